@@ -1,0 +1,127 @@
+#include "tests/support/Stage.h"
+
+#include "engine/2d/action/ActionManager.h"
+#include "engine/base/Caches.h"
+#include "engine/director/GLView.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "platform/Platform.h"
+
+#include <malloc.h>
+
+namespace test {
+
+namespace {
+
+double now = 0;
+
+/// Opens the one surface of the program, and gives the Director a view on it if it has none.
+void openWindow()
+{
+    if (!platform::Platform::getInstance()) {
+        mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
+        platform::Options options;
+        options.offscreen = true;
+        options.width = options.height = Stage::maxSize;
+        platform::Platform::create(options).release();   // what draws may outlive everything else
+    }
+    auto* director = cc::Director::getInstance();
+    if (director->getOpenGLView()) return;
+    director->setTimeSource([] { return now; });
+    director->setOpenGLView(cc::GLView::create("test"));
+    director->mainLoop();   // the first frame only starts the clock
+}
+
+/// Takes whatever a test left in the services of the Director, and in its settings.
+void reset(cc::Director& director)
+{
+    auto replace = [&](auto setter, auto* service) {
+        (director.*setter)(decltype(cc::RefPtr(service))::adopt(service));
+    };
+    director.getActionManager()->removeAllActions();
+    replace(&cc::Director::setScheduler, new cc::Scheduler);
+    replace(&cc::Director::setActionManager, new cc::ActionManager);
+    replace(&cc::Director::setEventDispatcher,
+        new cc::EventDispatcher([] { return cc::Director::getInstance()->getRunningScene(); }));
+    director.resume();
+    director.startAnimation();
+    director.setNotificationNode(nullptr);
+    director.setFixAnimationInterval(false);
+    director.setDisplayStats(false);
+    director.setContentScaleFactor(1);
+    director.setProjection(cc::Director::Projection::DEFAULT);
+}
+
+}
+
+Stage::Stage(int width, int height) : _width(width), _height(height)
+{
+    openWindow();
+    auto* view = director()->getOpenGLView();
+    view->setFrameSize(width, height);
+    view->setDesignResolutionSize(width, height, cc::ResolutionPolicy::EXACT_FIT);
+    run(cc::Scene::create());
+}
+
+Stage::~Stage()
+{
+    if (!director()->getOpenGLView()) return;   // the test has ended the game
+    reset(*director());
+    for (int finger = 0; finger < 10; ++finger) touchCancelled(0, 0, finger);   // nobody hears of it any more
+    director()->popToRootScene();
+    run(cc::Scene::create());
+    cc::caches::purge();
+    director()->getTextureCache()->removeAllTextures();
+}
+
+void Stage::run(cc::Scene* scene)
+{
+    if (this->scene()) director()->replaceScene(scene);
+    else director()->runWithScene(scene);
+    director()->setNextDeltaTimeZero(false);
+    step();
+}
+
+void Stage::steps(int frames, float seconds)
+{
+    for (int i = 0; i < frames; ++i) {
+        now += seconds;
+        director()->mainLoop();
+    }
+}
+
+void Stage::touchBegan(float x, float y, int finger) { touch(&cc::GLView::handleTouchesBegin, x, y, finger); }
+void Stage::touchMoved(float x, float y, int finger) { touch(&cc::GLView::handleTouchesMove, x, y, finger); }
+void Stage::touchEnded(float x, float y, int finger) { touch(&cc::GLView::handleTouchesEnd, x, y, finger); }
+void Stage::touchCancelled(float x, float y, int finger) { touch(&cc::GLView::handleTouchesCancel, x, y, finger); }
+
+void Stage::tap(float x, float y)
+{
+    touchBegan(x, y);
+    touchEnded(x, y);
+}
+
+cc::Color4B Stage::pixel(int x, int y) const
+{
+    cc::Color4B pixel;
+    glReadPixels(x, y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &pixel);
+    return pixel;
+}
+
+bool Stage::save(const std::string& pngFile) const
+{
+    std::vector<std::uint8_t> rows(_width * _height * 4);
+    for (int y = 0; y < _height; ++y)
+        glReadPixels(0, y, _width, 1, GL_RGBA, GL_UNSIGNED_BYTE, &rows[(_height - 1 - y) * _width * 4]);
+    cc::Image picture;
+    return picture.initWithRawData(rows, _width, _height, 8) && picture.saveToFile(pngFile);
+}
+
+void Stage::touch(TouchHandler handler, float x, float y, int finger)
+{
+    const platform::TouchPoint point{finger, x, _height - y};
+    (director()->getOpenGLView()->*handler)({&point, 1});
+}
+
+}
