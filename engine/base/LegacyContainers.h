@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/base/Map.h"
+
+#include <string>
+#include <variant>
+
+// Values and containers that are objects themselves, for scripts of the older interface and where a node carries them as
+// its user object. Everything else uses Vector, Map and Value.
+namespace cc {
+
+/// Something that can make another of its kind.
+class Clonable {
+public:
+    virtual ~Clonable() = default;
+    virtual Ref* clone() const = 0;
+};
+
+class __String : public Ref, public Clonable {
+public:
+    static __String* create(const std::string& text);
+    static __String* createWithData(const unsigned char* bytes, std::size_t length);   // up to the first zero byte
+    static __String* createWithContentsOfFile(const std::string& filename);
+    explicit __String(const std::string& text) : _string(text) {}
+
+    const char* getCString() const { return _string.c_str(); }
+    std::size_t length() const { return _string.size(); }
+    int intValue() const;
+    unsigned uintValue() const { return unsigned(intValue()); }
+    float floatValue() const { return float(doubleValue()); }
+    double doubleValue() const;
+    bool boolValue() const;   // false for "", "0" and "false"
+    int compare(const char* text) const;
+    virtual bool isEqual(const Ref* object) const;   // the same text
+    __String* clone() const override { return create(_string); }
+
+private:
+    std::string _string;
+};
+
+class __Integer : public Ref {
+public:
+    static __Integer* create(int value);
+    explicit __Integer(int value) : _value(value) {}
+    int getValue() const { return _value; }
+
+private:
+    int _value;
+};
+
+class __Bool : public Ref {
+public:
+    static __Bool* create(bool value);
+    explicit __Bool(bool value) : _value(value) {}
+    bool getValue() const { return _value; }
+
+private:
+    bool _value;
+};
+
+/// An array of objects that it owns. An index that is none changes nothing. Where a removal is told not to release, the
+/// array's reference passes to the caller.
+class __Array : public Ref, public Clonable {
+public:
+    static __Array* create() { return createWithCapacity(0); }
+    static __Array* createWithCapacity(std::ptrdiff_t capacity);
+    static __Array* createWithObject(Ref* object);
+    static __Array* createWithArray(const __Array* other);                   // of the same objects
+    static __Array* createWithContentsOfFile(const std::string& filename);   // the texts of a property list
+
+    std::ptrdiff_t count() const { return _objects.size(); }
+    std::ptrdiff_t capacity() const { return _objects.capacity(); }
+    Ref* getObjectAtIndex(std::ptrdiff_t index) const { return has(index) ? _objects.at(index) : nullptr; }
+    Ref* getLastObject() const { return getObjectAtIndex(count() - 1); }
+    Ref* getRandomObject() const;
+    std::ptrdiff_t getIndexOfObject(Ref* object) const { return _objects.getIndex(object); }   // -1 when it is not here
+    bool containsObject(Ref* object) const { return _objects.contains(object); }
+    bool isEqualToArray(const __Array* other) const;   // the other begins with the same objects
+
+    void addObject(Ref* object) { _objects.pushBack(object); }
+    void addObjectsFromArray(const __Array* other) { _objects.pushBack(other->_objects); }
+    void insertObject(Ref* object, std::ptrdiff_t index);
+    void replaceObjectAtIndex(std::ptrdiff_t index, Ref* object, bool release = true);
+    void exchangeObject(Ref* a, Ref* b) { exchangeObjectAtIndex(getIndexOfObject(a), getIndexOfObject(b)); }
+    void exchangeObjectAtIndex(std::ptrdiff_t a, std::ptrdiff_t b);
+    void reverseObjects();
+
+    void removeLastObject(bool release = true) { removeObjectAtIndex(count() - 1, release); }
+    void removeObject(Ref* object, bool release = true) { removeObjectAtIndex(getIndexOfObject(object), release); }
+    void removeObjectAtIndex(std::ptrdiff_t index, bool release = true);
+    void removeObjectsInArray(const __Array* other);
+    void removeAllObjects() { _objects.clear(); }
+    void fastRemoveObject(Ref* object) { fastRemoveObjectAtIndex(getIndexOfObject(object)); }
+    void fastRemoveObjectAtIndex(std::ptrdiff_t index);   // the last object takes its place
+    void reduceMemoryFootprint();
+
+    __Array* clone() const override;   // clones its objects, and leaves out those that cannot be cloned
+
+private:
+    bool has(std::ptrdiff_t index) const { return index >= 0 && index < count(); }
+
+    Vector<Ref*> _objects;
+};
+
+/// Objects that it owns, each under a text or a number.
+class __Dictionary : public Ref, public Clonable {
+public:
+    static __Dictionary* create();
+
+    void setObject(Ref* object, const std::string& key) { _objects.insert(key, object); }
+    void setObject(Ref* object, std::intptr_t key) { _objects.insert(key, object); }
+    Ref* objectForKey(const std::string& key) const { return _objects.at(key); }   // null when there is none
+    Ref* objectForKey(std::intptr_t key) const { return _objects.at(key); }
+    void removeObjectForKey(const std::string& key) { _objects.erase(key); }
+    void removeObjectForKey(std::intptr_t key) { _objects.erase(key); }
+    void removeAllObjects() { _objects.clear(); }
+    std::ptrdiff_t count() const { return _objects.size(); }
+    __Dictionary* clone() const override;
+
+private:
+    Map<std::variant<std::string, std::intptr_t>, Ref*> _objects;
+};
+
+}

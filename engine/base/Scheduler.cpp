@@ -1,0 +1,233 @@
+#include "engine/base/Scheduler.h"
+
+#include "engine/base/ScriptEngine.h"
+
+#include <algorithm>
+
+namespace cc {
+
+void Timer::setupTimerWithInterval(float seconds, unsigned repeat, float delay)
+{
+    _elapsed = -1;
+    _interval = seconds;
+    _delay = delay;
+    _useDelay = delay > 0;
+    _repeat = repeat;
+    _runForever = repeat == REPEAT_FOREVER;
+}
+
+void Timer::update(float dt)
+{
+    if (_elapsed < 0) {
+        _elapsed = 0;
+        _timesExecuted = 0;
+        return;
+    }
+    _elapsed += dt;
+    if (_elapsed < (_useDelay ? _delay : _interval)) return;
+
+    if (!_runForever && _timesExecuted++ >= _repeat) cancel();   // before the last call, which may schedule it anew
+    trigger();
+    _elapsed = _useDelay ? _elapsed - _delay : 0;
+    _useDelay = false;
+}
+
+void TimerTargetSelector::cancel() { _scheduler->unschedule(_selector, _target); }
+
+void TimerScriptHandler::trigger()
+{
+    if (_scriptHandler != 0) sendScriptEvent(SchedulerScriptData{_scriptHandler, _elapsed});
+}
+
+Scheduler::Scheduler()
+{
+    _scriptHandlerEntries.reserve(20);
+    _functionsToPerform.reserve(30);
+    _performing.reserve(30);
+}
+
+Scheduler::~Scheduler() = default;
+
+void Scheduler::update(float dt)
+{
+    dt *= _timeScale;
+    _accumulatedTime += dt;
+
+    _updating = true;
+    runFrameCallbacks(dt);
+    runTimers(dt);
+    removeFinished();
+    _updating = false;
+
+    runScriptTimers(dt);
+    runPostedFunctions();
+}
+
+void Scheduler::schedulePerFrame(const std::function<void(float)>& callback, void* target, int priority, bool paused)
+{
+    FrameCallback*& registered = _callbackByTarget[target];
+    if (registered) {
+        if (!registered->removed) return;
+        registered->removed = false;   // in this same update: it keeps its place, so that it is not called twice
+        registered->paused = paused;
+        registered->call = callback;
+        return;
+    }
+
+    const auto place = std::ranges::upper_bound(_frameCallbacks, priority, {}, &FrameCallback::priority);
+    const std::size_t index = place - _frameCallbacks.begin();
+    auto added = std::make_unique<FrameCallback>(target, priority, paused, false, callback);
+    registered = _frameCallbacks.insert(place, std::move(added))->get();
+
+    // Its turn is yet to come in a running update, except right behind the one that registers it: objects that each
+    // make the next one would never come to an end.
+    if (index < _nextCallback ||
+        (index == _nextCallback && index > 0 && _frameCallbacks[index - 1]->priority == priority))
+        ++_nextCallback;
+}
+
+void Scheduler::unscheduleUpdate(void* target)
+{
+    const auto found = _callbackByTarget.find(target);
+    if (found == _callbackByTarget.end()) return;
+    found->second->removed = _hasFinished = true;
+    if (!_updating) _callbackByTarget.erase(found);
+}
+
+void Scheduler::schedule(Selector selector, Ref* target, float interval, unsigned repeat, float delay, bool paused)
+{
+    if (!selector || !target) return;
+    TimerList*& list = _timersByTarget[target];
+    if (!list) list = _timerLists.emplace_back(std::make_unique<TimerList>(target, paused)).get();
+
+    const auto found = std::ranges::find(list->timers, selector, &TimerTargetSelector::getSelector);
+    if (found != list->timers.end()) {
+        (*found)->setInterval(interval);
+        return;
+    }
+    auto timer = RefPtr<TimerTargetSelector>::adopt(new TimerTargetSelector(this, selector, target));
+    timer->setupTimerWithInterval(interval, repeat, delay);
+    list->timers.push_back(std::move(timer));
+}
+
+void Scheduler::unschedule(Selector selector, Ref* target)
+{
+    const auto list = _timersByTarget.find(target);
+    if (list == _timersByTarget.end()) return;
+    auto& timers = list->second->timers;
+    const auto found = std::ranges::find(timers, selector, &TimerTargetSelector::getSelector);
+    if (found == timers.end()) return;
+
+    if (list->second == _runningList && found - timers.begin() <= _runningTimer) --_runningTimer;
+    timers.erase(found);
+    if (timers.empty()) {
+        _hasFinished = true;
+        _timersByTarget.erase(list);
+    }
+}
+
+void Scheduler::unscheduleAllForTarget(void* target)
+{
+    if (const auto list = _timersByTarget.find(target); list != _timersByTarget.end()) {
+        list->second->timers.clear();
+        _hasFinished = true;
+        _timersByTarget.erase(list);
+    }
+    unscheduleUpdate(target);
+}
+
+void Scheduler::unscheduleAllWithMinPriority(int minPriority)
+{
+    while (!_timersByTarget.empty()) unscheduleAllForTarget(_timersByTarget.begin()->first);
+    for (auto& callback : _frameCallbacks)
+        if (!callback->removed && callback->priority >= minPriority) unscheduleUpdate(callback->target);
+    for (auto& entry : _scriptHandlerEntries) entry->markForDeletion();
+}
+
+unsigned Scheduler::scheduleScriptFunc(unsigned handler, float interval, bool paused)
+{
+    auto* entry = new SchedulerScriptHandlerEntry(int(handler), interval, paused);
+    _scriptHandlerEntries.push_back(RefPtr<SchedulerScriptHandlerEntry>::adopt(entry));
+    return entry->getEntryId();
+}
+
+void Scheduler::unscheduleScriptEntry(unsigned entryId)
+{
+    for (auto& entry : _scriptHandlerEntries)
+        if (unsigned(entry->getEntryId()) == entryId) entry->markForDeletion();
+}
+
+void Scheduler::performFunctionInMainThread(std::function<void()> function)
+{
+    std::lock_guard lock(_performMutex);
+    _functionsToPerform.push_back(std::move(function));
+    _hasFunctionsToPerform = true;
+}
+
+void Scheduler::setPaused(void* target, bool paused)
+{
+    if (const auto list = _timersByTarget.find(target); list != _timersByTarget.end()) list->second->paused = paused;
+    if (const auto callback = _callbackByTarget.find(target); callback != _callbackByTarget.end())
+        callback->second->paused = paused;
+}
+
+void Scheduler::runFrameCallbacks(float dt)
+{
+    while (_nextCallback < _frameCallbacks.size()) {
+        FrameCallback& callback = *_frameCallbacks[_nextCallback++];
+        if (callback.paused || callback.removed) continue;
+        auto call = std::exchange(callback.call, nullptr);   // it may register another one in its own place
+        call(dt);
+        if (!callback.call) callback.call = std::move(call);
+    }
+    _nextCallback = 0;
+}
+
+void Scheduler::runTimers(float dt)
+{
+    for (std::size_t i = 0; i < _timerLists.size(); ++i) {   // timers may add lists
+        const TimerList& list = *_timerLists[i];
+        _runningList = &list;
+        for (_runningTimer = 0; _runningTimer < std::ssize(list.timers) && !list.paused; ++_runningTimer) {
+            const RefPtr timer = list.timers[_runningTimer];   // it may unschedule itself
+            timer->update(dt);
+        }
+    }
+    _runningList = nullptr;
+}
+
+void Scheduler::removeFinished()
+{
+    if (!std::exchange(_hasFinished, false)) return;
+    std::erase_if(_frameCallbacks, [this](const auto& callback) {
+        if (!callback->removed) return false;
+        const auto registered = _callbackByTarget.find(callback->target);
+        if (registered != _callbackByTarget.end() && registered->second == callback.get())
+            _callbackByTarget.erase(registered);
+        return true;
+    });
+    std::erase_if(_timerLists, [](const auto& list) { return list->timers.empty(); });
+}
+
+void Scheduler::runScriptTimers(float dt)
+{
+    std::erase_if(_scriptHandlerEntries, [](const auto& entry) { return entry->isMarkedForDeletion(); });
+    for (std::size_t i = _scriptHandlerEntries.size(); i-- > 0;) {   // the newest first; one may add others
+        SchedulerScriptHandlerEntry& entry = *_scriptHandlerEntries[i];
+        if (!entry.isMarkedForDeletion() && !entry.isPaused()) entry.getTimer()->update(dt);
+    }
+}
+
+void Scheduler::runPostedFunctions()
+{
+    if (!_hasFunctionsToPerform) return;
+    {
+        std::lock_guard lock(_performMutex);
+        _performing.swap(_functionsToPerform);
+        _hasFunctionsToPerform = false;
+    }
+    for (auto& function : _performing) function();
+    _performing.clear();
+}
+
+}

@@ -1,0 +1,155 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <atomic>
+#include <functional>
+#include <limits>
+#include <memory>
+#include <mutex>
+#include <unordered_map>
+
+namespace cc {
+
+class Scheduler;
+class SchedulerScriptHandlerEntry;
+
+inline constexpr unsigned REPEAT_FOREVER = std::numeric_limits<unsigned>::max() - 1;
+
+/// A member function that a timer calls with the seconds since its last call.
+using Selector = void (Ref::*)(float);
+template<class T> Selector selector(void (T::*method)(float)) { return static_cast<Selector>(method); }
+
+/// Counts time and fires: once after a delay, then at every interval, at most once a step.
+class Timer : public Ref {
+public:
+    void setupTimerWithInterval(float seconds, unsigned repeat, float delay);
+    void update(float dt);
+    float getInterval() const { return _interval; }
+    void setInterval(float seconds) { _interval = seconds; }
+
+    virtual void trigger() = 0;
+    virtual void cancel() = 0;
+
+protected:
+    float _elapsed = -1;   // below 0 until the first update, which only starts it
+    bool _runForever = false;
+    bool _useDelay = false;
+    unsigned _timesExecuted = 0;
+    unsigned _repeat = 0;
+    float _delay = 0;
+    float _interval = 0;
+};
+
+class TimerTargetSelector : public Timer {
+public:
+    TimerTargetSelector(Scheduler* scheduler, Selector selector, Ref* target)
+        : _scheduler(scheduler), _target(target), _selector(selector)
+    {}
+    Selector getSelector() const { return _selector; }
+    void trigger() override { (_target->*_selector)(_elapsed); }
+    void cancel() override;
+
+private:
+    Scheduler* _scheduler;
+    Ref* _target;
+    Selector _selector;
+};
+
+class TimerScriptHandler : public Timer {
+public:
+    TimerScriptHandler(int handler, float seconds) : _scriptHandler(handler) { _interval = seconds; }
+    void trigger() override;
+    void cancel() override {}   // fires until its entry is unscheduled
+
+private:
+    int _scriptHandler;
+};
+
+/// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets.
+class Scheduler : public Ref {
+public:
+    static constexpr int PRIORITY_SYSTEM = std::numeric_limits<int>::min();
+
+    Scheduler();
+    ~Scheduler() override;
+
+    void update(float dt);
+
+    void schedulePerFrame(const std::function<void(float)>& callback, void* target, int priority, bool paused);
+    /// Calls target->update(dt) each frame.
+    template<class T> void scheduleUpdate(T* target, int priority, bool paused)
+    {
+        schedulePerFrame([target](float dt) { target->update(dt); }, target, priority, paused);
+    }
+    void unscheduleUpdate(void* target);
+
+    void schedule(Selector selector, Ref* target, float interval, unsigned repeat, float delay, bool paused);
+    void schedule(Selector selector, Ref* target, float interval, bool paused)
+    {
+        schedule(selector, target, interval, REPEAT_FOREVER, 0, paused);
+    }
+    void unschedule(Selector selector, Ref* target);
+
+    void unscheduleAllForTarget(void* target);
+    void unscheduleAllWithMinPriority(int minPriority);
+    void unscheduleAll() { unscheduleAllWithMinPriority(PRIORITY_SYSTEM); }
+    void pauseTarget(void* target) { setPaused(target, true); }
+    void resumeTarget(void* target) { setPaused(target, false); }
+
+    unsigned scheduleScriptFunc(unsigned handler, float interval, bool paused);
+    void unscheduleScriptEntry(unsigned entryId);
+
+    /// The one function here that any thread may call: runs it at the end of the next update.
+    void performFunctionInMainThread(std::function<void()> function);
+
+    float getTimeScale() const { return _timeScale; }
+    void setTimeScale(float timeScale) { _timeScale = timeScale; }
+    double getAccumulatedTime() const { return _accumulatedTime; }
+    void resetAccumulatedTime() { _accumulatedTime = 0; }
+
+private:
+    /// What one object does at every update.
+    struct FrameCallback {
+        void* target;
+        int priority;
+        bool paused;
+        bool removed;
+        std::function<void(float)> call;
+    };
+    /// The timers of one object, as long as it has any.
+    struct TimerList {
+        void* target;
+        bool paused;
+        std::vector<RefPtr<TimerTargetSelector>> timers;
+    };
+
+    void setPaused(void* target, bool paused);
+    void runFrameCallbacks(float dt);
+    void runTimers(float dt);
+    void removeFinished();
+    void runScriptTimers(float dt);
+    void runPostedFunctions();
+
+    float _timeScale = 1;
+    double _accumulatedTime = 0;
+
+    // An update walks these by index. What is unscheduled stays in its place until the update ends.
+    std::vector<std::unique_ptr<FrameCallback>> _frameCallbacks;   // in the order of their priorities
+    std::vector<std::unique_ptr<TimerList>> _timerLists;
+    std::unordered_map<void*, FrameCallback*> _callbackByTarget;
+    std::unordered_map<void*, TimerList*> _timersByTarget;
+    std::vector<RefPtr<SchedulerScriptHandlerEntry>> _scriptHandlerEntries;
+
+    bool _updating = false;
+    bool _hasFinished = false;
+    std::size_t _nextCallback = 0;
+    const TimerList* _runningList = nullptr;
+    std::ptrdiff_t _runningTimer = 0;
+
+    std::mutex _performMutex;
+    std::vector<std::function<void()>> _functionsToPerform, _performing;   // two, so that both keep their room
+    std::atomic<bool> _hasFunctionsToPerform = false;
+};
+
+}

@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace cc {
+
+class Component;
+class Event;
+class Layer;
+class Node;
+class TimerScriptHandler;
+class Touch;
+struct Acceleration;
+
+enum ScriptType { kScriptTypeNone, kScriptTypeLua, kScriptTypeMirrored };
+enum class ScriptNodeAction { enter, exit, enterTransitionDidFinish, exitTransitionDidStart, cleanup };
+
+// What the engine tells scripts: one record for each kind of event, valid during the call.
+struct NodeScriptData {
+    Node* node;
+    ScriptNodeAction action;
+};
+struct MenuScriptData {
+    Node* item;
+};
+struct SchedulerScriptData {
+    int handler;
+    float elapse;
+};
+struct TouchScriptData {
+    int actionType;   // EventTouch::EventCode
+    Layer* layer;
+    Touch* touch;
+    Event* event;
+};
+struct TouchesScriptData {
+    int actionType;
+    Layer* layer;
+    const std::vector<Touch*>& touches;
+    Event* event;
+};
+struct KeypadScriptData {
+    int actionType;   // the key
+    Layer* layer;
+};
+struct AccelerationScriptData {
+    Layer* layer;
+    const Acceleration& acceleration;
+};
+struct ControlScriptData {
+    Ref* control;
+    int events;   // one bit for each
+};
+struct CommonScriptData {
+    int handler;
+    std::string_view eventName;
+    Ref* eventSource = nullptr;
+    std::string_view eventSourceClassName = "cc.Ref";
+};
+struct ComponentScriptData {
+    Component* component;
+    ScriptNodeAction action;
+};
+using ScriptEvent =
+    std::variant<NodeScriptData, MenuScriptData, SchedulerScriptData, TouchScriptData, TouchesScriptData,
+        KeypadScriptData, AccelerationScriptData, ControlScriptData, CommonScriptData, ComponentScriptData>;
+
+/// What the engine asks of the language that the game is written in.
+class ScriptEngineProtocol {
+public:
+    enum class ConfigType { NONE, TRIGGER };
+
+    virtual ~ScriptEngineProtocol() = default;
+    virtual ScriptType getScriptType() const = 0;
+
+    virtual void removeScriptObjectByObject(ScriptObject* object) = 0;   // it is being destroyed
+    virtual void removeScriptHandler(int handler) = 0;
+    virtual int reallocateScriptHandler(int handler) = 0;   // another reference to the same function
+    virtual int executeString(const char* code) = 0;
+    virtual int executeScriptFile(const char* filename) = 0;
+    virtual int executeGlobalFunction(const char* functionName) = 0;   // 0 when there is none
+    virtual int sendEvent(const ScriptEvent& event) = 0;               // what the handler answers, 0 without one
+    virtual bool handleAssert(const char* message) = 0;
+    virtual void setCalledFromScript(bool) {}
+    virtual bool isCalledFromScript() const { return false; }
+    virtual bool parseConfig(ConfigType type, const std::string& text) = 0;
+};
+
+/// Holds the script engine, if the game has one.
+class ScriptEngineManager {
+public:
+    static ScriptEngineManager* getInstance();
+
+    void setScriptEngine(std::unique_ptr<ScriptEngineProtocol> engine);
+    ScriptEngineProtocol* getScriptEngine() const { return _scriptEngine.get(); }
+
+private:
+    std::unique_ptr<ScriptEngineProtocol> _scriptEngine;
+};
+
+/// Tells the script engine; 0 when there is none.
+int sendScriptEvent(const ScriptEvent& event);
+
+/// Holds a function of a script, and lets go of it at the end.
+class ScriptHandlerEntry : public Ref {
+public:
+    explicit ScriptHandlerEntry(int handler);
+    ~ScriptHandlerEntry() override;
+    int getHandler() const { return _handler; }
+    int getEntryId() const { return _entryId; }
+
+private:
+    int _handler, _entryId;
+};
+
+/// A timer that calls a function of a script.
+class SchedulerScriptHandlerEntry : public ScriptHandlerEntry {
+public:
+    SchedulerScriptHandlerEntry(int handler, float interval, bool paused);
+    ~SchedulerScriptHandlerEntry() override;
+
+    TimerScriptHandler* getTimer() const { return _timer; }
+    bool isPaused() const { return _paused; }
+    bool isMarkedForDeletion() const { return _markedForDeletion; }
+    void markForDeletion() { _markedForDeletion = true; }
+
+private:
+    RefPtr<TimerScriptHandler> _timer;
+    bool _paused = false;
+    bool _markedForDeletion = false;
+};
+
+}

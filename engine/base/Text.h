@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Data.h"
+
+#include <string>
+#include <string_view>
+
+namespace cc {
+
+extern const std::string STD_STRING_EMPTY;
+
+namespace StringUtils {
+
+/// In the manner of printf, cut at 102,399 characters.
+[[gnu::format(printf, 1, 2)]] std::string format(const char* format, ...);
+
+// False for malformed text: then the UTF-16 stays as it was, and the UTF-8 becomes empty.
+bool UTF8ToUTF16(std::string_view utf8, std::u16string& utf16);
+bool UTF16ToUTF8(std::u16string_view utf16, std::string& utf8);   // in either byte order, when a mark tells it
+
+// For text that is to be shown whatever its bytes are.
+void decodeUTF8(std::string_view utf8, std::u16string& utf16);   // U+FFFD stands for what is malformed
+std::ptrdiff_t countCharacters(std::string_view utf8);
+std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count);
+
+bool isUnicodeSpace(char16_t character);
+bool isCJKUnicode(char16_t character);        // a line may break beside it
+void trimUTF16Vector(std::u16string& text);   // drops the white space at its end
+std::ptrdiff_t getIndexOfLastNotChar16(std::u16string_view text, char16_t character);   // -1 when there is none
+
+}
+
+/// Skips what is no base64, such as line breaks. Without bytes, not even none, when the end is malformed.
+Data base64Decode(std::string_view text);
+
+}

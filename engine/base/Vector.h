@@ -1,0 +1,108 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <algorithm>
+#include <concepts>
+#include <type_traits>
+#include <vector>
+
+namespace cc {
+
+template<class T>
+concept RefPointer = std::is_pointer_v<T> && std::derived_from<std::remove_pointer_t<T>, Ref>;
+
+/// An array of objects that it owns: `Vector<Node*>`. An element is out of the array before it is released, so that a
+/// destructor that looks at the array finds only living objects.
+template<class T> class Vector {
+public:
+    using value_type = T;
+    using iterator = typename std::vector<T>::iterator;
+    using const_iterator = typename std::vector<T>::const_iterator;
+
+    Vector() { static_assert(RefPointer<T>); }
+    explicit Vector(std::ptrdiff_t capacity) : Vector() { reserve(capacity); }
+    Vector(std::initializer_list<T> objects) : _data(objects) { retainAll(); }
+    Vector(const Vector& other) : _data(other._data) { retainAll(); }
+    Vector(Vector&& other) noexcept : _data(std::move(other._data)) { other._data.clear(); }
+    Vector& operator=(Vector other) noexcept
+    {
+        _data.swap(other._data);
+        return *this;
+    }
+    ~Vector() { clear(); }
+
+    void pushBack(T object)
+    {
+        _data.push_back(object);
+        object->retain();
+    }
+    void pushBack(const Vector& other)
+    {
+        for (T object : Vector(other)) pushBack(object);
+    }
+    void insert(std::ptrdiff_t index, T object)
+    {
+        _data.insert(_data.begin() + index, object);
+        object->retain();
+    }
+    iterator erase(std::ptrdiff_t index) { return erase(_data.begin() + index); }
+    iterator erase(iterator position)
+    {
+        auto removed = RefPtr<std::remove_pointer_t<T>>::adopt(*position);
+        auto index = position - _data.begin();
+        _data.erase(position);
+        removed = nullptr;
+        return _data.begin() + std::min<std::ptrdiff_t>(index, size());   // a destructor may have removed more
+    }
+    void eraseObject(T object, bool removeAll = false)
+    {
+        RefPtr keep(object);
+        for (auto found = find(object); found != end(); found = removeAll ? find(object) : end()) erase(found);
+    }
+    void clear()
+    {
+        auto removed = std::exchange(_data, {});
+        for (T object : removed) object->release();
+        if (_data.empty()) {   // keeps its room, unless a destructor has put something in
+            removed.clear();
+            _data.swap(removed);
+        }
+    }
+
+    T at(std::ptrdiff_t index) const { return _data[index]; }
+    T operator[](std::ptrdiff_t index) const { return _data[index]; }
+    T front() const { return _data.front(); }
+    T back() const { return _data.back(); }
+    std::ptrdiff_t getIndex(T object) const   // -1 when it is not here
+    {
+        auto found = std::find(begin(), end(), object);
+        return found == end() ? -1 : found - begin();
+    }
+    bool contains(T object) const { return getIndex(object) != -1; }
+    std::ptrdiff_t size() const { return _data.size(); }
+    bool empty() const { return _data.empty(); }
+    std::ptrdiff_t capacity() const { return _data.capacity(); }
+    void reserve(std::ptrdiff_t capacity) { _data.reserve(capacity); }
+
+    /// Puts the elements into another order. The same objects must stay in it.
+    template<class Order> void reorder(Order&& order) { order(_data); }
+
+    iterator begin() { return _data.begin(); }
+    iterator end() { return _data.end(); }
+    const_iterator begin() const { return _data.begin(); }
+    const_iterator end() const { return _data.end(); }
+    auto rbegin() const { return _data.rbegin(); }
+    auto rend() const { return _data.rend(); }
+
+private:
+    iterator find(T object) { return std::find(begin(), end(), object); }
+    void retainAll()
+    {
+        for (T object : _data) object->retain();
+    }
+
+    std::vector<T> _data;
+};
+
+}

@@ -1,0 +1,267 @@
+#include "engine/event/EventDispatcher.h"
+
+#include "engine/2d/Node.h"
+#include "engine/base/Log.h"
+
+namespace cc {
+
+namespace {
+
+const std::string& listenerIDFor(const Event& event)
+{
+    switch (event.getType()) {
+    case Event::Type::KEYBOARD: return EventListenerKeyboard::LISTENER_ID;
+    case Event::Type::ACCELERATION: return EventListenerAcceleration::LISTENER_ID;
+    case Event::Type::MOUSE: return EventListenerMouse::LISTENER_ID;
+    case Event::Type::FOCUS: return EventListenerFocus::LISTENER_ID;
+    default: return static_cast<const EventCustom&>(event).getEventName();
+    }
+}
+
+int depthBelow(const Node* root, const Node* node)   // -1 for a node that is elsewhere
+{
+    int depth = 0;
+    for (; node && node != root; node = node->getParent()) ++depth;
+    return node ? depth : -1;
+}
+
+/// Compares only the two ways up to the root: that takes less than numbering all nodes of a scene whenever one moved.
+bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
+{
+    int depthA = depthBelow(root, a), depthB = depthBelow(root, b);
+    if (depthA < 0 || depthB < 0) return depthA < 0 && depthB >= 0;   // what is not in the scene lies lowest
+    if (a->getGlobalZOrder() != b->getGlobalZOrder()) return a->getGlobalZOrder() < b->getGlobalZOrder();
+
+    const Node *childA = nullptr, *childB = nullptr;   // the last ones before the ways meet
+    for (; depthA > depthB; --depthA) childA = std::exchange(a, a->getParent());
+    for (; depthB > depthA; --depthB) childB = std::exchange(b, b->getParent());
+    while (a != b) {
+        childA = std::exchange(a, a->getParent());
+        childB = std::exchange(b, b->getParent());
+    }
+    if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b lies within a, above or below what a draws
+    if (!childB) return childA->getLocalZOrder() < 0;
+    return a->isDrawnBefore(childA, childB);
+}
+
+}
+
+EventDispatcher::EventDispatcher(std::function<Node*()> root) : _root(std::move(root)) {}
+
+EventDispatcher::~EventDispatcher()
+{
+    removeIf([](auto&) { return true; });
+}
+
+void EventDispatcher::addEventListenerWithSceneGraphPriority(EventListener* listener, Node* node)
+{
+    if (node) add(listener, node, 0);
+}
+
+void EventDispatcher::addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority)
+{
+    if (fixedPriority == 0) return log("EventDispatcher: priority 0 belongs to the listeners of nodes");
+    add(listener, nullptr, fixedPriority);
+}
+
+EventListenerCustom* EventDispatcher::addCustomEventListener(
+    const std::string& eventName, const std::function<void(EventCustom*)>& callback)
+{
+    auto* listener = EventListenerCustom::create(eventName, callback);
+    addEventListenerWithFixedPriority(listener, 1);
+    return listener;
+}
+
+void EventDispatcher::removeEventListener(EventListener* listener)
+{
+    if (!listener || listener->_dispatcher != this) return;
+    RefPtr keep(listener);
+    listener->_dispatcher = nullptr;
+    auto [ofNode, end] = _listenersOfNode.equal_range(std::exchange(listener->_node, nullptr));
+    ofNode = std::find_if(ofNode, end, [&](auto& entry) { return entry.second == listener; });
+    if (ofNode != end) _listenersOfNode.erase(ofNode);
+    if (std::erase(_added, listener)) return;
+
+    auto list = _listeners.find(listener->_listenerID);
+    auto& [inOrder, removed, sortedFor, walks] = list->second;
+    removed.push_back(std::move(*std::find(inOrder.begin(), inOrder.end(), listener)));
+    if (walks == 0) tidy(list);
+}
+
+void EventDispatcher::removeEventListenersForTarget(Node* target, bool recursive)
+{
+    for (auto found = _listenersOfNode.find(target); found != _listenersOfNode.end();
+         found = _listenersOfNode.find(target))
+        removeEventListener(found->second);
+    if (!recursive) return;
+    for (Node* child : target->getChildren()) removeEventListenersForTarget(child, true);
+}
+
+void EventDispatcher::removeEventListenersForType(EventListener::Type type)
+{
+    if (type == EventListener::Type::CUSTOM) return;   // those have names
+    removeIf([type](auto& listener) { return listener._type == type; });
+}
+
+void EventDispatcher::removeCustomEventListeners(const std::string& eventName)
+{
+    removeIf([&](auto& listener) { return listener._listenerID == eventName; });
+}
+
+void EventDispatcher::removeAllEventListeners()
+{
+    removeIf([](auto& listener) {
+        return listener._listenerID != "event_come_to_foreground" && listener._listenerID != "event_come_to_background";
+    });
+}
+
+void EventDispatcher::pauseEventListenersForTarget(Node* target, bool recursive) { setPaused(target, recursive, true); }
+
+void EventDispatcher::resumeEventListenersForTarget(Node* target, bool recursive)
+{
+    setPaused(target, recursive, false);
+}
+
+void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
+{
+    if (!listener || listener->_dispatcher != this || listener->_node) return;
+    if (std::exchange(listener->_fixedPriority, fixedPriority) == fixedPriority) return;
+    if (auto list = _listeners.find(listener->_listenerID); list != _listeners.end()) list->second.sortedFor = 0;
+}
+
+void EventDispatcher::dispatchEvent(Event* event)
+{
+    if (!_enabled || !event) return;
+    event->_stopped = false;   // it may have been sent before
+    ++_depth;
+    if (event->getType() == Event::Type::TOUCH) {
+        dispatchTouchEvent(static_cast<EventTouch*>(event));
+    } else {
+        deliver(event, listenerIDFor(*event), [event](EventListener& listener) {
+            listener.receive(event);
+            return false;
+        });
+    }
+    if (--_depth > 0 || _added.empty()) return;
+    for (auto& listener : std::exchange(_added, {})) insert(listener);
+}
+
+void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* userData)
+{
+    if (!_listeners.contains(eventName)) return;
+    EventCustom event(eventName);
+    event.setUserData(userData);
+    dispatchEvent(&event);
+}
+
+void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority)
+{
+    if (!listener || !listener->checkAvailable()) return;
+    RefPtr keep(listener);
+    if (listener->_dispatcher)
+        listener->_dispatcher->removeEventListener(listener);   // twice in the lists, twice called
+    listener->_dispatcher = this;
+    listener->_node = node;
+    listener->_fixedPriority = fixedPriority;
+    listener->_paused = node && !node->isRunning();
+    if (node) _listenersOfNode.emplace(node, listener);
+    if (_depth > 0) _added.push_back(keep);
+    else insert(listener);
+}
+
+void EventDispatcher::insert(EventListener* listener)
+{
+    auto& list = _listeners[listener->_listenerID];
+    list.inOrder.push_back(listener);
+    list.sortedFor = 0;
+}
+
+template<class Condition> void EventDispatcher::removeIf(Condition condition)
+{
+    Vector<EventListener*> found;
+    auto collect = [&](auto& listeners) {
+        for (EventListener* listener : listeners)
+            if (listener && condition(*listener)) found.pushBack(listener);
+    };
+    for (auto& [id, list] : _listeners) collect(list.inOrder);
+    collect(_added);
+    for (auto* listener : found) removeEventListener(listener);
+}
+
+void EventDispatcher::tidy(ListenerMap::iterator list)
+{
+    auto& [inOrder, removed, sortedFor, walks] = list->second;
+    if (removed.empty()) return;
+    const auto released = std::move(removed);   // last of all: who dies may remove others
+    std::erase(inOrder, nullptr);
+    if (inOrder.empty()) _listeners.erase(list);
+}
+
+void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
+{
+    auto [found, end] = _listenersOfNode.equal_range(target);
+    if (found != end) ++_drawingOrder;   // the node may have come to another place
+    for (; found != end; ++found) found->second->_paused = paused;
+    if (!recursive) return;
+    for (Node* child : target->getChildren()) setPaused(child, true, paused);
+}
+
+void EventDispatcher::sort(Listeners& list)
+{
+    const Node* root = _root();
+    if (std::exchange(_lastRoot, root) != root) ++_drawingOrder;
+    if (list.sortedFor == _drawingOrder || list.walks > 0) return;
+    auto group = [](const EventListener* listener) {
+        return listener->_node ? 1 : listener->_fixedPriority < 0 ? 0 : 2;
+    };
+    auto isBefore = [&](const EventListener* a, const EventListener* b) {
+        if (group(a) != group(b)) return group(a) < group(b);
+        if (!a->_node) return a->_fixedPriority < b->_fixedPriority;
+        return root && isDrawnBefore(b->_node, a->_node, root);   // the topmost node hears it first
+    };
+    auto& inOrder = list.inOrder;
+    if (!std::is_sorted(inOrder.begin(), inOrder.end(), isBefore))
+        std::stable_sort(inOrder.begin(), inOrder.end(), isBefore);
+    list.sortedFor = _drawingOrder;
+}
+
+/// Calls `receive` for one listener after the other, until it answers that the event goes no further.
+template<class Receive> void EventDispatcher::deliver(Event* event, const std::string& listenerID, Receive receive)
+{
+    auto list = _listeners.find(listenerID);
+    if (list == _listeners.end()) return;
+    auto& [inOrder, removed, sortedFor, walks] = list->second;
+    sort(list->second);
+    ++walks;
+    for (auto& slot : inOrder) {
+        EventListener* listener = slot;
+        if (!listener || !listener->_enabled || listener->_paused) continue;
+        event->setCurrentTarget(listener->_node);
+        if (receive(*listener) || event->isStopped()) break;
+    }
+    if (--walks == 0) tidy(list);
+}
+
+void EventDispatcher::dispatchTouchEvent(EventTouch* event)
+{
+    auto touches = std::exchange(_touches, {});   // a touch within a touch has its own
+    touches = event->getTouches();
+    for (Touch* touch : event->getTouches()) {
+        deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
+            auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
+            if (!listener.receive(touch, event) || !listener._dispatcher || !listener._swallowTouches) return false;
+            std::erase(touches, touch);
+            return true;
+        });
+        if (event->isStopped()) break;
+    }
+    if (!event->isStopped() && !touches.empty()) {
+        deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
+            static_cast<EventListenerTouchAllAtOnce&>(listener).receive(touches, event);
+            return false;
+        });
+    }
+    _touches = std::move(touches);
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/event/EventListener.h"
+
+#include <functional>
+#include <string>
+#include <unordered_map>
+
+namespace cc {
+
+/// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
+/// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
+class EventDispatcher : public Ref {
+public:
+    /// `root` answers the scene whose drawing order counts.
+    explicit EventDispatcher(std::function<Node*()> root);
+    ~EventDispatcher() override;
+
+    void addEventListenerWithSceneGraphPriority(EventListener* listener, Node* node);
+    void addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority);   // not 0
+    EventListenerCustom* addCustomEventListener(
+        const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+
+    void removeEventListener(EventListener* listener);
+    void removeEventListenersForTarget(Node* target, bool recursive = false);
+    void removeEventListenersForType(EventListener::Type type);
+    void removeCustomEventListeners(const std::string& eventName);
+    void removeAllEventListeners();   // but those that wait for the game to leave or return to the foreground
+
+    void pauseEventListenersForTarget(Node* target, bool recursive = false);
+    void resumeEventListenersForTarget(Node* target, bool recursive = false);
+    void setPriority(EventListener* listener, int fixedPriority);
+    void setDirtyForNode(Node*) { ++_drawingOrder; }   // its place in the drawing order may have changed
+
+    void dispatchEvent(Event* event);
+    void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
+    void setEnabled(bool enabled) { _enabled = enabled; }
+    bool isEnabled() const { return _enabled; }
+    bool isDispatching() const { return _depth > 0; }
+
+private:
+    /// All listeners with one id, in the order in which they are called.
+    struct Listeners {
+        std::vector<RefPtr<EventListener>> inOrder;   // null for one that was removed during a walk
+        std::vector<RefPtr<EventListener>> removed;   // kept until the walk ends: one of them may be running
+        unsigned sortedFor = 0;                       // the drawing order it stands in; 0 for none
+        int walks = 0;
+    };
+    using ListenerMap = std::unordered_map<std::string, Listeners>;   // by their ids
+
+    void add(EventListener* listener, Node* node, int fixedPriority);
+    void insert(EventListener* listener);
+    template<class Condition> void removeIf(Condition condition);
+    void tidy(ListenerMap::iterator list);
+    void setPaused(Node* target, bool recursive, bool paused);
+    void sort(Listeners& list);
+    template<class Receive> void deliver(Event* event, const std::string& listenerID, Receive receive);
+    void dispatchTouchEvent(EventTouch* event);
+
+    std::function<Node*()> _root;
+    bool _enabled = false;
+    int _depth = 0;               // of dispatches within dispatches
+    unsigned _drawingOrder = 1;   // counts its changes
+    const Node* _lastRoot = nullptr;
+    ListenerMap _listeners;
+    std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
+    std::vector<RefPtr<EventListener>> _added;   // while an event was on its way
+    std::vector<Touch*> _touches;                // those that nobody swallowed; keeps its room
+};
+
+}

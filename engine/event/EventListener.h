@@ -1,0 +1,160 @@
+#pragma once
+
+#include "engine/event/Event.h"
+
+#include <functional>
+
+namespace cc {
+
+class EventDispatcher;
+
+/// Receives events of one kind. The dispatcher delivers to it while it is registered, enabled and not paused.
+class EventListener : public Ref {
+public:
+    enum class Type { UNKNOWN, TOUCH_ONE_BY_ONE, TOUCH_ALL_AT_ONCE, KEYBOARD, MOUSE, ACCELERATION, CUSTOM = 7 };
+
+    virtual bool checkAvailable() const = 0;    // without its callbacks a listener is not registered
+    virtual EventListener* clone() const = 0;   // the same callbacks, not registered
+
+    void setEnabled(bool enabled) { _enabled = enabled; }
+    bool isEnabled() const { return _enabled; }
+
+protected:
+    friend class EventDispatcher;
+
+    EventListener(Type type, std::string listenerID) : _type(type), _listenerID(std::move(listenerID)) {}
+    EventListener(const EventListener& other) : EventListener(other._type, other._listenerID) {}
+    template<class T> static T* copyOf(const T& listener)   // what `clone` does
+    {
+        auto* copy = new T(listener);
+        copy->autorelease();
+        return copy;
+    }
+    virtual void receive(Event*) {}   // touches go to the callbacks of their listeners instead
+
+    Type _type;
+    std::string _listenerID;   // what events it gets
+
+private:
+    bool _enabled = true;
+
+    // Set by the dispatcher.
+    EventDispatcher* _dispatcher = nullptr;   // null while it is not registered
+    Node* _node = nullptr;                    // null for a listener with a fixed priority
+    int _fixedPriority = 0;
+    bool _paused = true;
+};
+
+class EventListenerTouchOneByOne : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+    static EventListenerTouchOneByOne* create();
+    EventListenerTouchOneByOne() : EventListener(Type::TOUCH_ONE_BY_ONE, LISTENER_ID) {}
+
+    bool checkAvailable() const override { return bool(onTouchBegan); }
+    EventListenerTouchOneByOne* clone() const override { return copyOf(*this); }
+    void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
+    bool isSwallowTouches() const { return _swallowTouches; }
+
+    std::function<bool(Touch*, Event*)> onTouchBegan;   // true claims the touch: only then the rest of it comes here
+    std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
+
+private:
+    friend class EventDispatcher;
+    bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
+
+    std::vector<unsigned> _claimedTouches;   // by their object numbers: an address may be used again
+    bool _swallowTouches = false;
+};
+
+class EventListenerTouchAllAtOnce : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+    static EventListenerTouchAllAtOnce* create();
+    EventListenerTouchAllAtOnce() : EventListener(Type::TOUCH_ALL_AT_ONCE, LISTENER_ID) {}
+
+    bool checkAvailable() const override
+    {
+        return onTouchesBegan || onTouchesMoved || onTouchesEnded || onTouchesCancelled;
+    }
+    EventListenerTouchAllAtOnce* clone() const override { return copyOf(*this); }
+
+    std::function<void(const std::vector<Touch*>&, Event*)> onTouchesBegan, onTouchesMoved, onTouchesEnded,
+        onTouchesCancelled;
+
+private:
+    friend class EventDispatcher;
+    void receive(const std::vector<Touch*>& touches, EventTouch* event);
+};
+
+class EventListenerKeyboard : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+    static EventListenerKeyboard* create();
+    EventListenerKeyboard() : EventListener(Type::KEYBOARD, LISTENER_ID) {}
+
+    bool checkAvailable() const override { return onKeyPressed || onKeyReleased; }
+    EventListenerKeyboard* clone() const override { return copyOf(*this); }
+
+    std::function<void(EventKeyboard::KeyCode, Event*)> onKeyPressed, onKeyReleased;
+
+protected:
+    void receive(Event* event) override;
+};
+
+class EventListenerMouse : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+    static EventListenerMouse* create();
+    EventListenerMouse() : EventListener(Type::MOUSE, LISTENER_ID) {}
+
+    bool checkAvailable() const override { return true; }
+    EventListenerMouse* clone() const override { return copyOf(*this); }
+
+    std::function<void(Event*)> onMouseDown, onMouseUp, onMouseMove, onMouseScroll;
+
+protected:
+    void receive(Event* event) override;
+};
+
+class EventListenerAcceleration : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+    static EventListenerAcceleration* create(const std::function<void(Acceleration*, Event*)>& callback);
+    EventListenerAcceleration() : EventListener(Type::ACCELERATION, LISTENER_ID) {}
+
+    bool checkAvailable() const override { return true; }
+    EventListenerAcceleration* clone() const override { return copyOf(*this); }
+
+    std::function<void(Acceleration*, Event*)> onAccelerationEvent;
+
+protected:
+    void receive(Event* event) override;
+};
+
+/// Nothing here listens to the focus; who does derives from this.
+class EventListenerFocus : public EventListener {
+public:
+    static const std::string LISTENER_ID;
+
+protected:
+    EventListenerFocus() : EventListener(Type::UNKNOWN, LISTENER_ID) {}
+};
+
+/// Its id is the name of the event.
+class EventListenerCustom : public EventListener {
+public:
+    static EventListenerCustom* create(const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+    EventListenerCustom() : EventListener(Type::CUSTOM, {}) {}
+    bool init(const std::string& eventName, const std::function<void(EventCustom*)>& callback);
+
+    bool checkAvailable() const override { return bool(onCustomEvent); }
+    EventListenerCustom* clone() const override { return copyOf(*this); }
+
+    std::function<void(EventCustom*)> onCustomEvent;
+
+protected:
+    void receive(Event* event) override;
+};
+
+}

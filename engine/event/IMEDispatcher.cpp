@@ -1,0 +1,98 @@
+#include "engine/event/IMEDispatcher.h"
+
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <ranges>
+#include <utility>
+
+namespace cc {
+
+IMEDelegate::IMEDelegate() { IMEDispatcher::sharedDispatcher()->addDelegate(this); }
+
+IMEDelegate::~IMEDelegate() { IMEDispatcher::sharedDispatcher()->removeDelegate(this); }
+
+bool IMEDelegate::attachWithIME() { return IMEDispatcher::sharedDispatcher()->attachDelegateWithIME(this); }
+
+bool IMEDelegate::detachWithIME() { return IMEDispatcher::sharedDispatcher()->detachDelegateWithIME(this); }
+
+const std::string& IMEDelegate::getContentText() const { return STD_STRING_EMPTY; }
+
+IMEDispatcher* IMEDispatcher::sharedDispatcher()
+{
+    static auto* dispatcher = new IMEDispatcher;   // never destroyed: delegates may go later than any static object
+    return dispatcher;
+}
+
+void IMEDispatcher::addDelegate(IMEDelegate* delegate)
+{
+    if (delegate && !isRegistered(delegate)) _delegates.push_back(delegate);
+}
+
+void IMEDispatcher::removeDelegate(IMEDelegate* delegate)
+{
+    if (delegate && delegate == _attached) _attached = nullptr;
+    std::erase(_delegates, delegate);
+}
+
+bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
+{
+    if (!isRegistered(delegate)) return false;
+    if (_attached && !_attached->canDetachWithIME()) return false;
+    if (!delegate->canAttachWithIME()) return false;
+
+    if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();
+    if (!isRegistered(delegate)) return false;   // the previous one may have taken it along
+    _attached = delegate;
+    delegate->didAttachWithIME();
+    return true;
+}
+
+bool IMEDispatcher::detachDelegateWithIME(IMEDelegate* delegate)
+{
+    if (!delegate || delegate != _attached || !delegate->canDetachWithIME()) return false;
+    _attached = nullptr;
+    delegate->didDetachWithIME();
+    return true;
+}
+
+void IMEDispatcher::dispatchInsertText(std::string_view text)
+{
+    if (_attached && !text.empty()) _attached->insertText(text);
+}
+
+void IMEDispatcher::dispatchDeleteBackward()
+{
+    if (_attached) _attached->deleteBackward();
+}
+
+void IMEDispatcher::dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info)
+{
+    notifyAll(&IMEDelegate::keyboardWillShow, info);
+}
+
+void IMEDispatcher::dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info)
+{
+    notifyAll(&IMEDelegate::keyboardDidShow, info);
+}
+
+void IMEDispatcher::dispatchKeyboardWillHide(const IMEKeyboardNotificationInfo& info)
+{
+    notifyAll(&IMEDelegate::keyboardWillHide, info);
+}
+
+void IMEDispatcher::dispatchKeyboardDidHide(const IMEKeyboardNotificationInfo& info)
+{
+    notifyAll(&IMEDelegate::keyboardDidHide, info);
+}
+
+void IMEDispatcher::notifyAll(Notification notification, const IMEKeyboardNotificationInfo& info)
+{
+    const auto delegates = _delegates;   // some may come or go meanwhile
+    for (auto* delegate : delegates | std::views::reverse)
+        if (isRegistered(delegate)) (delegate->*notification)(info);
+}
+
+bool IMEDispatcher::isRegistered(const IMEDelegate* delegate) const { return std::ranges::count(_delegates, delegate); }
+
+}

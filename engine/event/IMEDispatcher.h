@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/math/Geometry.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace cc {
+
+/// How the keyboard moves over the screen, in design units.
+struct IMEKeyboardNotificationInfo {
+    Rect begin, end;
+    float duration = 0;   // in seconds
+};
+
+/// Takes typed text while it is attached. The dispatcher knows it from its first moment to its last.
+class IMEDelegate {
+public:
+    IMEDelegate();
+    IMEDelegate(const IMEDelegate&) : IMEDelegate() {}
+    IMEDelegate& operator=(const IMEDelegate&) { return *this; }
+    virtual ~IMEDelegate();
+
+    virtual bool attachWithIME();
+    virtual bool detachWithIME();
+    virtual const std::string& getContentText() const;
+
+protected:
+    friend class IMEDispatcher;
+
+    virtual bool canAttachWithIME() { return false; }
+    virtual void didAttachWithIME() {}
+    virtual bool canDetachWithIME() { return false; }
+    virtual void didDetachWithIME() {}
+    virtual void insertText(std::string_view) {}
+    virtual void deleteBackward() {}
+
+    // These reach every delegate, attached or not.
+    virtual void keyboardWillShow(const IMEKeyboardNotificationInfo&) {}
+    virtual void keyboardDidShow(const IMEKeyboardNotificationInfo&) {}
+    virtual void keyboardWillHide(const IMEKeyboardNotificationInfo&) {}
+    virtual void keyboardDidHide(const IMEKeyboardNotificationInfo&) {}
+};
+
+/// Brings what is typed to the one delegate that is attached.
+class IMEDispatcher {
+public:
+    static IMEDispatcher* sharedDispatcher();
+
+    void addDelegate(IMEDelegate* delegate);
+    void removeDelegate(IMEDelegate* delegate);   // detaches it without asking or telling
+    bool attachDelegateWithIME(IMEDelegate* delegate);
+    bool detachDelegateWithIME(IMEDelegate* delegate);
+
+    void dispatchInsertText(std::string_view text);
+    void dispatchDeleteBackward();
+    void dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info);
+    void dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info);
+    void dispatchKeyboardWillHide(const IMEKeyboardNotificationInfo& info);
+    void dispatchKeyboardDidHide(const IMEKeyboardNotificationInfo& info);
+
+private:
+    using Notification = void (IMEDelegate::*)(const IMEKeyboardNotificationInfo&);
+    void notifyAll(Notification notification, const IMEKeyboardNotificationInfo& info);
+    bool isRegistered(const IMEDelegate* delegate) const;
+
+    std::vector<IMEDelegate*> _delegates;   // the newest last
+    IMEDelegate* _attached = nullptr;
+};
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/math/Vec.h"
+
+namespace cc {
+
+/// One finger on the screen. Its id is the number of a slot, 0 to 4, that the next finger may get again.
+class Touch : public Ref {
+public:
+    static Touch* create()
+    {
+        return cc::create<Touch>([](Touch&) { return true; });
+    }
+
+    void setTouchInfo(int id, float x, float y);
+    int getID() const { return _id; }
+
+    // In design units from the upper left corner, as the view reports them.
+    const Vec2& getLocationInView() const { return _point; }
+    const Vec2& getPreviousLocationInView() const { return _previousPoint; }
+    const Vec2& getStartLocationInView() const { return _startPoint; }
+
+    // Where the scene has its origin: at the lower left.
+    Vec2 getLocation() const;
+    Vec2 getPreviousLocation() const;
+    Vec2 getStartLocation() const;
+    Vec2 getDelta() const;
+
+private:
+    int _id = 0;
+    bool _startPointCaptured = false;
+    Vec2 _startPoint, _point, _previousPoint;
+};
+
+}

@@ -1,0 +1,270 @@
+#include "engine/file/FileUtils.h"
+
+#include "engine/base/Log.h"
+#include "engine/file/PropertyList.h"
+#include "engine/file/XXTEAUtil.h"
+#include "engine/file/Xml.h"
+#include "platform/Platform.h"
+
+#include <unzip.h>
+
+#include <algorithm>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+namespace cc {
+
+namespace {
+
+FileUtils* sharedFileUtils = nullptr;
+
+/// The folder that a platform names, or else the one that the process works in.
+std::string folder(std::string (platform::Storage::*path)() const)
+{
+    if (auto* platform = platform::Platform::getInstance()) return (platform->storage().*path)();
+    return fs::current_path() / "";
+}
+
+bool exists(const std::string& path)
+{
+    std::error_code error;
+    return fs::exists(path, error);
+}
+
+std::string withSlash(std::string folder)
+{
+    if (!folder.empty() && !folder.ends_with('/')) folder += '/';
+    return folder;
+}
+
+/// The part that ends in the last "/", and the rest.
+std::pair<std::string, std::string> splitPath(const std::string& path)
+{
+    const auto end = path.rfind('/') + 1;
+    return {path.substr(0, end), path.substr(end)};
+}
+
+/// Without bytes when it is no regular file that can be read to its end.
+Data readFile(const std::string& path)
+{
+    std::error_code error;
+    if (!path.starts_with('/') || !fs::is_regular_file(path, error)) return {};
+    const std::unique_ptr<FILE, decltype(&fclose)> file(fopen(path.c_str(), "rbe"), fclose);
+    const auto size = fs::file_size(path, error);
+    if (!file || error) return {};
+    Data data = Data::withSize(std::ptrdiff_t(size));
+    if (!data.getBytes() || fread(data.getBytes(), 1, size, file.get()) != size) return {};
+    return data;
+}
+
+}
+
+FileUtils* FileUtils::getInstance()
+{
+    if (!sharedFileUtils) sharedFileUtils = new FileUtils;
+    return sharedFileUtils;
+}
+
+void FileUtils::destroyInstance() { delete std::exchange(sharedFileUtils, nullptr); }
+
+std::string FileUtils::fullPathForFilename(const std::string& filename) const
+{
+    if (isAbsolutePath(filename)) return filename;
+    const std::string path = find(filename);
+    return path.empty() ? filename : path;
+}
+
+std::string FileUtils::fullPathFromRelativeFile(const std::string& filename, const std::string& relativeFile) const
+{
+    std::lock_guard lock(_mutex);
+    return splitPath(relativeFile).first + newFilename(filename);
+}
+
+bool FileUtils::isFileExist(const std::string& filename) const
+{
+    return isAbsolutePath(filename) ? exists(filename) : !find(filename).empty();
+}
+
+std::string FileUtils::getWritablePath() const { return folder(&platform::Storage::documentsPath); }
+
+std::unordered_map<std::string, std::string> FileUtils::getFullPathCache() const
+{
+    std::lock_guard lock(_mutex);
+    return _fullPathCache;
+}
+
+void FileUtils::purgeCachedEntries()
+{
+    std::lock_guard lock(_mutex);
+    _fullPathCache.clear();
+}
+
+void FileUtils::setSearchPaths(std::vector<std::string> searchPaths)
+{
+    setFolders(_searchPaths, std::move(searchPaths));
+}
+
+void FileUtils::addSearchPath(const std::string& path)
+{
+    std::lock_guard lock(_mutex);
+    _searchPaths.push_back(withSlash(path));
+}
+
+std::vector<std::string> FileUtils::getSearchPaths() const
+{
+    std::lock_guard lock(_mutex);
+    return _searchPaths;
+}
+
+void FileUtils::setSearchResolutionsOrder(std::vector<std::string> directories)
+{
+    setFolders(_resolutionDirectories, std::move(directories));
+}
+
+void FileUtils::addSearchResolutionsOrder(const std::string& directory)
+{
+    std::lock_guard lock(_mutex);
+    _resolutionDirectories.push_back(withSlash(directory));
+}
+
+std::vector<std::string> FileUtils::getSearchResolutionsOrder() const
+{
+    std::lock_guard lock(_mutex);
+    return _resolutionDirectories;
+}
+
+void FileUtils::setFilenameLookupDictionary(const ValueMap& dictionary)
+{
+    std::lock_guard lock(_mutex);
+    _fullPathCache.clear();
+    _filenameLookup = dictionary;
+}
+
+void FileUtils::loadFilenameLookupDictionaryFromFile(const std::string& filename)
+{
+    ValueMap file = getValueMapFromFile(filename);
+    if (file["metadata"].asValueMap()["version"].asInt() == 1)
+        setFilenameLookupDictionary(file["filenames"].asValueMap());
+}
+
+Data FileUtils::getDataFromFile(const std::string& filename) const
+{
+    Data file = getOriginDataFromFile(filename);
+    const auto* crypt = XXTEAUtil::getInstance();
+    if (!crypt->isXXTEA(file.bytes())) return file;
+    return crypt->uncompress(filename, crypt->decrypt(file.bytes()));
+}
+
+Data FileUtils::getOriginDataFromFile(const std::string& filename) const
+{
+    return readFile(fullPathForFilename(filename));
+}
+
+std::string FileUtils::getStringFromFile(const std::string& filename) const
+{
+    const Data file = getDataFromFile(filename);
+    const auto text = file.text();
+    return std::string(text.substr(0, text.find('\0')));
+}
+
+Data FileUtils::getFileDataFromZip(const std::string& zipFilePath, const std::string& filename) const
+{
+    const std::unique_ptr<void, decltype(&unzClose)> zip(unzOpen64(zipFilePath.c_str()), unzClose);
+    constexpr int caseSensitive = 1;
+    unz_file_info64 info;
+    if (!zip || unzLocateFile(zip.get(), filename.c_str(), caseSensitive) != UNZ_OK ||
+        unzGetCurrentFileInfo64(zip.get(), &info, nullptr, 0, nullptr, 0, nullptr, 0) != UNZ_OK ||
+        unzOpenCurrentFile(zip.get()) != UNZ_OK)
+        return {};
+
+    // The archive may claim any size.
+    std::error_code error;
+    const bool isPossible = info.uncompressed_size / maxInflation <= fs::file_size(zipFilePath, error);
+    Data data = isPossible ? Data::withSize(std::ptrdiff_t(info.uncompressed_size)) : Data();
+    const int size = data.getBytes() ? unzReadCurrentFile(zip.get(), data.getBytes(), unsigned(data.getSize())) : -1;
+    if (unzCloseCurrentFile(zip.get()) != UNZ_OK || size != data.getSize()) return {};   // it tests the checksum
+    return data;
+}
+
+ValueMap FileUtils::getValueMapFromFile(const std::string& filename) const
+{
+    return std::move(readList(filename).asValueMap());
+}
+
+ValueVector FileUtils::getValueVectorFromFile(const std::string& filename) const
+{
+    return std::move(readList(filename).asValueVector());
+}
+
+bool FileUtils::writeToFile(const ValueMap& dict, const std::string& fullPath) const
+{
+    return writeXml(writePropertyList(dict), fullPath);
+}
+
+std::string FileUtils::fullPathForFilenameInAsset(const char* filename) const
+{
+    if (!filename || isAbsolutePath(filename)) return filename ? filename : "";
+    const std::string path = folder(&platform::Storage::bundlePath) + filename;
+    return exists(path) ? path : "";
+}
+
+bool FileUtils::copyFileInAsset(const char* assetName, const char* targetPath) const
+{
+    if (!assetName || !targetPath) {
+        log("copyFileInAsset: invalid parameters");
+        return false;
+    }
+    const std::string assetPath = fullPathForFilenameInAsset(assetName);
+    const Data asset = readFile(assetPath);
+    if (!asset.getBytes()) {
+        log("copyFileInAsset: error while reading asset file: %s", assetPath.c_str());
+        return false;
+    }
+    if (!platform::writeFile(targetPath, asset.bytes())) {
+        log("copyFileInAsset: error while writing target file: %s", targetPath);
+        return false;
+    }
+    return true;
+}
+
+std::string FileUtils::find(const std::string& filename) const
+{
+    if (filename.empty()) return {};
+    std::lock_guard lock(_mutex);
+    if (const auto cached = _fullPathCache.find(filename); cached != _fullPathCache.end()) return cached->second;
+
+    const auto [directory, name] = splitPath(newFilename(filename));
+    const std::string game = folder(&platform::Storage::bundlePath);
+    for (auto& searchPath : _searchPaths) {
+        for (auto& resolutionDirectory : _resolutionDirectories) {
+            std::string path = searchPath + directory + resolutionDirectory + name;
+            if (!isAbsolutePath(path)) path.insert(0, game);
+            if (exists(path)) return _fullPathCache[filename] = path;
+        }
+    }
+    return {};
+}
+
+std::string FileUtils::newFilename(const std::string& filename) const
+{
+    const auto found = _filenameLookup.find(filename);
+    return found == _filenameLookup.end() ? filename : found->second.asString();
+}
+
+void FileUtils::setFolders(std::vector<std::string>& folders, std::vector<std::string> newFolders)
+{
+    std::ranges::transform(newFolders, newFolders.begin(), withSlash);
+    if (std::ranges::find(newFolders, "") == newFolders.end()) newFolders.emplace_back();
+    std::lock_guard lock(_mutex);
+    _fullPathCache.clear();
+    folders = std::move(newFolders);
+}
+
+Value FileUtils::readList(const std::string& filename) const
+{
+    const Data file = getDataFromFile(filename);
+    return file.isNull() ? Value() : readPropertyList(file.text(), filename);
+}
+
+}

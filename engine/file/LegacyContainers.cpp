@@ -1,0 +1,21 @@
+// What the older containers read from files. It stands here because engine/base knows no files.
+#include "engine/base/LegacyContainers.h"
+
+#include "engine/file/FileUtils.h"
+
+namespace cc {
+
+__String* __String::createWithContentsOfFile(const std::string& filename)
+{
+    return create(FileUtils::getInstance()->getStringFromFile(filename));
+}
+
+__Array* __Array::createWithContentsOfFile(const std::string& filename)
+{
+    const ValueVector values = FileUtils::getInstance()->getValueVectorFromFile(filename);
+    auto* array = createWithCapacity(std::ssize(values));
+    for (auto& value : values) array->addObject(__String::create(value.asString()));
+    return array;
+}
+
+}

@@ -1,0 +1,131 @@
+#include "engine/file/UserDefault.h"
+
+#include "engine/base/Value.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/Xml.h"
+#include "platform/Platform.h"
+
+#include <filesystem>
+
+namespace cc {
+
+namespace {
+
+UserDefault* userDefault = nullptr;
+
+platform::Storage& storage() { return platform::Platform::getInstance()->storage(); }
+
+template<class T> T convert(const Value& value)
+{
+    if constexpr (std::is_same_v<T, bool>) return value.asBool();
+    else if constexpr (std::is_same_v<T, int>) return value.asInt();
+    else if constexpr (std::is_floating_point_v<T>) return T(value.asDouble());
+    else return value.asString();
+}
+
+template<class T> T fromOldFile(const char* text)
+{
+    if constexpr (std::is_same_v<T, bool>) return std::string_view(text) == "true";
+    else return convert<T>(text);
+}
+
+}
+
+UserDefault* UserDefault::getInstance()
+{
+    if (!userDefault) userDefault = new UserDefault;
+    return userDefault;
+}
+
+void UserDefault::destroyInstance() { delete std::exchange(userDefault, nullptr); }
+
+bool UserDefault::getBoolForKey(const std::string& key, bool defaultValue) { return get(key, defaultValue); }
+
+int UserDefault::getIntegerForKey(const std::string& key, int defaultValue) { return get(key, defaultValue); }
+
+float UserDefault::getFloatForKey(const std::string& key, float defaultValue) { return get(key, defaultValue); }
+
+double UserDefault::getDoubleForKey(const std::string& key, double defaultValue) { return get(key, defaultValue); }
+
+std::string UserDefault::getStringForKey(const std::string& key, const std::string& defaultValue)
+{
+    return get(key, defaultValue);
+}
+
+void UserDefault::setBoolForKey(const std::string& key, bool value) { set(key, value); }
+
+void UserDefault::setIntegerForKey(const std::string& key, int value) { set(key, value); }
+
+void UserDefault::setFloatForKey(const std::string& key, float value) { set(key, value); }
+
+void UserDefault::setDoubleForKey(const std::string& key, double value) { set(key, value); }
+
+void UserDefault::setStringForKey(const std::string& key, const std::string& value) { set(key, value); }
+
+void UserDefault::flush() { storage().flush(); }
+
+std::string UserDefault::getXMLFilePath() { return storage().cachesPath() + "UserDefault.xml"; }
+
+bool UserDefault::isXMLFileExist()
+{
+    std::error_code error;
+    return std::filesystem::exists(getXMLFilePath(), error);
+}
+
+UserDefault::UserDefault()
+{
+    if (!isXMLFileExist()) return;
+    const std::string path = getXMLFilePath();
+    _oldFile = std::make_unique<tinyxml2::XMLDocument>();
+    if (!parseXml(*_oldFile, FileUtils::getInstance()->getStringFromFile(path), path)) _oldFile.reset();
+    else if (!_oldFile->RootElement() || _oldFile->RootElement()->NoChildren()) saveOldFile();
+}
+
+UserDefault::~UserDefault() = default;
+
+template<class T> T UserDefault::get(const std::string& key, const T& defaultValue)
+{
+    if (auto* old = findInOldFile(key)) {
+        if (const char* text = old->GetText()) {
+            const T value = fromOldFile<T>(text);
+            set(key, value);
+            return value;
+        }
+        removeFromOldFile(old);
+    }
+    const auto stored = storage().get(key);
+    return stored ? convert<T>(std::visit([](const auto& value) { return Value(value); }, *stored)) : defaultValue;
+}
+
+template<class T> void UserDefault::set(const std::string& key, const T& value)
+{
+    storage().set(key, value);
+    if (auto* old = findInOldFile(key)) removeFromOldFile(old);
+}
+
+tinyxml2::XMLElement* UserDefault::findInOldFile(const std::string& key) const
+{
+    return _oldFile ? _oldFile->RootElement()->FirstChildElement(key.c_str()) : nullptr;
+}
+
+void UserDefault::removeFromOldFile(tinyxml2::XMLElement* element)
+{
+    element->Parent()->DeleteChild(element);
+    if (storage().flush()) saveOldFile();   // until the settings are on disk the file is all that keeps them
+}
+
+void UserDefault::saveOldFile()
+{
+    const auto* root = _oldFile->RootElement();
+    if (root && root->FirstChildElement()) {
+        tinyxml2::XMLPrinter printer;
+        _oldFile->Print(&printer);
+        writeXml(printer.CStr(), getXMLFilePath());
+    } else {
+        std::error_code error;
+        std::filesystem::remove(getXMLFilePath(), error);
+        _oldFile.reset();
+    }
+}
+
+}

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <memory>
+#include <string>
+
+namespace tinyxml2 {
+class XMLDocument;
+class XMLElement;
+}
+
+namespace cc {
+
+/// Small settings that outlive the run of the game. A value of another kind than asked for is converted.
+class UserDefault : public ScriptObject {
+public:
+    static UserDefault* getInstance();
+    static void destroyInstance();
+
+    bool getBoolForKey(const std::string& key, bool defaultValue = false);
+    int getIntegerForKey(const std::string& key, int defaultValue = 0);
+    float getFloatForKey(const std::string& key, float defaultValue = 0);
+    double getDoubleForKey(const std::string& key, double defaultValue = 0);
+    std::string getStringForKey(const std::string& key, const std::string& defaultValue = {});
+
+    void setBoolForKey(const std::string& key, bool value);
+    void setIntegerForKey(const std::string& key, int value);
+    void setFloatForKey(const std::string& key, float value);
+    void setDoubleForKey(const std::string& key, double value);
+    void setStringForKey(const std::string& key, const std::string& value);
+    void flush();   // they are on disk when it returns
+
+    // The file that older versions of the game kept. Each value leaves it when it is first asked for.
+    static std::string getXMLFilePath();
+    static bool isXMLFileExist();
+
+private:
+    UserDefault();
+    ~UserDefault() override;
+    template<class T> T get(const std::string& key, const T& defaultValue);
+    template<class T> void set(const std::string& key, const T& value);
+    tinyxml2::XMLElement* findInOldFile(const std::string& key) const;
+    void removeFromOldFile(tinyxml2::XMLElement* element);
+    void saveOldFile();   // or removes it when nothing is left in it
+
+    std::unique_ptr<tinyxml2::XMLDocument> _oldFile;   // null when there is none
+};
+
+}

@@ -1,0 +1,152 @@
+#include "engine/image/Picture.h"
+
+#include "engine/base/Configuration.h"
+#include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
+#include "engine/image/ZipUtils.h"
+#include "engine/image/formats/Formats.h"
+
+#include <algorithm>
+#include <bit>
+
+namespace cc {
+
+namespace {
+
+struct Kind {
+    Picture::FileType type;
+    std::size_t offset;
+    std::string_view mark;   // what the files have there; "?" stands for any byte
+    Problem (*read)(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+};
+
+using enum Picture::FileType;
+using namespace std::string_view_literals;
+
+// The first that fits counts. TGA files have no mark.
+constexpr Kind kinds[] = {
+    {TEX0, 0, "tex\0"sv, readTex0},
+    {PNG, 0, "\x89PNG\r\n\x1A\n", readPNG},
+    {JPG, 0, "\xFF\xD8", readJPEG},
+    {TIFF, 0, "II*\0"sv, readTIFF},
+    {TIFF, 0, "MM\0*"sv, readTIFF},
+    {WEBP, 0, "RIFF????WEBP", readWebP},
+    {PVR, 44, "PVR!", readPVR2},
+    {PVR, 0, "PVR\3", readPVR3},
+    {ETC, 0, "PKM 10", readPKM},
+    {S3TC, 0, "DDS", readDDS},
+    {ATITC, 0, "?KTX", readKTX},
+    {TGA, 0, "", readTGA},
+};
+
+bool hasMark(std::span<const std::uint8_t> file, const Kind& kind)
+{
+    return file.size() >= kind.offset + kind.mark.size() &&
+           std::ranges::equal(kind.mark, file.subspan(kind.offset, kind.mark.size()),
+               [](char mark, std::uint8_t byte) { return mark == '?' || std::uint8_t(mark) == byte; });
+}
+
+}
+
+GPUFormats GPUFormats::current()
+{
+    const auto& gpu = *Configuration::getInstance();
+    return {gpu.supportsETC(), gpu.supportsS3TC(), gpu.supportsATITC(), gpu.supportsPVRTC(), gpu.supportsBGRA8888(),
+        gpu.supportsNPOT()};
+}
+
+bool GPUFormats::take(PixelFormat format) const
+{
+    using enum PixelFormat;
+    if (format == BGRA8888) return bgra8888;
+    if (format < PVRTC4) return true;
+    return format < ETC1_ATLAS_ALPHA ? pvrtc : format < S3TC_DXT1 ? etc : format < ATC_RGB ? s3tc : atc;
+}
+
+bool Picture::allocate(std::int64_t newWidth, std::int64_t newHeight, PixelFormat newFormat, std::int64_t newMipmaps)
+{
+    const std::int64_t longer = std::max(newWidth, newHeight);
+    if (std::min(newWidth, newHeight) < 1 || longer > maxSide) return false;
+
+    const int levels = int(std::min<std::int64_t>(newMipmaps, std::bit_width(std::uint64_t(longer))));
+    std::uint64_t size = 0;
+    for (int i = 0; i < std::max(levels, 1); ++i)
+        size += getPixelDataSize(newFormat, getMipmapSide(newWidth, i), getMipmapSide(newHeight, i));
+    if (size > maxSize) return false;
+
+    pixels = Data::withSize(std::ptrdiff_t(size));
+    width = int(newWidth), height = int(newHeight), format = newFormat, mipmaps = levels;
+    return !pixels.isNull();
+}
+
+std::vector<std::span<const std::uint8_t>> Picture::getMipmaps() const
+{
+    std::vector<std::span<const std::uint8_t>> levels;
+    std::span<const std::uint8_t> rest = pixels.bytes();
+    for (int i = 0; i < mipmaps; ++i) {
+        const auto size = getPixelDataSize(format, getMipmapSide(width, i), getMipmapSide(height, i));
+        levels.push_back(rest.first(size));
+        rest = rest.subspan(size);
+    }
+    return levels;
+}
+
+void Picture::flipRows()
+{
+    const std::ptrdiff_t stride = pixels.getSize() / height;
+    std::uint8_t *upper = pixels.getBytes(), *lower = upper + pixels.getSize() - stride;
+    for (; upper < lower; upper += stride, lower -= stride) std::swap_ranges(upper, upper + stride, lower);
+}
+
+static std::optional<Picture> read(
+    const Kind& kind, std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu)
+{
+    Picture picture;
+    picture.fileType = kind.type;
+    const Problem problem = kind.read(file, gpu, picture);
+    if (problem.empty()) return picture;
+    log("%s: %s", name.c_str(), problem.c_str());
+    return {};
+}
+
+std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu)
+{
+    Data unpacked;
+    const bool isCCZ = ZipUtils::isCCZBuffer(file);
+    if (isCCZ || ZipUtils::isGZipBuffer(file)) {
+        unpacked = isCCZ ? ZipUtils::inflateCCZBuffer(file) : ZipUtils::inflateMemory(file);
+        if (unpacked.isNull()) {
+            log("%s: damaged wrapper", name.c_str());
+            return {};
+        }
+        file = unpacked.bytes();
+    }
+    return read(*std::ranges::find_if(kinds, [&](const Kind& kind) { return hasMark(file, kind); }), file, name, gpu);
+}
+
+/// Empty, with a log line, when there is none. Whoever only tries a name turns that line off.
+static Data readFile(const std::string& path)
+{
+    const auto* files = FileUtils::getInstance();
+    Data file = files->getDataFromFile(path);
+    if (file.isNull() && files->isPopupNotify()) log("%s: no such picture", path.c_str());
+    return file;
+}
+
+std::optional<Picture> loadPicture(const std::string& path)
+{
+    const Data file = readFile(path);
+    if (file.isNull()) return {};
+    return decodePicture(file.bytes(), path);
+}
+
+std::optional<Picture> tgaLoad(const std::string& path)
+{
+    const Data file = readFile(path);
+    if (file.isNull()) return {};
+    auto picture = read(std::end(kinds)[-1], file.bytes(), path, {});
+    if (picture) picture->flipRows();
+    return picture;
+}
+
+}

@@ -1,0 +1,144 @@
+#include "engine/image/PixelFormat.h"
+
+#include "engine/math/Color.h"
+
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+#include <cstring>
+
+namespace cc {
+
+namespace {
+
+constexpr PixelFormatInfo compressed(unsigned internalFormat, int bitsPerPixel, bool alpha)
+{
+    return {internalFormat, 0, 0, bitsPerPixel, true, alpha};
+}
+
+// In the order of PixelFormat, from BGRA8888 on.
+constexpr PixelFormatInfo formats[] = {
+    {GL_RGBA, GL_BGRA_EXT, GL_UNSIGNED_BYTE, 32, false, true},
+    {GL_RGBA, GL_RGBA, GL_UNSIGNED_BYTE, 32, false, true},
+    {GL_RGB, GL_RGB, GL_UNSIGNED_BYTE, 24, false, false},
+    {GL_RGB, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, 16, false, false},
+    {GL_ALPHA, GL_ALPHA, GL_UNSIGNED_BYTE, 8, false, false},
+    {GL_LUMINANCE, GL_LUMINANCE, GL_UNSIGNED_BYTE, 8, false, false},
+    {GL_LUMINANCE_ALPHA, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE, 16, false, true},
+    {GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4, 16, false, true},
+    {GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_5_5_5_1, 16, false, true},
+    compressed(GL_COMPRESSED_RGB_PVRTC_4BPPV1_IMG, 4, false),
+    compressed(GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG, 4, true),
+    compressed(GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG, 2, false),
+    compressed(GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG, 2, true),
+    compressed(GL_ETC1_RGB8_OES, 4, true),
+    compressed(GL_ETC1_RGB8_OES, 4, true),
+    compressed(GL_ETC1_RGB8_OES, 4, false),
+    compressed(GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, 4, true),
+    compressed(GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, 8, true),
+    compressed(GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, 8, true),
+    compressed(GL_ATC_RGB_AMD, 4, false),
+    compressed(GL_ATC_RGBA_EXPLICIT_ALPHA_AMD, 8, true),
+    compressed(GL_ATC_RGBA_INTERPOLATED_ALPHA_AMD, 8, true),
+};
+static_assert(std::size(formats) == std::size_t(PixelFormat::ATC_INTERPOLATED_ALPHA));
+
+using enum PixelFormat;
+
+template<PixelFormat F> constexpr std::size_t bytesOf = formats[int(F) - 1].bitsPerPixel / 8;
+
+template<PixelFormat F> Color4B unpack(const std::uint8_t* p)
+{
+    if constexpr (F == I8) return {p[0], p[0], p[0], 255};
+    if constexpr (F == AI88) return {p[0], p[0], p[0], p[1]};
+    if constexpr (F == RGB888) return {p[0], p[1], p[2], 255};
+    if constexpr (F == RGBA8888) return {p[0], p[1], p[2], p[3]};
+}
+
+template<PixelFormat F> void pack(Color4B c, std::uint8_t* out)
+{
+    const auto luminance = [&] { return std::uint8_t((299 * c.r + 587 * c.g + 114 * c.b + 500) / 1000); };
+    const auto store = [&](int word) {
+        const auto native = std::uint16_t(word);
+        std::memcpy(out, &native, sizeof native);
+    };
+    if constexpr (F == I8 || F == AI88) out[0] = luminance();
+    if constexpr (F == AI88) out[1] = c.a;
+    if constexpr (F == A8) out[0] = c.a;
+    if constexpr (F == RGB888 || F == RGBA8888) out[0] = c.r, out[1] = c.g, out[2] = c.b;
+    if constexpr (F == RGBA8888) out[3] = c.a;
+    if constexpr (F == RGB565) store(c.r >> 3 << 11 | c.g >> 2 << 5 | c.b >> 3);
+    if constexpr (F == RGBA4444) store(c.r >> 4 << 12 | c.g >> 4 << 8 | c.b >> 4 << 4 | c.a >> 4);
+    if constexpr (F == RGB5A1) store(c.r >> 3 << 11 | c.g >> 3 << 6 | c.b >> 3 << 1 | c.a >> 7);
+}
+
+using Conversion = std::vector<std::uint8_t> (*)(std::span<const std::uint8_t>);
+
+template<PixelFormat From, PixelFormat To> std::vector<std::uint8_t> convert(std::span<const std::uint8_t> pixels)
+{
+    const std::size_t count = pixels.size() / bytesOf<From>;
+    std::vector<std::uint8_t> out(count * bytesOf<To>);
+    for (std::size_t i = 0; i < count; ++i)
+        pack<To>(unpack<From>(pixels.data() + i * bytesOf<From>), out.data() + i * bytesOf<To>);
+    return out;
+}
+
+template<PixelFormat From> Conversion conversionTo(PixelFormat to)
+{
+    switch (to) {
+    case RGBA8888: return convert<From, RGBA8888>;
+    case RGB888: return convert<From, RGB888>;
+    case RGB565: return convert<From, RGB565>;
+    case A8: return formats[int(From) - 1].alpha ? convert<From, A8> : nullptr;
+    case I8: return convert<From, I8>;
+    case AI88: return convert<From, AI88>;
+    case RGBA4444: return convert<From, RGBA4444>;
+    case RGB5A1: return convert<From, RGB5A1>;
+    default: return nullptr;
+    }
+}
+
+Conversion findConversion(PixelFormat from, PixelFormat to)
+{
+    if (from == to) return nullptr;
+    switch (from) {
+    case I8: return conversionTo<I8>(to);
+    case AI88: return conversionTo<AI88>(to);
+    case RGB888: return conversionTo<RGB888>(to);
+    case RGBA8888: return conversionTo<RGBA8888>(to);
+    default: return nullptr;
+    }
+}
+
+}
+
+const PixelFormatInfo* getPixelFormatInfo(PixelFormat format)
+{
+    const auto row = std::size_t(format) - 1;
+    return row < std::size(formats) ? &formats[row] : nullptr;
+}
+
+std::uint64_t getPixelDataSize(PixelFormat format, std::int64_t width, std::int64_t height)
+{
+    const auto* info = getPixelFormatInfo(format);
+    if (!info) return 0;
+    if (!info->compressed) return std::uint64_t(width) * height * info->bitsPerPixel / 8;
+
+    const bool pvrtc = format >= PVRTC4 && format <= PVRTC2A;   // its blocks need neighbours
+    const int blockWidth = info->bitsPerPixel == 2 ? 8 : 4, blockHeight = 4;
+    const std::uint64_t across = std::max<std::int64_t>((width + blockWidth - 1) / blockWidth, pvrtc ? 2 : 1);
+    const std::uint64_t down = std::max<std::int64_t>((height + blockHeight - 1) / blockHeight, pvrtc ? 2 : 1);
+    return across * down * (blockWidth * blockHeight * info->bitsPerPixel / 8);
+}
+
+PixelFormat convertPixels(
+    std::span<const std::uint8_t> pixels, PixelFormat from, PixelFormat to, std::vector<std::uint8_t>& out)
+{
+    out.clear();
+    const Conversion conversion = findConversion(from, to);
+    if (!conversion) return from;
+    out = conversion(pixels);
+    return to;
+}
+
+}

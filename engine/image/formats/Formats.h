@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/image/Picture.h"
+
+namespace cc {
+
+/// What is wrong with a file, for the log. Empty when the picture was read.
+using Problem = std::string;
+
+inline constexpr char cutShort[] = "the file is cut short", badSize[] = "no picture has such a size";
+
+// Each fills the picture except for its file type.
+Problem readPNG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
+Problem readJPEG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
+Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
+Problem readWebP(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
+Problem readTGA(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
+Problem readPVR2(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readPVR3(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readPKM(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readDDS(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readKTX(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+
+// The pixels are RGB, or RGBA that is not premultiplied. The file is empty if it could not be made.
+std::vector<std::uint8_t> writePNG(std::span<const std::uint8_t> pixels, int width, int height, bool hasAlpha);
+std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height);
+
+}

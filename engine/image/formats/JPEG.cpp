@@ -1,0 +1,101 @@
+#include "engine/image/formats/Formats.h"
+
+#include <csetjmp>
+#include <cstdio>   // jpeglib.h uses it
+#include <cstdlib>
+
+#include <jerror.h>
+#include <jpeglib.h>
+
+namespace cc {
+
+namespace {
+
+struct ErrorManager : jpeg_error_mgr {
+    ErrorManager()
+    {
+        jpeg_std_error(this);
+        error_exit = [](j_common_ptr jpeg) {
+            auto& self = static_cast<ErrorManager&>(*jpeg->err);
+            self.format_message(jpeg, self.message);
+            std::longjmp(self.exit, 1);
+        };
+        emit_message = [](j_common_ptr jpeg, int) {   // the library would fill up a cut file with grey
+            if (jpeg->err->msg_code == JWRN_JPEG_EOF) jpeg->err->error_exit(jpeg);
+        };
+    }
+
+    std::jmp_buf exit;
+    char message[JMSG_LENGTH_MAX] = "";
+};
+
+// libjpeg leaves these two functions with a jump when something is wrong, so nothing in them may have a destructor.
+
+void readPixels(
+    jpeg_decompress_struct& jpeg, ErrorManager& errors, std::span<const std::uint8_t> file, Picture& picture)
+{
+    if (setjmp(errors.exit)) return;
+    jpeg_create_decompress(&jpeg);
+    jpeg_mem_src(&jpeg, file.data(), file.size());
+    jpeg_read_header(&jpeg, true);
+    const bool isGrey = jpeg.jpeg_color_space == JCS_GRAYSCALE;
+    jpeg.out_color_space = isGrey ? JCS_GRAYSCALE : JCS_RGB;
+    if (!picture.allocate(jpeg.image_width, jpeg.image_height, isGrey ? PixelFormat::I8 : PixelFormat::RGB888))
+        ERREXIT1(&jpeg, JERR_IMAGE_TOO_BIG, Picture::maxSide);
+    jpeg_start_decompress(&jpeg);
+    while (jpeg.output_scanline < jpeg.output_height) {
+        JSAMPROW row =
+            picture.pixels.getBytes() + std::size_t(jpeg.output_scanline) * picture.width * jpeg.output_components;
+        jpeg_read_scanlines(&jpeg, &row, 1);
+    }
+}
+
+void writePixels(jpeg_compress_struct& jpeg, ErrorManager& errors, const std::uint8_t* pixels, int width, int height,
+    unsigned char** file, unsigned long* size)
+{
+    if (setjmp(errors.exit)) return;
+    jpeg_create_compress(&jpeg);
+    jpeg_mem_dest(&jpeg, file, size);
+    jpeg.image_width = width;
+    jpeg.image_height = height;
+    jpeg.input_components = 3;
+    jpeg.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&jpeg);
+    jpeg_set_quality(&jpeg, 100, true);
+    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;   // colours as sharp as the brightness
+    jpeg_start_compress(&jpeg, true);
+    for (int y = 0; y < height; ++y) {
+        JSAMPROW row = const_cast<JSAMPROW>(pixels + std::size_t(y) * width * 3);
+        jpeg_write_scanlines(&jpeg, &row, 1);
+    }
+    jpeg_finish_compress(&jpeg);
+}
+
+}
+
+Problem readJPEG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture)
+{
+    jpeg_decompress_struct jpeg{};
+    ErrorManager errors;
+    jpeg.err = &errors;
+    readPixels(jpeg, errors, file, picture);
+    jpeg_destroy_decompress(&jpeg);
+    return errors.message;
+}
+
+std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height)
+{
+    jpeg_compress_struct jpeg{};
+    ErrorManager errors;
+    jpeg.err = &errors;
+    unsigned char* file = nullptr;   // from malloc
+    unsigned long size = 0;
+    writePixels(jpeg, errors, pixels.data(), width, height, &file, &size);
+    jpeg_destroy_compress(&jpeg);
+    std::vector<std::uint8_t> result;
+    if (!*errors.message) result.assign(file, file + size);
+    std::free(file);
+    return result;
+}
+
+}

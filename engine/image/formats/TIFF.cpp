@@ -1,0 +1,82 @@
+#include "engine/image/ByteReader.h"
+#include "engine/image/formats/Formats.h"
+
+#include <tiffio.h>
+
+#include <algorithm>
+#include <cstdio>
+#include <memory>
+
+namespace cc {
+
+namespace {
+
+struct Source {
+    std::span<const std::uint8_t> file;
+    std::uint64_t position = 0;
+    Problem problem{};
+
+    static Source& of(thandle_t handle) { return *static_cast<Source*>(handle); }
+};
+
+tmsize_t readBytes(thandle_t handle, void* out, tmsize_t count)
+{
+    Source& source = Source::of(handle);
+    ByteReader reader(source.file);
+    reader.skip(source.position);
+    const auto bytes = reader.take(count);
+    std::ranges::copy(bytes, static_cast<std::uint8_t*>(out));
+    source.position += bytes.size();
+    return tmsize_t(bytes.size());
+}
+
+toff_t seek(thandle_t handle, toff_t offset, int from)
+{
+    Source& source = Source::of(handle);
+    const std::uint64_t base = from == SEEK_CUR ? source.position : from == SEEK_END ? source.file.size() : 0;
+    return source.position = base + offset;
+}
+
+int onError(TIFF*, void* handle, const char*, const char* format, va_list values)
+{
+    char text[200];
+    std::vsnprintf(text, sizeof text, format, values);
+    Problem& problem = Source::of(handle).problem;
+    if (problem.empty()) problem = text;   // those after it only follow from it
+    return 1;
+}
+
+int onWarning(TIFF*, void*, const char*, const char*, va_list) { return 1; }
+
+}
+
+Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture)
+{
+    Source source{file};
+    const std::unique_ptr<TIFFOpenOptions, decltype(&TIFFOpenOptionsFree)> options(
+        TIFFOpenOptionsAlloc(), TIFFOpenOptionsFree);
+    TIFFOpenOptionsSetErrorHandlerExtR(options.get(), onError, &source);
+    TIFFOpenOptionsSetWarningHandlerExtR(options.get(), onWarning, nullptr);
+    TIFFOpenOptionsSetMaxSingleMemAlloc(options.get(), Picture::maxSize);
+
+    const auto ignoreWrite = [](thandle_t, void*, tmsize_t) -> tmsize_t { return 0; };
+    const auto ignoreClose = [](thandle_t) { return 0; };
+    const auto size = [](thandle_t handle) -> toff_t { return Source::of(handle).file.size(); };
+    const std::unique_ptr<TIFF, decltype(&TIFFClose)> tiff(
+        TIFFClientOpenExt(
+            "TIFF", "rm", &source, readBytes, ignoreWrite, seek, ignoreClose, size, nullptr, nullptr, options.get()),
+        TIFFClose);
+    const auto problem = [&] { return source.problem.empty() ? "can't be decoded" : source.problem; };
+    if (!tiff) return problem();
+
+    std::uint32_t width = 0, height = 0;
+    TIFFGetField(tiff.get(), TIFFTAG_IMAGEWIDTH, &width);
+    TIFFGetField(tiff.get(), TIFFTAG_IMAGELENGTH, &height);
+    if (!picture.allocate(width, height, PixelFormat::RGBA8888)) return badSize;
+    auto* pixels = reinterpret_cast<std::uint32_t*>(picture.pixels.getBytes());
+    if (!TIFFReadRGBAImageOriented(tiff.get(), width, height, pixels, ORIENTATION_TOPLEFT, true)) return problem();
+    picture.premultiplied = true;   // so the library gives it
+    return {};
+}
+
+}

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/math/Geometry.h"
+
+#include <GLES2/gl2.h>
+
+#include <cstdint>
+
+namespace cc {
+
+struct Color4B;
+struct Color4F;
+
+struct Color3B {
+    std::uint8_t r = 0, g = 0, b = 0;
+
+    constexpr Color3B() = default;
+    constexpr Color3B(std::uint8_t r, std::uint8_t g, std::uint8_t b) : r(r), g(g), b(b) {}
+    explicit constexpr Color3B(const Color4B& color);
+    bool operator==(const Color3B&) const = default;
+
+    static const Color3B WHITE, YELLOW, GREEN, BLUE, RED, MAGENTA, BLACK, ORANGE, GRAY;
+};
+
+struct Color4B {
+    std::uint8_t r = 0, g = 0, b = 0, a = 0;
+
+    constexpr Color4B() = default;
+    constexpr Color4B(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a) : r(r), g(g), b(b), a(a) {}
+    explicit constexpr Color4B(const Color3B& color) : r(color.r), g(color.g), b(color.b), a(255) {}
+    explicit constexpr Color4B(const Color4F& color);
+    bool operator==(const Color4B&) const = default;
+
+    static const Color4B WHITE, YELLOW, GREEN, BLUE, RED, MAGENTA, BLACK, ORANGE, GRAY;
+};
+constexpr bool operator==(const Color3B& a, const Color4B& b) { return Color4B(a) == b; }
+
+struct Color4F {
+    float r = 0, g = 0, b = 0, a = 0;
+
+    constexpr Color4F() = default;
+    constexpr Color4F(float r, float g, float b, float a) : r(r), g(g), b(b), a(a) {}
+    explicit constexpr Color4F(const Color3B& c) : r(c.r / 255.0f), g(c.g / 255.0f), b(c.b / 255.0f), a(1) {}
+    explicit constexpr Color4F(const Color4B& c) : r(c.r / 255.0f), g(c.g / 255.0f), b(c.b / 255.0f), a(c.a / 255.0f) {}
+    bool operator==(const Color4F&) const = default;
+
+    static const Color4F WHITE, YELLOW, GREEN, BLUE, RED, MAGENTA, BLACK, ORANGE, GRAY;
+};
+
+constexpr Color3B::Color3B(const Color4B& color) : r(color.r), g(color.g), b(color.b) {}
+constexpr Color4B::Color4B(const Color4F& c)
+    : r(std::uint8_t(int(c.r * 255))),
+      g(std::uint8_t(int(c.g * 255))),
+      b(std::uint8_t(int(c.b * 255))),
+      a(std::uint8_t(int(c.a * 255)))
+{}
+
+inline constexpr Color3B Color3B::WHITE{255, 255, 255}, Color3B::YELLOW{255, 255, 0}, Color3B::GREEN{0, 255, 0},
+    Color3B::BLUE{0, 0, 255}, Color3B::RED{255, 0, 0}, Color3B::MAGENTA{255, 0, 255}, Color3B::BLACK{0, 0, 0},
+    Color3B::ORANGE{255, 127, 0}, Color3B::GRAY{166, 166, 166};
+inline constexpr Color4B Color4B::WHITE{Color3B::WHITE}, Color4B::YELLOW{Color3B::YELLOW},
+    Color4B::GREEN{Color3B::GREEN}, Color4B::BLUE{Color3B::BLUE}, Color4B::RED{Color3B::RED},
+    Color4B::MAGENTA{Color3B::MAGENTA}, Color4B::BLACK{Color3B::BLACK}, Color4B::ORANGE{Color3B::ORANGE},
+    Color4B::GRAY{Color3B::GRAY};
+inline constexpr Color4F Color4F::WHITE{1, 1, 1, 1}, Color4F::YELLOW{1, 1, 0, 1}, Color4F::GREEN{0, 1, 0, 1},
+    Color4F::BLUE{0, 0, 1, 1}, Color4F::RED{1, 0, 0, 1}, Color4F::MAGENTA{1, 0, 1, 1}, Color4F::BLACK{0, 0, 0, 1},
+    Color4F::ORANGE{1, 0.5f, 0, 1}, Color4F::GRAY{0.65f, 0.65f, 0.65f, 1};
+
+/// How a colour is mixed with what is on the screen already.
+struct BlendFunc {
+    GLenum src = GL_ONE, dst = GL_ZERO;
+    bool operator==(const BlendFunc&) const = default;
+
+    static const BlendFunc DISABLE, ALPHA_PREMULTIPLIED, ALPHA_NON_PREMULTIPLIED, ADDITIVE;
+};
+inline constexpr BlendFunc BlendFunc::DISABLE{GL_ONE, GL_ZERO},
+    BlendFunc::ALPHA_PREMULTIPLIED{GL_ONE, GL_ONE_MINUS_SRC_ALPHA},
+    BlendFunc::ALPHA_NON_PREMULTIPLIED{GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA}, BlendFunc::ADDITIVE{GL_SRC_ALPHA, GL_ONE};
+
+struct Tex2F {
+    float u = 0, v = 0;   // v grows downwards
+};
+
+/// The vertex that all 2D drawing sends to the GPU: position at byte 0, colour at 12, texture coordinates at 16.
+struct V3F_C4B_T2F {
+    Vec3 vertices;
+    Color4B colors;
+    Tex2F texCoords;
+};
+static_assert(sizeof(V3F_C4B_T2F) == 24);
+
+struct V3F_C4B_T2F_Quad {
+    V3F_C4B_T2F tl, bl, tr, br;
+};
+
+}

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <functional>
+
+/// An object that tells when it dies.
+class Probe : public cc::Ref {
+public:
+    Probe() = default;
+    explicit Probe(std::function<void()> onDeath) : _onDeath(std::move(onDeath)) {}
+    ~Probe() override
+    {
+        if (_onDeath) _onDeath();
+    }
+
+private:
+    std::function<void()> _onDeath;
+};

@@ -1,0 +1,247 @@
+#include "engine/base/Scheduler.h"
+#include "tests/base/FakeScriptEngine.h"
+
+#include <gtest/gtest.h>
+
+#include <string>
+#include <thread>
+
+namespace cc {
+
+namespace {
+
+/// Notes when it is called, and does then what the test wants.
+struct Target : Ref {
+    explicit Target(std::string name = "") : name(std::move(name)) {}
+
+    void update(float dt) { call(dt); }
+    void tick(float dt) { call(dt); }
+    void tock(float dt)
+    {
+        calls.push_back(-dt);
+        if (onTock) onTock();
+    }
+    void call(float dt)
+    {
+        calls.push_back(dt);
+        order += name;
+        if (onCall) onCall();
+    }
+
+    std::string name;
+    std::vector<float> calls;
+    std::function<void()> onCall, onTock;
+    static inline std::string order;
+};
+
+class SchedulerTest : public testing::Test {
+protected:
+    void SetUp() override { Target::order.clear(); }
+    void run(int updates, float dt = 0.25f)
+    {
+        while (updates-- > 0) scheduler.update(dt);
+    }
+
+    Scheduler scheduler;
+    Target a{"a"}, b{"b"}, c{"c"}, d{"d"}, e{"e"};
+    const Selector tick = selector(&Target::tick), tock = selector(&Target::tock);
+};
+
+}
+
+TEST_F(SchedulerTest, CallsInTheOrderOfPriorities)
+{
+    scheduler.scheduleUpdate(&a, 3, false);
+    scheduler.scheduleUpdate(&b, 0, false);
+    scheduler.scheduleUpdate(&c, -5, false);
+    scheduler.scheduleUpdate(&d, 0, false);
+    scheduler.scheduleUpdate(&e, Scheduler::PRIORITY_SYSTEM, false);
+    scheduler.scheduleUpdate(&a, -9, false);   // it has one already
+    run(1);
+    EXPECT_EQ(Target::order, "ecbda");
+}
+
+TEST_F(SchedulerTest, WhoIsUnscheduledDuringAnUpdateIsNotCalledAgain)
+{
+    a.onCall = [&] {
+        scheduler.unscheduleUpdate(&a);
+        scheduler.unscheduleUpdate(&b);
+    };
+    for (auto* target : {&a, &b, &c}) scheduler.scheduleUpdate(target, 0, false);
+    run(2);
+    EXPECT_EQ(Target::order, "acc");
+}
+
+TEST_F(SchedulerTest, WhoComesBackInTheSameUpdateKeepsOnlyItsPriority)
+{
+    a.onCall = [&] {
+        scheduler.unscheduleUpdate(&a);
+        scheduler.schedulePerFrame([](float) { Target::order += "A"; }, &a, 9, false);
+    };
+    scheduler.scheduleUpdate(&a, 0, false);
+    scheduler.scheduleUpdate(&b, 1, false);
+    run(2);
+    EXPECT_EQ(Target::order, "abAb");
+
+    scheduler.unscheduleUpdate(&a);   // between two updates it is forgotten at once
+    scheduler.schedulePerFrame([](float) { Target::order += "Z"; }, &a, 9, false);
+    run(1);
+    EXPECT_EQ(Target::order, "abAbbZ");
+}
+
+TEST_F(SchedulerTest, WhoIsNewTakesPartWhenItsTurnIsYetToCome)
+{
+    a.onCall = [&] {
+        scheduler.scheduleUpdate(&b, -1, false);
+        scheduler.scheduleUpdate(&c, 0, false);
+        scheduler.scheduleUpdate(&d, 1, false);
+    };
+    scheduler.scheduleUpdate(&a, 0, false);
+    run(1);
+    EXPECT_EQ(Target::order, "ad");
+    run(1);
+    EXPECT_EQ(Target::order, "adbacd");
+}
+
+TEST_F(SchedulerTest, ATimerWaitsItsDelayAndThenRepeats)
+{
+    scheduler.schedule(tick, &a, 0.5f, 2, 1, false);
+    run(20);
+    EXPECT_EQ(a.calls, (std::vector{1.0f, 0.5f, 0.5f}));
+}
+
+TEST_F(SchedulerTest, ATimerFiresOnceAStepHoweverLong)
+{
+    scheduler.schedule(tick, &a, 0.5f, false);
+    run(1);
+    run(1, 2);
+    run(2);
+    EXPECT_EQ(a.calls, (std::vector{2.0f, 0.5f}));
+
+    scheduler.schedule(tick, &a, 1, false);   // changes the interval, no more
+    run(4);
+    EXPECT_EQ(a.calls, (std::vector{2.0f, 0.5f, 1.0f}));
+}
+
+TEST_F(SchedulerTest, ATimerCanScheduleItselfAnewWhenItFiresLast)
+{
+    a.onCall = [&] { scheduler.schedule(tick, &a, 0, 0, 0.5f, false); };
+    scheduler.schedule(tick, &a, 0, 0, 0.5f, false);
+    run(9);
+    EXPECT_EQ(a.calls.size(), 4u);
+}
+
+TEST_F(SchedulerTest, TimersMayUnscheduleOneAnother)
+{
+    scheduler.schedule(tick, &a, 0, false);
+    scheduler.schedule(tock, &a, 0, false);
+    scheduler.schedule(tick, &b, 0, false);
+    run(1);
+    a.onTock = [&] { scheduler.unschedule(tick, &a); };   // the one before it: none may be skipped
+    run(2);
+    EXPECT_EQ(a.calls, (std::vector{0.25f, -0.25f, -0.25f}));
+    EXPECT_EQ(b.calls.size(), 2u);
+
+    a.onTock = [&] {
+        scheduler.unscheduleAllForTarget(&a);
+        scheduler.unscheduleAllForTarget(&b);
+    };
+    run(2);
+    EXPECT_EQ(a.calls.size(), 4u);
+    EXPECT_EQ(b.calls.size(), 2u);
+}
+
+TEST_F(SchedulerTest, ATargetMayDieInItsOwnCall)
+{
+    auto* mortal = new Target("m");
+    mortal->onCall = [&, mortal] {
+        scheduler.unscheduleAllForTarget(mortal);
+        mortal->autorelease();
+    };
+    scheduler.scheduleUpdate(mortal, 0, false);
+    scheduler.schedule(tick, mortal, 0, false);
+    run(3);
+    EXPECT_EQ(Target::order, "m");
+}
+
+TEST_F(SchedulerTest, APausedTargetKeepsItsTime)
+{
+    scheduler.schedule(tick, &a, 1, false);
+    scheduler.scheduleUpdate(&a, 0, false);
+    run(3);
+    scheduler.pauseTarget(&a);
+    run(9);
+    EXPECT_EQ(a.calls.size(), 3u);
+    scheduler.resumeTarget(&a);
+    run(2);
+    EXPECT_EQ(a.calls.back(), 1);
+}
+
+TEST_F(SchedulerTest, TheTimeScaleHoldsForAll)
+{
+    scheduler.setTimeScale(0.5f);
+    scheduler.scheduleUpdate(&a, 0, false);
+    scheduler.schedule(tick, &b, 0, false);
+    run(2, 1);
+    EXPECT_EQ(a.calls, (std::vector{0.5f, 0.5f}));
+    EXPECT_EQ(b.calls, (std::vector{0.5f}));
+    EXPECT_EQ(scheduler.getAccumulatedTime(), 1);
+}
+
+TEST_F(SchedulerTest, UnschedulesByPriority)
+{
+    for (auto* target : {&a, &b}) scheduler.scheduleUpdate(target, -5, false);
+    scheduler.schedule(tick, &b, 0, false);   // those who have a timer lose everything
+    scheduler.scheduleUpdate(&c, 0, false);
+    scheduler.scheduleUpdate(&d, 2, false);
+    scheduler.unscheduleAllWithMinPriority(0);
+    run(2);
+    EXPECT_EQ(Target::order, "aa");
+    scheduler.unscheduleAll();
+    run(1);
+    EXPECT_EQ(Target::order, "aa");
+}
+
+TEST_F(SchedulerTest, ScriptTimersFireUntilTheyAreUnscheduled)
+{
+    FakeScriptEngine engine;
+    std::vector<std::pair<int, float>> calls;
+    unsigned first = 0;
+    engine.onEvent = [&](const ScriptEvent& event) {
+        auto& [handler, elapsed] = std::get<SchedulerScriptData>(event);
+        calls.emplace_back(handler, elapsed);
+        if (calls.size() == 4) scheduler.unscheduleScriptEntry(first);
+        return 0;
+    };
+    first = scheduler.scheduleScriptFunc(11, 0.5f, false);
+    scheduler.scheduleScriptFunc(12, 0, false);
+    scheduler.scheduleScriptFunc(13, 0, true);
+    scheduler.unscheduleScriptEntry(9999);
+    run(6);
+    EXPECT_EQ(calls, (std::vector<std::pair<int, float>>{
+                         {12, 0.25f}, {12, 0.25f}, {11, 0.5f}, {12, 0.25f}, {12, 0.25f}, {12, 0.25f}}));
+    EXPECT_EQ(engine.removedHandlers, std::vector{11});
+
+    engine.onEvent = [&](auto&) { return scheduler.unscheduleAll(), 0; };
+    run(2);
+    EXPECT_EQ(engine.removedHandlers.size(), 3u);
+}
+
+TEST_F(SchedulerTest, FunctionsOfOtherThreadsRunAfterEverythingElse)
+{
+    scheduler.scheduleUpdate(&a, 0, false);
+    std::jthread([&] {
+        scheduler.performFunctionInMainThread([&] {
+            Target::order += "1";
+            scheduler.performFunctionInMainThread([] { Target::order += "3"; });
+        });
+        scheduler.performFunctionInMainThread([] { Target::order += "2"; });
+    }).join();
+    EXPECT_EQ(Target::order, "");
+    run(1);
+    EXPECT_EQ(Target::order, "a12");
+    run(1);
+    EXPECT_EQ(Target::order, "a12a3");
+}
+
+}

@@ -1,0 +1,52 @@
+#include "engine/base/ScriptEngine.h"
+#include "tests/base/FakeScriptEngine.h"
+
+#include <gtest/gtest.h>
+
+namespace cc {
+
+TEST(ScriptEngine, IsToldOfTheDeathOfWhatItKnows)
+{
+    FakeScriptEngine engine;
+    {
+        const Ref unseen;
+    }
+    EXPECT_TRUE(engine.removedObjects.empty());
+    const ScriptObject* seen;
+    {
+        const Ref object;
+        object._scriptID = 1;
+        const Ref copy = object;   // is another one, which no script has seen
+        seen = &object;
+    }
+    EXPECT_EQ(engine.removedObjects, std::vector{const_cast<ScriptObject*>(seen)});
+}
+
+TEST(ScriptEngine, OneThatMirrorsEverythingIsToldOfEveryDeath)
+{
+    FakeScriptEngine engine(kScriptTypeMirrored);
+    {
+        const Ref unseen;
+    }
+    EXPECT_EQ(engine.removedObjects.size(), 1u);
+}
+
+TEST(ScriptEngine, WithoutOneEventsGoNowhere)
+{
+    EXPECT_EQ(sendScriptEvent(SchedulerScriptData{1, 0}), 0);
+    FakeScriptEngine engine;
+    engine.onEvent = [](auto& event) { return std::get<SchedulerScriptData>(event).handler; };
+    EXPECT_EQ(sendScriptEvent(SchedulerScriptData{5, 0}), 5);
+}
+
+TEST(ScriptEngine, AnEntryLetsGoOfItsFunction)
+{
+    FakeScriptEngine engine;
+    {
+        const ScriptHandlerEntry first(7), second(8), none(0);
+        EXPECT_EQ(second.getEntryId(), first.getEntryId() + 1);
+    }
+    EXPECT_EQ(engine.removedHandlers, (std::vector{8, 7}));
+}
+
+}

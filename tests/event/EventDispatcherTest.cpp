@@ -1,0 +1,262 @@
+#include "engine/event/EventDispatcher.h"
+
+#include "engine/event/Touch.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+/// Listeners that write down their names when they hear of "ping", or of a touch.
+struct EventDispatcherTest : testing::Test {
+    test::Stage stage{100, 100};
+    EventDispatcher* dispatcher = stage.director()->getEventDispatcher();
+    std::string heard;
+
+    Node* node(Node* parent, int localZ, float globalZ = 0)
+    {
+        Node* node = Node::create();
+        node->setGlobalZOrder(globalZ);
+        parent->addChild(node, localZ);
+        return node;
+    }
+    EventListenerCustom* listener(
+        const std::string& name, std::function<void()> then = [] {})
+    {
+        return EventListenerCustom::create("ping", [this, name, then](EventCustom*) {
+            heard += name + " ";
+            then();
+        });
+    }
+    EventListenerCustom* listen(
+        const std::string& name, Node* node, std::function<void()> then = [] {})
+    {
+        auto* created = listener(name, then);
+        dispatcher->addEventListenerWithSceneGraphPriority(created, node);
+        return created;
+    }
+    EventListenerCustom* listen(
+        const std::string& name, int priority, std::function<void()> then = [] {})
+    {
+        auto* created = listener(name, then);
+        dispatcher->addEventListenerWithFixedPriority(created, priority);
+        return created;
+    }
+    /// Claims the touches that begin, and writes down what becomes of them.
+    EventListenerTouchOneByOne* listenToTouches(const std::string& name, Node* node, bool claims = true)
+    {
+        auto* created = EventListenerTouchOneByOne::create();
+        created->onTouchBegan = [=, this](Touch*, Event*) { return heard += name + "began ", claims; };
+        created->onTouchMoved = [=, this](Touch*, Event*) { heard += name + "moved "; };
+        created->onTouchEnded = [=, this](Touch*, Event*) { heard += name + "ended "; };
+        created->onTouchCancelled = [=, this](Touch*, Event*) { heard += name + "cancelled "; };
+        dispatcher->addEventListenerWithSceneGraphPriority(created, node);
+        return created;
+    }
+    std::string ping()
+    {
+        dispatcher->dispatchCustomEvent("ping");
+        return std::exchange(heard, {});
+    }
+    std::string touch()
+    {
+        stage.tap(50, 50);
+        return std::exchange(heard, {});
+    }
+};
+
+TEST_F(EventDispatcherTest, CallsTheTopmostNodeFirstBetweenThePriorities)
+{
+    Node* parent = node(stage.scene(), 0);
+    Node* sibling = node(stage.scene(), 1);
+    listen("late", 10);
+    listen("early", -5);
+    listen("below", node(parent, -1));
+    listen("parent", parent);
+    listen("above", node(parent, 0));
+    listen("sibling", sibling);
+    listen("global", node(node(parent, -3), 0, 1));
+    EXPECT_EQ(ping(), "early global sibling above parent below late ");
+
+    sibling->setLocalZOrder(-1);
+    EXPECT_EQ(ping(), "early global above parent below sibling late ");
+}
+
+TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
+{
+    Node* away = Node::create();
+    listen("node", away);
+    EXPECT_EQ(ping(), "");
+    stage.scene()->addChild(away);
+    EXPECT_EQ(ping(), "node ");
+    dispatcher->pauseEventListenersForTarget(stage.scene(), true);
+    EXPECT_EQ(ping(), "");
+    dispatcher->resumeEventListenersForTarget(stage.scene(), true);
+    EXPECT_EQ(ping(), "node ");
+    away->removeFromParent();
+    stage.step();   // the node dies, and takes its listener with it
+    EXPECT_EQ(ping(), "");
+}
+
+TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)
+{
+    auto witness = std::make_shared<int>();
+    EventListener* second = nullptr;
+    bool first = true;
+    listen("first", 1, [&] {
+        if (!std::exchange(first, false)) return;
+        dispatcher->removeEventListener(second);
+        EXPECT_EQ(witness.use_count(), 2) << "it may be running";
+        listen("new", 3);
+    });
+    second = listen("second", 2, [witness] {});
+    stage.step();   // only the dispatcher owns them now
+    EXPECT_EQ(ping(), "first ");
+    EXPECT_EQ(witness.use_count(), 1);
+    EXPECT_EQ(ping(), "first new ");
+}
+
+TEST_F(EventDispatcherTest, OneThatReturnsDuringAnEventIsCalledOnce)
+{
+    RefPtr<EventListener> again;
+    again = listen("again", 1, [&] {
+        dispatcher->removeEventListener(again);
+        dispatcher->addEventListenerWithFixedPriority(again, 1);
+        dispatcher->addEventListenerWithFixedPriority(again, 2);
+    });
+    EXPECT_EQ(ping(), "again ");
+    EXPECT_EQ(ping(), "again ");
+    dispatcher->removeEventListener(again);
+    EXPECT_EQ(ping(), "");
+}
+
+TEST_F(EventDispatcherTest, AnEventWithinAnEventLeavesTheOuterOneInOrder)
+{
+    EventListener* gone = nullptr;
+    int depth = 0;
+    listen("a", 1, [&] {
+        if (++depth != 1) return;
+        dispatcher->setPriority(gone, 9);
+        dispatcher->dispatchCustomEvent("ping");
+        dispatcher->removeEventListener(gone);
+        dispatcher->dispatchCustomEvent("ping");
+    });
+    gone = listen("gone", 2);
+    listen("c", 3);
+    EXPECT_EQ(ping(), "a a gone c a c c ");
+}
+
+TEST_F(EventDispatcherTest, AStoppedEventCanBeSentAgain)
+{
+    EventCustom event("ping");
+    auto* stopper = listen("stopper", 1, [&] { event.stopPropagation(); });
+    listen("other", 2);
+    dispatcher->dispatchEvent(&event);
+    dispatcher->removeEventListener(stopper);
+    dispatcher->dispatchEvent(&event);
+    EXPECT_EQ(heard, "stopper other ");
+}
+
+TEST_F(EventDispatcherTest, TakesOnlyWhatItCanCall)
+{
+    listen("zero", 0);
+    dispatcher->addEventListenerWithFixedPriority(EventListenerTouchOneByOne::create(), 1);
+    dispatcher->addEventListenerWithFixedPriority(EventListenerKeyboard::create(), 1);
+    dispatcher->addEventListenerWithFixedPriority(EventListenerAcceleration::create(nullptr), 1);
+    EXPECT_EQ(ping(), "");
+    stage.tap(1, 1);
+    EventAcceleration acceleration({});
+    dispatcher->dispatchEvent(&acceleration);
+}
+
+TEST_F(EventDispatcherTest, RemovingAllKeepsThoseThatWaitForTheForeground)
+{
+    listen("ping", 1);
+    dispatcher->addCustomEventListener("event_come_to_foreground", [&](EventCustom*) { heard += "back "; });
+    dispatcher->removeAllEventListeners();
+    dispatcher->dispatchCustomEvent("event_come_to_foreground");
+    EXPECT_EQ(ping(), "back ");
+    dispatcher->removeCustomEventListeners("event_come_to_foreground");
+    dispatcher->dispatchCustomEvent("event_come_to_foreground");
+    EXPECT_EQ(heard, "");
+}
+
+TEST_F(EventDispatcherTest, ATouchBelongsToWhoClaimsIt)
+{
+    listenToTouches("below ", node(stage.scene(), 0));
+    auto* above = listenToTouches("above ", node(stage.scene(), 1));
+    auto* all = EventListenerTouchAllAtOnce::create();
+    all->onTouchesBegan = [&](const std::vector<Touch*>& touches, Event*) { heard += std::to_string(touches.size()); };
+    dispatcher->addEventListenerWithSceneGraphPriority(all, stage.scene());
+    EXPECT_EQ(touch(), "above began below began 1above ended below ended ");
+
+    above->setSwallowTouches(true);
+    EXPECT_EQ(touch(), "above began above ended ");
+
+    above->onTouchBegan = [](Touch*, Event*) { return false; };
+    EXPECT_EQ(touch(), "below began 1below ended ");
+}
+
+TEST_F(EventDispatcherTest, AMissedEndDoesNotClaimTheNextTouch)
+{
+    auto* listener = listenToTouches("", stage.scene());
+    stage.touchBegan(1, 1);
+    listener->setEnabled(false);
+    stage.touchEnded(1, 1);
+    listener->setEnabled(true);
+    listener->onTouchBegan = [](Touch*, Event*) { return false; };
+    for (int i = 0; i < 10; ++i) {   // one of them stands where the first one did
+        stage.touchBegan(1, 1);
+        stage.touchMoved(2, 2);
+        stage.touchEnded(2, 2);
+        stage.step();
+    }
+    EXPECT_EQ(heard, "began ");
+}
+
+TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
+{
+    auto* listener = listen("one", 1);
+    auto* clone = listener->clone();
+    EXPECT_EQ(ping(), "one ");
+    dispatcher->addEventListenerWithSceneGraphPriority(clone, stage.scene());
+    EXPECT_EQ(ping(), "one one ");
+}
+
+TEST_F(EventDispatcherTest, KeysAndMouseReachTheCallbackOfTheirKind)
+{
+    auto* keys = EventListenerKeyboard::create();
+    keys->onKeyReleased = [&](EventKeyboard::KeyCode key, Event*) { heard += std::to_string(int(key)) + " "; };
+    dispatcher->addEventListenerWithFixedPriority(keys, 1);
+    for (bool pressed : {true, false}) {
+        EventKeyboard event(EventKeyboard::KeyCode::KEY_BACK, pressed);
+        dispatcher->dispatchEvent(&event);
+    }
+    auto* mouse = EventListenerMouse::create();
+    mouse->onMouseScroll = [&](Event* event) {
+        heard += std::to_string(int(static_cast<EventMouse*>(event)->getScrollY()));
+    };
+    dispatcher->addEventListenerWithFixedPriority(mouse, 1);
+    EventMouse down(EventMouse::MouseEventType::MOUSE_DOWN), scroll(EventMouse::MouseEventType::MOUSE_SCROLL);
+    scroll.setScrollData(0, 3);
+    dispatcher->dispatchEvent(&down);
+    dispatcher->dispatchEvent(&scroll);
+    EXPECT_EQ(heard, "7 3");
+}
+
+TEST(TouchTest, RemembersItsWay)
+{
+    test::Stage stage(100, 100);
+    auto* touch = Touch::create();
+    touch->setTouchInfo(2, 10, 20);
+    touch->setTouchInfo(2, 15, 25);
+    EXPECT_EQ(touch->getID(), 2);
+    EXPECT_EQ(touch->getStartLocationInView(), Vec2(10, 20));
+    EXPECT_EQ(touch->getPreviousLocationInView(), Vec2(10, 20));
+    EXPECT_NEAR(touch->getDelta().x, 5, 0.1);
+    EXPECT_NEAR(touch->getDelta().y, -5, 0.1) << "the scene counts upwards";
+}
+
+}

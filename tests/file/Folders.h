@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/file/FileUtils.h"
+#include "platform/Platform.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+/// A game in one folder, and what it writes in another. Both go with the test.
+class Folders : public testing::Test {
+protected:
+    ~Folders() override { cc::FileUtils::destroyInstance(); }
+
+    TemporaryFolder game, data;
+    std::unique_ptr<platform::Platform> platform = platform::Platform::create(
+        {.game = game.path(), .data = data.path(), .offscreen = true, .width = 1, .height = 1});
+    cc::FileUtils* files = cc::FileUtils::getInstance();
+};

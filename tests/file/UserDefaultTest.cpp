@@ -1,0 +1,59 @@
+#include "engine/file/UserDefault.h"
+#include "tests/file/Folders.h"
+
+namespace cc {
+
+class UserDefaultTest : public Folders {
+protected:
+    ~UserDefaultTest() override { UserDefault::destroyInstance(); }
+    static std::string oldFile()
+    {
+        return UserDefault::isXMLFileExist()
+                   ? FileUtils::getInstance()->getStringFromFile(UserDefault::getXMLFilePath())
+                   : "none";
+    }
+};
+
+TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
+{
+    auto* settings = UserDefault::getInstance();
+    EXPECT_EQ(settings->getIntegerForKey("score", 7), 7);
+    EXPECT_EQ(settings->getStringForKey("name"), "");
+    settings->setIntegerForKey("score", 5);
+    settings->setFloatForKey("volume", 0.5f);
+    settings->setBoolForKey("sound", true);
+    settings->setStringForKey("name", "12 monkeys");
+    EXPECT_EQ(settings->getIntegerForKey("score", 7), 5);
+    EXPECT_EQ(settings->getStringForKey("score"), "5");
+    EXPECT_EQ(settings->getDoubleForKey("volume"), 0.5);
+    EXPECT_TRUE(settings->getBoolForKey("sound"));
+    EXPECT_EQ(settings->getIntegerForKey("name"), 12);
+}
+
+TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
+{
+    std::ofstream(UserDefault::getXMLFilePath())
+        << "<r><score>42</score><name>bob</name><sound>yes</sound><gone/><level>1</level></r>";
+    auto* settings = UserDefault::getInstance();
+    EXPECT_EQ(settings->getIntegerForKey("score"), 42);
+    EXPECT_EQ(oldFile().find("score"), std::string::npos);
+    EXPECT_NE(oldFile().find("bob"), std::string::npos);
+    EXPECT_FALSE(settings->getBoolForKey("sound", true));
+    EXPECT_EQ(settings->getIntegerForKey("gone", 3), 3);
+    settings->setIntegerForKey("level", 9);
+    EXPECT_EQ(settings->getStringForKey("name"), "bob");
+    EXPECT_EQ(oldFile(), "none");
+    EXPECT_EQ(settings->getIntegerForKey("level"), 9);
+    EXPECT_EQ(settings->getIntegerForKey("score"), 42);
+}
+
+TEST_F(UserDefaultTest, ADamagedOldFileIsNoHindrance)
+{
+    for (auto* text : {"", "<r><score>42</r>", "<!-- nothing -->", "<r/>", "\xFF"}) {
+        std::ofstream(UserDefault::getXMLFilePath()) << text;
+        EXPECT_EQ(UserDefault::getInstance()->getIntegerForKey("score", 3), 3) << text;
+        UserDefault::destroyInstance();
+    }
+}
+
+}

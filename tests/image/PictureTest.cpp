@@ -1,0 +1,146 @@
+#include "tests/image/Pictures.h"
+
+#include <cstdlib>
+
+using namespace cc;
+using test::Bytes;
+using enum PixelFormat;
+using FileType = Picture::FileType;
+
+namespace {
+
+/// All files show the same: red and green above blue and white.
+struct File {
+    std::string name;
+    FileType type;
+    PixelFormat format;
+    Color4B lowerRight = Color4B::WHITE;   // half transparent in some
+    bool premultiplied = false;
+    int tolerance = 0;
+};
+
+const File files[] = {
+    {"rgb.png", FileType::PNG, RGB888},
+    {"palette.png", FileType::PNG, RGB888},
+    {"deep.png", FileType::PNG, RGB888},
+    {"palette-alpha.png", FileType::PNG, RGBA8888, {128, 128, 128, 128}, true},
+    {"interlaced.png", FileType::PNG, RGBA8888, {128, 128, 128, 128}, true},
+    {"grey.png", FileType::PNG, I8},
+    {"grey-alpha.png", FileType::PNG, AI88, {255, 255, 255, 128}},
+    {"baseline.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
+    {"progressive.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
+    {"grey.jpg", FileType::JPG, I8, Color4B::WHITE, false, 3},
+    {"lossless.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
+    {"lzw.tif", FileType::TIFF, RGBA8888, Color4B::WHITE, true},
+    {"alpha.tif", FileType::TIFF, RGBA8888, {128, 128, 128, 128}, true},
+    {"plain24.tga", FileType::TGA, RGB888},
+    {"packed32.tga", FileType::TGA, RGBA8888, {255, 255, 255, 128}},
+    {"grey.tga", FileType::TGA, I8},
+};
+
+Bytes read(const File& file) { return test::readFile("image/files/" + file.name); }
+
+bool isNear(Color4B a, Color4B b, int tolerance)
+{
+    return std::abs(a.r - b.r) <= tolerance && std::abs(a.g - b.g) <= tolerance && std::abs(a.b - b.b) <= tolerance &&
+           std::abs(a.a - b.a) <= tolerance;
+}
+
+TEST(Picture, ReadsEveryKindOfFile)
+{
+    for (const File& file : files) {
+        SCOPED_TRACE(file.name);
+        const test::LogLines log;
+        const auto picture = decodePicture(read(file), file.name, {});
+        ASSERT_TRUE(picture);
+        EXPECT_TRUE(log.lines.empty());
+        EXPECT_EQ(file.type, picture->fileType);
+        EXPECT_EQ(file.format, picture->format);
+        EXPECT_EQ(file.premultiplied, picture->premultiplied);
+        EXPECT_EQ(16, picture->width);
+        EXPECT_EQ(16, picture->height);
+
+        const bool isGrey = file.format == I8 || file.format == AI88;
+        const auto expected = [&](Color4B colour, std::uint8_t brightness) {
+            return isGrey ? Color4B(brightness, brightness, brightness, 255) : colour;
+        };
+        const auto expectNear = [&](Color4B colour, int x, int y) {
+            EXPECT_PRED3(isNear, colour, test::pixel(*picture, x, y), file.tolerance) << x << ' ' << y;
+        };
+        expectNear(expected(Color4B::RED, 54), 7, 7);
+        expectNear(expected(Color4B::GREEN, 182), 8, 7);
+        expectNear(expected(Color4B::BLUE, 18), 7, 8);
+        expectNear(file.lowerRight, 8, 8);
+    }
+}
+
+TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
+{
+    const auto expectRefusal = [](const Bytes& bytes, const std::string& name) {
+        const test::LogLines log;
+        EXPECT_FALSE(decodePicture(bytes, name, {})) << name;
+        ASSERT_EQ(1u, log.lines.size()) << name;
+        EXPECT_TRUE(log.lines[0].starts_with(name + ": ")) << log.lines[0];
+    };
+    for (const File& file : files) {
+        Bytes bytes = read(file);
+        bytes.resize(bytes.size() * 2 / 3);
+        expectRefusal(bytes, "cut " + file.name);
+        bytes.resize(16);
+        expectRefusal(bytes, "tiny " + file.name);
+    }
+    expectRefusal({}, "empty");
+    expectRefusal({0xFF, 0xD8}, "two bytes");
+    expectRefusal(Bytes(100, 'x'), "noise");
+    expectRefusal(test::readFile("image/files/cmyk.jpg"), "cmyk.jpg");
+
+    // Headers that ask for gigabytes.
+    const auto expectRefusalOf = [&](const char* file, std::size_t offset, const Bytes& bytes) {
+        Bytes changed = test::readFile(std::string("image/files/") + file);
+        std::ranges::copy(bytes, changed.begin() + std::ptrdiff_t(offset));
+        expectRefusal(changed, file);
+    };
+    expectRefusalOf("plain24.tga", 12, {0xFF, 0xFF, 0xFF, 0xFF});
+    expectRefusalOf("packed32.tga", 12, {0, 0x40, 0, 0x40});
+    expectRefusalOf("plain24.tga", 12, {0, 0});
+    expectRefusalOf("plain24.tga", 16, {7});
+}
+
+// The sanitisers watch: whatever comes in, nothing may be read or written where it doesn't belong.
+TEST(Picture, SurvivesEveryCutAndEveryWrongByte)
+{
+    const test::LogLines log;
+    for (const File& file : files) {
+        const Bytes whole = read(file);
+        for (std::size_t i = 0; i < whole.size(); ++i) {
+            decodePicture(std::span(whole).first(i), file.name, {});
+            Bytes changed = whole;
+            changed[i] ^= 0xFF;
+            decodePicture(changed, file.name, {});
+        }
+    }
+}
+
+TEST(Picture, HasTheRowsOfATGAFileInEitherOrder)
+{
+    Bytes file = test::readFile("image/files/plain24.tga");
+    EXPECT_EQ(Color4B::RED, test::pixel(*decodePicture(file, "", {}), 0, 0));
+    file[17] |= 32;   // now it says that the upper row comes first
+    EXPECT_EQ(Color4B::BLUE, test::pixel(*decodePicture(file, "", {}), 0, 0));
+    EXPECT_EQ(Color4B::BLUE, test::pixel(*tgaLoad("image/files/plain24.tga"), 0, 0));   // tile maps begin below
+}
+
+TEST(Picture, ShowsATGAFileOf16BitsInItsColours)
+{
+    const auto pixel = [](std::uint8_t low, std::uint8_t high, std::uint8_t alphaBits) {
+        const Bytes file{0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1, 0, 1, 0, 16, alphaBits, low, high};
+        const auto picture = decodePicture(file, "", {});
+        EXPECT_EQ(RGB5A1, picture->format);
+        return picture->pixels.getBytes()[0] | picture->pixels.getBytes()[1] << 8;
+    };
+    EXPECT_EQ(0xF801, pixel(0x00, 0x7C, 0));   // red; without alpha it is opaque
+    EXPECT_EQ(0xF800, pixel(0x00, 0x7C, 1));
+    EXPECT_EQ(0x003F, pixel(0x1F, 0x80, 1));
+}
+
+}
