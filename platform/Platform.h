@@ -1,0 +1,170 @@
+// What the engine needs of the machine it runs on. One Platform is made at start and lives until the process ends.
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <variant>
+#include <vector>
+
+namespace platform {
+
+/// Calls the game at the pace of the screen, and tells it what becomes of it.
+class RunLoop {
+public:
+    virtual ~RunLoop() = default;
+
+    virtual int run() = 0;   // until quit, or until the player closes the game; answers the status
+    virtual void quit(int status) = 0;
+    virtual void startDisplayLink(int interval) = 0;   // a tick on every such refresh; replaces the link before
+    virtual void stopDisplayLink() = 0;
+    virtual void post(std::function<void()> function) = 0;   // from any thread; runs on the main thread
+
+    std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
+    std::function<void(const std::string& url)> onOpenURL;
+};
+
+struct TouchPoint {
+    std::intptr_t id;
+    float x = 0, y = 0;   // in pixels from the upper left corner
+};
+enum class TouchPhase { began, moved, ended, cancelled };
+
+struct KeyboardFrame {
+    float x, y, width, height;   // in pixels from the upper left corner
+};
+enum class KeyboardPhase { willShow, didShow, willHide, didHide };
+
+class SurfaceListener {
+public:
+    virtual ~SurfaceListener() = default;
+
+    virtual void touches(TouchPhase phase, std::span<const TouchPoint> points) = 0;
+    virtual void insertText(std::string_view text) = 0;
+    virtual void deleteBackward() = 0;
+    virtual void keyboard(KeyboardPhase phase, const KeyboardFrame& begin, const KeyboardFrame& end, float seconds) = 0;
+    virtual void resized(int width, int height) = 0;
+};
+
+/// What OpenGL ES 2 draws on: a window, or memory that nobody sees. Framebuffer 0 is its picture.
+class Surface {
+public:
+    virtual ~Surface() = default;
+
+    virtual void makeCurrent() = 0;
+    virtual void present() = 0;
+    virtual int width() const = 0;   // in pixels
+    virtual int height() const = 0;
+    virtual float scale() const = 0;   // pixels to a point
+    virtual void showKeyboard(bool show) = 0;
+    virtual bool isKeyboardShown() const = 0;
+    virtual void moveBy(float distance, float seconds) = 0;   // upwards, out of the keyboard's way
+
+    SurfaceListener* listener = nullptr;
+};
+
+using Setting = std::variant<bool, int, float, double, std::string>;
+
+/// Folders end in "/".
+class Storage {
+public:
+    virtual ~Storage() = default;
+
+    virtual std::string bundlePath() const = 0;      // the game, not written to
+    virtual std::string documentsPath() const = 0;   // what the game writes
+    virtual std::string cachesPath() const = 0;
+
+    virtual std::optional<Setting> get(const std::string& key) const = 0;
+    virtual void set(const std::string& key, Setting value) = 0;   // is on disk about a second later
+    virtual void remove(const std::string& key) = 0;
+    virtual bool flush() = 0;
+};
+
+/// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced.
+bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes);
+
+struct Acceleration {
+    double x, y, z;     // in units of gravity
+    double timestamp;   // in seconds
+};
+enum class Orientation { portrait, portraitUpsideDown, landscapeLeft, landscapeRight };
+
+class Device {
+public:
+    virtual ~Device() = default;
+
+    virtual std::string language() const = 0;   // such as "en" or "zh"
+    virtual bool isTablet() const = 0;
+    virtual Orientation orientation() const = 0;
+    virtual void startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) = 0;
+    virtual void stopAccelerometer() = 0;
+};
+
+struct Color {
+    std::uint8_t r, g, b;
+};
+struct TextStyle {
+    std::string font{};   // a family, or the name of a font file that is registered
+    float size = 12;
+    int width = 0, height = 0;   // 0 for as much as the text needs
+    enum class Horizontal { left, center, right } horizontal = Horizontal::left;
+    enum class Vertical { top, center, bottom } vertical = Vertical::top;
+    Color fill{255, 255, 255};
+    Color stroke{0, 0, 0};
+    float strokeSize = 0;   // 0 for none
+};
+struct Bitmap {
+    int width = 0, height = 0;
+    std::vector<std::uint8_t> rgba;   // premultiplied, the upper row first
+};
+
+/// Draws text with the fonts of the system and of the game.
+class TextRenderer {
+public:
+    virtual ~TextRenderer() = default;
+
+    virtual std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) = 0;
+    /// How much room each character takes in a single line, in pixels.
+    virtual std::vector<float> measure(const std::string& utf8, const TextStyle& style) = 0;
+    virtual void registerFonts(const std::string& folder) = 0;
+};
+
+/// How the client was asked to start.
+struct Options {
+    std::string game{};   // folder of the game
+    std::string data{};   // folder for what it writes; empty for the user's own
+    std::string name{};   // title of the window, and name of its folders
+    bool offscreen = false;
+    int width = 960, height = 640;
+    bool fixedStep = false;   // ticks follow one another at once
+    bool tablet = false;
+};
+
+class Platform {
+public:
+    /// Null, with a line on standard error, where there is no OpenGL to be had.
+    static std::unique_ptr<Platform> create(const Options& options);
+    static Platform* getInstance();   // the newest that lives, or null
+    virtual ~Platform();
+
+    virtual RunLoop& runLoop() = 0;
+    virtual Surface& surface() = 0;
+    virtual Storage& storage() = 0;
+    virtual Device& device() = 0;
+    virtual TextRenderer& textRenderer() = 0;
+
+protected:
+    Platform();
+
+private:
+    Platform* _before;
+};
+
+/// Seconds on a clock that is never set.
+double monotonicSeconds();
+
+}

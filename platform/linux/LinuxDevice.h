@@ -1,0 +1,33 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <filesystem>
+
+namespace platform {
+
+class LinuxDevice : public Device {
+public:
+    /// `sensors` is the folder in which the kernel shows them.
+    LinuxDevice(const Surface& surface, bool isTablet, std::filesystem::path sensors = "/sys/bus/iio/devices");
+
+    std::string language() const override;
+    bool isTablet() const override { return _isTablet; }
+    Orientation orientation() const override;
+    void startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) override;
+    void stopAccelerometer() override { _onSample = nullptr; }
+
+    void pollAccelerometer();   // at every refresh
+
+private:
+    const Surface& _surface;
+    bool _isTablet;
+    std::filesystem::path _sensors;
+
+    std::function<void(const Acceleration&)> _onSample;
+    std::filesystem::path _accelerometer;
+    double _gravities = 0;   // in one unit of the sensor
+    double _interval = 0, _nextSample = 0;
+};
+
+}

@@ -1,0 +1,93 @@
+#include "platform/linux/LinuxRunLoop.h"
+
+#include <algorithm>
+#include <atomic>
+#include <csignal>
+#include <utility>
+
+#include <unistd.h>
+
+namespace platform {
+
+namespace {
+
+std::atomic<bool> endRequested = false;
+
+/// While it lives, Ctrl-C and `kill` end the game in good order, and one that hangs after a few seconds.
+class EndOnSignals {
+public:
+    EndOnSignals()
+    {
+        listen([](int) {
+            if (!endRequested.exchange(true)) alarm(5);
+        });
+    }
+    ~EndOnSignals()
+    {
+        alarm(0);
+        listen(SIG_DFL);
+    }
+    EndOnSignals(const EndOnSignals&) = delete;
+
+private:
+    static void listen(void (*handler)(int))
+    {
+        for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, handler);
+    }
+};
+
+}
+
+int LinuxRunLoop::run()
+{
+    using namespace std::chrono_literals;
+    constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
+
+    const EndOnSignals endOnSignals;
+    for (auto next = Clock::now(); !_status;) {
+        runPostedUntil(next);
+        if (_status || Clock::now() < next) continue;
+        refresh();
+        const bool atOnce = _ticksAtOnce && _interval > 0;
+        next = std::max(next + (atOnce ? 0s : period), Clock::now());
+    }
+    return *std::exchange(_status, std::nullopt);
+}
+
+void LinuxRunLoop::startDisplayLink(int interval)
+{
+    _interval = std::max(interval, 1);
+    _untilTick = 1;
+}
+
+void LinuxRunLoop::post(std::function<void()> function)
+{
+    {
+        std::lock_guard lock(_mutex);
+        _posted.push_back(std::move(function));
+    }
+    _wake.notify_one();
+}
+
+void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
+{
+    std::vector<std::function<void()>> posted;
+    {
+        std::unique_lock lock(_mutex);
+        if (Clock::now() < refresh) _wake.wait_until(lock, refresh, [this] { return !_posted.empty(); });
+        posted.swap(_posted);
+    }
+    for (auto& function : posted) function();
+}
+
+void LinuxRunLoop::refresh()
+{
+    for (auto& poll : _polls) poll();
+    if (endRequested.exchange(false)) quit(0);
+    if (_status || _interval == 0 || --_untilTick > 0) return;
+
+    _untilTick = _interval;
+    if (onTick) onTick();
+}
+
+}

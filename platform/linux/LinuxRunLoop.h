@@ -1,0 +1,41 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+
+namespace platform {
+
+/// Keeps sixty refreshes a second like a screen, and sleeps between them. What comes too late is left out, not made up.
+class LinuxRunLoop : public RunLoop {
+public:
+    explicit LinuxRunLoop(bool ticksAtOnce) : _ticksAtOnce(ticksAtOnce) {}
+
+    int run() override;
+    void quit(int status) override { _status = status; }
+    void startDisplayLink(int interval) override;
+    void stopDisplayLink() override { _interval = 0; }
+    void post(std::function<void()> function) override;
+
+    /// For what has to be looked at again and again, such as input. Runs ahead of the tick.
+    void atEveryRefresh(std::function<void()> poll) { _polls.push_back(std::move(poll)); }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    void runPostedUntil(Clock::time_point refresh);
+    void refresh();
+
+    const bool _ticksAtOnce;
+    std::optional<int> _status;
+    int _interval = 0;   // refreshes to a tick; 0 without a display link
+    int _untilTick = 0;
+    std::vector<std::function<void()>> _polls;
+
+    std::mutex _mutex;   // for what is below
+    std::condition_variable _wake;
+    std::vector<std::function<void()>> _posted;
+};
+
+}

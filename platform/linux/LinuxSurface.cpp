@@ -1,0 +1,18 @@
+#include "platform/linux/LinuxSurface.h"
+
+namespace platform {
+
+void LinuxSurface::showKeyboard(bool show)
+{
+    if (show == _keyboardShown) return;
+
+    const KeyboardFrame edge{0, float(_height), float(_width), 0};
+    auto notify = [&](KeyboardPhase phase) {
+        if (listener) listener->keyboard(phase, edge, edge, 0);
+    };
+    notify(show ? KeyboardPhase::willShow : KeyboardPhase::willHide);
+    _keyboardShown = show;
+    notify(show ? KeyboardPhase::didShow : KeyboardPhase::didHide);
+}
+
+}

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+namespace platform {
+
+/// What a window and the off-screen picture have in common: a size, and a real keyboard, which covers nothing.
+class LinuxSurface : public Surface {
+public:
+    LinuxSurface(int width, int height) : _width(width), _height(height) {}
+
+    int width() const override { return _width; }
+    int height() const override { return _height; }
+    float scale() const override { return 1; }
+    void showKeyboard(bool show) override;
+    bool isKeyboardShown() const override { return _keyboardShown; }
+
+protected:
+    int _width, _height;
+
+private:
+    bool _keyboardShown = false;
+};
+
+}

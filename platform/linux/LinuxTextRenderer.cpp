@@ -1,0 +1,186 @@
+#include "platform/linux/LinuxTextRenderer.h"
+
+#include <fontconfig/fontconfig.h>
+#include <pango/pangocairo.h>
+
+#include <cmath>
+#include <filesystem>
+#include <utility>
+
+namespace platform {
+
+namespace {
+
+constexpr int largestSide = 32767;              // of a picture in Cairo
+constexpr std::int64_t largestArea = 1 << 26;   // more than any texture for text
+
+template<class T> using Object = std::unique_ptr<T, decltype(&g_object_unref)>;
+using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_font_description_free)>;
+using LayoutIterator = std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)>;
+using Canvas = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
+
+/// A line of a text, and where its first letter stands in pixels.
+struct Line {
+    PangoLayoutLine* line;
+    double x, baseline;
+};
+struct Text {
+    std::vector<Line> lines;
+    int width = 0, height = 0;
+};
+
+/// The family and style in a font file of the game, or the name itself when it is none.
+std::string fontNamed(const std::string& name)
+{
+    const std::string stem = std::filesystem::path(name).stem().string();
+    const FcFontSet* fonts = FcConfigGetFonts(nullptr, FcSetApplication);
+    for (int i = 0; fonts && i < fonts->nfont; ++i) {
+        FcChar8 *file, *family, *style;
+        if (FcPatternGetString(fonts->fonts[i], FC_FILE, 0, &file) == FcResultMatch &&
+            std::filesystem::path(reinterpret_cast<char*>(file)).stem() == stem &&
+            FcPatternGetString(fonts->fonts[i], FC_FAMILY, 0, &family) == FcResultMatch &&
+            FcPatternGetString(fonts->fonts[i], FC_STYLE, 0, &style) == FcResultMatch)
+            return std::string(reinterpret_cast<char*>(family)) + ", " + reinterpret_cast<char*>(style);
+    }
+    return stem.empty() ? "Sans" : stem + ",";   // the comma keeps a last word such as "Bold" in the name
+}
+
+Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const TextStyle& style)
+{
+    const Object<PangoContext> context(pango_font_map_create_context(fonts), g_object_unref);
+    cairo_font_options_t* options = cairo_font_options_create();   // the same picture whatever the desktop's taste
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(context.get(), options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(context.get(), false);
+
+    const FontDescription font(
+        pango_font_description_from_string(fontNamed(style.font).c_str()), pango_font_description_free);
+    pango_font_description_set_absolute_size(font.get(), style.size * PANGO_SCALE);
+
+    constexpr PangoAlignment alignments[]{PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
+    Object<PangoLayout> layout(pango_layout_new(context.get()), g_object_unref);
+    pango_layout_set_font_description(layout.get(), font.get());
+    pango_layout_set_alignment(layout.get(), alignments[int(style.horizontal)]);
+    pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    if (style.width > 0) pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
+    char* valid = g_utf8_make_valid(utf8.data(), utf8.size());
+    pango_layout_set_text(layout.get(), valid, -1);
+    g_free(valid);
+    return layout;
+}
+
+/// Stacks the lines. Of a paragraph that is higher than the box, only the lines that fit are left.
+Text measure(PangoLayout* layout, int boxHeight)
+{
+    Text text;
+    double width = 0, height = 0, paragraphHeight = 0;
+    const LayoutIterator iterator(pango_layout_get_iter(layout), pango_layout_iter_free);
+    do {
+        PangoRectangle extents;
+        pango_layout_iter_get_line_extents(iterator.get(), nullptr, &extents);
+        PangoLayoutLine* line = pango_layout_iter_get_line_readonly(iterator.get());
+        const double lineHeight = pango_units_to_double(extents.height);
+        const int baseline = pango_layout_iter_get_baseline(iterator.get()) - extents.y;
+
+        if (line->is_paragraph_start) paragraphHeight = 0;
+        paragraphHeight += lineHeight;
+        if (boxHeight > 0 && paragraphHeight > boxHeight && !line->is_paragraph_start) continue;
+
+        text.lines.push_back({line, pango_units_to_double(extents.x), height + pango_units_to_double(baseline)});
+        width = std::max(width, pango_units_to_double(extents.width));
+        height += lineHeight;
+    } while (pango_layout_iter_next_line(iterator.get()));
+    text.width = std::ceil(width);
+    text.height = std::ceil(height);
+    return text;
+}
+
+void setColor(cairo_t* canvas, const Color& color)
+{
+    cairo_set_source_rgb(canvas, color.r / 255.0, color.g / 255.0, color.b / 255.0);
+}
+
+void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
+{
+    if (style.strokeSize > 0) {
+        for (const auto& [line, x, baseline] : text.lines) {
+            cairo_move_to(canvas, x, baseline);
+            pango_cairo_layout_line_path(canvas, line);
+        }
+        setColor(canvas, style.stroke);
+        cairo_set_line_width(canvas, style.strokeSize);
+        cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
+        cairo_set_antialias(canvas, CAIRO_ANTIALIAS_FAST);   // a third of the time, and nobody sees it
+        cairo_set_tolerance(canvas, 0.5);
+        cairo_stroke(canvas);
+    }
+    setColor(canvas, style.fill);
+    for (const auto& [line, x, baseline] : text.lines) {
+        cairo_move_to(canvas, x, baseline);
+        pango_cairo_show_layout_line(canvas, line);
+    }
+}
+
+}
+
+std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const TextStyle& style)
+{
+    const bool sizesMakeSense = style.size > 0 && style.size <= largestSide && style.width <= largestSide &&
+                                style.height <= largestSide && style.strokeSize <= largestSide;
+    if (!sizesMakeSense) return {};
+
+    const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
+    const Text text = platform::measure(layout.get(), style.height);
+    const int margin = style.strokeSize > 0 ? std::ceil(style.strokeSize) : 0;
+    const int room = std::max(style.height - text.height, 0);
+    const int start = room * int(style.vertical) / 2;   // none of it, half of it or all
+    Bitmap bitmap;
+    bitmap.width = std::max(style.width, text.width) + 2 * margin;
+    bitmap.height = std::max(style.height, text.height) + 2 * margin;
+    if (text.width <= 0 || bitmap.width > largestSide || bitmap.height > largestSide ||
+        std::int64_t(bitmap.width) * bitmap.height > largestArea)
+        return {};
+
+    bitmap.rgba.resize(std::size_t(bitmap.width) * bitmap.height * 4);
+    cairo_surface_t* surface = cairo_image_surface_create_for_data(
+        bitmap.rgba.data(), CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height, bitmap.width * 4);
+    const Canvas canvas(cairo_create(surface), cairo_destroy);
+    cairo_surface_destroy(surface);   // the canvas keeps it
+    cairo_translate(canvas.get(), margin, margin + start);
+    platform::draw(canvas.get(), text, style);
+    cairo_surface_flush(surface);
+
+    for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4) std::swap(bitmap.rgba[i], bitmap.rgba[i + 2]);   // was BGRA
+    return bitmap;
+}
+
+std::vector<float> LinuxTextRenderer::measure(const std::string& utf8, const TextStyle& style)
+{
+    if (utf8.empty() || !(style.size > 0 && style.size <= largestSide)) return {};
+    const Object<PangoLayout> layout = layOut(fonts(), utf8, {.font = style.font, .size = style.size});
+    pango_layout_set_single_paragraph_mode(layout.get(), true);
+    const LayoutIterator iterator(pango_layout_get_iter(layout.get()), pango_layout_iter_free);
+    std::vector<float> widths;
+    do {
+        PangoRectangle extents;
+        pango_layout_iter_get_char_extents(iterator.get(), &extents);
+        widths.push_back(std::abs(pango_units_to_double(extents.width)));   // below 0 where one writes to the left
+    } while (pango_layout_iter_next_char(iterator.get()));
+    return widths;
+}
+
+/// All fonts there are, with those of the folders that came since the last time.
+PangoFontMap* LinuxTextRenderer::fonts()
+{
+    if (_fonts && _newFolders.empty()) return _fonts.get();
+
+    for (const auto& folder : std::exchange(_newFolders, {}))
+        FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
+    _fonts = {pango_cairo_font_map_new(), g_object_unref};
+    return _fonts.get();
+}
+
+}

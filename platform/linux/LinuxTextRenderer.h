@@ -1,0 +1,23 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+typedef struct _PangoFontMap PangoFontMap;
+
+namespace platform {
+
+/// Lays text out with Pango and draws it with Cairo. Fonts are looked for when the first text is drawn, not at start.
+class LinuxTextRenderer : public TextRenderer {
+public:
+    std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) override;
+    std::vector<float> measure(const std::string& utf8, const TextStyle& style) override;
+    void registerFonts(const std::string& folder) override { _newFolders.push_back(folder); }
+
+private:
+    PangoFontMap* fonts();
+
+    std::vector<std::string> _newFolders;
+    std::shared_ptr<PangoFontMap> _fonts;
+};
+
+}

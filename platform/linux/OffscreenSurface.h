@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/linux/LinuxSurface.h"
+
+#include <EGL/egl.h>
+
+namespace platform {
+
+/// A picture in memory, for machines without a display and for tests.
+class OffscreenSurface : public LinuxSurface {
+public:
+    static std::unique_ptr<OffscreenSurface> create(int width, int height);   // null where EGL refuses
+    ~OffscreenSurface() override;
+
+    void makeCurrent() override;
+    void present() override;
+    void moveBy(float, float) override {}   // it lies nowhere
+
+private:
+    using LinuxSurface::LinuxSurface;
+    bool init();
+
+    EGLDisplay _display = EGL_NO_DISPLAY;
+    EGLSurface _surface = EGL_NO_SURFACE;
+    EGLContext _context = EGL_NO_CONTEXT;
+};
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "platform/linux/LinuxSurface.h"
+
+typedef struct SDL_Window SDL_Window;
+union SDL_Event;
+
+namespace platform {
+
+/// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
+class WindowSurface : public LinuxSurface {
+public:
+    static bool openDisplay();   // false where there is none
+    static std::unique_ptr<WindowSurface> create(const Options& options, RunLoop& runLoop);   // null where GL refuses
+    ~WindowSurface() override;
+
+    void makeCurrent() override;
+    void present() override;
+    void showKeyboard(bool show) override;
+    void moveBy(float distance, float seconds) override;
+
+    void poll();   // at every refresh
+
+private:
+    WindowSurface(const Options& options, RunLoop& runLoop)
+        : LinuxSurface(options.width, options.height), _runLoop(runLoop)
+    {}
+    bool init(const Options& options);
+    void handle(const SDL_Event& event);
+    void handleWindow(const SDL_Event& event);
+    void handleKey(const SDL_Event& event);
+    void touch(TouchPhase phase, std::intptr_t id, float x, float y);
+    void move();
+
+    RunLoop& _runLoop;
+    SDL_Window* _window = nullptr;
+    void* _context = nullptr;
+    bool _inBackground = false;
+
+    int _raised = 0;   // pixels that the window has moved upwards
+    struct {
+        float from = 0, to = 0, seconds = 0;
+        double start = 0;
+    } _motion;
+};
+
+}

@@ -1,0 +1,104 @@
+#include "platform/linux/LinuxRunLoop.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <ctime>
+#include <thread>
+
+using namespace platform;
+
+namespace {
+
+constexpr double refresh = 1 / 60.0;
+
+/// Runs until so many ticks have come, and answers when each did, from the start on.
+std::vector<double> ticks(
+    int count, int interval, std::function<void(int)> onTick = [](int) {})
+{
+    LinuxRunLoop loop(false);
+    std::vector<double> times;
+    const double start = monotonicSeconds();
+    loop.onTick = [&] {
+        times.push_back(monotonicSeconds() - start);
+        onTick(times.size());
+        if (int(times.size()) == count) loop.quit(0);
+    };
+    loop.startDisplayLink(4);
+    loop.startDisplayLink(interval);   // replaces the one before
+    loop.run();
+    return times;
+}
+
+TEST(RunLoop, TicksAtEveryNthRefreshAndSleepsBetween)
+{
+    for (const int interval : {1, 3}) {
+        const std::clock_t work = std::clock();
+        const auto times = ticks(7, interval);
+        EXPECT_GT(times.back(), 6 * interval * refresh - 0.001);
+        EXPECT_LT(double(std::clock() - work) / CLOCKS_PER_SEC, times.back() / 4);
+    }
+}
+
+TEST(RunLoop, DoesNotMakeUpForALateTick)
+{
+    const auto times = ticks(4, 1, [](int tick) {
+        if (tick == 1) std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    });
+    EXPECT_GT(times[3] - times[1], refresh);
+}
+
+TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
+{
+    LinuxRunLoop loop(true);
+    int count = 0;
+    loop.onTick = [&] {
+        if (++count == 1000) loop.quit(0);
+    };
+    loop.startDisplayLink(1);
+    const double start = monotonicSeconds();
+    loop.run();
+    EXPECT_LT(monotonicSeconds() - start, 1000 * refresh / 4);
+}
+
+TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
+{
+    LinuxRunLoop loop(false);
+    std::thread::id ranOn;
+    std::thread([&] {
+        loop.post([&] { ranOn = std::this_thread::get_id(); });
+        loop.post([&] { loop.quit(7); });
+    }).join();
+    EXPECT_EQ(7, loop.run());
+    EXPECT_EQ(std::this_thread::get_id(), ranOn);
+}
+
+TEST(RunLoop, ATickIsNotStarvedByFunctionsThatPostThemselves)
+{
+    LinuxRunLoop loop(false);
+    std::function<void()> again = [&] { loop.post(again); };
+    again();
+    loop.onTick = [&] { loop.quit(0); };
+    loop.startDisplayLink(1);
+    EXPECT_EQ(0, loop.run());
+}
+
+TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
+{
+    LinuxRunLoop loop(false);
+    loop.onTick = [] { FAIL(); };
+    loop.startDisplayLink(1);
+    loop.quit(1);
+    EXPECT_EQ(1, loop.run());
+}
+
+TEST(RunLoop, EndsInGoodOrderOnSignals)
+{
+    for (const int signal : {SIGINT, SIGTERM}) {
+        LinuxRunLoop loop(false);
+        loop.post([&] { std::raise(signal); });
+        EXPECT_EQ(0, loop.run());
+    }
+}
+
+}

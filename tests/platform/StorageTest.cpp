@@ -1,0 +1,136 @@
+#include "platform/linux/LinuxStorage.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace platform;
+using namespace std::string_literals;
+
+namespace {
+
+std::span<const std::uint8_t> bytes(const std::string& text)
+{
+    return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
+}
+
+/// A variable of the environment that gets its old value back.
+class Variable {
+public:
+    Variable(const char* name, const std::string& value) : _name(name)
+    {
+        if (const char* old = std::getenv(name)) _old = old;
+        setenv(name, value.c_str(), 1);
+    }
+    ~Variable() { _old ? setenv(_name, _old->c_str(), 1) : unsetenv(_name); }
+    Variable(const Variable&) = delete;
+
+private:
+    const char* _name;
+    std::optional<std::string> _old;
+};
+
+TEST(Storage, SettingsComeBackWithTheirTypes)
+{
+    const TemporaryFolder folder;
+    const std::pair<std::string, Setting> settings[]{{"sound", true}, {"level", -3}, {"volume", 0.1f}, {"score", 1e300},
+        {"without end", INFINITY}, {"name", "Zo\xC3\xAB \"x\"\n\0\xFF"s}, {"", ""s}};
+    {
+        LinuxStorage storage({.data = folder.path()});
+        for (const auto& [key, value] : settings) storage.set(key, value);
+        storage.set("gone", 1);
+        storage.remove("gone");
+    }
+    const LinuxStorage storage({.data = folder.path()});
+    for (const auto& [key, value] : settings) EXPECT_EQ(value, storage.get(key)) << key;
+    EXPECT_EQ(std::nullopt, storage.get("gone"));
+}
+
+TEST(Storage, SavesItselfSoonAfterAChange)
+{
+    const TemporaryFolder folder;
+    LinuxStorage storage({.data = folder.path()});
+    storage.set("level", 7);
+    const double changed = monotonicSeconds();
+    while (!std::filesystem::exists(folder / "settings.json") && monotonicSeconds() < changed + 5)
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_EQ(R"({"level":{"int":7}})", folder.read("settings.json"));
+}
+
+TEST(Storage, FlushTellsWhetherItIsWritten)
+{
+    const TemporaryFolder folder;
+    const std::string data = folder / "data";
+    LinuxStorage storage({.data = data});
+    storage.set("level", 7);
+    std::filesystem::rename(data, folder / "elsewhere");
+    EXPECT_FALSE(storage.flush());
+    std::filesystem::rename(folder / "elsewhere", data);
+    EXPECT_TRUE(storage.flush()) << "it was not forgotten";
+    EXPECT_EQ(R"({"level":{"int":7}})", folder.read("data/settings.json"));
+}
+
+TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
+{
+    const std::string good = R"("good": {"int": 1})";
+    const std::pair<std::string, std::optional<Setting>> files[]{
+        {"{" + good + "}", 1},
+        {R"({"a": 1, "b": {"int": 1.5}, "c": {"int": 99999999999}, "d": {"word": 1}, "e": {}, "f": {"bool": null}, )" +
+                good + "}",
+            1},
+        {"", {}},
+        {"{" + good, {}},
+        {"[" + good + "]", {}},
+        {std::string(1 << 20, '['), {}},
+        {"\0\xFF\xFE"s, {}},
+    };
+    for (const auto& [text, expected] : files) {
+        const TemporaryFolder folder;
+        folder.write("settings.json", text);
+        const LinuxStorage storage({.data = folder.path()});
+        EXPECT_EQ(expected, storage.get("good")) << text.substr(0, 100);
+        for (const char* key : {"a", "b", "c", "d", "e", "f"}) EXPECT_EQ(std::nullopt, storage.get(key)) << key;
+    }
+}
+
+TEST(Storage, FoldersAreThoseOfTheUserAndNamedAfterTheGame)
+{
+    const TemporaryFolder home;
+    const Variable variables[]{{"HOME", home.path()}, {"XDG_CACHE_HOME", home / "cache"}, {"XDG_DATA_HOME", ""},
+        {"XDG_CONFIG_HOME", "relative, so it does not count"}};
+    for (const auto& [name, folder] :
+        {std::pair{"My Game", "My Game"}, {"../../etc", "etc"}, {"..", "game"}, {"", "game"}}) {
+        LinuxStorage storage({.game = "some/game", .name = name});
+        EXPECT_EQ(std::filesystem::current_path() / "some/game/", storage.bundlePath());
+        EXPECT_EQ(home / ".local/share/"s + folder + "/", storage.documentsPath());
+        EXPECT_EQ(home / "cache/"s + folder + "/", storage.cachesPath());
+        EXPECT_TRUE(std::filesystem::is_directory(storage.documentsPath()));
+        EXPECT_TRUE(std::filesystem::is_directory(storage.cachesPath()));
+        storage.set("a", 1);
+        EXPECT_TRUE(storage.flush());
+        EXPECT_TRUE(std::filesystem::exists(home / ".config/"s + folder + "/settings.json"));
+    }
+}
+
+TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
+{
+    const TemporaryFolder folder;
+    folder.write("old", "a longer text than the new one");
+    std::filesystem::create_directory(folder / "folder");
+    EXPECT_TRUE(writeFile(folder / "new", bytes("new")));
+    EXPECT_TRUE(writeFile(folder / "old", bytes("new")));
+    EXPECT_TRUE(writeFile(folder / "empty", {}));
+    EXPECT_FALSE(writeFile(folder / "folder", bytes("new")));
+    EXPECT_FALSE(writeFile(folder / "missing/file", bytes("new")));
+    EXPECT_FALSE(writeFile("/dev/null", bytes("new")));
+    EXPECT_FALSE(writeFile("", bytes("new")));
+
+    EXPECT_EQ("new", folder.read("new"));
+    EXPECT_EQ("new", folder.read("old"));
+    EXPECT_EQ("", folder.read("empty"));
+    const std::filesystem::directory_iterator files(folder.path());
+    EXPECT_EQ(4, std::distance(begin(files), end(files))) << "nothing may be left beside them";
+}
+
+}

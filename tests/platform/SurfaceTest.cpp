@@ -1,0 +1,229 @@
+#include "platform/Platform.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <GLES2/gl2.h>
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+using namespace platform;
+
+namespace {
+
+/// Writes down what a surface reports, a word each.
+class Notes : public SurfaceListener {
+public:
+    std::vector<std::string> take() { return std::exchange(_notes, {}); }
+
+private:
+    void touches(TouchPhase phase, std::span<const TouchPoint> points) override
+    {
+        constexpr const char* names[]{"began", "moved", "ended", "cancelled"};
+        for (const auto& [id, x, y] : points)
+            _notes.push_back(
+                std::string(names[int(phase)]) + " " + std::to_string(int(x)) + "," + std::to_string(int(y)));
+    }
+    void insertText(std::string_view text) override { _notes.push_back("text " + std::string(text)); }
+    void deleteBackward() override { _notes.push_back("delete"); }
+    void keyboard(KeyboardPhase phase, const KeyboardFrame&, const KeyboardFrame& end, float seconds) override
+    {
+        constexpr const char* names[]{"will show", "did show", "will hide", "did hide"};
+        _notes.push_back(names[int(phase)]);
+        EXPECT_EQ(0, end.height);
+        EXPECT_EQ(0, seconds);
+    }
+    void resized(int width, int height) override
+    {
+        _notes.push_back("resized " + std::to_string(width) + "," + std::to_string(height));
+    }
+
+    std::vector<std::string> _notes;
+};
+
+using Words = std::vector<std::string>;
+
+/// A window needs no screen for this: SDL has a display that nobody sees.
+class SurfaceTest : public testing::Test {
+protected:
+    SurfaceTest()
+    {
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        setenv("DISPLAY", "none", 1);
+    }
+    std::unique_ptr<Platform> start(bool offscreen)
+    {
+        auto platform = Platform::create({.data = folder.path(), .offscreen = offscreen, .width = 40, .height = 30});
+        platform->surface().listener = &notes;
+        return platform;
+    }
+
+    const TemporaryFolder folder;
+    Notes notes;
+};
+
+std::vector<std::uint8_t> drawSomething(Surface& surface)
+{
+    surface.makeCurrent();
+    glClearColor(0.2f, 0.4f, 0.6f, 0.5f);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(3, 4, 10, 20);
+    glClearColor(1, 0.5f, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    std::vector<std::uint8_t> pixels(surface.width() * surface.height() * 4);
+    glReadPixels(0, 0, surface.width(), surface.height(), GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    surface.present();
+    return pixels;
+}
+
+TEST_F(SurfaceTest, AWindowAndMemoryGetTheSamePicture)
+{
+    std::vector<std::uint8_t> pictures[2];
+    for (const bool offscreen : {false, true}) {
+        const auto platform = start(offscreen);
+        pictures[offscreen] = drawSomething(platform->surface());
+        GLint depth, stencil;
+        glGetIntegerv(GL_DEPTH_BITS, &depth);
+        glGetIntegerv(GL_STENCIL_BITS, &stencil);
+        EXPECT_EQ(24, depth);
+        EXPECT_EQ(8, stencil);
+    }
+    EXPECT_EQ(pictures[0], pictures[1]);
+    EXPECT_EQ(
+        (std::vector<std::uint8_t>{51, 102, 153, 128}), std::vector(pictures[0].begin(), pictures[0].begin() + 4));
+}
+
+TEST_F(SurfaceTest, WithoutADisplayItIsOffscreen)
+{
+    unsetenv("DISPLAY");
+    unsetenv("WAYLAND_DISPLAY");
+    const auto platform = start(false);
+    EXPECT_FALSE(SDL_WasInit(SDL_INIT_VIDEO));
+    EXPECT_EQ(40, platform->surface().width());
+}
+
+TEST_F(SurfaceTest, TheKeyboardTellsWhenItComesAndGoes)
+{
+    const auto platform = start(true);
+    Surface& surface = platform->surface();
+    surface.showKeyboard(false);
+    surface.showKeyboard(true);
+    surface.showKeyboard(true);
+    EXPECT_TRUE(surface.isKeyboardShown());
+    EXPECT_EQ((Words{"will show", "did show"}), notes.take());
+    surface.showKeyboard(false);
+    EXPECT_FALSE(surface.isKeyboardShown());
+    EXPECT_EQ((Words{"will hide", "did hide"}), notes.take());
+}
+
+class WindowTest : public SurfaceTest {
+protected:
+    void send(SDL_Event event) { SDL_PushEvent(&event); }
+    void sendMouse(Uint32 type, Uint8 button, int x, int y)
+    {
+        SDL_Event event{type};
+        event.button.button = button;
+        event.button.state = type == SDL_MOUSEBUTTONDOWN;
+        event.button.x = x;
+        event.button.y = y;
+        send(event);
+    }
+    void sendMotion(Uint32 buttons, int x, int y)
+    {
+        SDL_Event event{SDL_MOUSEMOTION};
+        event.motion.state = buttons;
+        event.motion.x = x;
+        event.motion.y = y;
+        send(event);
+    }
+    void sendFinger(Uint32 type, SDL_FingerID id, float x, float y)
+    {
+        SDL_Event event{type};
+        event.tfinger.fingerId = id;
+        event.tfinger.x = x;
+        event.tfinger.y = y;
+        send(event);
+    }
+    void sendKey(SDL_Keycode key)
+    {
+        SDL_Event event{SDL_KEYDOWN};
+        event.key.keysym.sym = key;
+        send(event);
+    }
+    void sendText(Uint32 type, const char* text)
+    {
+        SDL_Event event{type};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        send(event);
+    }
+    void sendWindow(Uint8 what, int width = 0, int height = 0)
+    {
+        SDL_Event event{SDL_WINDOWEVENT};
+        event.window.event = what;
+        event.window.data1 = width;
+        event.window.data2 = height;
+        send(event);
+    }
+    /// What comes of all that was sent.
+    Words outcome()
+    {
+        platform->runLoop().onTick = [this] { platform->runLoop().quit(0); };
+        platform->runLoop().startDisplayLink(1);
+        platform->runLoop().run();
+        return notes.take();
+    }
+
+    const std::unique_ptr<Platform> platform = start(false);
+};
+
+TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
+{
+    outcome();
+    sendMotion(0, 1, 1);
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 2, 2);
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
+    sendMotion(SDL_BUTTON_LMASK, 5, 6);
+    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);
+    sendFinger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
+    sendFinger(SDL_FINGERMOTION, 0, 0.5f, 1);
+    sendFinger(SDL_FINGERUP, 0, 0, 0);
+    EXPECT_EQ((Words{"began 3,4", "moved 5,6", "ended 7,8", "began 20,15", "moved 20,30", "ended 0,0"}), outcome());
+}
+
+TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
+{
+    const auto type = [this] {
+        sendText(SDL_TEXTEDITING, "zhong");   // not yet decided
+        sendText(SDL_TEXTINPUT, "中");
+        for (const SDL_Keycode key : {SDLK_RETURN, SDLK_a, SDLK_BACKSPACE}) sendKey(key);
+    };
+    outcome();
+    type();
+    EXPECT_EQ(Words{}, outcome());
+
+    platform->surface().showKeyboard(true);
+    notes.take();
+    type();
+    EXPECT_EQ((Words{"text 中", "text \n", "delete"}), outcome());
+}
+
+TEST_F(WindowTest, TellsWhatBecomesOfIt)
+{
+    outcome();
+    Words states;
+    platform->runLoop().onEnterBackground = [&] { states.push_back("background"); };
+    platform->runLoop().onEnterForeground = [&] { states.push_back("foreground"); };
+    sendWindow(SDL_WINDOWEVENT_RESTORED);   // from being maximised
+    sendWindow(SDL_WINDOWEVENT_MINIMIZED);
+    sendWindow(SDL_WINDOWEVENT_RESTORED);
+    sendWindow(SDL_WINDOWEVENT_SIZE_CHANGED, 80, 50);
+    EXPECT_EQ(Words{"resized 80,50"}, outcome());
+    EXPECT_EQ((Words{"background", "foreground"}), states);
+    EXPECT_EQ(80, platform->surface().width());
+
+    send({SDL_QUIT});
+    platform->runLoop().onTick = [] { FAIL(); };
+    EXPECT_EQ(0, platform->runLoop().run());
+}
+
+}

@@ -1,0 +1,131 @@
+#include "platform/linux/LinuxTextRenderer.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <fontconfig/fontconfig.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cmath>
+
+using namespace platform;
+using Horizontal = TextStyle::Horizontal;
+using Vertical = TextStyle::Vertical;
+
+namespace {
+
+/// What is drawn in a picture, from its first column and row to its last.
+struct Ink {
+    int left = 1 << 20, top = 1 << 20, right = 0, bottom = 0;
+
+    explicit Ink(const Bitmap& picture)
+    {
+        for (int y = 0; y < picture.height; ++y)
+            for (int x = 0; x < picture.width; ++x) {
+                if (picture.rgba[(y * picture.width + x) * 4 + 3] == 0) continue;
+                left = std::min(left, x), right = std::max(right, x);
+                top = std::min(top, y), bottom = std::max(bottom, y);
+            }
+    }
+};
+
+class TextRendererTest : public testing::Test {
+protected:
+    Bitmap draw(const std::string& text, const TextStyle& style) { return renderer.draw(text, style).value(); }
+
+    LinuxTextRenderer renderer;
+};
+
+TEST_F(TextRendererTest, ThePictureIsAsLargeAsTheTextNeedsAtLeast)
+{
+    const Bitmap one = draw("wide line", {.size = 20});
+    const Bitmap two = draw("wide line\nline", {.size = 20});
+    EXPECT_EQ(one.width, two.width);
+    EXPECT_NEAR(2 * one.height, two.height, 1);
+
+    const Bitmap inBox = draw("wide line", {.size = 20, .width = 10 * one.width, .height = 5});
+    EXPECT_EQ(10 * one.width, inBox.width);
+    EXPECT_EQ(one.height, inBox.height);
+}
+
+TEST_F(TextRendererTest, TextStandsInItsBoxWhereItIsToldTo)
+{
+    struct {
+        Horizontal horizontal;
+        Vertical vertical;
+        double x, y;   // of its middle, as parts of the box
+    } cases[]{
+        {Horizontal::left, Vertical::top, 0.1, 0.1},
+        {Horizontal::center, Vertical::center, 0.5, 0.5},
+        {Horizontal::right, Vertical::bottom, 0.9, 0.9},
+    };
+    for (const auto& [horizontal, vertical, x, y] : cases) {
+        const Ink ink(draw("H", {.size = 20,
+                                    .width = 200,
+                                    .height = 200,
+                                    .horizontal = horizontal,
+                                    .vertical = vertical,
+                                    .strokeSize = 3}));
+        EXPECT_NEAR(x * 206, (ink.left + ink.right) / 2.0, 20);
+        EXPECT_NEAR(y * 206, (ink.top + ink.bottom) / 2.0, 20);
+    }
+}
+
+TEST_F(TextRendererTest, AStrokeGetsAMarginThatKeepsAllOfIt)
+{
+    const Bitmap plain = draw("HH", {.size = 30});
+    const Bitmap stroked = draw("HH", {.size = 30, .strokeSize = 8});
+    EXPECT_EQ(plain.width + 16, stroked.width);
+    EXPECT_EQ(plain.height + 16, stroked.height);
+    EXPECT_EQ(plain.width + 4, draw("HH", {.size = 30, .strokeSize = 1.5}).width);
+
+    const Ink inside(plain), all(stroked);
+    EXPECT_NEAR(inside.right - inside.left + 8, all.right - all.left, 1);
+    EXPECT_NEAR(inside.bottom - inside.top + 8, all.bottom - all.top, 1);
+}
+
+TEST_F(TextRendererTest, ColorsArePremultipliedAndInOrder)
+{
+    const Bitmap picture = draw("I", {.size = 100, .fill = {128, 10, 0}});
+    const std::array<std::uint8_t, 4> full{128, 10, 0, 255};
+    EXPECT_NE(picture.rgba.end(), std::ranges::search(picture.rgba, full).begin());
+    for (std::size_t i = 0; i < picture.rgba.size(); i += 4)
+        ASSERT_NEAR(picture.rgba[i], picture.rgba[i + 3] * 128 / 255.0, 1.5);
+}
+
+TEST_F(TextRendererTest, OfALongParagraphShowsTheLinesThatFit)
+{
+    const std::string text = "many words that need more lines than there is room for in a small box";
+    const int line = draw("line", {.size = 20}).height;
+    EXPECT_GT(draw(text, {.size = 20, .width = 100}).height, 4 * line);
+    EXPECT_EQ(2 * line + 5, draw(text, {.size = 20, .width = 100, .height = 2 * line + 5}).height);
+}
+
+TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
+{
+    const TextStyle styles[]{{.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000},
+        {.width = 30000, .height = 30000}, {.strokeSize = INFINITY}};
+    for (const auto& style : styles) EXPECT_FALSE(renderer.draw("x", style));
+    EXPECT_FALSE(renderer.draw("", {}));
+    EXPECT_TRUE(renderer.draw("broken \xFF\xC3", {}));
+}
+
+TEST_F(TextRendererTest, AFontOfTheGameGoesByTheNameOfItsFile)
+{
+    FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>("DejaVu Sans Mono"));
+    FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
+    FcResult result;
+    FcPattern* font = FcFontMatch(nullptr, wanted, &result);
+    FcChar8* file;
+    ASSERT_EQ(FcResultMatch, FcPatternGetString(font, FC_FILE, 0, &file));
+    const TemporaryFolder folder;
+    std::filesystem::copy_file(reinterpret_cast<char*>(file), folder / "Even.ttf");
+    FcPatternDestroy(wanted);
+    FcPatternDestroy(font);
+
+    const TextStyle style{.font = "res/fonts/Even.ttf", .size = 40};
+    EXPECT_LT(draw("iii", style).width, draw("mmm", style).width);
+    renderer.registerFonts(folder.path());
+    EXPECT_EQ(draw("iii", style).width, draw("mmm", style).width);
+}
+
+}
