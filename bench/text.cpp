@@ -1,0 +1,146 @@
+// How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same. Run it in the folder of
+// the project.
+#include "bench/Allocations.h"
+#include "engine/2d/text/Label.h"
+#include "engine/file/FileUtils.h"
+#include "tests/support/Stage.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <filesystem>
+
+using namespace cc;
+
+namespace {
+
+constexpr int width = 960, height = 640, frames = 300, warmUp = 10;
+constexpr const char* font = "MicroHei.ttf";
+
+std::string twelveLetters(int seed)
+{
+    std::string text;
+    for (int i = 0; i < 12; ++i) text += char('A' + (seed = (seed * 75 + 74) % 65537) % 26);
+    return text;
+}
+
+class Bench {
+public:
+    Bench()
+    {
+        _stage.director()->setProjection(Director::Projection::_2D);
+        FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("tests/games/text/res/fonts/")});
+        std::puts("                                     frame  x still   99th %  allocations");
+    }
+
+    void run()
+    {
+        const auto fileLabel = [](int i) { return Label::createWithTTF(twelveLetters(i), font, 16); };
+        const auto systemLabel = [](int i) { return Label::createWithSystemFont(twelveLetters(i), "Sans", 16); };
+        const auto change = [](Label* label, int seed) { label->setString(twelveLetters(seed)); };
+        Node* still = labels(500, fileLabel);
+
+        compare("500 labels, still", still, nullptr, [](Label*, int) {});
+        compare("500 labels, new text", still, labels(500, fileLabel), change);
+        compare("500 labels, fading", still, labels(500, fileLabel),
+            [](Label* label, int seed) { label->setOpacity(seed); });
+        compare("500 labels with shadow", still,
+            labels(500,
+                [&](int i) {
+                    auto* label = fileLabel(i);
+                    label->enableShadow();
+                    return label;
+                }),
+            [](Label*, int) {});
+        compare("100 system labels, new text", still, labels(100, systemLabel), change);
+        compare("100 with outline, new text", still,
+            labels(100,
+                [&](int i) {
+                    auto* label = systemLabel(i);
+                    label->enableOutline(Color4B::RED, 2);
+                    return label;
+                }),
+            change);
+        compare("5000 letters wrapped, new text", still,
+            labels(1,
+                [](int) {
+                    auto* label = Label::createWithTTF("", font, 16);
+                    label->setWidth(400);
+                    return label;
+                }),
+            [](Label* label, int seed) {
+                std::string text;
+                for (int i = 0; i < 385; ++i) text += twelveLetters(seed + i) + ' ';
+                label->setString(text);
+            });
+        compare("90 letters never seen before", still, labels(1, fileLabel), [](Label* label, int seed) {
+            std::string text;
+            for (char letter = '!'; letter < '{'; ++letter) text += letter;
+            label->setTTFConfig({.fontFilePath = font, .fontSize = 12 + seed % 60, .outlineSize = 1 + seed / 60 % 2});
+            label->setString(text);
+        });
+    }
+
+private:
+    struct Times {
+        std::vector<double> frames;
+        std::size_t allocations = 0;
+
+        double part(double share)   // of the frames take no longer than this
+        {
+            std::ranges::sort(frames);
+            return frames[std::size_t(share * (frames.size() - 1))];
+        }
+    };
+
+    /// In turn with the labels that stay the same, so that a busy machine slows down both.
+    template<class Update> void compare(const char* name, Node* still, Node* root, Update update)
+    {
+        Times stillTimes, times;
+        for (int frame = 0; frame < warmUp + frames; ++frame) {
+            if (frame == warmUp) stillTimes = times = {};
+            measure(stillTimes, still, [] {});
+            if (!root) continue;
+            measure(times, root, [&] {
+                int seed = frame;
+                for (Node* label : root->getChildren()) update(static_cast<Label*>(label), seed += 7);
+            });
+        }
+        Times& shown = root ? times : stillTimes;
+        std::printf("%-34s %5.2f ms %6.2f %7.2f ms %10.1f\n", name, shown.part(0.5),
+            shown.part(0.5) / stillTimes.part(0.5), shown.part(0.99), double(shown.allocations) / frames);
+    }
+
+    template<class Change> void measure(Times& times, Node* root, Change change)
+    {
+        _stage.scene()->removeAllChildrenWithCleanup(false);
+        _stage.scene()->addChild(root);
+        const auto now = std::chrono::steady_clock::now;
+        const std::size_t before = allocations;
+        const auto start = now();
+        change();
+        _stage.step();
+        glFinish();
+        times.frames.push_back(std::chrono::duration<double, std::milli>(now() - start).count());
+        times.allocations += allocations - before;
+    }
+
+    template<class Make> Node* labels(int number, Make make)
+    {
+        RefPtr root = Node::create();
+        for (int i = 0; i < number; ++i) {
+            auto* label = make(i);
+            label->setPosition(80 + i * 37 % (width - 160), 20 + i * 61 % (height - 40));
+            root->addChild(label);
+        }
+        _roots.push_back(root);
+        return root;
+    }
+
+    test::Stage _stage{width, height};
+    std::vector<RefPtr<Node>> _roots;
+};
+
+}
+
+int main() { Bench().run(); }

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/base/InlineFunction.h"
+#include "engine/math/Color.h"
+
+#include <span>
+
+namespace cc {
+
+class GLProgram;
+class GLProgramState;
+class Ref;
+class Texture2D;
+class TextureAtlas;
+
+using DrawFunction = InlineFunction<176>;
+
+// What a node asks the renderer to draw after the visit, in the order of `globalOrder`. The renderer copies what it
+// needs and keeps the objects that a command names until the frame is drawn, so nobody has to keep a command. Without a
+// program nothing is drawn.
+
+/// Quads in the space of their node. Those that follow one another with the same material are drawn in one call. Their
+/// program gets them in world space, with the identity as the model-view matrix.
+struct QuadCommand {
+    float globalOrder = 0;
+    Texture2D* texture = nullptr;
+    GLProgramState* glProgramState = nullptr;
+    BlendFunc blendFunc{};
+    std::span<const V3F_C4B_T2F_Quad> quads{};
+    const Mat4& modelView;
+};
+
+/// Calls a function that draws with OpenGL itself.
+struct CustomCommand {
+    float globalOrder = 0;
+    Ref* owner = nullptr;   // kept alive until then
+    DrawFunction func{};
+};
+
+/// All quads of an atlas.
+struct BatchCommand {
+    float globalOrder = 0;
+    GLProgramState* glProgramState = nullptr;
+    BlendFunc blendFunc{};
+    TextureAtlas* textureAtlas = nullptr;
+    const Mat4& modelView;
+};
+
+/// Triangles from buffers of the caller.
+struct MeshCommand {
+    float globalOrder = 0;
+    Ref* owner = nullptr;   // of the buffers
+    Texture2D* texture = nullptr;
+    GLProgramState* glProgramState = nullptr;
+    BlendFunc blendFunc{};
+    GLuint vertexBuffer = 0, indexBuffer = 0;
+    GLenum primitive = GL_TRIANGLES, indexFormat = GL_UNSIGNED_SHORT;
+    std::ptrdiff_t indexCount = 0;
+    Mat4 modelView{};
+    Vec4 displayColor{1, 1, 1, 1};
+    bool cullFaceEnabled = false, depthTestEnabled = false;
+};
+
+/// Brackets the commands that are queued until popGroup: `begin`, all of them in their own order, `end`.
+struct GroupCommand {
+    float globalOrder = 0;
+    Ref* owner = nullptr;
+    DrawFunction begin{}, end{};
+    bool offscreen = false;   // draws into a texture: what lies outside the window counts too
+};
+
+}

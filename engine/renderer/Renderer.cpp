@@ -1,0 +1,335 @@
+#include "engine/renderer/Renderer.h"
+
+#include "engine/base/Log.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/StencilClip.h"
+#include "engine/renderer/TextureAtlas.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+namespace cc {
+
+namespace {
+
+constexpr std::ptrdiff_t quadsInCall = 10922;   // as many as have 65536 indices
+constexpr int indicesOfQuad = 6;
+
+void pointAtVertices(std::size_t offset)
+{
+    constexpr GLsizei stride = sizeof(V3F_C4B_T2F);
+    const auto at = [offset](std::size_t member) { return reinterpret_cast<const void*>(offset + member); };
+    GL::enableVertexAttribs(GL::VERTEX_ATTRIB_FLAG_POS_COLOR_TEX);
+    glVertexAttribPointer(
+        GLProgram::VERTEX_ATTRIB_POSITION, 3, GL_FLOAT, GL_FALSE, stride, at(offsetof(V3F_C4B_T2F, vertices)));
+    glVertexAttribPointer(
+        GLProgram::VERTEX_ATTRIB_COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at(offsetof(V3F_C4B_T2F, colors)));
+    glVertexAttribPointer(
+        GLProgram::VERTEX_ATTRIB_TEX_COORD, 2, GL_FLOAT, GL_FALSE, stride, at(offsetof(V3F_C4B_T2F, texCoords)));
+}
+
+void bindBuffers(GLuint vertices, GLuint indices)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, vertices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
+}
+
+}
+
+void Renderer::initGLView()
+{
+    std::vector<std::uint16_t> indices;
+    for (int corner = 0; corner < quadsInCall * 4; corner += 4)
+        for (int i : {0, 1, 2, 3, 2, 1}) indices.push_back(corner + i);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _quadIndices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(), GL_STATIC_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    _ready = true;
+}
+
+void Renderer::addCommand(const QuadCommand& command)
+{
+    if (_drawing || command.quads.empty() || !command.glProgramState) return;
+    const std::size_t first = _quadCount, material = addMaterial(command);
+    auto* out = reserveQuads(command.quads.size());
+    for (const auto& quad : command.quads) {
+        *out = quad;
+        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br})
+            command.modelView.transformPoint(&corner->vertices);
+        ++out;
+    }
+    add(command.globalOrder, Item::QUADS, first, command.quads.size(), material);
+}
+
+void Renderer::addCommand(CustomCommand command)
+{
+    if (_drawing) return;
+    keep(command.owner);
+    addFunction(command.globalOrder, std::move(command.func));
+}
+
+void Renderer::addCommand(const BatchCommand& command)
+{
+    if (_drawing || !command.glProgramState) return;
+    keep(command.glProgramState);
+    keep(command.textureAtlas);
+    addFunction(command.globalOrder, [state = command.glProgramState, blend = command.blendFunc,
+                                         atlas = command.textureAtlas, modelView = command.modelView] {
+        state->apply(modelView);
+        GL::blendFunc(blend.src, blend.dst);
+        atlas->drawQuads();
+    });
+}
+
+void Renderer::addCommand(const MeshCommand& command)
+{
+    if (_drawing || !command.glProgramState) return;
+    keep(command.owner);
+    keep(command.texture);
+    keep(command.glProgramState);
+    addFunction(command.globalOrder, [this, mesh = command] { drawMesh(mesh); });
+}
+
+void Renderer::pushGroup(GroupCommand command)
+{
+    if (_drawing) return;
+    keep(command.owner);
+    add(command.globalOrder, Item::GROUP, _groupCount);
+    if (_groupCount == _groups.size()) _groups.emplace_back();
+    Group& group = _groups[_groupCount];
+    group.parent = _currentGroup;
+    group.begin = std::move(command.begin);
+    group.end = std::move(command.end);
+    group.hasOwnTarget = command.offscreen;
+    group.offscreen = command.offscreen || _groups[_currentGroup].offscreen;
+    _currentGroup = _groupCount++;
+}
+
+void Renderer::popGroup()
+{
+    if (!_drawing) _currentGroup = _groups[_currentGroup].parent;
+}
+
+/// Keeps what a command names until the frame is drawn: its node may be gone by then.
+void Renderer::keep(Ref* object)
+{
+    if (object) _kept.emplace_back(object);
+}
+
+void Renderer::add(float globalOrder, Item::Kind kind, std::size_t index, std::size_t count, std::size_t material)
+{
+    if (std::isnan(globalOrder)) globalOrder = 0;   // no order can be had with it
+    Group& group = _groups[_currentGroup];
+    if (!group.items.empty()) {
+        Item& last = group.items.back();
+        if (kind == Item::QUADS && last.kind == kind && last.material == material && last.globalOrder == globalOrder) {
+            last.count += count;
+            return;
+        }
+        if (globalOrder < last.globalOrder) _sorted = group.sorted = false;
+    }
+    group.items.push_back({globalOrder, std::uint32_t(group.items.size()), kind, std::uint32_t(index),
+        std::uint32_t(count), std::uint32_t(material)});
+}
+
+void Renderer::addFunction(float globalOrder, DrawFunction function)
+{
+    add(globalOrder, Item::FUNCTION, _functions.size());
+    _functions.push_back(std::move(function));
+}
+
+std::size_t Renderer::addMaterial(const QuadCommand& command)
+{
+    auto* state = command.glProgramState;
+    const Material material{
+        command.texture, state->getGLProgram(), state->getUniformCount() ? state : nullptr, command.blendFunc};
+    if (_materials.empty() || !_materials.back().joins(material)) {
+        _materials.push_back(material);
+        keep(material.texture);
+        keep(material.program);
+        keep(material.state);
+    }
+    return _materials.size() - 1;
+}
+
+V3F_C4B_T2F_Quad* Renderer::reserveQuads(std::size_t count)
+{
+    const std::size_t first = _quadCount;
+    _quadCount += count;
+    if (_quadCount > _quads.size()) _quads.resize(std::max(_quadCount, _quads.size() * 2));
+    return &_quads[first];
+}
+
+void Renderer::render()
+{
+    if (_drawing) return log("A frame can't be drawn inside of another one");
+    if (_ready) {
+        _drawing = true;
+        _drawnBatches = _drawnVertices = 0;
+        if (!_sorted) sort();
+        glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
+        glBufferData(GL_ARRAY_BUFFER, _quadCount * sizeof _quads[0], _quads.data(), GL_STREAM_DRAW);
+        glBindBuffer(GL_ARRAY_BUFFER, 0);
+        drawGroup(_groups.front());
+    }
+    clean();
+}
+
+void Renderer::sort()
+{
+    const auto before = [](const Item& a, const Item& b) {
+        return a.globalOrder != b.globalOrder ? a.globalOrder < b.globalOrder : a.number < b.number;
+    };
+    for (std::size_t i = 0; i < _groupCount; ++i)
+        if (!_groups[i].sorted) std::ranges::sort(_groups[i].items, before);
+    _quadsInDrawOrder.clear();
+    gatherQuads(_groups.front());
+    _quads.swap(_quadsInDrawOrder);
+}
+
+/// Quads that are drawn together must lie together.
+void Renderer::gatherQuads(Group& group)
+{
+    for (Item& item : group.items) {
+        if (item.kind == Item::GROUP) gatherQuads(_groups[item.index]);
+        if (item.kind != Item::QUADS) continue;
+        const auto first = _quads.begin() + std::exchange(item.index, _quadsInDrawOrder.size());
+        _quadsInDrawOrder.insert(_quadsInDrawOrder.end(), first, first + item.count);
+    }
+}
+
+void Renderer::drawGroup(Group& group)
+{
+    if (group.hasOwnTarget) StencilClip::pause();
+    group.begin();
+    for (const Item& item : group.items) {
+        if (item.kind == Item::QUADS) {
+            if (_run.count && _materials[_run.material].joins(_materials[item.material])) {
+                _run.count += item.count;
+            } else {
+                drawRun();
+                _run = item;
+            }
+            continue;
+        }
+        drawRun();
+        item.kind == Item::GROUP ? drawGroup(_groups[item.index]) : _functions[item.index]();
+    }
+    drawRun();
+    group.end();
+    if (group.hasOwnTarget) StencilClip::resume();
+}
+
+void Renderer::drawRun()
+{
+    if (!_run.count) return;
+    const Material& material = _materials[_run.material];
+    if (material.state) {
+        material.state->apply(Mat4::IDENTITY);   // the corners are in world space already
+    } else {
+        material.program->use();
+        material.program->setUniformsForBuiltins(Mat4::IDENTITY);
+    }
+    if (material.texture) material.texture->bind();
+    else GL::bindTexture2D(0);
+    GL::blendFunc(material.blend.src, material.blend.dst);
+    drawQuads(_quadBuffer, _run.index, std::exchange(_run.count, 0));
+}
+
+void Renderer::drawMesh(const MeshCommand& mesh)
+{
+    if (mesh.cullFaceEnabled) {
+        glEnable(GL_CULL_FACE);
+        glCullFace(GL_BACK);
+    }
+    if (mesh.depthTestEnabled) glEnable(GL_DEPTH_TEST);
+    if (mesh.texture) mesh.texture->bind();
+    GL::blendFunc(mesh.blendFunc.src, mesh.blendFunc.dst);
+    bindBuffers(mesh.vertexBuffer, mesh.indexBuffer);
+    mesh.glProgramState->setUniformVec4("u_color", mesh.displayColor);
+    mesh.glProgramState->apply(mesh.modelView);
+    glDrawElements(mesh.primitive, GLsizei(mesh.indexCount), mesh.indexFormat, nullptr);
+    countCall(mesh.indexCount);
+    bindBuffers(0, 0);
+    if (mesh.cullFaceEnabled) glDisable(GL_CULL_FACE);
+    if (mesh.depthTestEnabled) glDisable(GL_DEPTH_TEST);
+}
+
+void Renderer::clean()
+{
+    _drawing = true;   // what dies now may want to draw
+    for (std::size_t i = 0; i < _groupCount; ++i) {
+        Group& group = _groups[i];
+        group.items.clear();
+        group.sorted = true;
+        group.begin = {};
+        group.end = {};
+    }
+    _groupCount = 1;
+    _currentGroup = 0;
+    _functions.clear();
+    _materials.clear();
+    _quadCount = 0;
+    _sorted = true;
+    _kept.clear();
+    _drawing = false;
+}
+
+bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
+{
+    const float* m = transform.m;
+    const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
+    if (hasDepth || _groups[_currentGroup].offscreen) return true;
+    const Size& window = Director::getInstance()->getWinSize();
+    const float x = size.width / 2, y = size.height / 2, centerX = window.width / 2, centerY = window.height / 2;
+    const float distanceX = std::fabs(m[0] * x + m[4] * y + m[12] - centerX);
+    const float distanceY = std::fabs(m[1] * x + m[5] * y + m[13] - centerY);
+    return distanceX < centerX + std::fabs(m[0] * x) + std::fabs(m[4] * y) &&
+           distanceY < centerY + std::fabs(m[1] * x) + std::fabs(m[5] * y);
+}
+
+void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices)
+{
+    if (vertices.empty()) return;
+    glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
+    pointAtVertices(0);
+    glDrawArrays(mode, 0, GLsizei(vertices.size()));
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    countCall(vertices.size());
+}
+
+void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices)
+{
+    if (indices.empty()) return;
+    bindBuffers(_vertexBuffer, _indexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size_bytes(), indices.data(), GL_STREAM_DRAW);
+    pointAtVertices(0);
+    glDrawElements(mode, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
+    bindBuffers(0, 0);
+    countCall(indices.size());
+}
+
+void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count)
+{
+    bindBuffers(vertexBuffer, _quadIndices);
+    for (; count > 0; first += quadsInCall, count -= quadsInCall) {
+        const GLsizei indices = std::min(count, quadsInCall) * indicesOfQuad;
+        pointAtVertices(first * sizeof(V3F_C4B_T2F_Quad));
+        glDrawElements(GL_TRIANGLES, indices, GL_UNSIGNED_SHORT, nullptr);
+        countCall(indices);
+    }
+    bindBuffers(0, 0);
+}
+
+void Renderer::countCall(std::ptrdiff_t vertices)
+{
+    ++_drawnBatches;
+    _drawnVertices += vertices;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+namespace cc {
+
+class Renderer;
+
+/// Shows nodes only where others, the stencil, cover the screen:
+///
+///     StencilClip clip(renderer, globalZOrder);
+///     ...visit the stencil
+///     clip.beginContent();
+///     ...visit what is to be clipped, while `clip` lives
+///
+/// Clips lie inside one another up to 8 deep; a deeper one changes nothing.
+class StencilClip {
+public:
+    struct Options {
+        bool inverted = false;      // show nodes where the stencil is not
+        float alphaThreshold = 1;   // below 1: only pixels above it count, if the "AlphaTest_NoMV" program draws them
+    };
+    StencilClip(Renderer* renderer, float globalZOrder, const Options& options);
+    StencilClip(Renderer* renderer, float globalZOrder) : StencilClip(renderer, globalZOrder, Options()) {}
+    StencilClip(const StencilClip&) = delete;
+    ~StencilClip();
+    void beginContent();
+
+    // Around drawing into another framebuffer, which what clips the screen does not clip.
+    static void pause();
+    static void resume();
+
+private:
+    Renderer* _renderer;
+    float _globalZOrder;
+};
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/math/Color.h"
+#include "engine/renderer/gl/GLName.h"
+#include "engine/renderer/texture/Texture2D.h"
+
+#include <vector>
+
+namespace cc {
+
+/// Quads that share a texture and are drawn in one call. Inserting makes room where there is none; an index that it does
+/// not have is refused.
+class TextureAtlas : public Ref {
+public:
+    static TextureAtlas* create(const std::string& file, std::ptrdiff_t capacity);
+    static TextureAtlas* createWithTexture(Texture2D* texture, std::ptrdiff_t capacity);
+    bool initWithFile(const std::string& file, std::ptrdiff_t capacity);
+    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity);
+
+    std::ptrdiff_t getTotalQuads() const { return _totalQuads; }
+    std::ptrdiff_t getCapacity() const { return _quads.size(); }
+    bool resizeCapacity(std::ptrdiff_t capacity);
+    Texture2D* getTexture() const { return _texture; }
+    void setTexture(Texture2D* texture) { _texture = texture; }
+    V3F_C4B_T2F_Quad* getQuads()   // to be written to
+    {
+        _dirty = true;
+        return _quads.data();
+    }
+
+    void updateQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index);
+    void insertQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index);
+    void removeQuadAtIndex(std::ptrdiff_t index) { removeQuadsAtIndex(index, 1); }
+    void removeQuadsAtIndex(std::ptrdiff_t index, std::ptrdiff_t amount);
+    void removeAllQuads() { _totalQuads = 0; }
+    void increaseTotalQuadsWith(std::ptrdiff_t amount);
+    /// Moves a block to a new place among the others.
+    void moveQuadsFromIndex(std::ptrdiff_t oldIndex, std::ptrdiff_t amount, std::ptrdiff_t newIndex);
+    /// Opens or closes a gap in front of the last quads.
+    void moveQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t newIndex);
+    void fillWithEmptyQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t amount);
+
+    // For use inside a command: program and blending are set.
+    void drawQuads() { drawNumberOfQuads(_totalQuads, 0); }
+    void drawNumberOfQuads(std::ptrdiff_t numberOfQuads, std::ptrdiff_t start = 0);
+    virtual std::string getDescription() const;
+
+private:
+    bool has(std::ptrdiff_t index, std::ptrdiff_t amount, std::ptrdiff_t limit) const;
+
+    std::vector<V3F_C4B_T2F_Quad> _quads;   // as many as there is room for
+    std::ptrdiff_t _totalQuads = 0;
+    bool _dirty = false;   // since the last upload
+    GLBuffer _buffer;
+    RefPtr<Texture2D> _texture;
+};
+
+}

@@ -1,0 +1,122 @@
+#include "engine/renderer/gl/GLState.h"
+
+#include "engine/base/Configuration.h"
+#include "engine/math/Color.h"
+
+#include <EGL/egl.h>
+
+#include <array>
+#include <optional>
+
+namespace cc::GL {
+
+namespace {
+
+constexpr GLuint units = 16;
+constexpr unsigned allAttributes = 0xFFFF;
+
+struct State {   // what is not set is not known
+    std::optional<GLuint> program;
+    std::optional<BlendFunc> blend;
+    std::optional<GLuint> activeUnit;
+    std::array<std::optional<GLuint>, units> textures;
+    unsigned attributes = 0;
+    GLuint vertexArray = 0;
+} state;
+
+void applyBlend(const BlendFunc& blend)
+{
+    if (blend == BlendFunc::DISABLE) return glDisable(GL_BLEND);
+    glEnable(GL_BLEND);
+    glBlendFunc(blend.src, blend.dst);
+}
+
+/// Enables those of `which` that are in `flags`, and disables the others.
+void switchAttributes(unsigned which, unsigned flags)
+{
+    for (GLuint i = 0; which >> i; ++i)
+        if (which >> i & 1) flags >> i & 1 ? glEnableVertexAttribArray(i) : glDisableVertexAttribArray(i);
+}
+
+}
+
+void useProgram(GLuint program)
+{
+    if (state.program == program) return;
+    state.program = program;
+    glUseProgram(program);
+}
+
+void deleteProgram(GLuint program)
+{
+    if (state.program == program) state.program.reset();
+    glDeleteProgram(program);
+}
+
+void blendFunc(GLenum source, GLenum destination)
+{
+    const BlendFunc blend{source, destination};
+    if (state.blend == blend) return;
+    state.blend = blend;
+    applyBlend(blend);
+}
+
+void bindTexture2D(GLuint texture) { bindTexture2DN(0, texture); }
+
+void bindTexture2DN(GLuint unit, GLuint texture)
+{
+    if (unit >= units || state.textures[unit] == texture) return;
+    state.textures[unit] = texture;
+    if (state.activeUnit != unit) glActiveTexture(GL_TEXTURE0 + unit);
+    state.activeUnit = unit;
+    glBindTexture(GL_TEXTURE_2D, texture);
+}
+
+void deleteTexture(GLuint texture)
+{
+    for (auto& bound : state.textures)
+        if (bound == texture) bound.reset();
+    glDeleteTextures(1, &texture);
+}
+
+void bindVAO(GLuint vao)
+{
+    if (vao == state.vertexArray || !Configuration::getInstance()->supportsShareableVAO()) return;
+    static const auto bind = PFNGLBINDVERTEXARRAYOESPROC(eglGetProcAddress("glBindVertexArrayOES"));
+    state.vertexArray = vao;
+    bind(vao);
+}
+
+void enableVertexAttribs(unsigned flags)
+{
+    bindVAO(0);
+    flags &= allAttributes;
+    if (flags == state.attributes) return;
+    switchAttributes(flags ^ state.attributes, flags);
+    state.attributes = flags;
+}
+
+void allResetToCache()
+{
+    glBlendEquation(GL_FUNC_ADD);
+    if (state.blend) applyBlend(*state.blend);
+    if (state.program) glUseProgram(*state.program);
+    for (GLuint unit = units; unit-- > 0;) {
+        if (!state.textures[unit]) continue;
+        glActiveTexture(GL_TEXTURE0 + unit);
+        glBindTexture(GL_TEXTURE_2D, *state.textures[unit]);
+    }
+    glActiveTexture(GL_TEXTURE0);
+    state.activeUnit = 0;
+    switchAttributes(allAttributes, state.attributes);
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+}
+
+void invalidateStateCache()
+{
+    switchAttributes(state.attributes, 0);
+    state = {};
+}
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <GLES2/gl2.h>
+#include <GLES2/gl2ext.h>
+
+/// Remembers the state of OpenGL and calls it only for what changes. Whoever calls OpenGL directly for one of these
+/// states says so afterwards with allResetToCache.
+namespace cc::GL {
+
+// Bits for enableVertexAttribs: the slots that every program binds.
+enum VertexAttribFlag : unsigned {
+    VERTEX_ATTRIB_FLAG_POSITION = 1,
+    VERTEX_ATTRIB_FLAG_COLOR = 2,
+    VERTEX_ATTRIB_FLAG_TEX_COORD = 4,
+    VERTEX_ATTRIB_FLAG_POS_COLOR_TEX = 7
+};
+
+void useProgram(GLuint program);
+void deleteProgram(GLuint program);
+void blendFunc(GLenum source, GLenum destination);
+void bindTexture2D(GLuint texture);
+void bindTexture2DN(GLuint unit, GLuint texture);
+void deleteTexture(GLuint texture);
+void bindVAO(GLuint vao);
+void enableVertexAttribs(unsigned flags);
+inline void setProjectionMatrixDirty() {}   // programs read the matrix whenever they draw
+
+void allResetToCache();        // gives OpenGL again what is remembered
+void invalidateStateCache();   // forgets everything
+
+}

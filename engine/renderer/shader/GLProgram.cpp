@@ -1,0 +1,301 @@
+#include "engine/renderer/shader/GLProgram.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/renderer/gl/GLState.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstdlib>
+
+namespace cc {
+
+namespace {
+
+enum Builtin { P_MATRIX, MV_MATRIX, MVP_MATRIX, TIME, SIN_TIME, COS_TIME, RANDOM01, SAMPLER0, SAMPLER3 = SAMPLER0 + 3 };
+constexpr const char* builtinNames[]{GLProgram::UNIFORM_NAME_P_MATRIX, GLProgram::UNIFORM_NAME_MV_MATRIX,
+    GLProgram::UNIFORM_NAME_MVP_MATRIX, GLProgram::UNIFORM_NAME_TIME, GLProgram::UNIFORM_NAME_SIN_TIME,
+    GLProgram::UNIFORM_NAME_COS_TIME, GLProgram::UNIFORM_NAME_RANDOM01, GLProgram::UNIFORM_NAME_SAMPLER0,
+    GLProgram::UNIFORM_NAME_SAMPLER1, GLProgram::UNIFORM_NAME_SAMPLER2, GLProgram::UNIFORM_NAME_SAMPLER3};
+
+// A uniform that both stages use must have one precision, or the program does not link.
+constexpr const char *vertexPrecision = "#define lowp highp\n#define mediump highp\nprecision highp float;\n",
+                     *fragmentPrecision = "#define lowp highp\n#define mediump highp\nprecision mediump float;\n";
+constexpr const char* builtinUniforms = R"(uniform mat4 CC_PMatrix;
+uniform mat4 CC_MVMatrix;
+uniform mat4 CC_MVPMatrix;
+uniform vec4 CC_Time;
+uniform vec4 CC_SinTime;
+uniform vec4 CC_CosTime;
+uniform vec4 CC_Random01;
+uniform sampler2D CC_Texture0;
+uniform sampler2D CC_Texture1;
+uniform sampler2D CC_Texture2;
+uniform sampler2D CC_Texture3;
+//CC INCLUDES END
+
+)";
+
+std::string infoLog(GLuint object, decltype(glGetShaderiv) getNumber, decltype(glGetShaderInfoLog) getText)
+{
+    GLint length = 0;
+    if (object) getNumber(object, GL_INFO_LOG_LENGTH, &length);
+    if (length < 1) return {};
+    std::string text(length, '\0');
+    getText(object, length, &length, text.data());
+    text.resize(length);
+    text.erase(text.find_last_not_of('\n') + 1);
+    return text;
+}
+
+/// Calls `add(size, type, name)` for each active uniform or attribute.
+template<class Add> void forEachActive(GLuint program, GLenum number, decltype(glGetActiveUniform) get, Add&& add)
+{
+    GLint count = 0;
+    glGetProgramiv(program, number, &count);
+    for (GLint i = 0; i < count; ++i) {
+        char name[256];
+        GLint size = 0;
+        GLenum type = 0;
+        get(program, i, sizeof name, nullptr, &size, &type, name);
+        add(size, type, std::string(name));
+    }
+}
+
+template<class T> T* find(std::unordered_map<std::string, T>& map, const std::string& name)
+{
+    auto found = map.find(name);
+    return found == map.end() ? nullptr : &found->second;
+}
+
+}
+
+GLProgram* GLProgram::createWithByteArrays(const char* vertexSource, const char* fragmentSource)
+{
+    return cc::create<GLProgram>(
+        [&](GLProgram& program) { return program.initWithByteArrays(vertexSource, fragmentSource) && program.link(); });
+}
+
+GLProgram* GLProgram::createWithFilenames(const std::string& vertexFile, const std::string& fragmentFile)
+{
+    return cc::create<GLProgram>(
+        [&](GLProgram& program) { return program.initWithFilenames(vertexFile, fragmentFile) && program.link(); });
+}
+
+GLProgram::~GLProgram()
+{
+    if (_program) GL::deleteProgram(_program);
+    glDeleteShader(_vertShader);
+    glDeleteShader(_fragShader);
+}
+
+bool GLProgram::initWithByteArrays(const char* vertexSource, const char* fragmentSource)
+{
+    if (_program) GL::deleteProgram(_program);
+    _program = glCreateProgram();
+    _sentValues.clear();
+    return compileShader(_vertShader, GL_VERTEX_SHADER, vertexSource) &&
+           compileShader(_fragShader, GL_FRAGMENT_SHADER, fragmentSource);
+}
+
+bool GLProgram::initWithFilenames(const std::string& vertexFile, const std::string& fragmentFile)
+{
+    auto* files = FileUtils::getInstance();
+    _name = vertexFile + " with " + fragmentFile;
+    return initWithByteArrays(files->getStringFromFile(files->fullPathForFilename(vertexFile)).c_str(),
+        files->getStringFromFile(files->fullPathForFilename(fragmentFile)).c_str());
+}
+
+/// A stage without a source has no shader.
+bool GLProgram::compileShader(GLuint& shader, GLenum type, const char* source)
+{
+    glDeleteShader(std::exchange(shader, 0));
+    if (!source) return true;
+    shader = glCreateShader(type);
+    const std::string predefined = getPredefinedShader(type);
+    const char* texts[]{
+        type == GL_VERTEX_SHADER ? vertexPrecision : fragmentPrecision, builtinUniforms, predefined.c_str(), source};
+    glShaderSource(shader, std::size(texts), texts, nullptr);
+    glCompileShader(shader);
+    GLint compiled = GL_FALSE;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
+    if (compiled) glAttachShader(_program, shader);
+    else log("%s does not compile: %s", _name.c_str(), infoLog(shader, glGetShaderiv, glGetShaderInfoLog).c_str());
+    return compiled;
+}
+
+bool GLProgram::link()
+{
+    constexpr std::pair<const char*, GLuint> slots[]{{ATTRIBUTE_NAME_POSITION, VERTEX_ATTRIB_POSITION},
+        {ATTRIBUTE_NAME_COLOR, VERTEX_ATTRIB_COLOR}, {ATTRIBUTE_NAME_TEX_COORD, VERTEX_ATTRIB_TEX_COORD},
+        {"a_texcoord", VERTEX_ATTRIB_TEX_COORD}, {ATTRIBUTE_NAME_NORMAL, VERTEX_ATTRIB_NORMAL}};
+    for (auto [name, slot] : slots) glBindAttribLocation(_program, slot, name);
+    glLinkProgram(_program);
+    ++_linkCount;
+    _sentValues.clear();
+    GLint linked = GL_FALSE;
+    glGetProgramiv(_program, GL_LINK_STATUS, &linked);
+    if (linked) updateUniforms();
+    else log("%s does not link: %s", _name.c_str(), infoLog(_program, glGetProgramiv, glGetProgramInfoLog).c_str());
+    parseVertexAttribs();
+    parseUniforms();
+    glDeleteShader(std::exchange(_vertShader, 0));
+    glDeleteShader(std::exchange(_fragShader, 0));
+    return linked;
+}
+
+void GLProgram::parseVertexAttribs()
+{
+    _vertexAttribs.clear();
+    forEachActive(_program, GL_ACTIVE_ATTRIBUTES, glGetActiveAttrib, [&](GLint size, GLenum type, std::string name) {
+        _vertexAttribs[name] = {GLuint(getAttribLocation(name)), size, type, name};
+    });
+}
+
+void GLProgram::parseUniforms()
+{
+    _userUniforms.clear();
+    forEachActive(_program, GL_ACTIVE_UNIFORMS, glGetActiveUniform, [&](GLint size, GLenum type, std::string name) {
+        if (name.starts_with("CC_")) return;
+        name.resize(std::min(name.rfind('['), name.size()));   // an array is known by its plain name
+        _userUniforms[name] = {getUniformLocation(name), size, type, name};
+    });
+}
+
+void GLProgram::updateUniforms()
+{
+    std::ranges::transform(builtinNames, _builtInUniforms.begin(), [&](auto name) { return getUniformLocation(name); });
+    for (int unit = 0; unit < 4; ++unit) setUniformLocationWith1i(_builtInUniforms[SAMPLER0 + unit], unit);
+}
+
+void GLProgram::reset()
+{
+    _program = _vertShader = _fragShader = 0;
+    _builtInUniforms = {};
+    _sentValues.clear();
+}
+
+void GLProgram::bindAttribLocation(const std::string& attributeName, GLuint index) const
+{
+    glBindAttribLocation(_program, index, attributeName.c_str());
+}
+
+void GLProgram::use() { GL::useProgram(_program); }
+
+void GLProgram::setUniformsForBuiltins()
+{
+    setUniformsForBuiltins(Director::getInstance()->getMatrix(MATRIX_STACK_MODELVIEW));
+}
+
+void GLProgram::setUniformsForBuiltins(const Mat4& modelView)
+{
+    const auto& at = _builtInUniforms;
+    const auto* director = Director::getInstance();
+    const Mat4& projection = director->getMatrix(MATRIX_STACK_PROJECTION);
+    setUniformLocationWithMatrix4fv(at[P_MATRIX], projection.m, 1);
+    setUniformLocationWithMatrix4fv(at[MV_MATRIX], modelView.m, 1);
+    if (at[MVP_MATRIX] >= 0) setUniformLocationWithMatrix4fv(at[MVP_MATRIX], (projection * modelView).m, 1);
+    if (std::max({at[TIME], at[SIN_TIME], at[COS_TIME]}) >= 0) {
+        const float t = director->getTotalFrames() * director->getAnimationInterval();
+        setUniformLocationWith4f(at[TIME], t / 10, t, t * 2, t * 4);
+        setUniformLocationWith4f(at[SIN_TIME], t / 8, t / 4, t / 2, std::sin(t));
+        setUniformLocationWith4f(at[COS_TIME], t / 8, t / 4, t / 2, std::cos(t));
+    }
+    if (at[RANDOM01] >= 0) {
+        GLfloat numbers[4];
+        for (GLfloat& number : numbers) number = rand() * 0x1p-31f;
+        setUniformLocationWith4fv(at[RANDOM01], numbers, 1);
+    }
+}
+
+GLuint GLProgram::getFreeTextureUnit() const
+{
+    GLuint unit = 4;
+    while (unit > 1 && _builtInUniforms[SAMPLER0 + unit - 1] < 0) --unit;
+    return unit;
+}
+
+Uniform* GLProgram::getUniform(const std::string& name) { return find(_userUniforms, name); }
+
+VertexAttrib* GLProgram::getVertexAttrib(const std::string& name) { return find(_vertexAttribs, name); }
+
+GLint GLProgram::getAttribLocation(const std::string& name) const
+{
+    return glGetAttribLocation(_program, name.c_str());
+}
+
+GLint GLProgram::getUniformLocation(const std::string& name) const
+{
+    return glGetUniformLocation(_program, name.c_str());
+}
+
+std::string GLProgram::getVertexShaderLog() const { return infoLog(_vertShader, glGetShaderiv, glGetShaderInfoLog); }
+
+std::string GLProgram::getFragmentShaderLog() const { return infoLog(_fragShader, glGetShaderiv, glGetShaderInfoLog); }
+
+std::string GLProgram::getDescription() const
+{
+    return StringUtils::format("<GLProgram = %08zX | Program = %i, VertexShader = %i, FragmentShader = %i>",
+        std::size_t(this), _program, _vertShader, _fragShader);
+}
+
+/// Remembers a value that differs from the last one sent there, and makes ready to send it.
+bool GLProgram::isNewValue(GLint location, std::span<const std::byte> value)
+{
+    if (location < 0) return false;
+    auto sent = std::ranges::find(_sentValues, location, &SentValue::location);
+    if (sent == _sentValues.end()) _sentValues.push_back({location, {value.begin(), value.end()}});
+    else if (std::ranges::equal(sent->bytes, value)) return false;
+    else sent->bytes.assign(value.begin(), value.end());
+    use();
+    return true;
+}
+
+void GLProgram::send(GLint location, unsigned size, const GLint* values, unsigned count)
+{
+    constexpr decltype(&glUniform1iv) functions[]{glUniform1iv, glUniform2iv, glUniform3iv, glUniform4iv};
+    if (isNewValue(location, std::as_bytes(std::span(values, size * count))))
+        functions[size - 1](location, count, values);
+}
+
+void GLProgram::send(GLint location, unsigned size, const GLfloat* values, unsigned count)
+{
+    constexpr decltype(&glUniform1fv) functions[]{glUniform1fv, glUniform2fv, glUniform3fv, glUniform4fv};
+    if (isNewValue(location, std::as_bytes(std::span(values, size * count))))
+        functions[size - 1](location, count, values);
+}
+
+void GLProgram::sendMatrices(GLint location, unsigned side, const GLfloat* values, unsigned count)
+{
+    constexpr decltype(&glUniformMatrix2fv) functions[]{glUniformMatrix2fv, glUniformMatrix3fv, glUniformMatrix4fv};
+    if (isNewValue(location, std::as_bytes(std::span(values, side * side * count))))
+        functions[side - 2](location, count, GL_FALSE, values);
+}
+
+std::string GLProgram::getPredefinedShader(GLenum type) const
+{
+    return type == GL_VERTEX_SHADER
+               ? "void setAlphaCoord(vec2 texCoord) {}\n\n"
+               : "vec4 getColor(sampler2D tex, vec2 texCoord) { return texture2D(tex, texCoord); }\n\n";
+}
+
+std::string GLProgramETC1AtlasAlpha::getPredefinedShader(GLenum type) const
+{
+    if (type == GL_VERTEX_SHADER)
+        return R"(varying vec2 CC_AlphaCoord;
+void setAlphaCoord(vec2 texCoord) { CC_AlphaCoord = texCoord + vec2(0.0, 0.5); }
+
+)";
+    return R"(varying vec2 CC_AlphaCoord;
+vec4 getColor(sampler2D tex, vec2 texCoord)
+{
+    float alpha = texture2D(tex, CC_AlphaCoord).r;
+    return vec4(texture2D(tex, texCoord).rgb * alpha, alpha);
+}
+
+)";
+}
+
+}

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/base/Map.h"
+#include "engine/renderer/shader/GLProgram.h"
+#include "engine/renderer/texture/Texture2D.h"
+
+namespace cc {
+
+/// A program with values for its uniforms. Nodes share one state for each program, or make their own.
+class GLProgramState : public Ref {
+public:
+    static GLProgramState* create(GLProgram* program);
+    static GLProgramState* create(const std::string& key);
+    static GLProgramState* getOrCreateWithGLProgram(GLProgram* program);   // the shared one
+    static GLProgramState* getOrCreateWithGLProgramName(const std::string& key);
+
+    bool init(GLProgram* program);
+    void setGLProgram(GLProgram* program);
+    GLProgram* getGLProgram() const { return _glprogram; }
+    void apply(const Mat4& modelView);
+
+    // A name that the program does not have is ignored.
+    void setUniformInt(const std::string& name, int value);
+    void setUniformFloat(const std::string& name, float value);
+    void setUniformVec2(const std::string& name, const Vec2& value);
+    void setUniformVec3(const std::string& name, const Vec3& value);
+    void setUniformVec4(const std::string& name, const Vec4& value);
+    void setUniformMat4(const std::string& name, const Mat4& value);
+    void setUniformTexture(const std::string& name, Texture2D* texture);
+    void setUniformTexture(const std::string& name, GLuint textureId);
+    void setVertexAttribPointer(
+        const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride, const void* pointer);
+
+    // With any uniform, quads of different nodes are not drawn together.
+    std::ptrdiff_t getUniformCount() const { return _glprogram->getUserUniforms().size(); }
+    std::ptrdiff_t getVertexAttribCount() const { return _glprogram->getVertexAttribs().size(); }
+    unsigned getVertexAttribsFlags() const;
+
+private:
+    struct UniformValue {
+        std::string name;
+        GLint location = -1;
+        GLenum type = 0;
+        int integer = 0;
+        std::array<float, 16> floats{};
+        GLuint unit = 0;   // of its texture; 0 when none was set
+        GLuint textureId = 0;
+        RefPtr<Texture2D> texture;
+    };
+    struct AttribPointer {
+        std::string name;
+        GLuint index;
+        GLint size;
+        GLenum type;
+        GLboolean normalized;
+        GLsizei stride;
+        const void* pointer;
+    };
+
+    void lookUpLocations();
+    UniformValue* findUniform(const std::string& name);
+    void setFloats(const std::string& name, std::span<const float> values);
+    UniformValue* findSampler(const std::string& name);
+    void applyUniform(const UniformValue& uniform) const;
+
+    RefPtr<GLProgram> _glprogram;
+    unsigned _linkCount = 0;   // of the program when the locations were looked up
+    std::vector<UniformValue> _uniforms;
+    std::vector<AttribPointer> _attributes;
+};
+
+/// One shared state for each program.
+class GLProgramStateCache {
+public:
+    static GLProgramStateCache* getInstance();
+    static void destroyInstance();
+    GLProgramState* getGLProgramState(GLProgram* program);
+
+private:
+    Map<GLProgram*, GLProgramState*> _states;
+};
+
+}

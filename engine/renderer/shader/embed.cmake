@@ -1,0 +1,10 @@
+# Writes the GLSL files FILES (joined by ",") into the source file OUTPUT, each as a constant named after its file.
+set(constants "")
+string(REPLACE "," ";" FILES "${FILES}")
+foreach(file ${FILES})
+    cmake_path(GET file FILENAME name)
+    string(REPLACE "." "_" name ${name})
+    file(READ ${file} text)
+    string(APPEND constants "const char cc${name}[] = R\"glsl(${text})glsl\";\n")
+endforeach()
+file(WRITE ${OUTPUT} "#include \"engine/renderer/shader/Shaders.h\"\n\nnamespace cc {\n${constants}}\n")

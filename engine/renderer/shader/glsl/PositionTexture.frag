@@ -1,0 +1,6 @@
+varying vec2 v_texCoord;
+
+void main()
+{
+    gl_FragColor = texture2D(CC_Texture0, v_texCoord);
+}

@@ -1,0 +1,341 @@
+#include "engine/renderer/texture/Texture2D.h"
+
+#include "engine/2d/text/FontDefinition.h"
+#include "engine/base/Configuration.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/director/Device.h"
+#include "engine/director/Director.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgramCache.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace cc {
+
+namespace {
+
+PixelFormat defaultAlphaPixelFormat = PixelFormat::AUTO;
+bool pvrHasPremultipliedAlpha = false;
+
+using Bytes = std::span<const std::uint8_t>;
+
+bool isGLFine(const char* function)
+{
+    const GLenum error = glGetError();
+    if (error != GL_NO_ERROR) log("OpenGL error 0x%04X in Texture2D %s", error, function);
+    return error == GL_NO_ERROR;
+}
+
+void setFilter(bool antialias, bool hasMipmaps)
+{
+    const GLint filter = antialias ? GL_LINEAR : GL_NEAREST;
+    const GLint mipmapFilter = antialias ? GL_LINEAR_MIPMAP_NEAREST : GL_NEAREST_MIPMAP_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, hasMipmaps ? mipmapFilter : filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+}
+
+bool isEnough(Bytes data, std::uint64_t size)
+{
+    if (data.size() < size) log("A texture needs %zu bytes, but has %zu", std::size_t(size), data.size());
+    return data.size() >= size;
+}
+
+/// Answers the name of the new texture, or 0.
+GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int height, bool antialias)
+{
+    const PixelFormatInfo& info = *getPixelFormatInfo(format);
+    isGLFine("before an upload");   // an older error must not count as one of this texture
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    GL::bindTexture2D(name);
+    setFilter(antialias, levels.size() > 1);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+
+    bool fine = true;
+    for (GLint i = 0; fine && i < GLint(levels.size()); ++i) {
+        const std::uint64_t size = getPixelDataSize(format, width, height);
+        fine = isEnough(levels[i], size);
+        if (fine && info.compressed)
+            glCompressedTexImage2D(GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, size, levels[i].data());
+        else if (fine)
+            glTexImage2D(
+                GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, info.format, info.type, levels[i].data());
+        fine = fine && isGLFine("upload");
+        width = std::max(width / 2, 1), height = std::max(height / 2, 1);
+    }
+    if (fine) return name;
+    GL::deleteTexture(name);
+    return 0;
+}
+
+}
+
+Texture2D::~Texture2D() { deleteNames(); }
+
+void Texture2D::deleteNames()
+{
+    for (GLuint name : getExtraTexNames()) GL::deleteTexture(name);
+    _extraTexNum = 0;
+    if (_name) GL::deleteTexture(std::exchange(_name, 0));
+}
+
+bool Texture2D::initWithData(Bytes data, PixelFormat format, int pixelsWide, int pixelsHigh)
+{
+    return initWithMipmaps({&data, 1}, format, pixelsWide, pixelsHigh);
+}
+
+bool Texture2D::initWithMipmaps(std::span<const Bytes> mipmaps, PixelFormat format, int pixelsWide, int pixelsHigh)
+{
+    deleteNames();
+    if (!getPixelFormatInfo(format) || mipmaps.empty() || pixelsWide < 1 || pixelsHigh < 1) {
+        log("No texture can have %d x %d pixels in the format %d", pixelsWide, pixelsHigh, int(format));
+        return false;
+    }
+    _name = upload(mipmaps, format, pixelsWide, pixelsHigh, _antialias);
+    describe(format, pixelsWide, pixelsHigh, Size(pixelsWide, pixelsHigh));
+    _hasPremultipliedAlpha = false;
+    _hasMipmaps = mipmaps.size() > 1;
+    return _name;
+}
+
+void Texture2D::describe(PixelFormat format, int pixelsWide, int pixelsHigh, const Size& contentSize)
+{
+    _pixelFormat = format;
+    _pixelsWide = pixelsWide;
+    _pixelsHigh = pixelsHigh;
+    _contentSize = contentSize;
+    _maxS = _maxT = 1;
+    _glProgram = nullptr;
+}
+
+bool Texture2D::initWithImage(Image* image, PixelFormat format)
+{
+    if (!image) return false;
+    const int width = image->getWidth(), height = image->getHeight();
+    const int limit = Configuration::getInstance()->getMaxTextureSize();
+    if (width > limit || height > limit) {
+        log("A picture of %d x %d pixels is larger than the GPU's textures, which have up to %d", width, height, limit);
+        return false;
+    }
+
+    const PixelFormat from = image->getRenderFormat();
+    const bool fine = image->getNumberOfMipmaps() > 1 ? initWithMipmaps(image->getMipmaps(), from, width, height)
+                                                      : initConverted(image->getData(), from, format, width, height);
+
+    // These two kinds of file don't tell; the game does.
+    const auto file = image->getFileType();
+    const bool known = image->hasPremultipliedAlpha();
+    _hasPremultipliedAlpha = file == (known ? Image::Format::ETC : Image::Format::PVR)
+                                 ? pvrHasPremultipliedAlpha
+                                 : known && image->isPremultipliedAlpha();
+    return fine;
+}
+
+/// In the default format for NONE, and as it is where there is no conversion.
+bool Texture2D::initConverted(Bytes data, PixelFormat from, PixelFormat to, int pixelsWide, int pixelsHigh)
+{
+    std::vector<std::uint8_t> converted;
+    const PixelFormat format =
+        convertPixels(data, from, to == PixelFormat::NONE ? defaultAlphaPixelFormat : to, converted);
+    return initWithData(converted.empty() ? data : converted, format, pixelsWide, pixelsHigh);
+}
+
+bool Texture2D::initWithString(const std::string& text, const std::string& fontName, float fontSize,
+    const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    FontDefinition definition;
+    definition.fontName = fontName;
+    definition.fontSize = fontSize;
+    definition.dimensions = dimensions;
+    definition.horizontalAlignment = hAlignment;
+    definition.verticalAlignment = vAlignment;
+    return initWithString(text, definition);
+}
+
+bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
+{
+    if (text.empty()) return false;
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    FontDefinition inPixels = definition;
+    inPixels.fontSize = definition.fontSize * scale;
+    inPixels.dimensions = definition.dimensions * scale;
+    inPixels.stroke.size = definition.stroke.size * scale;
+    const auto bitmap = Device::getTextureDataForText(text, inPixels);
+    if (!bitmap) return false;
+
+    const bool fine =
+        initConverted(bitmap->rgba, PixelFormat::RGBA8888, PixelFormat::NONE, bitmap->width, bitmap->height);
+    _hasPremultipliedAlpha = true;
+    return fine;
+}
+
+/// A header of 16 bytes, the colours in ETC1, and perhaps the alpha as a second picture of the same size.
+bool Texture2D::initWithTex0Data(Bytes data)
+{
+    constexpr std::size_t headerSize = 16;
+    deleteNames();
+    const auto field = [&](int offset) {
+        return data.size() < headerSize ? 0 : std::int16_t(data[offset] | data[offset + 1] << 8);
+    };
+    const int width = field(8), height = field(10);
+    const bool hasAlpha = field(12) == 1;
+    if (width < 1 || height < 1 || std::memcmp(data.data(), "tex", 4) != 0) {
+        log("Data of %zu bytes are no \"tex\" texture", data.size());
+        return false;
+    }
+
+    const Bytes colors = data.subspan(headerSize);
+    _name = upload({&colors, 1}, PixelFormat::ETC, width, height, _antialias);
+    if (_name && hasAlpha) {
+        const Bytes alpha = colors.subspan(getPixelDataSize(PixelFormat::ETC, width, height));
+        _extraTexNames[0] = upload({&alpha, 1}, PixelFormat::ETC, width, height, _antialias);
+        _extraTexNum = 1;
+    }
+    describe(hasAlpha ? PixelFormat::KTXA : PixelFormat::ETC, width, height, Size(field(4), field(6)));
+    _hasPremultipliedAlpha = true;
+    _hasMipmaps = false;
+    return _name && (!hasAlpha || _extraTexNames[0]);
+}
+
+bool Texture2D::updateWithData(Bytes data, int x, int y, int width, int height)
+{
+    const auto* info = getPixelFormatInfo(_pixelFormat);
+    if (!_name || width < 1 || height < 1 || !isEnough(data, getPixelDataSize(_pixelFormat, width, height)))
+        return false;
+    GL::bindTexture2D(_name);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    isGLFine("before an update");
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, info->format, info->type, data.data());
+    return isGLFine("updateWithData");
+}
+
+void Texture2D::bind() const
+{
+    GL::bindTexture2D(_name);
+    GLuint unit = 0;
+    for (GLuint name : getExtraTexNames()) GL::bindTexture2DN(++unit, name);
+}
+
+void Texture2D::drawAtPoint(const Vec2& point) { drawInRect({point, {_pixelsWide * _maxS, _pixelsHigh * _maxT}}); }
+
+void Texture2D::drawInRect(const Rect& rect)
+{
+    const auto corner = [](float x, float y, float u, float v) {
+        return V3F_C4B_T2F{{x, y, 0}, Color4B::WHITE, {u, v}};
+    };
+    const V3F_C4B_T2F corners[]{
+        corner(rect.getMinX(), rect.getMinY(), 0, _maxT),
+        corner(rect.getMaxX(), rect.getMinY(), _maxS, _maxT),
+        corner(rect.getMinX(), rect.getMaxY(), 0, 0),
+        corner(rect.getMaxX(), rect.getMaxY(), _maxS, 0),
+    };
+    getGLProgram()->use();
+    getGLProgram()->setUniformsForBuiltins();
+    bind();
+    Director::getInstance()->getRenderer()->drawVertices(GL_TRIANGLE_STRIP, corners);
+}
+
+void Texture2D::setTexParameters(const TexParams& params)
+{
+    GL::bindTexture2D(_name);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, params.minFilter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, params.magFilter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, params.wrapS);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, params.wrapT);
+}
+
+void Texture2D::setAntialias(bool antialias)
+{
+    if (_antialias == antialias) return;
+    _antialias = antialias;
+    if (!_name) return;
+    GL::bindTexture2D(_name);
+    setFilter(antialias, _hasMipmaps);
+}
+
+void Texture2D::generateMipmap()
+{
+    GL::bindTexture2D(_name);
+    glGenerateMipmap(GL_TEXTURE_2D);
+    _hasMipmaps = true;
+}
+
+Size Texture2D::getContentSize() const
+{
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    return {_contentSize.width / scale, _contentSize.height / scale};
+}
+
+GLProgram* Texture2D::getGLProgram() const
+{
+    if (_glProgram) return _glProgram;
+    return GLProgramCache::getInstance()->getGLProgram(isMultiTexture()
+                                                           ? GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_KTXA
+                                                           : GLProgram::SHADER_NAME_POSITION_TEXTURE);
+}
+
+const char* Texture2D::getStringForFormat() const
+{
+    switch (_pixelFormat) {
+    case PixelFormat::RGBA8888: return "RGBA8888";
+    case PixelFormat::RGB888: return "RGB888";
+    case PixelFormat::RGB565: return "RGB565";
+    case PixelFormat::A8: return "A8";
+    case PixelFormat::I8: return "I8";
+    case PixelFormat::AI88: return "AI88";
+    case PixelFormat::RGBA4444: return "RGBA4444";
+    case PixelFormat::RGB5A1: return "RGB5A1";
+    case PixelFormat::PVRTC4: return "PVRTC4";
+    case PixelFormat::PVRTC2: return "PVRTC2";
+    default: return nullptr;
+    }
+}
+
+int Texture2D::getBitsPerPixelForFormat(PixelFormat format) const
+{
+    const auto* info = getPixelFormatInfo(format);
+    return info ? info->bitsPerPixel : 0;
+}
+
+std::string Texture2D::getDescription() const
+{
+    return StringUtils::format("<Texture2D | Name = %u | Dimensions = %d x %d | Coordinates = (%.2f, %.2f)>", _name,
+        _pixelsWide, _pixelsHigh, _maxS, _maxT);
+}
+
+void Texture2D::setDefaultAlphaPixelFormat(PixelFormat format) { defaultAlphaPixelFormat = format; }
+
+PixelFormat Texture2D::getDefaultAlphaPixelFormat() { return defaultAlphaPixelFormat; }
+
+void Texture2D::PVRImagesHavePremultipliedAlpha(bool havePremultipliedAlpha)
+{
+    pvrHasPremultipliedAlpha = havePremultipliedAlpha;
+}
+
+BlendFunc blendFor(const Texture2D* texture)
+{
+    return !texture || texture->hasPremultipliedAlpha() ? BlendFunc::ALPHA_PREMULTIPLIED
+                                                        : BlendFunc::ALPHA_NON_PREMULTIPLIED;
+}
+
+const char* programNameFor(const Texture2D* texture, bool inWorldSpace)
+{
+    using P = GLProgram;
+    switch (texture ? texture->getPixelFormat() : PixelFormat::NONE) {
+    case PixelFormat::ETC1_ATLAS_ALPHA:
+        return inWorldSpace ? P::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP_ETC1_ATLAS_ALPHA
+                            : P::SHADER_NAME_POSITION_TEXTURE_COLOR_ETC1_ATLAS_ALPHA;
+    case PixelFormat::KTXA:
+        return inWorldSpace ? P::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP_KTXA
+                            : P::SHADER_NAME_POSITION_TEXTURE_COLOR_KTXA;
+    default: return inWorldSpace ? P::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP : P::SHADER_NAME_POSITION_TEXTURE_COLOR;
+    }
+}
+
+}

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/image/PixelFormat.h"
+#include "engine/math/Color.h"
+#include "engine/renderer/shader/GLProgram.h"
+
+#include <array>
+#include <span>
+#include <string>
+
+namespace cc {
+
+class Image;
+struct FontDefinition;
+enum class TextHAlignment;
+enum class TextVAlignment;
+
+/// A picture in the memory of the GPU.
+class Texture2D : public Ref {
+public:
+    using PixelFormat = cc::PixelFormat;
+    struct TexParams {
+        GLuint minFilter, magFilter, wrapS, wrapT;
+    };
+
+    ~Texture2D() override;
+
+    // Each answers whether the GPU took it.
+    bool initWithData(std::span<const std::uint8_t> data, PixelFormat format, int pixelsWide, int pixelsHigh);
+    bool initWithMipmaps(
+        std::span<const std::span<const std::uint8_t>> mipmaps, PixelFormat format, int pixelsWide, int pixelsHigh);
+    bool initWithImage(Image* image, PixelFormat format = PixelFormat::NONE);   // NONE: the default format
+    bool initWithString(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
+        TextHAlignment hAlignment, TextVAlignment vAlignment);
+    bool initWithString(const std::string& text, const FontDefinition& definition);
+    bool initWithTex0Data(std::span<const std::uint8_t> data);   // the "tex" container
+    bool initWithKTXData(std::span<const std::uint8_t>) { return false; }
+    bool updateWithData(std::span<const std::uint8_t> data, int x, int y, int width, int height);
+
+    void bind() const;   // on unit 0, with its extra textures on the units after it
+    void drawAtPoint(const Vec2& point);
+    void drawInRect(const Rect& rect);
+
+    void setTexParameters(const TexParams& params);
+    void setAliasTexParameters() { setAntialias(false); }      // hard pixels
+    void setAntiAliasTexParameters() { setAntialias(true); }   // smooth
+    void generateMipmap();
+
+    GLuint getName() const { return _name; }
+    std::span<const GLuint> getExtraTexNames() const { return {_extraTexNames.data(), std::size_t(_extraTexNum)}; }
+    int getExtraTexNum() const { return _extraTexNum; }
+    bool isMultiTexture() const { return _extraTexNum > 0; }
+    PixelFormat getPixelFormat() const { return _pixelFormat; }
+    int getPixelsWide() const { return _pixelsWide; }
+    int getPixelsHigh() const { return _pixelsHigh; }
+    Size getContentSize() const;   // in points
+    const Size& getContentSizeInPixels() const { return _contentSize; }
+    float getMaxS() const { return _maxS; }
+    void setMaxS(float maxS) { _maxS = maxS; }
+    float getMaxT() const { return _maxT; }
+    void setMaxT(float maxT) { _maxT = maxT; }
+    GLProgram* getGLProgram() const;   // for drawAtPoint and drawInRect
+    void setGLProgram(GLProgram* program) { _glProgram = program; }
+    bool hasPremultipliedAlpha() const { return _hasPremultipliedAlpha; }
+    bool hasMipmaps() const { return _hasMipmaps; }
+    const char* getStringForFormat() const;   // null for a format without a name
+    int getBitsPerPixelForFormat() const { return getBitsPerPixelForFormat(_pixelFormat); }
+    int getBitsPerPixelForFormat(PixelFormat format) const;
+    std::string getDescription() const;
+
+    static void setDefaultAlphaPixelFormat(PixelFormat format);
+    static PixelFormat getDefaultAlphaPixelFormat();
+    static void PVRImagesHavePremultipliedAlpha(bool havePremultipliedAlpha);
+
+private:
+    bool initConverted(
+        std::span<const std::uint8_t> data, PixelFormat from, PixelFormat to, int pixelsWide, int pixelsHigh);
+    void deleteNames();
+    void describe(PixelFormat format, int pixelsWide, int pixelsHigh, const Size& contentSize);
+    void setAntialias(bool antialias);
+
+    PixelFormat _pixelFormat = PixelFormat::AUTO;
+    int _pixelsWide = 0, _pixelsHigh = 0;
+    GLuint _name = 0;
+    std::array<GLuint, 3> _extraTexNames{};
+    int _extraTexNum = 0;
+    float _maxS = 0, _maxT = 0;
+    Size _contentSize;
+    bool _hasPremultipliedAlpha = false;
+    bool _hasMipmaps = false;
+    bool _antialias = true;
+    RefPtr<GLProgram> _glProgram;   // null for the usual one
+};
+
+/// How pictures with or without premultiplied colours are mixed with what is there.
+BlendFunc blendFor(const Texture2D* texture);
+
+/// The name of the program that draws a texture of this format: quads whose corners are in world space already (as
+/// QuadCommand sends them), or corners that the program still has to move.
+const char* programNameFor(const Texture2D* texture, bool inWorldSpace);
+
+}

@@ -1,0 +1,142 @@
+#include "engine/renderer/texture/TextureCache.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
+#include "engine/base/Text.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/image/Image.h"
+
+#include <algorithm>
+
+namespace cc {
+
+namespace {
+
+std::string fullPath(const std::string& path) { return FileUtils::getInstance()->fullPathForFilename(path); }
+
+}
+
+TextureCache* TextureCache::getInstance() { return Director::getInstance()->getTextureCache(); }
+
+Texture2D* TextureCache::addImage(const std::string& path)
+{
+    const std::string key = fullPath(path);
+    if (key.empty()) return nullptr;
+    if (auto* texture = _textures.at(key)) return texture;
+    auto image = RefPtr<Image>::adopt(new Image);
+    return image->initWithImageFile(key) ? addImage(image, key) : nullptr;
+}
+
+Texture2D* TextureCache::addImage(Image* image, const std::string& key)
+{
+    if (auto* texture = _textures.at(key)) return texture;
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    if (!texture->initWithImage(image)) {
+        log("%s can't become a texture", key.c_str());
+        return nullptr;
+    }
+    _textures.insert(key, texture);
+    return texture;
+}
+
+void TextureCache::addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback)
+{
+    const std::string key = fullPath(path);
+    if (auto* texture = _textures.at(key)) {
+        if (callback) callback(texture);
+        return;
+    }
+    if (auto request = std::ranges::find(_requests, key, &Request::path); request != _requests.end())
+        return request->callbacks.push_back(callback);
+
+    if (!_loader) _loader = std::make_unique<ImageLoader>();
+    if (_requests.empty())
+        Director::getInstance()->getScheduler()->schedule(selector(&TextureCache::deliver), this, 0, false);
+    _requests.push_back({key, {callback}});
+    _loader->load(key);
+}
+
+/// Once a frame: one new texture is as much as goes unnoticed.
+void TextureCache::deliver(float)
+{
+    auto result = _loader->takeResult();
+    if (!result) return;
+    const Request request = std::move(_requests.front());
+    _requests.erase(_requests.begin());
+    if (_requests.empty()) Director::getInstance()->getScheduler()->unschedule(selector(&TextureCache::deliver), this);
+
+    RefPtr<Texture2D> texture = _textures.at(request.path);
+    if (!texture && result->picture) {
+        auto image = RefPtr<Image>::adopt(new Image);
+        image->initWithPicture(std::move(result->picture));
+        texture = addImage(image, request.path);
+    }
+    for (auto& callback : request.callbacks)
+        if (callback) callback(texture);
+}
+
+bool TextureCache::reloadTexture(const std::string& fileName)
+{
+    const std::string key = fullPath(fileName);
+    auto* texture = _textures.at(key);
+    if (!texture) return addImage(key);
+    auto image = RefPtr<Image>::adopt(new Image);
+    return image->initWithImageFile(key) && texture->initWithImage(image);
+}
+
+Texture2D* TextureCache::getTextureForKey(const std::string& key) const
+{
+    auto* texture = _textures.at(key);
+    return texture ? texture : _textures.at(fullPath(key));
+}
+
+void TextureCache::removeTexture(Texture2D* texture)
+{
+    auto found = std::ranges::find_if(_textures, [&](auto& entry) { return entry.second == texture; });
+    if (found != _textures.end()) _textures.erase(found);
+}
+
+void TextureCache::removeTextureForKey(const std::string& keyWithoutExtension)
+{
+    constexpr int platformWithPKM = 3;
+    if (_textures.erase(keyWithoutExtension + ".png")) return;
+    _textures.erase(fullPath(keyWithoutExtension + (_simulatePlatform == platformWithPKM ? ".pkm" : ".pvr")));
+}
+
+void TextureCache::removeUnusedTextures()
+{
+    for (auto entry = _textures.begin(); entry != _textures.end();)
+        entry = entry->second->getReferenceCount() == 1 ? _textures.erase(entry) : std::next(entry);
+}
+
+std::string TextureCache::getCachedTextureInfo() const
+{
+    std::string info;
+    std::size_t total = 0;
+    for (auto& [key, texture] : _textures) {
+        const int bitsPerPixel = texture->getBitsPerPixelForFormat();
+        const std::size_t bytes = std::size_t(bitsPerPixel) * texture->getPixelsWide() * texture->getPixelsHigh() / 8;
+        total += bytes;
+        info += StringUtils::format("\"%s\" rc=%u id=%u %d x %d @ %d bpp => %zu KB\n", key.c_str(),
+            texture->getReferenceCount(), texture->getName(), texture->getPixelsWide(), texture->getPixelsHigh(),
+            bitsPerPixel, bytes / 1024);
+    }
+    return info + StringUtils::format("TextureCache dumpDebugInfo: %td textures, for %zu KB (%.2f MB)\n",
+                      _textures.size(), total / 1024, total / (1024.0 * 1024));
+}
+
+std::string TextureCache::getDescription() const
+{
+    return StringUtils::format("<TextureCache | Number of textures = %td>", _textures.size());
+}
+
+void TextureCache::waitForQuit()
+{
+    _loader = nullptr;
+    if (_requests.empty()) return;
+    _requests.clear();
+    Director::getInstance()->getScheduler()->unschedule(selector(&TextureCache::deliver), this);
+}
+
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/base/Map.h"
+#include "engine/renderer/texture/ImageLoader.h"
+#include "engine/renderer/texture/Texture2D.h"
+
+#include <functional>
+#include <memory>
+
+namespace cc {
+
+/// One texture for each picture file, however many nodes show it.
+class TextureCache : public Ref {
+public:
+    static TextureCache* getInstance();   // the Director's
+
+    Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
+    Texture2D* addImage(Image* image, const std::string& key);
+    /// Decodes on another thread, and makes one texture a frame. Always calls back, with null when there is no such
+    /// picture.
+    virtual void addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback);
+    bool reloadTexture(const std::string& fileName);
+
+    Texture2D* getTextureForKey(const std::string& key) const;
+    void removeTexture(Texture2D* texture);
+    void removeTextureForKey(const std::string& keyWithoutExtension);
+    void removeAllTextures() { _textures.clear(); }
+    void removeUnusedTextures();
+    std::string getCachedTextureInfo() const;
+    virtual std::string getDescription() const;
+    void setSimulatePlatform(int platform) { _simulatePlatform = platform; }
+
+    void waitForQuit();   // ends the loader thread; what it has not delivered is forgotten
+
+private:
+    struct Request {
+        std::string path;
+        std::vector<std::function<void(Texture2D*)>> callbacks;
+    };
+    void deliver(float);
+
+    Map<std::string, Texture2D*> _textures;
+    std::vector<Request> _requests;   // under way, the oldest first
+    std::unique_ptr<ImageLoader> _loader;
+    int _simulatePlatform = 0;
+};
+
+}

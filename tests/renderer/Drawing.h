@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "engine/renderer/texture/Texture2D.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <functional>
+
+namespace test {
+
+/// A screen of 64 x 64 pixels on which a test draws by itself, without any node.
+class Drawing : public testing::Test {
+protected:
+    using Queue = std::function<void(cc::Renderer&)>;
+
+    Drawing() { stage.director()->setProjection(cc::Director::Projection::_2D); }
+
+    /// Draws one frame with what `queue` queues during the visit.
+    void draw(Queue queue)
+    {
+        struct Painter : cc::Node {
+            Queue queue;
+            void draw(cc::Renderer* renderer, const cc::Mat4&, bool) override { queue(*renderer); }
+        };
+        auto painter = cc::RefPtr<Painter>::adopt(new Painter);
+        painter->queue = std::move(queue);
+        stage.scene()->addChild(painter);
+        stage.step();
+        painter->removeFromParent();
+    }
+
+    static cc::V3F_C4B_T2F_Quad quad(float x, float y, float size, cc::Color4B color = cc::Color4B::WHITE)
+    {
+        const auto corner = [&](float u, float v) {
+            return cc::V3F_C4B_T2F{{x + u * size, y + (1 - v) * size, 0}, color, {u, v}};
+        };
+        return {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)};
+    }
+
+    static cc::RefPtr<cc::Texture2D> texture(cc::Color4B color = cc::Color4B::WHITE)
+    {
+        auto texture = cc::RefPtr<cc::Texture2D>::adopt(new cc::Texture2D);
+        EXPECT_TRUE(texture->initWithData({&color.r, 4}, cc::PixelFormat::RGBA8888, 1, 1));
+        return texture;
+    }
+
+    static cc::GLProgramState* state(const char* program = cc::GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP)
+    {
+        return cc::GLProgramState::getOrCreateWithGLProgramName(program);
+    }
+
+    Stage stage{64, 64};
+};
+
+}

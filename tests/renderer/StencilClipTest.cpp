@@ -1,0 +1,115 @@
+#include "engine/renderer/StencilClip.h"
+
+#include "tests/renderer/Drawing.h"
+
+#include <optional>
+
+using namespace cc;
+
+namespace {
+
+class StencilClipTest : public test::Drawing {
+protected:
+    void addQuad(Renderer& renderer, float x, float y, float size, Color4B color, float globalOrder = 0,
+        const char* program = GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP)
+    {
+        const V3F_C4B_T2F_Quad quads[]{quad(x, y, size, color)};
+        renderer.addCommand(QuadCommand{globalOrder, white, state(program), {}, quads, Mat4::IDENTITY});
+    }
+    void fill(Renderer& renderer, float globalOrder = 0) { addQuad(renderer, 0, 0, 64, Color4B::RED, globalOrder); }
+    bool isShown(int x, int y) const { return stage.pixel(x, y) == Color4B::RED; }
+
+    RefPtr<Texture2D> white = texture();
+};
+
+TEST_F(StencilClipTest, ShowsContentInsideOrOutside)
+{
+    for (bool inverted : {false, true}) {
+        draw([&](Renderer& renderer) {
+            StencilClip clip(&renderer, 0, {.inverted = inverted});
+            addQuad(renderer, 16, 16, 32, Color4B::GREEN);
+            clip.beginContent();
+            fill(renderer, 7);   // content of another height is clipped all the same
+        });
+        EXPECT_EQ(!inverted, isShown(32, 32));
+        EXPECT_EQ(inverted, isShown(8, 8));
+        EXPECT_FALSE(glIsEnabled(GL_STENCIL_TEST));
+    }
+}
+
+TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
+{
+    draw([&](Renderer& renderer) {
+        std::vector<std::unique_ptr<StencilClip>> clips;
+        for (int i = 0; i < 10; ++i) {   // each leaves a little less; the ninth and tenth find no bit
+            clips.push_back(std::make_unique<StencilClip>(&renderer, 0));
+            addQuad(renderer, i * 4, 0, 64, Color4B::GREEN);
+            clips.back()->beginContent();
+        }
+        fill(renderer);
+        while (!clips.empty()) clips.pop_back();
+        addQuad(renderer, 0, 60, 4, Color4B::BLUE);
+    });
+    EXPECT_FALSE(isShown(26, 32));
+    EXPECT_TRUE(isShown(30, 32));
+    EXPECT_EQ(Color4B::BLUE, stage.pixel(1, 62));
+}
+
+TEST_F(StencilClipTest, CountsOnlyPixelsAboveTheThreshold)
+{
+    constexpr auto* program = GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV;
+    const Color4B faint(255, 255, 255, 100);
+    auto faintTexture = texture(faint);
+    std::swap(white, faintTexture);
+    draw([&](Renderer& renderer) {   // two clips of one frame, each with its own threshold
+        for (float threshold : {0.2f, 0.6f}) {
+            StencilClip clip(&renderer, 0, {.alphaThreshold = threshold});
+            addQuad(renderer, 0, threshold * 64, 8, Color4B::WHITE, 0, program);
+            clip.beginContent();
+            std::swap(white, faintTexture);
+            fill(renderer);
+            std::swap(white, faintTexture);
+        }
+    });
+    EXPECT_TRUE(isShown(4, 0.2f * 64 + 4));
+    EXPECT_FALSE(isShown(4, 0.6f * 64 + 4));
+}
+
+TEST_F(StencilClipTest, DoesNotReachIntoTextures)
+{
+    auto target = texture();
+    const std::vector<std::uint8_t> black(16 * 16 * 4);
+    target->initWithData(black, PixelFormat::RGBA8888, 16, 16);
+    GLFramebuffer framebuffer;
+    GLRenderbuffer stencil;
+    glBindRenderbuffer(GL_RENDERBUFFER, stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_STENCIL_INDEX8, 16, 16);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, target->getName(), 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, stencil);
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+
+    Color4B drawn;
+    draw([&](Renderer& renderer) {
+        StencilClip clip(&renderer, 0);
+        addQuad(renderer, 0, 0, 8, Color4B::GREEN);
+        clip.beginContent();
+        renderer.pushGroup({
+            .begin = [&] { glBindFramebuffer(GL_FRAMEBUFFER, framebuffer); },
+            .end =
+                [&] {
+                    glReadPixels(12, 12, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &drawn);
+                    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+                },
+            .offscreen = true,
+        });
+        fill(renderer);
+        renderer.popGroup();
+        fill(renderer);
+    });
+    EXPECT_EQ(Color4B::RED, drawn);
+    EXPECT_TRUE(isShown(4, 4));
+    EXPECT_FALSE(isShown(12, 12));
+}
+
+}

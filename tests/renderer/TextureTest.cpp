@@ -1,0 +1,254 @@
+#include "engine/2d/text/FontDefinition.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "tests/renderer/Drawing.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+using namespace cc;
+
+namespace {
+
+class TextureTest : public test::Drawing {
+protected:
+    /// The pixel in the middle of a texture that covers the screen.
+    Color4B show(Texture2D* texture)
+    {
+        draw([&](Renderer& renderer) {
+            renderer.addCommand(CustomCommand{0, texture, [texture] {
+                                                  GL::blendFunc(GL_ONE, GL_ZERO);
+                                                  texture->drawInRect({0, 0, 64, 64});
+                                              }});
+        });
+        return stage.pixel(32, 32);
+    }
+};
+
+TEST_F(TextureTest, UploadsEveryFormat)
+{
+    struct {
+        PixelFormat format;
+        std::vector<std::uint8_t> pixel;
+        Color4B shown;
+    } const cases[]{
+        {PixelFormat::RGBA8888, {10, 20, 30, 40}, {10, 20, 30, 40}},
+        {PixelFormat::BGRA8888, {10, 20, 30, 40}, {30, 20, 10, 40}},
+        {PixelFormat::RGB888, {10, 20, 30}, {10, 20, 30, 255}},
+        {PixelFormat::RGB565, {0x00, 0xF8}, Color4B::RED},
+        {PixelFormat::RGBA4444, {0x0F, 0x0F}, {0, 255, 0, 255}},
+        {PixelFormat::RGB5A1, {0x3F, 0x00}, {0, 0, 255, 255}},
+        {PixelFormat::A8, {50}, {0, 0, 0, 50}},
+        {PixelFormat::I8, {50}, {50, 50, 50, 255}},
+        {PixelFormat::AI88, {50, 60}, {50, 50, 50, 60}},
+    };
+    for (auto& row : cases) {
+        std::vector<std::uint8_t> pixels;   // 3 x 3: rows of an odd length
+        for (int i = 0; i < 9; ++i) pixels.insert(pixels.end(), row.pixel.begin(), row.pixel.end());
+        auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+        ASSERT_TRUE(texture->initWithData(pixels, row.format, 3, 3)) << int(row.format);
+        EXPECT_EQ(row.shown, show(texture)) << int(row.format);
+        EXPECT_TRUE(texture->updateWithData(pixels, 0, 0, 3, 3));
+        EXPECT_EQ(row.shown, show(texture)) << int(row.format);
+    }
+}
+
+TEST_F(TextureTest, UploadsCompressedLevels)
+{
+    const std::uint8_t red[]{0, 0xF8, 0, 0xF8, 0, 0, 0, 0};   // a block of 4 x 4, also where the level is smaller
+    const std::span<const std::uint8_t> levels[]{red, red, red};
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    ASSERT_TRUE(texture->initWithMipmaps(levels, PixelFormat::S3TC_DXT1, 4, 4));
+    EXPECT_TRUE(texture->hasMipmaps());
+    EXPECT_EQ(Color4B::RED, show(texture));
+}
+
+TEST_F(TextureTest, RefusesWhatIsNoTexture)
+{
+    const std::vector<std::uint8_t> bytes(64);
+    const std::span all(bytes);
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    EXPECT_FALSE(texture->initWithData(all.first(63), PixelFormat::RGBA8888, 4, 4));
+    EXPECT_FALSE(texture->initWithData(all, PixelFormat::RGBA8888, 0, 4));
+    EXPECT_FALSE(texture->initWithData(all, PixelFormat::NONE, 4, 4));
+    EXPECT_FALSE(texture->initWithData(all, PixelFormat::PVRTC4, 8, 8));   // the GPU doesn't have it
+    EXPECT_FALSE(texture->initWithMipmaps({}, PixelFormat::RGBA8888, 4, 4));
+    EXPECT_FALSE(texture->initWithImage(nullptr));
+    EXPECT_FALSE(texture->updateWithData(all, 0, 0, 1, 1));
+    ASSERT_TRUE(texture->initWithData(all, PixelFormat::RGBA8888, 4, 4));
+    EXPECT_FALSE(texture->updateWithData(all, 2, 2, 4, 4));
+    EXPECT_FALSE(texture->updateWithData(all.first(8), 0, 0, 2, 2));
+}
+
+TEST_F(TextureTest, ReadsTheTexContainer)
+{
+    const auto makeFile = [](std::uint8_t hasAlpha) {
+        std::vector<std::uint8_t> file{'t', 'e', 'x', 0, 3, 0, 3, 0, 4, 0, 4, 0, hasAlpha, 0, 0, 0};
+        const std::uint8_t red[]{0xF8, 0, 0, 2, 0, 0, 0, 0}, faint[]{0x60, 0, 0, 2, 0, 0, 0, 0};   // blocks of 4 x 4
+        file.insert(file.end(), red, red + 8);
+        if (hasAlpha) file.insert(file.end(), faint, faint + 8);
+        return file;
+    };
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    ASSERT_TRUE(texture->initWithTex0Data(makeFile(0)));
+    EXPECT_EQ(PixelFormat::ETC, texture->getPixelFormat());
+    EXPECT_FALSE(texture->isMultiTexture());
+    const Color4B opaque = show(texture);
+    EXPECT_GT(opaque.r, 240);
+    EXPECT_EQ(255, opaque.a);
+
+    ASSERT_TRUE(texture->initWithTex0Data(makeFile(1)));
+    EXPECT_EQ(PixelFormat::KTXA, texture->getPixelFormat());
+    EXPECT_EQ(Size(3, 3), texture->getContentSizeInPixels());
+    const GLuint alpha = texture->getExtraTexNames()[0];
+    const Color4B faint = show(texture);
+    EXPECT_NEAR(101, faint.a, 3);
+    EXPECT_NEAR(faint.a, faint.r, 6);
+
+    EXPECT_TRUE(texture->initWithTex0Data(makeFile(0)));
+    EXPECT_FALSE(glIsTexture(alpha));
+    auto file = makeFile(1);
+    for (std::size_t size : {0, 15, 20, 28})
+        EXPECT_FALSE(texture->initWithTex0Data(std::span(file).first(size))) << size;
+}
+
+TEST_F(TextureTest, ConvertsPicturesToTheDefaultFormat)
+{
+    auto image = RefPtr<Image>::adopt(new Image);
+    const std::uint8_t pixel[]{255, 0, 0, 255};
+    ASSERT_TRUE(image->initWithRawData(pixel, 1, 1, 8));
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    const auto before = Texture2D::getDefaultAlphaPixelFormat();
+    for (auto format : {PixelFormat::RGBA4444, PixelFormat::RGB565, PixelFormat::RGBA8888}) {
+        Texture2D::setDefaultAlphaPixelFormat(format);
+        ASSERT_TRUE(texture->initWithImage(image));
+        EXPECT_EQ(format, texture->getPixelFormat());
+        EXPECT_EQ(Color4B::RED, show(texture));
+    }
+    Texture2D::setDefaultAlphaPixelFormat(before);
+}
+
+TEST_F(TextureTest, ShowsTextAtTheScaleOfPictures)
+{
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    const auto init = [&] {
+        return texture->initWithString("MM", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP);
+    };
+    ASSERT_TRUE(init());
+    const Size size = texture->getContentSize();
+    EXPECT_TRUE(texture->hasPremultipliedAlpha());
+    EXPECT_GT(show(texture).a, 0);
+    stage.director()->setContentScaleFactor(2);
+    ASSERT_TRUE(init());
+    EXPECT_NEAR(size.width, texture->getContentSize().width, 2);
+    EXPECT_GT(texture->getPixelsWide(), size.width * 1.5f);
+    EXPECT_FALSE(texture->initWithString("", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP));
+}
+
+class TextureCacheTest : public TextureTest {
+protected:
+    TextureCacheTest()
+    {
+        std::filesystem::create_directories(folder);
+        auto image = RefPtr<Image>::adopt(new Image);
+        const std::uint8_t pixel[]{0, 255, 0, 255};
+        image->initWithRawData(pixel, 1, 1, 8);
+        for (const char* name : {"good.png", "other.png"}) image->saveToFile(folder + name, false);
+        std::ofstream(folder + "broken.png") << "\x89PNG\r\n\x1a\n and then nothing";
+    }
+    ~TextureCacheTest() override
+    {
+        cache.removeAllTextures();
+        std::filesystem::remove_all(folder);
+    }
+
+    /// Steps frames until `done` holds, for ten seconds at most. Answers their number.
+    int stepUntil(const std::function<bool()>& done)
+    {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        int frames = 0;
+        for (; !done() && std::chrono::steady_clock::now() < end; ++frames) stage.step();
+        EXPECT_TRUE(done());
+        return frames;
+    }
+
+    TextureCache& cache = *TextureCache::getInstance();
+    const std::string folder = testing::TempDir() + "TextureCacheTest/";
+};
+
+TEST_F(TextureCacheTest, HasOneTextureForAFile)
+{
+    auto* texture = cache.addImage(folder + "good.png");
+    ASSERT_TRUE(texture);
+    EXPECT_EQ(Color4B(0, 255, 0, 255), show(texture));
+    EXPECT_EQ(texture, cache.addImage(folder + "good.png"));
+    EXPECT_EQ(texture, cache.getTextureForKey(folder + "good.png"));
+    EXPECT_FALSE(cache.addImage(folder + "broken.png"));
+    EXPECT_FALSE(cache.addImage(folder + "missing.png"));
+    EXPECT_FALSE(cache.addImage(""));
+    EXPECT_EQ("<TextureCache | Number of textures = 1>", cache.getDescription());
+
+    EXPECT_TRUE(cache.reloadTexture(folder + "good.png"));
+    EXPECT_FALSE(cache.reloadTexture(folder + "missing.png"));
+    EXPECT_EQ(texture, cache.addImage(folder + "good.png"));
+    EXPECT_EQ(Color4B(0, 255, 0, 255), show(texture));
+    EXPECT_NE(std::string::npos, cache.getCachedTextureInfo().find("1 textures, for 0 KB (0.00 MB)"));
+}
+
+TEST_F(TextureCacheTest, LetsGo)
+{
+    RefPtr used = cache.addImage(folder + "good.png");
+    cache.addImage(folder + "other.png");
+    cache.removeUnusedTextures();
+    EXPECT_EQ(used, cache.getTextureForKey(folder + "good.png"));
+    EXPECT_FALSE(cache.getTextureForKey(folder + "other.png"));
+    cache.removeTextureForKey(folder + "good");
+    EXPECT_FALSE(cache.getTextureForKey(folder + "good.png"));
+}
+
+TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)
+{
+    int answers = 0, textures = 0;
+    const auto answer = [&](Texture2D* texture) { ++answers, textures += texture != nullptr; };
+    for (int i = 0; i < 100; ++i) {
+        const char* names[]{"good.png", "broken.png", "missing.png", "other.png"};
+        cache.addImageAsync(folder + names[i % 4], answer);
+    }
+    EXPECT_EQ(0, answers);
+    EXPECT_GE(stepUntil([&] { return answers == 100; }), 4);
+    EXPECT_EQ(50, textures);
+    cache.addImageAsync(folder + "good.png", answer);
+    EXPECT_EQ(101, answers);   // at once
+}
+
+TEST_F(TextureCacheTest, DeliversOneTextureAFrameInOrder)
+{
+    std::vector<int> answers;
+    for (int i = 0; i < 20; ++i) {
+        std::filesystem::copy(folder + "good.png", folder + std::to_string(i) + ".png");
+        cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) { answers.push_back(i); });
+    }
+    std::size_t before = 0;
+    stepUntil([&] {
+        EXPECT_LE(answers.size(), before + 1);
+        before = answers.size();
+        return before == 20;
+    });
+    EXPECT_TRUE(std::ranges::is_sorted(answers));
+}
+
+TEST_F(TextureCacheTest, CanBeStoppedWhileItLoads)
+{
+    for (int i = 0; i < 3; ++i) {
+        cache.addImageAsync(folder + "good.png", [](Texture2D*) { FAIL(); });
+        cache.waitForQuit();
+        stage.steps(3);
+    }
+    bool loaded = false;
+    cache.addImageAsync(folder + "good.png", [&](Texture2D* texture) { loaded = texture; });
+    stepUntil([&] { return loaded; });
+}
+
+}
