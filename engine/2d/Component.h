@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <string>
+
+namespace cc {
+
+class Node;
+
+/// A named piece of behaviour that is attached to a node.
+class Component : public Ref {
+public:
+    static Component* create() { return createWithInit<Component>(); }
+    virtual bool init() { return true; }
+
+    virtual void onEnter() {}   // it was attached
+    virtual void onExit() {}
+    virtual void update(float) {}
+    virtual bool serialize(void*) { return true; }
+
+    virtual bool isEnabled() const { return _enabled; }   // for subclasses: a disabled one is updated all the same
+    virtual void setEnabled(bool enabled) { _enabled = enabled; }
+    const std::string& getName() const { return _name; }
+    void setName(const std::string& name) { _name = name; }
+    Node* getOwner() const { return _owner; }
+    void setOwner(Node* owner) { _owner = owner; }
+
+protected:
+    Node* _owner = nullptr;
+    std::string _name;
+    bool _enabled = true;
+};
+
+}

@@ -1,0 +1,311 @@
+#pragma once
+
+#include "engine/base/Scheduler.h"
+#include "engine/base/ScriptEngine.h"
+#include "engine/base/Vector.h"
+#include "engine/math/Color.h"
+
+#include <memory>
+#include <string>
+
+namespace cc {
+
+class Action;
+class ActionManager;
+class Component;
+class ComponentContainer;
+class EventDispatcher;
+class GLProgram;
+class GLProgramState;
+class PhysicsBody;
+class Renderer;
+class Scene;
+class Touch;
+
+/// Base of everything that has a place in a scene. A node draws itself and its children, which move, turn, fade and
+/// live with it.
+class Node : public Ref {
+public:
+    static constexpr int INVALID_TAG = -1;
+
+    static Node* create();
+    Node();
+    ~Node() override;
+    virtual bool init() { return true; }
+    virtual std::string getDescription() const;
+
+    // ---- the tree (Node.cpp)
+    virtual void addChild(Node* child);
+    virtual void addChild(Node* child, int localZOrder);
+    virtual void addChild(Node* child, int localZOrder, int tag);   // takes it out of the parent that it had
+    virtual Node* getChildByTag(int tag) const;
+    virtual const Vector<Node*>& getChildren() const { return _children; }
+    virtual std::ptrdiff_t getChildrenCount() const { return _children.size(); }
+    /// Calls it with each node that enters, leaves and fades with this one, also with those that getChildren hides.
+    virtual void forEachChild(const std::function<void(Node*)>& function) const;
+    virtual void setParent(Node* parent) { _parent = parent; }
+    Node* getParent() const { return _parent; }
+    void removeFromParent() { removeFromParentAndCleanup(true); }
+    virtual void removeFromParentAndCleanup(bool cleanup);
+    virtual void removeChild(Node* child, bool cleanup = true);
+    void removeChildByTag(int tag, bool cleanup = true);
+    virtual void removeAllChildren() { removeAllChildrenWithCleanup(true); }
+    virtual void removeAllChildrenWithCleanup(bool cleanup);
+    virtual void reorderChild(Node* child, int localZOrder);
+    virtual void sortAllChildren();                                   // called at every visit with children
+    virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // of two children
+
+    virtual void setLocalZOrder(int localZOrder);
+    virtual void _setLocalZOrder(int localZOrder) { _localZOrder = localZOrder; }
+    int getLocalZOrder() const { return _localZOrder; }
+    void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
+    int getZOrder() const { return getLocalZOrder(); }
+    virtual void setGlobalZOrder(float globalZOrder);
+    float getGlobalZOrder() const { return _globalZOrder; }
+    void setOrderOfArrival(int orderOfArrival);
+    int getOrderOfArrival() const { return _orderOfArrival; }
+
+    int getTag() const { return _tag; }
+    virtual void setTag(int tag) { _tag = tag; }
+    void* getUserData() const { return _userData; }
+    void setUserData(void* userData) { _userData = userData; }
+    Ref* getUserObject() const { return _userObject; }
+    void setUserObject(Ref* userObject) { _userObject = userObject; }
+    virtual Scene* getScene();
+
+    // ---- its life (Node.cpp)
+    bool isRunning() const { return _running; }
+    virtual void onEnter();
+    virtual void onEnterTransitionDidFinish();
+    virtual void onExitTransitionDidStart();
+    virtual void onExit();
+    virtual void cleanup();
+    virtual void pause();
+    virtual void resume();
+
+    // ---- drawing (Node.cpp)
+    virtual void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated);
+    void visit();   // by itself, outside of the scene's own visit
+    virtual void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated);
+    void draw();
+
+    // ---- its place (NodeTransform.cpp)
+    virtual void setPosition(const Vec2& position);
+    virtual const Vec2& getPosition() const { return _position; }
+    virtual void setPosition(float x, float y) { setPosition(Vec2(x, y)); }
+    void getPosition(float* x, float* y) const { *x = getPosition().x, *y = getPosition().y; }
+    virtual void setPositionX(float x) { setPosition(Vec2(x, _position.y)); }
+    virtual float getPositionX() const { return _position.x; }
+    virtual void setPositionY(float y) { setPosition(Vec2(_position.x, y)); }
+    virtual float getPositionY() const { return _position.y; }
+    virtual void setPosition3D(const Vec3& position);
+    virtual Vec3 getPosition3D() const { return {_position.x, _position.y, _positionZ}; }
+    virtual void setPositionZ(float positionZ);   // also the global Z order
+    virtual float getPositionZ() const { return _positionZ; }
+    void setVertexZ(float vertexZ) { setPositionZ(vertexZ); }
+    float getVertexZ() const { return getPositionZ(); }
+
+    virtual void setScaleX(float scaleX);
+    virtual float getScaleX() const { return _scaleX; }
+    virtual void setScaleY(float scaleY);
+    virtual float getScaleY() const { return _scaleY; }
+    virtual void setScaleZ(float scaleZ);
+    virtual float getScaleZ() const { return _scaleZ; }
+    virtual void setScale(float scale);
+    virtual void setScale(float scaleX, float scaleY);
+    virtual float getScale() const { return _scaleX; }
+
+    // In degrees, clockwise.
+    virtual void setRotation(float rotation);
+    virtual float getRotation() const { return _rotationSkewX; }
+    virtual void setRotation3D(const Vec3& rotation);
+    virtual Vec3 getRotation3D() const { return {_rotation3DX, _rotation3DY, _rotationSkewX}; }
+    virtual void setRotationSkewX(float rotationX);
+    virtual float getRotationSkewX() const { return _rotationSkewX; }
+    virtual void setRotationSkewY(float rotationY);
+    virtual float getRotationSkewY() const { return _rotationSkewY; }
+    void setRotationX(float rotationX) { setRotationSkewX(rotationX); }
+    float getRotationX() const { return getRotationSkewX(); }
+    void setRotationY(float rotationY) { setRotationSkewY(rotationY); }
+    float getRotationY() const { return getRotationSkewY(); }
+    virtual void setSkewX(float skewX);
+    virtual float getSkewX() const { return _skewX; }
+    virtual void setSkewY(float skewY);
+    virtual float getSkewY() const { return _skewY; }
+
+    // (0, 0) is the lower left corner, (1, 1) the upper right one.
+    virtual void setAnchorPoint(const Vec2& anchorPoint);
+    virtual const Vec2& getAnchorPoint() const { return _anchorPoint; }
+    virtual const Vec2& getAnchorPointInPoints() const { return _anchorPointInPoints; }
+    virtual void setContentSize(const Size& contentSize);
+    virtual const Size& getContentSize() const { return _contentSize; }
+    virtual void setVisible(bool visible);
+    virtual bool isVisible() const { return _visible; }
+    virtual void ignoreAnchorPointForPosition(bool ignore);
+    virtual bool isIgnoreAnchorPointForPosition() const { return _ignoreAnchorPointForPosition; }
+
+    virtual const Mat4& getNodeToParentTransform() const;
+    virtual void setNodeToParentTransform(const Mat4& transform);   // until a property changes
+    virtual Mat4 getParentToNodeTransform() const;
+    virtual Mat4 getNodeToWorldTransform() const;
+    virtual Mat4 getWorldToNodeTransform() const;
+    virtual AffineTransform getNodeToParentAffineTransform() const;
+    virtual AffineTransform getParentToNodeAffineTransform() const;
+    virtual AffineTransform getNodeToWorldAffineTransform() const;
+    virtual AffineTransform getWorldToNodeAffineTransform() const;
+    AffineTransform nodeToParentTransform() const { return getNodeToParentAffineTransform(); }
+    AffineTransform parentToNodeTransform() const { return getParentToNodeAffineTransform(); }
+    AffineTransform nodeToWorldTransform() const { return getNodeToWorldAffineTransform(); }
+    AffineTransform worldToNodeTransform() const { return getWorldToNodeAffineTransform(); }
+    void setAdditionalTransform(const Mat4* additionalTransform);   // applied first; null for none
+    void setAdditionalTransform(const AffineTransform& additionalTransform);
+    void copyAdditionalTransform(const Node* other);
+    virtual void updateTransform();
+
+    virtual Rect getBoundingBox() const;   // in the parent's space
+    Rect boundingBox() const { return getBoundingBox(); }
+    Vec2 convertToNodeSpace(const Vec2& worldPoint) const;
+    Vec2 convertToWorldSpace(const Vec2& nodePoint) const;
+    Vec2 convertToNodeSpaceAR(const Vec2& worldPoint) const;   // seen from the anchor point
+    Vec2 convertToWorldSpaceAR(const Vec2& nodePoint) const;
+    Vec2 convertTouchToNodeSpace(Touch* touch) const;
+    Vec2 convertTouchToNodeSpaceAR(Touch* touch) const;
+
+    // ---- colour and opacity (NodeServices.cpp)
+    virtual std::uint8_t getOpacity() const { return _realOpacity; }
+    virtual std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
+    virtual void setOpacity(std::uint8_t opacity);
+    virtual void updateDisplayedOpacity(std::uint8_t parentOpacity);
+    virtual bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
+    virtual void setCascadeOpacityEnabled(bool enabled);
+    virtual const Color3B& getColor() const { return _realColor; }
+    virtual const Color3B& getDisplayedColor() const { return _displayedColor; }
+    virtual void setColor(const Color3B& color);
+    virtual void updateDisplayedColor(const Color3B& parentColor);
+    virtual bool isCascadeColorEnabled() const { return _cascadeColorEnabled; }
+    virtual void setCascadeColorEnabled(bool enabled);
+    virtual void setOpacityModifyRGB(bool) {}
+    virtual bool isOpacityModifyRGB() const { return false; }
+
+    // ---- services (NodeServices.cpp)
+    GLProgramState* getGLProgramState() const { return _glProgramState; }
+    virtual void setGLProgramState(GLProgramState* glProgramState);
+    GLProgram* getGLProgram() const;
+    virtual void setGLProgram(GLProgram* glProgram);
+
+    virtual void setScheduler(Scheduler* scheduler);
+    Scheduler* getScheduler() const { return _scheduler; }
+    void scheduleUpdate() { scheduleUpdateWithPriority(0); }
+    void scheduleUpdateWithPriority(int priority);
+    void scheduleUpdateWithPriorityLua(int handler, int priority);
+    void unscheduleUpdate();
+    void schedule(Selector selector, float interval = 0, unsigned repeat = REPEAT_FOREVER, float delay = 0);
+    void scheduleOnce(Selector selector, float delay) { schedule(selector, 0, 0, delay); }
+    void unschedule(Selector selector);
+    void unscheduleAllSelectors();
+    virtual void update(float delta);
+
+    virtual void setActionManager(ActionManager* actionManager);
+    ActionManager* getActionManager() const { return _actionManager; }
+    Action* runAction(Action* action);
+    void stopAllActions();
+    void stopAction(Action* action);
+    void stopActionByTag(int tag);
+    Action* getActionByTag(int tag) const;
+    std::ptrdiff_t getNumberOfRunningActions() const;
+
+    virtual void setEventDispatcher(EventDispatcher* dispatcher);
+    EventDispatcher* getEventDispatcher() const { return _eventDispatcher; }
+
+    Component* getComponent(const std::string& name) const;
+    virtual bool addComponent(Component* component);
+    virtual bool removeComponent(const std::string& name);
+    virtual void removeAllComponents();
+
+    void setPhysicsBody(PhysicsBody* body);
+    PhysicsBody* getPhysicsBody() const { return _physicsBody; }
+    virtual void updatePhysicsBodyPosition(Scene* scene);
+    virtual void updatePhysicsBodyRotation(Scene* scene);
+
+protected:
+    /// Draws the node and its children, after `visit` has seen to visibility and matrices.
+    virtual void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated);
+    virtual void markTransformDirty() { _transformDirty = _transformUpdated = true; }
+    virtual void updateColor() {}   // the displayed colour or opacity changed
+    // What a child is tinted with beside its own colour and opacity.
+    virtual Color3B getColorFor(const Node* child) const;
+    virtual std::uint8_t getOpacityFor(const Node* child) const;
+    void updateCascadeOpacity();
+    void disableCascadeOpacity();
+    void updateCascadeColor();
+    void disableCascadeColor();
+
+    // Whoever keeps children in lists beside `_children` uses these, and names them all in forEachChild.
+    /// False for what can't be its child, or was taken away again by a handler.
+    bool attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag);
+    void detachChild(Vector<Node*>& list, Node* child, bool cleanup);
+    void detachAllChildren(Vector<Node*>& list, bool cleanup);
+    static void sortByZOrder(Vector<Node*>& list);
+
+    // What every visit reads comes first.
+    bool _visible = true;
+    bool _running = false;
+    bool _reorderChildDirty = false;
+    bool _isTransitionFinished = false;
+    bool _leaving = false;           // its parent is removing it
+    bool _transformUpdated = true;   // since the last visit
+    bool mutable _transformDirty = true;
+    bool _ignoreAnchorPointForPosition = false;
+    bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
+    std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
+    Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
+    int _localZOrder = 0;
+    float _globalZOrder = 0;
+    int _tag = INVALID_TAG;
+    Node* _parent = nullptr;
+    RefPtr<GLProgramState> _glProgramState;
+    Vector<Node*> _children;
+    Mat4 _modelViewTransform;
+    Mat4 mutable _transform;
+    Vec2 _position, _anchorPoint, _anchorPointInPoints;
+    Size _contentSize;
+    float _positionZ = 0;
+    float _scaleX = 1, _scaleY = 1, _scaleZ = 1;
+    float _rotationSkewX = 0, _rotationSkewY = 0, _rotation3DX = 0, _rotation3DY = 0;
+    float _skewX = 0, _skewY = 0;
+    int _orderOfArrival = 0;         // for the outside; a visit clears it
+    unsigned _insertionNumber = 0;   // decides between children of the same Z order
+    int _updateScriptHandler = 0;
+    ScriptType _scriptType;
+    std::unique_ptr<Mat4> _additionalTransform;
+    std::unique_ptr<ComponentContainer> _componentContainer;
+    RefPtr<Scheduler> _scheduler;
+    RefPtr<ActionManager> _actionManager;
+    RefPtr<EventDispatcher> _eventDispatcher;
+    RefPtr<PhysicsBody> _physicsBody;
+    RefPtr<Ref> _userObject;
+    void* _userData = nullptr;
+
+private:
+    friend bool nodeComparisonLess(const Node* a, const Node* b);
+    Vector<Node*> childrenNow() const;
+    void leave(bool cleanup);
+    void leavePhysicsWorld();
+    Scene* getPhysicsScene();      // the nearest one above that has a physics world
+    Scene* getBodyScene() const;   // that of the world its body is in
+    void updateAnchorPointInPoints();
+    template<class T> void change(T& property, T value)
+    {
+        if (property == value) return;
+        property = value;
+        markTransformDirty();
+    }
+    void sendNodeEvent(ScriptNodeAction action);
+
+    static unsigned s_globalOrderOfArrival;
+};
+
+/// Whether a is drawn before b.
+bool nodeComparisonLess(const Node* a, const Node* b);
+
+}

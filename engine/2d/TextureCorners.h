@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/math/Color.h"
+
+namespace cc {
+
+class Texture2D;
+
+/// What the corners of a quad show of a texture.
+struct TextureCorners {
+    Tex2F tl{0, 0}, bl{0, 1}, tr{1, 0}, br{1, 1};
+
+    TextureCorners() = default;
+    /// The rectangle is in points from the upper left corner of the texture. Rotated, it lies there on its right side.
+    TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false);
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+
+#include <memory>
+#include <unordered_map>
+
+namespace cc {
+
+class Action;
+class Node;
+
+/// Steps the running actions of all nodes, once a frame. It owns the actions, and the nodes while they have any.
+/// Actions may come and go while it does so, from within actions too.
+class ActionManager : public Ref {
+public:
+    ActionManager();
+    ~ActionManager() override;
+
+    void update(float dt);
+
+    /// Starts the action. `paused` counts for a node that has no other action. One that runs already starts again.
+    void addAction(Action* action, Node* target, bool paused);
+    void removeAllActions();
+    void removeAllActionsFromTarget(Node* target);
+    void removeAction(Action* action);
+    void removeActionByTag(int tag, Node* target);
+    Action* getActionByTag(int tag, const Node* target) const;
+    std::ptrdiff_t getNumberOfRunningActionsInTarget(const Node* target) const;
+
+    void pauseTarget(Node* target);
+    void resumeTarget(Node* target);
+    Vector<Node*> pauseAllRunningActions();   // answers those that ran
+    void resumeTargets(const Vector<Node*>& targets);
+
+private:
+    struct Target;
+    Target* find(const Node* node) const;
+    void step(Target& target, float dt);
+    void remove(Target& target, std::size_t index);
+    void remove(Target& target);
+
+    std::vector<std::unique_ptr<Target>> _targets;   // in order of arrival; those without a node are gone
+    std::unordered_map<const Node*, Target*> _targetOfNode;
+    Target* _stepped = nullptr;
+    std::size_t _nextAction = 0;   // of the target that is being stepped
+};
+
+}

@@ -1,0 +1,27 @@
+#include "engine/2d/action/Blink.h"
+
+#include "engine/2d/Node.h"
+
+#include <cmath>
+
+namespace cc {
+
+void Blink::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    _wasVisible = target->isVisible();
+}
+
+void Blink::stop()
+{
+    if (_target) _target->setVisible(_wasVisible);
+    ActionInterval::stop();
+}
+
+void Blink::update(float time)
+{
+    const float blink = time * _times;
+    _target->setVisible(time < 1 ? blink - std::floor(blink) >= 0.5f : _wasVisible);
+}
+
+}

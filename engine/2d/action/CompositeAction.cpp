@@ -1,0 +1,36 @@
+#include "engine/2d/action/CompositeAction.h"
+
+#include "engine/2d/Node.h"
+
+#include <algorithm>
+
+namespace cc {
+
+bool CompositeAction::contains(const Action* action) const
+{
+    return action == this || std::ranges::any_of(_actions, [=](auto& inner) { return inner->contains(action); });
+}
+
+void CompositeAction::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    for (auto& action : _actions) action->startWithTarget(target);
+}
+
+void CompositeAction::stop()
+{
+    for (auto& action : _actions) action->stop();
+    ActionInterval::stop();
+}
+
+void CompositeAction::setInner(FiniteTimeAction* action)
+{
+    if (!action || action->contains(this)) return;
+    auto& inner = _actions.front();
+    inner->retain();
+    inner->autorelease();   // this may be called from within it
+    inner = action;
+    if (_target) action->startWithTarget(_target);
+}
+
+}

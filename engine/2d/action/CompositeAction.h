@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/2d/action/Action.h"
+
+#include <vector>
+
+namespace cc {
+
+/// Base of the actions that run others.
+class CompositeAction : public ActionInterval {
+public:
+    bool contains(const Action* action) const override;
+    void startWithTarget(Node* target) override;
+    void stop() override;
+
+protected:
+    /// Puts another action in the place of the only one, unless that would run itself.
+    void setInner(FiniteTimeAction* action);
+
+    std::vector<InnerAction<FiniteTimeAction>> _actions;
+};
+
+}

@@ -1,0 +1,97 @@
+#include "engine/2d/grid/Grid3DEffects.h"
+
+#include "engine/director/Director.h"
+
+#include <algorithm>
+
+namespace cc {
+
+namespace {
+
+constexpr float pi = std::numbers::pi_v<float>;
+constexpr float waveNumber = 0.01f;   // radians to a point
+
+const Size& window() { return Director::getInstance()->getWinSize(); }
+
+/// How a distance from the axis is seen after a part of half a turn. The depth is made less than it would be: a side of
+/// the window must not reach the eye.
+Vec2 turned(float distance, float time) { return {distance * std::cos(pi * time), distance / 2 * std::sin(pi * time)}; }
+
+}
+
+Vec3 Waves3D::place(int, int, const Vec3& corner, float time)
+{
+    return {corner.x, corner.y, corner.z + swing(time, waveNumber * (corner.x + corner.y))};
+}
+
+Vec3 Liquid::place(int x, int y, const Vec3& corner, float time)
+{
+    const Size& size = getGrid()->getGridSize();
+    if (x == 0 || y == 0 || x == size.width || y == size.height) return corner;
+    return {corner.x + swing(time, waveNumber * corner.x), corner.y + swing(time, waveNumber * corner.y), corner.z};
+}
+
+Vec3 Waves::place(int, int, const Vec3& corner, float time)
+{
+    const float x = _vertical ? swing(time, waveNumber * corner.y) : 0;
+    const float y = _horizontal ? swing(time, waveNumber * corner.x) : 0;
+    return {corner.x + x, corner.y + y, corner.z};
+}
+
+Vec3 Ripple3D::place(int, int, const Vec3& corner, float time)
+{
+    const float distance = getPosition().distance({corner.x, corner.y});
+    if (distance >= _radius) return corner;
+    const float strength = 1 - distance / _radius;
+    return {corner.x, corner.y, corner.z + swing(time, 10 * waveNumber * distance) * strength * strength};
+}
+
+Vec3 Twirl::place(int, int, const Vec3& corner, float time)
+{
+    const Vec2 position(corner.x, corner.y);
+    const float radius = Vec2(window().width, window().height).length() / 2;
+    const float strength = std::max(0.0f, 1 - getPosition().distance(position) / radius);
+    const Vec2 turned = position.rotateByAngle(getPosition(), swing(time, 0) * strength * strength);
+    return {turned.x, turned.y, corner.z};
+}
+
+Vec3 Lens3D::place(int, int, const Vec3& corner, float)
+{
+    const Vec2 way = Vec2(corner.x, corner.y) - getPosition();
+    const float distance = way.length() / _radius;
+    if (distance == 0 || distance >= 1) return corner;
+    const float strength = std::pow(distance, _concave ? 1 / _lensEffect : _lensEffect) / distance;
+    return {getPosition().x + way.x * strength, getPosition().y + way.y * strength, corner.z};
+}
+
+Vec3 FlipX3D::place(int, int, const Vec3& corner, float time)
+{
+    const float middle = window().width / 2;
+    const Vec2 now = turned(corner.x - middle, time);
+    return {middle + now.x, corner.y, corner.z + now.y};
+}
+
+Vec3 FlipY3D::place(int, int, const Vec3& corner, float time)
+{
+    const float middle = window().height / 2;
+    const Vec2 now = turned(corner.y - middle, time);
+    return {corner.x, middle + now.x, corner.z + now.y};
+}
+
+/// Rolls the sheet up around a cylinder that moves over it. What comes down on the other side lies on top.
+Vec3 PageTurn3D::place(int, int, const Vec3& corner, float time)
+{
+    constexpr Vec2 way{0.95f, -0.31f};   // to the corner that is turned first
+    const float radius = window().width / 16;
+    const float first = way.x * window().width, last = way.y * window().height - radius;
+    const float cylinder = first + (last - first) * time;   // along that way
+    const float beyond = corner.x * way.x + corner.y * way.y - cylinder;
+    if (beyond <= 0) return corner;
+    const bool hasTurned = beyond > pi * radius;
+    const float angle = beyond / radius;
+    const float now = hasTurned ? pi * radius - beyond : radius * std::sin(angle);
+    const float height = hasTurned ? 2 * radius : radius * (1 - std::cos(angle));
+    return {corner.x + way.x * (now - beyond), corner.y + way.y * (now - beyond), corner.z + height};
+}
+
+}

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/2d/grid/GridEffect.h"
+
+namespace cc {
+
+// Effects on a grid whose cells hang together.
+
+/// Waves towards the eye.
+class Waves3D : public GridEffect<Waves3D, Swinging<Grid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+/// Waves within the window, whose edges stay in place.
+class Liquid : public GridEffect<Liquid, Swinging<Grid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+/// Waves up and down, to the left and right, or both.
+class Waves : public GridEffect<Waves, Swinging<Grid3DAction>> {
+public:
+    Waves(float duration, const Size& gridSize, unsigned waves, float amplitude, bool horizontal, bool vertical)
+        : GridEffect(duration, gridSize, waves, amplitude), _horizontal(horizontal), _vertical(vertical)
+    {}
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+
+private:
+    bool _horizontal, _vertical;
+};
+
+/// Waves towards the eye around a point, weaker towards the radius.
+class Ripple3D : public GridEffect<Ripple3D, Centered<Swinging<Grid3DAction>>> {
+public:
+    Ripple3D(float duration, const Size& gridSize, const Vec2& position, float radius, unsigned waves, float amplitude)
+        : GridEffect(duration, gridSize, position, waves, amplitude), _radius(radius)
+    {}
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+
+private:
+    float _radius;
+};
+
+/// Turns the middle around a point to and fro. The amplitude is in radians.
+class Twirl : public GridEffect<Twirl, Centered<Swinging<Grid3DAction>>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+/// Shows a part of the window as through a lens.
+class Lens3D : public GridEffect<Lens3D, Centered<Grid3DAction>> {
+public:
+    Lens3D(float duration, const Size& gridSize, const Vec2& position, float radius)
+        : GridEffect(duration, gridSize, position), _radius(radius)
+    {}
+    float getLensEffect() const { return _lensEffect; }   // 0 bends nothing, 1 most
+    void setLensEffect(float lensEffect) { _lensEffect = lensEffect; }
+    void setConcave(bool concave) { _concave = concave; }   // makes things smaller
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+
+private:
+    float _radius, _lensEffect = 0.7f;
+    bool _concave = false;
+};
+
+class Shaky3D : public GridEffect<Shaky3D, Shaking<Grid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int, int, const Vec3& corner, float) override { return shaken(corner); }
+};
+
+/// Turns the window by half about its upright axis.
+class FlipX3D : public GridEffect<FlipX3D, Grid3DAction> {
+public:
+    explicit FlipX3D(float duration) : GridEffect(duration, Size(1, 1)) {}
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+/// Turns it about its level axis.
+class FlipY3D : public GridEffect<FlipY3D, FlipX3D> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+/// Turns the window over like the page of a book, from the lower right corner to the left.
+class PageTurn3D : public GridEffect<PageTurn3D, Grid3DAction> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Vec3 place(int x, int y, const Vec3& corner, float time) override;
+};
+
+}

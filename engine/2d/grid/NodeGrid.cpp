@@ -1,0 +1,17 @@
+#include "engine/2d/grid/NodeGrid.h"
+
+namespace cc {
+
+void NodeGrid::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    if (_isDrawing) return;   // as a part of its own target
+    _isDrawing = true;
+    const RefPtr grid(_grid && _grid->isActive() ? _grid : nullptr);
+    if (grid) grid->beforeDraw();
+    if (_target) _target->visit(renderer, transform, transformUpdated);
+    Node::visitContent(renderer, transform, transformUpdated);
+    if (grid) grid->afterDraw(this);
+    _isDrawing = false;
+}
+
+}

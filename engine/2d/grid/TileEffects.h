@@ -1,0 +1,160 @@
+#pragma once
+
+#include "engine/2d/grid/GridEffect.h"
+
+#include <span>
+#include <vector>
+
+namespace cc {
+
+// Effects on a grid of single tiles.
+
+class ShakyTiles3D : public GridEffect<ShakyTiles3D, Shaking<TiledGrid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Breaks the window, and leaves it as it is then.
+class ShatteredTiles3D : public GridEffect<ShatteredTiles3D, Shaking<TiledGrid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+    void startWithTarget(Node* target) override;
+
+protected:
+    void bend(float time) override;
+    Tile place(int x, int y, const Tile& tile, float time) override;
+
+private:
+    bool _isBroken = false;
+};
+
+/// Tiles come towards the eye in waves.
+class WavesTiles3D : public GridEffect<WavesTiles3D, Swinging<TiledGrid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Each tile goes up while its neighbours go down.
+class JumpTiles3D : public GridEffect<JumpTiles3D, Swinging<TiledGrid3DAction>> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Every other row leaves the window to the left, the rest to the right.
+class SplitRows : public GridEffect<SplitRows, TiledGrid3DAction> {
+public:
+    SplitRows(float duration, unsigned rows) : GridEffect(duration, Size(1, rows)) {}
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// The same upwards and downwards.
+class SplitCols : public GridEffect<SplitCols, TiledGrid3DAction> {
+public:
+    SplitCols(float duration, unsigned columns) : GridEffect(duration, Size(columns, 1)) {}
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Base of the effects that let tiles vanish.
+class TileSwitch : public TiledGrid3DAction {
+public:
+    using TiledGrid3DAction::TiledGrid3DAction;
+    void turnOnTile(const Vec2& position) { set(position, 1); }
+    void turnOffTile(const Vec2& position) { set(position, 0); }
+
+protected:
+    /// Shows a tile in its middle, so much of it.
+    void set(const Vec2& position, float size);
+    virtual Tile shrunk(const Tile& tile, float size) const;
+};
+
+/// Base of the effects that go through the tiles in an order of chance. The same seed gives the same order.
+class TileShuffle : public TileSwitch {
+public:
+    TileShuffle(float duration, const Size& gridSize, unsigned seed) : TileSwitch(duration, gridSize), _seed(seed) {}
+    void startWithTarget(Node* target) override;
+    void shuffle(std::span<unsigned> array) const;
+
+protected:
+    unsigned orderOf(int x, int y) const;
+
+private:
+    unsigned _seed;
+    std::vector<unsigned> _order;
+};
+
+/// Tiles vanish one by one.
+class TurnOffTiles : public GridEffect<TurnOffTiles, TileShuffle> {
+public:
+    TurnOffTiles(float duration, const Size& gridSize);   // each time in another order
+    using GridEffect::GridEffect;
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Tiles change places.
+class ShuffleTiles : public GridEffect<ShuffleTiles, TileShuffle> {
+public:
+    using GridEffect::GridEffect;
+    Size getDelta(const Size& position) const;               // the way of that tile, in tiles
+    void placeTile(const Vec2& position, const Vec2& way);   // moves it by so many points
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+};
+
+/// Tiles shrink to nothing: first in the lower left corner, last in the upper right one.
+class FadeOutTRTiles : public GridEffect<FadeOutTRTiles, TileSwitch> {
+public:
+    using GridEffect::GridEffect;
+    virtual float testFunc(const Size& position, float time) const;   // how much is left of a tile: all at 1
+    void transformTile(const Vec2& position, float size) { set(position, size); }
+
+protected:
+    Tile place(int x, int y, const Tile& tile, float time) override;
+    /// When that tile's turn comes: 0 for the first, 1 for the last.
+    virtual float turnOf(float x, float y) const { return (x + y) / 2; }
+};
+
+/// The other way.
+class FadeOutBLTiles : public GridEffect<FadeOutBLTiles, FadeOutTRTiles> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    float turnOf(float x, float y) const override { return 1 - (x + y) / 2; }
+};
+
+/// Rows close like blinds, from the bottom up.
+class FadeOutUpTiles : public GridEffect<FadeOutUpTiles, FadeOutTRTiles> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    float turnOf(float, float y) const override { return y; }
+    Tile shrunk(const Tile& tile, float size) const override;
+};
+
+/// From the top down.
+class FadeOutDownTiles : public GridEffect<FadeOutDownTiles, FadeOutUpTiles> {
+public:
+    using GridEffect::GridEffect;
+
+protected:
+    float turnOf(float, float y) const override { return 1 - y; }
+};
+
+}

@@ -1,0 +1,90 @@
+#include "engine/2d/menu/MenuItemLabel.h"
+
+#include "engine/2d/action/PropertyAction.h"
+#include "engine/2d/text/LabelProtocol.h"
+
+namespace cc {
+
+namespace {
+
+constexpr int zoomTag = int(0xc0c05002);
+constexpr float zoomTime = 0.1f, zoomScale = 1.2f;
+
+}
+
+MenuItemLabel* MenuItemLabel::create(Node* label, const Callback& callback)
+{
+    return cc::create<MenuItemLabel>([&](MenuItemLabel& item) { return item.initWithLabel(label, callback); });
+}
+
+bool MenuItemLabel::initWithLabel(Node* label, const Callback& callback)
+{
+    initWithCallback(callback);
+    setLabel(label);
+    setCascadeColorEnabled(true);
+    setCascadeOpacityEnabled(true);
+    return true;
+}
+
+void MenuItemLabel::setLabel(Node* label)
+{
+    if (label == _label) return;
+    if (label) {
+        label->setAnchorPoint(Vec2::ZERO);
+        addChild(label);
+        if (label->getParent() != this) return;   // it holds this item
+        setContentSize(label->getContentSize());
+    }
+    if (const RefPtr previous = std::exchange(_label, label)) removeChild(previous);
+}
+
+void MenuItemLabel::setString(const std::string& text)
+{
+    auto* label = dynamic_cast<LabelProtocol*>(_label.get());
+    if (!label) return;
+    label->setString(text);
+    setContentSize(_label->getContentSize());
+}
+
+void MenuItemLabel::activate()
+{
+    if (!_enabled) return;
+    const bool isZooming = getActionByTag(zoomTag);
+    stopAllActions();
+    if (isZooming) setScale(_originalScale);
+    MenuItem::activate();
+}
+
+void MenuItemLabel::selected()
+{
+    if (!_enabled || _selected) return;
+    MenuItem::selected();
+    if (!getActionByTag(zoomTag)) _originalScale = getScale();
+    zoomTo(_originalScale * zoomScale);
+}
+
+void MenuItemLabel::unselected()
+{
+    if (!_selected) return;
+    MenuItem::unselected();
+    zoomTo(_originalScale);
+}
+
+void MenuItemLabel::zoomTo(float scale)
+{
+    stopActionByTag(zoomTag);
+    if (!_running) return setScale(scale);   // nobody would see the way there
+    auto* zoom = ScaleTo::create(zoomTime, scale);
+    zoom->setTag(zoomTag);
+    runAction(zoom);
+}
+
+void MenuItemLabel::setEnabled(bool enabled)
+{
+    if (enabled == _enabled) return;
+    MenuItem::setEnabled(enabled);
+    if (!enabled) _colorBackup = getColor();
+    setColor(enabled ? _colorBackup : _disabledColor);
+}
+
+}

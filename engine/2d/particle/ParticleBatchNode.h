@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "engine/2d/TextureProtocol.h"
+
+namespace cc {
+
+/// Particle systems below it are drawn together, with its texture and blending. Of their transforms only the position
+/// counts.
+class ParticleBatchNode : public Node, public TextureProtocol {
+public:
+    static ParticleBatchNode* create(const std::string& fileImage);
+    static ParticleBatchNode* createWithTexture(Texture2D* texture);
+
+    void setTexture(Texture2D* texture) override;
+    Texture2D* getTexture() const override { return _texture; }
+
+    using Node::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;   // only particle systems
+    void removeChildAtIndex(std::ptrdiff_t index, bool cleanup);
+    void reorderChild(Node* child, int localZOrder) override;
+
+private:
+    RefPtr<Texture2D> _texture;
+};
+
+}

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/2d/particle/ParticleSystemQuad.h"
+
+namespace cc {
+
+enum class ParticlePreset { FIRE, FIREWORKS, SUN, GALAXY, FLOWER, METEOR, SPIRAL, EXPLOSION, SMOKE, SNOW, RAIN };
+
+int getParticleCount(ParticlePreset preset);   // unless somebody wants another one
+void applyPreset(ParticleSystemQuad& system, ParticlePreset preset);
+
+/// A ready-made effect, placed in the window where it looks best. Each is a class of its own, by which scripts know it.
+template<ParticlePreset preset> class PresetSystem : public ParticleSystemQuad {
+public:
+    static PresetSystem* create() { return createWithInit<PresetSystem>(); }
+    static PresetSystem* createWithTotalParticles(int numberOfParticles)
+    {
+        return cc::create<PresetSystem>(
+            [&](PresetSystem& system) { return system.initWithTotalParticles(numberOfParticles); });
+    }
+    bool init() override { return initWithTotalParticles(cc::getParticleCount(preset)); }
+    bool initWithTotalParticles(int numberOfParticles) override
+    {
+        const bool fine = ParticleSystemQuad::initWithTotalParticles(numberOfParticles);
+        if (fine) applyPreset(*this, preset);
+        return fine;
+    }
+};
+
+using ParticleFire = PresetSystem<ParticlePreset::FIRE>;
+using ParticleFireworks = PresetSystem<ParticlePreset::FIREWORKS>;
+using ParticleSun = PresetSystem<ParticlePreset::SUN>;
+using ParticleGalaxy = PresetSystem<ParticlePreset::GALAXY>;
+using ParticleFlower = PresetSystem<ParticlePreset::FLOWER>;
+using ParticleMeteor = PresetSystem<ParticlePreset::METEOR>;
+using ParticleSpiral = PresetSystem<ParticlePreset::SPIRAL>;
+using ParticleExplosion = PresetSystem<ParticlePreset::EXPLOSION>;
+using ParticleSmoke = PresetSystem<ParticlePreset::SMOKE>;
+using ParticleSnow = PresetSystem<ParticlePreset::SNOW>;
+using ParticleRain = PresetSystem<ParticlePreset::RAIN>;
+
+}

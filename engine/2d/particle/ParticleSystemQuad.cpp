@@ -1,0 +1,103 @@
+#include "engine/2d/particle/ParticleSystemQuad.h"
+
+#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/particle/ParticleBatchNode.h"
+#include "engine/base/Text.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+namespace cc {
+
+ParticleSystemQuad* ParticleSystemQuad::create() { return createWithInit<ParticleSystemQuad>(); }
+
+ParticleSystemQuad* ParticleSystemQuad::create(const std::string& plistFile)
+{
+    return cc::create<ParticleSystemQuad>([&](ParticleSystemQuad& system) { return system.initWithFile(plistFile); });
+}
+
+ParticleSystemQuad* ParticleSystemQuad::create(const ValueMap& dictionary)
+{
+    return cc::create<ParticleSystemQuad>(
+        [&](ParticleSystemQuad& system) { return system.initWithDictionary(dictionary); });
+}
+
+ParticleSystemQuad* ParticleSystemQuad::createWithTotalParticles(int numberOfParticles)
+{
+    return cc::create<ParticleSystemQuad>(
+        [&](ParticleSystemQuad& system) { return system.initWithTotalParticles(numberOfParticles); });
+}
+
+std::string ParticleSystemQuad::getDescription() const
+{
+    return StringUtils::format("<ParticleSystemQuad | Tag = %d, Total Particles = %d>", _tag, getTotalParticles());
+}
+
+void ParticleSystemQuad::setTexture(Texture2D* texture)
+{
+    const Rect whole(Vec2::ZERO, texture ? texture->getContentSize() : Size::ZERO);
+    setTextureWithRect(texture, whole);
+}
+
+void ParticleSystemQuad::setTextureWithRect(Texture2D* texture, const Rect& rect) { show(texture, rect, false); }
+
+void ParticleSystemQuad::setDisplayFrame(SpriteFrame* spriteFrame)
+{
+    if (spriteFrame) show(spriteFrame->getTexture(), spriteFrame->getRect(), spriteFrame->isRotated());
+}
+
+void ParticleSystemQuad::show(Texture2D* texture, const Rect& rect, bool rotated)
+{
+    ParticleSystem::setTexture(texture);
+    _corners = texture ? TextureCorners(*texture, rect, rotated) : TextureCorners();
+    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
+}
+
+void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
+{
+    const auto* batchNode = getBatchNode();
+    auto* texture = batchNode ? batchNode->getTexture() : getTexture();
+    if (!texture || _displayedOpacity == 0) return;
+
+    static std::vector<V3F_C4B_T2F_Quad> quads;   // the renderer copies them, so all systems share the memory
+    quads.resize(std::max(quads.size(), _particles.size()));
+    const Mat4 fromHome = getTransformFromHome();
+    auto* quad = quads.data();
+    for (const sParticle& particle : _particles) write(particle, fromHome, *quad++);
+    renderer->addCommand(QuadCommand{
+        .globalOrder = batchNode ? batchNode->getGlobalZOrder() : _globalZOrder,
+        .texture = texture,
+        .glProgramState = batchNode ? batchNode->getGLProgramState() : getGLProgramState(),
+        .blendFunc = batchNode ? batchNode->getBlendFunc() : _blendFunc,
+        .quads = {quads.data(), _particles.size()},
+        .modelView = transform,
+    });
+}
+
+/// What a particle looks like now.
+void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, V3F_C4B_T2F_Quad& quad) const
+{
+    const float part = std::fmax(0.0f, std::fmin(particle.age / particle.life, 1.0f));
+    Vec3 home(particle.emitterPosition.x, particle.emitterPosition.y, 0);
+    fromHome.transformPoint(&home);
+    const Vec2 place = Vec2(home.x, home.y) + getOffset(particle, part);
+
+    Color4F color = particle.colorAt(part);
+    if (isOpacityModifyRGB()) color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
+    const Color4B bytes(color);
+
+    const float width = particle.size.at(part) / 2, height = width * particle.stretchY.at(part);
+    const float turn = -particle.rotation.at(part) * degreesToRadians;
+    const float cos = turn == 0 ? 1 : std::cos(turn), sin = turn == 0 ? 0 : std::sin(turn);
+    const Vec2 right(width * cos, width * sin), up(-height * sin, height * cos);
+    const auto corner = [&](const Vec2& at, const Tex2F& texture) {
+        return V3F_C4B_T2F{{at.x, at.y, 0}, bytes, texture};
+    };
+    quad = {
+        corner(place - right + up, _corners.tl),
+        corner(place - right - up, _corners.bl),
+        corner(place + right + up, _corners.tr),
+        corner(place + right - up, _corners.br),
+    };
+}
+
+}

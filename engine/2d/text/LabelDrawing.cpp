@@ -1,0 +1,309 @@
+#include "engine/2d/text/FontAtlas.h"
+#include "engine/2d/text/Label.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+Vec4 toVec4(const Color4B& color)
+{
+    const Color4F c(color);
+    return {c.r, c.g, c.b, c.a};
+}
+
+void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
+{
+    for (auto& quad : quads)
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
+}
+
+/// Shows a cell of a page, and the margin around it. The corner is the upper left one of the cell.
+V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& corner, float margin)
+{
+    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
+    const auto vertex = [&](float x, float y) {   // seen from that corner, y downwards
+        return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
+            {(cell.origin.x + x) * u, (cell.origin.y + y) * v}};
+    };
+    const float right = cell.size.width + margin, bottom = cell.size.height + margin;
+    return {vertex(-margin, -margin), vertex(-margin, bottom), vertex(right, -margin), vertex(right, bottom)};
+}
+
+struct ProgramNames {
+    const char *letters, *shadow;
+};
+
+/// The shadow has the shape of the letters, but not their colours.
+ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
+{
+    using P = GLProgram;
+    const auto both = [](const char* name) { return ProgramNames{name, name}; };
+    switch (ink) {
+    case Font::Ink::PLAIN: return {P::SHADER_NAME_LABEL_NORMAL, P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR};
+    case Font::Ink::OUTLINED: return both(P::SHADER_NAME_LABEL_OUTLINE);
+    case Font::Ink::DISTANCE_FIELD:
+        return both(glow ? P::SHADER_NAME_LABEL_DISTANCEFIELD_GLOW : P::SHADER_NAME_LABEL_DISTANCEFIELD_NORMAL);
+    case Font::Ink::PICTURE: break;
+    }
+    const char* name = programNameFor(page, false);
+    const bool hasAlpha = name == std::string_view(P::SHADER_NAME_POSITION_TEXTURE_COLOR);   // not in another picture
+    return {name, hasAlpha ? P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR : name};
+}
+
+}
+
+// ---- the text
+
+std::ptrdiff_t Label::getStringLength() const
+{
+    layOutIfChanged();
+    return _layout.text.size();
+}
+
+int Label::getStringNumLines() const
+{
+    layOutIfChanged();
+    return LabelTextFormatter::countLines(_layout.text);
+}
+
+/// Whoever asks for a size or a place wants that of the newest text. Nobody can tell when it was laid out.
+void Label::layOutIfChanged() const
+{
+    if (_contentDirty || (_fontAtlas && _fontAtlas->getGeneration() != _atlasGeneration))
+        const_cast<Label*>(this)->updateContent();
+}
+
+void Label::updateContent()
+{
+    _contentDirty = false;
+    for (auto& page : _pages) page.quads.clear();
+    _layout.letters.clear();
+    StringUtils::decodeUTF8(_string, _layout.text);
+    if (_fontAtlas) layOutLetters();
+    else drawSystemText();
+    updateColor();
+    placeLetterSprites();
+}
+
+void Label::layOutLetters()
+{
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const TextBox box{
+        .dimensions = _dimensions * scale,
+        .maxLineWidth = _maxLineWidth * scale,
+        .scale = std::fabs(getScaleX()),
+        .hAlignment = _hAlignment,
+        .vAlignment = _vAlignment,
+        .breakWithoutSpace = _breakWithoutSpace,
+        .clipMargin = _clipMargin && getInk() != Font::Ink::PICTURE,
+    };
+    LabelTextFormatter::layOut(_layout, *_fontAtlas, box);
+    _atlasGeneration = _fontAtlas->getGeneration();
+    setContentSize(_layout.size * (1 / scale));
+
+    for (auto& [glyph, position] : _layout.letters) {
+        if (!glyph || glyph->isEmpty()) continue;
+        if (std::size_t(glyph->page) >= _pages.size()) _pages.resize(glyph->page + 1);
+        auto& [texture, quads] = _pages[glyph->page];
+        if (quads.empty()) texture = _fontAtlas->getTexture(glyph->page);
+        quads.push_back(makeQuad(*texture, glyph->cell, position, _fontAtlas->getFont().getMargin()));
+    }
+}
+
+void Label::drawSystemText()
+{
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    if (!texture->initWithString(_string, getFontDefinition())) return setContentSize(Size::ZERO);
+    setContentSize(texture->getContentSize());
+    const Size size = texture->getContentSizeInPixels();
+    _pages.resize(1);
+    _pages[0] = {texture, {makeQuad(*texture, {Vec2::ZERO, size}, {0, size.height}, 0)}};
+}
+
+Sprite* Label::getLetter(int index)
+{
+    layOutIfChanged();
+    if (!hasLetter(index)) return nullptr;
+    auto& letter = _letterSprites[index];
+    if (letter.sprite && letter.sprite->getParent() == this) return letter.sprite;
+    letter.sprite = Sprite::create();
+    placeLetter(index, letter);
+    attachChild(_children, letter.sprite, 0, index);
+    return letter.sprite;
+}
+
+bool Label::hasLetter(std::size_t index) const
+{
+    return index < _layout.letters.size() && _layout.letters[index].glyph;
+}
+
+/// Brings the sprites of letters to where the text has them now.
+void Label::placeLetterSprites()
+{
+    for (auto& [index, old] : std::map(_letterSprites)) {   // of a copy: what removing one calls may ask for others
+        auto& letter = _letterSprites[index];
+        if (hasLetter(index) && old.sprite->getParent() == this) {
+            placeLetter(index, letter);
+        } else {
+            _letterSprites.erase(index);
+            removeChild(old.sprite);
+        }
+    }
+}
+
+void Label::placeLetter(std::size_t index, LetterSprite& letter)
+{
+    const auto& [glyph, position] = _layout.letters[index];
+    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const Size& size = glyph->cell.size;
+    letter.sprite->setTexture(_fontAtlas->getTexture(glyph->page));
+    letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
+    letter.sprite->setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
+    letter.quad =
+        std::count_if(_layout.letters.begin(), _layout.letters.begin() + index, [page = glyph->page](auto& other) {
+            return other.glyph && !other.glyph->isEmpty() && other.glyph->page == page;
+        });
+}
+
+// ---- as a node
+
+void Label::setScaleX(float scaleX) { SpriteBatchNode::setScaleX(scaleX * _fontScale); }
+
+float Label::getScaleX() const { return SpriteBatchNode::getScaleX() / _fontScale; }
+
+void Label::setScaleY(float scaleY) { SpriteBatchNode::setScaleY(scaleY * _fontScale); }
+
+float Label::getScaleY() const { return SpriteBatchNode::getScaleY() / _fontScale; }
+
+void Label::setScale(float scale) { SpriteBatchNode::setScale(scale * _fontScale); }
+
+void Label::setScale(float scaleX, float scaleY)
+{
+    SpriteBatchNode::setScale(scaleX * _fontScale, scaleY * _fontScale);
+}
+
+const Size& Label::getContentSize() const
+{
+    layOutIfChanged();
+    return SpriteBatchNode::getContentSize();
+}
+
+const Mat4& Label::getNodeToParentTransform() const
+{
+    layOutIfChanged();   // the anchor point moves with the size
+    return SpriteBatchNode::getNodeToParentTransform();
+}
+
+void Label::setOpacityModifyRGB(bool modify)
+{
+    _opacityModifyRGB = modify;
+    updateColor();
+}
+
+bool Label::isOpacityModifyRGB() const
+{
+    return _opacityModifyRGB.value_or(!getTexture() || getTexture()->hasPremultipliedAlpha());
+}
+
+void Label::addChild(Node* child, int, int)
+{
+    log("%s can't take %s as a child", getDescription().c_str(), child ? child->getDescription().c_str() : "nothing");
+}
+
+void Label::updateShaderProgram()
+{
+    setGLProgramState(GLProgramState::create(programsFor(getInk(), _glow, getTexture()).letters));
+    _shadowProgramState = nullptr;
+}
+
+void Label::updateColor()
+{
+    Color4B color(_displayedColor);
+    color.a = _displayedOpacity;
+    if (isOpacityModifyRGB())
+        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    for (auto& page : _pages) cc::setColor(page.quads, color);
+}
+
+void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    if (!_visible) return;
+    layOutIfChanged();
+    parentTransform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &_shadowShift);
+    SpriteBatchNode::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
+void Label::draw(Renderer* renderer, const Mat4& transform, bool)
+{
+    if (!_glProgramState || !renderer->checkVisibility(transform, getContentSize())) return;
+    updateLetterQuads();
+    if (_shadowEnabled) drawShadow(renderer, transform);
+    _glProgramState->setUniformVec4("u_textColor", toVec4(_textColor));
+    _glProgramState->setUniformVec4("u_effectColor", toVec4(_effectColor));
+    for (auto& [texture, quads] : _pages)
+        renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .texture = texture,
+            .glProgramState = _fontAtlas || !_textSpriteShader ? _glProgramState : _textSpriteShader,
+            .blendFunc = _blendFunc,
+            .quads = quads,
+            .modelView = transform,
+        });
+}
+
+/// Letters that have a sprite stand where that one is.
+void Label::updateLetterQuads()
+{
+    for (auto& [index, letter] : _letterSprites) {
+        const Glyph& glyph = *_layout.letters[index].glyph;
+        if (glyph.isEmpty()) continue;
+        auto& [texture, quads] = _pages[glyph.page];
+        auto& quad = quads[letter.quad];
+        quad = {};
+        if (!letter.sprite->isVisible() || letter.sprite->getParent() != this) continue;
+        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _fontAtlas->getFont().getMargin());
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br})
+            letter.sprite->getNodeToParentTransform().transformPoint(&corner->vertices);
+        cc::setColor({&quad, 1}, letter.sprite->getQuad().tl.colors);
+    }
+}
+
+void Label::drawShadow(Renderer* renderer, const Mat4& transform)
+{
+    if (!_shadowProgramState) {
+        _shadowProgramState = GLProgramState::create(programsFor(getInk(), _glow, getTexture()).shadow);
+        for (auto* uniform : {"u_textColor", "u_effectColor"})
+            _shadowProgramState->setUniformVec4(uniform, {1, 1, 1, 1});
+    }
+    Vec3 shift = _shadowShift;
+    if (!_fontAtlas)
+        transform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &shift);   // it turns with the text
+    Mat4 shadowTransform = transform;
+    shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
+
+    Color4B color = _shadowColor;
+    color.a = color.a * _displayedOpacity / 255;
+    static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory
+    for (auto& [texture, quads] : _pages) {
+        shadow = quads;
+        cc::setColor(shadow, color);
+        renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .texture = texture,
+            .glProgramState = _shadowProgramState,
+            .blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED,
+            .quads = shadow,
+            .modelView = shadowTransform,
+        });
+    }
+}
+
+}

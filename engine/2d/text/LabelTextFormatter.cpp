@@ -1,0 +1,183 @@
+#include "engine/2d/text/LabelTextFormatter.h"
+
+#include "engine/2d/text/FontAtlas.h"
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+namespace cc {
+
+namespace {
+
+/// Whether the two units are one character, which is above U+FFFF.
+bool isPair(char16_t first, char16_t second) { return first >> 10 == 0xD800 >> 10 && second >> 10 == 0xDC00 >> 10; }
+
+char32_t join(char16_t first, char16_t second) { return 0x10000 + ((first & 0x3FF) << 10 | (second & 0x3FF)); }
+
+void reportMissing(std::u16string_view character)
+{
+    std::string utf8;
+    StringUtils::UTF16ToUTF8(character, utf8);
+    log("WARNING: can't find letter definition in font file for letter: %s", utf8.c_str());
+}
+
+/// How many lines are shown, and where the first one begins.
+struct Block {
+    int lines;
+    float height;
+    float top;
+};
+
+Block makeBlock(int lines, float lineHeight, const TextBox& box)
+{
+    const float boxHeight = box.dimensions.height;
+    if (boxHeight > 0 && lines * lineHeight > boxHeight) lines = std::max(1, int(boxHeight / lineHeight));
+    const float height = std::floor(lines * lineHeight);
+    if (boxHeight <= 0) return {lines, height, height};
+    const float tops[] = {boxHeight, (boxHeight + height) / 2, height};
+    return {lines, boxHeight, tops[std::clamp(int(box.vAlignment), 0, 2)]};
+}
+
+/// Writes the lines below each other, without a limit to their width.
+void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
+{
+    const std::u16string_view text = layout.text;
+    const float lineHeight = font.getFont().getLineHeight();
+    const Block block = makeBlock(LabelTextFormatter::countLines(text), lineHeight, box);
+    layout.letters.clear();
+    float pen = 0, width = 0;
+    int line = 0;
+    const Glyph *previous = nullptr, *last = nullptr;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        auto& letter = layout.letters.emplace_back();
+        if (text[i] == u'\n') {
+            if (++line == block.lines) break;
+            pen = 0;
+            previous = nullptr;
+            continue;
+        }
+        const bool pair = i + 1 < text.size() && isPair(text[i], text[i + 1]);
+        letter.glyph = font.getGlyph(pair ? join(text[i], text[i + 1]) : text[i]);
+        if (letter.glyph) {
+            const Glyph& glyph = *letter.glyph;
+            if (previous) pen += font.getFont().getKerning(*previous, glyph);
+            letter.position = {pen + glyph.offset.x, std::floor(block.top - line * lineHeight) - glyph.offset.y};
+            pen += glyph.advance;
+            width = std::max(width, pen);
+            last = &glyph;
+        } else {
+            reportMissing(text.substr(i, 1 + pair));
+        }
+        previous = letter.glyph;
+        if (pair) layout.letters.emplace_back(), ++i;   // so that the letters have the numbers of the units
+    }
+    if (last) width += std::max(0.0f, last->cell.size.width - last->advance);
+    layout.size = Size(width, block.height);
+}
+
+/// Ends the last line there, unless it has nothing on it. Spaces don't count.
+void endLine(std::u16string& text)
+{
+    while (!text.empty() && text.back() != u'\n' && StringUtils::isUnicodeSpace(text.back())) text.pop_back();
+    if (!text.empty() && text.back() != u'\n') text += u'\n';
+}
+
+/// Ends lines before the word that is too long for them. Beside a Chinese character they may end anywhere.
+std::u16string wrap(const TextLayout& layout, const TextBox& box)
+{
+    using StringUtils::isCJKUnicode, StringUtils::isUnicodeSpace;
+    std::u16string text, word;   // the text as far as its place is known, and the word that follows it
+    float startOfLine = 0, startOfWord = 0;
+    bool lineStarts = true;
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+        const char16_t unit = layout.text[i];
+        const auto& [glyph, position] = layout.letters[i];
+        if (!glyph) {
+            if (unit == u'\n') text += word + unit, word.clear(), lineStarts = true;
+            else if (!word.empty() && isPair(word.back(), unit)) word += unit;
+            continue;
+        }
+        const float left = position.x * box.scale, right = (position.x + glyph->cell.size.width) * box.scale;
+        const bool isFirst = std::exchange(lineStarts, false);
+        if (isFirst) startOfLine = left;
+        if (word.empty()) startOfWord = left;
+
+        if (isUnicodeSpace(unit)) {
+            text += word + unit;
+            word.clear();
+            continue;
+        }
+        const bool isTooLong = !isFirst && right - startOfLine > box.maxLineWidth;
+        const bool followsCJK = !word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit);
+        if (followsCJK || (isTooLong && (isCJKUnicode(unit) || box.breakWithoutSpace))) {
+            text += word;
+            word.clear();
+            startOfWord = left;
+        }
+        if (isTooLong && !followsCJK) {   // such as a full stop, which may stand out
+            endLine(text);
+            startOfLine = startOfWord;
+        }
+        word += unit;
+    }
+    return text + word;
+}
+
+void align(TextLayout& layout, const TextBox& box)
+{
+    auto& [text, letters, size] = layout;
+    size.width = std::max(size.width, box.dimensions.width);
+    if (box.hAlignment == TextHAlignment::LEFT) return;
+    for (std::size_t begin = 0, end; begin < letters.size(); begin = end + 1) {
+        end = std::min(text.find(u'\n', begin), letters.size());
+        const auto line = std::span(letters).subspan(begin, end - begin);
+        float lineEnd = 0;
+        for (auto& [glyph, position] : line)
+            if (glyph) lineEnd = position.x + glyph->cell.size.width;
+        const float room = size.width - lineEnd;
+        const float shift = box.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
+        for (auto& letter : line) letter.position.x += shift;
+    }
+}
+
+void clipMargin(TextLayout& layout, float lineHeight)
+{
+    float top = 0, bottom = 0;
+    bool isFirstLine = true, lineStarts = true;
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+        const Glyph* glyph = layout.letters[i].glyph;
+        if (layout.text[i] == u'\n') isFirstLine = false, lineStarts = true;
+        if (!glyph || glyph->isEmpty()) continue;
+        const float above = glyph->offset.y, below = std::floor(lineHeight) - above - glyph->cell.size.height;
+        if (isFirstLine) top = lineStarts ? above : std::min(top, above);
+        bottom = lineStarts ? below : std::min(bottom, below);
+        lineStarts = false;
+    }
+    layout.size.height -= top + bottom;
+    for (auto& letter : layout.letters) letter.position.y -= bottom;
+}
+
+}
+
+void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextBox& box)
+{
+    layout.size = Size::ZERO;
+    if (layout.text.empty()) return layout.letters.clear();
+    write(layout, font, box);
+    if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
+        layout.text = wrap(layout, box);
+        write(layout, font, box);
+    }
+    if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
+    if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
+}
+
+int LabelTextFormatter::countLines(std::u16string_view text)
+{
+    return text.empty() ? 0 : 1 + std::count(text.begin(), text.end() - 1, u'\n');
+}
+
+}

@@ -1,0 +1,62 @@
+#include "engine/2d/tilemap/TMXMapInfo.h"
+
+#include "engine/2d/tilemap/TMXReader.h"
+#include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
+
+namespace cc {
+
+Rect TMXTilesetInfo::getRectForGID(std::uint32_t gid) const
+{
+    const float stepX = tileSize.width + spacing, stepY = tileSize.height + spacing;
+    const auto tilesPerRow = stepX > 0 ? std::int64_t((imageSize.width - 2.0f * margin + spacing) / stepX) : 0;
+    if (tilesPerRow < 1) return Rect::ZERO;
+    const std::uint32_t index = (gid & kTMXFlippedMask) - firstGid;   // beyond the picture for a GID below the first
+    const Vec2 place(margin + index % tilesPerRow * stepX, margin + index / tilesPerRow * stepY);
+    return place.y < imageSize.height ? Rect(place, tileSize) : Rect::ZERO;
+}
+
+Value TMXObjectGroup::getProperty(const std::string& propertyName) const
+{
+    const auto found = _properties.find(propertyName);
+    return found == _properties.end() ? Value::Null : found->second;
+}
+
+ValueMap TMXObjectGroup::getObject(const std::string& objectName) const
+{
+    for (const Value& object : _objects) {
+        const ValueMap& values = object.asValueMap();
+        const auto name = values.find("name");
+        if (name != values.end() && name->second.asString() == objectName) return values;
+    }
+    return {};
+}
+
+TMXMapInfo* TMXMapInfo::create(const std::string& tmxFile)
+{
+    return cc::create<TMXMapInfo>([&](TMXMapInfo& map) { return map.initWithTMXFile(tmxFile); });
+}
+
+TMXMapInfo* TMXMapInfo::createWithXML(const std::string& tmxString, const std::string& resourcePath)
+{
+    return cc::create<TMXMapInfo>([&](TMXMapInfo& map) { return map.initWithXML(tmxString, resourcePath); });
+}
+
+bool TMXMapInfo::initWithTMXFile(const std::string& tmxFile)
+{
+    _tmxFileName = FileUtils::getInstance()->fullPathForFilename(tmxFile);
+    return parseXMLFile(_tmxFileName);
+}
+
+bool TMXMapInfo::initWithXML(const std::string& tmxString, const std::string& resourcePath)
+{
+    _tmxFileName.clear();
+    _resources = resourcePath;
+    return parseXMLString(tmxString);
+}
+
+bool TMXMapInfo::parseXMLFile(const std::string& xmlFilename) { return TMXReader(*this).readFile(xmlFilename); }
+
+bool TMXMapInfo::parseXMLString(const std::string& xmlString) { return TMXReader(*this).read(xmlString, "a map"); }
+
+}

@@ -1,0 +1,130 @@
+#pragma once
+
+#include "engine/base/Value.h"
+#include "engine/base/Vector.h"
+#include "engine/math/Geometry.h"
+
+#include <cstdint>
+
+namespace cc {
+
+/// How the picture of a tile is turned. These bits stand above its GID, which numbers the tiles of all tilesets.
+using TMXTileFlags = std::uint32_t;
+inline constexpr TMXTileFlags kTMXTileHorizontalFlag = 1u << 31, kTMXTileVerticalFlag = 1u << 30,
+                              kTMXTileDiagonalFlag = 1u << 29;   // along the axis from the upper left corner
+inline constexpr std::uint32_t kTMXFlippedMask = ~(7u << 29);    // leaves the GID
+
+enum { TMXOrientationOrtho, TMXOrientationHex, TMXOrientationIso };
+
+/// A tile layer as the file has it.
+class TMXLayerInfo : public Ref {
+public:
+    const ValueMap& getProperties() const { return _properties; }
+    void setProperties(ValueMap properties) { _properties = std::move(properties); }
+
+    std::string name;
+    Size layerSize;                     // in tiles
+    std::vector<std::uint32_t> tiles;   // GIDs with flags, the upper row first; none when they can't be read
+    bool visible = true;
+    std::uint8_t opacity = 255;
+    Vec2 offset;   // in tiles
+
+private:
+    ValueMap _properties;
+};
+
+/// Tiles that are cut out of one picture. Measured in pixels.
+class TMXTilesetInfo : public Ref {
+public:
+    /// Empty for a GID that the picture doesn't have, and as long as the size of the picture isn't known.
+    Rect getRectForGID(std::uint32_t gid) const;
+
+    std::string name;
+    std::uint32_t firstGid = 0;
+    Size tileSize;
+    int spacing = 0, margin = 0;
+    std::string sourceImage;
+    Size imageSize;   // known once a layer has loaded it
+};
+
+/// Objects that the map's author has put into it, such as places where something starts.
+class TMXObjectGroup : public Ref {
+public:
+    const std::string& getGroupName() const { return _groupName; }
+    void setGroupName(const std::string& groupName) { _groupName = groupName; }
+    const Vec2& getPositionOffset() const { return _positionOffset; }   // in pixels
+    void setPositionOffset(const Vec2& offset) { _positionOffset = offset; }
+    const ValueMap& getProperties() const { return _properties; }
+    void setProperties(const ValueMap& properties) { _properties = properties; }
+    Value getProperty(const std::string& propertyName) const;   // null when there is none
+    const ValueVector& getObjects() const { return _objects; }
+    void setObjects(const ValueVector& objects) { _objects = objects; }
+    ValueMap getObject(const std::string& objectName) const;   // the first of that name, or an empty one
+
+private:
+    std::string _groupName;
+    Vec2 _positionOffset;
+    ValueMap _properties;
+    ValueVector _objects;
+};
+
+/// All that a map file says. Reading another file adds to it.
+class TMXMapInfo : public Ref {
+public:
+    // Null for what can't be read.
+    static TMXMapInfo* create(const std::string& tmxFile);
+    static TMXMapInfo* createWithXML(const std::string& tmxString, const std::string& resourcePath);
+    bool initWithTMXFile(const std::string& tmxFile);
+    bool initWithXML(const std::string& tmxString, const std::string& resourcePath);   // the folder of its pictures
+    bool parseXMLFile(const std::string& xmlFilename);
+    bool parseXMLString(const std::string& xmlString);
+
+    int getOrientation() const { return _orientation; }
+    void setOrientation(int orientation) { _orientation = orientation; }
+    const Size& getMapSize() const { return _mapSize; }   // in tiles
+    void setMapSize(const Size& mapSize) { _mapSize = mapSize; }
+    const Size& getTileSize() const { return _tileSize; }   // in pixels
+    void setTileSize(const Size& tileSize) { _tileSize = tileSize; }
+    const Vector<TMXLayerInfo*>& getLayers() const { return _layers; }
+    void setLayers(const Vector<TMXLayerInfo*>& layers) { _layers = layers; }
+    const Vector<TMXTilesetInfo*>& getTilesets() const { return _tilesets; }
+    void setTilesets(const Vector<TMXTilesetInfo*>& tilesets) { _tilesets = tilesets; }
+    const Vector<TMXObjectGroup*>& getObjectGroups() const { return _objectGroups; }
+    void setObjectGroups(const Vector<TMXObjectGroup*>& groups) { _objectGroups = groups; }
+    const ValueMap& getProperties() const { return _properties; }
+    void setProperties(const ValueMap& properties) { _properties = properties; }
+    const ValueMapIntKey& getTileProperties() const { return _tileProperties; }   // a map for each GID that has some
+    void setTileProperties(const ValueMapIntKey& tileProperties) { _tileProperties = tileProperties; }
+    const std::string& getTMXFileName() const { return _tmxFileName; }   // its full path; empty for a text
+    void setTMXFileName(const std::string& fileName) { _tmxFileName = fileName; }
+
+    // Only kept for scripts.
+    int getParentElement() const { return _parentElement; }
+    void setParentElement(int element) { _parentElement = element; }
+    int getParentGID() const { return _parentGID; }
+    void setParentGID(int gid) { _parentGID = gid; }
+    int getLayerAttribs() const { return _layerAttribs; }
+    void setLayerAttribs(int layerAttribs) { _layerAttribs = layerAttribs; }
+    bool isStoringCharacters() const { return _storingCharacters; }
+    void setStoringCharacters(bool storingCharacters) { _storingCharacters = storingCharacters; }
+    const std::string& getCurrentString() const { return _currentString; }
+    void setCurrentString(const std::string& currentString) { _currentString = currentString; }
+
+private:
+    friend class TMXReader;
+
+    int _orientation = TMXOrientationOrtho;
+    Size _mapSize, _tileSize;
+    Vector<TMXLayerInfo*> _layers;
+    Vector<TMXTilesetInfo*> _tilesets;
+    Vector<TMXObjectGroup*> _objectGroups;
+    ValueMap _properties;
+    ValueMapIntKey _tileProperties;
+    std::string _tmxFileName, _resources;
+
+    int _parentElement = 0, _parentGID = 0, _layerAttribs = 1;
+    bool _storingCharacters = false;
+    std::string _currentString;
+};
+
+}

@@ -1,0 +1,271 @@
+#include "engine/2d/tilemap/TMXReader.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Text.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/Xml.h"
+#include "engine/image/ZipUtils.h"
+
+#include <algorithm>
+#include <charconv>
+#include <cstring>
+
+namespace cc {
+
+namespace {
+
+using tinyxml2::XMLElement;
+
+/// Calls it with each element of that name directly below.
+template<class Function> void forEach(const XMLElement& parent, const char* name, Function&& function)
+{
+    for (auto* element = parent.FirstChildElement(name); element; element = element->NextSiblingElement(name))
+        function(*element);
+}
+
+std::string text(const XMLElement& element, const char* attribute)
+{
+    const char* value = element.Attribute(attribute);
+    return value ? value : "";
+}
+
+Size readSize(const XMLElement& element, const char* width, const char* height)
+{
+    return Size(element.IntAttribute(width), element.IntAttribute(height));
+}
+
+Vec2 readPoint(const XMLElement& element) { return {element.FloatAttribute("x"), element.FloatAttribute("y")}; }
+
+std::uint32_t readGid(const XMLElement& element, const char* attribute)
+{
+    return std::uint32_t(std::max<std::int64_t>(0, element.Int64Attribute(attribute)));
+}
+
+/// Of two with the same name, the first counts.
+ValueMap readProperties(const XMLElement& element)
+{
+    ValueMap properties;
+    if (const auto* list = element.FirstChildElement("properties"))
+        forEach(*list, "property",
+            [&](const XMLElement& property) { properties.emplace(text(property, "name"), text(property, "value")); });
+    return properties;
+}
+
+std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
+
+// Each answers how many tiles it has read.
+
+std::size_t readTileElements(const XMLElement& data, std::span<std::uint32_t> tiles)
+{
+    std::size_t read = 0;
+    forEach(data, "tile", [&](const XMLElement& tile) {
+        if (read < tiles.size()) tiles[read++] = readGid(tile, "gid");
+    });
+    return read;
+}
+
+std::size_t readNumbers(std::string_view list, std::span<std::uint32_t> tiles)
+{
+    const char *next = list.data(), *const end = next + list.size();
+    for (std::size_t read = 0; read < tiles.size(); ++read) {
+        next = std::find_if(next, end, [](char character) { return character >= '0' && character <= '9'; });
+        const auto result = std::from_chars(next, end, tiles[read]);
+        if (result.ec != std::errc()) return read;
+        next = result.ptr;
+    }
+    return tiles.size();
+}
+
+std::size_t readPacked(std::string_view base64, std::string_view compression, std::span<std::uint32_t> tiles)
+{
+    Data bytes = base64Decode(base64);
+    if (compression == "gzip" || compression == "zlib")
+        bytes = ZipUtils::inflateMemoryWithHint(bytes.bytes(), std::ptrdiff_t(tiles.size_bytes()));
+    else if (!compression.empty()) return 0;
+    const std::size_t read = std::min<std::size_t>(bytes.getSize() / sizeof tiles[0], tiles.size());
+    if (read > 0) std::memcpy(tiles.data(), bytes.getBytes(), read * sizeof tiles[0]);
+    return read;
+}
+
+/// "x,y x,y ...", moved by the whole points of the offset.
+ValueVector readPoints(const std::string& list, const Vec2& offset)
+{
+    const auto coordinate = [](const std::string& number, float offset) {
+        return Value(Value(double(std::trunc(offset)) + Value(number).asInt()).asInt());
+    };
+    ValueVector points;
+    for (std::size_t start = 0, end; start < list.size(); start = end + 1) {
+        end = std::min(list.find(' ', start), list.size());
+        const std::string pair = list.substr(start, end - start);
+        const auto comma = pair.find(',');
+        if (pair.empty()) continue;
+        ValueMap point{{"x", coordinate(pair.substr(0, comma), offset.x)}};
+        if (comma != std::string::npos) point.emplace("y", coordinate(pair.substr(comma + 1), offset.y));
+        points.emplace_back(std::move(point));
+    }
+    return points;
+}
+
+}
+
+bool TMXReader::readFile(const std::string& file)
+{
+    const std::string xml = FileUtils::getInstance()->getStringFromFile(file);
+    if (!xml.empty()) return read(xml, file);
+    log("%s: no such map", file.c_str());
+    return false;
+}
+
+bool TMXReader::read(std::string_view xml, const std::string& name)
+{
+    _name = name;
+    tinyxml2::XMLDocument document;
+    if (!parseXml(document, xml, name)) return false;
+    const Element* root = document.RootElement();
+    const std::string_view kind = root ? root->Name() : "";
+    if (kind == "map") readMap(*root);
+    else if (kind == "tileset") readTileset(*root);
+    else log("%s: neither a map nor a tileset", name.c_str());
+    return kind == "map" || kind == "tileset";
+}
+
+void TMXReader::readMap(const Element& element)
+{
+    const std::string orientation = text(element, "orientation");
+    if (orientation == "orthogonal") _map._orientation = TMXOrientationOrtho;
+    if (orientation == "hexagonal") _map._orientation = TMXOrientationHex;
+    if (orientation == "isometric") _map._orientation = TMXOrientationIso;
+    _map._mapSize = readSize(element, "width", "height");
+    _map._tileSize = readSize(element, "tilewidth", "tileheight");
+    _map._properties.merge(readProperties(element));
+    forEach(element, "tileset", [this](const Element& tileset) { readTileset(tileset); });
+    forEach(element, "layer", [this](const Element& layer) { readLayer(layer); });
+    forEach(element, "objectgroup", [this](const Element& group) { readObjectGroup(group); });
+}
+
+// ---- tilesets
+
+void TMXReader::readTileset(const Element& element)
+{
+    const std::uint32_t firstGid = readGid(element, "firstgid");
+    const std::string source = text(element, "source");
+    if (source.empty()) return readTileset(element, firstGid, getFolder());
+
+    const std::string file = getFolder() + source, xml = FileUtils::getInstance()->getStringFromFile(file);
+    if (xml.empty()) return log("%s: there is no tileset %s", _name.c_str(), file.c_str());
+    tinyxml2::XMLDocument document;
+    if (!parseXml(document, xml, file)) return;
+    if (const auto* tileset = document.FirstChildElement("tileset")) readTileset(*tileset, firstGid, folderOf(file));
+    else log("%s is no tileset", file.c_str());
+}
+
+void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder)
+{
+    auto tileset = RefPtr<TMXTilesetInfo>::adopt(new TMXTilesetInfo);
+    tileset->name = text(element, "name");
+    tileset->firstGid = firstGid;
+    tileset->tileSize = readSize(element, "tilewidth", "tileheight");
+    tileset->spacing = element.IntAttribute("spacing");
+    tileset->margin = element.IntAttribute("margin");
+    if (const auto* image = element.FirstChildElement("image")) {
+        const std::string source = text(*image, "source"), besideMap = getFolder() + source;
+        tileset->sourceImage = FileUtils::getInstance()->isFileExist(besideMap) ? besideMap : folder + source;
+    }
+    forEach(element, "tile",
+        [&](const Element& tile) { _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile); });
+    _map._tilesets.pushBack(tileset);
+}
+
+/// In which pictures and tilesets are looked for.
+std::string TMXReader::getFolder() const
+{
+    const std::string folder = folderOf(_map._tmxFileName);
+    return folder.empty() && !_map._resources.empty() ? _map._resources + "/" : folder;
+}
+
+// ---- layers
+
+void TMXReader::readLayer(const Element& element)
+{
+    constexpr std::size_t maxTiles = 16'000'000;   // of a whole map
+    auto layer = RefPtr<TMXLayerInfo>::adopt(new TMXLayerInfo);
+    layer->name = text(element, "name");
+    layer->layerSize = readSize(element, "width", "height");
+    layer->visible = element.BoolAttribute("visible", true);
+    layer->opacity = std::uint8_t(255 * std::fmax(0.0f, std::fmin(element.FloatAttribute("opacity", 1), 1.0f)));
+    layer->offset = readPoint(element);
+    layer->setProperties(readProperties(element));
+
+    const std::size_t width = std::max(0, element.IntAttribute("width"));
+    const std::size_t height = std::max(0, element.IntAttribute("height"));
+    if (width * height > maxTiles - _tileCount) {
+        log("%s: the layer %s with %zu x %zu tiles is too large", _name.c_str(), layer->name.c_str(), width, height);
+    } else {
+        _tileCount += width * height;
+        layer->tiles = readTiles(element, width * height);
+    }
+    _map._layers.pushBack(layer);
+}
+
+/// Always so many; those that can't be read are 0.
+std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, std::size_t count) const
+{
+    std::vector<std::uint32_t> tiles(count);
+    std::size_t read = 0;
+    std::string encoding;
+    if (const auto* data = layer.FirstChildElement("data")) {
+        const char* content = data->GetText() ? data->GetText() : "";
+        encoding = text(*data, "encoding");
+        if (encoding.empty()) read = readTileElements(*data, tiles);
+        if (encoding == "csv") read = readNumbers(content, tiles);
+        if (encoding == "base64") read = readPacked(content, text(*data, "compression"), tiles);
+    }
+    if (read < count)
+        log("%s: only %zu of %zu tiles of the layer %s can be read (encoding \"%s\")", _name.c_str(), read, count,
+            text(layer, "name").c_str(), encoding.c_str());
+    return tiles;
+}
+
+// ---- objects
+
+void TMXReader::readObjectGroup(const Element& element)
+{
+    const Vec2 place = readPoint(element);
+    auto group = RefPtr<TMXObjectGroup>::adopt(new TMXObjectGroup);
+    group->setGroupName(text(element, "name"));
+    group->setPositionOffset({place.x * _map._tileSize.width, place.y * _map._tileSize.height});
+    group->setProperties(readProperties(element));
+    ValueVector objects;
+    forEach(element, "object",
+        [&](const Element& object) { objects.emplace_back(readObject(object, group->getPositionOffset())); });
+    group->setObjects(std::move(objects));
+    _map._objectGroups.pushBack(group);
+}
+
+/// Its own properties stand beside what every object has, and before it.
+ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset) const
+{
+    ValueMap object = readProperties(element);
+    for (const char* name : {"name", "type", "gid"})
+        if (const char* value = element.Attribute(name)) object.emplace(name, value);
+
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const Size size = readSize(element, "width", "height");
+    const float mapHeight = _map._mapSize.height * _map._tileSize.height;
+    object.emplace("x", (element.IntAttribute("x") + groupOffset.x) / scale);
+    object.emplace("y", (mapHeight - element.IntAttribute("y") - groupOffset.y - size.height) / scale);
+    object.emplace("width", size.width / scale);
+    object.emplace("height", size.height / scale);
+
+    const auto readShape = [&](const char* shape, const char* key) {
+        const auto* child = element.FirstChildElement(shape);
+        const std::string points = child ? text(*child, "points") : "";
+        if (!points.empty()) object.emplace(key, readPoints(points, groupOffset));
+    };
+    readShape("polygon", "points");
+    readShape("polyline", "polylinePoints");
+    return object;
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "engine/2d/tilemap/TMXMapInfo.h"
+
+namespace cc {
+
+class TMXLayer;
+
+/// Shows a map of tiles from a TMX file, with a child for each visible layer. Each layer shows the tiles of one tileset:
+/// the last one that it has a tile of.
+class TMXTiledMap : public Node {
+public:
+    // Null for a map that can't be read.
+    static TMXTiledMap* create(const std::string& tmxFile);
+    static TMXTiledMap* createWithXML(const std::string& tmxString, const std::string& resourcePath);
+    bool initWithTMXFile(const std::string& tmxFile);
+    bool initWithXML(const std::string& tmxString, const std::string& resourcePath);
+    std::string getDescription() const override;
+
+    TMXLayer* getLayer(const std::string& layerName) const;
+    TMXObjectGroup* getObjectGroup(const std::string& groupName) const;
+    Value getProperty(const std::string& propertyName) const;   // null when there is none, like the next one
+    Value getPropertiesForGID(int gid) const;
+
+    const Size& getMapSize() const { return _mapSize; }   // in tiles
+    void setMapSize(const Size& mapSize) { _mapSize = mapSize; }
+    const Size& getTileSize() const { return _tileSize; }   // in pixels
+    void setTileSize(const Size& tileSize) { _tileSize = tileSize; }
+    int getMapOrientation() const { return _mapOrientation; }
+    void setMapOrientation(int mapOrientation) { _mapOrientation = mapOrientation; }
+    const Vector<TMXObjectGroup*>& getObjectGroups() const { return _objectGroups; }
+    void setObjectGroups(const Vector<TMXObjectGroup*>& groups) { _objectGroups = groups; }
+    const ValueMap& getProperties() const { return _properties; }
+    void setProperties(const ValueMap& properties) { _properties = properties; }
+
+private:
+    bool buildWithMapInfo(TMXMapInfo* mapInfo);
+
+    Size _mapSize, _tileSize;
+    int _mapOrientation = TMXOrientationOrtho;
+    Vector<TMXObjectGroup*> _objectGroups;
+    ValueMap _properties;
+    ValueMapIntKey _tileProperties;
+};
+
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "engine/2d/AtlasNode.h"
+#include "engine/image/Picture.h"
+
+namespace cc {
+
+/// Shows a map that is a TGA picture: the red value of a pixel is the number of the tile there, and 0 stands for none.
+/// Places are counted from the lower left corner.
+class TileMapAtlas : public AtlasNode {
+public:
+    static TileMapAtlas* create(const std::string& tile, const std::string& mapFile, int tileWidth, int tileHeight);
+    bool initWithTileFile(const std::string& tile, const std::string& mapFile, int tileWidth, int tileHeight);
+
+    Color3B getTileAt(const Vec2& position) const;             // black where there is no map
+    void setTile(const Color3B& tile, const Vec2& position);   // only where there is a tile
+    void releaseMap() { _released = true; }   // it can't be asked for or changed any more, but is still shown
+    void updateAtlasValues() override;
+    using AtlasNode::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+protected:
+    void updateColor() override { _quadsDirty = true; }
+
+private:
+    std::uint8_t* findCell(const Vec2& position) const;
+    std::uint8_t* getCell(int x, int y) const;
+    template<class Function> void forEachTile(Function&& function);
+
+    Picture _map;
+    bool _released = false;
+    bool _quadsDirty = false;
+};
+
+}

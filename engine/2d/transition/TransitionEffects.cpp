@@ -1,0 +1,93 @@
+#include "engine/2d/transition/TransitionEffects.h"
+
+#include "engine/2d/ProgressTimer.h"
+#include "engine/2d/action/PropertyAction.h"
+#include "engine/2d/grid/Grid3DEffects.h"
+#include "engine/2d/grid/NodeGrid.h"
+#include "engine/2d/grid/WindowPicture.h"
+
+#include <algorithm>
+
+namespace cc {
+
+void TransitionGrid::bend(Scene* scene, ActionInterval* effect)
+{
+    auto* grid = NodeGrid::create();
+    grid->setTarget(scene);
+    addChild(grid);
+    _shown = {scene == _inScene ? _outScene : _inScene};
+    run(grid, effect);
+}
+
+Size TransitionGrid::gridSize() const
+{
+    constexpr float cells = 12;   // along the shorter side
+    const Size& window = getContentSize();
+    const float cell = std::min(window.width, window.height) / cells;
+    return {std::round(window.width / cell), std::round(window.height / cell)};
+}
+
+bool TransitionPageTurn::initWithDuration(float duration, Scene* scene, bool backwards)
+{
+    _backwards = backwards;
+    return TransitionScene::initWithDuration(duration, scene);
+}
+
+ActionInterval* TransitionPageTurn::actionWithSize(const Size& size)
+{
+    auto* turn = PageTurn3D::create(_duration, size);
+    return _backwards ? turn->reverse() : turn;
+}
+
+void TransitionPageTurn::start() { bend(_backwards ? _inScene : _outScene, actionWithSize(gridSize() * 2)); }
+
+Sprite* TransitionPicture::takePicture()
+{
+    _shown = {_inScene};
+    auto* picture = createWindowPicture();
+    if (!picture) return Sprite::create();   // then the new scene is there at once
+    picture->beginWithClear(0, 0, 0, 1);
+    _outScene->visit();
+    picture->end();
+    auto* sprite = Sprite::createWithTexture(picture->getSprite()->getTexture());
+    sprite->setFlippedY(true);
+    return sprite;
+}
+
+void TransitionPicture::show(Node* picture, FiniteTimeAction* action)
+{
+    const Size &window = getContentSize(), &size = picture->getContentSize();
+    picture->setPosition(window.width / 2, window.height / 2);
+    picture->setScale(window.width / size.width, window.height / size.height);
+    addChild(picture);
+    run(picture, action);
+}
+
+void TransitionCrossFade::start() { show(takePicture(), FadeOut::create(_duration)); }
+
+void TransitionProgress::runOut(Way way)
+{
+    static constexpr struct {
+        ProgressTimer::Type type;
+        Vec2 midpoint, barChangeRate;
+        bool showsRest;   // of a bar that grows
+    } ways[] = {
+        {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, false},
+        {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, true},
+        {ProgressTimer::Type::BAR, {1, 0}, {1, 0}, false},
+        {ProgressTimer::Type::BAR, {0, 0}, {0, 1}, false},
+        {ProgressTimer::Type::BAR, {0.5f, 0.5f}, {1, 1}, true},
+        {ProgressTimer::Type::BAR, {0.5f, 0.5f}, {1, 1}, false},
+    };
+    const auto& [type, midpoint, barChangeRate, isReverse] = ways[way];
+    auto* timer = ProgressTimer::create(takePicture());
+    timer->setType(type);
+    timer->setMidpoint(midpoint);
+    timer->setBarChangeRate(barChangeRate);
+    timer->setReverseDirection(isReverse);
+    timer->setPercentage(100);   // only a change makes the shape
+    if (way == inOut) timer->setPercentage(0);
+    show(timer, ProgressTo::create(_duration, way == inOut ? 100 : 0));
+}
+
+}

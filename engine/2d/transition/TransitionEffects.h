@@ -1,0 +1,143 @@
+#pragma once
+
+#include "engine/2d/grid/TileEffects.h"
+#include "engine/2d/transition/TransitionScene.h"
+
+namespace cc {
+
+class Sprite;
+
+// Transitions that take the old scene away in pieces, or let it fade, and so uncover the new one.
+
+/// Base of those that draw a scene through a grid.
+class TransitionGrid : public TransitionScene {
+protected:
+    void bend(Scene* scene, ActionInterval* effect);   // above the other one
+    Size gridSize() const;                             // of cells that are about square
+};
+
+/// Base of those that break the old scene into tiles.
+class TransitionTiles : public TransitionGrid, public TransitionEaseScene {
+public:
+    ActionInterval* easeActionWithAction(ActionInterval* action) override { return action; }
+
+protected:
+    void start() override { bend(_outScene, easeActionWithAction(effect())); }
+    virtual ActionInterval* effect() = 0;
+};
+
+class TransitionTurnOffTiles : public TransitionTiles {
+public:
+    static TransitionTurnOffTiles* create(float duration, Scene* scene)
+    {
+        return make<TransitionTurnOffTiles>(duration, scene);
+    }
+
+protected:
+    ActionInterval* effect() override { return TurnOffTiles::create(_duration, gridSize()); }
+};
+
+class TransitionSplitCols : public TransitionTiles {
+public:
+    static TransitionSplitCols* create(float duration, Scene* scene)
+    {
+        return make<TransitionSplitCols>(duration, scene);
+    }
+    virtual ActionInterval* action() { return SplitCols::create(_duration, 3); }
+
+protected:
+    ActionInterval* effect() override { return action(); }
+};
+
+class TransitionSplitRows : public TransitionSplitCols {
+public:
+    static TransitionSplitRows* create(float duration, Scene* scene)
+    {
+        return make<TransitionSplitRows>(duration, scene);
+    }
+    ActionInterval* action() override { return SplitRows::create(_duration, 3); }
+};
+
+class TransitionFadeTR : public TransitionTiles {
+public:
+    static TransitionFadeTR* create(float duration, Scene* scene) { return make<TransitionFadeTR>(duration, scene); }
+    virtual ActionInterval* actionWithSize(const Size& size) { return FadeOutTRTiles::create(_duration, size); }
+
+protected:
+    ActionInterval* effect() override { return actionWithSize(gridSize()); }
+};
+
+template<class Effect> class FadingTiles : public TransitionFadeTR {
+public:
+    static FadingTiles* create(float duration, Scene* scene) { return make<FadingTiles>(duration, scene); }
+    ActionInterval* actionWithSize(const Size& size) override { return Effect::create(_duration, size); }
+};
+using TransitionFadeBL = FadingTiles<FadeOutBLTiles>;
+using TransitionFadeUp = FadingTiles<FadeOutUpTiles>;
+using TransitionFadeDown = FadingTiles<FadeOutDownTiles>;
+
+/// Turns the old scene over like a page, or the new one back.
+class TransitionPageTurn : public TransitionGrid {
+public:
+    static TransitionPageTurn* create(float duration, Scene* scene, bool backwards)
+    {
+        return make<TransitionPageTurn>(duration, scene, backwards);
+    }
+    bool initWithDuration(float duration, Scene* scene, bool backwards);
+    ActionInterval* actionWithSize(const Size& size);
+
+protected:
+    void start() override;
+
+private:
+    bool _backwards = false;
+};
+
+/// Base of those that take the old scene away as a picture.
+class TransitionPicture : public TransitionScene {
+protected:
+    Sprite* takePicture();                                // of the old scene as it is now
+    void show(Node* picture, FiniteTimeAction* action);   // over the whole window
+};
+
+class TransitionCrossFade : public TransitionPicture {
+public:
+    static TransitionCrossFade* create(float duration, Scene* scene)
+    {
+        return make<TransitionCrossFade>(duration, scene);
+    }
+
+protected:
+    void start() override;
+};
+
+/// Shows less and less of the old scene, as a ProgressTimer that runs out. This one turns counter-clockwise.
+class TransitionProgress : public TransitionPicture {
+public:
+    static TransitionProgress* create(float duration, Scene* scene)
+    {
+        return make<TransitionProgress>(duration, scene);
+    }
+
+    enum Way { radialCCW, radialCW, horizontal, vertical, inOut, outIn };
+
+protected:
+    void start() override { runOut(radialCCW); }
+    void runOut(Way way);
+};
+
+template<TransitionProgress::Way way> class Progress : public TransitionProgress {
+public:
+    static Progress* create(float duration, Scene* scene) { return make<Progress>(duration, scene); }
+
+protected:
+    void start() override { runOut(way); }
+};
+using TransitionProgressRadialCCW = Progress<TransitionProgress::radialCCW>;
+using TransitionProgressRadialCW = Progress<TransitionProgress::radialCW>;
+using TransitionProgressHorizontal = Progress<TransitionProgress::horizontal>;
+using TransitionProgressVertical = Progress<TransitionProgress::vertical>;
+using TransitionProgressInOut = Progress<TransitionProgress::inOut>;
+using TransitionProgressOutIn = Progress<TransitionProgress::outIn>;
+
+}

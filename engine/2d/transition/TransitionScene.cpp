@@ -1,0 +1,102 @@
+#include "engine/2d/transition/TransitionScene.h"
+
+#include "engine/2d/action/ActionInstant.h"
+#include "engine/2d/action/Sequence.h"
+#include "engine/base/Log.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+
+namespace cc {
+
+bool TransitionScene::initWithDuration(float duration, Scene* scene)
+{
+    Scene* running = Director::getInstance()->getRunningScene();
+    if (!scene || scene == running || isRunning()) {
+        log("A transition needs another scene to lead to, before it starts");
+        return false;
+    }
+    _duration = duration;
+    _inScene = scene;
+    _outScene = running ? running : Scene::create();
+    _shown = {_outScene, _inScene};
+    return Scene::init();
+}
+
+void TransitionScene::finish()
+{
+    if (!isRunning() || std::exchange(_isFinished, true)) return;
+    restoreScenes();
+    removeAllChildren();
+    hideOutShowIn();
+    scheduleOnce(selector(&TransitionScene::handOver), 0);
+}
+
+void TransitionScene::hideOutShowIn() { _shown = {_inScene}; }
+
+void TransitionScene::onEnter()
+{
+    Scene::onEnter();
+    if (!_inScene) return;   // made without its scenes, it is a scene like any other
+    _eventDispatcher->setEnabled(false);
+    _isOldSceneGone = Director::getInstance()->isSendCleanupToScene();
+    _outScene->onExitTransitionDidStart();
+    _inScene->onEnter();
+    for (Scene* scene : {_outScene.get(), _inScene.get()})
+        _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
+            scene->getRotation()});
+    start();
+    run(this, Sequence::create(DelayTime::create(_duration), CallFunc::create([this] { finish(); })));
+}
+
+void TransitionScene::onExit()
+{
+    restoreScenes();
+    Scene::onExit();
+    if (!_inScene) return;
+    _eventDispatcher->setEnabled(true);
+    _outScene->onExit();
+    if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
+    _inScene->onExitTransitionDidStart();   // something else came between
+    _inScene->onExit();
+}
+
+void TransitionScene::cleanup()
+{
+    Scene::cleanup();
+    if (!_inScene) return;
+    if (_isOldSceneGone) _outScene->cleanup();
+    if (!_isHandedOver) _inScene->cleanup();
+}
+
+void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    for (Node* node : _shown) node->visit(renderer, transform, transformUpdated);
+}
+
+void TransitionScene::run(Node* node, Action* action)
+{
+    _actions.pushBack(action);
+    node->runAction(action)->update(0);   // this frame is drawn before any time has passed
+}
+
+void TransitionScene::restoreScenes()
+{
+    for (Action* action : std::exchange(_actions, {})) stopAction(action);
+    for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation] : std::exchange(_poses, {})) {
+        scene->setPosition(position);
+        scene->setScale(scaleX, scaleY);
+        scene->setScaleZ(scaleZ);
+        scene->setRotation(rotation);
+        scene->setAdditionalTransform(nullptr);
+    }
+}
+
+void TransitionScene::handOver(float)
+{
+    auto* director = Director::getInstance();
+    if (director->getRunningScene() != this) return;   // another transition leads on from here
+    _isHandedOver = true;
+    director->replaceScene(_inScene);
+}
+
+}

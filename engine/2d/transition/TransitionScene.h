@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/2d/Scene.h"
+
+namespace cc {
+
+class ActionInterval;
+class FiniteTimeAction;
+
+/// Leads from the running scene to another one. It is a scene itself: while it runs it draws both, and nobody hears of
+/// touches. The new scene enters with it, and the old one leaves with it.
+class TransitionScene : public Scene {
+public:
+    /// Null without another scene to lead to.
+    static TransitionScene* create(float duration, Scene* scene) { return make<TransitionScene>(duration, scene); }
+    bool initWithDuration(float duration, Scene* scene);
+
+    void finish();          // now: the new scene runs alone from the next frame on
+    void hideOutShowIn();   // draws only the new scene
+
+    bool isTransition() const override { return true; }
+    void onEnter() override;
+    void onExit() override;
+    void cleanup() override;
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+protected:
+    template<class T, class... A> static T* make(const A&... a)
+    {
+        return cc::create<T>([&](T& transition) { return transition.initWithDuration(a...); });
+    }
+
+    /// Sets in motion what leads from one scene to the other, within the duration.
+    virtual void start() {}
+    void run(Node* node, Action* action);   // no longer than the transition
+
+    float _duration = 0;
+    RefPtr<Scene> _inScene, _outScene;
+    Vector<Node*> _shown;   // what is drawn below the children, the lowest first
+
+private:
+    /// How a scene stood at first.
+    struct Pose {
+        Scene* scene;
+        Vec2 position;
+        float scaleX, scaleY, scaleZ, rotation;
+    };
+    void restoreScenes();
+    void handOver(float);
+
+    std::vector<Pose> _poses;
+    Vector<Action*> _actions;
+    bool _isFinished = false, _isHandedOver = false;
+    bool _isOldSceneGone = false;   // or else it will come back
+};
+
+/// A transition whose action can run at an uneven pace.
+class TransitionEaseScene {
+public:
+    virtual ~TransitionEaseScene() = default;
+    virtual ActionInterval* easeActionWithAction(ActionInterval* action) = 0;
+};
+
+}

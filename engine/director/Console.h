@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/director/ConsoleServer.h"
+
+#include <atomic>
+#include <deque>
+#include <map>
+
+namespace cc {
+
+/// Lets a developer look into the running game and steer it: commands come as lines of text over a connection from this
+/// machine, and are carried out between two frames.
+class Console : public ScriptObject {
+public:
+    struct Command {
+        std::string name, help;
+        std::function<void(int client, const std::string& arguments)> callback;
+    };
+
+    Console();
+    ~Console() override;
+
+    bool listenOnTCP(int port);                // 0 for any that is free
+    bool listenOnFileDescriptor(int socket);   // takes it over
+    void stop() { _server.stop(); }
+    void addCommand(const Command& command) { _commands[command.name] = command; }
+    const std::map<std::string, Command>& getCommands() const { return _commands; }
+
+    void update();   // answers what came in; called at every tick, even while the game rests
+
+    void send(int client, std::string_view text) { _server.send(client, text); }
+    void sendPrompt(int client);
+    void disconnect(int client) { _server.disconnect(client); }
+    void log(std::string_view text);   // to all clients, once one has asked for it; from any thread
+    bool isLogSent() const { return _sendLog; }
+    void setLogSent(bool send) { _sendLog = send; }
+
+private:
+    struct Line {
+        int client;
+        std::string text;
+    };
+    bool isRunning() const;                       // says so, too
+    void receive(int client, std::string line);   // on the server's thread
+    std::string_view upload(std::string_view arguments) const;
+    bool nextLine(Line& line);
+    void run(const Line& line);
+
+    std::map<std::string, Command> _commands;
+    std::string _uploadFolder;
+    std::atomic<bool> _sendLog = false;
+    std::mutex _linesMutex;
+    std::deque<Line> _lines;
+    ConsoleServer _server;   // last: its thread uses the others
+};
+
+}

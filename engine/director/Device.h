@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <optional>
+#include <string>
+
+namespace cc {
+
+struct FontDefinition;
+
+/// What the machine in the player's hands is and can do.
+class Device {
+public:
+    static int getDPI();
+
+    // While enabled, each sample is dispatched as an EventAcceleration, turned the way the screen is held.
+    static void setAccelerometerEnabled(bool enabled);
+    static void setAccelerometerInterval(float seconds);
+
+    /// A premultiplied picture of the text, or nothing where there is nothing to see.
+    static std::optional<platform::Bitmap> getTextureDataForText(
+        const std::string& text, const FontDefinition& definition);
+    /// How much room each character takes in a single line.
+    static std::vector<float> measureText(const std::string& text, const std::string& fontName, float fontSize);
+};
+
+}

@@ -1,0 +1,344 @@
+#include "engine/director/Director.h"
+
+#include "engine/2d/Scene.h"
+#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/action/ActionManager.h"
+#include "engine/base/AutoreleasePool.h"
+#include "engine/base/Caches.h"
+#include "engine/base/Configuration.h"
+#include "engine/base/Log.h"
+#include "engine/base/ScriptEngine.h"
+#include "engine/director/Application.h"
+#include "engine/director/Console.h"
+#include "engine/director/GLView.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/UserDefault.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "platform/Platform.h"
+
+#include <chrono>
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+bool isPositive(double value) { return std::isfinite(value) && value > 0; }
+
+void callScript(const char* globalFunction)
+{
+    if (auto* engine = ScriptEngineManager::getInstance()->getScriptEngine())
+        engine->executeGlobalFunction(globalFunction);
+}
+
+}
+
+Director* Director::s_instance = nullptr;
+
+Director* Director::getInstance()
+{
+    if (!s_instance) {
+        s_instance = new Director;
+        s_instance->init();   // what it makes asks for the instance
+    }
+    return s_instance;
+}
+
+Director::Director() : _clock(platform::monotonicSeconds) {}
+
+Director::~Director() { s_instance = nullptr; }
+
+bool Director::init()
+{
+    if (_scheduler) return true;
+    setDefaultValues();
+    setScheduler(RefPtr<Scheduler>::adopt(new Scheduler));
+    setActionManager(RefPtr<ActionManager>::adopt(new ActionManager));
+    _eventDispatcher = RefPtr<EventDispatcher>::adopt(new EventDispatcher([this] { return getRunningScene(); }));
+    for (auto [event, name] : {std::pair(&_eventAfterDraw, EVENT_AFTER_DRAW), {&_eventAfterVisit, EVENT_AFTER_VISIT},
+             {&_eventAfterUpdate, EVENT_AFTER_UPDATE}, {&_eventProjectionChanged, EVENT_PROJECTION_CHANGED}}) {
+        *event = RefPtr<EventCustom>::adopt(new EventCustom(name));
+        (*event)->setUserData(this);
+    }
+    _textureCache = RefPtr<TextureCache>::adopt(new TextureCache);
+    _renderer = std::make_unique<Renderer>();
+    _console = std::make_unique<Console>();
+    return true;
+}
+
+void Director::setDefaultValues()
+{
+    auto* configuration = Configuration::getInstance();
+    if (int framesPerSecond = configuration->getValue("cc.x.fps", 60).asInt(); framesPerSecond > 0)
+        _animationInterval = _intervalBeforePause = 1.0 / framesPerSecond;
+    _displayStats = configuration->getValue("cc.x.display_fps", false).asBool();
+
+    const std::string projection = configuration->getValue("cc.x.gl.projection", "3d").asString();
+    for (auto [name, value] :
+        {std::pair("2d", Projection::_2D), {"3d", Projection::_3D}, {"custom", Projection::CUSTOM}})
+        if (projection == name) _projection = value;
+
+    const std::string format = configuration->getValue("cc.x.texture.pixel_format_for_png", "rgba8888").asString();
+    for (auto [name, value] : {std::pair("rgba8888", PixelFormat::RGBA8888), {"rgba4444", PixelFormat::RGBA4444},
+             {"rgba5551", PixelFormat::RGB5A1}})
+        if (format == name) Texture2D::setDefaultAlphaPixelFormat(value);
+    Texture2D::PVRImagesHavePremultipliedAlpha(
+        configuration->getValue("cc.x.texture.pvrv2_has_alpha_premultiplied", false).asBool());
+}
+
+void Director::setScheduler(Scheduler* scheduler)
+{
+    if (!scheduler || scheduler == _scheduler) return;
+    if (_scheduler) _scheduler->unscheduleUpdate(_actionManager);
+    _scheduler = scheduler;
+    scheduleActions();
+}
+
+void Director::setActionManager(ActionManager* actionManager)
+{
+    if (!actionManager || actionManager == _actionManager) return;
+    if (_actionManager) _scheduler->unscheduleUpdate(_actionManager);
+    _actionManager = actionManager;
+    scheduleActions();
+}
+
+void Director::setEventDispatcher(EventDispatcher* dispatcher)
+{
+    if (!dispatcher) return;
+    dispatcher->setEnabled(_eventDispatcher->isEnabled());
+    _eventDispatcher = dispatcher;
+}
+
+void Director::setOpenGLView(GLView* view)
+{
+    if (!view || view == _openGLView) return;
+    Configuration::getInstance()->gatherGPUInfo();
+    if (_openGLView) _openGLView->onDesignResolutionChanged = nullptr;
+    _openGLView = view;
+    view->onDesignResolutionChanged = [this] { adoptDesignSize(); };
+    adoptDesignSize();
+    _renderer->initGLView();
+    _eventDispatcher->setEnabled(true);
+}
+
+void Director::purgeCachedData()
+{
+    caches::purge();
+    if (_openGLView) {
+        _textureCache->removeUnusedTextures();
+        log("%s", _textureCache->getCachedTextureInfo().c_str());
+    }
+    FileUtils::getInstance()->purgeCachedEntries();
+}
+
+void Director::runWithScene(Scene* scene)
+{
+    pushScene(scene);
+    startAnimation();
+}
+
+void Director::popToSceneStackLevel(int level)
+{
+    if (level < 0) return log("Director: no scene to go back to");
+    if (level == 0) end();
+    else _scenes.popToLevel(level);
+}
+
+void Director::setNotificationNode(Node* node) { _notificationNode = node; }
+
+void Director::mainLoop()
+{
+    // A script that calls this is in the middle of something: it may see a frame, but nothing ends around it.
+    if (_phase != Phase::idle || _eventDispatcher->isDispatching()) return drawScene();
+    _console->update();
+    if (_endRequested) return purge();
+    if (_animationStopped) return;
+    drawScene();
+    PoolManager::getInstance()->getCurrentPool()->clear();
+}
+
+void Director::drawScene()
+{
+    if (_phase == Phase::drawing) return;
+    const double begin = platform::monotonicSeconds();   // of the work, whatever clock the game runs by
+    if (_phase == Phase::idle && !advance()) return;
+    draw();
+    if (_displayStats) _secondsPerFrame = float(platform::monotonicSeconds() - begin);
+}
+
+void Director::startAnimation()
+{
+    _animationStopped = false;
+    if (auto* application = Application::getInstance()) application->setAnimationInterval(_animationInterval);
+    setNextDeltaTimeZero(true);
+}
+
+void Director::pause()
+{
+    if (_paused) return;
+    _intervalBeforePause = _animationInterval;
+    setAnimationInterval(0.25);
+    _paused = true;
+    callScript("onApplicationPause");
+}
+
+void Director::resume()
+{
+    if (!_paused) return;
+    setAnimationInterval(_intervalBeforePause);
+    _paused = false;
+    _deltaTime = 0;
+    setNextDeltaTimeZero(true);
+    callScript("onApplicationResume");
+}
+
+void Director::setAnimationInterval(double seconds)
+{
+    if (!isPositive(seconds)) return;
+    _animationInterval = seconds;
+    if (!_animationStopped) startAnimation();   // the screen ticks at the new pace
+}
+
+Size Director::getVisibleSize() const { return _openGLView ? _openGLView->getVisibleSize() : Size::ZERO; }
+Vec2 Director::getVisibleOrigin() const { return _openGLView ? _openGLView->getVisibleOrigin() : Vec2::ZERO; }
+
+void Director::setContentScaleFactor(float factor)
+{
+    if (!isPositive(factor)) return;
+    _contentScaleFactor = factor;
+    _stats.setPlace(getVisibleOrigin(), factor);
+}
+
+Vec2 Director::convertToGL(const Vec2& uiPoint) const { return _matrices.toScene(uiPoint, _winSizeInPoints); }
+Vec2 Director::convertToUI(const Vec2& glPoint) const { return _matrices.toScreen(glPoint, _winSizeInPoints); }
+
+void Director::setProjection(Projection projection)
+{
+    setViewport();
+    if (projection == Projection::_2D) _matrices.setOrthographic(_winSizeInPoints);
+    if (projection == Projection::_3D) _matrices.setPerspective(_winSizeInPoints);
+    _projection = projection;
+    GL::setProjectionMatrixDirty();
+    _eventDispatcher->dispatchEvent(_eventProjectionChanged);
+}
+
+void Director::setViewport()
+{
+    if (_openGLView) _openGLView->setViewPortInPoints(0, 0, _winSizeInPoints.width, _winSizeInPoints.height);
+}
+
+void Director::setGLDefaultValues()
+{
+    setAlphaBlending(true);
+    setDepthTest(false);
+    setProjection(_projection);
+    glClearColor(0, 0, 0, 1);
+}
+
+void Director::setAlphaBlending(bool on) { GL::blendFunc(GL_ONE, on ? GL_ONE_MINUS_SRC_ALPHA : GL_ZERO); }
+
+void Director::setDepthTest(bool on)
+{
+    if (!on) return glDisable(GL_DEPTH_TEST);
+    glClearDepthf(1);
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+}
+
+void Director::setSimulatePlatform(int platform)
+{
+    _simulatePlatform = platform;
+    SpriteFrameCache::getInstance()->setSimulatePlatform(platform);
+    _textureCache->setSimulatePlatform(platform);
+}
+
+double Director::getCurrentTime() const
+{
+    using namespace std::chrono;
+    return double(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
+}
+
+void Director::scheduleActions()
+{
+    if (!_scheduler || !_actionManager) return;
+    // The callback owns the manager: an action may put another one in its place.
+    _scheduler->schedulePerFrame([manager = _actionManager](float dt) { manager->update(dt); }, _actionManager,
+        Scheduler::PRIORITY_SYSTEM, false);
+}
+
+void Director::adoptDesignSize()
+{
+    _winSizeInPoints = _openGLView->getDesignResolutionSize();
+    _stats.setPlace(getVisibleOrigin(), _contentScaleFactor);
+    setGLDefaultValues();
+}
+
+/// Lets time pass, unless none has.
+bool Director::advance()
+{
+    _deltaTime = _clock.step();
+    if (_deltaTime < floatEpsilon) return false;
+    _phase = Phase::updating;
+    if (_openGLView) _openGLView->pollInputEvents();
+    if (!_paused) {
+        const RefPtr scheduler(_scheduler);   // may be replaced meanwhile
+        scheduler->update(_fixAnimationInterval ? float(_animationInterval) : _deltaTime);
+        _eventDispatcher->dispatchEvent(_eventAfterUpdate);
+    }
+    _scenes.switchToNext();
+    _phase = Phase::idle;
+    return true;
+}
+
+void Director::draw()
+{
+    const Phase outer = std::exchange(_phase, Phase::drawing);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    pushMatrix(MATRIX_STACK_MODELVIEW);
+    if (Scene* scene = getRunningScene()) {
+        scene->visit(_renderer.get(), Mat4::IDENTITY, false);
+        _eventDispatcher->dispatchEvent(_eventAfterVisit);
+    }
+    if (_notificationNode) _notificationNode->visit(_renderer.get(), Mat4::IDENTITY, false);
+    if (_displayStats) _stats.draw(*_renderer, _deltaTime, _secondsPerFrame);
+    _renderer->render();
+    _eventDispatcher->dispatchEvent(_eventAfterDraw);
+    popMatrix(MATRIX_STACK_MODELVIEW);
+    ++_totalFrames;
+    if (_openGLView) _openGLView->swapBuffers();
+    _phase = outer;
+}
+
+/// Ends the game: first what runs on threads of its own, then the scenes, then what they used, and the Director last.
+void Director::purge()
+{
+    _console->stop();
+    _textureCache->waitForQuit();
+
+    _scheduler->unscheduleAll();
+    _eventDispatcher->setEnabled(false);
+    _scenes.clear();
+    _notificationNode = nullptr;
+    _actionManager->removeAllActions();
+    PoolManager::getInstance()->getCurrentPool()->clear();
+
+    caches::end();
+    _textureCache = nullptr;
+    _renderer = nullptr;
+    GL::invalidateStateCache();
+    if (_openGLView) {
+        _openGLView->onDesignResolutionChanged = nullptr;
+        _openGLView->end();
+    }
+    UserDefault::destroyInstance();
+    Configuration::destroyInstance();
+    FileUtils::destroyInstance();
+
+    release();
+    if (auto* platform = platform::Platform::getInstance()) platform->runLoop().quit(0);
+}
+
+}

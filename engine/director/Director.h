@@ -1,0 +1,181 @@
+#pragma once
+
+#include "engine/base/Vector.h"
+#include "engine/director/DirectorShaders.h"
+#include "engine/director/FrameClock.h"
+#include "engine/director/MatrixStacks.h"
+#include "engine/director/SceneStack.h"
+#include "engine/director/StatsDisplay.h"
+
+#include <memory>
+
+namespace cc {
+
+class ActionManager;
+class Console;
+class EventCustom;
+class EventDispatcher;
+class GLView;
+class Node;
+class Renderer;
+class Scheduler;
+class TextureCache;
+
+/// Runs the game frame by frame: time passes, the scene is visited, what it queued is drawn and shown. It owns what
+/// every frame needs, and everybody may ask it for that.
+class Director : public Ref {
+public:
+    enum class Projection { _2D, _3D, CUSTOM, DEFAULT = _3D };
+
+    static constexpr const char *EVENT_PROJECTION_CHANGED = "director_projection_changed",
+                                *EVENT_AFTER_DRAW = "director_after_draw", *EVENT_AFTER_VISIT = "director_after_visit",
+                                *EVENT_AFTER_UPDATE = "director_after_update";
+
+    static Director* getInstance();
+    ~Director() override;
+    bool init();   // a second call changes nothing
+    void setDefaultValues();
+
+    // ---- what it owns
+    Scheduler* getScheduler() const { return _scheduler; }
+    void setScheduler(Scheduler* scheduler);
+    ActionManager* getActionManager() const { return _actionManager; }
+    void setActionManager(ActionManager* actionManager);
+    EventDispatcher* getEventDispatcher() const { return _eventDispatcher; }
+    void setEventDispatcher(EventDispatcher* dispatcher);
+    TextureCache* getTextureCache() const { return _textureCache; }
+    Renderer* getRenderer() const { return _renderer.get(); }
+    Console* getConsole() const { return _console.get(); }
+    GLView* getOpenGLView() const { return _openGLView; }
+    void setOpenGLView(GLView* view);
+    void purgeCachedData();   // what can be made again
+
+    // ---- scenes: changes take effect in the next frame
+    Scene* getRunningScene() const { return _scenes.getRunning(); }
+    void runWithScene(Scene* scene);   // the first one
+    void pushScene(Scene* scene) { _scenes.push(scene); }
+    void replaceScene(Scene* scene) { _scenes.replace(scene); }
+    void popScene() { popToSceneStackLevel(_scenes.size() - 1); }   // the last one ends the game
+    void popToRootScene() { popToSceneStackLevel(1); }
+    void popToSceneStackLevel(int level);
+    bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
+    void end() { _endRequested = true; }
+    Node* getNotificationNode() const { return _notificationNode; }   // drawn above the scene
+    void setNotificationNode(Node* node);
+
+    // ---- frames
+    void mainLoop();    // called at every tick of the screen
+    void drawScene();   // from within an update it only draws, such as the progress of loading
+    void startAnimation();
+    void stopAnimation() { _animationStopped = true; }   // no frames at all
+    void pause();                                        // a few frames a second, in which nothing moves
+    void resume();
+    bool isPaused() const { return _paused; }
+    double getAnimationInterval() const { return _animationInterval; }
+    void setAnimationInterval(double seconds);
+    void setFixAnimationInterval(bool fix) { _fixAnimationInterval = fix; }   // each frame advances by the interval
+    void setTimeSource(FrameClock::TimeSource now) { _clock = FrameClock(std::move(now)); }
+    float getDeltaTime() const { return _deltaTime; }
+    bool isNextDeltaTimeZero() const { return _clock.isNextStepZero(); }
+    void setNextDeltaTimeZero(bool zero) { _clock.setNextStepZero(zero); }
+    unsigned getTotalFrames() const { return _totalFrames; }
+    float getSecondsPerFrame() const { return _secondsPerFrame; }   // measured while the statistics are shown
+    float getFrameRate() const { return _stats.getFrameRate(); }
+    bool isDisplayStats() const { return _displayStats; }
+    void setDisplayStats(bool display) { _displayStats = display; }
+
+    // ---- sizes and coordinates, in design units
+    const Size& getWinSize() const { return _winSizeInPoints; }
+    Size getWinSizeInPixels() const { return _winSizeInPoints * _contentScaleFactor; }
+    Size getVisibleSize() const;
+    Vec2 getVisibleOrigin() const;
+    float getContentScaleFactor() const { return _contentScaleFactor; }   // pixels of a picture to a point
+    void setContentScaleFactor(float factor);
+    Vec2 convertToGL(const Vec2& uiPoint) const;   // from the upper left corner to the scene
+    Vec2 convertToUI(const Vec2& glPoint) const;
+
+    // ---- matrices
+    void pushMatrix(MATRIX_STACK_TYPE type) { _matrices.push(type); }
+    void popMatrix(MATRIX_STACK_TYPE type) { _matrices.pop(type); }
+    void loadIdentityMatrix(MATRIX_STACK_TYPE type) { loadMatrix(type, Mat4::IDENTITY); }
+    void loadMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { _matrices.load(type, mat); }
+    void multiplyMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { _matrices.multiply(type, mat); }
+    const Mat4& getMatrix(MATRIX_STACK_TYPE type) const { return _matrices.top(type); }
+    void resetMatrixStack() { _matrices.reset(); }
+    Projection getProjection() const { return _projection; }
+    void setProjection(Projection projection);
+    float getZEye() const { return MatrixStacks::eyeDistance(_winSizeInPoints); }
+    void setViewport();
+    void setGLDefaultValues();
+    void setAlphaBlending(bool on);
+    void setDepthTest(bool on);
+
+    // ---- shaders and switches of the game
+    void setSimulatePlatform(int platform);   // 3: pictures come as ".pkm"
+    int getSimulatePlatform() const { return _simulatePlatform; }
+    void createPkmaShader() { _shaders.createPkmaShader(); }
+    void destroyPkmaShader() {}   // it stays usable
+    GLProgram* getPkmaShader() const { return _shaders.getPkmaShader(); }
+    void createOutlineShader(const Vec3& color, float radius, float threshold)
+    {
+        _shaders.createOutlineShader(color, radius, threshold);
+    }
+    GLProgramState* getOutlineShader(std::ptrdiff_t index) const { return _shaders.getOutlineShader(index); }
+    void destroyOutlineShaders() {}   // they stay usable
+    GLProgramState* getStrokeProgramState(
+        float outlineSize, const Color3B& outlineColor, const Size& textureSize, const Color3B& foregroundColor)
+    {
+        return _shaders.getStrokeProgramState(outlineSize, outlineColor, textureSize, foregroundColor);
+    }
+    bool getDebugTavix() const { return _debugTavix; }
+    void setDebugTavix(bool debug) { _debugTavix = debug; }
+    double getCurrentTime() const;   // milliseconds since 1970
+
+private:
+    enum class Phase { idle, updating, drawing };
+
+    Director();
+    void scheduleActions();
+    void adoptDesignSize();
+    bool advance();
+    void draw();
+    void purge();
+
+    RefPtr<Scheduler> _scheduler;
+    RefPtr<ActionManager> _actionManager;
+    RefPtr<EventDispatcher> _eventDispatcher;
+    RefPtr<TextureCache> _textureCache;
+    std::unique_ptr<Renderer> _renderer;
+    std::unique_ptr<Console> _console;
+    RefPtr<GLView> _openGLView;
+    RefPtr<Node> _notificationNode;
+    RefPtr<EventCustom> _eventProjectionChanged, _eventAfterDraw, _eventAfterVisit, _eventAfterUpdate;
+
+    FrameClock _clock;
+    SceneStack _scenes;
+    MatrixStacks _matrices;
+    StatsDisplay _stats;
+    DirectorShaders _shaders;
+
+    Phase _phase = Phase::idle;
+    double _animationInterval = 1 / 60.0, _intervalBeforePause = 1 / 60.0;
+    float _deltaTime = 0;
+    float _secondsPerFrame = 0;
+    float _contentScaleFactor = 1;
+    unsigned _totalFrames = 0;
+    int _simulatePlatform = 0;
+    Size _winSizeInPoints;
+    Projection _projection = Projection::DEFAULT;
+    bool _fixAnimationInterval = false;
+    bool _animationStopped = false;
+    bool _paused = false;
+    bool _endRequested = false;
+    bool _displayStats = false;
+    bool _debugTavix = false;
+
+    static Director* s_instance;
+};
+
+using DisplayLinkDirector = Director;
+
+}

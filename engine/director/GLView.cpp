@@ -1,0 +1,192 @@
+#include "engine/director/GLView.h"
+
+#include "engine/director/CCDirectorCaller.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+bool isSize(float width, float height)
+{
+    return std::isfinite(width) && std::isfinite(height) && width > 0 && height > 0;
+}
+
+void dispatch(EventTouch& event, EventTouch::EventCode code)
+{
+    if (event.getTouches().empty()) return;
+    event.setEventCode(code);
+    Director::getInstance()->getEventDispatcher()->dispatchEvent(&event);
+}
+
+}
+
+void GLViewProtocol::setFrameSize(float width, float height)
+{
+    if (isSize(width, height)) _screenSize = _designResolutionSize = {width, height};
+}
+
+void GLViewProtocol::setDesignResolutionSize(float width, float height, ResolutionPolicy policy)
+{
+    if (!isSize(width, height)) return;
+    _designResolutionSize = {width, height};
+    _resolutionPolicy = policy;
+    updateDesignResolutionSize();
+}
+
+Size GLViewProtocol::getVisibleSize() const
+{
+    if (_resolutionPolicy != ResolutionPolicy::NO_BORDER) return _designResolutionSize;
+    return {_screenSize.width / _scaleX, _screenSize.height / _scaleY};
+}
+
+Vec2 GLViewProtocol::getVisibleOrigin() const
+{
+    const Size hidden = _designResolutionSize - getVisibleSize();
+    return {hidden.width / 2, hidden.height / 2};
+}
+
+void GLViewProtocol::setViewPortInPoints(float x, float y, float w, float h)
+{
+    const Vec2& origin = _viewPortRect.origin;
+    glViewport(int(x * _scaleX + origin.x), int(y * _scaleY + origin.y), int(w * _scaleX), int(h * _scaleY));
+}
+
+void GLViewProtocol::setScissorInPoints(float x, float y, float w, float h)
+{
+    const Vec2& origin = _viewPortRect.origin;
+    glScissor(int(x * _scaleX + origin.x), int(y * _scaleY + origin.y), int(w * _scaleX), int(h * _scaleY));
+}
+
+bool GLViewProtocol::isScissorEnabled() const { return glIsEnabled(GL_SCISSOR_TEST); }
+
+Rect GLViewProtocol::getScissorRect() const
+{
+    float box[4];
+    glGetFloatv(GL_SCISSOR_BOX, box);
+    const Vec2& origin = _viewPortRect.origin;
+    return {(box[0] - origin.x) / _scaleX, (box[1] - origin.y) / _scaleY, box[2] / _scaleX, box[3] / _scaleY};
+}
+
+void GLViewProtocol::handleTouchesBegin(TouchPoints points)
+{
+    EventTouch event;
+    for (const auto& point : points) {
+        if (slotOf(point.id)) continue;
+        const auto slot = std::ranges::find(_touchSlots, nullptr, [](const TouchSlot& s) { return s.touch.get(); });
+        if (slot == _touchSlots.end()) break;   // more fingers than any game needs
+        *slot = {point.id, Touch::create()};
+        update(*slot, point);
+        event.addTouch(slot->touch);
+    }
+    dispatch(event, EventTouch::EventCode::BEGAN);
+}
+
+void GLViewProtocol::handleTouchesMove(TouchPoints points)
+{
+    EventTouch event;
+    for (const auto& point : points) {
+        TouchSlot* slot = slotOf(point.id);
+        if (!slot) continue;
+        update(*slot, point);
+        event.addTouch(slot->touch);
+    }
+    dispatch(event, EventTouch::EventCode::MOVED);
+}
+
+void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, TouchPoints points)
+{
+    EventTouch event;
+    std::array<RefPtr<Touch>, EventTouch::MAX_TOUCHES> ended;   // alive until every listener has heard of it
+    for (const auto& point : points) {
+        TouchSlot* slot = slotOf(point.id);
+        if (!slot) continue;
+        update(*slot, point);
+        event.addTouch(slot->touch);
+        ended[slot - _touchSlots.data()] = std::move(slot->touch);
+    }
+    dispatch(event, code);
+}
+
+void GLViewProtocol::updateDesignResolutionSize()
+{
+    Size& design = _designResolutionSize;
+    if (!isSize(_screenSize.width, _screenSize.height) || !isSize(design.width, design.height)) return;
+
+    _scaleX = _screenSize.width / design.width;
+    _scaleY = _screenSize.height / design.height;
+    switch (_resolutionPolicy) {
+    case ResolutionPolicy::NO_BORDER: _scaleX = _scaleY = std::max(_scaleX, _scaleY); break;
+    case ResolutionPolicy::SHOW_ALL: _scaleX = _scaleY = std::min(_scaleX, _scaleY); break;
+    case ResolutionPolicy::FIXED_HEIGHT:
+        _scaleX = _scaleY;
+        design.width = std::ceil(_screenSize.width / _scaleX);
+        break;
+    case ResolutionPolicy::FIXED_WIDTH:
+        _scaleY = _scaleX;
+        design.height = std::ceil(_screenSize.height / _scaleY);
+        break;
+    case ResolutionPolicy::EXACT_FIT:
+    case ResolutionPolicy::UNKNOWN: break;
+    }
+    const Size covered{design.width * _scaleX, design.height * _scaleY};
+    _viewPortRect = {{(_screenSize.width - covered.width) / 2, (_screenSize.height - covered.height) / 2}, covered};
+    if (onDesignResolutionChanged) onDesignResolutionChanged();
+}
+
+GLViewProtocol::TouchSlot* GLViewProtocol::slotOf(std::intptr_t finger)
+{
+    const auto slot =
+        std::ranges::find_if(_touchSlots, [&](const TouchSlot& s) { return s.touch && s.finger == finger; });
+    return slot == _touchSlots.end() ? nullptr : &*slot;
+}
+
+void GLViewProtocol::update(TouchSlot& slot, const platform::TouchPoint& point)
+{
+    slot.touch->setTouchInfo(int(&slot - _touchSlots.data()), (point.x - _viewPortRect.origin.x) / _scaleX,
+        (point.y - _viewPortRect.origin.y) / _scaleY);
+}
+
+GLView* GLView::createWithEAGLView(std::unique_ptr<CCEAGLView> eaglview)
+{
+    return cc::create<GLView>([&](GLView& view) {
+        view._eaglview = std::move(eaglview);
+        view._eaglview->setGLView(&view);
+        view.setFrameSize(view._eaglview->getWidth(), view._eaglview->getHeight());
+        return true;
+    });
+}
+
+GLView* GLView::create(const std::string& viewName)
+{
+    auto* platform = platform::Platform::getInstance();
+    if (!platform) return nullptr;
+    GLView* view = createWithEAGLView(std::make_unique<CCEAGLView>(platform->surface()));
+    view->setViewName(viewName);
+    return view;
+}
+
+void GLView::end()
+{
+    CCDirectorCaller::destroy();
+    _eaglview = nullptr;
+}
+
+void GLView::swapBuffers()
+{
+    if (_eaglview) _eaglview->swapBuffers();
+}
+
+void GLView::setIMEKeyboardState(bool open)
+{
+    if (!_eaglview) return;
+    open ? _eaglview->becomeFirstResponder() : _eaglview->resignFirstResponder();
+}
+
+}

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/director/CCEAGLView.h"
+#include "engine/event/Event.h"
+#include "engine/event/Touch.h"
+
+#include <array>
+#include <functional>
+#include <memory>
+#include <span>
+#include <string>
+
+namespace cc {
+
+enum class ResolutionPolicy { EXACT_FIT, NO_BORDER, SHOW_ALL, FIXED_HEIGHT, FIXED_WIDTH, UNKNOWN };
+
+/// Fits the area that a game is designed for onto the surface, and turns fingers on the surface into touches.
+class GLViewProtocol : public Ref {
+public:
+    virtual void end() = 0;   // no more frames, and nothing to draw on
+    virtual bool isOpenGLReady() const = 0;
+    virtual void swapBuffers() = 0;
+    virtual void setIMEKeyboardState(bool open) = 0;
+    virtual void pollInputEvents() {}   // the run loop brings input between the frames
+
+    // Sizes that are not above 0 change nothing.
+    const Size& getFrameSize() const { return _screenSize; }   // in pixels
+    virtual void setFrameSize(float width, float height);      // also the design size, until that is set again
+    virtual void setDesignResolutionSize(float width, float height, ResolutionPolicy policy);
+    const Size& getDesignResolutionSize() const { return _designResolutionSize; }
+    ResolutionPolicy getResolutionPolicy() const { return _resolutionPolicy; }
+    Size getVisibleSize() const;
+    Vec2 getVisibleOrigin() const;
+    Rect getVisibleRect() const { return {getVisibleOrigin(), getVisibleSize()}; }
+
+    void setViewPortInPoints(float x, float y, float w, float h);
+    void setScissorInPoints(float x, float y, float w, float h);
+    bool isScissorEnabled() const;
+    Rect getScissorRect() const;
+    const Rect& getViewPortRect() const { return _viewPortRect; }   // in pixels
+    float getScaleX() const { return _scaleX; }                     // pixels to a design point
+    float getScaleY() const { return _scaleY; }
+    void setViewName(const std::string& name) { _viewName = name; }
+    const std::string& getViewName() const { return _viewName; }
+
+    // Positions are in pixels from the upper left corner.
+    using TouchPoints = std::span<const platform::TouchPoint>;
+    void handleTouchesBegin(TouchPoints points);
+    void handleTouchesMove(TouchPoints points);
+    void handleTouchesEnd(TouchPoints points) { handleTouchesOfEndOrCancel(EventTouch::EventCode::ENDED, points); }
+    void handleTouchesCancel(TouchPoints points)
+    {
+        handleTouchesOfEndOrCancel(EventTouch::EventCode::CANCELLED, points);
+    }
+
+    std::function<void()> onDesignResolutionChanged;   // set by the Director
+
+protected:
+    void updateDesignResolutionSize();
+
+    Size _screenSize, _designResolutionSize;
+    Rect _viewPortRect;
+    std::string _viewName;
+    float _scaleX = 1, _scaleY = 1;
+    ResolutionPolicy _resolutionPolicy = ResolutionPolicy::UNKNOWN;
+
+private:
+    /// Where a finger is kept from its first contact to its last. The number of the slot is the id of its touch.
+    struct TouchSlot {
+        std::intptr_t finger;
+        RefPtr<Touch> touch;   // null while the slot is free
+    };
+    TouchSlot* slotOf(std::intptr_t finger);
+    void update(TouchSlot& slot, const platform::TouchPoint& point);
+    void handleTouchesOfEndOrCancel(EventTouch::EventCode code, TouchPoints points);
+
+    std::array<TouchSlot, EventTouch::MAX_TOUCHES> _touchSlots;
+};
+
+/// The view on the platform's surface.
+class GLView : public GLViewProtocol {
+public:
+    static GLView* createWithEAGLView(std::unique_ptr<CCEAGLView> view);
+    static GLView* create(const std::string& viewName);   // null before there is a platform
+    static GLView* createWithFullScreen(const std::string& viewName) { return create(viewName); }
+    static GLView* createWithRect(const std::string& viewName, const Rect&, float /*frameZoomFactor*/ = 1)
+    {
+        return create(viewName);   // the surface has its size already
+    }
+
+    void end() override;
+    bool isOpenGLReady() const override { return _eaglview != nullptr; }
+    void swapBuffers() override;
+    void setIMEKeyboardState(bool open) override;
+    float getContentScaleFactor() const { return _eaglview ? _eaglview->getContentScaleFactor() : 1; }
+    CCEAGLView* getEAGLView() const { return _eaglview.get(); }
+
+private:
+    std::unique_ptr<CCEAGLView> _eaglview;
+};
+
+}

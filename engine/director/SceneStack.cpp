@@ -1,0 +1,70 @@
+#include "engine/director/SceneStack.h"
+
+#include "engine/2d/Scene.h"
+#include "engine/base/Log.h"
+
+namespace cc {
+
+namespace {
+
+void end(Scene* scene)
+{
+    if (scene->isRunning()) scene->onExit();
+    scene->cleanup();
+}
+
+}
+
+void SceneStack::push(Scene* scene)
+{
+    if (!scene) return log("Director: there is no scene to push");
+    _sendCleanup = isLeaving();
+    _scenes.pushBack(scene);
+    _next = scene;
+}
+
+void SceneStack::replace(Scene* scene)
+{
+    if (!scene) return log("Director: there is no scene to replace the running one with");
+    if (scene == _next) return;
+    if (auto waiting = std::exchange(_next, nullptr); waiting && waiting != _running) end(waiting);
+    if (!_scenes.empty()) _scenes.erase(_scenes.size() - 1);
+    push(scene);
+}
+
+void SceneStack::popToLevel(int level)
+{
+    while (_scenes.size() > level) {
+        const RefPtr<Scene> scene = _scenes.back();
+        _scenes.erase(_scenes.size() - 1);
+        if (scene != _running) end(scene);   // the running one ends when the next begins
+    }
+    _sendCleanup = isLeaving();
+    if (_scenes.empty() || _scenes.back() == _running) _next = nullptr;
+    else _next = _scenes.back();
+}
+
+void SceneStack::switchToNext()
+{
+    if (!_next) return;
+    const RefPtr<Scene> next = std::exchange(_next, nullptr);
+    if (_running && !next->isTransition()) {   // a transition starts and ends the two scenes around it itself
+        _running->onExitTransitionDidStart();
+        _running->onExit();
+        if (_sendCleanup) _running->cleanup();
+    }
+    _running = next;
+    if (_running->isRunning()) return;   // a transition led to it
+    _running->onEnter();
+    _running->onEnterTransitionDidFinish();
+}
+
+void SceneStack::clear()
+{
+    for (Scene* scene : std::exchange(_scenes, {}))
+        if (scene != _running) end(scene);
+    if (_running) end(_running);
+    *this = {};
+}
+
+}

@@ -1,0 +1,436 @@
+#include "engine/physics/PhysicsBody.h"
+
+#include "engine/2d/Scene.h"
+#include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsJoint.h"
+#include "engine/physics/PhysicsWorld.h"
+
+#include <chipmunk/chipmunk_structs.h>
+
+#include <algorithm>
+
+namespace cc {
+
+static constexpr double radiansPerDegree = -0.017453292519943295;   // chipmunk turns the other way round
+
+// ---- creation
+
+PhysicsBody* PhysicsBody::create()
+{
+    return cc::create<PhysicsBody>([](PhysicsBody&) { return true; });
+}
+
+PhysicsBody* PhysicsBody::create(float mass)
+{
+    auto* body = create();
+    body->setMass(mass);
+    return body;
+}
+
+PhysicsBody* PhysicsBody::create(float mass, float moment)
+{
+    auto* body = create(mass);
+    body->setMoment(moment);
+    return body;
+}
+
+static PhysicsBody* createWith(PhysicsShape* shape, bool dynamic = true)
+{
+    if (!shape) return nullptr;
+    auto* body = PhysicsBody::create();
+    body->addShape(shape);
+    body->setDynamic(dynamic);
+    return body;
+}
+
+PhysicsBody* PhysicsBody::createCircle(float radius, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWith(PhysicsShapeCircle::create(radius, material, offset));
+}
+
+PhysicsBody* PhysicsBody::createBox(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWith(PhysicsShapeBox::create(size, material, offset));
+}
+
+PhysicsBody* PhysicsBody::createPolygon(
+    std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWith(PhysicsShapePolygon::create(points, material, offset));
+}
+
+PhysicsBody* PhysicsBody::createEdgeSegment(const Vec2& a, const Vec2& b, const PhysicsMaterial& material, float border)
+{
+    return createWith(PhysicsShapeEdgeSegment::create(a, b, material, border), false);
+}
+
+PhysicsBody* PhysicsBody::createEdgeBox(
+    const Size& size, const PhysicsMaterial& material, float border, const Vec2& offset)
+{
+    return createWith(PhysicsShapeEdgeBox::create(size, material, border, offset), false);
+}
+
+PhysicsBody* PhysicsBody::createEdgePolygon(std::span<const Vec2> points, const PhysicsMaterial& material, float border)
+{
+    return createWith(PhysicsShapeEdgePolygon::create(points, material, border), false);
+}
+
+PhysicsBody* PhysicsBody::createEdgeChain(std::span<const Vec2> points, const PhysicsMaterial& material, float border)
+{
+    return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
+}
+
+/// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
+static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
+{
+    auto& self = *static_cast<PhysicsBody*>(cpBodyGetUserData(body));
+    if (self.isResting()) {
+        cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls
+        if (cpBodyKineticEnergy(body) <= slow * body->m) {
+            body->v = cpvzero;
+            body->w = 0;
+            return;
+        }
+        self.setResting(false);
+    }
+    cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
+    body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
+    cpFloat limit = self.getAngularVelocityLimit();
+    body->w = std::clamp(body->w * damping + body->t * body->i_inv * delta, -limit, limit);
+}
+
+PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
+{
+    cpBodySetUserData(_body, this);
+    cpBodySetVelocityUpdateFunc(_body, updateVelocity);
+}
+
+PhysicsBody::~PhysicsBody()
+{
+    while (!_joints.empty()) PhysicsJoint::destroy(_joints.back());
+    removeAllShapes(false);
+    ChipmunkGuard::change([body = _body] { cpBodyFree(body); });   // after the shapes have left it
+}
+
+// ---- what the node uses
+
+void PhysicsBody::removeFromWorld()
+{
+    if (_world) _world->removeBody(this);
+}
+
+void PhysicsBody::setPosition(const Vec2& position)
+{
+    cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
+    reindex();
+}
+
+void PhysicsBody::setRotation(float degrees)
+{
+    cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
+    reindex();
+}
+
+void PhysicsBody::update(float delta)
+{
+    if (_node) moveNode();
+    bool damped = _linearDamping != 0 || _angularDamping != 0;
+    if (!damped || !_dynamic || isResting()) return;
+    _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);
+    _body->w *= std::clamp(1 - sane(_angularDamping) * delta, 0.0, 1.0);
+}
+
+void PhysicsBody::moveNode()
+{
+    const Node& scene = _world->getScene();
+    Node* parent = _node->getParent();
+    Vec2 position = getPosition();
+    float rotation = getRotation();
+    if (parent && parent != &scene) position = parent->convertToNodeSpace(scene.convertToWorldSpace(position));
+    for (Node* above = parent; above && above != &scene; above = above->getParent()) rotation -= above->getRotation();
+    _movingNode = true;
+    _node->setPosition(position);
+    _node->setRotation(rotation);
+    _movingNode = false;
+}
+
+// ---- shapes
+
+PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
+{
+    if (!shape || shape->_body == this) return shape;
+    _shapes.pushBack(shape);
+    if (shape->_body) shape->_body->removeShape(shape);
+    shape->_body = this;
+    if (addMassAndMoment) {
+        addMass(shape->getMass());
+        addMoment(shape->getMoment());
+    }
+    if (shape->getGroup() == 0) shape->setGroup(_group);
+    shape->sync();
+    return shape;
+}
+
+void PhysicsBody::removeShape(PhysicsShape* shape, bool reduceMassAndMoment)
+{
+    if (!shape || shape->_body != this) return;
+    shape->_body = nullptr;
+    if (reduceMassAndMoment) {
+        addMass(-shape->getMass());
+        addMoment(-shape->getMoment());
+    }
+    shape->sync();
+    _shapes.eraseObject(shape);
+}
+
+void PhysicsBody::removeShape(int tag, bool reduceMassAndMoment) { removeShape(getShape(tag), reduceMassAndMoment); }
+
+void PhysicsBody::removeAllShapes(bool reduceMassAndMoment)
+{
+    while (!_shapes.empty()) removeShape(_shapes.back(), reduceMassAndMoment);
+}
+
+PhysicsShape* PhysicsBody::getShape(int tag) const
+{
+    auto found = std::find_if(_shapes.begin(), _shapes.end(), [&](PhysicsShape* s) { return s->getTag() == tag; });
+    return found == _shapes.end() ? nullptr : *found;
+}
+
+// ---- mass
+
+void PhysicsBody::Inertia::add(float more)
+{
+    if (more == -PHYSICS_INFINITY) return;   // what is infinite stays so
+    float sum = (isDefault ? 0 : value) + more;
+    isDefault = !(sum > 0);
+    value = isDefault ? fallback : sum;
+}
+
+void PhysicsBody::setMass(float mass)
+{
+    if (!(mass > 0)) return;
+    _mass.set(mass);
+    sync();
+}
+
+void PhysicsBody::addMass(float mass)
+{
+    _mass.add(mass);
+    sync();
+}
+
+void PhysicsBody::setMoment(float moment)
+{
+    if (!(moment > 0)) return;
+    _moment.set(moment);
+    sync();
+}
+
+void PhysicsBody::addMoment(float moment)
+{
+    _moment.add(moment);
+    sync();
+}
+
+// ---- switches
+
+void PhysicsBody::setDynamic(bool dynamic)
+{
+    if (dynamic == _dynamic) return;
+    _dynamic = dynamic;
+    if (!dynamic) resetForces();
+    sync();
+}
+
+void PhysicsBody::setEnable(bool enable)
+{
+    _enabled = enable;
+    sync();
+}
+
+void PhysicsBody::setRotationEnable(bool enable)
+{
+    _rotationEnabled = enable;
+    sync();
+}
+
+void PhysicsBody::setGravityEnable(bool enable)
+{
+    if (_dynamic) _gravityEnabled = enable;
+}
+
+void PhysicsBody::setResting(bool rest)
+{
+    _resting = rest && _dynamic;
+    if (!_resting) return;
+    cpBodySetVelocity(_body, cpvzero);
+    cpBodySetAngularVelocity(_body, 0);
+}
+
+// ---- motion
+
+void PhysicsBody::applyForce(const Vec2& force, const Vec2& offset)
+{
+    if (!_dynamic || _mass.value == PHYSICS_INFINITY) return;
+    _resting = false;
+    cpBodyApplyForceAtWorldPoint(_body, toChipmunk(force), cpBodyGetPosition(_body) + toChipmunk(offset));
+}
+
+void PhysicsBody::resetForces()
+{
+    cpBodySetForce(_body, cpvzero);
+    cpBodySetTorque(_body, 0);
+}
+
+void PhysicsBody::applyTorque(float torque)
+{
+    _resting = false;
+    cpBodySetTorque(_body, sane(torque));
+}
+
+void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
+{
+    _resting = false;
+    cpBodyApplyImpulseAtWorldPoint(_body, toChipmunk(impulse), cpBodyGetPosition(_body) + toChipmunk(offset));
+}
+
+Vec2 PhysicsBody::getVelocity() const { return fromChipmunk(cpBodyGetVelocity(_body)); }
+
+void PhysicsBody::setVelocity(const Vec2& velocity)
+{
+    if (!_dynamic) return;
+    _resting = false;
+    cpBodySetVelocity(_body, toChipmunk(velocity));
+}
+
+Vec2 PhysicsBody::getVelocityAtLocalPoint(const Vec2& point) const
+{
+    return fromChipmunk(cpBodyGetVelocityAtLocalPoint(_body, toChipmunk(point)));
+}
+
+Vec2 PhysicsBody::getVelocityAtWorldPoint(const Vec2& point) const
+{
+    return fromChipmunk(cpBodyGetVelocityAtWorldPoint(_body, toChipmunk(point)));
+}
+
+float PhysicsBody::getAngularVelocity() const { return cpBodyGetAngularVelocity(_body); }
+
+void PhysicsBody::setAngularVelocity(float velocity)
+{
+    if (!_dynamic) return;
+    _resting = false;
+    cpBodySetAngularVelocity(_body, sane(velocity));
+}
+
+// ---- place
+
+Vec2 PhysicsBody::getPosition() const { return fromChipmunk(cpBodyGetPosition(_body)) - _positionOffset; }
+
+float PhysicsBody::getRotation() const { return float(cpBodyGetAngle(_body) / radiansPerDegree) - _rotationOffset; }
+
+void PhysicsBody::setPositionOffset(const Vec2& offset)
+{
+    Vec2 position = getPosition();
+    _positionOffset = offset;
+    setPosition(position);
+}
+
+void PhysicsBody::setRotationOffset(float degrees)
+{
+    if (!(std::abs(_rotationOffset - degrees) > 0.5f)) return;
+    float rotation = getRotation();
+    _rotationOffset = degrees;
+    setRotation(rotation);
+}
+
+Vec2 PhysicsBody::world2Local(const Vec2& point) const
+{
+    return fromChipmunk(cpBodyWorldToLocal(_body, toChipmunk(point)));
+}
+
+Vec2 PhysicsBody::local2World(const Vec2& point) const
+{
+    return fromChipmunk(cpBodyLocalToWorld(_body, toChipmunk(point)));
+}
+
+// ---- of all its shapes
+
+void PhysicsBody::setCategoryBitmask(int bitmask)
+{
+    _categoryBitmask = bitmask;
+    for (PhysicsShape* shape : _shapes) shape->setCategoryBitmask(bitmask);
+}
+
+void PhysicsBody::setCollisionBitmask(int bitmask)
+{
+    _collisionBitmask = bitmask;
+    for (PhysicsShape* shape : _shapes) shape->setCollisionBitmask(bitmask);
+}
+
+void PhysicsBody::setContactTestBitmask(int bitmask)
+{
+    _contactTestBitmask = bitmask;
+    for (PhysicsShape* shape : _shapes) shape->setContactTestBitmask(bitmask);
+}
+
+void PhysicsBody::setGroup(int group)
+{
+    _group = group;
+    for (PhysicsShape* shape : _shapes) shape->setGroup(group);
+}
+
+// ---- chipmunk's side
+
+/// Chipmunk goes by its own copy of where shapes are when it looks for something.
+void PhysicsBody::reindex()
+{
+    _resting = false;
+    if (!cpBodyGetSpace(_body)) return;
+    ChipmunkGuard::change([self = RefPtr(this)] {
+        cpBody* body = self->_body;
+        if (!cpBodyGetSpace(body)) return;
+        cpSpaceReindexShapesForBody(cpBodyGetSpace(body), body);
+    });
+}
+
+void PhysicsBody::sync()
+{
+    _resting = false;
+    ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
+}
+
+/// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
+static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
+
+/// Gives chipmunk what follows from the state of the body: its space, its type and its mass.
+void PhysicsBody::syncNow()
+{
+    cpSpace* space = _world && _enabled ? _world->_space : nullptr;
+    bool wasDynamic = cpBodyGetType(_body) != CP_BODY_TYPE_STATIC;
+    if (cpBodyGetSpace(_body) != space || wasDynamic != _dynamic) {
+        leaveSpace();
+        if (wasDynamic != _dynamic) cpBodySetType(_body, _dynamic ? CP_BODY_TYPE_DYNAMIC : CP_BODY_TYPE_STATIC);
+        if (space) cpSpaceAddBody(space, _body);
+    }
+    _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
+    _body->m_inv = 1 / _body->m;
+    _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;
+    _body->i_inv = 1 / _body->i;
+    for (PhysicsShape* shape : _shapes) shape->syncNow();
+    for (PhysicsJoint* joint : _joints) joint->syncNow();
+}
+
+/// With everything that hangs on it.
+void PhysicsBody::leaveSpace()
+{
+    cpSpace* space = cpBodyGetSpace(_body);
+    if (!space) return;
+    cpBodyEachConstraint(
+        _body, [](cpBody*, cpConstraint* joint, void* space) { cpSpaceRemoveConstraint((cpSpace*)space, joint); },
+        space);
+    cpBodyEachShape(
+        _body, [](cpBody*, cpShape* shape, void* space) { cpSpaceRemoveShape((cpSpace*)space, shape); }, space);
+    cpSpaceRemoveBody(space, _body);
+}
+
+}

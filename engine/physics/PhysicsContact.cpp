@@ -1,0 +1,199 @@
+#include "engine/physics/PhysicsContact.h"
+
+#include "engine/2d/Scene.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsJoint.h"
+
+#include <algorithm>
+
+namespace cc {
+
+/// Whether a joint between their bodies doesn't let them collide, or a listener removed one during this step.
+static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
+{
+    const PhysicsBody *bodyA = a.getBody(), *bodyB = b.getBody();
+    if (!bodyA || !bodyB) return true;
+    const auto& joints = bodyA->getJoints();
+    return std::any_of(joints.begin(), joints.end(), [bodyB](const PhysicsJoint* joint) {
+        bool between = joint->getBodyA() == bodyB || joint->getBodyB() == bodyB;
+        return between && joint->getWorld() && !joint->isCollisionEnabled();
+    });
+}
+
+static bool collide(const PhysicsShape& a, const PhysicsShape& b)
+{
+    if (a.getGroup() != 0 && a.getGroup() == b.getGroup()) return a.getGroup() > 0;
+    return (a.getCategoryBitmask() & b.getCollisionBitmask()) && (b.getCategoryBitmask() & a.getCollisionBitmask());
+}
+
+static bool areReported(const PhysicsShape& a, const PhysicsShape& b)
+{
+    return (a.getCategoryBitmask() & b.getContactTestBitmask()) && (b.getCategoryBitmask() & a.getContactTestBitmask());
+}
+
+static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter)
+{
+    cpShape *a, *b;
+    cpArbiterGetShapes(arbiter, &a, &b);
+    return {static_cast<PhysicsShape*>(cpShapeGetUserData(a)), static_cast<PhysicsShape*>(cpShapeGetUserData(b))};
+}
+
+static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null for what nobody wants to hear of
+{
+    return static_cast<PhysicsContact*>(cpArbiterGetUserData(arbiter));
+}
+
+void PhysicsContact::report(cpSpace* space, Scene* scene)
+{
+    auto* handler = cpSpaceAddDefaultCollisionHandler(space);
+    handler->userData = scene;
+    handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
+        auto [a, b] = shapesOf(arbiter);
+        if (areKeptApart(*a, *b)) return false;
+        if (!areReported(*a, *b)) return collide(*a, *b);
+        auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
+        cpArbiterSetUserData(arbiter, contact);
+        return contact->send(scene, EventCode::BEGIN) && collide(*a, *b);
+    };
+    handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
+        auto [a, b] = shapesOf(arbiter);
+        if (areKeptApart(*a, *b)) return false;   // since they met
+        PhysicsContact* contact = contactOf(arbiter);
+        return !contact || contact->send(scene, EventCode::PRESOLVE);
+    };
+    handler->postSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
+        if (PhysicsContact* contact = contactOf(arbiter)) contact->send(scene, EventCode::POSTSOLVE);
+    };
+    handler->separateFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
+        auto contact = RefPtr<PhysicsContact>::adopt(contactOf(arbiter));
+        if (!contact) return;
+        cpArbiterSetUserData(arbiter, nullptr);
+        contact->send(scene, EventCode::SEPARATE);
+        contact->_arbiter = nullptr;
+    };
+}
+
+PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter)
+    : EventCustom(PHYSICSCONTACT_EVENT_NAME), _shapeA(a), _shapeB(b), _arbiter(arbiter)
+{}
+
+/// Answers what the listeners answer.
+bool PhysicsContact::send(void* scene, EventCode phase)
+{
+    _eventCode = phase;
+    _result = true;
+    if (scene) static_cast<Scene*>(scene)->getEventDispatcher()->dispatchEvent(this);
+    return _result;
+}
+
+void PhysicsContact::generateContactData()
+{
+    cpContactPointSet set = cpArbiterGetContactPointSet(_arbiter);
+    bool swapped = shapesOf(_arbiter).first != _shapeA;   // chipmunk may change their order
+
+    _previousData = std::exchange(_data, PhysicsContactData());
+    _data->count = set.count;
+    for (int i = 0; i < set.count; ++i)
+        _data->points[i] = fromChipmunk(cpvlerp(set.points[i].pointA, set.points[i].pointB, 0.5));
+    if (set.count > 0) _data->normal = fromChipmunk(swapped ? -set.normal : set.normal);
+}
+
+float PhysicsContactPostSolve::getRestitution() const { return cpArbiterGetRestitution(_arbiter); }
+
+float PhysicsContactPostSolve::getFriction() const { return cpArbiterGetFriction(_arbiter); }
+
+Vec2 PhysicsContactPostSolve::getSurfaceVelocity() const { return fromChipmunk(cpArbiterGetSurfaceVelocity(_arbiter)); }
+
+void PhysicsContactPreSolve::setRestitution(float restitution) { cpArbiterSetRestitution(_arbiter, sane(restitution)); }
+
+void PhysicsContactPreSolve::setFriction(float friction) { cpArbiterSetFriction(_arbiter, sane(friction)); }
+
+void PhysicsContactPreSolve::setSurfaceVelocity(const Vec2& velocity)
+{
+    cpArbiterSetSurfaceVelocity(_arbiter, toChipmunk(velocity));
+}
+
+void PhysicsContactPreSolve::ignore() { cpArbiterIgnore(_arbiter); }
+
+EventListenerPhysicsContact* EventListenerPhysicsContact::create()
+{
+    return cc::create<EventListenerPhysicsContact>([](auto&) { return true; });
+}
+
+bool EventListenerPhysicsContact::checkAvailable() const
+{
+    return onContactBegin || onContactPreSolve || onContactPostSolve || onContactSeparate;
+}
+
+void EventListenerPhysicsContact::receive(Event* event)
+{
+    auto* contact = dynamic_cast<PhysicsContact*>(event);   // anyone may send an event of this name
+    if (!contact) return;
+    bool heard = hitTest(contact->getShapeA(), contact->getShapeB());
+    switch (contact->getEventCode()) {
+    case PhysicsContact::EventCode::NONE: return;
+    case PhysicsContact::EventCode::BEGIN:
+        contact->_result = true;
+        if (!heard || !onContactBegin) return;
+        contact->generateContactData();
+        contact->_result = onContactBegin(*contact);
+        return;
+    case PhysicsContact::EventCode::PRESOLVE: {
+        contact->_result = true;
+        if (!heard || !onContactPreSolve) return;
+        contact->generateContactData();
+        PhysicsContactPreSolve solve(contact->_arbiter);
+        contact->_result = onContactPreSolve(*contact, solve);
+        return;
+    }
+    case PhysicsContact::EventCode::POSTSOLVE:
+        if (heard && onContactPostSolve) onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
+        return;
+    case PhysicsContact::EventCode::SEPARATE:
+        if (heard && onContactSeparate) onContactSeparate(*contact);
+        return;
+    }
+}
+
+EventListenerPhysicsContactWithBodies* EventListenerPhysicsContactWithBodies::create(PhysicsBody* a, PhysicsBody* b)
+{
+    return cc::create<EventListenerPhysicsContactWithBodies>([&](auto& listener) {
+        if (a && b) listener._bodies = {*a, *b};
+        return a && b;
+    });
+}
+
+bool EventListenerPhysicsContactWithBodies::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
+{
+    return a && b && a->getBody() && b->getBody() && Pair(*a->getBody(), *b->getBody()) == _bodies;
+}
+
+EventListenerPhysicsContactWithShapes* EventListenerPhysicsContactWithShapes::create(PhysicsShape* a, PhysicsShape* b)
+{
+    return cc::create<EventListenerPhysicsContactWithShapes>([&](auto& listener) {
+        if (a && b) listener._shapes = {*a, *b};
+        return a && b;
+    });
+}
+
+bool EventListenerPhysicsContactWithShapes::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
+{
+    return a && b && Pair(*a, *b) == _shapes;
+}
+
+EventListenerPhysicsContactWithGroup* EventListenerPhysicsContactWithGroup::create(int group)
+{
+    return cc::create<EventListenerPhysicsContactWithGroup>([&](auto& listener) {
+        listener._group = group;
+        return true;
+    });
+}
+
+bool EventListenerPhysicsContactWithGroup::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
+{
+    return (a && a->getGroup() == _group) || (b && b->getGroup() == _group);
+}
+
+}

@@ -1,0 +1,139 @@
+#pragma once
+
+#include "engine/event/EventListener.h"
+#include "engine/physics/PhysicsShape.h"
+
+#include <array>
+#include <optional>
+
+struct cpArbiter;
+struct cpSpace;
+
+namespace cc {
+
+class Scene;
+
+inline const std::string PHYSICSCONTACT_EVENT_NAME = "PhysicsContactEvent";
+
+struct PhysicsContactData {
+    static constexpr int POINT_MAX = 4;
+    std::array<Vec2, POINT_MAX> points;
+    int count = 0;
+    Vec2 normal;
+};
+
+/// Two shapes that touch: the same event in all its phases, from when they meet to when they part.
+class PhysicsContact : public EventCustom {
+public:
+    enum class EventCode { NONE, BEGIN, PRESOLVE, POSTSOLVE, SEPARATE };
+
+    /// Makes contacts of the collisions in a space and sends them through the dispatcher of the scene. Without a scene,
+    /// nobody hears of them any more.
+    static void report(cpSpace* space, Scene* scene);
+
+    PhysicsShape* getShapeA() const { return _shapeA; }
+    PhysicsShape* getShapeB() const { return _shapeB; }
+    EventCode getEventCode() const { return _eventCode; }
+    const PhysicsContactData* getContactData() const { return _data ? &*_data : nullptr; }
+    const PhysicsContactData* getPreContactData() const { return _previousData ? &*_previousData : nullptr; }
+
+private:
+    friend class EventListenerPhysicsContact;
+    PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter);
+    bool send(void* scene, EventCode phase);
+    void generateContactData();
+
+    RefPtr<PhysicsShape> _shapeA, _shapeB;
+    cpArbiter* _arbiter;   // null once they have parted
+    EventCode _eventCode = EventCode::NONE;
+    bool _result = true;   // what the listeners answer: whether the two collide
+    std::optional<PhysicsContactData> _data, _previousData;
+};
+
+/// How the collision of this step was reckoned. Valid only during the call that gets it.
+class PhysicsContactPostSolve : public ScriptObject {
+public:
+    explicit PhysicsContactPostSolve(cpArbiter* arbiter) : _arbiter(arbiter) {}
+    float getRestitution() const;
+    float getFriction() const;
+    Vec2 getSurfaceVelocity() const;
+
+protected:
+    cpArbiter* _arbiter;
+};
+
+/// The same before it is reckoned, so that a listener can still change it.
+class PhysicsContactPreSolve : public PhysicsContactPostSolve {
+public:
+    using PhysicsContactPostSolve::PhysicsContactPostSolve;
+    void setRestitution(float restitution);
+    void setFriction(float friction);
+    void setSurfaceVelocity(const Vec2& velocity);
+    void ignore();   // until they part
+};
+
+/// Hears of contacts. A false answer to the first two calls lets the shapes pass: until they part, or for this step.
+/// Where several listeners hear of one contact, the last answer counts.
+class EventListenerPhysicsContact : public EventListenerCustom {
+public:
+    static EventListenerPhysicsContact* create();
+    EventListenerPhysicsContact() { _listenerID = PHYSICSCONTACT_EVENT_NAME; }
+
+    bool checkAvailable() const override;
+    EventListenerPhysicsContact* clone() const override { return copyOf(*this); }
+    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }   // whether they matter to it
+
+    std::function<bool(PhysicsContact&)> onContactBegin;
+    std::function<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;
+    std::function<void(PhysicsContact&, const PhysicsContactPostSolve&)> onContactPostSolve;
+    std::function<void(PhysicsContact&)> onContactSeparate;
+
+protected:
+    /// Two objects, in either order. Their numbers stand for them: an address may be used again.
+    class Pair {
+    public:
+        Pair() = default;
+        Pair(const Ref& a, const Ref& b) : _a(a.getObjectID()), _b(b.getObjectID()) {}
+        bool operator==(const Pair& other) const
+        {
+            return (_a == other._a && _b == other._b) || (_a == other._b && _b == other._a);
+        }
+
+    private:
+        unsigned _a = 0, _b = 0;
+    };
+    void receive(Event* event) override;
+};
+
+class EventListenerPhysicsContactWithBodies : public EventListenerPhysicsContact {
+public:
+    static EventListenerPhysicsContactWithBodies* create(PhysicsBody* a, PhysicsBody* b);
+    EventListenerPhysicsContactWithBodies* clone() const override { return copyOf(*this); }
+    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
+
+private:
+    Pair _bodies;
+};
+
+class EventListenerPhysicsContactWithShapes : public EventListenerPhysicsContact {
+public:
+    static EventListenerPhysicsContactWithShapes* create(PhysicsShape* a, PhysicsShape* b);
+    EventListenerPhysicsContactWithShapes* clone() const override { return copyOf(*this); }
+    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
+
+private:
+    Pair _shapes;
+};
+
+/// One of the two shapes in the group is enough.
+class EventListenerPhysicsContactWithGroup : public EventListenerPhysicsContact {
+public:
+    static EventListenerPhysicsContactWithGroup* create(int group);
+    EventListenerPhysicsContactWithGroup* clone() const override { return copyOf(*this); }
+    bool hitTest(const PhysicsShape* a, const PhysicsShape* b) const override;
+
+private:
+    int _group = 0;
+};
+
+}

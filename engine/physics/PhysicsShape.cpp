@@ -1,0 +1,316 @@
+#include "engine/physics/PhysicsShape.h"
+
+#include "engine/base/Log.h"
+#include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsBody.h"
+
+#include <algorithm>
+#include <array>
+
+namespace cc {
+
+static std::vector<cpVect> toChipmunk(std::span<const Vec2> points, const Vec2& offset = {})
+{
+    std::vector<cpVect> vectors;
+    for (const Vec2& point : points) vectors.push_back(toChipmunk(point + offset));
+    return vectors;
+}
+
+static std::vector<Vec2> fromChipmunk(std::span<const cpVect> vectors)
+{
+    std::vector<Vec2> points;
+    for (cpVect vector : vectors) points.push_back(fromChipmunk(vector));
+    return points;
+}
+
+// ---- what all kinds share
+
+PhysicsShape::~PhysicsShape()
+{
+    for (cpShape* shape : _shapes) cpShapeFree(shape);
+}
+
+bool PhysicsShape::containsPoint(const Vec2& point) const
+{
+    return std::any_of(_shapes.begin(), _shapes.end(), [&](cpShape* shape) {
+        // Outside a space nothing else keeps this up to date.
+        cpShapeGetBody(shape) ? cpShapeCacheBB(shape) : cpShapeUpdate(shape, cpTransformIdentity);
+        return cpShapePointQuery(shape, toChipmunk(point), nullptr) < 0;
+    });
+}
+
+void PhysicsShape::setMass(float mass)
+{
+    if (!(mass >= 0)) return;
+    if (_body) _body->addMass(-_mass), _body->addMass(mass);
+    _mass = mass;
+}
+
+void PhysicsShape::setMoment(float moment)
+{
+    if (!(moment >= 0)) return;
+    if (_body) _body->addMoment(-_moment), _body->addMoment(moment);
+    _moment = moment;
+}
+
+void PhysicsShape::setMaterial(const PhysicsMaterial& material)
+{
+    setDensity(material.density);
+    setRestitution(material.restitution);
+    setFriction(material.friction);
+}
+
+void PhysicsShape::setDensity(float density)
+{
+    if (!(density >= 0)) return;
+    _material.density = density;
+    if (density == PHYSICS_INFINITY) setMass(PHYSICS_INFINITY);
+    else if (_area > 0) setMass(_area * density);
+}
+
+void PhysicsShape::setRestitution(float restitution)
+{
+    if (!(restitution >= 0)) return;
+    _material.restitution = restitution;
+    for (cpShape* shape : _shapes) cpShapeSetElasticity(shape, sane(restitution));
+}
+
+void PhysicsShape::setFriction(float friction)
+{
+    if (!(friction >= 0)) return;
+    _material.friction = friction;
+    for (cpShape* shape : _shapes) cpShapeSetFriction(shape, sane(friction));
+}
+
+void PhysicsShape::setGroup(int group)
+{
+    _group = group;
+    cpGroup apart = group < 0 ? group : CP_NO_GROUP;   // chipmunk's groups never collide
+    for (cpShape* shape : _shapes)
+        cpShapeSetFilter(shape, cpShapeFilterNew(apart, CP_ALL_CATEGORIES, CP_ALL_CATEGORIES));
+}
+
+void PhysicsShape::recenterPoints(std::span<Vec2> points, const Vec2& center)
+{
+    Vec2 way = center - getPolyonCenter(points);
+    for (Vec2& point : points) point += way;
+}
+
+Vec2 PhysicsShape::getPolyonCenter(std::span<const Vec2> points)
+{
+    Vec2 center = fromChipmunk(cpCentroidForPoly(int(points.size()), toChipmunk(points).data()));
+    if (std::isfinite(center.x) && std::isfinite(center.y)) return center;
+    Vec2 sum;   // they enclose nothing
+    for (const Vec2& point : points) sum += point;
+    return points.empty() ? sum : sum * (1.0f / float(points.size()));
+}
+
+void PhysicsShape::add(cpShape* shape)
+{
+    cpShapeSetUserData(shape, this);
+    _shapes.push_back(shape);
+}
+
+void PhysicsShape::finishSolid(const PhysicsMaterial& material)
+{
+    _area = calculateArea();
+    setMaterial(material);
+    _moment = calculateDefaultMoment();
+}
+
+void PhysicsShape::finishEdge(const PhysicsMaterial& material)
+{
+    _mass = _moment = PHYSICS_INFINITY;
+    setMaterial(material);
+}
+
+void PhysicsShape::sync()
+{
+    ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
+}
+
+/// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
+void PhysicsShape::syncNow()
+{
+    cpBody* body = _body ? _body->_body : nullptr;
+    cpSpace* space = body ? cpBodyGetSpace(body) : nullptr;
+    for (cpShape* shape : _shapes) {
+        cpSpace* old = cpShapeGetSpace(shape);
+        if (old == space && cpShapeGetBody(shape) == body) continue;
+        if (old) cpSpaceRemoveShape(old, shape);
+        cpShapeSetBody(shape, body);
+        if (space) cpSpaceAddShape(space, shape);
+    }
+}
+
+// ---- the kinds
+
+PhysicsShapeCircle* PhysicsShapeCircle::create(float radius, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWithInit<PhysicsShapeCircle>(radius, material, offset);
+}
+
+float PhysicsShapeCircle::calculateArea(float radius) { return cpAreaForCircle(0, radius); }
+
+float PhysicsShapeCircle::calculateMoment(float mass, float radius, const Vec2& offset)
+{
+    return mass == PHYSICS_INFINITY ? mass : cpMomentForCircle(mass, 0, radius, toChipmunk(offset));
+}
+
+bool PhysicsShapeCircle::init(float radius, const PhysicsMaterial& material, const Vec2& offset)
+{
+    if (!(radius >= 0)) {
+        log("PhysicsShapeCircle: the radius can't be %g", radius);
+        return false;
+    }
+    _radius = radius;
+    _offset = _center = offset;
+    add(cpCircleShapeNew(nullptr, sane(radius), toChipmunk(offset)));
+    finishSolid(material);
+    return true;
+}
+
+/// The corners of the polygon around these points, from the first of them on and the same way round.
+static std::vector<cpVect> hullOf(std::vector<cpVect> points)
+{
+    if (points.empty()) return points;
+    auto hull = points;
+    hull.resize(cpConvexHull(int(points.size()), points.data(), hull.data(), nullptr, 0));
+    if (cpAreaForPoly(int(points.size()), points.data(), 0) < 0) std::reverse(hull.begin(), hull.end());
+    auto first = std::find_if(hull.begin(), hull.end(), [&](cpVect corner) { return cpveql(corner, points.front()); });
+    if (first != hull.end()) std::rotate(hull.begin(), first, hull.end());
+    return hull;
+}
+
+/// What has no area is a line or a dot to chipmunk, which divides by the length of every side.
+static cpShape* newSolid(std::span<const cpVect> hull)
+{
+    switch (hull.size()) {
+    case 1: return cpCircleShapeNew(nullptr, 0, hull[0]);
+    case 2: return cpSegmentShapeNew(nullptr, hull[0], hull[1], 0);
+    default: return cpPolyShapeNew(nullptr, int(hull.size()), hull.data(), cpTransformIdentity, 0);
+    }
+}
+
+PhysicsShapePolygon* PhysicsShapePolygon::create(
+    std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWithInit<PhysicsShapePolygon>(points, material, offset);
+}
+
+float PhysicsShapePolygon::calculateArea(std::span<const Vec2> points)
+{
+    return std::abs(cpAreaForPoly(int(points.size()), toChipmunk(points).data(), 0));   // whichever way round
+}
+
+float PhysicsShapePolygon::calculateMoment(float mass, std::span<const Vec2> points, const Vec2& offset)
+{
+    if (mass == PHYSICS_INFINITY) return mass;
+    float moment = cpMomentForPoly(mass, int(points.size()), toChipmunk(points).data(), toChipmunk(offset), 0);
+    return std::isfinite(moment) ? moment : 0;
+}
+
+Vec2 PhysicsShapePolygon::getPoint(int index) const
+{
+    return index >= 0 && index < getPointsCount() ? _points[index] : Vec2();
+}
+
+bool PhysicsShapePolygon::init(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
+{
+    if (points.empty()) {
+        log("PhysicsShapePolygon: there are no points");
+        return false;
+    }
+    auto corners = toChipmunk(points, offset);
+    auto hull = hullOf(corners);
+    _points = fromChipmunk(hull.size() < 3 ? corners : hull);
+    _center = getPolyonCenter(_points);
+    add(newSolid(hull));
+    finishSolid(material);
+    return true;
+}
+
+static std::array<Vec2, 4> cornersOf(const Size& size, const Vec2& center = {})
+{
+    float x = size.width / 2, y = size.height / 2;
+    return {center + Vec2(-x, -y), center + Vec2(-x, y), center + Vec2(x, y), center + Vec2(x, -y)};
+}
+
+PhysicsShapeBox* PhysicsShapeBox::create(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
+{
+    return createWithInit<PhysicsShapeBox>(size, material, offset);
+}
+
+float PhysicsShapeBox::calculateArea(const Size& size) { return PhysicsShapePolygon::calculateArea(cornersOf(size)); }
+
+float PhysicsShapeBox::calculateMoment(float mass, const Size& size, const Vec2& offset)
+{
+    return PhysicsShapePolygon::calculateMoment(mass, cornersOf(size), offset);
+}
+
+bool PhysicsShapeBox::init(const Size& size, const PhysicsMaterial& material, const Vec2& offset)
+{
+    _size = size;
+    _offset = offset;
+    return PhysicsShapePolygon::init(cornersOf(size), material, offset);
+}
+
+/// One segment between each point and the next.
+bool PhysicsShapePoints::initEdge(
+    std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
+{
+    if (points.size() < 2) {
+        log("PhysicsShape: an edge needs two points or more");
+        return false;
+    }
+    _points.assign(points.begin(), points.end());
+    _center = getPolyonCenter(points);
+    for (std::size_t i = 0; i < points.size() - (closed ? 0 : 1); ++i) {
+        const Vec2& next = points[(i + 1) % points.size()];
+        add(cpSegmentShapeNew(nullptr, toChipmunk(points[i]), toChipmunk(next), sane(border)));
+    }
+    finishEdge(material);
+    return true;
+}
+
+PhysicsShapeEdgeSegment* PhysicsShapeEdgeSegment::create(
+    const Vec2& a, const Vec2& b, const PhysicsMaterial& material, float border)
+{
+    return cc::create<PhysicsShapeEdgeSegment>([&](auto& shape) {
+        return shape.initEdge(std::array{a, b}, false, material, border);
+    });
+}
+
+Vec2 PhysicsShapeEdgeSegment::getPointA() const { return inScene(_points[0]); }
+Vec2 PhysicsShapeEdgeSegment::getPointB() const { return inScene(_points[1]); }
+
+Vec2 PhysicsShapeEdgeSegment::inScene(const Vec2& point) const
+{
+    return getBody() ? getBody()->local2World(point) : point;
+}
+
+PhysicsShapeEdgeBox* PhysicsShapeEdgeBox::create(
+    const Size& size, const PhysicsMaterial& material, float border, const Vec2& offset)
+{
+    auto c = cornersOf(size, offset);
+    return cc::create<PhysicsShapeEdgeBox>([&](auto& shape) {
+        shape._offset = offset;
+        return shape.initEdge(std::array{c[0], c[3], c[2], c[1]}, true, material, border);
+    });
+}
+
+PhysicsShapeEdgePolygon* PhysicsShapeEdgePolygon::create(
+    std::span<const Vec2> points, const PhysicsMaterial& material, float border)
+{
+    return cc::create<PhysicsShapeEdgePolygon>(
+        [&](auto& shape) { return shape.initEdge(points, true, material, border); });
+}
+
+PhysicsShapeEdgeChain* PhysicsShapeEdgeChain::create(
+    std::span<const Vec2> points, const PhysicsMaterial& material, float border)
+{
+    return cc::create<PhysicsShapeEdgeChain>(
+        [&](auto& shape) { return shape.initEdge(points, false, material, border); });
+}
+
+}

@@ -1,0 +1,195 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+#include "engine/math/Geometry.h"
+
+#include <limits>
+#include <span>
+#include <vector>
+
+struct cpShape;
+
+namespace cc {
+
+class PhysicsBody;
+
+inline constexpr float PHYSICS_INFINITY = std::numeric_limits<float>::infinity();
+
+struct PhysicsMaterial {
+    float density = 0, restitution = 0, friction = 0;
+    bool operator==(const PhysicsMaterial&) const = default;
+};
+inline constexpr PhysicsMaterial PHYSICSSHAPE_MATERIAL_DEFAULT{0, 0.5f, 0.5f};
+
+/// A piece of a body that collides. The solid kinds bring mass with them; the edge kinds are outlines that nothing moves.
+class PhysicsShape : public Ref {
+public:
+    enum class Type { UNKNOWN, CIRCLE, BOX, POLYGON, EDGESEGMENT, EDGEBOX, EDGEPOLYGON, EDGECHAIN };
+
+    ~PhysicsShape() override;
+    Type getType() const { return _type; }
+    PhysicsBody* getBody() const { return _body; }
+    int getTag() const { return _tag; }
+    void setTag(int tag) { _tag = tag; }
+    bool containsPoint(const Vec2& point) const;   // in the space of the scene
+
+    float getArea() const { return _area; }
+    float getMass() const { return _mass; }
+    void setMass(float mass);
+    float getMoment() const { return _moment; }
+    void setMoment(float moment);
+    virtual float calculateArea() const { return 0; }
+    virtual float calculateDefaultMoment() const { return 0; }
+    const Vec2& getOffset() const { return _offset; }
+    const Vec2& getCenter() const { return _center; }
+
+    const PhysicsMaterial& getMaterial() const { return _material; }
+    void setMaterial(const PhysicsMaterial& material);
+    float getDensity() const { return _material.density; }
+    void setDensity(float density);   // the mass follows
+    float getRestitution() const { return _material.restitution; }
+    void setRestitution(float restitution);
+    float getFriction() const { return _material.friction; }
+    void setFriction(float friction);
+
+    // Two shapes collide when the mask of each has a category of the other, and listeners hear of them when the same
+    // is true of the contact test masks. In one group, they always collide when it is positive, never when negative.
+    int getCategoryBitmask() const { return _categoryBitmask; }
+    void setCategoryBitmask(int bitmask) { _categoryBitmask = bitmask; }
+    int getCollisionBitmask() const { return _collisionBitmask; }
+    void setCollisionBitmask(int bitmask) { _collisionBitmask = bitmask; }
+    int getContactTestBitmask() const { return _contactTestBitmask; }
+    void setContactTestBitmask(int bitmask) { _contactTestBitmask = bitmask; }
+    int getGroup() const { return _group; }
+    void setGroup(int group);
+
+    static void recenterPoints(std::span<Vec2> points, const Vec2& center = {});   // moves their centroid to `center`
+    static Vec2 getPolyonCenter(std::span<const Vec2> points);
+
+protected:
+    explicit PhysicsShape(Type type) : _type(type) {}
+    void add(cpShape* shape);
+    void finishSolid(const PhysicsMaterial& material);   // once its geometry is there
+    void finishEdge(const PhysicsMaterial& material);
+
+    std::vector<cpShape*> _shapes;
+    Vec2 _offset, _center;
+
+private:
+    friend class PhysicsBody;
+    void sync();
+    void syncNow();
+
+    Type _type;
+    PhysicsBody* _body = nullptr;
+    float _area = 0, _mass = 0, _moment = 0;
+    PhysicsMaterial _material;
+    int _tag = 0;
+    int _categoryBitmask = -1, _collisionBitmask = -1, _contactTestBitmask = 0, _group = 0;
+};
+
+class PhysicsShapeCircle : public PhysicsShape {
+public:
+    static PhysicsShapeCircle* create(
+        float radius, const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, const Vec2& offset = {});
+    static float calculateArea(float radius);
+    static float calculateMoment(float mass, float radius, const Vec2& offset = {});
+
+    float getRadius() const { return _radius; }
+    float calculateArea() const override { return calculateArea(_radius); }
+    float calculateDefaultMoment() const override { return calculateMoment(getMass(), _radius, _offset); }
+
+    PhysicsShapeCircle() : PhysicsShape(Type::CIRCLE) {}
+    bool init(float radius, const PhysicsMaterial& material, const Vec2& offset);
+
+private:
+    float _radius = 0;
+};
+
+/// What the kinds that are made of points share.
+class PhysicsShapePoints : public PhysicsShape {
+public:
+    const std::vector<Vec2>& getPoints() const { return _points; }   // in the space of the body
+    int getPointsCount() const { return int(_points.size()); }
+
+protected:
+    using PhysicsShape::PhysicsShape;
+    bool initEdge(std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border);
+
+    std::vector<Vec2> _points;
+};
+
+class PhysicsShapePolygon : public PhysicsShapePoints {
+public:
+    static PhysicsShapePolygon* create(std::span<const Vec2> points,
+        const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, const Vec2& offset = {});
+    static float calculateArea(std::span<const Vec2> points);
+    static float calculateMoment(float mass, std::span<const Vec2> points, const Vec2& offset = {});
+
+    Vec2 getPoint(int index) const;
+    float calculateArea() const override { return calculateArea(_points); }
+    float calculateDefaultMoment() const override { return calculateMoment(getMass(), _points); }
+
+    PhysicsShapePolygon() : PhysicsShapePoints(Type::POLYGON) {}
+    bool init(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset);
+
+protected:
+    using PhysicsShapePoints::PhysicsShapePoints;
+};
+
+class PhysicsShapeBox : public PhysicsShapePolygon {
+public:
+    static PhysicsShapeBox* create(
+        const Size& size, const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, const Vec2& offset = {});
+    static float calculateArea(const Size& size);
+    static float calculateMoment(float mass, const Size& size, const Vec2& offset = {});
+
+    const Size& getSize() const { return _size; }
+
+    PhysicsShapeBox() : PhysicsShapePolygon(Type::BOX) {}
+    bool init(const Size& size, const PhysicsMaterial& material, const Vec2& offset);
+
+private:
+    Size _size;
+};
+
+class PhysicsShapeEdgeSegment : public PhysicsShapePoints {
+public:
+    static PhysicsShapeEdgeSegment* create(const Vec2& a, const Vec2& b,
+        const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
+
+    // In the space of the scene.
+    Vec2 getPointA() const;
+    Vec2 getPointB() const;
+
+    PhysicsShapeEdgeSegment() : PhysicsShapePoints(Type::EDGESEGMENT) {}
+
+private:
+    Vec2 inScene(const Vec2& point) const;
+};
+
+class PhysicsShapeEdgeBox : public PhysicsShapePoints {
+public:
+    static PhysicsShapeEdgeBox* create(const Size& size,
+        const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 0, const Vec2& offset = {});
+
+    PhysicsShapeEdgeBox() : PhysicsShapePoints(Type::EDGEBOX) {}
+};
+
+class PhysicsShapeEdgePolygon : public PhysicsShapePoints {
+public:
+    static PhysicsShapeEdgePolygon* create(std::span<const Vec2> points,
+        const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
+
+    PhysicsShapeEdgePolygon() : PhysicsShapePoints(Type::EDGEPOLYGON) {}
+};
+
+class PhysicsShapeEdgeChain : public PhysicsShapePoints {
+public:
+    static PhysicsShapeEdgeChain* create(std::span<const Vec2> points,
+        const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
+
+    PhysicsShapeEdgeChain() : PhysicsShapePoints(Type::EDGECHAIN) {}
+};
+
+}

@@ -1,0 +1,212 @@
+#include "engine/physics/PhysicsWorld.h"
+
+#include "engine/2d/DrawNode.h"
+#include "engine/2d/Scene.h"
+#include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsContact.h"
+#include "engine/physics/PhysicsDebugDraw.h"
+#include "engine/physics/PhysicsJoint.h"
+
+#include <algorithm>
+
+namespace cc {
+
+std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
+{
+    return std::unique_ptr<PhysicsWorld>(new PhysicsWorld(scene));
+}
+
+PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(cpSpaceNew())
+{
+    setGravity({0, -98});
+    PhysicsContact::report(_space, &scene);
+}
+
+PhysicsWorld::~PhysicsWorld()
+{
+    PhysicsContact::report(_space, nullptr);   // the scene is half gone
+    removeAllJoints();
+    removeAllBodies();
+    ChipmunkGuard::change([space = _space] { cpSpaceFree(space); });
+}
+
+void PhysicsWorld::update(float delta)
+{
+    _timeSinceStep += delta;
+    if (++_framesSinceStep >= _updateRate) {
+        float time = _timeSinceStep * _speed;
+        _framesSinceStep = 0;
+        _timeSinceStep = 0;
+        {
+            ChipmunkGuard guard;
+            cpSpaceStep(_space, time);
+        }
+        for (PhysicsBody* body : _bodies) body->update(time);
+    }
+    if (_debugDrawMask != DEBUGDRAW_NONE) debugDraw();
+}
+
+// ---- bodies
+
+void PhysicsWorld::addBody(PhysicsBody* body)
+{
+    if (!body || body->_world == this) return;
+    _bodies.pushBack(body);
+    body->removeFromWorld();
+    body->_world = this;
+    body->sync();
+}
+
+void PhysicsWorld::removeBody(PhysicsBody* body)
+{
+    if (!body || body->_world != this) return;
+    while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
+    body->_world = nullptr;
+    body->sync();
+    _bodies.eraseObject(body);
+}
+
+void PhysicsWorld::removeBody(int tag) { removeBody(getBody(tag)); }
+
+void PhysicsWorld::removeAllBodies()
+{
+    for (PhysicsBody* body : std::exchange(_bodies, {})) {
+        body->_world = nullptr;
+        body->sync();
+    }
+}
+
+PhysicsBody* PhysicsWorld::getBody(int tag) const
+{
+    auto found = std::find_if(_bodies.begin(), _bodies.end(), [&](PhysicsBody* body) { return body->getTag() == tag; });
+    return found == _bodies.end() ? nullptr : *found;
+}
+
+// ---- joints
+
+void PhysicsWorld::addJoint(PhysicsJoint* joint)
+{
+    if (!joint || joint->_world == this) return;
+    _joints.pushBack(joint);
+    joint->removeFormWorld();
+    joint->_world = this;
+    joint->setEnable(true);
+}
+
+void PhysicsWorld::removeJoint(PhysicsJoint* joint, bool destroy)
+{
+    if (!joint || joint->_world != this) return;
+    if (destroy) return PhysicsJoint::destroy(joint);
+    joint->_world = nullptr;
+    joint->sync();
+    _joints.eraseObject(joint);
+}
+
+void PhysicsWorld::removeAllJoints(bool destroy)
+{
+    while (!_joints.empty()) removeJoint(_joints.back(), destroy);
+}
+
+// ---- questions
+
+static PhysicsShape* shapeOf(const cpShape* shape)
+{
+    return shape ? static_cast<PhysicsShape*>(cpShapeGetUserData(shape)) : nullptr;
+}
+
+void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end)
+{
+    if (!callback) return;
+    cpVect from = toChipmunk(start), to = toChipmunk(end);
+    auto report = [&, goOn = true](cpShape* shape, cpVect normal, cpFloat fraction) mutable {
+        Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
+        if (goOn) goOn = callback(*this, {shapeOf(shape), start, end, contact, fromChipmunk(normal), float(fraction)});
+    };
+    using Report = decltype(report);
+    auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* report) {
+        (*static_cast<Report*>(report))(shape, normal, fraction);
+    };
+    ChipmunkGuard guard;
+    cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &report);
+}
+
+namespace {
+
+struct Query {
+    PhysicsWorld& world;
+    const PhysicsQueryCallback& callback;
+    bool goOn = bool(callback);
+
+    static void report(cpShape* shape, void* query)
+    {
+        auto& [world, callback, goOn] = *static_cast<Query*>(query);
+        if (goOn) goOn = callback(world, *shapeOf(shape));
+    }
+};
+
+}
+
+void PhysicsWorld::queryRect(const PhysicsQueryCallback& callback, const Rect& rect)
+{
+    Query query{*this, callback};
+    cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}), high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
+    ChipmunkGuard guard;
+    cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, Query::report, &query);
+}
+
+void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& point)
+{
+    Query query{*this, callback};
+    auto report = [](cpShape* shape, cpVect, cpFloat, cpVect, void* query) { Query::report(shape, query); };
+    ChipmunkGuard guard;
+    cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, report, &query);
+}
+
+PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
+{
+    return shapeOf(cpSpacePointQueryNearest(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, nullptr));
+}
+
+Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point)
+{
+    Vector<PhysicsShape*> shapes;
+    queryPoint([&](PhysicsWorld&, PhysicsShape& shape) { return shapes.pushBack(&shape), true; }, point);
+    return shapes;
+}
+
+// ---- settings
+
+void PhysicsWorld::setGravity(const Vec2& gravity)
+{
+    _gravity = gravity;
+    cpSpaceSetGravity(_space, toChipmunk(gravity));
+}
+
+void PhysicsWorld::setSpeed(float speed)
+{
+    if (speed >= 0 && std::isfinite(speed)) _speed = speed;
+}
+
+void PhysicsWorld::setUpdateRate(int rate)
+{
+    if (rate > 0) _updateRate = rate;
+}
+
+void PhysicsWorld::setDebugDrawMask(int mask)
+{
+    _debugDrawMask = mask;
+    if (mask != DEBUGDRAW_NONE || !_debugDraw) return;
+    _debugDraw->removeFromParent();
+    _debugDraw = nullptr;
+}
+
+void PhysicsWorld::debugDraw()
+{
+    if (!_debugDraw) _debugDraw = DrawNode::create();
+    if (!_debugDraw->getParent()) _scene.addChild(_debugDraw);   // the game may have emptied the scene
+    _debugDraw->clear();
+    drawSpace(*_debugDraw, _space, _debugDrawMask);
+}
+
+}

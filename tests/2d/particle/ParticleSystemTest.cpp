@@ -1,0 +1,312 @@
+#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/particle/ParticleBatchNode.h"
+#include "engine/2d/particle/ParticlePresets.h"
+#include "engine/renderer/Renderer.h"
+#include "tests/2d/Pictures.h"
+#include "tests/image/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+using PositionType = EmitterSettings::PositionType;
+
+namespace {
+
+class ParticleSystemTest : public testing::Test {
+protected:
+    /// In the middle of the stage. One particle at a time, 8 points wide, that stays where it is born.
+    ParticleSystemQuad* addSystem(const Color4F& color = Color4F::RED)
+    {
+        auto* system = ParticleSystemQuad::createWithTotalParticles(1);
+        auto& settings = system->getSettings();
+        settings.duration = EmitterSettings::endless;
+        settings.emissionRate = 1000;
+        settings.life.mean = 100;
+        settings.startSize.mean = settings.endSize.mean = 8;
+        settings.startColor.mean = settings.endColor.mean = color;
+        system->setTexture(test::picture("w", 1));
+        system->setPosition(32, 32);
+        stage.scene()->addChild(system);
+        return system;
+    }
+    std::string look(std::initializer_list<Vec2> places) const
+    {
+        std::string letters;
+        for (const Vec2& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        return letters;
+    }
+
+    test::Stage stage{64, 64};
+};
+
+}
+
+TEST_F(ParticleSystemTest, DrawsSquares)
+{
+    auto* system = addSystem();
+    auto& settings = system->getSettings();
+    stage.step();
+    EXPECT_EQ("r.r.", look({{29, 29}, {27, 32}, {35, 35}, {32, 37}}));
+
+    system->resetSystem();
+    settings.startStretchY.mean = settings.endStretchY.mean = 2;
+    stage.step();
+    EXPECT_EQ("rr.", look({{32, 25}, {32, 38}, {37, 32}}));
+
+    system->resetSystem();
+    settings.startSpin.mean = settings.endSpin.mean = 90;
+    stage.step();
+    EXPECT_EQ("rr.", look({{25, 32}, {38, 32}, {32, 37}}));
+
+    system->setTexture(nullptr);
+    stage.step();
+    EXPECT_EQ(".", look({{32, 32}}));
+}
+
+TEST_F(ParticleSystemTest, KeepsItsPartOfTheTexture)
+{
+    const auto texture = test::picture("rgbw", 2);
+    auto* system = addSystem(Color4F::WHITE);
+    const std::initializer_list<Vec2> upperRow{{30, 34}, {34, 34}};
+    system->setTextureWithRect(texture, Rect(8, 0, 8, 8));
+    stage.step();
+    EXPECT_EQ("gg", look(upperRow));
+
+    system->setTotalParticles(5);
+    system->addParticle();
+    stage.step();
+    EXPECT_EQ("gg", look(upperRow));
+
+    // The left column, which lies there on its side.
+    system->setDisplayFrame(SpriteFrame::createWithTexture(texture, Rect(0, 0, 16, 8), true, Vec2::ZERO, Size(16, 8)));
+    system->setDisplayFrame(nullptr);
+    stage.step();
+    EXPECT_EQ("rb", look({{30, 32}, {34, 32}}));
+}
+
+TEST_F(ParticleSystemTest, ColorsFollowTheirStages)
+{
+    auto& settings = addSystem({0, 0, 0, 1})->getSettings();
+    settings.life.mean = 2;
+    settings.useMidColor1 = settings.useMidColor2 = settings.useMidColor3 = true;
+    settings.midColorPercent1 = 0.5f;
+    settings.midColorPercent2 = 0.4f;   // not after the first: left out
+    settings.midColorPercent3 = 1;      // nor this one
+    settings.midColor1.mean = {1, 0, 0, 1};
+    settings.endColor.mean = {1, 1, 0, 1};
+    for (const auto& [seconds, red, green] : {std::tuple(0.5f, 127, 0), {1.4f, 255, 229}}) {   // past a whole stage
+        stage.step(seconds);
+        EXPECT_NEAR(red, stage.pixel(32, 32).r, 2);
+        EXPECT_NEAR(green, stage.pixel(32, 32).g, 2);
+    }
+}
+
+TEST_F(ParticleSystemTest, LeavesParticlesBehind)
+{
+    struct {
+        PositionType type;
+        const char* look;   // at the old place, at the new one, and where it would be if only its parent had moved
+    } const cases[] = {{PositionType::FREE, "r.."}, {PositionType::RELATIVE, "..r"}, {PositionType::GROUPED, ".r."}};
+    for (const auto& [type, expected] : cases) {
+        SCOPED_TRACE(int(type));
+        auto* parent = Node::create();
+        auto* system = addSystem();
+        stage.scene()->removeAllChildren();
+        stage.scene()->addChild(parent);
+        parent->addChild(system);
+        system->getSettings().positionType = type;
+        system->setRotation(180);
+        system->setScale(0.5f);
+        system->setPosition(10, 10);
+        stage.step();
+        EXPECT_EQ("r", look({{10, 10}}));
+
+        system->setPosition(30, 10);
+        parent->setPosition(0, 40);
+        stage.step();
+        EXPECT_EQ(expected, look({{10, 10}, {30, 50}, {10, 50}}));
+    }
+}
+
+TEST_F(ParticleSystemTest, FliesAndCircles)
+{
+    auto* system = addSystem();
+    auto& settings = system->getSettings();
+    settings.speed.mean = 10;
+    settings.gravity = {0, 20};
+    stage.step(1);
+    EXPECT_EQ("r", look({{42, 52}}));
+
+    system->resetSystem();
+    settings.emitterMode = EmitterSettings::Mode::RADIUS;
+    settings.startRadius.mean = 20;
+    settings.endRadius.mean = EmitterSettings::sameAsStart;
+    settings.rotatePerSecond.mean = 90;
+    stage.step(1);
+    EXPECT_EQ("r", look({{32, 12}}));
+
+    system->resetSystem();
+    settings.rotatePerSecond.mean = 0;
+    settings.amplitudeY.mean = 10;
+    settings.periodY.mean = 0;   // no swing at all
+    settings.amplitudeX.mean = 10;
+    settings.periodX.mean = 2;
+    int leftmost = 64, rightmost = 0;
+    for (int frame = 0; frame < 40; ++frame) {
+        stage.step(0.05f);
+        int left = 0;
+        while (left < 63 && stage.pixel(left, 32).r == 0) ++left;
+        leftmost = std::min(leftmost, left);
+        rightmost = std::max(rightmost, left);
+    }
+    EXPECT_NEAR(12 - 4 - 10, leftmost, 2);
+    EXPECT_NEAR(12 - 4 + 10, rightmost, 2);
+}
+
+TEST_F(ParticleSystemTest, StandsStillWhileItCanNotBeSeen)
+{
+    auto* system = addSystem();
+    system->getSettings().duration = 1;
+    system->getSettings().life.mean = 1.5f;
+    stage.step(0.5f);
+    const auto waitUnseen = [&] {
+        stage.steps(5, 1);
+        EXPECT_EQ(".", look({{32, 32}}));
+        EXPECT_TRUE(system->isActive());
+        EXPECT_EQ(1, system->getParticleCount());
+    };
+    system->setOpacity(0);
+    waitUnseen();
+    system->setOpacity(1);   // any other opacity changes nothing
+    stage.scene()->setVisible(false);
+    waitUnseen();
+    stage.scene()->setVisible(true);
+    stage.step(0.1f);
+    EXPECT_EQ("r", look({{32, 32}}));
+    stage.steps(2, 0.5f);
+    EXPECT_FALSE(system->isActive());
+    EXPECT_EQ(".", look({{32, 32}}));
+}
+
+TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
+{
+    const RefPtr system = addSystem();
+    auto& settings = system->getSettings();
+    system->setAutoRemoveOnFinish(true);
+    system->stopSystem();   // before its first particle
+    stage.steps(3);
+    EXPECT_TRUE(system->getParent());
+
+    settings.emissionRate = 1;   // nothing lives between two particles
+    settings.life.mean = 0.1f;
+    settings.duration = 3;
+    system->resetSystem();
+    stage.steps(25, 0.1f);
+    EXPECT_TRUE(system->getParent());
+    stage.steps(10, 0.1f);
+    EXPECT_FALSE(system->getParent());
+
+    // Within its warm-up, and only its parent holds it.
+    auto* warm = addSystem();
+    warm->setAutoRemoveOnFinish(true);
+    warm->getSettings().life.mean = warm->getSettings().duration = 0.1f;
+    warm->getSettings().accumulateTime = 1;
+    stage.step();
+    EXPECT_TRUE(stage.scene()->getChildren().empty());
+}
+
+TEST_F(ParticleSystemTest, HasLimits)
+{
+    auto* system = addSystem();
+    system->setTotalParticles(3);
+    EXPECT_FLOAT_EQ(0.03f, system->getSettings().emissionRate);
+    EXPECT_TRUE(system->addParticle() && system->addParticle() && system->addParticle());
+    EXPECT_TRUE(system->isFull());
+    EXPECT_FALSE(system->addParticle());
+
+    system->getSettings().life.mean = 0;
+    for (const auto& [wanted, total] : {std::pair(2, 2), {-5, 0}, {2000000000, ParticleSystem::maxParticles}}) {
+        system->setTotalParticles(wanted);
+        EXPECT_EQ(total, system->getTotalParticles());
+        EXPECT_FLOAT_EQ(0.03f, system->getSettings().emissionRate);
+    }
+}
+
+TEST_F(ParticleSystemTest, WarmsUpOnce)
+{
+    struct {
+        float time, delta;
+        int particles;
+    } const cases[] = {{1.05f, 0.1f, 10}, {1, 0.1f, 10}, {1, 0, 0}, {1e30f, 1e-6f, 0}, {NAN, 0.1f, 0}};
+    for (const auto& [time, delta, particles] : cases) {
+        SCOPED_TRACE(time);
+        auto* system = addSystem();
+        system->setTotalParticles(100);
+        auto& settings = system->getSettings();
+        settings.emissionRate = 1 / 0.0999f;   // one at each step
+        settings.accumulateTime = time;
+        settings.accumulateDelta = delta;
+        system->update(0);
+        EXPECT_EQ(particles, system->getParticleCount());
+        system->resetSystem();
+        system->update(0);
+        EXPECT_EQ(0, system->getParticleCount());
+    }
+}
+
+TEST_F(ParticleSystemTest, EveryPresetShowsSomething)
+{
+    const auto light = [this] {
+        int sum = 0;
+        for (int x = 0; x < 64; x += 4)
+            for (int y = 0; y < 64; y += 4) sum += stage.pixel(x, y).r + stage.pixel(x, y).b;
+        return sum;
+    };
+    const Vector<ParticleSystemQuad*> systems{ParticleFire::create(), ParticleFireworks::create(),
+        ParticleSun::create(), ParticleGalaxy::create(), ParticleFlower::create(), ParticleMeteor::create(),
+        ParticleSpiral::create(), ParticleExplosion::create(), ParticleSmoke::create(), ParticleSnow::create(),
+        ParticleRain::create()};
+    for (auto* system : systems) {
+        SCOPED_TRACE(typeid(*system).name());
+        stage.scene()->removeAllChildren();
+        stage.step();
+        EXPECT_EQ(0, light());
+        stage.scene()->addChild(system);
+        int frames = 0;
+        for (; frames < 50 && light() < 100; ++frames) stage.step(0.1f);
+        EXPECT_LT(frames, 50);
+    }
+    EXPECT_FLOAT_EQ(100 / 3.0f, ParticleFire::createWithTotalParticles(100)->getSettings().emissionRate);
+    EXPECT_FLOAT_EQ(7000, ParticleExplosion::create()->getSettings().emissionRate);
+}
+
+TEST_F(ParticleSystemTest, ABatchDrawsItsSystemsTogether)
+{
+    const auto texture = test::picture("w", 1);
+    auto* batch = ParticleBatchNode::createWithTexture(texture);
+    stage.scene()->addChild(batch);
+    const RefPtr red = addSystem(), green = addSystem(Color4F::GREEN), blue = addSystem(Color4F::BLUE);
+    batch->addChild(red, 0);
+    batch->addChild(green, 0);
+    batch->addChild(blue, -1);
+    batch->addChild(Node::create());
+    EXPECT_EQ(3, batch->getChildrenCount());
+    green->setScale(3);   // without effect there
+    stage.step();
+    EXPECT_EQ("g.", look({{32, 32}, {38, 32}}));
+    EXPECT_EQ(1, stage.director()->getRenderer()->getDrawnBatches());
+
+    blue->setLocalZOrder(1);
+    stage.step();
+    EXPECT_EQ("b", look({{32, 32}}));
+    blue->setVisible(false);
+    stage.step();
+    EXPECT_EQ("g", look({{32, 32}}));
+
+    stage.scene()->removeAllChildren();   // the batch dies, the systems stay
+    EXPECT_FALSE(green->getBatchNode());
+    stage.scene()->addChild(green);
+    stage.step();
+    EXPECT_EQ("gg", look({{32, 32}, {38, 32}}));
+}

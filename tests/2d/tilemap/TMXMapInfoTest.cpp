@@ -1,0 +1,162 @@
+#include "engine/2d/tilemap/TMXMapInfo.h"
+#include "engine/file/FileUtils.h"
+#include "tests/image/Pictures.h"
+#include "tests/platform/TemporaryFolder.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+class TMXMapInfoTest : public testing::Test {
+protected:
+    /// A map of 3 x 2 tiles.
+    TMXMapInfo* read(const std::string& content, const std::string& resources = "")
+    {
+        return TMXMapInfo::createWithXML(
+            R"(<map orientation="isometric" width="3" height="2" tilewidth="32" tileheight="16">)" + content + "</map>",
+            resources);
+    }
+    std::vector<std::uint32_t> readTiles(const std::string& data)
+    {
+        return read("<layer width='3' height='2'>" + data + "</layer>")->getLayers().front()->tiles;
+    }
+
+    test::Stage stage{64, 64};
+    test::LogLines log;
+};
+
+}
+
+TEST_F(TMXMapInfoTest, ReadsTilesInEveryEncoding)
+{
+    const std::vector<std::uint32_t> tiles{1, 2, 3, 0, 0x80000001, 2};
+    for (const char* data : {
+             "<data><tile gid='1'/><tile gid='2'/><tile gid='3'/><tile/><tile gid='2147483649'/><tile gid='2'/></data>",
+             "<data encoding='csv'>\n1,2,3,\n0,2147483649,2\n</data>",
+             "<data encoding='base64'>\n  AQAAAAIAAAADAAAAAAAAAAEAAIACAAAA\n</data>",
+             "<data encoding='base64' compression='gzip'>H4sIAAAAAAACA2NkYGBgAmJmBghgZGBoAPEB/hWnFhgAAAA=</data>",
+             "<data encoding='base64' compression='zlib'>eJxjZGBgYAJiZgYIYGRgaADxAQMYAIo=</data>",
+         })
+        EXPECT_EQ(tiles, readTiles(data)) << data;
+    EXPECT_TRUE(log.lines.empty());
+}
+
+TEST_F(TMXMapInfoTest, LeavesOutTilesThatItCanNotRead)
+{
+    const std::vector<std::uint32_t> none(6);
+    for (const char* data : {"", "<data/>", "<data encoding='csv'>x</data>", "<data encoding='base64'>!!!</data>",
+             "<data encoding='base64' compression='zstd'>AQAAAAIAAAADAAAAAAAAAAEAAIACAAAA</data>",
+             "<data encoding='base64' compression='zlib'>AQAAAAIAAAADAAAAAAAAAAEAAIACAAAA</data>",
+             "<data encoding='other'>1,2,3</data>"}) {
+        log.lines.clear();
+        EXPECT_EQ(none, readTiles(data)) << data;
+        EXPECT_EQ(1u, log.lines.size()) << data;
+    }
+    EXPECT_EQ((std::vector<std::uint32_t>{7, 8, 0, 0, 0, 0}), readTiles("<data encoding='csv'>7,8</data>"));
+    EXPECT_EQ((std::vector<std::uint32_t>{1, 2, 3, 4, 5, 6}), readTiles("<data encoding='csv'>1,2,3,4,5,6,7</data>"));
+
+    log.lines.clear();
+    for (const char* size : {"width='60000' height='60000'", "width='2147483647' height='2147483647'",
+             "width='-1' height='5'", "width='x'", ""}) {
+        const auto* map = read("<layer " + std::string(size) + "/>");
+        EXPECT_TRUE(map->getLayers().front()->tiles.empty()) << size;
+    }
+    EXPECT_EQ(2u, log.lines.size());
+}
+
+TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
+{
+    const auto* map = read(R"(
+        <properties><property name="a" value="map"/><property name="a" value="again"/></properties>
+        <tileset firstgid="1" name="ground" tilewidth="8" tileheight="8" spacing="1" margin="2">
+            <properties><property name="b" value="tileset"/></properties>
+            <image source="ground.png"/>
+            <tile id="2"><properties><property name="a" value="tile"/></properties></tile>
+        </tileset>
+        <imagelayer><image source="sky.png"/></imagelayer>
+        <layer name="floor" width="1" height="1" visible="0" opacity="0.5" x="1">
+            <properties><property name="a" value="layer"/></properties>
+            <data encoding="csv">1</data>
+        </layer>
+        <object/><tile/><data/><property name="b"/>
+        <objectgroup name="things" x="1" y="1">
+            <properties><property name="a" value="group"/></properties>
+            <object name="door" x="8.7" y="4" width="6" height="2" gid="5"/>
+            <object type="way"><polyline points="0,0 10,5 7"/>
+                <properties><property name="type" value="road"/></properties></object>
+        </objectgroup>)",
+        "maps");
+    EXPECT_EQ(TMXOrientationIso, map->getOrientation());
+    EXPECT_EQ(Size(3, 2), map->getMapSize());
+    ASSERT_EQ(1u, map->getProperties().size());
+    EXPECT_EQ("map", map->getProperties().at("a").asString());
+    EXPECT_EQ("tile", map->getTileProperties().at(3).asValueMap().at("a").asString());
+
+    auto* tileset = map->getTilesets().front();
+    EXPECT_EQ("maps/ground.png", tileset->sourceImage);
+    EXPECT_EQ(Rect::ZERO, tileset->getRectForGID(1));   // the picture isn't loaded yet
+    tileset->imageSize = Size(30, 30);
+    EXPECT_EQ(Rect(2, 2, 8, 8), tileset->getRectForGID(1));
+    EXPECT_EQ(Rect(11, 11, 8, 8), tileset->getRectForGID(5 | kTMXTileDiagonalFlag));
+    for (const std::uint32_t gid : {0u, 100u, 0xFFFFFFFFu}) EXPECT_EQ(Rect::ZERO, tileset->getRectForGID(gid));
+
+    const auto* layer = map->getLayers().front();
+    EXPECT_FALSE(layer->visible);
+    EXPECT_EQ(127, layer->opacity);
+    EXPECT_EQ("layer", layer->getProperties().at("a").asString());
+
+    const auto* group = map->getObjectGroups().front();
+    EXPECT_EQ(Vec2(32, 16), group->getPositionOffset());
+    EXPECT_EQ("group", group->getProperty("a").asString());
+    EXPECT_TRUE(group->getProperty("b").isNull());
+    const ValueMap door = group->getObject("door"), road = group->getObjects()[1].asValueMap();
+    EXPECT_EQ(8 + 32, door.at("x").asFloat());
+    EXPECT_EQ(2 * 16 - 4 - 16 - 2, door.at("y").asFloat());
+    EXPECT_EQ("5", door.at("gid").asString());
+    EXPECT_FALSE(road.contains("gid"));
+    EXPECT_EQ("road", road.at("type").asString());
+    const ValueVector& points = road.at("polylinePoints").asValueVector();
+    ASSERT_EQ(3u, points.size());
+    EXPECT_EQ(10 + 32, points[1].asValueMap().at("x").asInt());
+    EXPECT_EQ(5 + 16, points[1].asValueMap().at("y").asInt());
+    EXPECT_FALSE(points[2].asValueMap().contains("y"));
+    EXPECT_TRUE(group->getObject("window").empty());
+    EXPECT_TRUE(log.lines.empty());
+}
+
+TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)
+{
+    TemporaryFolder folder;
+    folder.write("maps/map.tmx", R"(<map><tileset firstgid="5" source="../sets/tiles.tsx"/>
+        <tileset firstgid="9" source="none.tsx"/><tileset firstgid="20" name="own"><image source="a.png"/></tileset></map>)");
+    folder.write("maps/beside_map.png", "");
+    folder.write("sets/beside_tileset.png", "");
+    for (const char* picture : {"beside_map.png", "beside_tileset.png"}) {
+        // It names itself, which must not matter.
+        folder.write("sets/tiles.tsx", "<tileset source='tiles.tsx' firstgid='1' name='other'><image source='" +
+                                           std::string(picture) + "'/></tileset>");
+        log.lines.clear();
+        const auto* map = TMXMapInfo::create(folder / "maps/map.tmx");
+        ASSERT_EQ(2, map->getTilesets().size());
+        EXPECT_EQ(5u, map->getTilesets()[0]->firstGid);
+        EXPECT_TRUE(std::filesystem::exists(map->getTilesets()[0]->sourceImage)) << map->getTilesets()[0]->sourceImage;
+        EXPECT_EQ(20u, map->getTilesets()[1]->firstGid);
+        EXPECT_EQ(1u, log.lines.size());
+    }
+    EXPECT_EQ("a.png", read("<tileset><image source='a.png'/></tileset>")->getTilesets().front()->sourceImage);
+}
+
+TEST_F(TMXMapInfoTest, RefusesWhatIsNoMap)
+{
+    for (const char* xml : {"", "no map", "<map>", "<plist/>", "<!-- -->"}) {
+        log.lines.clear();
+        EXPECT_FALSE(TMXMapInfo::createWithXML(xml, "")) << xml;
+        EXPECT_EQ(1u, log.lines.size()) << xml;
+    }
+    log.lines.clear();
+    EXPECT_FALSE(TMXMapInfo::create("missing.tmx"));
+    EXPECT_EQ(1u, log.lines.size());
+}

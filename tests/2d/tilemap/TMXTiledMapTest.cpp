@@ -1,0 +1,283 @@
+#include "engine/2d/tilemap/TMXTiledMap.h"
+#include "engine/2d/tilemap/TMXLayer.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "tests/2d/Pictures.h"
+#include "tests/image/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <bit>
+
+using namespace cc;
+
+namespace {
+
+constexpr int tile = 8, height = 64;
+
+class TMXTiledMapTest : public testing::Test {
+protected:
+    TMXTiledMapTest()
+    {
+        // A sheet with a red, a green, a blue and a white tile, and one in whose corners all of them meet.
+        addSheet("/tiles", {"rr", "rr", "gg", "gg", "bb", "bb", "ww", "ww", "rg", "bw"});
+        stage.director()->setProjection(Director::Projection::_2D);
+    }
+    void addSheet(const char* key, const std::vector<std::string>& halves)
+    {
+        constexpr int half = tile / 2;
+        const int width = int(halves.size()) / 2 * tile;
+        std::vector<std::uint8_t> pixels;
+        for (int y = 0; y < tile; ++y)
+            for (int x = 0; x < width; ++x) {
+                const auto color = test::colorOf(halves[x / tile * 2 + y / half][x % tile / half]);
+                pixels.insert(pixels.end(), {color.r, color.g, color.b, color.a});
+            }
+        Image image;
+        image.initWithRawData(pixels, width, tile, 8);
+        TextureCache::getInstance()->addImage(&image, key);
+    }
+    TMXTiledMap* addMap(const std::string& content, const std::string& orientation = "orthogonal", int size = 8)
+    {
+        const std::string text = std::to_string(size);
+        auto* map = TMXTiledMap::createWithXML("<map orientation='" + orientation + "' width='" + text + "' height='" +
+                                                   text + "' tilewidth='8' tileheight='8'>" + content + "</map>",
+            "");
+        stage.scene()->removeAllChildren();
+        stage.scene()->addChild(map);
+        stage.step();
+        return map;
+    }
+    static std::string tileset(int firstGid, const char* name = "tiles")
+    {
+        return "<tileset firstgid='" + std::to_string(firstGid) + "' name='" + name +
+               "' tilewidth='8' tileheight='8'><image source='/tiles'/></tileset>";
+    }
+    static std::string layer(int width, int height, const std::string& tiles, const std::string& more = "")
+    {
+        return "<layer name='layer' width='" + std::to_string(width) + "' height='" + std::to_string(height) + "' " +
+               more + "><data encoding='csv'>" + tiles + "</data></layer>";
+    }
+    /// The color in the middle of the tile that has its lower left corner there.
+    char look(float x, float y) const { return test::letterOf(stage.pixel(int(x) + tile / 2, int(y) + tile / 2)); }
+    /// The corners of such a tile: the upper left one, the upper right one, and those below.
+    std::string lookAtCorners(float x, float y) const
+    {
+        std::string corners;
+        for (const Vec2 corner : {Vec2(1, 6), Vec2(6, 6), Vec2(1, 1), Vec2(6, 1)})
+            corners += test::letterOf(stage.pixel(int(x + corner.x), int(y + corner.y)));
+        return corners;
+    }
+
+    test::Stage stage{64, height};
+    test::LogLines log;
+};
+
+}
+
+TEST_F(TMXTiledMapTest, PlacesTilesInEveryOrientation)
+{
+    struct {
+        const char* orientation;
+        Vec2 second, below;   // the places of (1, 0) and (0, 1)
+    } const cases[] = {
+        {"orthogonal", {8, 56}, {0, 48}},
+        {"isometric", {32, 52}, {24, 52}},
+        {"hexagonal", {6, 52}, {0, 48}},
+    };
+    for (const auto& [orientation, second, below] : cases) {
+        SCOPED_TRACE(orientation);
+        auto* map = addMap(tileset(1) + layer(8, 8, "0,2,0,0,0,0,0,0,3"), orientation);
+        auto* layer = map->getLayer("layer");
+        EXPECT_EQ(second, layer->getPositionAt({1, 0}));
+        EXPECT_EQ(below, layer->getPositionAt({0, 1}));
+        EXPECT_EQ('g', look(second.x, second.y));
+        EXPECT_EQ('b', look(below.x, below.y));
+        EXPECT_EQ(Size(64, 64), map->getContentSize());
+    }
+}
+
+TEST_F(TMXTiledMapTest, TurnsTilesAsTheirFlagsSay)
+{
+    auto* map = addMap(tileset(1) + layer(8, 8, ""));
+    auto* layer = map->getLayer("layer");
+    struct {
+        TMXTileFlags flags;
+        const char* corners;
+    } const cases[] = {
+        {0, "rgbw"},
+        {kTMXTileHorizontalFlag, "grwb"},
+        {kTMXTileVerticalFlag, "bwrg"},
+        {kTMXTileHorizontalFlag | kTMXTileVerticalFlag, "wbgr"},
+        {kTMXTileDiagonalFlag, "rbgw"},
+        {kTMXTileDiagonalFlag | kTMXTileHorizontalFlag, "brwg"},
+        {kTMXTileDiagonalFlag | kTMXTileVerticalFlag, "gwrb"},
+        {kTMXTileDiagonalFlag | kTMXTileHorizontalFlag | kTMXTileVerticalFlag, "wgbr"},
+    };
+    for (const auto& [flags, corners] : cases) {
+        SCOPED_TRACE(flags >> 29);
+        layer->setTileGID(5, {1, 1}, flags);
+        TMXTileFlags found;
+        EXPECT_EQ(5u, layer->getTileGIDAt({1, 1}, &found));
+        EXPECT_EQ(flags, found);
+        stage.step();
+        EXPECT_EQ(corners, lookAtCorners(8, 48));
+        ASSERT_TRUE(layer->getTileAt({1, 1}));   // from now on it is a sprite
+        stage.step();
+        EXPECT_EQ(corners, lookAtCorners(8, 48));
+        layer->removeTileAt({1, 1});
+    }
+    layer->setTileGID(5, {1, 1}, kTMXTileHorizontalFlag);
+    auto* sprite = layer->getTileAt({1, 1});
+    layer->setTileGID(5, {1, 1});
+    stage.step();
+    EXPECT_EQ("rgbw", lookAtCorners(8, 48));
+    sprite->setPosition(0, 0);
+    layer->setTileGID(1, {1, 1});   // another picture for a sprite that has been moved
+    stage.step();
+    EXPECT_EQ('r', look(0, 0));
+    EXPECT_EQ('.', look(8, 48));
+}
+
+TEST_F(TMXTiledMapTest, ChangesTiles)
+{
+    auto* map = addMap(tileset(1) + layer(2, 2, "1,2,3,4"));
+    auto* layer = map->getLayer("layer");
+    for (const Vec2& outside : {Vec2(2, 0), Vec2(-0.5f, 0), Vec2(0, 2), Vec2(1e30f, 1e30f), Vec2(NAN, NAN)}) {
+        layer->setTileGID(1, outside);
+        layer->removeTileAt(outside);
+        EXPECT_EQ(0u, layer->getTileGIDAt(outside));
+        EXPECT_FALSE(layer->getTileAt(outside));
+    }
+    EXPECT_EQ(4u, layer->getTileGIDAt({1.5f, 1.9f}));
+    layer->setTileGID(99, {1, 1});   // the picture has no such tile
+    layer->removeTileAt({0, 1});
+    stage.step();
+    EXPECT_EQ('r', look(0, 8));
+    EXPECT_EQ('.', look(0, 0));
+    EXPECT_EQ('.', look(8, 0));
+
+    // Sprites of tiles go with them, and the tiles with the sprites.
+    auto* green = layer->getTileAt({1, 0});
+    EXPECT_EQ(green, layer->getTileAt({1, 0}));
+    layer->getTileAt({0, 0});
+    EXPECT_EQ(2, layer->getChildrenCount());
+    layer->removeTileAt({0, 0});
+    EXPECT_EQ(1, layer->getChildrenCount());
+    green->removeFromParent();
+    EXPECT_EQ(0u, layer->getTileGIDAt({1, 0}));
+    layer->setTileGID(3, {1, 0});
+    layer->getTileAt({1, 0});
+    layer->removeAllChildren();
+    EXPECT_EQ(0u, layer->getTileGIDAt({1, 0}));
+
+    layer->setTileGID(1, {0, 0});
+    layer->releaseMap();
+    EXPECT_EQ(0u, layer->getTileGIDAt({0, 0}));
+    stage.step();
+    EXPECT_EQ('r', look(0, 8));
+}
+
+TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
+{
+    // Isometric tiles overlap: each hides the ones before it.
+    auto* map = addMap(tileset(1) + layer(2, 2, "1,2,3,4"), "isometric", 2);
+    auto* layer = map->getLayer("layer");
+    const auto lookAround = [&] {
+        std::string letters;
+        for (int y = 0; y < 16; ++y)
+            for (int x = 0; x < 16; ++x) letters += test::letterOf(stage.pixel(x, y));
+        return letters;
+    };
+    const std::string expected = lookAround();
+    layer->getTileAt({1, 0});
+    layer->getTileAt({0, 0});
+    stage.step();
+    EXPECT_EQ(expected, lookAround());
+    EXPECT_EQ(1, stage.director()->getRenderer()->getDrawnBatches());
+    layer->getTileAt({0, 0})->setLocalZOrder(100);
+    stage.step();
+    EXPECT_NE(expected, lookAround());
+}
+
+TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
+{
+    constexpr int size = 1000;
+    std::string tiles;
+    for (int i = 0; i < size * size; ++i) tiles += "1,";
+    for (const char* orientation : {"orthogonal", "isometric", "hexagonal"}) {
+        SCOPED_TRACE(orientation);
+        auto* map = addMap(tileset(1) + layer(size, size, tiles), orientation, size);
+        map->setPosition(-4000, -4000);
+        map->setRotation(0);
+        stage.step();
+        const auto drawn = stage.director()->getRenderer()->getDrawnVertices() / 6;
+        EXPECT_LE(8 * 8, drawn);
+        EXPECT_GE(700, drawn);
+        for (int x = 0; x < 64; x += 4)
+            for (int y = 0; y < 64; y += 4) ASSERT_EQ(Color4B::RED, stage.pixel(x, y)) << x << ", " << y;
+    }
+}
+
+TEST_F(TMXTiledMapTest, HasANodeForEachVisibleLayer)
+{
+    auto* map = addMap(tileset(1, "low") + tileset(101, "high") +
+                       "<properties><property name='a' value='b'/></properties><objectgroup name='group'/>" +
+                       layer(1, 1, "100") + layer(1, 1, "1", "visible='0'") + layer(2, 1, "100,101") +
+                       layer(1, 1, "0", "opacity='0.5' x='1' y='-1'"));
+    ASSERT_EQ(3, map->getChildrenCount());
+    EXPECT_EQ(map->getChildByTag(0), map->getLayer("layer"));
+    const auto layerAt = [&](int i) { return static_cast<TMXLayer*>(map->getChildren()[i]); };
+    EXPECT_EQ("low", layerAt(0)->getTileSet()->name);
+    EXPECT_EQ("high", layerAt(1)->getTileSet()->name);
+    EXPECT_EQ("low", layerAt(2)->getTileSet()->name);
+    EXPECT_EQ(2, layerAt(2)->getTag());
+    EXPECT_EQ(1u, log.lines.size());   // about the tile 100 that isn't shown
+
+    layerAt(2)->setTileGID(4, {0, 0});   // an empty layer can be filled
+    stage.step();
+    EXPECT_NEAR(127, stage.pixel(12, 12).r, 1);
+
+    EXPECT_EQ("b", map->getProperty("a").asString());
+    EXPECT_TRUE(map->getProperty("c").isNull());
+    EXPECT_TRUE(map->getPropertiesForGID(1).isNull());
+    EXPECT_TRUE(map->getObjectGroup("group"));
+    EXPECT_FALSE(map->getObjectGroup("layer"));
+    EXPECT_FALSE(map->getLayer("group"));
+}
+
+TEST_F(TMXTiledMapTest, LivesWithoutPictures)
+{
+    for (const char* tileset : {"", "<tileset firstgid='1'/>",
+             "<tileset firstgid='1' tilewidth='8' tileheight='8'><image source='missing.png'/></tileset>",
+             "<tileset firstgid='1' tilewidth='800' tileheight='800'><image source='/tiles'/></tileset>",
+             "<tileset firstgid='1' tilewidth='8' spacing='-8'><image source='/tiles'/></tileset>"}) {
+        SCOPED_TRACE(tileset);
+        auto* layer = addMap(tileset + this->layer(2, 2, "1,2,3,4"))->getLayer("layer");
+        EXPECT_EQ(4u, layer->getTileGIDAt({1, 1}));
+        layer->getTileAt({0, 1});
+        stage.step();
+        EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnVertices() / 6 / 2);
+    }
+}
+
+TEST_F(TMXTiledMapTest, SortsByDepth)
+{
+    const auto property = [](const char* name, const char* value) {
+        return std::string("<property name='") + name + "' value='" + value + "'/>";
+    };
+    const std::string tiles = "<data encoding='csv'>1,1,0,1</data></layer>", layer = "<layer width='2' height='2'>";
+    auto* map = addMap(tileset(1) + layer + "<properties>" + property("cc_vertexz", "-5") + "</properties>" + tiles +
+                       layer + "<properties>" + property("cc_vertexz", "automatic") + property("cc_alpha_func", "0.5") +
+                       "</properties>" + tiles);
+    const auto spriteAt = [&](int layer, const Vec2& place) {
+        return static_cast<TMXLayer*>(map->getChildren()[layer])->getTileAt(place);
+    };
+    EXPECT_EQ(-5, spriteAt(0, {0, 0})->getPositionZ());
+    EXPECT_EQ(-2, spriteAt(1, {0, 0})->getPositionZ());
+    EXPECT_EQ(-1, spriteAt(1, {1, 1})->getPositionZ());
+    stage.step();
+    EXPECT_EQ('r', look(0, 8));
+}

@@ -1,0 +1,152 @@
+#include "engine/2d/LayerColor.h"
+#include "engine/2d/transition/TransitionEffects.h"
+#include "engine/2d/transition/TransitionMoves.h"
+#include "engine/event/EventDispatcher.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+std::string calls;
+
+/// One colour over the whole window. It writes down what happens to it.
+class TestScene : public Scene {
+public:
+    static TestScene* create(char name, const Color4B& color = Color4B::WHITE)
+    {
+        return cc::create<TestScene>([&](TestScene& scene) {
+            scene._name = name;
+            scene.init();
+            scene.addChild(LayerColor::create(color));
+            return true;
+        });
+    }
+    void onEnter() override { write("enters"), Scene::onEnter(); }
+    void onEnterTransitionDidFinish() override { write("is there"), Scene::onEnterTransitionDidFinish(); }
+    void onExitTransitionDidStart() override { write("leaves"), Scene::onExitTransitionDidStart(); }
+    void onExit() override { write("exits"), Scene::onExit(); }
+    void cleanup() override { write("ends"), Scene::cleanup(); }
+
+private:
+    void write(const char* call) const { calls += std::string(1, _name) + " " + call + ", "; }
+
+    char _name;
+};
+
+struct TransitionTest : testing::Test {
+    test::Stage stage{60, 40};
+    Director* director = stage.director();
+
+    TransitionTest() { stage.run(TestScene::create('A', Color4B::RED)); }
+    std::string steps(int frames)
+    {
+        calls.clear();
+        stage.steps(frames, 0.25f);
+        return calls;
+    }
+    std::string look()
+    {
+        std::string letters;
+        for (int y = 4; y < 40; y += 16)
+            for (int x = 7; x < 60; x += 15) letters += test::letterOf(stage.pixel(x, y));
+        return letters;
+    }
+    Scene* next(char name = 'B') { return TestScene::create(name, Color4B::GREEN); }
+};
+
+TEST_F(TransitionTest, LeadsFromSceneToScene)
+{
+    const RefPtr b = next();
+    director->replaceScene(TransitionScene::create(1, b));
+    EXPECT_EQ(steps(1), "A leaves, B enters, ");
+    EXPECT_FALSE(director->getEventDispatcher()->isEnabled());
+    EXPECT_EQ(steps(4), "");
+    EXPECT_EQ(steps(2), "A exits, B is there, A ends, ");
+    EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
+    EXPECT_EQ(director->getRunningScene(), b);
+}
+
+TEST_F(TransitionTest, AScenePushedOverComesBack)
+{
+    director->pushScene(TransitionMoveInL::create(0.25f, next()));
+    EXPECT_EQ(steps(4), "A leaves, B enters, A exits, B is there, ");
+    director->popScene();
+    EXPECT_EQ(steps(1), "B leaves, B exits, B ends, A enters, A is there, ");
+    EXPECT_EQ(stage.pixel(30, 20), Color4B::RED);
+}
+
+TEST_F(TransitionTest, SomethingElseMayComeBetween)
+{
+    const struct {
+        const char* what;
+        std::function<void()> act;
+        const char* calls;
+    } cases[] = {
+        {"another scene", [&] { director->replaceScene(next('C')); },
+            "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, C enters, C is there, "},
+        {"another transition", [&] { director->replaceScene(TransitionFade::create(0.25f, next('C'))); },
+            "A leaves, B enters, C enters, A exits, B leaves, B exits, C is there, A ends, B ends, "},
+        {"an early end", [&] { static_cast<TransitionScene*>(director->getRunningScene())->finish(); },
+            "A leaves, B enters, A exits, B is there, A ends, "},
+        {"the way back", [&] { director->popScene(); },
+            "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, "},
+    };
+    for (auto& [what, act, expected] : cases) {
+        stage.run(TestScene::create('A'));
+        director->replaceScene(TransitionSlideInL::create(1, next()));
+        std::string heard = steps(2);
+        act();
+        heard += steps(8);
+        EXPECT_EQ(heard, expected) << what;
+    }
+}
+
+TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
+{
+    director->replaceScene(TransitionScene::create(1, next()));
+    director->replaceScene(next('C'));
+    EXPECT_EQ(steps(1), "A leaves, A exits, A ends, C enters, C is there, ");
+    EXPECT_FALSE(TransitionScene::create(1, nullptr));
+    EXPECT_FALSE(TransitionScene::create(1, director->getRunningScene()));
+}
+
+template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::create(1, scene, more...); }
+
+/// All of them begin with the old scene and end with the new one, and leave both as they were.
+TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)
+{
+    for (auto create : {make<TransitionMoveInL>, make<TransitionMoveInR>, make<TransitionMoveInT>,
+             make<TransitionMoveInB>, make<TransitionSlideInL>, make<TransitionSlideInR>, make<TransitionSlideInT>,
+             make<TransitionSlideInB>, make<TransitionShrinkGrow>, make<TransitionRotoZoom>, make<TransitionJumpZoom>,
+             make<TransitionFlipX>, make<TransitionFlipY>, make<TransitionFlipAngular>, make<TransitionZoomFlipX>,
+             make<TransitionZoomFlipY>, make<TransitionZoomFlipAngular>, make<TransitionFade>,
+             make<TransitionCrossFade>, make<TransitionTurnOffTiles>, make<TransitionSplitCols>,
+             make<TransitionSplitRows>, make<TransitionFadeTR>, make<TransitionFadeBL>, make<TransitionFadeUp>,
+             make<TransitionFadeDown>, make<TransitionProgressRadialCCW>, make<TransitionProgressRadialCW>,
+             make<TransitionProgressHorizontal>, make<TransitionProgressVertical>, make<TransitionProgressInOut>,
+             make<TransitionProgressOutIn>, make<TransitionPageTurn, false>, make<TransitionPageTurn, true>,
+             make<TransitionFlipX, TransitionSceneOriented::Orientation::rightOrBottom>}) {
+        const RefPtr<Scene> old = TestScene::create('A', Color4B::RED), scene = next();
+        stage.run(old);
+        TransitionScene* transition = create(scene);
+        SCOPED_TRACE(typeid(*transition).name());
+        director->replaceScene(transition);
+        steps(1);
+        EXPECT_EQ(look(), std::string(12, 'r'));
+        steps(1);
+        EXPECT_EQ(look(), std::string(12, 'r'));
+        steps(2);
+        EXPECT_NE(look(), std::string(12, 'r'));
+        steps(2);   // the last picture of the transition
+        EXPECT_EQ(look(), std::string(12, 'g'));
+        steps(1);
+        EXPECT_EQ(director->getRunningScene(), scene);
+        for (Scene* one : {old.get(), scene.get()}) EXPECT_EQ(one->getNodeToParentTransform(), Mat4::IDENTITY);
+    }
+}
+
+}

@@ -1,0 +1,213 @@
+#include "engine/director/Director.h"
+
+#include "engine/2d/action/Action.h"
+#include "engine/2d/action/ActionManager.h"
+#include "engine/base/Log.h"
+#include "engine/director/LegacyMatrix.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/file/FileUtils.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace cc;
+
+namespace {
+
+struct DirectorTest : testing::Test {
+    test::Stage stage{100, 100};
+    Director* director = stage.director();
+
+    /// Calls it at every update, from now on.
+    void onUpdate(std::function<void(float)> callback)
+    {
+        director->getScheduler()->schedulePerFrame(std::move(callback), this, 0, false);
+    }
+};
+
+TEST_F(DirectorTest, TimePassesAsTheClockSays)
+{
+    std::vector<float> steps;
+    onUpdate([&](float dt) { steps.push_back(dt); });
+    stage.step(0.5f);
+    const unsigned frames = director->getTotalFrames();
+    stage.step(0);
+    EXPECT_EQ(director->getTotalFrames(), frames) << "no time, no frame";
+    director->setFixAnimationInterval(true);
+    stage.step(2);
+    EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
+}
+
+TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
+{
+    int updates = 0;
+    onUpdate([&](float) { ++updates; });
+    const double interval = director->getAnimationInterval();
+    director->pause();
+    director->pause();
+    EXPECT_EQ(director->getAnimationInterval(), 0.25);
+    const unsigned frames = director->getTotalFrames();
+    stage.steps(4);   // the new interval starts the clock anew: the first frame is none
+    EXPECT_EQ(director->getTotalFrames(), frames + 3);
+    EXPECT_EQ(updates, 0);
+    director->resume();
+    EXPECT_EQ(director->getAnimationInterval(), interval);
+    stage.steps(2);
+    EXPECT_EQ(updates, 1);
+    director->stopAnimation();
+    stage.steps(2);
+    EXPECT_EQ(updates, 1);
+    director->startAnimation();
+}
+
+TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)
+{
+    int updates = 0, visits = 0;
+    RefPtr<Node> inPool;
+    auto* dispatcher = director->getEventDispatcher();
+    dispatcher->addCustomEventListener(Director::EVENT_AFTER_VISIT, [&](EventCustom*) {
+        ++visits;
+        director->drawScene();
+        director->mainLoop();
+    });
+    onUpdate([&](float) {
+        ++updates;
+        inPool = Node::create();
+        director->drawScene();
+        director->mainLoop();
+        EXPECT_EQ(inPool->getReferenceCount(), 2u) << "a frame within a frame does not end it";
+    });
+    stage.step();
+    EXPECT_EQ(updates, 1);
+    EXPECT_EQ(visits, 3);
+    EXPECT_EQ(inPool->getReferenceCount(), 1u);
+}
+
+TEST_F(DirectorTest, ATouchMayRunTheLoopButNotEndTheGame)
+{
+    auto* listener = EventListenerTouchOneByOne::create();
+    int touches = 0;
+    listener->onTouchBegan = [&](Touch*, Event*) {
+        director->end();
+        director->mainLoop();
+        return ++touches, true;
+    };
+    director->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
+    stage.tap(1, 1);
+    EXPECT_EQ(touches, 1);
+    EXPECT_EQ(director, Director::getInstance());
+    EXPECT_TRUE(stage.scene());
+}
+
+TEST_F(DirectorTest, NewServicesTakeOverTheWork)
+{
+    struct Steps : Action {
+        Steps* clone() const override { return nullptr; }
+        bool isDone() const override { return false; }
+        void step(float) override { ++count; }
+        int count = 0;
+    };
+    const auto steps = RefPtr<Steps>::adopt(new Steps);
+    director->setActionManager(RefPtr<ActionManager>::adopt(new ActionManager));
+    director->setScheduler(RefPtr<Scheduler>::adopt(new Scheduler));
+    director->setScheduler(nullptr);
+    director->setActionManager(nullptr);
+    EXPECT_TRUE(director->init());
+    director->getActionManager()->addAction(steps, stage.scene(), false);
+    stage.step();
+    EXPECT_EQ(steps->count, 1);
+}
+
+TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
+{
+    /// Needs the Director to its last moment.
+    struct Mourner : Node {
+        explicit Mourner(int& died) : died(died) {}
+        ~Mourner() override
+        {
+            ++died;
+            EXPECT_TRUE(Director::getInstance()->getRenderer());
+            EXPECT_TRUE(Director::getInstance()->getTextureCache());
+        }
+        int& died;
+    };
+    int died = 0;
+    stage.scene()->addChild(RefPtr<Node>::adopt(new Mourner(died)));
+    (new Mourner(died))->autorelease();
+    const unsigned number = director->getObjectID();
+    director->popScene();
+    stage.step();
+    EXPECT_EQ(died, 2);
+
+    test::Stage next(100, 100);
+    EXPECT_NE(next.director()->getObjectID(), number);
+    EXPECT_TRUE(next.scene());
+}
+
+TEST_F(DirectorTest, SizesThatMakeNoSenseChangeNothing)
+{
+    for (float factor : {0.0f, -1.0f, NAN, INFINITY}) director->setContentScaleFactor(factor);
+    EXPECT_EQ(director->getContentScaleFactor(), 1);
+    for (double seconds : {0.0, -1.0, double(NAN)}) director->setAnimationInterval(seconds);
+    EXPECT_EQ(director->getAnimationInterval(), 1 / 60.0);
+}
+
+TEST_F(DirectorTest, AChangeOfProjectionIsTold)
+{
+    int told = 0;
+    director->getEventDispatcher()->addCustomEventListener(
+        Director::EVENT_PROJECTION_CHANGED, [&](EventCustom* event) { told += event->getUserData() == director; });
+    const Mat4 before = director->getMatrix(MATRIX_STACK_PROJECTION);
+    director->setProjection(Director::Projection::CUSTOM);
+    EXPECT_EQ(director->getMatrix(MATRIX_STACK_PROJECTION), before);
+    director->setProjection(Director::Projection::_2D);
+    EXPECT_NE(director->getMatrix(MATRIX_STACK_PROJECTION), before);
+    EXPECT_EQ(told, 2);
+}
+
+TEST_F(DirectorTest, OldNamesWorkOnTheModelView)
+{
+    kmGLPushMatrix();
+    kmGLTranslatef(10, 20, 0);
+    EXPECT_EQ(director->getMatrix(MATRIX_STACK_MODELVIEW).m[13], 20);
+    kmGLPopMatrix();
+    EXPECT_EQ(director->getMatrix(MATRIX_STACK_MODELVIEW), Mat4::IDENTITY);
+}
+
+TEST_F(DirectorTest, ShadersComeFromTheGame)
+{
+    auto* files = FileUtils::getInstance();
+    director->createPkmaShader();   // before the game is there
+    director->createOutlineShader({1, 0, 0}, 1, 1);
+    EXPECT_FALSE(director->getPkmaShader());
+    EXPECT_FALSE(director->getOutlineShader(0));
+    EXPECT_FALSE(director->getStrokeProgramState(1, Color3B::RED, {10, 10}, Color3B::BLUE));
+
+    const auto searchPaths = files->getSearchPaths();
+    files->addSearchPath(std::filesystem::absolute("director/files"));
+    director->createPkmaShader();
+    GLProgram* pkma = director->getPkmaShader();
+    ASSERT_TRUE(pkma);
+    director->destroyPkmaShader();
+    director->destroyPkmaShader();
+    EXPECT_EQ(director->getPkmaShader(), pkma);
+    EXPECT_EQ(pkma->getAttribLocation("a_texCoord"), 2);
+
+    director->createOutlineShader({1, 0, 0}, 1, 1);
+    director->createOutlineShader({0, 1, 0}, 1, 1);
+    EXPECT_TRUE(director->getOutlineShader(0));
+    EXPECT_TRUE(director->getOutlineShader(1));
+    EXPECT_NE(director->getOutlineShader(0), director->getOutlineShader(1));
+    EXPECT_FALSE(director->getOutlineShader(2));
+    EXPECT_FALSE(director->getOutlineShader(-1));
+
+    auto* stroke = director->getStrokeProgramState(1, Color3B::RED, {10, 10}, Color3B::BLUE);
+    ASSERT_TRUE(stroke);
+    EXPECT_EQ(stroke, director->getStrokeProgramState(2, Color3B::GREEN, {10, 10}, Color3B::BLUE));
+    files->setSearchPaths(searchPaths);
+}
+
+}

@@ -1,0 +1,59 @@
+#include "engine/director/MatrixStacks.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+constexpr Size window{960, 640};
+
+void expectNear(const Vec2& expected, const Vec2& point, float tolerance)
+{
+    EXPECT_NEAR(expected.x, point.x, tolerance);
+    EXPECT_NEAR(expected.y, point.y, tolerance);
+}
+
+TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
+{
+    MatrixStacks matrices;
+    const struct {
+        Vec2 onScreen, inScene;
+    } cases[] = {{{0, 0}, {0, 640}}, {{960, 640}, {960, 0}}, {{480, 320}, {480, 320}}, {{100, 600}, {100, 40}}};
+    matrices.setOrthographic(window);
+    for (auto& [onScreen, inScene] : cases) {
+        expectNear(inScene, matrices.toScene(onScreen, window), 0.01f);
+        expectNear(onScreen, matrices.toScreen(inScene, window), 0.01f);
+    }
+    matrices.setPerspective(window);
+    for (auto& [onScreen, inScene] : cases) {
+        expectNear(inScene, matrices.toScene(onScreen, window), 1);   // the eye stands a little too near
+        expectNear(onScreen, matrices.toScreen(matrices.toScene(onScreen, window), window), 0.01f);
+    }
+}
+
+TEST(MatrixStacksTest, TheLowestMatrixStays)
+{
+    MatrixStacks matrices;
+    Mat4 move;
+    Mat4::createTranslation(10, 20, 0, &move);
+    matrices.load(MATRIX_STACK_TEXTURE, move);
+    matrices.push(MATRIX_STACK_TEXTURE);
+    matrices.multiply(MATRIX_STACK_TEXTURE, move);
+    EXPECT_EQ(matrices.top(MATRIX_STACK_TEXTURE), move * move);
+    for (int i = 0; i < 3; ++i) matrices.pop(MATRIX_STACK_TEXTURE);
+    EXPECT_EQ(matrices.top(MATRIX_STACK_TEXTURE), move);
+    EXPECT_EQ(matrices.top(MATRIX_STACK_MODELVIEW), Mat4::IDENTITY);
+}
+
+TEST(MatrixStacksTest, AStackThatDoesNotExistChangesNothing)
+{
+    MatrixStacks matrices;
+    const auto none = MATRIX_STACK_TYPE(7);
+    matrices.push(none);
+    matrices.multiply(none, Mat4::IDENTITY);
+    matrices.pop(none);
+    EXPECT_EQ(&matrices.top(none), &matrices.top(MATRIX_STACK_MODELVIEW));
+}
+
+}

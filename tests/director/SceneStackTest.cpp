@@ -1,0 +1,158 @@
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+std::string calls;
+
+/// Writes down what happens to it.
+class TestScene : public Scene {
+public:
+    static TestScene* create(const std::string& name)
+    {
+        return cc::create<TestScene>([&](TestScene& scene) {
+            scene._name = name;
+            return scene.init();
+        });
+    }
+    ~TestScene() override { write("died"); }
+    void onEnter() override
+    {
+        Scene::onEnter();
+        write("enter");
+    }
+    void onExitTransitionDidStart() override { write("leaving"); }
+    void onExit() override
+    {
+        Scene::onExit();
+        write("exit");
+    }
+    void cleanup() override
+    {
+        Scene::cleanup();
+        write("cleanup");
+    }
+
+protected:
+    void write(const char* call) const { calls += _name + "." + call + " "; }
+
+private:
+    std::string _name;
+};
+
+struct SceneStackTest : testing::Test {
+    test::Stage stage{100, 100};
+    Director* director = stage.director();
+
+    void SetUp() override
+    {
+        stage.run(TestScene::create("A"));
+        calls.clear();
+    }
+    void TearDown() override { calls.clear(); }
+    std::string frame()
+    {
+        stage.step();
+        return std::exchange(calls, {});
+    }
+};
+
+TEST_F(SceneStackTest, ASceneThatIsPushedOverWaits)
+{
+    director->pushScene(TestScene::create("B"));
+    EXPECT_EQ(frame(), "A.leaving A.exit B.enter ");
+    EXPECT_FALSE(director->isSendCleanupToScene());
+    director->popScene();
+    EXPECT_EQ(frame(), "B.leaving B.exit B.cleanup B.died A.enter ");
+}
+
+TEST_F(SceneStackTest, AReplacedSceneIsGone)
+{
+    director->replaceScene(TestScene::create("B"));
+    EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.died B.enter ");
+    EXPECT_TRUE(director->isSendCleanupToScene());
+}
+
+TEST_F(SceneStackTest, OnlyTheLastOfSeveralIsShown)
+{
+    auto* second = TestScene::create("C");
+    director->replaceScene(TestScene::create("B"));
+    director->replaceScene(second);
+    director->replaceScene(second);
+    EXPECT_EQ(frame(), "B.cleanup A.leaving A.exit A.cleanup A.died C.enter B.died ");
+}
+
+TEST_F(SceneStackTest, AScenePushedAndTakenBackLeavesTheRunningOneAlone)
+{
+    director->pushScene(TestScene::create("B"));
+    director->popScene();
+    EXPECT_EQ(frame(), "B.cleanup B.died ");
+}
+
+TEST_F(SceneStackTest, ReplacingAScenePushedJustNowKeepsTheOneBelow)
+{
+    director->pushScene(TestScene::create("B"));
+    director->replaceScene(TestScene::create("C"));
+    EXPECT_EQ(frame(), "B.cleanup A.leaving A.exit C.enter B.died ");
+}
+
+TEST_F(SceneStackTest, PopsSeveralAtOnce)
+{
+    for (const char* name : {"B", "C", "D"}) {
+        director->pushScene(TestScene::create(name));
+        stage.step();
+    }
+    calls.clear();
+    for (int level : {4, 5, -1}) director->popToSceneStackLevel(level);
+    EXPECT_EQ(frame(), "");
+    director->popToSceneStackLevel(2);
+    EXPECT_EQ(frame(), "C.cleanup C.died D.leaving D.exit D.cleanup D.died B.enter ");
+    director->popToRootScene();
+    EXPECT_EQ(frame(), "B.leaving B.exit B.cleanup B.died A.enter ");
+}
+
+TEST_F(SceneStackTest, NothingIsNoScene)
+{
+    director->pushScene(nullptr);
+    director->replaceScene(nullptr);
+    EXPECT_EQ(frame(), "");
+}
+
+/// Starts the next scene itself, as transitions do.
+class Transition : public TestScene {
+public:
+    explicit Transition(Scene* next) : _next(next) {}
+    bool isTransition() const override { return true; }
+    void onEnter() override
+    {
+        TestScene::onEnter();
+        _next->onEnter();
+    }
+
+private:
+    RefPtr<Scene> _next;
+};
+
+TEST_F(SceneStackTest, ATransitionStartsAndEndsTheOthers)
+{
+    auto* next = TestScene::create("B");
+    director->replaceScene(RefPtr<Scene>::adopt(new Transition(next)));
+    EXPECT_EQ(frame(), "A.died .enter B.enter ");
+    director->replaceScene(next);
+    EXPECT_EQ(frame(), ".leaving .exit .cleanup .died ");
+    EXPECT_EQ(stage.scene(), next);
+}
+
+TEST_F(SceneStackTest, ASceneThatCutsATransitionShortIsStarted)
+{
+    director->replaceScene(RefPtr<Scene>::adopt(new Transition(TestScene::create("B"))));
+    stage.step();
+    calls.clear();
+    director->replaceScene(TestScene::create("C"));
+    EXPECT_EQ(frame(), ".leaving .exit .cleanup B.died .died C.enter ");
+}
+
+}

@@ -1,0 +1,259 @@
+#include "tests/physics/World.h"
+
+#include <cmath>
+
+namespace test {
+
+class Body : public World {};
+
+TEST_F(Body, FallsOntoTheGroundAndStaysThere)
+{
+    addGround();
+    Node* box = addBox(100, 50)->getNode();
+    pass(10);
+    EXPECT_LT(box->getPositionY(), 50);
+    pass(300);
+    EXPECT_NEAR(box->getPositionY(), 11, 0.5f);   // half of the box and the border of the ground
+    EXPECT_NEAR(box->getPositionX(), 100, 0.5f);
+}
+
+TEST_F(Body, MovesItsNodeWithinTurnedAndMovedParents)
+{
+    Node* outer = Node::create();
+    outer->setPosition(40, 10);
+    outer->setRotation(90);
+    Node* inner = Node::create();
+    inner->setRotation(-60);
+    outer->addChild(inner);
+    stage.scene()->addChild(outer);
+    auto* body = PhysicsBody::createBox({10, 10});
+    Node* node = add(body, {20, 0}, inner);
+    Vec2 start = inner->convertToWorldSpace({20, 0});
+    EXPECT_TRUE(near(start, body->getPosition()));
+    EXPECT_NEAR(30, body->getRotation(), 0.001f);
+
+    body->setGravityEnable(false);
+    body->setVelocity({60, 0});
+    pass(10);
+    EXPECT_TRUE(near(start + Vec2(10, 0), body->getPosition(), 0.01f));
+    EXPECT_TRUE(near(start + Vec2(10, 0), inner->convertToWorldSpace(node->getPosition()), 0.01f));
+    EXPECT_NEAR(0, node->getRotation(), 0.01f);
+}
+
+TEST_F(Body, FollowsItsNodeWhenTheGameMovesThat)
+{
+    auto* body = addBox(10, 20);
+    body->getNode()->setPosition(50, 60);
+    body->getNode()->setRotation(45);
+    EXPECT_EQ(Vec2(50, 60), body->getPosition());
+    EXPECT_NEAR(45, body->getRotation(), 0.001f);
+    EXPECT_EQ(body->getFirstShape(), world().getShape({50, 60 + 13}));   // a corner, before any step
+    EXPECT_EQ(nullptr, world().getShape({10, 20}));
+}
+
+TEST_F(Body, OffsetsMoveTheBodyButNotTheNode)
+{
+    auto* body = addBox(10, 20);
+    body->setPositionOffset({5, 0});
+    body->setRotationOffset(0.4f);   // too little to count
+    EXPECT_EQ(0, body->getRotationOffset());
+    body->setRotationOffset(90);
+    EXPECT_EQ(Vec2(10, 20), body->getPosition());
+    EXPECT_NEAR(0, body->getRotation(), 0.001f);
+    EXPECT_TRUE(near({15, 20 - 1}, body->local2World({1, 0})));
+    EXPECT_TRUE(near({1, 0}, body->world2Local({15, 20 - 1})));
+    world().setGravity({});
+    pass(1);
+    EXPECT_TRUE(near({10, 20}, body->getNode()->getPosition()));
+}
+
+TEST_F(Body, AddsUpMassAndMoment)
+{
+    auto* body = PhysicsBody::create();
+    EXPECT_EQ(1, body->getMass());
+    EXPECT_EQ(200, body->getMoment());
+    body->addMass(1.5f);   // instead of the default
+    EXPECT_EQ(1.5f, body->getMass());
+    body->addMass(-2);
+    EXPECT_EQ(1, body->getMass());
+    body->addMass(3);
+    EXPECT_EQ(3, body->getMass());
+    body->setMass(-1);
+    body->setMass(NAN);
+    EXPECT_EQ(3, body->getMass());
+    body->addMass(PHYSICS_INFINITY);
+    body->addMass(-PHYSICS_INFINITY);
+    EXPECT_EQ(PHYSICS_INFINITY, body->getMass());
+
+    auto* box = PhysicsBody::createBox({4, 2}, {2, 0, 0});
+    EXPECT_EQ(16, box->getMass());
+    EXPECT_NEAR(16 * (16 + 4) / 12.0f, box->getMoment(), 0.001f);
+    box->addShape(PhysicsShapeBox::create({1, 1}, {5, 0, 0}), false);
+    EXPECT_EQ(16, box->getMass());
+    box->getFirstShape()->setDensity(1);
+    EXPECT_EQ(8, box->getMass());
+    box->removeShape(box->getFirstShape());
+    EXPECT_EQ(1, box->getMass());
+}
+
+TEST_F(Body, ShapesGoFromOneBodyToAnother)
+{
+    auto *a = addBox(20, 100), *b = addBox(150, 100);
+    RefPtr shape = a->getFirstShape();
+    shape->setTag(7);
+    b->addShape(shape);
+    EXPECT_TRUE(a->getShapes().empty());
+    EXPECT_EQ(shape, b->getShape(7));
+    EXPECT_EQ(b, shape->getBody());
+    EXPECT_EQ(nullptr, world().getShape({20, 100}));
+    EXPECT_EQ(2, world().getShapes({150, 100}).size());
+    b->removeShape(7);
+    EXPECT_EQ(nullptr, shape->getBody());
+    EXPECT_EQ(1, world().getShapes({150, 100}).size());
+    EXPECT_EQ(nullptr, b->addShape(nullptr));
+}
+
+TEST_F(Body, ForcesLastAndImpulsesDont)
+{
+    world().setGravity({});
+    auto *pushed = addBox(20, 100), *kicked = addBox(100, 100);
+    pushed->setMass(2);
+    pushed->applyForce({120, 0});
+    kicked->setMass(2);
+    kicked->applyImpulse({120, 0});
+    pass(30);
+    EXPECT_NEAR(30, pushed->getVelocity().x, 0.01f);
+    EXPECT_NEAR(60, kicked->getVelocity().x, 0.01f);
+    pushed->resetForces();
+    pass(30);
+    EXPECT_NEAR(30, pushed->getVelocity().x, 0.01f);
+    pushed->setVelocityLimit(10);
+    pass(1);
+    EXPECT_NEAR(10, pushed->getVelocity().x, 0.01f);
+    kicked->setMoment(10);
+    kicked->setVelocity({});
+    kicked->applyImpulse({0, 5}, {4, 0});
+    EXPECT_NEAR(2, kicked->getAngularVelocity(), 0.001f);
+    EXPECT_TRUE(near({0, 2.5f + 2 * 4}, kicked->getVelocityAtLocalPoint({4, 0})));
+}
+
+TEST_F(Body, DampingStopsItButNeverTurnsItRound)
+{
+    world().setGravity({});
+    auto* body = addBox(20, 100);
+    body->setVelocity({10, 0});
+    body->setAngularVelocity(1);
+    body->setLinearDamping(2);
+    body->setAngularDamping(1);
+    pass(1, 0.25f);
+    EXPECT_NEAR(5, body->getVelocity().x, 0.001f);
+    EXPECT_NEAR(0.75f, body->getAngularVelocity(), 0.001f);
+    pass(1, 0.6f);
+    EXPECT_EQ(0, body->getVelocity().x);
+}
+
+TEST_F(Body, WithoutGravityItFloatsWhateverChanges)
+{
+    auto* body = addBox(100, 100);
+    body->setGravityEnable(false);
+    body->setMass(5);
+    world().setGravity({0, -500});
+    body->setDynamic(false);
+    body->setGravityEnable(true);   // means nothing to a static body
+    body->setDynamic(true);
+    body->resetForces();
+    pass(30);
+    EXPECT_EQ(Vec2(100, 100), body->getNode()->getPosition());
+    body->setGravityEnable(true);
+    pass(30);
+    EXPECT_LT(body->getNode()->getPositionY(), 100);
+}
+
+TEST_F(Body, StaticOnesStandAndOthersLandOnThem)
+{
+    auto *shelf = addBox(100, 50, 40), *box = addBox(100, 90);
+    shelf->setDynamic(false);
+    shelf->setVelocity({100, 0});
+    shelf->applyForce({1000, 0});
+    pass(200);
+    EXPECT_EQ(Vec2(100, 50), shelf->getPosition());
+    EXPECT_NEAR(80, box->getPosition().y, 0.5f);
+    shelf->getNode()->setPosition(100, 20);   // a lift
+    pass(200);
+    EXPECT_NEAR(50, box->getPosition().y, 0.5f);
+    shelf->setDynamic(true);
+    pass(60);
+    EXPECT_LT(shelf->getPosition().y, 10);
+}
+
+TEST_F(Body, DisabledOnesAreNotThere)
+{
+    addGround();
+    auto* box = addBox(100, 50);
+    box->setEnable(false);
+    pass(10);
+    EXPECT_EQ(Vec2(100, 50), box->getPosition());
+    EXPECT_EQ(nullptr, world().getShape({100, 50}));
+    box->setEnable(true);
+    EXPECT_EQ(box->getFirstShape(), world().getShape({100, 50}));
+}
+
+TEST_F(Body, RestsUntilSomethingHitsIt)
+{
+    auto *sleeper = addBox(100, 50), *waker = addBox(100, 120);
+    sleeper->setResting(true);
+    waker->setResting(true);
+    waker->setResting(false);
+    pass(20);
+    EXPECT_TRUE(sleeper->isResting());
+    EXPECT_EQ(Vec2(100, 50), sleeper->getPosition());
+    pass(100);
+    EXPECT_FALSE(sleeper->isResting());
+    EXPECT_LT(sleeper->getPosition().y, 50);
+}
+
+TEST_F(Body, NumbersThatAreNoneHurtNobody)
+{
+    auto *body = addBox(100, 50), *other = addBox(100, 70);
+    PhysicsJointPin* pin = PhysicsJointPin::construct(body, other, {NAN, 0});
+    world().addJoint(pin);
+    for (float bad : {NAN, PHYSICS_INFINITY, -PHYSICS_INFINITY}) {
+        Vec2 v(bad, bad);
+        body->setPosition(v);
+        body->setRotation(bad);
+        body->setVelocity(v);
+        body->setAngularVelocity(bad);
+        body->setVelocityLimit(bad);
+        body->setAngularVelocityLimit(bad);
+        body->applyForce(v, v);
+        body->applyImpulse(v, v);
+        body->applyTorque(bad);
+        body->setLinearDamping(bad);
+        body->setPositionOffset(v);
+        body->setRotationOffset(bad);
+        body->getFirstShape()->setMaterial({bad, bad, bad});
+        body->addShape(PhysicsShapeBox::create({bad, 1}, {1, 1, 1}, v));
+        pin->setMaxForce(bad);
+        world().setGravity(v);
+        world().setSpeed(bad);
+        world().getShapes(v);
+        pass(3);
+    }
+    EXPECT_TRUE(std::isfinite(body->getVelocity().x));
+}
+
+TEST_F(Body, OutlivesItsWorld)
+{
+    RefPtr body = addBox(100, 50);
+    RefPtr node = body->getNode();
+    stage.run(Scene::create());
+    pass(1);
+    EXPECT_EQ(nullptr, body->getWorld());
+    stage.run(Scene::createWithPhysics());
+    stage.scene()->addChild(node);
+    EXPECT_EQ(&world(), body->getWorld());
+    pass(10);
+    EXPECT_LT(node->getPositionY(), 50);
+}
+
+}

@@ -1,0 +1,225 @@
+#include "engine/physics/PhysicsContact.h"
+#include "engine/event/EventDispatcher.h"
+#include "tests/physics/World.h"
+
+namespace test {
+
+class Contact : public World {
+protected:
+    Contact()
+    {
+        world().setGravity({});
+        a = addBox(50, 100), b = addBox(100, 100);
+        for (auto* body : {a, b}) body->setContactTestBitmask(-1);
+        a->setVelocity({100, 0});   // meets b after 18 steps
+    }
+
+    EventListenerPhysicsContact* listen(EventListenerPhysicsContact* listener = EventListenerPhysicsContact::create())
+    {
+        listener->onContactBegin = [this](PhysicsContact& contact) {
+            ++begun;
+            return tell(contact, PhysicsContact::EventCode::BEGIN, letCollide);
+        };
+        listener->onContactPreSolve = [this](PhysicsContact& contact, PhysicsContactPreSolve& solve) {
+            if (preSolve) preSolve(solve);
+            return tell(contact, PhysicsContact::EventCode::PRESOLVE, true);
+        };
+        listener->onContactPostSolve = [this](PhysicsContact& contact, const PhysicsContactPostSolve&) {
+            tell(contact, PhysicsContact::EventCode::POSTSOLVE);
+        };
+        listener->onContactSeparate = [this](PhysicsContact& contact) {
+            tell(contact, PhysicsContact::EventCode::SEPARATE);
+        };
+        stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+        return listener;
+    }
+    bool tell(const PhysicsContact& contact, PhysicsContact::EventCode code, bool answer = true)
+    {
+        EXPECT_EQ(code, contact.getEventCode());
+        char sign = " bops"[int(code)];
+        if (phases.empty() || phases.back() != sign) phases += sign;
+        return answer;
+    }
+    bool passed() { return a->getVelocity().x > 99; }
+
+    static constexpr Rect all{-1000, -1000, 2000, 2000};
+    PhysicsBody *a, *b;
+    bool letCollide = true;
+    int begun = 0;
+    std::string phases;   // b(egin), o(pen to change), p(ost), s(eparate), each as long as it lasts only once
+    std::function<void(PhysicsContactPreSolve&)> preSolve;
+};
+
+TEST_F(Contact, HasPhases)
+{
+    auto* listener = listen();
+    auto begin = listener->onContactBegin;
+    listener->onContactBegin = [&](PhysicsContact& contact) {
+        const PhysicsContactData* data = contact.getContactData();
+        EXPECT_EQ(nullptr, contact.getPreContactData());
+        EXPECT_EQ(2, data->count);
+        EXPECT_NEAR(90, data->points[0].x, 2);
+        bool first = contact.getShapeA()->getBody() == a;
+        EXPECT_TRUE(near({first ? 1.0f : -1.0f, 0}, data->normal));
+        return begin(contact);
+    };
+    pass(60);
+    EXPECT_EQ("bops", phases);
+    EXPECT_FALSE(passed());
+}
+
+TEST_F(Contact, CanBeRefused)
+{
+    listen();
+    letCollide = false;
+    pass(60);
+    EXPECT_EQ("bs", phases);
+    EXPECT_TRUE(passed());
+}
+
+TEST_F(Contact, CanBeIgnoredOrChangedBeforeItIsSolved)
+{
+    listen();
+    preSolve = [](PhysicsContactPreSolve& solve) { solve.ignore(); };
+    pass(60);
+    EXPECT_EQ("bos", phases);
+    EXPECT_TRUE(passed());
+
+    a->getNode()->setPosition(50, 100);
+    preSolve = [](PhysicsContactPreSolve& solve) {
+        EXPECT_EQ(0.25f, solve.getRestitution());
+        solve.setRestitution(1);
+    };
+    pass(60);
+    EXPECT_NEAR(0, a->getVelocity().x, 0.1f);   // gave all of it to the other
+    EXPECT_NEAR(100, b->getVelocity().x, 0.1f);
+}
+
+TEST_F(Contact, TheLastListenerDecides)
+{
+    listen();
+    letCollide = false;
+    auto* silent = EventListenerPhysicsContact::create();
+    silent->onContactSeparate = [](PhysicsContact&) {};
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(silent, 2);
+    pass(60);
+    EXPECT_FALSE(passed());
+}
+
+TEST_F(Contact, MasksAndGroupsDecide)
+{
+    struct {
+        int categoryA, collisionA, testA, groupA, categoryB, collisionB, testB, groupB;
+        bool collide, reported;
+    } const cases[] = {
+        {-1, -1, 0, 0, -1, -1, 0, 0, true, false},   // as made
+        {-1, -1, -1, 0, -1, -1, 0, 0, true, false},
+        {1, 2, 2, 0, 2, 1, 1, 0, true, true},
+        {1, 2, 2, 0, 2, 2, 1, 0, false, true},
+        {1, 1, 1, 0, 2, 2, 2, 0, false, false},
+        {1, 0, 0, 5, 2, 0, 0, 5, true, false},
+        {1, 0, 0, 5, 2, 0, 0, 6, false, false},
+        {-1, -1, -1, -5, -1, -1, -1, -5, false, false},
+    };
+    listen();
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        a->getNode()->setPosition(50, 100);
+        b->getNode()->setPosition(100, 100);
+        pass(5);
+        a->setVelocity({100, 0});
+        b->setVelocity({});
+        a->setCategoryBitmask(c.categoryA), a->setCollisionBitmask(c.collisionA), a->setContactTestBitmask(c.testA);
+        b->setCategoryBitmask(c.categoryB), b->setCollisionBitmask(c.collisionB), b->setContactTestBitmask(c.testB);
+        a->setGroup(c.groupA), b->setGroup(c.groupB);
+        begun = 0;
+        pass(30);
+        EXPECT_EQ(c.collide, !passed());
+        EXPECT_EQ(c.reported, begun > 0);
+    }
+}
+
+TEST_F(Contact, ListenersHearOnlyOfTheirs)
+{
+    auto* other = addBox(0, 0);
+    b->setGroup(3);
+    auto *shapeA = a->getFirstShape(), *shapeB = b->getFirstShape(), *otherShape = other->getFirstShape();
+    std::pair<EventListenerPhysicsContact*, bool> cases[] = {
+        {EventListenerPhysicsContactWithBodies::create(b, a), true},
+        {EventListenerPhysicsContactWithBodies::create(a, other), false},
+        {EventListenerPhysicsContactWithShapes::create(shapeB, shapeA), true},
+        {EventListenerPhysicsContactWithShapes::create(shapeA, otherShape), false},
+        {EventListenerPhysicsContactWithGroup::create(3), true},
+        {EventListenerPhysicsContactWithGroup::create(4), false},
+    };
+    for (auto [listener, hears] : cases) {
+        EXPECT_EQ(hears, listener->hitTest(shapeA, shapeB));
+        EXPECT_EQ(hears, listener->clone()->hitTest(shapeA, shapeB));
+        EXPECT_FALSE(listener->hitTest(nullptr, nullptr));
+    }
+    EXPECT_EQ(nullptr, EventListenerPhysicsContactWithBodies::create(a, nullptr));
+    listen(cases[0].first->clone());
+    listen(cases[1].first);
+    pass(60);
+    EXPECT_EQ(1, begun);
+}
+
+TEST_F(Contact, ListenersMayChangeTheWorld)
+{
+    auto shape = [&] { return b->getFirstShape(); };
+    auto tie = [&] {
+        auto* joint = PhysicsJointPin::construct(a, b, {100, 100});
+        world().addJoint(joint);
+        return joint;
+    };
+    std::function<void()> const changes[] = {
+        [&] { b->removeShape(shape()); },
+        [&] {
+            RefPtr keep(shape());
+            b->removeShape(keep);
+            b->addShape(keep);
+        },
+        [&] { a->addShape(shape()); },
+        [&] { b->setDynamic(false), b->getNode()->setPosition(130, 100); },
+        [&] { b->setDynamic(false), b->setDynamic(true); },
+        [&] { b->setMass(PHYSICS_INFINITY); },
+        [&] { a->setResting(true), b->setResting(true); },
+        [&] { b->setEnable(false), b->setEnable(true); },
+        [&] { a->setEnable(false); },
+        [&] { tie(); },
+        [&] { PhysicsJoint::destroy(tie()); },
+        [&] { tie()->removeFormWorld(); },
+        [&] { tie(), b->getNode()->removeFromParent(); },
+        [&] { addBox(100, 100)->getNode()->removeFromParent(); },
+        [&] { world().removeAllBodies(); },
+        [&] { world().queryRect([&](auto&, auto& hit) { return world().removeBody(hit.getBody()), true; }, all); },
+        [&] { stage.scene()->removeAllChildren(); },
+    };
+    auto* listener = listen();
+    for (bool atBegin : {true, false}) {
+        for (const auto& change : changes) {
+            SCOPED_TRACE(&change - changes);
+            bool changed = false;
+            auto changeOnce = [&](PhysicsContact& contact) {
+                bool now = atBegin == (contact.getEventCode() == PhysicsContact::EventCode::BEGIN);
+                if (now && !std::exchange(changed, true)) change();
+                return true;
+            };
+            listener->onContactBegin = changeOnce;
+            listener->onContactSeparate = changeOnce;
+            stage.scene()->removeAllChildren();
+            a = addBox(85, 100), b = addBox(100, 100);
+            RefPtr nodeA(a->getNode()), nodeB(b->getNode());
+            for (auto* body : {a, b}) body->setContactTestBitmask(-1);
+            pass(3);
+            nodeA->setPosition(0, 100);
+            pass(3);
+            EXPECT_TRUE(changed);
+        }
+    }
+    stage.scene()->removeAllChildren();
+    EXPECT_TRUE(world().getAllBodies().empty());
+    world().queryRect([](auto&, auto&) { return ADD_FAILURE() << "left over", true; }, all);
+}
+
+}

@@ -1,0 +1,150 @@
+#include "engine/base/AutoreleasePool.h"
+#include "tests/physics/World.h"
+
+namespace test {
+
+class Joint : public World {
+protected:
+    Joint()
+    {
+        a = addBox(50, 100), b = addBox(100, 100);
+        a->setDynamic(false);
+    }
+    float gap() { return a->getPosition().distance(b->getPosition()); }
+    float angle() { return b->getRotation() - a->getRotation(); }   // degrees, clockwise
+
+    PhysicsBody *a, *b;
+};
+
+TEST_F(Joint, EachHoldsInItsWay)
+{
+    const Vec2 left{-20, 0}, right{20, 0};
+    auto spin = [this] { b->setAngularVelocity(3); };
+    struct {
+        std::function<PhysicsJoint*()> make;
+        std::function<bool()> holds;
+        std::function<void()> push = [] {};
+    } const cases[] = {
+        {[&] {
+             return PhysicsJointPin::construct(a, b, {75, 100});
+         },
+            [&] {
+                return near({75, 100}, b->local2World({-25, 0}), 1);
+            }},
+        {[&] { return PhysicsJointLimit::construct(a, b, {}, {}); }, [&] { return gap() < 51; }},
+        {[&] { return PhysicsJointLimit::construct(a, b, {}, {}, 0, 80); }, [&] { return gap() > 60 && gap() < 81; }},
+        {[&] { return PhysicsJointDistance::construct(a, b, {}, {}); }, [&] { return std::abs(gap() - 50) < 1; }},
+        {[&] { return PhysicsJointSpring::construct(a, b, right, left, 500, 5); }, [&] { return gap() < 70; }},
+        {[&] {
+             return PhysicsJointGroove::construct(a, b, {50, -30}, {50, 30}, {});
+         },
+            [&] {
+                return near({100, 70}, b->getPosition(), 1);
+            }},
+        {[&] { return PhysicsJointRotaryLimit::construct(a, b); }, [&] { return std::abs(angle()) < 1; }, spin},
+        {[&] { return PhysicsJointRotaryLimit::construct(a, b, 0, 0.5f); },
+            [&] { return std::abs(angle() + 28.6f) < 2; }, spin},
+        {[&] { return PhysicsJointRotarySpring::construct(a, b, 1e5f, 1e4f); }, [&] { return std::abs(angle()) < 5; },
+            spin},
+        {[&] { return PhysicsJointRatchet::construct(a, b, 0, 0.1f); }, [&] { return angle() < -100; }, spin},
+        {[&] { return PhysicsJointRatchet::construct(a, b, 0, -0.1f); }, [&] { return angle() > -10; }, spin},
+        {[&] { return PhysicsJointGear::construct(a, b, 0, 2); }, [&] { return std::abs(angle()) < 1; }, spin},
+        {[&] { return PhysicsJointMotor::construct(a, b, 1); }, [&] { return std::abs(angle() - 57.3f) < 2; }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        b->getNode()->setPosition(100, 100);
+        b->getNode()->setRotation(0);
+        b->setVelocity({});
+        b->setAngularVelocity(0);
+        PhysicsJoint* joint = c.make();
+        world().addJoint(joint);
+        c.push();
+        pass(61);
+        EXPECT_TRUE(c.holds());
+        world().removeJoint(joint);
+        EXPECT_TRUE(a->getJoints().empty() && b->getJoints().empty());
+    }
+}
+
+TEST_F(Joint, FixedOnesKeepPlaceAndAngleAndLetTheirBodiesOverlap)
+{
+    auto* joint = PhysicsJointFixed::construct(a, b, {60, 90});
+    EXPECT_FALSE(joint->isCollisionEnabled());
+    world().addJoint(joint);
+    b->setAngularVelocity(5);
+    pass(100);
+    EXPECT_TRUE(near({60, 90}, a->getNode()->getPosition()));
+    EXPECT_TRUE(near({60, 90}, b->getNode()->getPosition(), 0.5f));
+    EXPECT_NEAR(0, b->getRotation(), 0.5f);
+    joint->setMaxForce(100);
+    EXPECT_EQ(100, joint->getMaxForce());
+}
+
+TEST_F(Joint, WorksWhileItIsEnabledAndInTheWorld)
+{
+    RefPtr joint = PhysicsJointDistance::construct(a, b, {}, {});
+    EXPECT_EQ(nullptr, joint->getWorld());
+    EXPECT_FALSE(joint->isEnabled());
+    auto falls = [&] {
+        b->getNode()->setPosition(100, 100);
+        b->setVelocity({});
+        pass(60);
+        return gap() > 52;
+    };
+    EXPECT_TRUE(falls());
+    world().addJoint(joint);
+    world().addJoint(joint);
+    EXPECT_TRUE(joint->isEnabled());
+    EXPECT_FALSE(falls());
+    joint->setEnable(false);
+    EXPECT_TRUE(falls());
+    joint->setEnable(true);
+    EXPECT_FALSE(falls());
+    joint->removeFormWorld();
+    EXPECT_TRUE(falls());
+    EXPECT_EQ(1, b->getJoints().size());
+    PhysicsJoint::destroy(joint);
+    PhysicsJoint::destroy(joint);
+    PhysicsJoint::destroy(nullptr);
+    EXPECT_TRUE(b->getJoints().empty());
+}
+
+TEST_F(Joint, DiesWithEitherBody)
+{
+    world().addJoint(PhysicsJointPin::construct(a, b, {75, 100}));
+    a->getNode()->removeFromParent();
+    EXPECT_TRUE(b->getJoints().empty());
+    {
+        RefPtr free = PhysicsBody::create();
+        PhysicsJointPin::construct(b, free, {75, 100});
+        EXPECT_EQ(1, b->getJoints().size());
+        free = nullptr;
+        cc::PoolManager::getInstance()->getCurrentPool()->clear();
+    }
+    EXPECT_TRUE(b->getJoints().empty());
+}
+
+TEST_F(Joint, TiesWhatCannotMoveWithoutHarm)
+{
+    b->setDynamic(false);
+    world().addJoint(PhysicsJointPin::construct(a, b, {75, 100}));
+    world().addJoint(PhysicsJointMotor::construct(a, b, 1));
+    pass(3);
+    b->setDynamic(true);
+    b->setRotationEnable(false);
+    pass(100);
+    EXPECT_TRUE(near({100, 100}, b->getPosition(), 0.1f));   // can't even swing
+    EXPECT_EQ(0, b->getRotation());
+    b->setMass(PHYSICS_INFINITY);
+    pass(3);
+
+    EXPECT_EQ(nullptr, PhysicsJointPin::construct(a, nullptr, {}));
+    EXPECT_EQ(nullptr, PhysicsJointPin::construct(a, a, {}));
+    EXPECT_EQ(nullptr, PhysicsJointFixed::construct(nullptr, b, {}));
+    EXPECT_EQ(nullptr, PhysicsJointGroove::construct(a, b, {}, {}, {}));
+    EXPECT_EQ(nullptr, PhysicsJointGear::construct(a, b, 0, 0));
+    EXPECT_EQ(nullptr, PhysicsJointRatchet::construct(a, b, 0, 0));
+}
+
+}

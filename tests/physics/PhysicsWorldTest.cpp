@@ -1,0 +1,105 @@
+#include "tests/physics/World.h"
+
+namespace test {
+
+class Space : public World {};
+
+TEST_F(Space, StepsAtItsOwnRateAndSpeed)
+{
+    auto* body = addBox(0, 100);
+    body->setGravityEnable(false);
+    body->setVelocity({100, 0});
+    world().setUpdateRate(2);
+    world().setUpdateRate(0);
+    world().setSpeed(3);
+    world().setSpeed(-1);
+    pass(1, 0.016f);
+    EXPECT_EQ(0, body->getPosition().x);
+    pass(1, 0.017f);
+    EXPECT_NEAR(0.033f * 3 * 100, body->getPosition().x, 0.001f);
+    world().setSpeed(0);
+    pass(4);
+    EXPECT_NEAR(0.033f * 3 * 100, body->getPosition().x, 0.001f);
+}
+
+TEST_F(Space, FindsBodiesByTag)
+{
+    auto *first = addBox(20, 100), *second = addBox(80, 100);
+    first->setTag(5);
+    second->setTag(5);
+    EXPECT_EQ(first, world().getBody(5));
+    world().removeBody(5);
+    EXPECT_EQ(second, world().getBody(5));
+    EXPECT_EQ(1, world().getAllBodies().size());
+    world().removeBody(6);
+    world().removeAllBodies();
+    EXPECT_EQ(nullptr, second->getWorld());
+    EXPECT_EQ(nullptr, world().getShape({80, 100}));
+}
+
+TEST_F(Space, AnswersWhatIsWhere)
+{
+    PhysicsShape* boxes[3];
+    for (int i = 0; i < 3; ++i) boxes[i] = addBox(30 + 50 * i, 100)->getFirstShape();
+    std::vector<PhysicsShape*> found;
+    int limit = 100;
+    auto collect = [&](PhysicsWorld& from, PhysicsShape& shape) {
+        EXPECT_EQ(&world(), &from);
+        found.push_back(&shape);
+        return int(found.size()) < limit;
+    };
+    auto collectHit = [&](PhysicsWorld& from, const PhysicsRayCastInfo& hit) {
+        if (hit.shape == boxes[1]) {
+            EXPECT_TRUE(near({70, 100}, hit.contact));
+            EXPECT_TRUE(near({-1, 0}, hit.normal));
+            EXPECT_NEAR(0.7f, hit.fraction, 0.001f);
+        }
+        return collect(from, *hit.shape);
+    };
+    auto count = [&](auto query) {
+        found.clear();
+        query();
+        return found.size();
+    };
+    EXPECT_EQ(2u, count([&] { world().rayCast(collectHit, {0, 100}, {100, 100}); }));
+    EXPECT_EQ(2u, count([&] { world().queryRect(collect, {0, 100, 75, 50}); }));
+    EXPECT_EQ(1u, count([&] { world().queryPoint(collect, {85, 105}); }));
+    EXPECT_EQ(boxes[1], found[0]);
+    EXPECT_EQ(0u, count([&] { world().queryPoint(collect, {55, 100}); }));
+    limit = 1;
+    EXPECT_EQ(1u, count([&] { world().rayCast(collectHit, {0, 100}, {200, 100}); }));
+    EXPECT_EQ(1u, count([&] { world().queryRect(collect, {0, 0, 200, 200}); }));
+    world().queryRect(nullptr, {0, 0, 200, 200});
+
+    world().queryRect(
+        [](auto& world, auto& shape) { return world.removeBody(shape.getBody()), true; }, {0, 0, 90, 200});
+    EXPECT_EQ(1, world().getAllBodies().size());
+    EXPECT_EQ(nullptr, world().getShape({30, 100}));
+}
+
+TEST_F(Space, ShowsItselfToDevelopers)
+{
+    auto *box = addBox(50, 100), *shelf = addBox(150, 100);
+    for (auto* body : {box, shelf}) body->setDynamic(false);
+    shelf->setEnable(false);
+    world().addJoint(PhysicsJointDistance::construct(box, shelf, {}, {}));
+    world().setDebugDrawMask(PhysicsWorld::DEBUGDRAW_SHAPE);
+    stage.step();
+    EXPECT_EQ(255, stage.pixel(40, 100).r);
+    EXPECT_NEAR(77, stage.pixel(50, 100).r, 2);
+    EXPECT_EQ(Color4B::BLACK, stage.pixel(150, 100));
+
+    shelf->setEnable(true);
+    box->setDynamic(true);
+    box->setGravityEnable(false);
+    world().setDebugDrawMask(PhysicsWorld::DEBUGDRAW_JOINT);
+    stage.step();
+    EXPECT_EQ(Color4B::BLUE, stage.pixel(100, 100));
+    EXPECT_EQ(255, stage.pixel(48, 100).g);
+    EXPECT_EQ(Color4B::BLACK, stage.pixel(40, 105));
+    auto children = stage.scene()->getChildrenCount();
+    world().setDebugDrawMask(PhysicsWorld::DEBUGDRAW_NONE);
+    EXPECT_EQ(children - 1, stage.scene()->getChildrenCount());
+}
+
+}
