@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/2d/Sprite.h"
+#include "engine/controls/Control.h"
+
+namespace cc::extension {
+
+/// A picture and a marker on it that follows the finger. Both lie in another node, such as that of their sheet.
+class ColourPickerPart : public Control {
+public:
+    virtual bool initWithTargetAndPos(Node* target, const Vec2& position) = 0;
+
+    virtual Sprite* getBackground() const { return _background; }
+    virtual void setBackground(Sprite* sprite) { replace(_background, sprite); }
+    virtual Sprite* getSlider() const { return _slider; }
+    virtual void setSlider(Sprite* sprite) { replace(_slider, sprite); }
+    virtual const Vec2& getStartPos() const { return _startPos; }   // its lower left corner
+    void setEnabled(bool enabled) override;
+
+protected:
+    /// Null, with a line in the log, where there is no such frame.
+    static Sprite* addSprite(Node* target, const std::string& frameName, const Vec2& position, const Vec2& anchorPoint);
+    bool init(Node* target, const Vec2& position, const std::string& backgroundFrame);
+    Size getSize() const { return _background ? _background->getBoundingBox().size : Size::ZERO; }
+    Vec2 locationFromCentre(Touch* touch) const;
+    bool beginPress(Touch* touch) override;
+
+    RefPtr<Sprite> _background, _slider;
+    Vec2 _startPos;
+};
+
+}

@@ -1,0 +1,134 @@
+#include "engine/controls/Control.h"
+
+#include "engine/2d/ClippingArea.h"
+#include "engine/event/EventDispatcher.h"
+
+namespace cc::extension {
+
+bool Control::init()
+{
+    if (!Layer::init()) return false;
+    setEnabled(true);
+    setSelected(false);
+    setHighlighted(false);
+    setTouchMode(DispatchMode::ONE_BY_ONE);
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(), this);
+    return true;
+}
+
+void Control::setEnabled(bool enabled)
+{
+    _enabled = enabled;
+    _state = enabled ? State::NORMAL : State::DISABLED;
+    needsLayout();
+}
+
+void Control::setSelected(bool selected)
+{
+    _selected = selected;
+    needsLayout();
+}
+
+void Control::setHighlighted(bool highlighted)
+{
+    _highlighted = highlighted;
+    needsLayout();
+}
+
+// ---- events
+
+void Control::addTargetWithActionForControlEvents(Ref* target, Action action, int events)
+{
+    _listeners.push_back(std::make_shared<Listener>(target, std::move(action), events));
+}
+
+void Control::removeTargetWithActionForControlEvents(Ref* target, int events)
+{
+    for (auto& listener : _listeners)
+        if (!target || listener->target == target) listener->events &= ~events;
+    std::erase_if(_listeners, [](auto& listener) { return !listener->events; });
+}
+
+void Control::sendActionsForControlEvents(int events)
+{
+    const RefPtr keep(this);
+    for (int event = TOUCH_DOWN; event <= VALUE_CHANGED; event <<= 1) {
+        if (!(events & event)) continue;
+        for (auto& listener : std::vector(_listeners))   // of a copy: they may come and go meanwhile
+            if (listener->events & event) listener->action(this, event);
+        sendScriptEvent(ControlScriptData{this, events});
+    }
+}
+
+void Control::sendValueChanged(bool changed)
+{
+    if (_sendingValue && !changed) return;
+    const RefPtr keep(this);
+    const bool wasSending = std::exchange(_sendingValue, true);
+    sendActionsForControlEvents(VALUE_CHANGED);
+    _sendingValue = wasSending;
+}
+
+// ---- touches
+
+bool Control::isTouchInside(Touch* touch)
+{
+    const Vec2 point = touch->getLocation();
+    return getBoundingBox().containsPoint(_parent ? _parent->convertToNodeSpace(point) : point);
+}
+
+bool Control::hasVisibleParents() const
+{
+    const Node* above = _parent;
+    while (above && above->isVisible()) above = above->getParent();
+    return !above;
+}
+
+bool Control::onTouchBegan(Touch* touch, Event*)
+{
+    const RefPtr keep(this);
+    if (!_enabled || !_visible || !isTouchInside(touch) || !isShownAt(*this, touch->getLocation())) return false;
+    _touch = touch;
+    if (beginPress(touch)) return true;
+    _touch = nullptr;
+    return false;
+}
+
+void Control::onTouchMoved(Touch* touch, Event*)
+{
+    const RefPtr keep(this);
+    if (touch == _touch) movePress(touch);
+}
+
+void Control::onTouchEnded(Touch* touch, Event*)
+{
+    const RefPtr keep(this);
+    if (touch != _touch) return;
+    _touch = nullptr;
+    endPress(touch);
+}
+
+void Control::onTouchCancelled(Touch* touch, Event*)
+{
+    const RefPtr keep(this);
+    if (touch != _touch) return;
+    _touch = nullptr;
+    cancelPress();
+    sendActionsForControlEvents(TOUCH_CANCEL);
+}
+
+void Control::onExit()
+{
+    Layer::onExit();
+    if (std::exchange(_touch, nullptr)) cancelPress();
+}
+
+// ----
+
+void Control::setOpacityModifyRGB(bool modify)
+{
+    _opacityModifyRGB = modify;
+    for (Node* child : _children) child->setOpacityModifyRGB(modify);
+}
+
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/2d/ProgressTimer.h"
+#include "engine/controls/Control.h"
+#include "engine/controls/Range.h"
+
+namespace cc::extension {
+
+/// A knob. A finger that turns it once around takes it through all of its values.
+class ControlPotentiometer : public Control {
+public:
+    // Null where a picture is missing.
+    static ControlPotentiometer* create(
+        const std::string& trackFile, const std::string& progressFile, const std::string& thumbFile);
+    bool initWithTrackSprite_ProgressTimer_ThumbSprite(Sprite* track, ProgressTimer* progressTimer, Sprite* thumb);
+
+    // These tell the value, whether it has changed or not.
+    void setValue(float value);
+    void setMinimumValue(float minimum);   // the value becomes the maximum
+    void setMaximumValue(float maximum);   // the value becomes the minimum
+    float getValue() const { return _value; }
+    float getMinimumValue() const { return _range.min; }
+    float getMaximumValue() const { return _range.max; }
+
+    virtual void setThumbSprite(Sprite* sprite) { replace(_thumb, sprite); }
+    virtual Sprite* getThumbSprite() const { return _thumb; }
+    virtual void setProgressTimer(ProgressTimer* timer) { replace(_progressTimer, timer); }
+    virtual ProgressTimer* getProgressTimer() const { return _progressTimer; }
+
+    // ---- the finger
+    virtual void setPreviousLocation(const Vec2& location) { _previousLocation = location; }
+    virtual const Vec2& getPreviousLocation() const { return _previousLocation; }
+    void potentiometerBegan(const Vec2& location);
+    void potentiometerMoved(const Vec2& location);
+    void potentiometerEnded(const Vec2& location);
+    static float distanceBetweenPointAndPoint(const Vec2& a, const Vec2& b) { return a.distance(b); }
+    /// How far the first line is turned clockwise from the second one.
+    static float angleInDegreesBetweenLineFromPoint_toPoint_toLineFromPoint_toPoint(
+        const Vec2& beginA, const Vec2& endA, const Vec2& beginB, const Vec2& endB);
+
+    bool isTouchInside(Touch* touch) override;
+    void setEnabled(bool enabled) override;
+
+protected:
+    bool beginPress(Touch* touch) override;
+    void movePress(Touch* touch) override;
+    void endPress(Touch* touch) override;
+    void cancelPress() override;
+
+private:
+    Range<float> _range;
+    float _value = 0;
+    RefPtr<Sprite> _thumb;
+    RefPtr<ProgressTimer> _progressTimer;
+    Vec2 _previousLocation;
+};
+
+}

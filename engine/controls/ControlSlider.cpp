@@ -1,0 +1,154 @@
+#include "engine/controls/ControlSlider.h"
+
+#include "engine/2d/SpriteFrame.h"
+#include "engine/base/Log.h"
+
+namespace cc::extension {
+
+// ---- making one
+
+ControlSlider* ControlSlider::create(Sprite* background, Sprite* progress, Sprite* thumb)
+{
+    return cc::create<ControlSlider>(
+        [&](ControlSlider& slider) { return slider.initWithSprites(background, progress, thumb); });
+}
+
+ControlSlider* ControlSlider::create(Sprite* background, Sprite* progress, Sprite* thumb, Sprite* selectedThumb)
+{
+    return cc::create<ControlSlider>(
+        [&](ControlSlider& slider) { return slider.initWithSprites(background, progress, thumb, selectedThumb); });
+}
+
+ControlSlider* ControlSlider::create(
+    const std::string& backgroundFile, const std::string& progressFile, const std::string& thumbFile)
+{
+    return create(Sprite::create(backgroundFile), Sprite::create(progressFile), Sprite::create(thumbFile));
+}
+
+ControlSlider* ControlSlider::create(const std::string& backgroundFile, const std::string& progressFile,
+    const std::string& thumbFile, const std::string& selectedThumbFile)
+{
+    return create(Sprite::create(backgroundFile), Sprite::create(progressFile), Sprite::create(thumbFile),
+        Sprite::create(selectedThumbFile));
+}
+
+bool ControlSlider::initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb)
+{
+    Sprite* selectedThumb = thumb ? Sprite::createWithSpriteFrame(thumb->getSpriteFrame()) : nullptr;
+    if (selectedThumb) selectedThumb->setColor(Color3B::GRAY);
+    return initWithSprites(background, progress, thumb, selectedThumb);
+}
+
+bool ControlSlider::initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb, Sprite* selectedThumb)
+{
+    if (!background || !progress || !thumb || !selectedThumb) {
+        log("ControlSlider: a picture is missing");
+        return false;
+    }
+    if (!Control::init()) return false;
+    ignoreAnchorPointForPosition(false);
+    const Size track = background->getBoundingBox().size, knob = thumb->getBoundingBox().size;
+    const Size size(std::max(track.width, knob.width), std::max(track.height, knob.height));
+    setContentSize(size);
+
+    background->setPosition(size.width / 2, size.height / 2);
+    progress->setAnchorPoint({0, 0.5f});
+    for (Sprite* sprite : {progress, thumb, selectedThumb}) sprite->setPosition(0, size.height / 2);
+    for (Sprite* sprite : {background, progress, thumb, selectedThumb}) addChild(sprite);
+    selectedThumb->setVisible(false);
+    _background = background;
+    _progress = progress;
+    _thumb = thumb;
+    _selectedThumb = selectedThumb;
+    setValue(0);
+    return true;
+}
+
+// ---- the value
+
+void ControlSlider::setValue(float value)
+{
+    if (std::isnan(value)) return;
+    const float before = std::exchange(_value, _range.clamp(value));
+    needsLayout();
+    sendValueChanged(_value != before);
+}
+
+void ControlSlider::setLimit(bool (Range<float>::*set)(float), float limit)
+{
+    const auto [min, max] = _range;
+    if (!(_range.*set)(limit)) return;
+    if (_range.min != min) _allowed.min = _range.min;
+    if (_range.max != max) _allowed.max = _range.max;
+    setValue(_value);
+}
+
+// ---- what it shows
+
+void ControlSlider::setEnabled(bool enabled)
+{
+    Control::setEnabled(enabled);
+    if (_thumb) _thumb->setOpacity(enabled ? 255 : 128);
+}
+
+void ControlSlider::needsLayout()
+{
+    if (!_background || !_progress || !_thumb || !_selectedThumb) return;
+    const float x = _range.part(_value) * getLength();
+    _thumb->setPositionX(x);
+    _selectedThumb->setPositionX(x);
+    Rect rect = _progress->getTextureRect();
+    rect.size.width = x;
+    _progress->setTextureRect(rect, _progress->isTextureRectRotated(), rect.size);
+}
+
+// ---- the finger
+
+Vec2 ControlSlider::locationFromTouch(Touch* touch) const
+{
+    const Vec2 location = convertTouchToNodeSpace(touch);
+    return {std::clamp(location.x, 0.0f, getLength()), location.y};
+}
+
+bool ControlSlider::isTouchInside(Touch* touch)
+{
+    if (!_thumb || !_parent) return false;
+    const float room = _thumb->getContentSize().width;   // it stands out by half of it at both ends
+    Rect box = getBoundingBox();
+    box.origin.x -= room / 2;
+    box.size.width += room;
+    return box.containsPoint(_parent->convertTouchToNodeSpace(touch));
+}
+
+/// Sets the value that belongs to a place on the track.
+void ControlSlider::follow(float x)
+{
+    const float value = getLength() > 0 ? _range.at(x / getLength()) : _range.min;
+    setValue(_allowed.clamp(value));
+}
+
+bool ControlSlider::beginPress(Touch* touch)
+{
+    setSelected(true);
+    _thumb->setVisible(false);
+    _selectedThumb->setVisible(true);
+    movePress(touch);
+    return true;
+}
+
+void ControlSlider::movePress(Touch* touch) { follow(locationFromTouch(touch).x); }
+
+void ControlSlider::endPress(Touch*)
+{
+    follow(_thumb->getPositionX());
+    cancelPress();
+}
+
+void ControlSlider::cancelPress()
+{
+    _thumb->setVisible(true);
+    _selectedThumb->setVisible(false);
+    setSelected(false);
+}
+
+}

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/2d/Sprite.h"
+#include "engine/2d/text/Label.h"
+#include "engine/controls/Control.h"
+#include "engine/controls/Range.h"
+
+namespace cc::extension {
+
+/// A minus and a plus that take a value down and up by one step. Held down, they go on doing so.
+class ControlStepper : public Control {
+public:
+    // Null where a picture is missing.
+    static ControlStepper* create(Sprite* minusSprite, Sprite* plusSprite);
+    bool initWithMinusSpriteAndPlusSprite(Sprite* minusSprite, Sprite* plusSprite);
+
+    // These tell the value, whether it has changed or not.
+    virtual void setValue(double value) { setValueWithSendingEvent(value, true); }
+    virtual void setMinimumValue(double minimum);
+    virtual void setMaximumValue(double maximum);
+    virtual void setWraps(bool wraps);   // beyond one limit it goes on at the other one
+    virtual void setValueWithSendingEvent(double value, bool send);
+    virtual void setStepValue(double step) { _step = step; }
+    virtual double getValue() const { return _value; }
+    virtual bool isContinuous() const { return true; }   // tells each value while it is held down
+
+    virtual void setMinusSprite(Sprite* sprite) { replace(_minus.sprite, sprite); }
+    virtual Sprite* getMinusSprite() const { return _minus.sprite; }
+    virtual void setPlusSprite(Sprite* sprite) { replace(_plus.sprite, sprite); }
+    virtual Sprite* getPlusSprite() const { return _plus.sprite; }
+    virtual void setMinusLabel(Label* label) { replace(_minus.label, label); }
+    virtual Label* getMinusLabel() const { return _minus.label; }
+    virtual void setPlusLabel(Label* label) { replace(_plus.label, label); }
+    virtual Label* getPlusLabel() const { return _plus.label; }
+
+    // ---- while it is held down
+    void updateLayoutUsingTouchLocation(const Vec2& location);
+    void startAutorepeat();   // slowly at first
+    void stopAutorepeat();
+    void repeat(float delta = 0);
+
+protected:
+    bool beginPress(Touch* touch) override;
+    void movePress(Touch* touch) override;
+    void endPress(Touch* touch) override;
+    void cancelPress() override;
+
+private:
+    struct Half {
+        RefPtr<Sprite> sprite;
+        RefPtr<Label> label;
+    };
+
+    void addHalf(Half& half, Sprite* sprite, const char* sign, const Vec2& centre);
+    void hold(const Half* half);
+    float getMiddle() const { return _minus.sprite ? _minus.sprite->getContentSize().width : 0; }
+
+    Range<double> _range{0, 100};
+    double _value = 0, _step = 1;
+    bool _wraps = false;
+    Half _minus, _plus;
+    const Half* _held = nullptr;   // the one that repeats
+    bool _repeating = false;
+    int _ticks = 0;
+};
+
+}

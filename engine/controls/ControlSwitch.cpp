@@ -1,0 +1,141 @@
+#include "engine/controls/ControlSwitch.h"
+
+#include "engine/2d/ClippingNode.h"
+#include "engine/2d/SpriteFrame.h"
+#include "engine/base/Log.h"
+
+namespace cc::extension {
+
+namespace {
+
+constexpr int slideTag = 0x57A7;
+constexpr float slideSeconds = 0.2f;
+
+}
+
+ControlSwitch* ControlSwitch::create(
+    Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite, Label* onLabel, Label* offLabel)
+{
+    return cc::create<ControlSwitch>([&](ControlSwitch& control) {
+        return control.initWithMaskSprite(maskSprite, onSprite, offSprite, thumbSprite, onLabel, offLabel);
+    });
+}
+
+bool ControlSwitch::initWithMaskSprite(
+    Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite, Label* onLabel, Label* offLabel)
+{
+    if (!maskSprite || !onSprite || !offSprite || !thumbSprite) {
+        log("ControlSwitch: a picture is missing");
+        return false;
+    }
+    if (!Control::init()) return false;
+    _onSprite = onSprite;
+    _offSprite = offSprite;
+    _thumb = thumbSprite;
+    _onLabel = onLabel;
+    _offLabel = offLabel;
+    _offPlace = thumbSprite->getContentSize().width / 2 - onSprite->getContentSize().width;
+
+    // Masks are drawn to be seen too: upside down, below the strip.
+    _frame = Sprite::createWithSpriteFrame(maskSprite->getSpriteFrame());
+    auto* mask = Sprite::createWithSpriteFrame(maskSprite->getSpriteFrame());
+    if (!_frame || !mask) return false;
+    _frame->setFlippedY(true);
+    const Size size = _frame->getContentSize();
+    auto* window = ClippingNode::create(mask);
+    window->setAlphaThreshold(0.1f);
+    for (Node* part : std::initializer_list<Node*>{onSprite, offSprite, onLabel, offLabel, thumbSprite}) {
+        if (!part) continue;
+        part->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+        window->addChild(part);
+    }
+    _frame->addChild(window);
+    for (Node* node : std::initializer_list<Node*>{_frame, window}) node->setCascadeOpacityEnabled(true);
+    for (Sprite* sprite : {_frame.get(), mask}) sprite->setPosition(size.width / 2, size.height / 2);
+    addChild(_frame);
+
+    ignoreAnchorPointForPosition(false);
+    setContentSize(size);
+    placeStrip(0);
+    return true;
+}
+
+// ---- its state
+
+void ControlSwitch::setOn(bool on, bool animated)
+{
+    const bool changed = std::exchange(_on, on) != on;
+    stopActionByTag(slideTag);
+    if (animated) slide(getRestPlace());
+    else placeStrip(getRestPlace());
+    sendValueChanged(changed);
+}
+
+void ControlSwitch::setEnabled(bool enabled)
+{
+    _enabled = enabled;
+    if (_frame) _frame->setOpacity(enabled ? 255 : 128);
+}
+
+void ControlSwitch::onExit()
+{
+    Control::onExit();
+    stopActionByTag(slideTag);
+    placeStrip(getRestPlace());
+}
+
+// ---- the strip
+
+void ControlSwitch::slide(float x)
+{
+    auto* action = ActionTween::create(slideSeconds, "sliderXPosition", _place, x);
+    action->setTag(slideTag);
+    runAction(action);
+}
+
+void ControlSwitch::updateTweenAction(float value, const std::string&) { placeStrip(value); }
+
+void ControlSwitch::placeStrip(float x)
+{
+    if (!_frame) return;
+    _place = std::max(_offPlace, std::min(x, 0.0f));
+    const Size on = _onSprite->getContentSize(), off = _offSprite->getContentSize();
+    const float margin = _thumb->getContentSize().width / 6;
+    _onSprite->setPosition(_place + on.width / 2, on.height / 2);
+    _offSprite->setPosition(_place + on.width + off.width / 2, off.height / 2);
+    _thumb->setPosition(_place + on.width, _frame->getContentSize().height / 2);
+    if (_onLabel) _onLabel->setPosition(_onSprite->getPositionX() - margin, on.height / 2);
+    if (_offLabel) _offLabel->setPosition(_offSprite->getPositionX() + margin, off.height / 2);
+}
+
+// ---- the finger
+
+bool ControlSwitch::beginPress(Touch* touch)
+{
+    if (!_frame) return false;
+    stopActionByTag(slideTag);
+    _moved = false;
+    _grip = locationFromTouch(touch).x - _place;
+    _thumb->setColor(Color3B::GRAY);
+    return true;
+}
+
+void ControlSwitch::movePress(Touch* touch)
+{
+    _moved = true;
+    placeStrip(locationFromTouch(touch).x - _grip);
+}
+
+void ControlSwitch::endPress(Touch* touch)
+{
+    _thumb->setColor(Color3B::WHITE);
+    setOn(_moved ? locationFromTouch(touch).x >= _contentSize.width / 2 : !_on, true);
+}
+
+void ControlSwitch::cancelPress()
+{
+    _thumb->setColor(Color3B::WHITE);
+    slide(getRestPlace());
+}
+
+}

@@ -1,0 +1,91 @@
+#include "engine/ui/Button.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr int pictureZOrder = -2, titleZOrder = -1;
+constexpr float zoomWhilePressed = 0.1f, zoomSeconds = 0.05f;
+
+}
+
+Button* Button::create(
+    const std::string& normal, const std::string& pressed, const std::string& disabled, TextureResType type)
+{
+    Button* button = create();
+    button->loadTextures(normal, pressed, disabled, type);
+    return button;
+}
+
+Button::Button()
+    : PictureWidget({&_normal, &_pressed, &_disabled}),
+      _normal(*this, pictureZOrder),
+      _pressed(*this, pictureZOrder),
+      _disabled(*this, pictureZOrder),
+      _title(Label::create()),
+      _titleFont{_title->getSystemFontName(), _title->getSystemFontSize()}
+{
+    addPart(_title, titleZOrder);
+}
+
+void Button::copySpecialProperties(const Widget& model)
+{
+    PictureWidget::copySpecialProperties(model);
+    auto& button = static_cast<const Button&>(model);
+    _pressedActionEnabled = button._pressedActionEnabled;
+    setTitleFont(button._titleFont);
+    copyText(*button._title, *_title);
+}
+
+void Button::loadTextures(
+    const std::string& normal, const std::string& pressed, const std::string& disabled, TextureResType type)
+{
+    loadTextureNormal(normal, type);
+    loadTexturePressed(pressed, type);
+    loadTextureDisabled(disabled, type);
+}
+
+void Button::setCapInsets(const Rect& capInsets)
+{
+    for (Picture* picture : _pictures) picture->setCapInsets(capInsets);
+}
+
+void Button::setTitleFont(const TextFont& font)
+{
+    _titleFont = font;
+    font.applyTo(*_title);
+}
+
+void Button::enableOutline(const Color4B& color, int size) { _title->enableOutline(color, size); }
+
+// ---- how it looks
+
+Picture& Button::getShown()
+{
+    Picture& picture = getState() == State::PRESSED ? _pressed : getState() == State::DISABLED ? _disabled : _normal;
+    return picture.isLoaded() ? picture : _normal;
+}
+
+void Button::showState()
+{
+    const bool isPressed = getState() == State::PRESSED;
+    const bool hasPressedPicture = _pressed.isLoaded();
+    const bool grows = isPressed && (hasPressedPicture ? _pressedActionEnabled : !isScale9Enabled());
+    const float seconds = hasPressedPicture && _pressedActionEnabled ? zoomSeconds : 0;
+    for (Picture* picture : _pictures) {
+        const bool isShown = picture == &getShown();
+        picture->setVisible(isShown);
+        picture->setZoom(grows ? zoomWhilePressed : 0, isShown ? seconds : 0);
+    }
+    // A nine-slice keeps its size, so it turns dark instead.
+    _normal.setColor(isPressed && !hasPressedPicture && isScale9Enabled() ? Color3B::GRAY : Color3B::WHITE);
+}
+
+void Button::fitRenderers()
+{
+    for (Picture* picture : _pictures) picture->fit();
+    _title->setPosition(getSize().width / 2, getSize().height / 2);
+    _title->setScale(isFlippedX() ? -1 : 1, isFlippedY() ? -1 : 1);
+}
+
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "engine/ui/PictureWidget.h"
+#include "engine/ui/text/TextFont.h"
+
+namespace cc::ui {
+
+/// A push button: a picture for each of its states, and a title above them.
+class Button : public PictureWidget {
+public:
+    static Button* create() { return createWithInit<Button>(); }
+    static Button* create(const std::string& normal, const std::string& pressed = {}, const std::string& disabled = {},
+        TextureResType type = TextureResType::LOCAL);
+    Button();
+    std::string getDescription() const override { return "Button"; }
+
+    // ---- its pictures; the normal one stands for those that are missing
+    void loadTextures(const std::string& normal, const std::string& pressed, const std::string& disabled = {},
+        TextureResType type = TextureResType::LOCAL);
+    void loadTextureNormal(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_normal, name, type);
+    }
+    void loadTexturePressed(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_pressed, name, type);
+    }
+    void loadTextureDisabled(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_disabled, name, type);
+    }
+    void setCapInsets(const Rect& capInsets);
+    void setCapInsetsNormalRenderer(const Rect& capInsets) { _normal.setCapInsets(capInsets); }
+    void setCapInsetsPressedRenderer(const Rect& capInsets) { _pressed.setCapInsets(capInsets); }
+    void setCapInsetsDisabledRenderer(const Rect& capInsets) { _disabled.setCapInsets(capInsets); }
+    const Rect& getCapInsetsNormalRenderer() const { return _normal.getCapInsets(); }
+    const Rect& getCapInsetsPressedRenderer() const { return _pressed.getCapInsets(); }
+    const Rect& getCapInsetsDisabledRenderer() const { return _disabled.getCapInsets(); }
+    void setPressedActionEnabled(bool enabled) { _pressedActionEnabled = enabled; }   // its pressed picture grows
+
+    // ---- its title, which the widget's own colour and opacity leave alone
+    void setTitleText(const std::string& text) { _title->setString(text); }
+    const std::string& getTitleText() const { return _title->getString(); }
+    void setTitleColor(const Color3B& color) { _title->setColor(color); }
+    const Color3B& getTitleColor() const { return _title->getColor(); }
+    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }
+    const std::string& getTitleFontName() const { return _titleFont.name; }
+    void setTitleFontSize(float size) { setTitleFont({_titleFont.name, size}); }
+    float getTitleFontSize() const { return _titleFont.size; }
+    void enableOutline(const Color4B& color, int size = 1);
+
+    Node* getVirtualRenderer() override { return getShown().getNode(); }
+    Size getVirtualRendererSize() const override { return _normal.getSize(); }
+
+protected:
+    bool isTinted(const Node* part) const override { return part != _title; }
+    void showState() override;
+    void fitRenderers() override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    Picture& getShown();
+    void setTitleFont(const TextFont& font);
+
+    Picture _normal, _pressed, _disabled;
+    bool _pressedActionEnabled = false;
+    RefPtr<Label> _title;
+    TextFont _titleFont;
+};
+
+}

@@ -1,0 +1,95 @@
+#include "engine/ui/CheckBox.h"
+
+#include "engine/event/Touch.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr int boxZOrder = -2, crossZOrder = -1;
+
+}
+
+CheckBox* CheckBox::create(const std::string& backGround, const std::string& backGroundSelected,
+    const std::string& cross, const std::string& backGroundDisabled, const std::string& frontCrossDisabled,
+    TextureResType type)
+{
+    CheckBox* box = create();
+    box->loadTextures(backGround, backGroundSelected, cross, backGroundDisabled, frontCrossDisabled, type);
+    return box;
+}
+
+CheckBox::CheckBox()
+    : _backGround(*this, boxZOrder),
+      _backGroundPressed(*this, boxZOrder),
+      _cross(*this, crossZOrder),
+      _backGroundDisabled(*this, boxZOrder),
+      _crossDisabled(*this, crossZOrder),
+      _pictures{&_backGround, &_backGroundPressed, &_cross, &_backGroundDisabled, &_crossDisabled}
+{}
+
+void CheckBox::copySpecialProperties(const Widget& model)
+{
+    auto& box = static_cast<const CheckBox&>(model);
+    for (std::size_t i = 0; i < _pictures.size(); ++i) _pictures[i]->copy(*box._pictures[i]);
+    _selected = box._selected;
+    _eventCallback = box._eventCallback;
+}
+
+void CheckBox::loadTextures(const std::string& backGround, const std::string& backGroundSelected,
+    const std::string& cross, const std::string& backGroundDisabled, const std::string& frontCrossDisabled,
+    TextureResType type)
+{
+    loadTextureBackGround(backGround, type);
+    loadTextureBackGroundSelected(backGroundSelected, type);
+    loadTextureFrontCross(cross, type);
+    loadTextureBackGroundDisabled(backGroundDisabled, type);
+    loadTextureFrontCrossDisabled(frontCrossDisabled, type);
+}
+
+void CheckBox::load(Picture& picture, const std::string& name, TextureResType type)
+{
+    picture.load(name, type);
+    updateContentSizeWithTextureSize(getVirtualRendererSize());
+    showState();
+}
+
+void CheckBox::setSelectedState(bool selected)
+{
+    _selected = selected;
+    showState();
+}
+
+void CheckBox::onTouchEnded(Touch* touch, Event*)
+{
+    _touch = nullptr;
+    _touchEndPos = touch->getLocation();
+    if (isHighlighted()) {
+        sendTouchEvent(TouchEventType::ENDED);
+        setSelectedState(!_selected);
+        if (const auto callback = _eventCallback)
+            callback(this, _selected ? EventType::SELECTED : EventType::UNSELECTED);
+    } else {
+        sendTouchEvent(TouchEventType::CANCELED);
+    }
+    setHighlighted(false);
+    tellParent(TouchEventType::ENDED, _touchEndPos);
+}
+
+void CheckBox::showState()
+{
+    const auto choose = [](Picture& picture, Picture& normal) { return picture.isLoaded() ? &picture : &normal; };
+    const bool isDisabled = getState() == State::DISABLED;
+    const Picture* box = isDisabled                     ? choose(_backGroundDisabled, _backGround)
+                         : getState() == State::PRESSED ? choose(_backGroundPressed, _backGround)
+                                                        : &_backGround;
+    const Picture* cross = !_selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
+    for (Picture* picture : _pictures) picture->setVisible(picture == box || picture == cross);
+}
+
+void CheckBox::fitRenderers()
+{
+    for (Picture* picture : _pictures) picture->fit();
+}
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/ui/Picture.h"
+
+#include <array>
+
+namespace cc::ui {
+
+/// A box with a mark that a tap puts there and takes away again.
+class CheckBox : public Widget {
+public:
+    enum class EventType { SELECTED, UNSELECTED };
+    using EventCallback = std::function<void(Ref* checkBox, EventType)>;
+
+    static CheckBox* create() { return createWithInit<CheckBox>(); }
+    static CheckBox* create(const std::string& backGround, const std::string& backGroundSelected,
+        const std::string& cross, const std::string& backGroundDisabled, const std::string& frontCrossDisabled,
+        TextureResType type = TextureResType::LOCAL);
+    CheckBox();
+    std::string getDescription() const override { return "CheckBox"; }
+
+    // ---- its pictures; those of the normal state stand for the ones that are missing
+    void loadTextures(const std::string& backGround, const std::string& backGroundSelected, const std::string& cross,
+        const std::string& backGroundDisabled, const std::string& frontCrossDisabled,
+        TextureResType type = TextureResType::LOCAL);
+    void loadTextureBackGround(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_backGround, name, type);
+    }
+    void loadTextureBackGroundSelected(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_backGroundPressed, name, type);
+    }
+    void loadTextureFrontCross(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_cross, name, type);
+    }
+    void loadTextureBackGroundDisabled(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_backGroundDisabled, name, type);
+    }
+    void loadTextureFrontCrossDisabled(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_crossDisabled, name, type);
+    }
+
+    void setSelectedState(bool selected);   // no event
+    bool getSelectedState() const { return _selected; }
+    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+
+    void onTouchEnded(Touch* touch, Event* event) override;
+    Node* getVirtualRenderer() override { return _backGround.getNode(); }
+    Size getVirtualRendererSize() const override { return _backGround.getSize(); }
+
+protected:
+    void showState() override;
+    void fitRenderers() override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    void load(Picture& picture, const std::string& name, TextureResType type);
+
+    Picture _backGround, _backGroundPressed, _cross, _backGroundDisabled, _crossDisabled;
+    const std::array<Picture*, 5> _pictures;
+    bool _selected = false;
+    EventCallback _eventCallback;
+};
+
+}

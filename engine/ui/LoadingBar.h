@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/ui/PictureWidget.h"
+
+namespace cc::ui {
+
+/// Shows how far something has come: that much of a picture.
+class LoadingBar : public PictureWidget {
+public:
+    enum class Direction { LEFT, RIGHT };   // where it begins
+
+    static LoadingBar* create() { return createWithInit<LoadingBar>(); }
+    static LoadingBar* create(const std::string& name, float percent = 0);
+    LoadingBar() : PictureWidget({&_bar}), _bar(*this, -1) {}
+    std::string getDescription() const override { return "LoadingBar"; }
+
+    void loadTexture(const std::string& name, TextureResType type = TextureResType::LOCAL) { load(_bar, name, type); }
+    void setCapInsets(const Rect& capInsets) { _bar.setCapInsets(capInsets); }
+    const Rect& getCapInsets() const { return _bar.getCapInsets(); }
+    void setDirection(Direction direction);
+    Direction getDirection() const { return _direction; }
+    void setPercent(float percent);   // ignored below 0 and above 100
+    float getPercent() const { return _percent; }
+
+    Node* getVirtualRenderer() override { return _bar.getNode(); }
+    Size getVirtualRendererSize() const override { return _bar.getSize(); }
+
+protected:
+    void fitRenderers() override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    void showPercent() { _bar.setShare(_percent / 100, _direction == Direction::RIGHT); }
+
+    Picture _bar;
+    Direction _direction = Direction::LEFT;
+    float _percent = 100;
+};
+
+}

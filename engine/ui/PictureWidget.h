@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/ui/Picture.h"
+
+#include <array>
+
+namespace cc::ui {
+
+/// Base of the widgets whose pictures may become nine-slices, which have no size of their own that it could follow.
+class PictureWidget : public Widget {
+public:
+    virtual void setScale9Enabled(bool enabled);
+    bool isScale9Enabled() const { return _scale9Enabled; }
+    void ignoreContentAdaptWithSize(bool ignore) override;
+
+protected:
+    using Pictures = std::array<Picture*, 3>;   // some may be null
+    explicit PictureWidget(const Pictures& pictures) : _pictures(pictures) {}
+
+    void load(Picture& picture, const std::string& name, TextureResType type);
+    void copySpecialProperties(const Widget& model) override;
+
+    const Pictures _pictures;
+
+private:
+    bool _scale9Enabled = false;
+    bool _ignoredSizeBefore = true;
+};
+
+}

@@ -1,0 +1,100 @@
+#include "engine/ui/Slider.h"
+
+#include "engine/event/Touch.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr int barZOrder = -3, progressZOrder = -2, ballZOrder = -1;
+
+}
+
+Slider::Slider()
+    : PictureWidget({&_bar, &_progress}),
+      _bar(*this, barZOrder),
+      _progress(*this, progressZOrder),
+      _ball(*this, ballZOrder),
+      _ballPressed(*this, ballZOrder),
+      _ballDisabled(*this, ballZOrder)
+{}
+
+void Slider::copySpecialProperties(const Widget& model)
+{
+    PictureWidget::copySpecialProperties(model);
+    auto& slider = static_cast<const Slider&>(model);
+    _ball.copy(slider._ball);
+    _ballPressed.copy(slider._ballPressed);
+    _ballDisabled.copy(slider._ballDisabled);
+    _percent = slider._percent;
+    _eventCallback = slider._eventCallback;
+}
+
+void Slider::loadSlidBallTextures(
+    const std::string& normal, const std::string& pressed, const std::string& disabled, TextureResType type)
+{
+    loadSlidBallTextureNormal(normal, type);
+    loadSlidBallTexturePressed(pressed, type);
+    loadSlidBallTextureDisabled(disabled, type);
+}
+
+void Slider::setCapInsets(const Rect& capInsets)
+{
+    setCapInsetsBarRenderer(capInsets);
+    setCapInsetProgressBarRebderer(capInsets);
+}
+
+void Slider::setPercent(int percent)
+{
+    _percent = std::clamp(percent, 0, 100);
+    showPercent();
+}
+
+void Slider::showPercent()
+{
+    const float share = _percent / 100.0f;
+    const Rect ball({share * getSize().width, getSize().height / 2}, Size::ZERO);
+    _progress.setShare(share);
+    for (Picture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->fit(ball, false);
+}
+
+bool Slider::onTouchBegan(Touch* touch, Event* event)
+{
+    const bool isMine = PictureWidget::onTouchBegan(touch, event);
+    if (_touchHit) follow(_touchStartPos);
+    return isMine;
+}
+
+/// Neither the parents hear of this, or a list would scroll under the ball, nor does the ball look less pressed when the
+/// finger strays from it.
+void Slider::onTouchMoved(Touch* touch, Event*)
+{
+    _touchMovePos = touch->getLocation();
+    follow(_touchMovePos);
+}
+
+void Slider::follow(const Vec2& worldPoint)
+{
+    const float length = getSize().width;
+    setPercent(length > 0 ? int(std::clamp(convertToNodeSpace(worldPoint).x / length * 100, 0.0f, 100.0f)) : 0);
+    if (const auto callback = _eventCallback) callback(this, EventType::PERCENT_CHANGED);
+}
+
+void Slider::showState()
+{
+    Picture& wanted = getState() == State::PRESSED    ? _ballPressed
+                      : getState() == State::DISABLED ? _ballDisabled
+                                                      : _ball;
+    const Picture& shown = wanted.isLoaded() ? wanted : _ball;
+    for (Picture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->setVisible(picture == &shown);
+}
+
+void Slider::fitRenderers()
+{
+    const Rect box(Vec2::ZERO, getSize());
+    _bar.fit(box, !isIgnoreContentAdaptWithSize());
+    _progress.fit(box, true);
+    showPercent();
+}
+
+}

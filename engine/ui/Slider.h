@@ -1,0 +1,71 @@
+#pragma once
+
+#include "engine/ui/PictureWidget.h"
+
+namespace cc::ui {
+
+/// A bar with a ball that a finger moves along it, from 0 to 100 percent. Only the ball takes touches.
+class Slider : public PictureWidget {
+public:
+    enum class EventType { PERCENT_CHANGED };
+    using EventCallback = std::function<void(Ref* slider, EventType)>;
+
+    static Slider* create() { return createWithInit<Slider>(); }
+    Slider();
+    std::string getDescription() const override { return "Slider"; }
+
+    // ---- its pictures: the bar, the part up to the ball, and the ball in its states
+    void loadBarTexture(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_bar, name, type);
+    }
+    void loadProgressBarTexture(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_progress, name, type);
+    }
+    void loadSlidBallTextures(const std::string& normal, const std::string& pressed, const std::string& disabled,
+        TextureResType type = TextureResType::LOCAL);
+    void loadSlidBallTextureNormal(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_ball, name, type);
+    }
+    void loadSlidBallTexturePressed(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_ballPressed, name, type);
+    }
+    void loadSlidBallTextureDisabled(const std::string& name, TextureResType type = TextureResType::LOCAL)
+    {
+        load(_ballDisabled, name, type);
+    }
+    void setCapInsets(const Rect& capInsets);
+    void setCapInsetsBarRenderer(const Rect& capInsets) { _bar.setCapInsets(capInsets); }
+    void setCapInsetProgressBarRebderer(const Rect& capInsets) { _progress.setCapInsets(capInsets); }
+    const Rect& getCapInsetsBarRenderer() const { return _bar.getCapInsets(); }
+    const Rect& getCapInsetsProgressBarRebderer() const { return _progress.getCapInsets(); }
+
+    void setPercent(int percent);   // no event
+    int getPercent() const { return _percent; }
+    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+
+    bool hitTest(const Vec2& worldPoint) const override { return _ball.contains(worldPoint); }
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
+    Node* getVirtualRenderer() override { return _bar.getNode(); }
+    Size getVirtualRendererSize() const override { return _bar.getSize(); }
+
+protected:
+    void showState() override;
+    void fitRenderers() override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    void follow(const Vec2& worldPoint);
+    void showPercent();
+
+    Picture _bar, _progress, _ball, _ballPressed, _ballDisabled;
+    int _percent = 0;
+    EventCallback _eventCallback;
+};
+
+}

@@ -1,0 +1,441 @@
+#include "engine/ui/Widget.h"
+
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "engine/ui/layout/Layout.h"
+
+namespace cc::ui {
+
+namespace {
+
+/// How much of a length this is, in each direction.
+Vec2 shareOf(const Size& whole, const Vec2& part)
+{
+    return {whole.width > 0 ? part.x / whole.width : 0, whole.height > 0 ? part.y / whole.height : 0};
+}
+Vec2 partOf(const Size& whole, const Vec2& share) { return {whole.width * share.x, whole.height * share.y}; }
+
+/// A place in a parent without extent has no share to follow.
+Vec2 placeShareOf(const Size& parent, const Vec2& position)
+{
+    return parent.width > 0 && parent.height > 0 ? shareOf(parent, position) : Vec2::ZERO;
+}
+
+Vec2 toVec2(const Size& size) { return {size.width, size.height}; }
+Size toSize(const Vec2& vector) { return {vector.x, vector.y}; }
+
+}
+
+Widget *Widget::s_focusedWidget = nullptr, *Widget::s_realFocusedWidget = nullptr;
+
+Widget::Widget() { setAnchorPoint(Vec2::ANCHOR_MIDDLE); }
+
+Widget::~Widget()
+{
+    for (Widget** focused : {&s_focusedWidget, &s_realFocusedWidget})
+        if (*focused == this) *focused = nullptr;
+}
+
+// ---- copies
+
+Widget* Widget::clone() const
+{
+    Widget* copy = createCloneInstance();
+    copy->copyProperties(*this);
+    copy->copyClonedWidgetChildren(*this);
+    return copy;
+}
+
+void Widget::copyProperties(const Widget& model)
+{
+    _name = model._name;
+    _actionTag = model._actionTag;
+    _tag = model._tag;
+    _localZOrder = model._localZOrder;
+    _enabled = model._enabled;
+    _bright = model._bright;
+    _flippedX = model._flippedX;
+    _flippedY = model._flippedY;
+    _focused = model._focused;
+    _focusEnabled = model._focusEnabled;
+    _touchCallback = model._touchCallback;
+    setTouchEnabled(model._touchEnabled);
+
+    setVisible(model.isVisible());
+    setAnchorPoint(model.getAnchorPoint());
+    ProtectedNode::setPosition(model.getPosition());
+    setScale(model.getScaleX(), model.getScaleY());
+    setRotationSkewX(model.getRotationSkewX());
+    setRotationSkewY(model.getRotationSkewY());
+    setCascadeColorEnabled(model.isCascadeColorEnabled());
+    setCascadeOpacityEnabled(model.isCascadeOpacityEnabled());
+    setColor(model.getColor());
+    setOpacity(model.getOpacity());
+
+    _ignoreSize = model._ignoreSize;
+    _customSize = model._customSize;
+    _sizeType = model._sizeType;
+    _sizePercent = model._sizePercent;
+    _positionType = model._positionType;
+    _positionPercent = model._positionPercent;
+    copySpecialProperties(model);
+    for (auto* parameter : model._layoutParameters) setLayoutParameter(parameter->clone());
+    changeSize(model._size);
+    showState();
+}
+
+void Widget::copyClonedWidgetChildren(const Widget& model)
+{
+    for (Node* child : model.getChildren())
+        if (auto* widget = dynamic_cast<Widget*>(child)) addChild(widget->clone());
+}
+
+// ---- its state
+
+Widget* Widget::getChildByName(const std::string& name) const
+{
+    for (Node* child : getChildren())
+        if (auto* widget = dynamic_cast<Widget*>(child); widget && widget->_name == name) return widget;
+    return nullptr;
+}
+
+void Widget::setEnabled(bool enabled)
+{
+    if (enabled && !_enabled) markTransformDirty();   // some are not drawn while they are disabled
+    _enabled = enabled;
+}
+
+void Widget::setBright(bool bright)
+{
+    _bright = bright;
+    if (bright) _brightStyle = BrightStyle::NORMAL;
+    showState();
+}
+
+void Widget::setBrightStyle(BrightStyle style)
+{
+    if (style == _brightStyle) return;
+    _brightStyle = style;
+    showState();
+}
+
+void Widget::setHighlighted(bool highlighted)
+{
+    if (highlighted == _highlighted) return;
+    _highlighted = highlighted;
+    setBrightStyle(highlighted ? BrightStyle::HIGHLIGHT : BrightStyle::NORMAL);
+}
+
+Widget::State Widget::getState() const
+{
+    if (!_bright) return State::DISABLED;
+    return _brightStyle == BrightStyle::HIGHLIGHT ? State::PRESSED : State::NORMAL;
+}
+
+void Widget::setFlippedX(bool flipped)
+{
+    _flippedX = flipped;
+    markForFit();
+}
+
+void Widget::setFlippedY(bool flipped)
+{
+    _flippedY = flipped;
+    markForFit();
+}
+
+// ---- touches
+
+void Widget::setTouchEnabled(bool enabled)
+{
+    if (enabled == _touchEnabled) return;
+    _touchEnabled = enabled;
+    if (enabled && _running) listen();
+    if (enabled) return;
+    loseTouch();
+    _eventDispatcher->removeEventListener(_touchListener);
+    _touchListener = nullptr;
+}
+
+void Widget::listen()
+{
+    if (_touchListener) return;
+    _touchListener = EventListenerTouchOneByOne::create();
+    _touchListener->setSwallowTouches(true);
+    _touchListener->onTouchBegan = [this](Touch* touch, Event* event) {
+        const RefPtr keep(this);   // what it calls may remove it
+        return onTouchBegan(touch, event);
+    };
+    _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved>();
+    _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded>();
+    _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled>();
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(_touchListener, this);
+}
+
+template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo()
+{
+    return [this](Touch* touch, Event* event) {
+        const RefPtr keep(this);
+        if (touch == _touch) (this->*handler)(touch, event);
+    };
+}
+
+bool Widget::onTouchBegan(Touch* touch, Event*)
+{
+    const Vec2 point = touch->getLocation();
+    _touchHit = _visible && _enabled && hitTest(point) && isReachable() && clippingParentAreaContainPoint(point);
+    if (!_touchHit) return false;
+    _touch = touch;
+    _touchHandedOver = false;
+    _touchStartPos = point;
+    setHighlighted(true);
+    tellParent(TouchEventType::BEGAN, point);
+    sendTouchEvent(TouchEventType::BEGAN);
+    return true;
+}
+
+void Widget::onTouchMoved(Touch* touch, Event*)
+{
+    _touchMovePos = touch->getLocation();
+    setHighlighted(!_touchHandedOver && hitTest(_touchMovePos));
+    tellParent(TouchEventType::MOVED, _touchMovePos);
+    sendTouchEvent(TouchEventType::MOVED);
+}
+
+void Widget::onTouchEnded(Touch* touch, Event*)
+{
+    _touch = nullptr;
+    _touchEndPos = touch->getLocation();
+    const bool isInside = _highlighted;
+    setHighlighted(false);
+    tellParent(TouchEventType::ENDED, _touchEndPos);
+    sendTouchEvent(isInside ? TouchEventType::ENDED : TouchEventType::CANCELED);
+}
+
+void Widget::onTouchCancelled(Touch*, Event*)
+{
+    loseTouch();
+    sendTouchEvent(TouchEventType::CANCELED);
+}
+
+/// The finger was not lifted here: it is only gone.
+void Widget::loseTouch()
+{
+    if (!std::exchange(_touch, nullptr)) return;
+    setHighlighted(false);
+    tellParent(TouchEventType::CANCELED, _touchMovePos);
+}
+
+void Widget::handOverTouch()
+{
+    _touchHandedOver = true;
+    setHighlighted(false);
+}
+
+void Widget::sendTouchEvent(TouchEventType type)
+{
+    if (const auto callback = _touchCallback) callback(this, type);
+}
+
+void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
+{
+    if (Widget* parent = getWidgetParent()) parent->checkChildInfo(int(type), this, worldPoint);
+}
+
+void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
+{
+    if (Widget* parent = getWidgetParent()) parent->checkChildInfo(state, sender, worldPoint);
+}
+
+bool Widget::hitTest(const Vec2& worldPoint) const
+{
+    return Rect(Vec2::ZERO, getContentSize()).containsPoint(convertToNodeSpace(worldPoint));
+}
+
+/// Whether all above it is visible and enabled. A plain node hides the widget right above it from those below.
+bool Widget::isReachable() const
+{
+    for (const Node* node = _parent; node; node = node->getParent())
+        if (!node->isVisible()) return false;
+    for (const Node* node = _parent; node; node = node->getParent()) {
+        auto* widget = dynamic_cast<const Widget*>(node);
+        if (widget && !widget->_enabled) return false;
+        if (!widget && !(node = node->getParent())) break;
+    }
+    return true;
+}
+
+bool Widget::clippingParentAreaContainPoint(const Vec2& worldPoint) const
+{
+    for (const Node* node = _parent; node; node = node->getParent()) {
+        auto* layout = dynamic_cast<const Layout*>(node);
+        if (layout && layout->isClippingEnabled() && !layout->hitTest(worldPoint)) return false;
+    }
+    return true;
+}
+
+// ---- its size
+
+Size Widget::getParentSize() const
+{
+    if (Widget* parent = getWidgetParent()) return parent->_size;
+    return _parent ? _parent->getContentSize() : Size::ZERO;
+}
+
+void Widget::setSize(const Size& size)
+{
+    _customSize = size;
+    if (_running) _sizePercent = shareOf(getParentSize(), toVec2(size));
+    updateContentSizeWithTextureSize(getVirtualRendererSize());
+}
+
+void Widget::setSizePercent(const Vec2& percent)
+{
+    _sizePercent = percent;
+    if (_running) _customSize = toSize(partOf(getParentSize(), percent));
+    updateContentSizeWithTextureSize(getVirtualRendererSize());
+}
+
+void Widget::ignoreContentAdaptWithSize(bool ignore)
+{
+    if (ignore == _ignoreSize) return;
+    _ignoreSize = ignore;
+    updateContentSizeWithTextureSize(getVirtualRendererSize());
+}
+
+void Widget::updateContentSizeWithTextureSize(const Size& size)
+{
+    markForFit();
+    changeSize(_ignoreSize ? size : _customSize);
+}
+
+void Widget::changeSize(const Size& size)
+{
+    if (size == _size && size == getContentSize()) return;
+    _size = size;
+    onSizeChanged();
+}
+
+void Widget::onSizeChanged()
+{
+    setContentSize(_size);
+    markForFit();
+    for (Node* child : _children)
+        if (auto* widget = dynamic_cast<Widget*>(child)) widget->updateSizeAndPosition(_size);
+}
+
+void Widget::adaptRenderers()
+{
+    if (std::exchange(_fitDirty, false)) fitRenderers();
+}
+
+// ---- its place
+
+void Widget::setPosition(const Vec2& position)
+{
+    ProtectedNode::setPosition(position);
+    if (_running && getWidgetParent()) _positionPercent = placeShareOf(getParentSize(), position);
+}
+
+void Widget::setPositionPercent(const Vec2& percent)
+{
+    _positionPercent = percent;
+    if (_running && getWidgetParent()) ProtectedNode::setPosition(partOf(getParentSize(), percent));
+}
+
+void Widget::updateSizeAndPosition()
+{
+    if (_parent) updateSizeAndPosition(getParentSize());
+}
+
+void Widget::updateSizeAndPosition(const Size& parentSize)
+{
+    if (_sizeType == SizeType::PERCENT) _customSize = toSize(partOf(parentSize, _sizePercent));
+    else _sizePercent = shareOf(parentSize, toVec2(_customSize));
+    changeSize(_ignoreSize ? getVirtualRendererSize() : _customSize);
+
+    if (_positionType == PositionType::PERCENT) ProtectedNode::setPosition(partOf(parentSize, _positionPercent));
+    else _positionPercent = placeShareOf(parentSize, _position);
+}
+
+void Widget::setLayoutParameter(LayoutParameter* parameter)
+{
+    if (!parameter) return;
+    const RefPtr keep(parameter);
+    if (auto* old = getLayoutParameter(parameter->getLayoutType())) _layoutParameters.eraseObject(old);
+    _layoutParameters.pushBack(parameter);
+}
+
+LayoutParameter* Widget::getLayoutParameter(LayoutParameter::Type type) const
+{
+    for (auto* parameter : _layoutParameters)
+        if (parameter->getLayoutType() == type) return parameter;
+    return nullptr;
+}
+
+// ---- on the stage
+
+void Widget::onEnter()
+{
+    updateSizeAndPosition();
+    if (_touchEnabled) listen();
+    ProtectedNode::onEnter();
+}
+
+void Widget::onExit()
+{
+    loseTouch();
+    ProtectedNode::onExit();
+}
+
+void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    if (_visible) adaptRenderers();
+    ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
+// ---- its parts
+
+void Widget::addPart(Node* part, int localZOrder) { attachChild(_protectedChildren, part, localZOrder, INVALID_TAG); }
+
+Color3B Widget::getColorFor(const Node* child) const
+{
+    if (isCascadeColorEnabled() || !std::ranges::count(_protectedChildren, child)) return Node::getColorFor(child);
+    return isTinted(child) ? _displayedColor : _outerColor;
+}
+
+std::uint8_t Widget::getOpacityFor(const Node* child) const
+{
+    if (isCascadeOpacityEnabled() || !std::ranges::count(_protectedChildren, child)) return Node::getOpacityFor(child);
+    return isTinted(child) ? _displayedOpacity : _outerOpacity;
+}
+
+void Widget::updateDisplayedColor(const Color3B& outerColor)
+{
+    _outerColor = outerColor;
+    ProtectedNode::updateDisplayedColor(outerColor);
+    if (!isCascadeColorEnabled())
+        for (Node* part : _protectedChildren) part->updateDisplayedColor(getColorFor(part));
+}
+
+void Widget::updateDisplayedOpacity(std::uint8_t outerOpacity)
+{
+    _outerOpacity = outerOpacity;
+    ProtectedNode::updateDisplayedOpacity(outerOpacity);
+    if (!isCascadeOpacityEnabled())
+        for (Node* part : _protectedChildren) part->updateDisplayedOpacity(getOpacityFor(part));
+}
+
+void Widget::setCascadeColorEnabled(bool enabled)
+{
+    ProtectedNode::setCascadeColorEnabled(enabled);
+    if (!enabled) updateCascadeColor();   // switching it off has taken all colours from the parts too
+}
+
+void Widget::setCascadeOpacityEnabled(bool enabled)
+{
+    ProtectedNode::setCascadeOpacityEnabled(enabled);
+    if (!enabled) updateCascadeOpacity();
+}
+
+}

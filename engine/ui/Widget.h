@@ -1,0 +1,187 @@
+#pragma once
+
+#include "engine/event/EventListener.h"
+#include "engine/ui/ProtectedNode.h"
+#include "engine/ui/layout/LayoutParameter.h"
+
+#include <functional>
+
+namespace cc::ui {
+
+/// Base of all widgets: it has a size and a place that may follow its parent, looks pressed or disabled, reports touches,
+/// and can be copied with all that lies in it. What it shows are its own parts, beside the children that are given to it.
+class Widget : public ProtectedNode {
+public:
+    enum class SizeType { ABSOLUTE, PERCENT };
+    enum class PositionType { ABSOLUTE, PERCENT };
+    enum class BrightStyle { NONE = -1, NORMAL, HIGHLIGHT };
+    enum class TouchEventType { BEGAN, MOVED, ENDED, CANCELED };
+    enum class FocusDirection { LEFT, RIGHT, UP, DOWN };
+    enum class TextureResType { LOCAL, PLIST };   // a file, or a frame of a sheet
+
+    static Widget* create() { return createWithInit<Widget>(); }
+    Widget();
+    ~Widget() override;
+    std::string getDescription() const override { return "Widget"; }
+    Widget* clone() const;   // with the widgets in it; other nodes are left out
+
+    // ---- what it is known by
+    void setName(const std::string& name) { _name = name; }
+    const std::string& getName() const { return _name; }
+    void setActionTag(int tag) { _actionTag = tag; }   // for the animations of an editor
+    int getActionTag() const { return _actionTag; }
+    virtual Widget* getChildByName(const std::string& name) const;
+    Widget* getWidgetParent() const { return dynamic_cast<Widget*>(_parent); }
+
+    // ---- its state
+    virtual void setEnabled(bool enabled);   // a disabled one, and what lies in it, takes no touches
+    bool isEnabled() const { return _enabled; }
+    void setBright(bool bright);   // without, it looks disabled
+    bool isBright() const { return _bright; }
+    void setBrightStyle(BrightStyle style);
+    void setHighlighted(bool highlighted);   // looks pressed
+    bool isHighlighted() const { return _highlighted; }
+    virtual void setFlippedX(bool flipped);
+    bool isFlippedX() const { return _flippedX; }
+    virtual void setFlippedY(bool flipped);
+    bool isFlippedY() const { return _flippedY; }
+
+    // ---- touches
+    using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
+    void addTouchEventListener(const TouchCallback& callback) { _touchCallback = callback; }   // one at a time
+    virtual void setTouchEnabled(bool enabled);
+    bool isTouchEnabled() const { return _touchEnabled; }
+    const Vec2& getTouchStartPos() const { return _touchStartPos; }
+    const Vec2& getTouchMovePos() const { return _touchMovePos; }
+    const Vec2& getTouchEndPos() const { return _touchEndPos; }
+    virtual bool hitTest(const Vec2& worldPoint) const;
+    bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
+    virtual bool onTouchBegan(Touch* touch, Event* event);
+    virtual void onTouchMoved(Touch* touch, Event* event);
+    virtual void onTouchEnded(Touch* touch, Event* event);
+    virtual void onTouchCancelled(Touch* touch, Event* event);
+    /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
+    virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
+    void handOverTouch();   // somebody above follows the finger from now on: this is no press any more
+    bool isTouchHandedOver() const { return _touchHandedOver; }
+
+    // ---- its size: as set, as a share of the parent, or that of what it shows
+    virtual void setSize(const Size& size);
+    const Size& getSize() const { return _size; }
+    const Size& getLayoutSize() const { return _size; }
+    const Size& getCustomSize() const { return _customSize; }   // counts while it does not follow what it shows
+    void setSizeType(SizeType type) { _sizeType = type; }
+    SizeType getSizeType() const { return _sizeType; }
+    virtual void setSizePercent(const Vec2& percent);
+    const Vec2& getSizePercent() const { return _sizePercent; }
+    virtual void ignoreContentAdaptWithSize(bool ignore);   // follows what it shows
+    bool isIgnoreContentAdaptWithSize() const { return _ignoreSize; }
+    virtual Node* getVirtualRenderer() { return this; }
+    virtual Size getVirtualRendererSize() const { return getContentSize(); }
+    void adaptRenderers();   // fits what it shows into its size, if something has changed
+
+    // ---- its place
+    using ProtectedNode::setPosition;
+    void setPosition(const Vec2& position) override;
+    void setPositionType(PositionType type) { _positionType = type; }
+    PositionType getPositionType() const { return _positionType; }
+    void setPositionPercent(const Vec2& percent);
+    const Vec2& getPositionPercent() const { return _positionPercent; }
+    void updateSizeAndPosition();   // after the parent's size
+    void updateSizeAndPosition(const Size& parentSize);
+    float getLeftInParent() const { return getPositionX() - getAnchorPoint().x * _size.width; }
+    float getBottomInParent() const { return getPositionY() - getAnchorPoint().y * _size.height; }
+    float getRightInParent() const { return getLeftInParent() + _size.width; }
+    float getTopInParent() const { return getBottomInParent() + _size.height; }
+    Vec2 getWorldPosition() const { return convertToWorldSpace(getAnchorPointInPoints()); }
+    void setLayoutParameter(LayoutParameter* parameter);   // one of each type
+    LayoutParameter* getLayoutParameter(LayoutParameter::Type type) const;
+    template<class T> T* findLayoutParameter() const { return dynamic_cast<T*>(getLayoutParameter(T::TYPE)); }
+
+    // ---- the focus, which keys or a remote control move about (Focus.cpp)
+    void setFocused(bool focused);
+    bool isFocused() const { return _focused; }
+    void setFocusEnabled(bool enabled) { _focusEnabled = enabled; }
+    bool isFocusEnabled() const { return _focusEnabled; }
+    void requestFocus();
+    static Widget* getCurrentFocusedWidget(
+        bool isWidget);   // the last one that is no layout, or whatever has the focus
+    /// Moves the focus on from `current`, and answers who has it.
+    virtual Widget* findNextFocusedWidget(FocusDirection direction, Widget* current);
+    virtual void onFocusChange(Widget* lost, Widget* gained);
+    std::function<Widget*(FocusDirection)> nextFocusProvider;   // decides for this widget, unless it answers null
+
+    void onEnter() override;
+    void onExit() override;
+    using ProtectedNode::visit;
+    void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
+    void updateDisplayedColor(const Color3B& outerColor) override;
+    void updateDisplayedOpacity(std::uint8_t outerOpacity) override;
+    void setCascadeColorEnabled(bool enabled) override;
+    void setCascadeOpacityEnabled(bool enabled) override;
+
+protected:
+    friend class Picture;
+
+    enum class State { NORMAL, PRESSED, DISABLED };
+    State getState() const;
+    virtual void showState() {}   // it has changed
+
+    // ---- its parts
+    void addPart(Node* part, int localZOrder);
+    /// Whether the widget's own colour and opacity count for it. What comes from above always does.
+    virtual bool isTinted(const Node* /*part*/) const { return true; }
+    Color3B getColorFor(const Node* child) const override;
+    std::uint8_t getOpacityFor(const Node* child) const override;
+    void markForFit() { _fitDirty = true; }
+    virtual void fitRenderers() {}
+    void updateContentSizeWithTextureSize(const Size& size);   // what it shows has changed
+    virtual void onSizeChanged();
+
+    virtual Widget* createCloneInstance() const { return create(); }   // an empty one of its class
+    virtual void copySpecialProperties(const Widget&) {}   // what its class adds; the model is of that class
+    virtual void copyClonedWidgetChildren(const Widget& model);
+
+    void sendTouchEvent(TouchEventType type);
+    void tellParent(TouchEventType type, const Vec2& worldPoint);
+    static void dispatchFocusEvent(Widget* lost, Widget* gained);
+
+    bool _touchHit = false;          // the last press was accepted
+    const Touch* _touch = nullptr;   // the finger that it follows: of several, the last one
+    Vec2 _touchStartPos, _touchMovePos, _touchEndPos;
+
+private:
+    void listen();
+    template<auto handler> std::function<void(Touch*, Event*)> forwardTo();
+    void loseTouch();
+    bool isReachable() const;
+    void copyProperties(const Widget& model);
+    Size getParentSize() const;
+    void changeSize(const Size& size);
+
+    std::string _name = "default";
+    int _actionTag = 0;
+    bool _enabled = true, _bright = true, _highlighted = false;
+    bool _flippedX = false, _flippedY = false;
+    bool _ignoreSize = true;
+    bool _fitDirty = true;
+    bool _focused = false, _focusEnabled = true;
+    BrightStyle _brightStyle = BrightStyle::NORMAL;
+    Color3B _outerColor = Color3B::WHITE;   // what comes from above
+    std::uint8_t _outerOpacity = 255;
+
+    bool _touchEnabled = true;
+    bool _touchHandedOver = false;
+    TouchCallback _touchCallback;
+    RefPtr<EventListenerTouchOneByOne> _touchListener;   // made when it first enters the stage
+
+    Size _size, _customSize;
+    SizeType _sizeType = SizeType::ABSOLUTE;
+    PositionType _positionType = PositionType::ABSOLUTE;
+    Vec2 _sizePercent, _positionPercent;
+    Vector<LayoutParameter*> _layoutParameters;
+
+    static Widget *s_focusedWidget, *s_realFocusedWidget;
+};
+
+}

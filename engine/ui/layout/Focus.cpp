@@ -1,0 +1,208 @@
+// How the focus moves from widget to widget. A layout that has it passes it on to one of its own; at the end of a row it
+// climbs out of the layout and goes on from there.
+
+#include "engine/event/EventDispatcher.h"
+#include "engine/ui/layout/Layout.h"
+
+#include <cmath>
+#include <limits>
+
+namespace cc::ui {
+
+namespace {
+
+using Direction = Widget::FocusDirection;
+
+Vec2 centerOf(const Widget& widget)
+{
+    const auto [width, height] = widget.getSize();
+    return widget.convertToWorldSpace({width / 2, height / 2});
+}
+
+bool isForward(Direction direction) { return direction == Direction::RIGHT || direction == Direction::DOWN; }
+
+/// Whether the layout has its widgets in a row along that direction.
+bool leadsAlong(const Layout& layout, Direction direction)
+{
+    const bool isVertical = direction == Direction::UP || direction == Direction::DOWN;
+    return layout.getLayoutType() == (isVertical ? Layout::Type::VERTICAL : Layout::Type::HORIZONTAL);
+}
+
+bool isLinear(const Layout& layout)
+{
+    return layout.getLayoutType() == Layout::Type::VERTICAL || layout.getLayoutType() == Layout::Type::HORIZONTAL;
+}
+
+/// Whether nothing follows in that direction, neither beside the widget nor beside the layouts around it.
+bool isLast(const Widget& widget, Direction direction)
+{
+    auto* layout = dynamic_cast<const Layout*>(widget.getParent());
+    if (!layout) return true;
+    if (!isLinear(*layout)) return false;
+    const auto& siblings = layout->getChildren();
+    const Node* last = isForward(direction) ? siblings.back() : siblings.front();
+    return (!leadsAlong(*layout, direction) || last == &widget) && isLast(*layout, direction);
+}
+
+bool isInLoop(const Widget& widget, Direction direction)
+{
+    auto* layout = dynamic_cast<const Layout*>(widget.getParent());
+    while (layout && !(layout->isLoopFocus() && leadsAlong(*layout, direction)))
+        layout = dynamic_cast<const Layout*>(layout->getParent());
+    return layout;
+}
+
+/// Calls it for each widget in the layout and in those within it that can take the focus, but is no layout itself.
+void forEachWidget(const Layout& layout, const std::function<void(const Widget&)>& function)
+{
+    for (Node* child : layout.getChildren()) {
+        auto* inner = dynamic_cast<Layout*>(child);
+        auto* widget = dynamic_cast<Widget*>(child);
+        if (inner) forEachWidget(*inner, function);
+        else if (widget && widget->isFocusEnabled()) function(*widget);
+    }
+}
+
+}
+
+// ---- widgets
+
+void Widget::setFocused(bool focused)
+{
+    _focused = focused;
+    if (!focused) return;
+    s_focusedWidget = this;
+    if (!dynamic_cast<Layout*>(this)) s_realFocusedWidget = this;
+}
+
+void Widget::requestFocus()
+{
+    if (this != s_focusedWidget) dispatchFocusEvent(s_focusedWidget, this);
+}
+
+Widget* Widget::getCurrentFocusedWidget(bool isWidget) { return isWidget ? s_realFocusedWidget : s_focusedWidget; }
+
+void Widget::onFocusChange(Widget* lost, Widget* gained)
+{
+    if (lost) lost->setFocused(false);
+    if (gained) gained->setFocused(true);
+}
+
+void Widget::dispatchFocusEvent(Widget* lost, Widget* gained)
+{
+    if (lost && !lost->_focused) lost = s_focusedWidget;
+    if (lost == gained) return;
+    if (gained) gained->onFocusChange(lost, gained);
+    if (lost) lost->onFocusChange(lost, gained);
+    EventFocus event(lost, gained);
+    (gained ? gained : lost)->getEventDispatcher()->dispatchEvent(&event);
+}
+
+Widget* Widget::findNextFocusedWidget(FocusDirection direction, Widget* current)
+{
+    if (Widget* next = nextFocusProvider ? nextFocusProvider(direction) : nullptr) {
+        dispatchFocusEvent(this, next);
+        return next;
+    }
+    if (!current || (!_focused && current->_focusEnabled)) return current;
+    if (auto* layout = dynamic_cast<Layout*>(_parent)) return layout->findNextFocusedWidget(direction, current);
+    auto* outermost = dynamic_cast<Layout*>(current);
+    return outermost ? outermost->findNextFocusedWidget(direction, outermost) : current;
+}
+
+// ---- layouts
+
+Widget* Layout::findNextFocusedWidget(FocusDirection direction, Widget* current)
+{
+    if (isFocused()) {
+        Widget* child = _passFocusToChild ? passFocusToChild(direction, current) : this;
+        Layout* outer = getLayoutParent();
+        return outer && dynamic_cast<Layout*>(child) ? outer->findNextFocusedWidget(direction, this) : child;
+    }
+    if (!current || (!current->isFocused() && current->isFocusEnabled()) || !isLinear(*this)) return current;
+    if (!leadsAlong(*this, direction)) return climbWithFocus(direction, current);
+    return moveFocus(direction, current, isForward(direction) ? 1 : -1);
+}
+
+/// An empty layout has nobody to pass the focus to.
+bool Layout::isFocusTarget(const Node* child) const
+{
+    auto* widget = dynamic_cast<const Widget*>(child);
+    auto* layout = dynamic_cast<const Layout*>(child);
+    return widget && widget->isFocusEnabled() && (!layout || (layout->_passFocusToChild && layout->hasFocusTarget()));
+}
+
+bool Layout::hasFocusTarget() const
+{
+    return std::ranges::any_of(getChildren(), [this](const Node* child) { return isFocusTarget(child); });
+}
+
+/// Enters from the side where the focus was: at the widget that lies nearest to it, or at the one farthest from it when
+/// the focus goes the other way round.
+Widget* Layout::passFocusToChild(FocusDirection direction, Widget* current)
+{
+    const Widget* previous = getCurrentFocusedWidget(true);
+    const Widget* first = nullptr;
+    forEachWidget(*this, [&](const Widget& widget) { first = first ? first : &widget; });
+    bool isNearest = true;
+    if (previous && first) {
+        const Vec2 from = centerOf(*previous), to = centerOf(*first);
+        isNearest = direction == Direction::LEFT    ? from.x > to.x
+                    : direction == Direction::RIGHT ? from.x <= to.x
+                    : direction == Direction::UP    ? from.y < to.y
+                                                    : from.y > to.y;
+    }
+
+    const auto scoreOf = [&](Node* child) {
+        float score = std::numeric_limits<float>::infinity();
+        const auto measure = [&](const Widget& widget) {
+            const float distance = previous ? centerOf(widget).distance(centerOf(*previous)) : 0;
+            score = std::min(score, isNearest ? distance : -distance);
+        };
+        if (auto* layout = dynamic_cast<Layout*>(child)) forEachWidget(*layout, measure);
+        else measure(static_cast<Widget&>(*child));
+        return score;
+    };
+    Widget* best = nullptr;
+    float bestScore = std::numeric_limits<float>::infinity();
+    for (Node* child : getChildren()) {
+        const float score = isFocusTarget(child) ? scoreOf(child) : bestScore;
+        if (score >= bestScore) continue;
+        best = static_cast<Widget*>(child);
+        bestScore = score;
+    }
+    return best ? handFocusTo(best, direction, current) : this;
+}
+
+Widget* Layout::handFocusTo(Widget* child, FocusDirection direction, Widget* current)
+{
+    dispatchFocusEvent(current, child);
+    auto* layout = dynamic_cast<Layout*>(child);
+    return layout ? layout->findNextFocusedWidget(direction, layout) : child;
+}
+
+/// Tries each child once, from the current one on.
+Widget* Layout::moveFocus(FocusDirection direction, Widget* current, int step)
+{
+    const Vector<Node*> children = getChildren();
+    const auto count = children.size(), start = children.getIndex(current);
+    for (std::ptrdiff_t tried = 1; tried <= count; ++tried) {
+        std::ptrdiff_t i = start + step * tried;
+        if (start < 0 && step < 0) i += count + 1;   // backwards from outside: the last one first
+        const bool isBeyondEnd = i < 0 || i >= count;
+        if (isBeyondEnd && !_loopFocus) break;
+        Node* child = children[(i + count) % count];
+        if (isFocusTarget(child)) return handFocusTo(static_cast<Widget*>(child), direction, current);
+    }
+    return climbWithFocus(direction, current);
+}
+
+Widget* Layout::climbWithFocus(FocusDirection direction, Widget* current)
+{
+    if (_loopFocus && leadsAlong(*this, direction)) return current;
+    if (isLast(*this, direction) && !isInLoop(*this, direction)) return current;
+    dispatchFocusEvent(current, this);
+    return Widget::findNextFocusedWidget(direction, this);
+}
+
+}

@@ -1,0 +1,174 @@
+#include "engine/ui/layout/Layout.h"
+
+#include "engine/renderer/BoxClip.h"
+#include "engine/ui/layout/arrange.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr int colorZOrder = -2, imageZOrder = -1;
+
+constexpr Arrange arrangeFor(Layout::Type type)
+{
+    switch (type) {
+    case Layout::Type::VERTICAL: return arrangeVertically;
+    case Layout::Type::HORIZONTAL: return arrangeHorizontally;
+    case Layout::Type::RELATIVE: return arrangeRelatively;
+    default: return nullptr;
+    }
+}
+
+}
+
+Layout::Layout() : _image(*this, imageZOrder)
+{
+    setAnchorPoint(Vec2::ZERO);
+    ignoreContentAdaptWithSize(false);
+}
+
+void Layout::copySpecialProperties(const Widget& model)
+{
+    auto& layout = static_cast<const Layout&>(model);
+    _layoutType = layout._layoutType;
+    _clippingEnabled = layout._clippingEnabled;
+    _clippingType = layout._clippingType;
+    _loopFocus = layout._loopFocus;
+    _passFocusToChild = layout._passFocusToChild;
+    _colorType = layout._colorType;
+    _color = layout._color;
+    _startColor = layout._startColor;
+    _endColor = layout._endColor;
+    _colorOpacity = layout._colorOpacity;
+    _colorVector = layout._colorVector;
+    updateColorLayer();
+    _image.copy(layout._image);
+}
+
+// ---- how it arranges its widgets
+
+void Layout::setLayoutType(Type type)
+{
+    _layoutType = type;
+    for (Node* child : _children)
+        if (auto* widget = dynamic_cast<Widget*>(child)) supplyLayoutParameter(*widget);
+    requestDoLayout();
+}
+
+void Layout::supplyLayoutParameter(Widget& widget) const
+{
+    const bool isLinear = _layoutType == Type::VERTICAL || _layoutType == Type::HORIZONTAL;
+    if (isLinear && !widget.findLayoutParameter<LinearLayoutParameter>())
+        widget.setLayoutParameter(LinearLayoutParameter::create());
+    if (_layoutType == Type::RELATIVE && !widget.findLayoutParameter<RelativeLayoutParameter>())
+        widget.setLayoutParameter(RelativeLayoutParameter::create());
+}
+
+void Layout::doLayout()
+{
+    if (std::exchange(_layoutDirty, false)) arrange();
+}
+
+void Layout::arrange()
+{
+    if (const Arrange arrange = arrangeFor(_layoutType)) arrange(getSize(), {_children.begin(), _children.end()});
+}
+
+void Layout::addChild(Node* child, int localZOrder, int tag)
+{
+    if (auto* widget = dynamic_cast<Widget*>(child)) supplyLayoutParameter(*widget);
+    Widget::addChild(child, localZOrder, tag);
+    requestDoLayout();
+}
+
+void Layout::removeChild(Node* child, bool cleanup)
+{
+    Widget::removeChild(child, cleanup);
+    requestDoLayout();
+}
+
+void Layout::removeAllChildrenWithCleanup(bool cleanup)
+{
+    Widget::removeAllChildrenWithCleanup(cleanup);
+    requestDoLayout();
+}
+
+void Layout::reorderChild(Node* child, int localZOrder)
+{
+    Widget::reorderChild(child, localZOrder);
+    requestDoLayout();
+}
+
+void Layout::sortAllChildren()
+{
+    Widget::sortAllChildren();
+    doLayout();
+}
+
+void Layout::onEnter()
+{
+    Widget::onEnter();
+    requestDoLayout();
+}
+
+void Layout::onSizeChanged()
+{
+    Widget::onSizeChanged();
+    requestDoLayout();
+}
+
+// ---- its background
+
+void Layout::setBackGroundColor(const Color3B& start, const Color3B& end)
+{
+    _startColor = start;
+    setBackGround(_endColor, end);
+}
+
+void Layout::updateColorLayer()
+{
+    if (_colorType == BackGroundColorType::NONE) {
+        if (_colorLayer) removeProtectedChild(_colorLayer);
+        _colorLayer = nullptr;
+        return;
+    }
+    if (!_colorLayer) {
+        _colorLayer = LayerGradient::create();
+        addPart(_colorLayer, colorZOrder);
+    }
+    const bool isSolid = _colorType == BackGroundColorType::SOLID;
+    _colorLayer->setStartColor(isSolid ? _color : _startColor);
+    _colorLayer->setEndColor(isSolid ? _color : _endColor);
+    _colorLayer->setVector(_colorVector);
+    _colorLayer->setOpacity(_colorOpacity);
+    _colorLayer->setContentSize(getSize());
+}
+
+void Layout::setBackGroundImage(const std::string& name, TextureResType type)
+{
+    _image.load(name, type);
+    markForFit();
+}
+
+void Layout::setBackGroundImageScale9Enabled(bool enabled)
+{
+    _image.setScale9Enabled(enabled);
+    markForFit();
+}
+
+void Layout::fitRenderers()
+{
+    _image.fit({Vec2::ZERO, getSize()}, false);
+    if (_colorLayer) _colorLayer->setContentSize(getSize());
+}
+
+// ---- drawing
+
+void Layout::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    std::optional<BoxClip> clip;
+    if (_clippingEnabled) clip.emplace(renderer, _globalZOrder, transform, getSize());
+    Widget::visitContent(renderer, transform, transformUpdated);
+}
+
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/2d/LayerGradient.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Widget.h"
+
+namespace cc::ui {
+
+/// A panel: it may have a background, hide what lies outside of it, and arrange its widgets.
+class Layout : public Widget {
+public:
+    enum class Type { ABSOLUTE, VERTICAL, HORIZONTAL, RELATIVE };
+    enum class ClippingType { STENCIL, SCISSOR };
+    enum class BackGroundColorType { NONE, SOLID, GRADIENT };
+
+    static Layout* create() { return createWithInit<Layout>(); }
+    Layout();
+    std::string getDescription() const override { return "Layout"; }
+
+    // ---- how it arranges its widgets, before it is drawn
+    virtual void setLayoutType(Type type);
+    virtual Type getLayoutType() const { return _layoutType; }
+    void requestDoLayout() { _layoutDirty = true; }
+    void doLayout();
+
+    // ---- what it hides
+    virtual void setClippingEnabled(bool enabled) { _clippingEnabled = enabled; }
+    bool isClippingEnabled() const { return _clippingEnabled; }
+    void setClippingType(ClippingType type) { _clippingType = type; }   // both look the same
+    ClippingType getClippingType() const { return _clippingType; }
+
+    // ---- its background: a colour or two, and a picture above them
+    void setBackGroundColorType(BackGroundColorType type) { setBackGround(_colorType, type); }
+    BackGroundColorType getBackGroundColorType() const { return _colorType; }
+    void setBackGroundColor(const Color3B& color) { setBackGround(_color, color); }
+    void setBackGroundColor(const Color3B& start, const Color3B& end);
+    const Color3B& getBackGroundColor() const { return _color; }
+    const Color3B& getBackGroundStartColor() const { return _startColor; }
+    const Color3B& getBackGroundEndColor() const { return _endColor; }
+    void setBackGroundColorVector(const Vec2& vector) { setBackGround(_colorVector, vector); }
+    const Vec2& getBackGroundColorVector() const { return _colorVector; }
+    void setBackGroundColorOpacity(std::uint8_t opacity) { setBackGround(_colorOpacity, opacity); }
+    std::uint8_t getBackGroundColorOpacity() const { return _colorOpacity; }
+
+    void setBackGroundImage(const std::string& name, TextureResType type = TextureResType::LOCAL);
+    void removeBackGroundImage() { _image.remove(); }
+    const Size& getBackGroundImageTextureSize() const { return _image.getSize(); }
+    void setBackGroundImageScale9Enabled(bool enabled);
+    bool isBackGroundImageScale9Enabled() const { return _image.isScale9Enabled(); }
+    void setBackGroundImageCapInsets(const Rect& capInsets) { _image.setCapInsets(capInsets); }
+    const Rect& getBackGroundImageCapInsets() const { return _image.getCapInsets(); }
+    void setBackGroundImageColor(const Color3B& color) { _image.setColor(color); }
+    const Color3B& getBackGroundImageColor() const { return _image.getColor(); }
+    void setBackGroundImageOpacity(std::uint8_t opacity) { _image.setOpacity(opacity); }
+    std::uint8_t getBackGroundImageOpacity() const { return _image.getOpacity(); }
+
+    // ---- the focus (Focus.cpp)
+    void setLoopFocus(bool loop) { _loopFocus = loop; }   // from its last widget to its first one
+    bool isLoopFocus() const { return _loopFocus; }
+    void setPassFocusToChild(bool pass) { _passFocusToChild = pass; }
+    bool isPassFocusToChild() const { return _passFocusToChild; }
+    Widget* findNextFocusedWidget(FocusDirection direction, Widget* current) override;
+
+    using Widget::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;
+    void removeChild(Node* child, bool cleanup = true) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+    void reorderChild(Node* child, int localZOrder) override;
+    void sortAllChildren() override;
+    void onEnter() override;
+
+protected:
+    virtual void arrange();
+    bool isTinted(const Node*) const override { return false; }   // the background has colours of its own
+    void fitRenderers() override;
+    void onSizeChanged() override;
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    template<class T> void setBackGround(T& setting, const T& value)
+    {
+        setting = value;
+        updateColorLayer();
+    }
+    void updateColorLayer();
+    void supplyLayoutParameter(Widget& widget) const;
+
+    Layout* getLayoutParent() const { return dynamic_cast<Layout*>(_parent); }
+    bool isFocusTarget(const Node* child) const;
+    bool hasFocusTarget() const;
+    Widget* passFocusToChild(FocusDirection direction, Widget* current);
+    Widget* moveFocus(FocusDirection direction, Widget* current, int step);
+    Widget* climbWithFocus(FocusDirection direction, Widget* current);
+    Widget* handFocusTo(Widget* child, FocusDirection direction, Widget* current);
+
+    Type _layoutType = Type::ABSOLUTE;
+    bool _layoutDirty = true;
+    bool _clippingEnabled = false;
+    ClippingType _clippingType = ClippingType::STENCIL;
+    bool _loopFocus = false, _passFocusToChild = true;
+
+    BackGroundColorType _colorType = BackGroundColorType::NONE;
+    Color3B _color = Color3B::WHITE, _startColor = Color3B::WHITE, _endColor = Color3B::WHITE;
+    std::uint8_t _colorOpacity = 255;
+    Vec2 _colorVector{0, -1};
+    RefPtr<LayerGradient> _colorLayer;
+    Picture _image;
+};
+
+}

@@ -1,0 +1,93 @@
+#include "engine/ui/rich/RichText.h"
+
+#include "engine/2d/Sprite.h"
+
+namespace cc::ui {
+
+bool RichElement::init(int tag, const Color3B& color, std::uint8_t opacity)
+{
+    _tag = tag;
+    _color = color;
+    _opacity = opacity;
+    return true;
+}
+
+void RichElement::tint(Node* node) const
+{
+    node->setColor(_color);
+    node->setOpacity(_opacity);
+}
+
+// ---- texts
+
+RichElementText* RichElementText::create(int tag, const Color3B& color, std::uint8_t opacity, const std::string& text,
+    const std::string& fontName, float fontSize)
+{
+    return createWithInit<RichElementText>(tag, color, opacity, text, fontName, fontSize);
+}
+
+bool RichElementText::init(int tag, const Color3B& color, std::uint8_t opacity, const std::string& text,
+    const std::string& fontName, float fontSize)
+{
+    _text = text;
+    _font = {fontName, fontSize};
+    return RichElement::init(tag, color, opacity);
+}
+
+void RichElementText::addTo(Flow& flow) const
+{
+    flow.addText(_text, _font, 0, [this](const std::string& part) {
+        Label* label = Label::create(part, _font.name, _font.size);
+        if (label) tint(label);
+        return label;
+    });
+}
+
+// ---- pictures
+
+RichElementImage* RichElementImage::create(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name,
+    Widget::TextureResType type, float scale)
+{
+    auto* element = createWithInit<RichElementImage>(tag, color, opacity, name);
+    element->_type = type;
+    element->_scale = scale;
+    return element;
+}
+
+bool RichElementImage::init(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name)
+{
+    _name = name;
+    return RichElement::init(tag, color, opacity);
+}
+
+void RichElementImage::addTo(Flow& flow) const
+{
+    Sprite* sprite =
+        _type == Widget::TextureResType::PLIST ? Sprite::createWithSpriteFrameName(_name) : Sprite::create(_name);
+    if (!sprite) return;
+    sprite->setScale(_scale);
+    if (!flow.isWrapping()) tint(sprite);
+    flow.add(sprite);
+}
+
+// ---- other nodes
+
+RichElementCustomNode* RichElementCustomNode::create(int tag, const Color3B& color, std::uint8_t opacity, Node* node)
+{
+    return createWithInit<RichElementCustomNode>(tag, color, opacity, node);
+}
+
+bool RichElementCustomNode::init(int tag, const Color3B& color, std::uint8_t opacity, Node* node)
+{
+    _node = node;
+    return RichElement::init(tag, color, opacity);
+}
+
+void RichElementCustomNode::addTo(Flow& flow) const
+{
+    if (!_node) return;
+    if (!flow.isWrapping()) tint(_node);
+    flow.add(_node);
+}
+
+}

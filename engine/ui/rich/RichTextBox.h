@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/ui/rich/RichTextBoxElement.h"
+#include "engine/ui/rich/RichWidget.h"
+
+namespace cc::ui {
+
+/// Shows a text with markup (see parseMarkup), whose links take touches. Its rows begin at the anchor point of the
+/// container, not of the box: only with the anchor point (0, 0) they lie within the box.
+class RichTextBox : public RichWidget {
+public:
+    static RichTextBox* create() { return createWithInit<RichTextBox>(); }
+    static RichTextBox* create(
+        const std::string& markup, const std::string& fontFile, float fontSize, const Size& size);
+    bool initWithStr(const std::string& markup, const std::string& fontFile, float fontSize, const Size& size);
+    std::string getDescription() const override { return "RichTextBox"; }
+
+    void pushBackElement(RichTextBoxElement* element) { insertPart(element, atEnd); }
+    void insertElement(RichTextBoxElement* element, int index) { insertPart(element, index); }
+    void removeElement(int index) { removePart(index); }
+    void removeElement(RichTextBoxElement* element) { removePart(element); }
+    void setTouchPriority(int priority) { _touchPriority = priority; }   // has no meaning any more
+    int getTouchPriority() const { return _touchPriority; }
+
+    bool hitTest(const Vec2& worldPoint) const override { return findLink(worldPoint); }
+    void onTouchEnded(Touch* touch, Event* event) override;
+
+protected:
+    Widget* createCloneInstance() const override { return create(); }
+
+private:
+    const RichTextBoxElementText* findLink(const Vec2& worldPoint) const;
+
+    int _touchPriority = -1;
+};
+
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/math/Color.h"
+#include "engine/ui/rich/Flow.h"
+
+#include <functional>
+
+namespace cc::ui {
+
+/// A part of a RichTextBox.
+class RichTextBoxElement : public RichPart {
+public:
+    std::string tag;
+};
+
+/// Members below 1 mean that there is no outline or underline.
+class RichTextBoxElementText : public RichTextBoxElement {
+public:
+    static RichTextBoxElementText* create(const std::string& text, const std::string& fontName, float fontSize);
+    bool init(const std::string& text, const std::string& fontName, float fontSize);
+    void addTo(Flow& flow) const override;
+
+    // Called with the tag when the player taps the text. With it the text takes touches.
+    void setTouchCallBack(const std::function<void(std::string)>& callback, const std::string& tag);
+    void setLinkUrl(const std::string& url);   // takes touches, and does nothing with them
+    const std::function<void(std::string)>& getTouchCallBack() const { return _touchCallback; }
+    const std::string& getLinkUrl() const { return _linkUrl; }
+
+    std::string text;
+    TextFont font{};
+    Color3B color = Color3B::WHITE;
+    std::uint8_t opacity = 255;
+    Color4B textColor = Color4B::WHITE;
+    int outLine = -1;
+    Color4B outLineColor = Color4B::BLACK;
+    bool shadow = false;
+    int underLineSize = -1;
+    Color4B underLineColor;   // the text colour, while it is transparent
+
+private:
+    Node* show(const std::string& part) const;
+
+    std::string _linkUrl;
+    std::function<void(std::string)> _touchCallback;
+};
+
+class RichTextBoxElementImage : public RichTextBoxElement {
+public:
+    static RichTextBoxElementImage* create(const std::string& file);
+    bool init(const std::string& file);
+    void addTo(Flow& flow) const override;
+
+    Color3B color = Color3B::WHITE;
+    std::uint8_t opacity = 255;
+
+private:
+    std::string _file;
+};
+
+class RichTextBoxElementCustomNode : public RichTextBoxElement {
+public:
+    static RichTextBoxElementCustomNode* create(Node* node);
+    bool init(Node* node);
+    void addTo(Flow& flow) const override;
+    bool isShareable() const override { return false; }
+
+    // Kept for scripts: the node has its own.
+    Color3B color = Color3B::BLACK;
+    std::uint8_t opacity = 255;
+
+private:
+    RefPtr<Node> _node;
+};
+
+/// The end of a row.
+class RichTextBoxElementBR : public RichTextBoxElement {
+public:
+    static RichTextBoxElementBR* create() { return autoreleased<RichTextBoxElementBR>(); }
+    void addTo(Flow& flow) const override
+    {
+        if (flow.isWrapping()) flow.startRow();
+    }
+};
+
+}

@@ -1,0 +1,74 @@
+#include "engine/ui/rich/RichWidget.h"
+
+namespace cc::ui {
+
+RichWidget::RichWidget() : _container(Node::create())
+{
+    _container->setAnchorPoint(getAnchorPoint());
+    addPart(_container, 0);
+}
+
+void RichWidget::copySpecialProperties(const Widget& model)
+{
+    auto& text = static_cast<const RichWidget&>(model);
+    _verticalSpace = text._verticalSpace;
+    for (RichPart* part : text._parts)
+        if (part->isShareable()) insertPart(part, atEnd);
+}
+
+void RichWidget::insertPart(RichPart* part, std::ptrdiff_t index)
+{
+    if (!part) return;
+    _parts.insert(std::clamp<std::ptrdiff_t>(index, 0, _parts.size()), part);
+    _formatDirty = true;
+}
+
+void RichWidget::removePart(std::ptrdiff_t index)
+{
+    if (index < 0 || index >= _parts.size()) return;
+    _parts.erase(index);
+    _formatDirty = true;
+}
+
+void RichWidget::formatText()
+{
+    if (!std::exchange(_formatDirty, false)) return;
+    _container->removeAllChildrenWithCleanup(false);   // what runs on the nodes of a script goes on
+
+    const bool isWrapping = !isIgnoreContentAdaptWithSize();
+    Flow flow(isWrapping ? getCustomSize().width : Flow::unlimited);
+    for (const RichPart* part : _parts) part->addTo(flow);
+    const Size size = isWrapping ? flow.place(*_container, getCustomSize().height, _verticalSpace)
+                                 : flow.place(*_container, flow.getHeight(0), 0);
+    _container->setContentSize(isWrapping ? getCustomSize() : size);
+    updateContentSizeWithTextureSize(_container->getContentSize());
+    placeContainer();
+}
+
+void RichWidget::ignoreContentAdaptWithSize(bool ignore)
+{
+    if (ignore == isIgnoreContentAdaptWithSize()) return;
+    _formatDirty = true;
+    Widget::ignoreContentAdaptWithSize(ignore);
+}
+
+void RichWidget::setAnchorPoint(const Vec2& anchorPoint)
+{
+    Widget::setAnchorPoint(anchorPoint);
+    _container->setAnchorPoint(anchorPoint);
+}
+
+void RichWidget::onSizeChanged()
+{
+    Widget::onSizeChanged();
+    if (!isIgnoreContentAdaptWithSize()) _formatDirty = true;
+}
+
+void RichWidget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    if (!isEnabled()) return;
+    formatText();
+    Widget::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
+}

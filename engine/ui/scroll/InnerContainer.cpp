@@ -1,0 +1,59 @@
+#include "engine/ui/scroll/InnerContainer.h"
+
+namespace cc::ui {
+
+void InnerContainer::removeChild(Node* child, bool cleanup)
+{
+    const RefPtr keep(child);
+    Layout::removeChild(child, cleanup);
+    if (_view && child && child->getParent() != this) _view->childLeft(child);
+}
+
+void InnerContainer::removeAllChildrenWithCleanup(bool cleanup)
+{
+    const Vector<Node*> children = _children;
+    Layout::removeAllChildrenWithCleanup(cleanup);
+    for (Node* child : children)
+        if (_view && child->getParent() != this) _view->childLeft(child);
+}
+
+void InnerContainer::arrange()
+{
+    Layout::arrange();
+    _visited = {};
+    _farEdges.clear();
+    if (!_isList) return;
+    for (Node* child : _children) {
+        auto* row = dynamic_cast<Widget*>(child);
+        if (!row) return _farEdges.clear();
+        const bool isVertical = getLayoutType() == Type::VERTICAL;
+        _farEdges.push_back(isVertical ? getSize().height - row->getBottomInParent() : row->getRightInParent());
+    }
+}
+
+/// Some rows draw beyond their size, so one view more counts on both sides.
+InnerContainer::Rows InnerContainer::getRowsInSight() const
+{
+    const bool isVertical = getLayoutType() == Type::VERTICAL;
+    const float length = isVertical ? _view->getSize().height : _view->getSize().width;
+    const float start = isVertical ? getTopInParent() - length : -getLeftInParent();
+    const auto begin = _farEdges.begin();
+    const auto first = std::upper_bound(begin, _farEdges.end(), start - length);
+    const auto last = std::lower_bound(first, _farEdges.end(), start + 2 * length);
+    return {first - begin, std::min<std::ptrdiff_t>(last - begin + 1, _farEdges.size())};
+}
+
+void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    sortAllChildren();
+    if (_farEdges.empty() || !_view) return Layout::visitContent(renderer, transform, transformUpdated);
+    for (Node* part : _protectedChildren) part->visit(renderer, transform, transformUpdated);
+    const Rows rows = getRowsInSight();
+    for (std::ptrdiff_t row = rows.begin; row < rows.end; ++row) {
+        const bool hasMoved = transformUpdated || !_visited.contains(row);   // nobody told it while it was left out
+        _children[row]->visit(renderer, transform, hasMoved);
+    }
+    _visited = rows;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/scroll/ScrollView.h"
+
+namespace cc::ui {
+
+/// The content of a scroll view. Of a list it draws only the rows near the view, however many there are.
+class InnerContainer : public Layout {
+public:
+    explicit InnerContainer(ScrollView* view) : _view(view) { setTouchEnabled(false); }
+    void leaveView() { _view = nullptr; }   // a script may keep it longer
+    void setList(bool isList) { _isList = isList; }
+
+    using Layout::removeChild;
+    void removeChild(Node* child, bool cleanup) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+
+protected:
+    void arrange() override;
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+    Widget* createCloneInstance() const override { return Layout::create(); }
+
+private:
+    struct Rows {
+        std::ptrdiff_t begin = 0, end = 0;
+        bool contains(std::ptrdiff_t row) const { return row >= begin && row < end; }
+    };
+    Rows getRowsInSight() const;
+
+    ScrollView* _view;
+    bool _isList = false;
+    std::vector<float> _farEdges;   // of the rows, from the begin of the list on; empty while other things lie in it
+    Rows _visited;                  // in the last frame
+};
+
+}

@@ -1,0 +1,158 @@
+#include "engine/ui/scroll/ListView.h"
+
+#include "engine/ui/scroll/InnerContainer.h"
+
+namespace cc::ui {
+
+namespace {
+
+/// None for one that says nothing about lists of that direction.
+LinearLayoutParameter::LinearGravity toLinear(ListView::Gravity gravity, bool isVertical)
+{
+    using To = LinearLayoutParameter::LinearGravity;
+    switch (gravity) {
+    case ListView::Gravity::LEFT: return isVertical ? To::LEFT : To::NONE;
+    case ListView::Gravity::RIGHT: return isVertical ? To::RIGHT : To::NONE;
+    case ListView::Gravity::CENTER_HORIZONTAL: return isVertical ? To::CENTER_HORIZONTAL : To::NONE;
+    case ListView::Gravity::TOP: return isVertical ? To::NONE : To::TOP;
+    case ListView::Gravity::BOTTOM: return isVertical ? To::NONE : To::BOTTOM;
+    case ListView::Gravity::CENTER_VERTICAL: return isVertical ? To::NONE : To::CENTER_VERTICAL;
+    }
+    return To::NONE;
+}
+
+}
+
+ListView::ListView()
+{
+    _innerContainer->setList(true);
+    setLayoutType(Type::VERTICAL);
+}
+
+void ListView::copySpecialProperties(const Widget& model)
+{
+    ScrollView::copySpecialProperties(model);
+    auto& list = static_cast<const ListView&>(model);
+    _model = list._model;
+    _gravity = list._gravity;
+    _itemsMargin = list._itemsMargin;
+    _eventCallback = list._eventCallback;
+}
+
+void ListView::copyClonedWidgetChildren(const Widget& model)
+{
+    for (const Widget* item : static_cast<const ListView&>(model)._items) pushBackCustomItem(item->clone());
+}
+
+// ---- its items
+
+void ListView::setItemModel(Widget* model)
+{
+    if (model) _model = model;
+}
+
+void ListView::insertDefaultItem(std::ptrdiff_t index)
+{
+    if (_model) insertCustomItem(_model->clone(), index);
+}
+
+void ListView::insertCustomItem(Widget* item, std::ptrdiff_t index)
+{
+    if (!item) return;
+    addChild(item);
+    if (item->getParent() != _innerContainer || _items.contains(item)) return;   // handlers had other plans
+    _items.insert(std::clamp<std::ptrdiff_t>(index, 0, _items.size()), item);
+    requestRefreshView();
+}
+
+void ListView::removeItem(std::ptrdiff_t index)
+{
+    if (Widget* item = getItem(index)) removeChild(item);
+}
+
+void ListView::childLeft(Node* child)
+{
+    if (auto* item = dynamic_cast<Widget*>(child)) _items.eraseObject(item);
+    requestRefreshView();
+}
+
+Widget* ListView::getItem(std::ptrdiff_t index) const
+{
+    return index >= 0 && index < _items.size() ? _items[index] : nullptr;
+}
+
+void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
+{
+    ScrollView::interceptTouchEvent(state, sender, worldPoint);
+    if (state == TouchEventType::MOVED) return;
+    Widget* item = sender;
+    while (item && item->getParent() != _innerContainer) item = item->getWidgetParent();
+    if (item) _selectedIndex = getIndex(item);
+    const auto callback = _eventCallback;
+    const bool isStart = state == TouchEventType::BEGAN;
+    if (callback) callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
+}
+
+// ---- their places
+
+void ListView::setGravity(Gravity gravity)
+{
+    _gravity = gravity;
+    requestRefreshView();
+}
+
+void ListView::setItemsMargin(float margin)
+{
+    _itemsMargin = margin;
+    requestRefreshView();
+}
+
+void ListView::setDirection(Direction direction)
+{
+    if (direction != Direction::VERTICAL && direction != Direction::HORIZONTAL) return;
+    setLayoutType(direction == Direction::VERTICAL ? Type::VERTICAL : Type::HORIZONTAL);
+    ScrollView::setDirection(direction);
+    requestRefreshView();
+}
+
+void ListView::refreshView()
+{
+    _refreshDirty = false;
+    const bool isVertical = getDirection() == Direction::VERTICAL;
+    float length = _items.empty() ? 0 : (_items.size() - 1) * _itemsMargin;
+    for (std::ptrdiff_t i = 0; i < _items.size(); ++i) {
+        Widget& item = *_items[i];
+        item.setLocalZOrder(int(i));
+        remedyLayoutParameter(item, i);
+        length += isVertical ? item.getSize().height : item.getSize().width;
+    }
+    _innerContainer->requestDoLayout();
+    holdEvents(true);   // it may be drawn just now
+    setInnerContainerSize(isVertical ? Size(getSize().width, length) : Size(length, getSize().height));
+    holdEvents(false);
+}
+
+void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
+{
+    if (!item.findLayoutParameter<LinearLayoutParameter>()) item.setLayoutParameter(LinearLayoutParameter::create());
+    auto* parameter = item.findLayoutParameter<LinearLayoutParameter>();
+    const bool isVertical = getDirection() == Direction::VERTICAL;
+    const float margin = index > 0 ? _itemsMargin : 0;
+    parameter->setMargin(isVertical ? Margin{.top = margin} : Margin{.left = margin});
+    const auto gravity = toLinear(_gravity, isVertical);
+    if (gravity != LinearLayoutParameter::LinearGravity::NONE) parameter->setGravity(gravity);
+}
+
+void ListView::sortAllChildren()
+{
+    ScrollView::sortAllChildren();
+    if (_refreshDirty) refreshView();
+}
+
+void ListView::onSizeChanged()
+{
+    ScrollView::onSizeChanged();
+    requestRefreshView();
+}
+
+}

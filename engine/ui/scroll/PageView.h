@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/ui/scroll/Glide.h"
+#include "engine/ui/scroll/Scroller.h"
+
+namespace cc::ui {
+
+/// Shows one of its pages, which are as large as it. A finger pulls the next one in.
+class PageView : public Scroller {
+public:
+    enum class EventType { TURNING };   // a page has come to its place
+    using EventCallback = std::function<void(Ref* pageView, EventType)>;
+
+    static PageView* create() { return createWithInit<PageView>(); }
+    PageView() { setClippingEnabled(true); }
+    std::string getDescription() const override { return "PageView"; }
+
+    void addPage(Layout* page) { insertPage(page, int(_pages.size())); }
+    void insertPage(Layout* page, int index);   // at the end, for an index beyond it
+    void removePage(Layout* page);
+    void removePageAtIndex(std::ptrdiff_t index) { removePage(getPage(index)); }
+    void removeAllPages() { removeAllChildren(); }
+    /// Beyond the last page it makes a new one, if it may.
+    void addWidgetToPage(Widget* widget, std::ptrdiff_t index, bool forceCreate);
+    Layout* getPage(std::ptrdiff_t index) const;   // null when there is none
+    const Vector<Layout*>& getPages() const { return _pages; }
+    std::ptrdiff_t getCurPageIndex() const { return _current; }
+    void scrollToPage(std::ptrdiff_t index);
+    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+
+    void removeChild(Node* child, bool cleanup = true) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+    void setLayoutType(Type) override {}   // its pages stand side by side
+
+protected:
+    void handlePressLogic(const Vec2& worldPoint) override;
+    void handleMoveLogic(const Vec2& worldPoint) override;
+    void handleReleaseLogic(const Vec2& worldPoint) override;
+    float getDistance(const Vec2& from, const Vec2& to) const override { return std::fabs(from.x - to.x); }
+    void advance(float delta) override;
+    void onSizeChanged() override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+    void copyClonedWidgetChildren(const Widget& model) override;
+
+private:
+    void placePages();
+
+    Vector<Layout*> _pages;
+    std::ptrdiff_t _current = 0;
+    float _offset = 0;   // of the current page from its place
+    Glide _turn;
+    float _lastX = 0;   // of the finger
+    EventCallback _eventCallback;
+};
+
+}

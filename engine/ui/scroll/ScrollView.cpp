@@ -1,0 +1,264 @@
+#include "engine/ui/scroll/ScrollView.h"
+
+#include "engine/ui/scroll/InnerContainer.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr float bounceSeconds = 0.2f;
+constexpr float shortestDrag = 0.016f;           // in seconds, after which the content goes on by itself
+constexpr float highestSpeed = 1000;             // in points a second
+constexpr float deceleration = 1000;             // lost in a second
+constexpr float slackWhileBouncing = 1 / 3.0f;   // of the view, beyond each end
+
+}
+
+/// The lower left corner of the content moves between a low end and 0.
+struct ScrollView::Axis {
+    float Vec2::*coordinate;
+    float Size::*length;
+    EventType reachedLow, reachedHigh, bouncedLow, bouncedHigh;
+};
+using E = ScrollView::EventType;
+constexpr std::array<ScrollView::Axis, 2> ScrollView::axes{{
+    {&Vec2::x, &Size::width, E::SCROLL_TO_RIGHT, E::SCROLL_TO_LEFT, E::BOUNCE_RIGHT, E::BOUNCE_LEFT},
+    {&Vec2::y, &Size::height, E::SCROLL_TO_TOP, E::SCROLL_TO_BOTTOM, E::BOUNCE_TOP, E::BOUNCE_BOTTOM},
+}};
+
+ScrollView::ScrollView() : _innerContainer(RefPtr<InnerContainer>::adopt(new InnerContainer(this)))
+{
+    Scroller::addChild(_innerContainer, 1, 1);
+    setClippingEnabled(true);
+}
+
+ScrollView::~ScrollView() { _innerContainer->leaveView(); }
+
+void ScrollView::copySpecialProperties(const Widget& model)
+{
+    Scroller::copySpecialProperties(model);
+    auto& view = static_cast<const ScrollView&>(model);
+    _innerContainer->setLayoutType(view.getLayoutType());
+    _innerContainer->setSize(view.getInnerContainerSize());
+    _direction = view._direction;
+    _bounceEnabled = view._bounceEnabled;
+    _inertiaScrollEnabled = view._inertiaScrollEnabled;
+    _eventCallback = view._eventCallback;
+}
+
+// ---- its content
+
+Layout* ScrollView::getInnerContainer() const { return _innerContainer; }
+
+void ScrollView::addChild(Node* child, int localZOrder, int tag) { _innerContainer->addChild(child, localZOrder, tag); }
+
+void ScrollView::removeChild(Node* child, bool cleanup) { _innerContainer->removeChild(child, cleanup); }
+
+void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _innerContainer->removeAllChildrenWithCleanup(cleanup); }
+
+const Vector<Node*>& ScrollView::getChildren() const { return _innerContainer->getChildren(); }
+
+Node* ScrollView::getChildByTag(int tag) const { return _innerContainer->getChildByTag(tag); }
+
+void ScrollView::setLayoutType(Type type) { _innerContainer->setLayoutType(type); }
+
+Layout::Type ScrollView::getLayoutType() const { return _innerContainer->getLayoutType(); }
+
+void ScrollView::onSizeChanged()
+{
+    Scroller::onSizeChanged();
+    const Size& view = getSize();
+    const Size& content = getInnerContainerSize();
+    _rightBoundary = view.width;
+    _innerContainer->setSize({std::max(content.width, view.width), std::max(content.height, view.height)});
+    setCorner({0, getLowEnd(1)});
+}
+
+void ScrollView::setInnerContainerSize(const Size& size)
+{
+    const Size& view = getSize();
+    const Size newSize(std::max(size.width, view.width), std::max(size.height, view.height));
+    const float growth = newSize.height - getInnerContainerSize().height;
+    _innerContainer->setSize(newSize);
+
+    // What is at the top stays there, as far as the content reaches.
+    const Vec2 corner = getCorner();
+    if (growth != 0) moveTo({corner.x, corner.y - growth});
+    const Vec2 moved = getCorner();
+    setCorner({std::clamp(moved.x, view.width - newSize.width, 0.0f), std::clamp(moved.y, getLowEnd(1), 0.0f)});
+}
+
+// ---- where the content is
+
+bool ScrollView::movesAlong(std::size_t axis) const
+{
+    return _direction == Direction::BOTH || _direction == (axis == 0 ? Direction::HORIZONTAL : Direction::VERTICAL);
+}
+
+float ScrollView::getLowEnd(std::size_t axis) const
+{
+    const float edge = axis == 0 ? _rightBoundary : getSize().height;
+    return std::min(edge - getInnerContainerSize().*axes[axis].length, 0.0f);
+}
+
+Vec2 ScrollView::getCorner() const
+{
+    return {_innerContainer->getLeftInParent(), _innerContainer->getBottomInParent()};
+}
+
+void ScrollView::setCorner(const Vec2& corner)
+{
+    const Vec2& anchor = _innerContainer->getAnchorPoint();
+    const auto [width, height] = getInnerContainerSize();
+    _innerContainer->setPosition({corner.x + anchor.x * width, corner.y + anchor.y * height});
+}
+
+// ---- moved by a script
+
+void ScrollView::scrollToPercentVertical(float percent, float seconds, bool attenuated)
+{
+    const float top = getSize().height - getInnerContainerSize().height;
+    scrollTo({getCorner().x, top * (1 - percent / 100)}, seconds, attenuated);
+}
+
+void ScrollView::scrollToPercentHorizontal(float percent, float seconds, bool attenuated)
+{
+    const float right = getSize().width - getInnerContainerSize().width;
+    scrollTo({right * percent / 100, getCorner().y}, seconds, attenuated);
+}
+
+void ScrollView::scrollToPercentBothDirection(const Vec2& percent, float seconds, bool attenuated)
+{
+    if (_direction != Direction::BOTH) return;
+    const Size hidden = getSize() - getInnerContainerSize();
+    scrollTo({hidden.width * percent.x / 100, hidden.height * (1 - percent.y / 100)}, seconds, attenuated);
+}
+
+void ScrollView::stop()
+{
+    ++_commands;
+    _motions = {};
+}
+
+void ScrollView::scrollTo(const Vec2& corner, float seconds, bool slowsDown)
+{
+    if (!(seconds > 0)) return jumpTo(corner);
+    stop();
+    for (std::size_t i = 0; i < axes.size(); ++i) {
+        const float from = getCorner().*axes[i].coordinate, to = corner.*axes[i].coordinate;
+        if (movesAlong(i) && from != to) _motions[i] = {{from, to, seconds, slowsDown}};
+    }
+}
+
+void ScrollView::jumpTo(const Vec2& corner)
+{
+    stop();
+    const Size hidden = getSize() - getInnerContainerSize();
+    const auto notBeyond = [](float end, float position) { return position > 0 ? position : std::max(position, end); };
+    setCorner({notBeyond(hidden.width, corner.x), notBeyond(hidden.height, corner.y)});
+}
+
+// ---- moved by a finger
+
+void ScrollView::handlePressLogic(const Vec2& worldPoint)
+{
+    stop();
+    _isPressed = true;
+    _wasDragged = false;
+    _pressSeconds = 0;
+    _pressPoint = _lastPoint = convertToNodeSpace(worldPoint);
+}
+
+void ScrollView::handleMoveLogic(const Vec2& worldPoint)
+{
+    const Vec2 point = convertToNodeSpace(worldPoint), before = getCorner();
+    const Vec2 way = point - std::exchange(_lastPoint, point);
+    if (_direction != Direction::NONE) moveTo(before + way);
+    _wasDragged |= getCorner() != before;
+}
+
+void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
+{
+    _isPressed = false;
+    Vec2 way = convertToNodeSpace(worldPoint) - _pressPoint;
+    for (std::size_t i = 0; i < axes.size(); ++i)
+        if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
+    if (!_inertiaScrollEnabled || !_wasDragged || _pressSeconds <= shortestDrag || way == Vec2::ZERO) return;
+
+    const float speed = std::min(way.length() / _pressSeconds, highestSpeed);
+    way *= speed * speed / (2 * deceleration) / way.length();
+    for (std::size_t i = 0; i < axes.size(); ++i) {
+        const float from = getCorner().*axes[i].coordinate, distance = way.*axes[i].coordinate;
+        if (distance != 0) _motions[i] = {{from, from + distance, speed / deceleration, true}};
+    }
+}
+
+// ---- moving
+
+void ScrollView::advance(float delta)
+{
+    for (const EventType event : std::exchange(_heldEvents, {})) send(event);
+    if (_isPressed) _pressSeconds += delta;
+
+    const auto before = _motions;
+    Vec2 corner = getCorner();
+    bool scrolls = false, bounces = false;
+    for (std::size_t i = 0; i < axes.size(); ++i) {
+        if (!_motions[i].isRunning()) continue;
+        corner.*axes[i].coordinate = _motions[i].advance(delta);
+        (_motions[i].isBounce ? bounces : scrolls) = true;
+    }
+    const unsigned commands = _commands;
+    if (scrolls) moveTo(corner);
+    else if (bounces) setCorner(corner);
+    for (std::size_t i = 0; i < axes.size() && commands == _commands; ++i) {
+        if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // it hasn't come to its end just now
+        if (!before[i].isBounce) bounce(i);
+        else send(before[i].to < before[i].from ? axes[i].bouncedHigh : axes[i].bouncedLow);
+    }
+}
+
+/// Reports the move before it happens. A handler that gives a command has the last word.
+void ScrollView::moveTo(Vec2 corner)
+{
+    const unsigned commands = _commands;
+    const Vec2 from = getCorner();
+    send(EventType::SCROLLING);
+    for (std::size_t i = 0; i < axes.size(); ++i) {
+        auto coordinate = axes[i].coordinate;
+        corner.*coordinate = movesAlong(i) ? limit(i, from.*coordinate, corner.*coordinate) : from.*coordinate;
+    }
+    if (commands == _commands) setCorner(corner);
+}
+
+/// Stops the content at its ends, or a little way behind them when it can spring back.
+float ScrollView::limit(std::size_t i, float from, float to)
+{
+    if (_motions[i].isBounce) return to;
+    const float slack = _bounceEnabled ? getSize().*axes[i].length * slackWhileBouncing : 0;
+    const float low = getLowEnd(i) - slack, high = slack;
+    const bool isBelow = to < from && to <= low, isAbove = to > from && to >= high;
+    if (!isBelow && !isAbove) return to;
+    _motions[i].seconds = 0;
+    send(isBelow ? axes[i].reachedLow : axes[i].reachedHigh);
+    return isBelow ? low : high;
+}
+
+/// Starts back to the end that the content has been pulled past. Answers whether it had been.
+bool ScrollView::bounce(std::size_t i)
+{
+    const float from = getCorner().*axes[i].coordinate, low = getLowEnd(i);
+    if (!_bounceEnabled || !movesAlong(i) || (from >= low && from <= 0)) return false;
+    const unsigned commands = _commands;
+    send(from < low ? axes[i].reachedLow : axes[i].reachedHigh);
+    if (commands == _commands) _motions[i] = {{from, from < low ? low : 0, bounceSeconds}, true};
+    return true;
+}
+
+void ScrollView::send(EventType event)
+{
+    if (_holdsEvents) _heldEvents.push_back(event);
+    else if (const auto callback = _eventCallback) callback(this, event);
+}
+
+}

@@ -1,0 +1,81 @@
+#include "engine/ui/scroll/Scroller.h"
+
+#include "engine/event/Touch.h"
+
+namespace cc::ui {
+
+namespace {
+
+constexpr float pressDistance = 5;   // that a finger may go without leaving a press
+
+}
+
+void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
+{
+    interceptTouchEvent(TouchEventType(state), sender, worldPoint);
+}
+
+void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
+{
+    if (state == TouchEventType::BEGAN) {
+        _pressed = sender;
+        handlePressLogic(worldPoint);
+        return;
+    }
+    if (sender != _pressed) return;
+    if (state != TouchEventType::MOVED) {
+        _pressed = nullptr;
+        handleReleaseLogic(worldPoint);
+        return;
+    }
+    if (sender != this && !sender->isTouchHandedOver()) {
+        if (getDistance(sender->getTouchStartPos(), worldPoint) <= pressDistance) return;
+        sender->handOverTouch();
+    }
+    handleMoveLogic(worldPoint);
+}
+
+bool Scroller::onTouchBegan(Touch* touch, Event* event)
+{
+    const bool isMine = Layout::onTouchBegan(touch, event);
+    if (_touchHit) Scroller::interceptTouchEvent(TouchEventType::BEGAN, this, _touchStartPos);
+    return isMine;
+}
+
+void Scroller::onTouchMoved(Touch* touch, Event* event)
+{
+    Layout::onTouchMoved(touch, event);
+    Scroller::interceptTouchEvent(TouchEventType::MOVED, this, _touchMovePos);
+}
+
+void Scroller::onTouchEnded(Touch* touch, Event* event)
+{
+    Layout::onTouchEnded(touch, event);
+    Scroller::interceptTouchEvent(TouchEventType::ENDED, this, _touchEndPos);
+}
+
+void Scroller::onTouchCancelled(Touch* touch, Event* event)
+{
+    Layout::onTouchCancelled(touch, event);
+    Scroller::interceptTouchEvent(TouchEventType::CANCELED, this, touch->getLocation());
+}
+
+void Scroller::onEnter()
+{
+    Layout::onEnter();
+    schedule(selector(&Scroller::tick));   // apart from `update`, which is the scripts'
+}
+
+void Scroller::onExit()
+{
+    if (std::exchange(_pressed, nullptr)) handleReleaseLogic(_touchMovePos);
+    Layout::onExit();
+}
+
+void Scroller::tick(float delta)
+{
+    const RefPtr keep(this);   // handlers may remove it
+    advance(delta);
+}
+
+}

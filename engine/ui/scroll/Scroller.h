@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/layout/Layout.h"
+
+namespace cc::ui {
+
+/// Base of the containers whose content follows a finger, also one that went down on a widget in it: that keeps its press
+/// until the finger has gone a little way. Of several fingers the last one counts.
+class Scroller : public Layout {
+public:
+    void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
+    void onTouchEnded(Touch* touch, Event* event) override;
+    void onTouchCancelled(Touch* touch, Event* event) override;
+    void onEnter() override;
+    void onExit() override;
+
+protected:
+    virtual void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint);
+    virtual void handlePressLogic(const Vec2& worldPoint) = 0;
+    virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
+    virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
+    /// How much of a finger's way takes it from the widget below.
+    virtual float getDistance(const Vec2& from, const Vec2& to) const { return from.distance(to); }
+    virtual void advance(float delta) = 0;   // each frame
+
+private:
+    void tick(float delta);
+
+    const Widget* _pressed = nullptr;   // it or a widget in it, as long as the finger is down
+};
+
+}

@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/ui/Widget.h"
+#include "engine/ui/text/TextFont.h"
+
+namespace cc::ui {
+
+/// Base of the widgets that show a text. They are as large as it, or stretch it to their own size.
+class LabelWidget : public Widget {
+public:
+    virtual void setString(const std::string& text);
+    virtual const std::string& getString() const { return _label->getString(); }
+    int getStringLength() const { return int(_label->getStringLength()); }
+
+    Node* getVirtualRenderer() override { return _label; }
+    Size getVirtualRendererSize() const override { return _label->getContentSize(); }
+
+protected:
+    explicit LabelWidget(Label* label = Label::create());
+
+    void updateSize() { updateContentSizeWithTextureSize(getVirtualRendererSize()); }   // the label has changed
+    void fitRenderers() override;
+    void placeLabel(const Vec2& scale);
+    void copySpecialProperties(const Widget& model) override;
+
+    const RefPtr<Label> _label;
+};
+
+}

@@ -1,0 +1,36 @@
+#include "engine/ui/text/Paragraph.h"
+
+namespace cc::ui {
+
+Paragraph::Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) { font.applyTo(*label); }
+
+void Paragraph::copySpecialProperties(const Widget& model)
+{
+    auto& text = static_cast<const Paragraph&>(model);
+    _textArea = text._textArea;
+    _label->setAlignment(text.getTextHorizontalAlignment(), text.getTextVerticalAlignment());
+    setFont(text._font);
+}
+
+void Paragraph::setFont(const TextFont& font)
+{
+    _font = font;
+    font.applyTo(*_label);
+    updateSize();
+}
+
+void Paragraph::setTextAreaSize(const Size& size)
+{
+    _textArea = size;
+    _label->setDimensions(size.width, size.height);
+    updateSize();
+}
+
+void Paragraph::fitRenderers()
+{
+    const Size& area = isIgnoreContentAdaptWithSize() ? _textArea : getSize();
+    _label->setDimensions(area.width, area.height);
+    placeLabel(getTextScale());
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/ui/text/LabelWidget.h"
+
+namespace cc::ui {
+
+/// Base of the widgets whose text may be written in any font and wraps: in a text area, or in the widget when that has a
+/// size of its own.
+class Paragraph : public LabelWidget {
+public:
+    void setFontName(const std::string& name) { setFont({name, _font.size}); }   // a font file, or one of the system
+    const std::string& getFontName() const { return _font.name; }
+    void setFontSize(int size) { setFont({_font.name, float(size)}); }
+    int getFontSize() const { return int(_font.size); }
+
+    void setTextAreaSize(const Size& size);
+    const Size& getTextAreaSize() const { return _label->getDimensions(); }
+    void setTextHorizontalAlignment(TextHAlignment alignment) { _label->setHorizontalAlignment(alignment); }
+    TextHAlignment getTextHorizontalAlignment() const { return _label->getHorizontalAlignment(); }
+    void setTextVerticalAlignment(TextVAlignment alignment) { _label->setVerticalAlignment(alignment); }
+    TextVAlignment getTextVerticalAlignment() const { return _label->getVerticalAlignment(); }
+
+protected:
+    Paragraph(Label* label, const TextFont& font);
+
+    void setFont(const TextFont& font);
+    void fitRenderers() override;
+    virtual Vec2 getTextScale() const { return {1, 1}; }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    TextFont _font;
+    Size _textArea;
+};
+
+}

@@ -1,0 +1,34 @@
+#include "engine/ui/text/Text.h"
+
+namespace cc::ui {
+
+Text* Text::create(const std::string& text, const std::string& fontName, int fontSize)
+{
+    Text* widget = create();
+    widget->setFont({fontName, float(fontSize)});
+    widget->setString(text);
+    return widget;
+}
+
+void Text::copySpecialProperties(const Widget& model)
+{
+    Paragraph::copySpecialProperties(model);
+    auto& text = static_cast<const Text&>(model);
+    copyText(*text._label, *_label);
+    _growsWhilePressed = text._growsWhilePressed;
+}
+
+void Text::enableOutline(const Color4B& color, int size)
+{
+    _label->enableOutline(color, size);
+    updateSize();
+}
+
+Vec2 Text::getTextScale() const
+{
+    constexpr float growth = 0.5f;
+    const float scale = _growsWhilePressed && getState() == State::PRESSED ? 1 + growth : 1;
+    return {scale, scale};
+}
+
+}

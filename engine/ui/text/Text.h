@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/ui/text/Paragraph.h"
+
+namespace cc::ui {
+
+/// Shows a text in a font file or in a font of the system.
+class Text : public Paragraph {
+public:
+    enum class Type { SYSTEM, TTF };
+
+    static Text* create() { return createWithInit<Text>(); }
+    static Text* create(const std::string& text, const std::string& fontName, int fontSize);
+    Text() : Paragraph(Label::create(), {"Thonburi", 10}) {}
+    std::string getDescription() const override { return "Label"; }
+
+    Type getType() const { return _label->getFontAtlas() ? Type::TTF : Type::SYSTEM; }
+    void setTextColor(const Color4B& color) { _label->setTextColor(color); }
+    void enableOutline(const Color4B& color, int size = 1);
+    void setTextSpriteShader(GLProgramState* programState) { _label->setTextSpriteShader(programState); }
+    void setTouchScaleChangeEnabled(bool enabled) { _growsWhilePressed = enabled; }
+    bool isTouchScaleChangeEnabled() const { return _growsWhilePressed; }
+
+protected:
+    void showState() override { markForFit(); }
+    Vec2 getTextScale() const override;
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    bool _growsWhilePressed = false;
+};
+
+}

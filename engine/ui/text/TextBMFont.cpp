@@ -1,0 +1,35 @@
+#include "engine/ui/text/TextBMFont.h"
+
+namespace cc::ui {
+
+TextBMFont* TextBMFont::create(const std::string& text, const std::string& fntFile)
+{
+    TextBMFont* widget = create();
+    widget->setFntFile(fntFile);
+    widget->setString(text);
+    return widget;
+}
+
+void TextBMFont::setFntFile(const std::string& file)
+{
+    if (file.empty()) return;
+    _fntFile = file;
+    _label->setBMFontFilePath(file);
+    setString(_text);
+}
+
+void TextBMFont::setString(const std::string& text)
+{
+    _text = text;
+    if (!_fntFile.empty()) LabelWidget::setString(text);
+}
+
+void TextBMFont::copySpecialProperties(const Widget& model)
+{
+    auto& widget = static_cast<const TextBMFont&>(model);
+    setFntFile(widget._fntFile);
+    LabelWidget::copySpecialProperties(model);
+    setString(widget._text);
+}
+
+}

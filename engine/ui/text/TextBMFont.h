@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/ui/text/LabelWidget.h"
+
+namespace cc::ui {
+
+/// Shows a text in a font made of pictures. It needs the file of the font first.
+class TextBMFont : public LabelWidget {
+public:
+    static TextBMFont* create() { return createWithInit<TextBMFont>(); }
+    static TextBMFont* create(const std::string& text, const std::string& fntFile);
+    std::string getDescription() const override { return "TextBMFont"; }
+
+    void setFntFile(const std::string& file);
+    void setString(const std::string& text) override;
+    const std::string& getString() const override { return _text; }
+
+protected:
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    std::string _fntFile, _text;
+};
+
+}

@@ -1,0 +1,98 @@
+#include "engine/ui/text/TextField.h"
+
+namespace cc::ui {
+
+TextField* TextField::create(const std::string& placeholder, const std::string& fontName, int fontSize)
+{
+    TextField* field = create();
+    field->setFont({fontName, float(fontSize)});
+    field->setPlaceHolder(placeholder);
+    return field;
+}
+
+TextField::TextField()
+    : Paragraph(UICCTextField::create("input words here", "Thonburi", 20), {"Thonburi", 20}),
+      _field(static_cast<UICCTextField*>(_label.get()))
+{}
+
+void TextField::copySpecialProperties(const Widget& model)
+{
+    Paragraph::copySpecialProperties(model);
+    auto& field = static_cast<const TextField&>(model);
+    setMaxLengthEnabled(field.isMaxLengthEnabled());
+    setMaxLength(field.getMaxLength());
+    setPasswordStyleText(field._passwordStyleText);
+    setPasswordEnabled(field.isPasswordEnabled());
+    setPlaceHolder(field.getPlaceHolder());
+    setText(field.getStringValue());
+    _touchSize = field._touchSize;
+    _touchAreaEnabled = field._touchAreaEnabled;
+    _eventCallback = field._eventCallback;
+}
+
+// ---- its text
+
+void TextField::setPlaceHolder(const std::string& text)
+{
+    _field->setPlaceHolder(text);
+    updateSize();
+}
+
+void TextField::setMaxLengthEnabled(bool enabled) { _field->setMaxLengthEnabled(enabled); }
+
+void TextField::setMaxLength(int length)
+{
+    _field->setMaxLength(length);
+    setText(getStringValue());
+}
+
+void TextField::setPasswordEnabled(bool enabled)
+{
+    _field->setPasswordEnabled(enabled);
+    updateSize();
+}
+
+void TextField::setPasswordStyleText(const std::string& text)
+{
+    _passwordStyleText = text;
+    _field->setPasswordStyleText(text);
+    updateSize();
+}
+
+// ---- on the stage
+
+void TextField::onEnter()
+{
+    Paragraph::onEnter();
+    schedule(selector(&TextField::sendEvents));
+}
+
+void TextField::sendEvents(float)
+{
+    const RefPtr keep(this);   // the callback may remove it
+    for (const auto event :
+        {EventType::ATTACH_WITH_IME, EventType::DETACH_WITH_IME, EventType::INSERT_TEXT, EventType::DELETE_BACKWARD}) {
+        if (!_field->hasHappened(event)) continue;
+        _field->setHappened(event, false);
+        if (event == EventType::INSERT_TEXT || event == EventType::DELETE_BACKWARD) updateSize();
+        if (const auto callback = _eventCallback) callback(this, event);
+    }
+}
+
+bool TextField::hitTest(const Vec2& worldPoint) const
+{
+    if (!_touchAreaEnabled) return Paragraph::hitTest(worldPoint);
+    const auto [width, height] = _touchSize;
+    const Vec2& anchor = getAnchorPoint();
+    const Vec2 corner = getAnchorPointInPoints() - Vec2(width * anchor.x, height * anchor.y);
+    return Rect(corner, _touchSize).containsPoint(convertToNodeSpace(worldPoint));
+}
+
+bool TextField::onTouchBegan(Touch* touch, Event* event)
+{
+    const bool isMine = Paragraph::onTouchBegan(touch, event);
+    if (_touchHit) attachWithIME();
+    return isMine;
+}
+
+}

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "engine/ui/text/Paragraph.h"
+#include "engine/ui/text/UICCTextField.h"
+
+namespace cc::ui {
+
+/// Takes a line of text from the keyboard, which a tap opens.
+class TextField : public Paragraph {
+public:
+    using EventType = UICCTextField::EventType;
+    using EventCallback = std::function<void(Ref* textField, EventType)>;
+
+    static TextField* create() { return createWithInit<TextField>(); }
+    static TextField* create(const std::string& placeholder, const std::string& fontName, int fontSize);
+    TextField();
+    std::string getDescription() const override { return "TextField"; }
+
+    void setText(const std::string& text) { setString(text); }   // no event
+    const std::string& getStringValue() const { return _field->getString(); }
+    void setPlaceHolder(const std::string& text);
+    const std::string& getPlaceHolder() const { return _field->getPlaceHolder(); }
+    void setMaxLengthEnabled(bool enabled);
+    bool isMaxLengthEnabled() const { return _field->isMaxLengthEnabled(); }
+    void setMaxLength(int length);   // in characters
+    int getMaxLength() const { return _field->getMaxLength(); }
+    void setPasswordEnabled(bool enabled);
+    bool isPasswordEnabled() const { return _field->isPasswordEnabled(); }
+    void setPasswordStyleText(const std::string& text);
+    const std::string& getPasswordStyleText() const { return _passwordStyleText; }
+
+    void attachWithIME() { _field->attachWithIME(); }
+    virtual void didNotSelectSelf() { _field->detachWithIME(); }
+    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    // What has happened in this frame. It is reported at the next one.
+    void setAttachWithIME(bool happened) { _field->setHappened(EventType::ATTACH_WITH_IME, happened); }
+    bool getAttachWithIME() const { return _field->hasHappened(EventType::ATTACH_WITH_IME); }
+    void setDetachWithIME(bool happened) { _field->setHappened(EventType::DETACH_WITH_IME, happened); }
+    bool getDetachWithIME() const { return _field->hasHappened(EventType::DETACH_WITH_IME); }
+    void setInsertText(bool happened) { _field->setHappened(EventType::INSERT_TEXT, happened); }
+    bool getInsertText() const { return _field->hasHappened(EventType::INSERT_TEXT); }
+    void setDeleteBackward(bool happened) { _field->setHappened(EventType::DELETE_BACKWARD, happened); }
+    bool getDeleteBackward() const { return _field->hasHappened(EventType::DELETE_BACKWARD); }
+
+    // ---- where it takes touches, if not in its own box: around its anchor point
+    void setTouchSize(const Size& size) { _touchSize = size; }
+    const Size& getTouchSize() const { return _touchSize; }
+    void setTouchAreaEnabled(bool enabled) { _touchAreaEnabled = enabled; }
+    bool hitTest(const Vec2& worldPoint) const override;
+
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onEnter() override;
+
+protected:
+    Widget* createCloneInstance() const override { return create(); }
+    void copySpecialProperties(const Widget& model) override;
+
+private:
+    void sendEvents(float);
+
+    UICCTextField* const _field;   // the label
+    std::string _passwordStyleText;
+    Size _touchSize;
+    bool _touchAreaEnabled = false;
+    EventCallback _eventCallback;
+};
+
+}

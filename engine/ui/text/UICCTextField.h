@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/2d/text/TextFieldTTF.h"
+
+#include <array>
+
+namespace cc::ui {
+
+/// The label that a text field types into. It may limit the number of characters, and show another one for each of them.
+class UICCTextField : public TextFieldTTF {
+public:
+    enum class EventType { ATTACH_WITH_IME, DETACH_WITH_IME, INSERT_TEXT, DELETE_BACKWARD };
+
+    static UICCTextField* create(const std::string& placeholder, const std::string& fontName, float fontSize);
+    ~UICCTextField() override;
+
+    void setMaxLengthEnabled(bool enabled) { _maxLengthEnabled = enabled; }
+    bool isMaxLengthEnabled() const { return _maxLengthEnabled; }
+    void setMaxLength(int length) { _maxLength = length; }
+    int getMaxLength() const { return _maxLength; }
+    void setPasswordEnabled(bool enabled);
+    bool isPasswordEnabled() const { return _passwordEnabled; }
+    void setPasswordStyleText(const std::string& text);   // one printable character of ASCII; ignores others
+    void setString(const std::string& text) override;     // as much of it as fits
+
+    // What has happened since somebody looked.
+    void setHappened(EventType event, bool happened) { _happened[int(event)] = happened; }
+    bool hasHappened(EventType event) const { return _happened[int(event)]; }
+
+protected:
+    void didAttachWithIME() override;
+    void didDetachWithIME() override;
+    void insertText(std::string_view text) override;
+    void deleteBackward() override;
+
+private:
+    bool _maxLengthEnabled = false;
+    bool _passwordEnabled = false;
+    int _maxLength = 0;
+    char _passwordStyle = '*';
+    std::array<bool, 4> _happened{};
+};
+
+}
