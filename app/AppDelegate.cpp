@@ -1,0 +1,60 @@
+#include "app/AppDelegate.h"
+
+#include "app/NativeBridge.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/XXTEAUtil.h"
+#include "script/bind/Callback.h"
+#include "script/host/LuaEngine.h"
+#include "script/host/TickerMgr.h"
+
+#include <cstdio>
+
+namespace app {
+namespace {
+
+/// What was downloaded later comes before what the game was shipped with.
+void setSearchPaths()
+{
+    auto* files = cc::FileUtils::getInstance();
+    const std::string downloaded = files->getWritablePath() + "resource/";
+    auto paths = files->getSearchPaths();
+    paths.insert(paths.begin(), {downloaded, downloaded + "package/"});
+    files->setSearchPaths(paths);
+    files->addSearchPath("res");
+    files->addSearchPath("package");
+}
+
+}
+
+bool AppDelegate::applicationDidFinishLaunching()
+{
+    cc::Director::getInstance()->setAnimationInterval(1 / 60.0);
+    cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
+    setSearchPaths();
+    if (!cc::FileUtils::getInstance()->isFileExist(_config.entry)) {
+        std::fprintf(stderr, "The game has no '%s' to start with.\n", _config.entry.c_str());
+        return false;
+    }
+    TickerMgr::instance().init();
+
+    auto* engine = cc::LuaEngine::getInstance();
+    script::open("_G", nativeBridge);
+    engine->executeScriptFile(_config.entry.c_str());
+    engine->executeGlobalFunction("init");
+    return true;
+}
+
+void AppDelegate::applicationDidEnterBackground()
+{
+    script::call("onApplicationDidEnterBackground");
+    cc::Director::getInstance()->stopAnimation();
+}
+
+void AppDelegate::applicationWillEnterForeground()
+{
+    cc::Director::getInstance()->startAnimation();
+    script::call("onApplicationWillEnterForeground");
+}
+
+}

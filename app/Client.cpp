@@ -1,0 +1,43 @@
+#include "app/Client.h"
+
+#include "app/AppDelegate.h"
+#include "app/FrameWatch.h"
+#include "app/Options.h"
+#include "engine/director/Director.h"
+#include "engine/director/GLView.h"
+#include "platform/Platform.h"
+
+#include <cstdio>
+#include <filesystem>
+
+namespace app {
+
+int runClient(int argc, char* argv[])
+{
+    const Options options = readOptions(argc, argv);
+    if (options.exitStatus) return *options.exitStatus;
+    if (!std::filesystem::is_directory(options.game)) {
+        std::fprintf(stderr, "There is no game in '%s'.\n", options.game.c_str());
+        return 1;
+    }
+    const Config config = readConfig(options.game);
+    const auto size = options.size.value_or(Options::Size{config.width, config.height});
+    const auto platform = platform::Platform::create({.game = options.game,
+        .data = options.data,
+        .name = config.name,
+        .offscreen = options.offscreen,
+        .width = size.width,
+        .height = size.height,
+        .fixedStep = options.fixedStep});
+    if (!platform) return 1;
+    platform->textRenderer().registerFonts(options.game + "/res/fonts");
+
+    AppDelegate game(config);
+    cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
+    game.run();
+    FrameWatch frames(options, platform->runLoop());
+    const int status = platform->runLoop().run();
+    return status == 0 && !frames.report() ? 1 : status;
+}
+
+}

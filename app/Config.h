@@ -1,0 +1,19 @@
+#pragma once
+
+#include <string>
+
+namespace app {
+
+/// How a game wants to be started: its config.json. Whatever that leaves out stays as it is here.
+struct Config {
+    int width = 960, height = 640;   // of the window, in pixels
+    std::string name;                // title of the window; the name of the folder if it is left out
+    std::string orientation;         // "portrait" or "landscape" turns the window that way
+    std::string entry = "src/main.lua";
+    std::string key, sign;   // of signed files; empty when there are none
+};
+
+/// Reads the config.json in the folder. Each mistake in it is one log line.
+Config readConfig(const std::string& folder);
+
+}

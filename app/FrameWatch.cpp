@@ -1,0 +1,89 @@
+#include "app/FrameWatch.h"
+
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/image/formats/Formats.h"
+#include "engine/renderer/Renderer.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cstdio>
+
+namespace app {
+
+FrameWatch::FrameWatch(const Options& options, platform::RunLoop& runLoop)
+    : _options(options),
+      _next(std::move(runLoop.onTick)),
+      _listener(cc::EventListenerCustom::create(cc::Director::EVENT_AFTER_DRAW, [this](auto*) { onDrawn(); }))
+{
+    runLoop.onTick = [this] { tick(); };
+    if (options.fixedStep) cc::Director::getInstance()->setTimeSource([this] { return _gameTime += 1 / 60.0; });
+}
+
+void FrameWatch::tick()
+{
+    // Anew each time: the game may have removed all listeners.
+    auto* dispatcher = cc::Director::getInstance()->getEventDispatcher();
+    dispatcher->removeEventListener(_listener);
+    dispatcher->addEventListenerWithFixedPriority(_listener, 1);
+
+    _isDrawn = false;
+    const double begin = platform::monotonicSeconds();
+    _next();
+    if (!_isDrawn) return;
+    _frameTimes.push_back(platform::monotonicSeconds() - begin);
+    if (_frameTimes.size() == _options.frames) cc::Director::getInstance()->end();
+}
+
+void FrameWatch::onDrawn()
+{
+    _isDrawn = true;
+    auto* renderer = cc::Director::getInstance()->getRenderer();
+    _drawCalls = renderer->getDrawnBatches();
+    _vertices = renderer->getDrawnVertices();
+    const bool mayBeLast = !_options.frames || _frameTimes.size() + 1 == _options.frames;
+    if (mayBeLast && !_options.screenshot.empty()) keepPicture();
+}
+
+void FrameWatch::keepPicture()
+{
+    auto& surface = platform::Platform::getInstance()->surface();
+    _width = surface.width();
+    _height = surface.height();
+    _pixels.resize(4 * _width * _height);
+    glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
+}
+
+bool FrameWatch::savePicture() const
+{
+    std::vector<std::uint8_t> rgb;   // OpenGL has the lower row first, and alpha is of no use here
+    rgb.reserve(3 * _width * _height);
+    for (int y = _height; y-- > 0;)
+        for (int x = 0; x < _width; ++x) {
+            const std::uint8_t* pixel = &_pixels[4 * (y * _width + x)];
+            rgb.insert(rgb.end(), pixel, pixel + 3);
+        }
+    if (platform::writeFile(_options.screenshot, cc::writePNG(rgb, _width, _height, false))) return true;
+    std::fprintf(stderr, "The last frame could not be written to '%s'.\n", _options.screenshot.c_str());
+    return false;
+}
+
+void FrameWatch::printStatistics() const
+{
+    auto times = _frameTimes;
+    std::sort(times.begin(), times.end());
+    auto millisecondsAt = [&](double share) {
+        return times.empty() ? 0 : 1000 * times[std::min(times.size() - 1, std::size_t(share * times.size()))];
+    };
+    std::printf("frames: %zu\nmedian frame time: %.2f ms\n99th percentile: %.2f ms\ndraw calls: %td\nvertices: %td\n",
+        times.size(), millisecondsAt(0.5), millisecondsAt(0.99), _drawCalls, _vertices);
+}
+
+bool FrameWatch::report() const
+{
+    if (_options.stats) printStatistics();
+    return _options.screenshot.empty() || savePicture();
+}
+
+}

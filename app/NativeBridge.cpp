@@ -1,0 +1,75 @@
+#include "app/NativeBridge.h"
+
+#include "script/host/values.h"
+
+#include <map>
+
+namespace script {
+
+static bool take(Lua& lua, int at, app::NativeArguments& out)
+{
+    lua_State* L = lua.state;
+    if (!lua_istable(L, at)) return false;
+    for (lua_pushnil(L); lua_next(L, at); lua_pop(L, 1)) {
+        if (lua_type(L, -2) != LUA_TSTRING) continue;
+        auto takeAs = [&](auto value) {
+            if (take(lua, lua_gettop(L), value)) out[lua_tostring(L, -2)] = std::move(value);
+        };
+        switch (lua_type(L, -1)) {
+        case LUA_TBOOLEAN: takeAs(false); break;
+        case LUA_TNUMBER: takeAs(0.0f); break;
+        case LUA_TFUNCTION: takeAs(Callback()); break;
+        default: takeAs(std::string());
+        }
+    }
+    return true;
+}
+
+}
+
+namespace app {
+
+using namespace script;
+using std::string;
+
+namespace {
+
+std::map<string, std::map<string, NativeMethod>> classes;
+
+enum Failure { badArguments = -1, noSuchClass = -2, noSuchMethod = -3, exceptionThrown = -4 };
+using Answer = std::pair<bool, cc::Value>;   // whether it worked, and the result or the failure
+
+Answer callMethod(const string& className, const string& name, const NativeArguments& arguments)
+{
+    auto found = classes.find(className);
+    if (found == classes.end()) return {false, noSuchClass};
+    auto method = found->second.find(name);
+    if (method == found->second.end()) return {false, noSuchMethod};
+    try {
+        return {true, method->second(arguments)};
+    } catch (const std::exception&) {
+        return {false, exceptionThrown};
+    }
+}
+
+Answer callStaticMethod(const string& className, const string& name, const NativeArguments& arguments)
+{
+    return callMethod(className, name + ":", arguments);
+}
+Answer callStaticMethod(const string& className, const string& name, Any) { return callMethod(className, name, {}); }
+Answer callStaticMethod(const Rest<std::vector<int>>&) { return {false, badArguments}; }
+
+}
+
+void addNativeMethod(const string& className, const string& name, NativeMethod method)
+{
+    classes[className][name] = std::move(method);
+}
+
+const Classes nativeBridge = {
+    TABLE(LuaObjcBridge, {"callStaticMethod", function([](auto&... a) { return callStaticMethod(a...); },
+                                                  with<string, string, NativeArguments>, with<string, string, Any>,
+                                                  with<Rest<std::vector<int>>>)}),
+};
+
+}

@@ -1,0 +1,90 @@
+#include "app/Options.h"
+
+#include <charconv>
+#include <cstdio>
+#include <cstring>
+
+#include <getopt.h>
+
+namespace app {
+namespace {
+
+constexpr const char* help = R"(Usage: client [OPTIONS] [GAME]
+Plays the game in the folder GAME, which holds config.json and src/main.lua ("game" if it is left out).
+
+  --offscreen        no window
+  --size WxH         pixels of the window, instead of what the game wants
+  --frames N         end after so many frames
+  --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
+  --screenshot FILE  write the last frame to FILE, as PNG
+  --stats            say at the end how long the frames took
+  --data DIR         where the game's own files and settings go, instead of the user's folders
+  --help             show this
+)";
+
+/// Reads a whole number above 0 and answers what follows it, or null.
+const char* readNumber(const char* text, auto& number)
+{
+    auto [rest, error] = std::from_chars(text, text + std::strlen(text), number);
+    return error == std::errc() && number > 0 ? rest : nullptr;
+}
+
+bool readFrames(const char* text, unsigned& frames)
+{
+    const char* rest = readNumber(text, frames);
+    return rest && !*rest;
+}
+
+bool readSize(const char* text, std::optional<Options::Size>& size)
+{
+    constexpr int largest = 16384;
+    size.emplace();
+    const char* rest = readNumber(text, size->width);
+    if (!rest || *rest != 'x' || !(rest = readNumber(rest + 1, size->height))) return false;
+    return !*rest && size->width <= largest && size->height <= largest;
+}
+
+}
+
+Options readOptions(int argc, char* argv[])
+{
+    static constexpr option names[] = {{"offscreen", no_argument, nullptr, 'o'},
+        {"size", required_argument, nullptr, 's'}, {"frames", required_argument, nullptr, 'f'},
+        {"fixed-step", no_argument, nullptr, 'x'}, {"screenshot", required_argument, nullptr, 'p'},
+        {"stats", no_argument, nullptr, 't'}, {"data", required_argument, nullptr, 'd'},
+        {"help", no_argument, nullptr, 'h'}, {}};
+    Options options;
+    auto refuse = [&](const char* message, const char* text) {
+        std::fprintf(stderr, message, text);
+        options.exitStatus = 1;
+        return options;
+    };
+    optind = 1;
+    for (int name; (name = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
+        switch (name) {
+        case 'o': options.offscreen = true; break;
+        case 'x': options.fixedStep = true; break;
+        case 't': options.stats = true; break;
+        case 'p': options.screenshot = optarg; break;
+        case 'd': options.data = optarg; break;
+        case 's':
+            if (!readSize(optarg, options.size))
+                return refuse("--size takes a size such as 960x640, not '%s'\n", optarg);
+            break;
+        case 'f':
+            if (!readFrames(optarg, options.frames))
+                return refuse("--frames takes a number above 0, not '%s'\n", optarg);
+            break;
+        case 'h':
+            std::fputs(help, stdout);
+            options.exitStatus = 0;
+            return options;
+        default: options.exitStatus = 1; return options;   // getopt has said why
+        }
+    }
+    if (optind < argc) options.game = argv[optind++];
+    if (optind < argc) return refuse("one game at a time: what is '%s'?\n", argv[optind]);
+    return options;
+}
+
+}

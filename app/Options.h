@@ -1,0 +1,22 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+namespace app {
+
+/// What the command line asks for.
+struct Options {
+    std::string game = "game", data, screenshot;
+    bool offscreen = false, fixedStep = false, stats = false;
+    unsigned frames = 0;   // 0: until the game ends
+    struct Size {
+        int width, height;
+    };
+    std::optional<Size> size;
+    std::optional<int> exitStatus;   // everything is said: nothing is to be started
+};
+
+Options readOptions(int argc, char* argv[]);
+
+}

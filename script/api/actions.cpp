@@ -1,0 +1,179 @@
+#include "engine/2d/action/ActionCamera.h"
+#include "engine/2d/action/ActionEase.h"
+#include "engine/2d/action/ActionInstant.h"
+#include "engine/2d/action/ActionManager.h"
+#include "engine/2d/action/ActionTween.h"
+#include "engine/2d/action/Animate.h"
+#include "engine/2d/action/Blink.h"
+#include "engine/2d/action/MotionAction.h"
+#include "engine/2d/action/PropertyAction.h"
+#include "engine/2d/action/Sequence.h"
+#include "engine/2d/action/Shake3D.h"
+#include "script/api/common.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+using Actions = Vector<FiniteTimeAction*>;
+using Points = std::vector<Vec2>;
+using Byte = std::uint8_t;
+
+// Only an action that runs has something to act upon.
+void update(Action& self, float time)
+{
+    if (self.getTarget()) self.update(time);
+}
+void step(Action& self, float seconds)
+{
+    if (self.getTarget()) self.step(seconds);
+}
+
+/// Scripts list the two control points first.
+template<class Bezier> std::optional<Bezier*> createBezier(float duration, const Points& points)
+{
+    if (points.size() < 3) return std::nullopt;
+    return Bezier::create(duration, {points[2], points[0], points[1]});
+}
+template<class Spline, class... A>
+std::optional<Spline*> createSpline(float duration, const Points& points, A... tension)
+{
+    if (points.empty()) return std::nullopt;
+    return Spline::create(duration, points, tension...);
+}
+
+CallFunc* createCall(const Callback& function, Any = {})
+{
+    return CallFuncN::create([=](Node* target) { function(target); });
+}
+
+}
+
+const Classes actions = {
+    CLASS(Action, Ref,
+        PLAIN(startWithTarget, stop, isDone, clone, reverse, getTarget, setTarget, getOriginalTarget, setOriginalTarget,
+            getTag, setTag),
+        {"update", calls<update>}, {"step", calls<step>}),
+    CLASS(FiniteTimeAction, Action, PLAIN(getDuration, setDuration)),
+    CLASS(ActionInterval, FiniteTimeAction, PLAIN(getElapsed, getAmplitudeRate, setAmplitudeRate)),
+    CLASS(Speed, Action, PLAIN(create, getInnerAction, setInnerAction, getSpeed, setSpeed)),
+    CLASS(Follow, Action, STATIC(create, with<Node*, Rect>, with<Node*>), PLAIN(isBoundarySet),
+        {"setBoudarySet", calls<&T::setBoundarySet>}),
+    CLASS(ActionManager, Ref,
+        PLAIN(update, addAction, removeAllActions, removeAllActionsFromTarget, removeAction, removeActionByTag,
+            getActionByTag, getNumberOfRunningActionsInTarget, pauseTarget, resumeTarget, pauseAllRunningActions,
+            resumeTargets),
+        {"new", calls<made<T>>}),
+
+    // ---- made of others
+    CLASS(Sequence, ActionInterval, STATIC(create, with<Actions>, with<Rest<Actions>>)),
+    CLASS(Spawn, ActionInterval, STATIC(create, with<Actions>, with<Rest<Actions>>)),
+    CLASS(Repeat, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
+    CLASS(RepeatForever, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
+    CLASS(TargetedAction, ActionInterval, PLAIN(create, getForcedTarget, setForcedTarget)),
+    CLASS(DelayTime, ActionInterval, PLAIN(create)),
+
+    // ---- ways
+    CLASS(MoveBy, ActionInterval, PLAIN(create)),
+    CLASS(MoveTo, MoveBy, PLAIN(create)),
+    CLASS(JumpBy, ActionInterval, PLAIN(create)),
+    CLASS(JumpTo, JumpBy, PLAIN(create)),
+    CLASS(BezierBy, ActionInterval, {"create", calls<createBezier<T>>}),
+    CLASS(BezierTo, BezierBy, {"create", calls<createBezier<T>>}),
+    CLASS(CardinalSplineTo, ActionInterval, PLAIN(initWithDuration, getPoints), {"new", calls<made<T>>},
+        {"updatePosition",
+            [](T& self, const Vec2& point) {
+                if (self.getTarget()) self.updatePosition(point);
+            }}),
+    CLASS(CardinalSplineBy, CardinalSplineTo, {"create", calls<createSpline<T, float>>}),
+    CLASS(CatmullRomTo, CardinalSplineTo, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
+    CLASS(CatmullRomBy, CardinalSplineBy, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
+    CLASS(Shake3D, ActionInterval, PLAIN(create), {"update", calls<update>}),
+
+    // ---- properties
+    CLASS(ScaleTo, ActionInterval,
+        STATIC(create, with<float, float>, with<float, float, float>, with<float, float, float, float>)),
+    CLASS(ScaleBy, ScaleTo,
+        STATIC(create, with<float, float>, with<float, float, float>, with<float, float, float, float>)),
+    CLASS(SkewTo, ActionInterval, PLAIN(create)),
+    CLASS(SkewBy, SkewTo, PLAIN(create)),
+    CLASS(RotateTo, ActionInterval, STATIC(create, with<float, float>, with<float, float, float>)),
+    CLASS(RotateBy, ActionInterval, STATIC(create, with<float, float>, with<float, float, float>, with<float, Vec3>)),
+    CLASS(FadeTo, ActionInterval, PLAIN(create)),
+    CLASS(FadeIn, FadeTo, PLAIN(create, setReverseAction)),
+    CLASS(FadeOut, FadeTo, PLAIN(create, setReverseAction)),
+    CLASS(TintTo, ActionInterval, PLAIN(create)),
+    CLASS(TintBy, ActionInterval, PLAIN(create)),
+    CLASS(ProgressTo, ActionInterval, PLAIN(create)),
+    CLASS(ProgressFromTo, ActionInterval, PLAIN(create)),
+    CLASS(ActionTween, ActionInterval, PLAIN(create)),
+    CLASS(Blink, ActionInterval, PLAIN(create)),
+    CLASS(Animate, ActionInterval, PLAIN(create, getAnimation, setAnimation)),
+    CLASS(ActionCamera, ActionInterval, PLAIN(getEye, getCenter, setCenter, getUp, setUp, reverse),
+        FN(setEye, with<Vec3>, with<float, float, float>), {"new", calls<made<T>>}),
+    CLASS(OrbitCamera, ActionCamera, PLAIN(create),
+        {"sphericalRadius", [](T&, Any, Any, Any) {}}),   // there is nowhere to put its results
+
+    // ---- instants
+    CLASS(ActionInstant, FiniteTimeAction),
+    CLASS(Show, ActionInstant, PLAIN(create)),
+    CLASS(Hide, ActionInstant, PLAIN(create)),
+    CLASS(ToggleVisibility, ActionInstant, PLAIN(create)),
+    CLASS(RemoveSelf, ActionInstant, STATIC(create, with<>, with<bool>)),
+    CLASS(FlipX, ActionInstant, PLAIN(create)),
+    CLASS(FlipY, ActionInstant, PLAIN(create)),
+    CLASS(Place, ActionInstant, PLAIN(create)),
+    CLASS(CallFunc, ActionInstant, PLAIN(execute, getTargetCallback, setTargetCallback),
+        {"create", function([](auto&... a) { return createCall(a...); }, with<Callback>, with<Callback, Any>)}),
+};
+
+const Classes eases = {
+    CLASS(ActionEase, ActionInterval, PLAIN(getInnerAction)),
+
+    CLASS(EaseRateAction, ActionEase, PLAIN(getRate, setRate)),
+    CLASS(EaseIn, EaseRateAction, PLAIN(create)),
+    CLASS(EaseOut, EaseRateAction, PLAIN(create)),
+    CLASS(EaseInOut, EaseRateAction, PLAIN(create)),
+
+    CLASS(EaseSineIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseSineOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseSineInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuadraticActionIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuadraticActionOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuadraticActionInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCubicActionIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCubicActionOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCubicActionInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuarticActionIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuarticActionOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuarticActionInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuinticActionIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuinticActionOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseQuinticActionInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseExponentialIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseExponentialOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseExponentialInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCircleActionIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCircleActionOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseCircleActionInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBackIn, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBackOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBackInOut, ActionEase, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBounce, ActionEase),
+    CLASS(EaseBounceIn, EaseBounce, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBounceOut, EaseBounce, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseBounceInOut, EaseBounce, STATIC(create, with<ActionInterval*>)),
+    CLASS(EaseElastic, ActionEase, PLAIN(getPeriod, setPeriod)),
+    CLASS(EaseElasticIn, EaseElastic, STATIC(create, with<ActionInterval*, float>, with<ActionInterval*>)),
+    CLASS(EaseElasticOut, EaseElastic, STATIC(create, with<ActionInterval*, float>, with<ActionInterval*>)),
+    CLASS(EaseElasticInOut, EaseElastic, STATIC(create, with<ActionInterval*, float>, with<ActionInterval*>)),
+
+    CLASS(EaseBezierAction, ActionEase, PLAIN(create, setBezierParamer)),
+    CLASS(EaseUnitBezierAction, ActionEase, PLAIN(create, setBezierParamer)),
+    CLASS(EaseSuperUnitBezierAction, ActionEase, PLAIN(create, addKey)),
+};
+
+}

@@ -1,0 +1,67 @@
+#include "script/api/api.h"
+
+namespace script {
+namespace {
+
+/// What is easier said in Lua.
+constexpr const char* additions = R"lua(
+PHYSICS_INFINITY = math.huge
+cc.PhysicsDebugDraw = {}   -- a name without functions
+for name, bits in pairs {NONE = 0, SHAPE = 1, JOINT = 2, CONTACT = 4, ALL = 7} do
+    cc.PhysicsWorld['DEBUGDRAW_' .. name] = bits
+end
+
+for _, class in ipairs {CCPoint, CCRect, CCSize} do
+    class.new_local = class.new
+    setmetatable(class, {__call = class.new})
+end
+
+function tolua.cast(object, class)   -- every object is of its own class already
+    if class ~= 'CC' then return object end
+end
+
+local createCall = cc.CallFunc.create
+function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
+    local call, value = ...
+    if type(call) ~= 'function' or type(value) ~= 'table' or select('#', ...) > 2 then
+        return createCall(class, ...)
+    end
+    return createCall(class, function(target)
+        local first = value
+        value = nil
+        if first then call(target, first) else call(target) end
+    end)
+end
+)lua";
+
+}
+
+void openAll()
+{
+    // A base comes before what derives from it.
+    open("cc", events);
+    open("cc", files);
+    open("cc", shaders);
+    open("cc", textures);
+    open("cc", nodes);
+    open("cc", layers);
+    open("cc", sprites);
+    open("cc", text);
+    open("cc", menus);
+    open("cc", drawing);
+    open("cc", particles);
+    open("cc", tilemaps);
+    open("cc", actions);
+    open("cc", eases);
+    open("cc", effects);
+    open("cc", transitions);
+    open("cc", widgetParts);
+    open("ccui", widgets);
+    open("cc", director);
+    open("cc", physics);
+    open("_G", handlers);
+    open("_G", deprecated);
+    luaL_dostring(mainState(), additions);
+}
+
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "script/bind/bind.h"
+
+/// What scripts see: lists of classes, each in the file of its name.
+namespace script {
+
+extern const Classes actions, deprecated, director, drawing, eases, effects, events, files, handlers, layers, menus,
+    nodes, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts, widgets;
+
+/// Opens all of them.
+void openAll();
+
+}

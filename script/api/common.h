@@ -1,0 +1,26 @@
+// What several lists use.
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "script/api/api.h"
+#include "script/host/ScriptHandlerMgr.h"
+#include "script/host/values.h"
+
+namespace script {
+
+template<class T> void setBlendFunc(T& self, GLenum source, GLenum destination)
+{
+    self.setBlendFunc({source, destination});
+}
+
+using HandlerType = cc::ScriptHandlerMgr::HandlerType;
+template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
+{
+    cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);
+}
+template<HandlerType type> void removeHandler(cc::Node& self)
+{
+    cc::ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, type);
+}
+
+}

@@ -1,0 +1,101 @@
+// What scripts of the older interface expect to find among the globals. All of it raises errors.
+#include "engine/base/LegacyContainers.h"
+#include "engine/director/Director.h"
+#include "script/api/api.h"
+#include "script/host/values.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+using CCArray = __Array;
+using CCString = __String;
+
+namespace {
+
+/// What an array is told not to release belongs to the script.
+void handOver(Ref* object, bool release)
+{
+    if (object && !release) ++ownedReferences(*object);
+}
+void removeObjectAtIndex(CCArray& self, std::ptrdiff_t index, bool release = true)
+{
+    handOver(self.getObjectAtIndex(index), release);
+    self.removeObjectAtIndex(index, release);
+}
+void removeLastObject(CCArray& self, bool release = true) { removeObjectAtIndex(self, self.count() - 1, release); }
+void removeObject(CCArray& self, Ref* object, bool release = true)
+{
+    removeObjectAtIndex(self, self.getIndexOfObject(object), release);
+}
+void replaceObjectAtIndex(CCArray& self, std::ptrdiff_t index, Ref* object, bool release = true)
+{
+    handOver(self.getObjectAtIndex(index), release);
+    self.replaceObjectAtIndex(index, object, release);
+}
+
+/// A matrix of nothing but numbers.
+struct Numbers : Mat4 {};
+bool take(Lua& lua, int at, Numbers& out)
+{
+    std::vector<float> numbers;
+    return take(lua, at, numbers) && numbers.size() == lua_objlen(lua.state, at) &&
+           take(lua, at, static_cast<Mat4&>(out));
+}
+
+constexpr auto stack = MATRIX_STACK_MODELVIEW;
+
+void translate(float x, float y, float z)
+{
+    Mat4 translation;
+    Mat4::createTranslation(x, y, z, &translation);
+    Director::getInstance()->multiplyMatrix(stack, translation);
+}
+
+/// Makes a record of numbers. The first argument is the class itself.
+template<class Record, class... Numbers> constexpr Function makes()
+{
+    return Function(
+        "new", function([](Any, auto&... numbers) { return Record(numbers...); }, with<Any, Numbers...>, with<Any>));
+}
+
+}
+
+const Classes deprecated = {
+    TABLE(CCPoint, makes<Vec2, float, float>()).raising(),
+    TABLE(CCRect, makes<Rect, float, float, float, float>()).raising(),
+    TABLE(CCSize, makes<Size, float, float>()).raising(),
+
+    CLASS(CCArray, void,
+        PLAIN(create, createWithObject, createWithArray, createWithCapacity, createWithContentsOfFile, count, capacity,
+            isEqualToArray, containsObject, addObject, addObjectsFromArray, insertObject, removeObjectsInArray,
+            removeAllObjects, fastRemoveObject, fastRemoveObjectAtIndex, exchangeObject, exchangeObjectAtIndex,
+            reverseObjects, reduceMemoryFootprint),
+        {"indexOfObject", [](CCArray& self, Ref* object) { return unsigned(self.getIndexOfObject(object)); }},
+        {"objectAtIndex", calls<&T::getObjectAtIndex>}, {"lastObject", calls<&T::getLastObject>},
+        {"randomObject", calls<&T::getRandomObject>},
+        {"removeLastObject", method<T>([](auto&... a) { removeLastObject(a...); }, with<>, with<bool>)},
+        {"removeObject", method<T>([](auto&... a) { removeObject(a...); }, with<Ref*>, with<Ref*, bool>)},
+        {"removeObjectAtIndex", method<T>([](auto&... a) { removeObjectAtIndex(a...); }, with<int>, with<int, bool>)},
+        {"replaceObjectAtIndex",
+            method<T>([](auto&... a) { replaceObjectAtIndex(a...); }, with<int, Ref*>, with<int, Ref*, bool>)})
+        .raising(),
+
+    CLASS(CCString, Ref,
+        PLAIN(intValue, uintValue, floatValue, doubleValue, boolValue, getCString, length, compare,
+            createWithContentsOfFile),
+        STATIC(create, with<const char*>),   // up to the first zero byte
+        {"createWithData",
+            [](std::span<const std::uint8_t> data, unsigned length) {
+                return CCString::createWithData(data.data(), std::min<std::size_t>(length, data.size()));
+            }},
+        Function("isEqual", [](CCString& self, Ref* other) { return other && self.isEqual(other); }).orNil())
+        .raising(),
+
+    TABLE(_G, {"kmGLPushMatrix", [] { Director::getInstance()->pushMatrix(stack); }},
+        {"kmGLPopMatrix", [] { Director::getInstance()->popMatrix(stack); }}, {"kmGLTranslatef", calls<translate>},
+        {"kmGLLoadMatrix", [](const Numbers& matrix) { Director::getInstance()->loadMatrix(stack, matrix); }})
+        .raising(),
+};
+
+}

@@ -1,0 +1,66 @@
+#include "engine/director/Director.h"
+#include "engine/2d/Scene.h"
+#include "engine/2d/action/ActionManager.h"
+#include "engine/director/Application.h"
+#include "engine/director/Console.h"
+#include "engine/director/GLView.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "script/api/common.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, float interval, Truth paused)
+{
+    return self.scheduleScriptFunc(keepFunctionAgain(function.number()), interval, paused);
+}
+
+}
+
+const Classes director = {
+    CLASS(GLViewProtocol, void,
+        PLAIN(end, isOpenGLReady, swapBuffers, pollInputEvents, setIMEKeyboardState, getFrameSize, setFrameSize,
+            getDesignResolutionSize, setDesignResolutionSize, getResolutionPolicy, getVisibleSize, getVisibleOrigin,
+            getVisibleRect, setViewPortInPoints, getViewPortRect, setScissorInPoints, isScissorEnabled, getScissorRect,
+            getScaleX, getScaleY, getViewName, setViewName)),
+    CLASS(GLView, GLViewProtocol, PLAIN(create, createWithFullScreen),
+        STATIC(createWithRect, with<string, Rect, float>, with<string, Rect>)),
+
+    CLASS(Application, void,
+        PLAIN(getInstance, getTargetPlatform, getCurrentLanguage, getCurrentLanguageCode, setAnimationInterval)),
+
+    CLASS(Timer, Ref, PLAIN(setupTimerWithInterval, getInterval, setInterval, update, trigger, cancel)),
+    CLASS(Scheduler, Ref, PLAIN(getTimeScale, setTimeScale, getAccumulatedTime, resetAccumulatedTime),
+        {"scheduleScriptFunc", calls<scheduleScriptFunc>}, {"unscheduleScriptEntry", calls<&T::unscheduleScriptEntry>},
+        {"new", calls<made<T>>}),
+
+    CLASS(Director, void,
+        PLAIN(getInstance, init, setDefaultValues, purgeCachedData, getScheduler, setScheduler, getActionManager,
+            setActionManager, getTextureCache, getConsole, getOpenGLView, setOpenGLView),
+        {"endToLua", calls<&T::end>},
+
+        PLAIN(getRunningScene, runWithScene, pushScene, replaceScene, popScene, popToRootScene, popToSceneStackLevel,
+            isSendCleanupToScene, getNotificationNode, setNotificationNode),
+
+        PLAIN(mainLoop, drawScene, startAnimation, stopAnimation, pause, resume, isPaused, getAnimationInterval,
+            setAnimationInterval, setFixAnimationInterval, getDeltaTime, isNextDeltaTimeZero, setNextDeltaTimeZero,
+            getTotalFrames, getSecondsPerFrame, getFrameRate, isDisplayStats, setDisplayStats, getCurrentTime),
+
+        PLAIN(getWinSize, getWinSizeInPixels, getVisibleSize, getVisibleOrigin, getContentScaleFactor,
+            setContentScaleFactor, convertToGL, convertToUI),
+
+        PLAIN(pushMatrix, popMatrix, loadIdentityMatrix, loadMatrix, multiplyMatrix, getMatrix, resetMatrixStack,
+            setProjection, getZEye, setViewport, setGLDefaultValues, setAlphaBlending, setDepthTest),
+
+        PLAIN(getSimulatePlatform, setSimulatePlatform, createPkmaShader, destroyPkmaShader, getPkmaShader,
+            createOutlineShader, getOutlineShader, destroyOutlineShaders, getStrokeProgramState, getDebugTavix,
+            setDebugTavix)),
+};
+
+}

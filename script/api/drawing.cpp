@@ -1,0 +1,128 @@
+// Nodes that draw in a way of their own, and what a script may draw by itself.
+#include "engine/2d/ClippingNode.h"
+#include "engine/2d/DrawNode.h"
+#include "engine/2d/DrawingPrimitives.h"
+#include "engine/2d/MotionStreak.h"
+#include "engine/2d/ProgressTimer.h"
+#include "engine/2d/RenderTexture.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/GLState.h"
+#include "script/api/common.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+/// The image belongs to the script.
+Image* newImage(RenderTexture& self, bool flipImage = true)
+{
+    const auto image = self.newImage(flipImage);
+    if (!image) return nullptr;
+    image->retain();
+    ++ownedReferences(*image);
+    return image;
+}
+
+using Points = std::vector<Vec2>;
+std::span<const Vec2> first(const Points& points, unsigned count)
+{
+    return {points.data(), std::min<std::size_t>(points.size(), count)};
+}
+
+void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, float borderWidth,
+    const Color4F& borderColor)
+{
+    self.drawPolygon(first(points, count), fill, borderWidth, borderColor);
+}
+
+/// A node that a Lua function draws.
+class GLNode : public Node {
+public:
+    static GLNode* create() { return createWithInit<GLNode>(); }
+
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override
+    {
+        renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = [=, this] {
+                                  auto* handlers = ScriptHandlerMgr::getInstance();
+                                  handlers->getObjectHandler(this, HandlerType::GL_NODE_DRAW)(
+                                      transform, transformUpdated);
+                                  GL::allResetToCache();   // it may have called OpenGL
+                              }});
+    }
+};
+
+}
+
+const Classes drawing = {
+    CLASS(ClippingNode, Node,
+        PLAIN(getStencil, setStencil, getAlphaThreshold, setAlphaThreshold, isInverted, setInverted),
+        STATIC(create, with<>, with<Node*>).orNil()),
+
+    CLASS(RenderTexture, Node,
+        PLAIN(begin, end, clear, clearDepth, clearStencil, setKeepMatrix, setVirtualViewport, isAutoDraw, setAutoDraw,
+            getClearFlags, setClearFlags, getClearColor, setClearColor, getClearDepth, setClearDepth, getClearStencil,
+            setClearStencil, getSprite, setSprite),
+        {"endToLua", calls<&T::end>},   // `end` is a word of the language
+        FN(beginWithClear, with<float, float, float, float>, with<float, float, float, float, float>,
+            with<float, float, float, float, float, int>),
+        {"newImage", method<T>([](auto&... a) { return newImage(a...); }, with<>, with<bool>)},
+        {"saveToFile",
+            method<T>([](RenderTexture& self, const string& name, auto&...) { return self.saveToFile(name); },
+                with<string>, with<string, int>)},   // the name decides the format
+        FN(initWithWidthAndHeight, with<int, int, PixelFormat>, with<int, int, PixelFormat, unsigned>),
+        STATIC(create, with<int, int>, with<int, int, PixelFormat>, with<int, int, PixelFormat, unsigned>),
+        {"new", calls<made<T>>}),
+
+    CLASS(MotionStreak, Node,
+        PLAIN(reset, getTexture, setTexture, tintWithColor, isStartingPositionInitialized,
+            setStartingPositionInitialized, isFastMode, setFastMode),
+        STATIC(create, with<float, float, float, Color3B, Texture2D*>, with<float, float, float, Color3B, string>),
+        {"setBlendFunc", calls<setBlendFunc<T>>}),
+
+    CLASS(ProgressTimer, Node,
+        PLAIN(create, getSprite, setSprite, getType, setType, getPercentage, setPercentage, getMidpoint, setMidpoint,
+            getBarChangeRate, setBarChangeRate, isReverseDirection, setReverseDirection)),
+
+    CLASS(DrawNode, Node,
+        PLAIN(create, drawDot, drawSegment, drawTriangle, drawQuadraticBezier, drawCubicBezier, clear, onDraw),
+        {"drawPolygon", calls<drawPolygon>}, {"setBlendFunc", calls<setBlendFunc<T>>}),
+
+    CLASS(GLNode, Node, PLAIN(create), {"setShaderProgram", calls<&T::setGLProgram>},
+        {"registerScriptDrawHandler", calls<addHandler<HandlerType::GL_NODE_DRAW>>},
+        {"unregisterScriptDrawHandler", calls<removeHandler<HandlerType::GL_NODE_DRAW>>})
+        .raising(),
+
+    TABLE(DrawPrimitives, {"drawPoint", calls<DrawPrimitives::drawPoint>},
+        {"drawPoints", [](const Points& points, unsigned count) { DrawPrimitives::drawPoints(first(points, count)); }},
+        {"drawLine", calls<DrawPrimitives::drawLine>}, {"drawRect", calls<DrawPrimitives::drawRect>},
+        {"drawSolidRect", calls<DrawPrimitives::drawSolidRect>},
+        Function("drawPoly", [](const Points& points, unsigned count,
+                                 bool closePolygon) { DrawPrimitives::drawPoly(first(points, count), closePolygon); })
+            .orError("ccDrawPoly"),
+        {"drawSolidPoly", [](const Points& points, unsigned count,
+                              const Color4F& color) { DrawPrimitives::drawSolidPoly(first(points, count), color); }},
+        {"drawCircle", function([](auto&... a) { DrawPrimitives::drawCircle(a...); },
+                           with<Vec2, float, float, unsigned, bool>, with<Vec2, float, float, unsigned, bool, float>,
+                           with<Vec2, float, float, unsigned, bool, float, float>)},
+        {"drawSolidCircle",
+            function([](auto&... a) { DrawPrimitives::drawSolidCircle(a...); }, with<Vec2, float, float, unsigned>,
+                with<Vec2, float, float, unsigned, float>, with<Vec2, float, float, unsigned, float, float>)},
+        {"drawQuadBezier", calls<DrawPrimitives::drawQuadBezier>},
+        {"drawCubicBezier", calls<DrawPrimitives::drawCubicBezier>},
+        {"drawCatmullRom",
+            [](const Points& points, unsigned segments) { DrawPrimitives::drawCatmullRom(points, segments); }},
+        {"drawCardinalSpline",
+            [](const Points& points, float tension, unsigned segments) {
+                DrawPrimitives::drawCardinalSpline(points, tension, segments);
+            }},
+        {"drawColor4B", calls<DrawPrimitives::setDrawColor4B>}, {"drawColor4F", calls<DrawPrimitives::setDrawColor4F>},
+        {"setPointSize", calls<DrawPrimitives::setPointSize>})
+        .raising(),
+};
+
+}

@@ -1,0 +1,130 @@
+#include "engine/2d/Scene.h"
+#include "engine/base/Value.h"
+#include "engine/director/Console.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "script/api/api.h"
+#include "script/host/values.h"
+
+#include <thread>
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+/// Puts a Lua function where the listener calls one: the handler types of its kind follow one another from `first` on.
+template<class Listener, int first, auto... slots>
+void registerScriptHandler(Listener& self, const Callback& handler, int type)
+{
+    int slotType = first;
+    (void)((slotType++ == type && (
+                                      self.*slots = [handler](auto... a) { return handler(a...); }, true)) ||
+           ...);
+}
+
+EventListener* createAccelerationListener(const Callback& handler)
+{
+    return EventListenerAcceleration::create([handler](Acceleration* sample, Event* event) {
+        handler(event, sample->x, sample->y, sample->z, sample->timestamp);
+    });
+}
+
+void retain(Ref& self)
+{
+    self.retain();
+    ++ownedReferences(self);
+}
+void release(Ref& self)
+{
+    int& owned = ownedReferences(self);
+    if (owned > 0) --owned, self.release();
+}
+Ref* autorelease(Ref& self)
+{
+    int& owned = ownedReferences(self);
+    if (owned > 0) --owned, self.autorelease();
+    return &self;
+}
+
+EventDispatcher* makeEventDispatcher()
+{
+    auto* dispatcher = new EventDispatcher([] { return Director::getInstance()->getRunningScene(); });
+    dispatcher->autorelease();
+    return dispatcher;
+}
+
+void addCommand(Console& self, const ValueMap& command, const Callback& handler)
+{
+    auto textOf = [&](const char* key) {
+        auto text = command.find(key);
+        return text == command.end() ? string() : text->second.asString();
+    };
+    self.addCommand({textOf("name"), textOf("help"),
+        [handler](int client, const string& arguments) { handler(client, arguments); }});
+}
+
+}
+
+const Classes events = {
+    CLASS(Console, void, PLAIN(stop, listenOnTCP, listenOnFileDescriptor, log, send),
+        {"wait", [](Console&, int seconds) { std::this_thread::sleep_for(std::chrono::seconds(seconds)); }},
+        {"addCommand", calls<addCommand>}),
+
+    CLASS(Ref, void, PLAIN(getReferenceCount), {"retain", calls<retain>}, {"release", calls<release>},
+        {"autorelease", calls<autorelease>}),
+
+    CLASS(EventListener, Ref, PLAIN(setEnabled, isEnabled, clone, checkAvailable)),
+    CLASS(EventListenerKeyboard, EventListener, PLAIN(create),
+        {"registerScriptHandler", calls<registerScriptHandler<T, 38, &T::onKeyPressed, &T::onKeyReleased>>}),
+    CLASS(EventListenerMouse, EventListener, PLAIN(create),
+        {"registerScriptHandler",
+            calls<registerScriptHandler<T, 48, &T::onMouseDown, &T::onMouseUp, &T::onMouseMove, &T::onMouseScroll>>}),
+    CLASS(EventListenerTouchOneByOne, EventListener, PLAIN(create), {"isSwallowTouches", calls<&T::isSwallowTouches>},
+        {"setSwallowTouches", calls<&T::setSwallowTouches>},
+        {"registerScriptHandler", calls<registerScriptHandler<T, 40, &T::onTouchBegan, &T::onTouchMoved,
+                                      &T::onTouchEnded, &T::onTouchCancelled>>}),
+    CLASS(EventListenerTouchAllAtOnce, EventListener, PLAIN(create),
+        {"registerScriptHandler", calls<registerScriptHandler<T, 44, &T::onTouchesBegan, &T::onTouchesMoved,
+                                      &T::onTouchesEnded, &T::onTouchesCancelled>>}),
+    CLASS(EventListenerAcceleration, EventListener, {"create", calls<createAccelerationListener>}),
+    CLASS(EventListenerCustom, EventListener,
+        {"create",
+            [](const string& name, Callback handler) {
+                return EventListenerCustom::create(name, [handler](EventCustom* event) { handler(event); });
+            }}),
+    CLASS(EventListenerFocus, EventListener),
+
+    CLASS(Event, Ref, PLAIN(getType, isStopped, stopPropagation, getCurrentTarget)),
+    CLASS(EventTouch, Event, PLAIN(getEventCode, setEventCode), {"new", calls<made<EventTouch>>}),
+    CLASS(EventKeyboard, Event),
+    CLASS(EventMouse, Event,
+        PLAIN(getMouseButton, setMouseButton, getCursorX, getCursorY, setCursorPosition, getScrollX, getScrollY,
+            setScrollData),
+        {"new", calls<made<EventMouse, EventMouse::MouseEventType>>}),
+    CLASS(EventAcceleration, Event),
+    CLASS(EventCustom, Event, PLAIN(getEventName), {"new", calls<made<EventCustom, string>>}),
+    CLASS(EventFocus, Event),
+
+    CLASS(Touch, Ref,
+        PLAIN(create, setTouchInfo, getLocation, getPreviousLocation, getStartLocation, getDelta, getLocationInView,
+            getPreviousLocationInView, getStartLocationInView),
+        {"getId", calls<&Touch::getID>}, {"init", [](Touch&) { return true; }}, {"new", calls<made<Touch>>}),
+
+    CLASS(EventDispatcher, Ref,
+        PLAIN(setEnabled, isEnabled, addEventListenerWithSceneGraphPriority, addEventListenerWithFixedPriority,
+            setPriority, removeEventListener, removeEventListenersForType, removeCustomEventListeners,
+            removeAllEventListeners, dispatchEvent),
+        FN(pauseEventListenersForTarget, with<Node*, bool>, with<Node*>),
+        FN(resumeEventListenersForTarget, with<Node*, bool>, with<Node*>),
+        FN(removeEventListenersForTarget, with<Node*, bool>, with<Node*>),
+        // Only EventListenerCustom.create gives a custom event to a script: what this makes hears nothing.
+        {"addCustomEventListener",
+            [](EventDispatcher& self, const string& name, Any) { return self.addCustomEventListener(name, nullptr); }},
+        {"new", calls<makeEventDispatcher>}),
+};
+
+}

@@ -1,0 +1,123 @@
+#include "engine/2d/AtlasNode.h"
+#include "engine/2d/Component.h"
+#include "engine/2d/ParallaxNode.h"
+#include "engine/2d/Scene.h"
+#include "engine/2d/action/Action.h"
+#include "engine/2d/action/ActionManager.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "script/api/common.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+// With a transform, a node is drawn as if by its parent. The renderer is no object for scripts: there is only one.
+void visit(Node& self) { self.visit(); }
+void visit(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
+{
+    self.visit(Director::getInstance()->getRenderer(), transform, isTransformUpdated);
+}
+void draw(Node& self) { self.draw(); }
+void draw(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
+{
+    self.draw(Director::getInstance()->getRenderer(), transform, isTransformUpdated);
+}
+
+void setAdditionalTransform(Node& self, const AffineTransform& transform) { self.setAdditionalTransform(transform); }
+void setAdditionalTransform(Node& self, Nil) { self.setAdditionalTransform(nullptr); }
+
+void removeAllChildren(Node& self, bool cleanup = true) { self.removeAllChildrenWithCleanup(cleanup); }
+void removeFromParent(Node& self, bool cleanup = true) { self.removeFromParentAndCleanup(cleanup); }
+
+// Nobody keeps a parent or an owner alive for those below, so only the real one will do.
+void setParent(Node& self, Node* parent)
+{
+    if (!parent || parent->getChildren().contains(&self)) self.setParent(parent);
+}
+
+void setOwner(Component& self, Node* owner)
+{
+    if (!owner || owner->getComponent(self.getName()) == &self) self.setOwner(owner);
+}
+
+void scheduleUpdate(Node& self, const Callback& function, int priority)
+{
+    self.scheduleUpdateWithPriorityLua(keepFunctionAgain(function.number()), priority);
+}
+
+}
+
+const Classes nodes = {
+    CLASS(Node, Ref,
+        PLAIN(create, getDescription, getChildByTag, getChildren, getChildrenCount, getParent, getScene, reorderChild,
+            sortAllChildren, cleanup, pause, resume, isRunning),
+        FN(addChild, with<Node*>, with<Node*, int, int>, with<Node*, int>),
+        FN(removeChild, with<Node*, bool>, with<Node*>), FN(removeChildByTag, with<int, bool>, with<int>),
+        {"removeAllChildren", method<T>([](auto&... a) { removeAllChildren(a...); }, with<>, with<bool>)},
+        {"removeFromParent", method<T>([](auto&... a) { removeFromParent(a...); }, with<>, with<bool>)},
+        {"setParent", calls<setParent>},
+
+        PLAIN(getTag, setTag, setUserObject, getLocalZOrder, setLocalZOrder, _setLocalZOrder, getGlobalZOrder,
+            setGlobalZOrder, getOrderOfArrival, setOrderOfArrival, isVisible, setVisible),
+
+        FN(setPosition, with<Vec2>, with<float, float>),
+        {"getPosition",
+            method<T>([](Node& self, auto&...) { return std::pair(self.getPositionX(), self.getPositionY()); }, with<>,
+                with<Any>, with<Any, Any>)},
+        {"setContentSize",
+            method<T>([](Node& self, auto&... a) { self.setContentSize(Size(a...)); }, with<float, float>, with<Size>)},
+        {"setAnchorPoint",
+            method<T>([](Node& self, auto&... a) { self.setAnchorPoint(Vec2(a...)); }, with<float, float>, with<Vec2>)},
+        FN(setScale, with<float>, with<float, float>),
+        PLAIN(getPositionX, setPositionX, getPositionY, setPositionY, getPositionZ, setPositionZ, getPosition3D,
+            setPosition3D, getScale, getScaleX, setScaleX, getScaleY, setScaleY, getScaleZ, setScaleZ, getRotation,
+            setRotation, getRotation3D, setRotation3D, getRotationSkewX, setRotationSkewX, getRotationSkewY,
+            setRotationSkewY, getSkewX, setSkewX, getSkewY, setSkewY, getAnchorPoint, getAnchorPointInPoints,
+            getContentSize, ignoreAnchorPointForPosition, isIgnoreAnchorPointForPosition, getBoundingBox),
+
+        PLAIN(getNodeToParentTransform, setNodeToParentTransform, getParentToNodeTransform, getNodeToWorldTransform,
+            getWorldToNodeTransform, getNodeToParentAffineTransform, getParentToNodeAffineTransform,
+            getNodeToWorldAffineTransform, getWorldToNodeAffineTransform, copyAdditionalTransform, updateTransform,
+            convertToNodeSpace, convertToWorldSpace, convertToNodeSpaceAR, convertToWorldSpaceAR,
+            convertTouchToNodeSpace, convertTouchToNodeSpaceAR),
+        {"setAdditionalTransform",
+            method<T>([](auto&... a) { setAdditionalTransform(a...); }, with<AffineTransform>, with<Nil>)},
+        {"visit", method<T>([](auto&... a) { visit(a...); }, with<Any, Mat4, bool>, with<>)},
+        {"draw", method<T>([](auto&... a) { draw(a...); }, with<Any, Mat4, bool>, with<>)},
+
+        PLAIN(getOpacity, setOpacity, getDisplayedOpacity, updateDisplayedOpacity, isCascadeOpacityEnabled,
+            setCascadeOpacityEnabled, getColor, setColor, getDisplayedColor, updateDisplayedColor,
+            isCascadeColorEnabled, setCascadeColorEnabled, isOpacityModifyRGB, setOpacityModifyRGB, getGLProgramState,
+            setGLProgramState, getGLProgram, setGLProgram),
+
+        PLAIN(getScheduler, setScheduler, getActionManager, setActionManager, runAction, stopAllActions, stopAction,
+            stopActionByTag, getActionByTag, getNumberOfRunningActions, getEventDispatcher, setEventDispatcher,
+            getComponent, addComponent, removeComponent, removeAllComponents, getPhysicsBody, setPhysicsBody, update,
+            unscheduleUpdate),
+        {"scheduleUpdateWithPriorityLua", calls<scheduleUpdate>},
+        {"registerScriptHandler", calls<addHandler<HandlerType::NODE>>},
+        {"unregisterScriptHandler", calls<removeHandler<HandlerType::NODE>>}),
+
+    CLASS(Scene, Node, PLAIN(create, createWithPhysics, getPhysicsWorld)),
+
+    CLASS(Component, Ref, PLAIN(create, init, getName, setName, isEnabled, setEnabled, getOwner, update),
+        {"setOwner", calls<setOwner>}),
+
+    CLASS(AtlasNode, Node,
+        PLAIN(create, updateAtlasValues, getTexture, setTexture, getTextureAtlas, setTextureAtlas, getQuadsToDraw,
+            setQuadsToDraw),
+        {"setBlendFunc", calls<setBlendFunc<AtlasNode>>}),
+
+    CLASS(ParallaxNode, Node, PLAIN(create, removeAllChildrenWithCleanup), FN(addChild, with<Node*, int, Vec2, Vec2>),
+        {"setParallaxArray", [](ParallaxNode&, Rest<std::vector<int>>) {}}),
+};
+
+}

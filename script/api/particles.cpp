@@ -1,0 +1,114 @@
+#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/particle/ParticleBatchNode.h"
+#include "engine/2d/particle/ParticlePresets.h"
+#include "script/api/common.h"
+
+#include <cctype>
+#include <deque>
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+/// The value of a property, or its variance.
+template<bool isVariance> auto& partOf(auto& value)
+{
+    if constexpr (!requires { value.variance; }) return value;
+    else if constexpr (isVariance) return value.variance;
+    else return value.mean;
+}
+
+template<bool isVariance> int getProperty(Lua& lua, const void* property)
+{
+    auto& settings = static_cast<ParticleSystem&>(*lua.self).getSettings();
+    const auto get = [&](auto member) {
+        return run(
+            lua, [&] { return partOf<isVariance>(settings.*member); }, With<>{});
+    };
+    return std::visit(get, static_cast<const EmitterProperty*>(property)->member);
+}
+
+template<bool isVariance> int setProperty(Lua& lua, const void* property)
+{
+    auto& settings = static_cast<ParticleSystem&>(*lua.self).getSettings();
+    const auto set = [&](auto member) {
+        auto& value = partOf<isVariance>(settings.*member);
+        return run(
+            lua, [&](auto& newValue) { value = newValue; }, With<std::decay_t<decltype(value)>>{});
+    };
+    return std::visit(set, static_cast<const EmitterProperty*>(property)->member);
+}
+
+/// Adds functions that get and set each property of the emitter.
+Class withProperties(Class c)
+{
+    static std::vector<Function> functions;
+    static std::deque<string> names;
+    for (const Function* function = c.functions; function->name; ++function) functions.push_back(*function);
+    for (const EmitterProperty& property : emitterProperties) {
+        const auto add = [&](const string& name, auto run) {
+            functions.emplace_back(names.emplace_back(name).c_str(), Way{run, is<ParticleSystem>, &property});
+        };
+        string name(property.name);
+        name[0] = char(std::toupper(name[0]));
+        add("get" + name, getProperty<false>);
+        add("set" + name, setProperty<false>);
+        if (std::visit(
+                [](auto member) {
+                    return requires(EmitterSettings s) { (s.*member).variance; };
+                },
+                property.member)) {
+            add("get" + name + "Var", getProperty<true>);
+            add("set" + name + "Var", setProperty<true>);
+        }
+    }
+    functions.emplace_back();
+    c.functions = functions.data();
+    return c;
+}
+
+}
+
+const Classes particles = {
+    withProperties(CLASS(ParticleSystem, Node,
+        PLAIN(create, createWithTotalParticles, getTotalParticles, setTotalParticles, getParticleCount, isFull,
+            addParticle, isActive, stopSystem, resetSystem, updateWithNoTime, isAutoRemoveOnFinish,
+            setAutoRemoveOnFinish, getTexture, setTexture, isBlendAdditive, setBlendAdditive, isOpacityModifyRGB,
+            setOpacityModifyRGB, getBatchNode),
+        FN(_realUpdate, with<float, bool>, with<float>), {"setBlendFunc", calls<setBlendFunc<T>>},
+        // Particles are no business of scripts, nor is how they are drawn.
+        {"initParticle", [](ParticleSystem&) {}}, {"updateQuadWithParticle", [](ParticleSystem&) {}},
+        {"postStep", [](ParticleSystem&) {}}, {"setBatchNode", [](ParticleSystem&) {}})),
+    CLASS(ParticleSystemQuad, ParticleSystem, PLAIN(createWithTotalParticles, setDisplayFrame, setTextureWithRect),
+        STATIC(create, with<string>, with<>, with<ValueMap>)),
+
+    CLASS(ParticleFire, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleFireworks, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleSun, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleGalaxy, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleFlower, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleMeteor, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleSpiral, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleExplosion, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleSmoke, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleSnow, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+    CLASS(ParticleRain, ParticleSystemQuad, PLAIN(create, createWithTotalParticles)),
+
+    CLASS(ParticleBatchNode, Node, PLAIN(getTexture, setTexture, removeChildAtIndex, removeAllChildrenWithCleanup),
+        {"setBlendFunc", calls<setBlendFunc<T>>},
+        // It takes as many particles as there are.
+        {"create", function([](const string& file, auto&...) { return ParticleBatchNode::create(file); },
+                       with<string, int>, with<string>)},
+        {"createWithTexture",
+            function([](Texture2D* texture, auto&...) { return ParticleBatchNode::createWithTexture(texture); },
+                with<Texture2D*, int>, with<Texture2D*>)},
+        // It has no atlas: its children draw themselves.
+        {"getTextureAtlas", [](ParticleBatchNode&) -> const Object* { return nullptr; }},
+        {"setTextureAtlas", [](ParticleBatchNode&) {}}, {"insertChild", [](ParticleBatchNode&) {}},
+        {"disableParticle", [](ParticleBatchNode&) {}}),
+};
+
+}

@@ -1,0 +1,63 @@
+#include "engine/2d/text/FontDefinition.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "script/api/api.h"
+#include "script/host/values.h"
+
+namespace script {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+bool initWithString(Texture2D& self, const string& text, const FontDefinition& font)
+{
+    return self.initWithString(text, font);
+}
+bool initWithString(Texture2D& self, const string& text, const string& fontName, float fontSize,
+    const Size& dimensions = {}, TextHAlignment hAlignment = TextHAlignment::CENTER,
+    TextVAlignment vAlignment = TextVAlignment::TOP)
+{
+    return self.initWithString(text, fontName, fontSize, dimensions, hAlignment, vAlignment);
+}
+
+using Bytes = std::span<const std::uint8_t>;
+
+}
+
+const Classes textures = {
+    CLASS(Texture2D, Ref,
+        PLAIN(updateWithData, drawAtPoint, drawInRect, setAliasTexParameters, setAntiAliasTexParameters, generateMipmap,
+            getName, getExtraTexNames, getExtraTexNum, isMultiTexture, getPixelFormat, getPixelsWide, getPixelsHigh,
+            getContentSize, getContentSizeInPixels, getMaxS, setMaxS, getMaxT, setMaxT, getGLProgram, setGLProgram,
+            hasPremultipliedAlpha, hasMipmaps, getStringForFormat, getDescription, setDefaultAlphaPixelFormat,
+            getDefaultAlphaPixelFormat, PVRImagesHavePremultipliedAlpha),
+        FN(getBitsPerPixelForFormat, with<>, with<PixelFormat>),
+        FN(initWithImage, with<Image*>, with<Image*, PixelFormat>),
+        {"initWithString", method<T>([](auto&... a) { return initWithString(a...); }, with<string, FontDefinition>,
+                               with<string, string, float>, with<string, string, float, Size>,
+                               with<string, string, float, Size, TextHAlignment>,
+                               with<string, string, float, Size, TextHAlignment, TextVAlignment>)},
+        // Lua knows the length of the data itself; mipmaps come from image files only.
+        {"initWithTex0Data", [](Texture2D& self, Bytes data, Any) { return self.initWithTex0Data(data); }},
+        {"initWithKTXData", [](Texture2D& self, Bytes data, Any) { return self.initWithKTXData(data); }},
+        {"initWithMipmaps", [](Texture2D&, Any, Any, PixelFormat, int, int) { return false; }},
+        {"setTexParameters",
+            [](Texture2D& self, GLuint minFilter, GLuint magFilter, GLuint wrapS, GLuint wrapT) {
+                self.setTexParameters({minFilter, magFilter, wrapS, wrapT});
+            }},
+        {"new", calls<made<T>>}),
+
+    CLASS(TextureCache, Ref,
+        PLAIN(getTextureForKey, reloadTexture, removeTexture, removeTextureForKey, removeAllTextures,
+            removeUnusedTextures, getCachedTextureInfo, getDescription, setSimulatePlatform, waitForQuit),
+        FN(addImage, with<string>, with<Image*, string>), {"new", calls<made<T>>}),
+
+    CLASS(Image, Ref,
+        PLAIN(initWithImageFile, getWidth, getHeight, getFileType, getRenderFormat, getBitPerPixel, getNumberOfMipmaps,
+            hasAlpha, isCompressed, hasPremultipliedAlpha, isPremultipliedAlpha),
+        FN(saveToFile, with<string, bool>, with<string>), {"new", calls<made<T>>}),
+};
+
+}

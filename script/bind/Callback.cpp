@@ -1,0 +1,151 @@
+#include "script/bind/Callback.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+
+namespace script {
+namespace {
+
+constexpr const char* errorHandler = "__G__TRACKBACK__";
+
+/// Scripts may guard their globals with a metatable that raises errors.
+void pushGlobal(lua_State* L, const char* name)
+{
+    lua_pushstring(L, name);
+    lua_rawget(L, LUA_GLOBALSINDEX);
+}
+
+/// The calls that led here, as " [file:line in function, ...]".
+std::string trace(lua_State* L)
+{
+    constexpr int longest = 20;
+    std::string text;
+    lua_Debug call;
+    for (int level = 1; level <= longest && lua_getstack(L, level, &call); ++level) {
+        lua_getinfo(L, "Sln", &call);
+        if (call.currentline <= 0) continue;   // not in Lua
+        text += text.empty() ? " [" : ", ";
+        text += call.short_src + (":" + std::to_string(call.currentline));
+        if (call.name) text += std::string(" in ") + call.name;
+    }
+    return text.empty() ? text : text + "]";
+}
+
+/// The message handler of every call.
+int onError(lua_State* L)
+{
+    pushGlobal(L, errorHandler);
+    if (lua_isfunction(L, -1)) {
+        lua_pushvalue(L, 1);
+        lua_call(L, 1, 1);
+        return 1;
+    }
+    const char* message = lua_tostring(L, 1);
+    if (!message && luaL_callmeta(L, 1, "__tostring")) message = lua_tostring(L, -1);
+    std::string line = (message ? message : luaL_typename(L, 1)) + trace(L);
+    std::replace_if(
+        line.begin(), line.end(), [](char c) { return c == '\n' || c == '\t'; }, ' ');
+    cc::log("%s", line.c_str());
+    return 1;
+}
+
+/// The table of kept functions, made at its first use.
+void pushFunctions(lua_State* L)
+{
+    static const int functions = [L] {
+        lua_newtable(L);
+        return luaL_ref(L, LUA_REGISTRYINDEX);
+    }();
+    lua_rawgeti(L, LUA_REGISTRYINDEX, functions);
+}
+
+int begin(lua_State* L)
+{
+    lua_checkstack(L, LUA_MINSTACK);
+    lua_pushcfunction(L, onError);
+    return lua_gettop(L);
+}
+
+}
+
+Call::Call(const char* global) : _lua{mainState()}, _bottom(begin(_lua.state))
+{
+    pushGlobal(_lua.state, global);
+    _isFunction = lua_isfunction(_lua.state, -1);
+}
+
+Call::Call(int function) : _lua{mainState()}, _bottom(begin(_lua.state))
+{
+    pushFunctions(_lua.state);
+    lua_rawgeti(_lua.state, -1, function);
+    lua_remove(_lua.state, -2);
+    _isFunction = lua_isfunction(_lua.state, -1);
+}
+
+Call::~Call() { lua_settop(_lua.state, _bottom - 1); }
+
+bool Call::finish(int arguments)
+{
+    int error = lua_pcall(_lua.state, arguments, LUA_MULTRET, _bottom);
+    if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(_lua.state, -1));   // not handled
+    return !error;
+}
+
+int Call::status() const
+{
+    const int at = _bottom + 1;
+    return lua_type(_lua.state, at) == LUA_TNUMBER ? whole<int>(lua_tonumber(_lua.state, at))
+                                                   : lua_isboolean(_lua.state, at) && lua_toboolean(_lua.state, at);
+}
+
+int keepFunction(lua_State* L, int at)
+{
+    static int last = 0;
+    if (!lua_isfunction(L, at)) return 0;
+    lua_pushvalue(L, at);
+    pushFunctions(L);
+    lua_insert(L, -2);
+    lua_rawseti(L, -2, ++last);
+    lua_pop(L, 1);
+    return last;
+}
+
+int keepFunctionAgain(int number)
+{
+    lua_State* L = mainState();
+    pushFunctions(L);
+    lua_rawgeti(L, -1, number);
+    int again = keepFunction(L, lua_gettop(L));
+    lua_pop(L, 2);
+    return again;
+}
+
+void dropFunction(int number)
+{
+    lua_State* L = mainState();
+    pushFunctions(L);
+    lua_pushnil(L);
+    lua_rawseti(L, -2, number);
+    lua_pop(L, 1);
+}
+
+bool take(Lua& lua, int at, Callback& out)
+{
+    if (int number = keepFunction(lua.state, at))
+        out._function = {new int(number), [](const int* function) {
+                             dropFunction(*function);
+                             delete function;
+                         }};
+    return true;
+}
+
+void report(const char* message)
+{
+    lua_State* L = mainState();
+    lua_pushcfunction(L, onError);
+    lua_pushstring(L, message);
+    if (lua_pcall(L, 1, 0, 0)) lua_pop(L, 1);
+}
+
+}

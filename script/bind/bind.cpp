@@ -1,0 +1,286 @@
+#include "script/bind/bind.h"
+
+#include <tolua++.h>
+
+#include <algorithm>
+#include <typeindex>
+#include <unordered_map>
+
+namespace script {
+namespace {
+
+lua_State* state;
+
+/// The Lua value that stands for an object.
+struct Handle {
+    Object* object;     // null once it is destroyed
+    const void* mark;   // tells our values from other userdata
+    int ownedReferences = 0;
+};
+const char mark = 0;
+
+struct Type : Class {
+    int functions, metatable;   // in the registry
+};
+std::vector<Type> types;
+std::unordered_map<std::type_index, std::size_t> numbers;   // also of classes that stand for their nearest base
+
+/// The most derived class that Lua knows for the object: a base comes before what derives from it.
+const Type* typeOf(const Object& object)
+{
+    if (auto known = numbers.find(typeid(object)); known != numbers.end()) return &types[known->second];
+    auto type = std::find_if(types.rbegin(), types.rend(), [&](const Type& type) { return type.is(&object); });
+    if (type == types.rend()) return nullptr;
+    numbers[typeid(object)] = types.rend() - type - 1;
+    return &*type;
+}
+
+Handle* handle(lua_State* L, int at)
+{
+    if (lua_istable(L, at)) {   // made with tolua.inherit
+        lua_pushliteral(L, ".c_instance");
+        lua_rawget(L, at);
+        Handle* instance = lua_isuserdata(L, -1) ? handle(L, lua_gettop(L)) : nullptr;
+        lua_pop(L, 1);
+        return instance;
+    }
+    auto* value = static_cast<Handle*>(lua_touserdata(L, at));
+    return value && lua_objlen(L, at) == sizeof(Handle) && value->mark == &mark ? value : nullptr;
+}
+
+int run(Lua& lua, const Function& function)
+{
+    if (function.way.isSelf) {
+        Handle* self = handle(lua.state, 1);
+        lua.self = self ? self->object : nullptr;
+        if (!function.way.isSelf(lua.self)) return lua.refuse(1, "object");
+    }
+    return function.way.run(lua, function.way.method);
+}
+
+int raise(Lua& lua, const Function& function)
+{
+    const char* name = function.error ? function.error : function.name;
+    if (function.way.isSelf && lua_isnil(lua.state, 1))
+        return luaL_error(lua.state, "invalid 'self' in function '%s'", name);
+    tolua_Error error{lua.wrong, 0, lua.wanted};
+    tolua_error(lua.state, ("#ferror in function '" + std::string(name) + "'.").c_str(), &error);
+    return 0;
+}
+
+/// Every function of every class, and of every plain table: there the first argument comes first.
+template<int first, bool raisesErrors> int dispatch(lua_State* L)
+{
+    auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
+    Lua lua{L, first, lua_gettop(L) - first + 1, function.allowsNil};
+    try {
+        int results = run(lua, function);
+        if (results == noFit && (raisesErrors || function.error)) return raise(lua, function);
+        return std::max(0, results);
+    } catch (const std::exception& error) {
+        return luaL_error(L, "%s", error.what());
+    }
+}
+
+/// object.key: what a script has put there, else what the class has.
+int index(lua_State* L)
+{
+    lua_getfenv(L, 1);
+    if (!lua_rawequal(L, 3, TOLUA_NOPEER)) {
+        lua_pushvalue(L, 2);
+        lua_gettable(L, 3);
+        if (!lua_isnil(L, -1)) return 1;
+    }
+    lua_settop(L, 2);
+    lua_gettable(L, lua_upvalueindex(1));
+    return 1;
+}
+
+/// object.key = value: kept with the object, where tolua.getpeer finds it.
+int newindex(lua_State* L)
+{
+    lua_getfenv(L, 1);
+    if (lua_rawequal(L, 4, TOLUA_NOPEER)) {
+        lua_newtable(L);
+        lua_pushvalue(L, -1);
+        lua_setfenv(L, 1);
+    }
+    lua_replace(L, 1);
+    lua_settop(L, 3);
+    lua_settable(L, 1);
+    return 0;
+}
+
+/// Pushes the table of a class or of plain functions, which may be there already.
+void pushFunctions(lua_State* L, const Class& added)
+{
+    lua_getfield(L, -1, added.name);
+    if (!lua_istable(L, -1)) {
+        lua_pop(L, 1);
+        lua_newtable(L);
+    }
+    static constexpr lua_CFunction ways[2][2] = {
+        {dispatch<1, false>, dispatch<1, true>}, {dispatch<2, false>, dispatch<2, true>}};
+    for (const Function* f = added.functions; f->name; ++f) {
+        lua_pushlightuserdata(L, const_cast<Function*>(f));
+        lua_pushcclosure(L, ways[bool(added.is)][added.raisesErrors], 1);
+        lua_setfield(L, -2, f->name);
+    }
+    auto base = numbers.find(added.base);
+    if (base == numbers.end()) return;
+    lua_newtable(L);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, types[base->second].functions);
+    lua_setfield(L, -2, "__index");
+    lua_setmetatable(L, -2);
+}
+
+/// Makes objects of the class, whose table is on top of the stack, known to Lua.
+void addType(lua_State* L, const char* module, const Class& added)
+{
+    lua_newtable(L);   // the metatable of its objects
+    lua_pushvalue(L, -2);
+    lua_pushcclosure(L, index, 1);
+    lua_setfield(L, -2, "__index");
+    lua_pushcfunction(L, newindex);
+    lua_setfield(L, -2, "__newindex");
+    lua_pushvalue(L, -1);
+    const bool isGlobal = std::string_view(module) == "_G";
+    lua_pushfstring(L, "%s%s%s", isGlobal ? "" : module, isGlobal ? "" : ".", added.name);
+    lua_rawset(L, LUA_REGISTRYINDEX);   // for tolua.type
+    const int metatable = luaL_ref(L, LUA_REGISTRYINDEX);
+    lua_pushvalue(L, -1);
+    numbers[added.type] = types.size();
+    types.push_back({added, luaL_ref(L, LUA_REGISTRYINDEX), metatable});
+}
+
+}
+
+void start(lua_State* L)
+{
+    state = L;
+    tolua_open(L);
+}
+
+lua_State* mainState() { return state; }
+
+void open(const char* module, const Classes& classes)
+{
+    lua_State* L = state;
+    lua_getglobal(L, module);
+    if (lua_isnil(L, -1)) {
+        lua_pop(L, 1);
+        lua_newtable(L);
+        lua_pushvalue(L, -1);
+        lua_setglobal(L, module);
+    }
+    for (const Class& added : classes) {
+        pushFunctions(L, added);
+        if (added.is) addType(L, module, added);
+        lua_setfield(L, -2, added.name);
+    }
+    lua_pop(L, 1);
+}
+
+// ---- objects
+
+int give(Lua& lua, const Object* object)
+{
+    lua_State* L = lua.state;
+    if (object && object->_scriptID) return lua_rawgeti(L, LUA_REGISTRYINDEX, object->_scriptID), 1;
+    const Type* type = object ? typeOf(*object) : nullptr;
+    if (!type) return lua_pushnil(L), 1;
+
+    new (lua_newuserdata(L, sizeof(Handle))) Handle{const_cast<Object*>(object), &mark};
+    lua_pushvalue(L, TOLUA_NOPEER);
+    lua_setfenv(L, -2);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, type->metatable);
+    lua_setmetatable(L, -2);
+    lua_pushvalue(L, -1);
+    object->_scriptID = luaL_ref(L, LUA_REGISTRYINDEX);
+    return 1;
+}
+
+bool isOpen(const Object& object)
+{
+    const Type* type = typeOf(object);
+    return type && type->type == typeid(object);
+}
+
+int& ownedReferences(const Object& object)
+{
+    Lua lua{state};
+    give(lua, &object);   // it has no Lua value before a script first sees it
+    auto* value = static_cast<Handle*>(lua_touserdata(state, -1));
+    lua_pop(state, 1);
+    return value->ownedReferences;
+}
+
+void forget(const Object& object)
+{
+    lua_rawgeti(state, LUA_REGISTRYINDEX, object._scriptID);
+    static_cast<Handle*>(lua_touserdata(state, -1))->object = nullptr;
+    lua_pop(state, 1);
+    luaL_unref(state, LUA_REGISTRYINDEX, object._scriptID);
+    object._scriptID = 0;
+}
+
+bool take(Lua& lua, int at, Object*& out)
+{
+    Handle* value = handle(lua.state, at);
+    out = value ? value->object : nullptr;
+    return out || (lua.allowsNil && (value || lua_isnil(lua.state, at)));
+}
+
+// ---- plain values
+
+bool take(Lua& lua, int at, bool& out)
+{
+    out = lua_toboolean(lua.state, at);
+    return lua_isboolean(lua.state, at) || lua_isnil(lua.state, at);
+}
+
+bool take(Lua& lua, int at, double& out)
+{
+    out = lua_tonumber(lua.state, at);
+    return lua_isnumber(lua.state, at);
+}
+
+bool take(Lua& lua, int at, std::string_view& out)
+{
+    out = "";
+    if (lua_isnil(lua.state, at)) return true;
+    if (lua_type(lua.state, at) == LUA_TNUMBER) {   // reading it as text would change it for the next form
+        lua_pushvalue(lua.state, at);
+        at = lua_gettop(lua.state);
+    }
+    std::size_t size;
+    const char* text = lua_tolstring(lua.state, at, &size);
+    if (text) out = {text, size};
+    return text;
+}
+
+bool take(Lua& lua, int at, const char*& out)
+{
+    std::string_view text;
+    const bool isText = take(lua, at, text);
+    out = text.data();   // Lua ends its texts with a zero
+    return isText;
+}
+
+bool take(Lua& lua, int at, std::string& out)
+{
+    const int top = lua_gettop(lua.state);
+    std::string_view text;
+    const bool isText = take(lua, at, text);
+    out = text;
+    lua_settop(lua.state, top);
+    return isText;
+}
+
+int give(Lua& lua, bool value) { return lua_pushboolean(lua.state, value), 1; }
+int give(Lua& lua, double value) { return lua_pushnumber(lua.state, value), 1; }
+int give(Lua& lua, const char* value) { return lua_pushstring(lua.state, value), 1; }
+int give(Lua& lua, std::string_view value) { return lua_pushlstring(lua.state, value.data(), value.size()), 1; }
+int give(Lua& lua, const std::string& value) { return give(lua, std::string_view(value)); }
+
+}

@@ -1,0 +1,334 @@
+// How Lua reaches the engine: a class that scripts see is a list of its functions.
+//
+//     const Classes sprites = {
+//         CLASS(Sprite, Node,                                   // the C++ class, T from here on, and its base in Lua
+//             PLAIN(getTexture, isFlippedX, setFlippedX),       // as the engine declares them, static ones too
+//             FN(setTexture, with<Texture2D*>, with<string>),   // a method with several forms, tried in this order
+//             STATIC(create, with<>, with<string, Rect>),       // the same for a static function
+//             {"getFrame", calls<&T::getSpriteFrame>},          // under another name in Lua
+//             {"setBlendFunc", [](Sprite& self, GLenum from, GLenum to) { self.setBlendFunc({from, to}); }},
+//             {"new", calls<made<T>>}),                         // the plain constructor
+//     };
+//
+// A list stands in script/api/, is declared in script/api/api.h and opened in script/api/api.cpp. A test walks the names
+// in tests/script/names.txt and calls each function with all kinds of nonsense: what is bound stands there too.
+//
+// - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. `T&` as its first parameter
+//   makes it a method. Where forms call the engine differently, `method<T>(lambda, with<>...)` takes a generic lambda.
+// - `TABLE(gl, ...)` is a plain table of functions, called with a dot.
+// - A call whose arguments fit no form, or whose self is no living object of the class, does nothing and returns nothing.
+// - nil or a dead object reaches the engine as null only in functions named "set..." and in lines marked `.orNil()`.
+// - What the engine points to without owning it, such as a target, must not be set by scripts to something that may die.
+// - A type crosses by two functions, found by overload: `bool take(Lua&, int at, T&)` answers whether the value fits,
+//   `int give(Lua&, const T&)` pushes it and answers how many Lua values it became. What has none does not compile. Those
+//   of the engine's types are in script/host/values.h, with `Rest`, `Any`, `Truth` and `Nil` for unusual arguments. A Lua
+//   function is a `Callback`, which any std::function of the engine can hold.
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <lua.hpp>
+
+#include <concepts>
+#include <limits>
+#include <string>
+#include <string_view>
+#include <typeinfo>
+#include <vector>
+
+namespace script {
+
+/// What Lua can hold. One Lua value stands for an object as long as it lives, and turns empty when it is destroyed; it
+/// does not keep the object alive.
+using Object = cc::ScriptObject;
+
+inline constexpr int noFit = -1;
+
+/// A call from Lua.
+struct Lua {
+    lua_State* state;
+    int first = 1;            // the stack index of the first argument
+    int count = 0;            // of arguments
+    bool allowsNil = false;   // nil may stand for an object
+    Object* self = nullptr;
+
+    /// Notes for an error message where the arguments do not fit: of all forms, the one that went furthest counts.
+    int refuse(int at, const char* wants)
+    {
+        if (at >= wrong) wrong = at, wanted = wants;
+        return noFit;
+    }
+    int wrong = 0;
+    const char* wanted = "";
+};
+
+// ---- to the engine
+
+bool take(Lua&, int at, bool&);
+bool take(Lua&, int at, double&);
+bool take(Lua&, int at, std::string&);
+bool take(Lua&, int at, std::string_view&);   // valid during the call, like the next one
+bool take(Lua&, int at, const char*&);
+bool take(Lua&, int at, Object*&);
+
+/// Drops the fraction. A byte or a short keeps the low bits, a larger number stops at the limits of its type.
+template<class Whole> Whole whole(double number)
+{
+    using Limits = std::numeric_limits<std::conditional_t<(sizeof(Whole) < sizeof(int)), int, Whole>>;
+    if (!(number > double(Limits::min()))) return number == number ? Whole(Limits::min()) : 0;
+    return number < double(Limits::max()) ? Whole((long long)(number)) : Whole(Limits::max());
+}
+
+template<class T>
+concept Number = std::is_arithmetic_v<T> || std::is_enum_v<T>;
+
+template<Number T> bool take(Lua& lua, int at, T& out)
+{
+    double number;
+    if (!take(lua, at, number)) return false;
+    if constexpr (std::is_enum_v<T>) out = T{std::underlying_type_t<T>(whole<int>(number))};   // may be none of them
+    else if constexpr (std::is_integral_v<T>) out = whole<T>(number);
+    else out = T(number);
+    return true;
+}
+
+template<class T> bool is(const Object* object)
+{
+    static const std::type_info* last;   // calls come in rows, and the language takes its time to answer
+    if (!object) return false;
+    if (&typeid(*object) == last) return true;
+    if (!dynamic_cast<const T*>(object)) return false;
+    last = &typeid(*object);
+    return true;
+}
+
+template<std::derived_from<Object> T> bool take(Lua& lua, int at, T*& out)
+{
+    Object* object;
+    if (!take(lua, at, object)) return false;
+    out = is<T>(object) ? static_cast<T*>(object) : nullptr;
+    return out || !object;
+}
+
+// ---- to Lua
+
+int give(Lua&, bool);
+int give(Lua&, double);
+int give(Lua&, const char*);   // nil for null
+int give(Lua&, std::string_view);
+int give(Lua&, const std::string&);
+int give(Lua&, const Object*);
+int give(Lua&, const void*) = delete;
+template<Number T> int give(Lua& lua, T number) { return give(lua, double(number)); }
+
+/// Whether the object's own class is open to scripts. Another object counts as the nearest base that is.
+bool isOpen(const Object&);
+
+// ---- a call
+
+/// The types of the arguments in one form of a function.
+template<class... A> struct With {};
+template<class... A> inline constexpr With<A...> with;
+
+/// What an error calls a type.
+template<class T> inline constexpr const char* nameOf = "table";
+template<class T> inline constexpr const char* nameOf<T*> = "object";
+template<Number T> inline constexpr const char* nameOf<T> = "number";
+template<> inline constexpr const char* nameOf<bool> = "boolean";
+template<> inline constexpr const char* nameOf<std::string> = "string";
+template<> inline constexpr const char* nameOf<std::string_view> = "string";
+template<> inline constexpr const char* nameOf<const char*> = "string";
+
+/// Takes one argument after the other, then calls the engine with them. Answers the number of results, or noFit.
+template<class Engine, class... Taken> int run(Lua& lua, const Engine& engine, With<>, Taken&... taken)
+{
+    if (lua.count != sizeof...(taken)) return lua.refuse(lua.first + sizeof...(taken), "[no object]");
+    if constexpr (std::is_void_v<decltype(engine(taken...))>) return engine(taken...), 0;
+    else return give(lua, engine(taken...));
+}
+template<class Engine, class Next, class... Rest, class... Taken>
+int run(Lua& lua, const Engine& engine, With<Next, Rest...>, Taken&... taken)
+{
+    const int at = lua.first + sizeof...(taken);
+    Next next{};
+    return take(lua, at, next) ? run(lua, engine, With<Rest...>{}, taken..., next) : lua.refuse(at, nameOf<Next>);
+}
+
+// ---- a function
+
+/// Calls a method of the engine. One instance serves all classes: it depends only on the types of arguments and result.
+template<class Method, class R, class... A> int runMethod(Lua& lua, const void* method)
+{
+    return run(
+        lua, [&](A&... a) -> R { return (lua.self->**static_cast<const Method*>(method))(a...); }, With<A...>{});
+}
+
+/// Calls `Engine` in the first form that the arguments fit: on self, or on nothing when T is void.
+template<class T, class Engine, class... A> int runForm(Lua& lua, With<A...> form)
+{
+    return run(
+        lua,
+        [&](A&... a) -> decltype(auto) {
+            if constexpr (std::is_void_v<T>) return Engine{}(a...);
+            else return Engine{}(static_cast<T&>(*lua.self), a...);
+        },
+        form);
+}
+template<class T, class Engine, class... Forms> int runForms(Lua& lua, const void*)
+{
+    int results = noFit;
+    (void)(((results = runForm<T, Engine>(lua, Forms{})) != noFit) || ...);
+    return results;
+}
+
+template<class Method, class Own, Own method> inline constexpr Method methodAs = static_cast<Method>(method);
+
+/// Names a function of the engine.
+template<auto F> struct Calls {
+    template<class Method, class Own> static constexpr const void* method = &methodAs<Method, Own, F>;
+    template<class... A> decltype(auto) operator()(A&... a) const { return F(a...); }
+};
+template<auto F> inline constexpr Calls<F> calls;
+
+/// How to call the engine.
+struct Way {
+    int (*run)(Lua&, const void* method) = nullptr;
+    bool (*isSelf)(const Object*) = nullptr;   // null for what is called on the class
+    const void* method = nullptr;
+};
+template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...))
+{
+    using Method = R (Object::*)(A...);
+    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...)>};
+}
+template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...) const)
+{
+    using Method = R (Object::*)(A...) const;
+    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...) const>};
+}
+template<class Engine, std::derived_from<Object> T, class R, class... A> constexpr Way wayOf(Engine, R (*)(T&, A...))
+{
+    return {runForms<T, Engine, With<std::decay_t<A>...>>, is<T>};
+}
+template<class Engine, class R, class... A> constexpr Way wayOf(Engine, R (*)(A...))
+{
+    return {runForms<void, Engine, With<std::decay_t<A>...>>};
+}
+
+/// A function of a class.
+struct Function {
+    const char* name = nullptr;   // null ends a list
+    Way way;
+    bool allowsNil = false;
+    const char* error = nullptr;
+
+    constexpr Function() = default;
+    constexpr Function(const char* name, Way way)
+        : name(name), way(way), allowsNil(std::string_view(name).starts_with("set"))
+    {}
+    template<auto F> constexpr Function(const char* name, Calls<F> engine) : Function(name, wayOf(engine, F)) {}
+    template<class Lambda>
+    requires std::is_empty_v<Lambda>
+    constexpr Function(const char* name, Lambda engine) : Function(name, wayOf(engine, +engine)) {}
+
+    /// Lets nil stand for an object.
+    constexpr Function orNil() const
+    {
+        Function f = *this;
+        f.allowsNil = true;
+        return f;
+    }
+    /// Raises "error in function 'name'." for a call that does not fit.
+    constexpr Function orError(const char* name) const
+    {
+        Function f = *this;
+        f.error = name;
+        return f;
+    }
+};
+
+/// A method, or a static function, in several forms that call the engine differently.
+template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
+{
+    return {runForms<T, Engine, Forms...>, is<T>};
+}
+template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
+{
+    return {runForms<void, Engine, Forms...>};
+}
+
+/// The function "new": the plain constructor.
+template<class T, class... A> T* made(A... a)
+{
+    T* object = new T(a...);
+    object->autorelease();
+    return object;
+}
+
+// ---- a class
+
+struct Class {
+    const char* name;
+    const Function* functions;
+    const std::type_info& type;
+    const std::type_info& base;   // void for none
+    bool (*is)(const Object*);    // null for a plain table of functions, called with a dot
+    bool raisesErrors = false;    // for every call that does not fit
+
+    Class raising() const
+    {
+        Class c = *this;
+        c.raisesErrors = true;
+        return c;
+    }
+};
+using Classes = std::vector<Class>;
+
+/// Prepares the one state that scripts run in.
+void start(lua_State*);
+
+/// That state, for calls from the engine.
+lua_State* mainState();
+
+/// Makes the classes fields of the global table `module`. A base comes before what derives from it.
+void open(const char* module, const Classes&);
+
+/// How many references to the object scripts own, of those that they retained or were given. They can release only
+/// these: an object that scripts release too often would vanish from under the engine.
+int& ownedReferences(const Object&);
+
+/// Empties the Lua value of an object that is being destroyed.
+void forget(const Object&);
+
+}
+
+#define CLASS(Name, Base, ...)                                                                                         \
+    [] {                                                                                                               \
+        using T = Name;                                                                                                \
+        static constexpr script::Function functions[] = {__VA_ARGS__ __VA_OPT__(, ){}};                                \
+        return script::Class{#Name, functions, typeid(T), typeid(Base), script::is<T>};                                \
+    }()
+
+#define TABLE(Name, ...)                                                                                               \
+    [] {                                                                                                               \
+        static constexpr script::Function functions[] = {__VA_ARGS__, {}};                                             \
+        return script::Class{#Name, functions, typeid(void), typeid(void), nullptr};                                   \
+    }()
+
+#define FN(name, ...)                                                                                                  \
+    script::Function(#name,                                                                                            \
+        script::method<T>([](auto& self, auto&... a) -> decltype(auto) { return self.name(a...); }, __VA_ARGS__))
+
+#define STATIC(name, ...)                                                                                              \
+    script::Function(#name, script::function([](auto&... a) -> decltype(auto) { return T::name(a...); }, __VA_ARGS__))
+
+// The preprocessor has no loop: it reads its own output again and again, and each time takes the next name.
+#define PLAIN(...) SCRIPT_AGAIN4(SCRIPT_PLAIN(__VA_ARGS__))
+#define SCRIPT_PLAIN(name, ...)                                                                                        \
+    script::Function(#name, script::calls<&T::name>) __VA_OPT__(, SCRIPT_NEXT SCRIPT_PARENTHESES(__VA_ARGS__))
+#define SCRIPT_NEXT() SCRIPT_PLAIN
+#define SCRIPT_PARENTHESES ()
+#define SCRIPT_AGAIN4(...) SCRIPT_AGAIN3(SCRIPT_AGAIN3(SCRIPT_AGAIN3(SCRIPT_AGAIN3(__VA_ARGS__))))
+#define SCRIPT_AGAIN3(...) SCRIPT_AGAIN2(SCRIPT_AGAIN2(SCRIPT_AGAIN2(SCRIPT_AGAIN2(__VA_ARGS__))))
+#define SCRIPT_AGAIN2(...) SCRIPT_AGAIN1(SCRIPT_AGAIN1(SCRIPT_AGAIN1(SCRIPT_AGAIN1(__VA_ARGS__))))
+#define SCRIPT_AGAIN1(...) __VA_ARGS__

@@ -1,0 +1,137 @@
+#include "script/host/LuaEngine.h"
+
+#include "engine/2d/Layer.h"
+#include "engine/director/Director.h"
+#include "engine/event/Touch.h"
+#include "script/host/ScriptHandlerMgr.h"
+#include "script/host/values.h"
+
+namespace cc {
+namespace {
+
+using HandlerType = ScriptHandlerMgr::HandlerType;
+
+script::Callback handlerOf(ScriptObject* object, HandlerType type)
+{
+    return ScriptHandlerMgr::getInstance()->getObjectHandler(object, type);
+}
+
+const char* nameOfTouchAction(int action)
+{
+    static constexpr const char* names[] = {"began", "moved", "ended", "cancelled"};
+    return names[action];
+}
+
+Vec2 locationOf(const Touch& touch) { return Director::getInstance()->convertToGL(touch.getLocationInView()); }
+
+int deliver(const NodeScriptData& data)
+{
+    static constexpr const char* names[] = {"enter", "exit", "enterTransitionFinish", "exitTransitionStart", "cleanup"};
+    return handlerOf(data.node, HandlerType::NODE)(names[int(data.action)]);
+}
+
+int deliver(const MenuScriptData& data)
+{
+    return handlerOf(data.item, HandlerType::MENU_CLICKED)(data.item->getTag(), data.item);
+}
+
+int deliver(const SchedulerScriptData& data)
+{
+    script::Call call(data.handler);
+    return call.run(data.elapse) ? call.status() : 0;
+}
+
+int deliver(const TouchScriptData& data)
+{
+    const Vec2 location = locationOf(*data.touch);
+    return handlerOf(data.layer, HandlerType::TOUCHES)(nameOfTouchAction(data.actionType), location.x, location.y);
+}
+
+int deliver(const TouchesScriptData& data)
+{
+    if (data.touches.empty()) return 0;
+    std::vector<float> points;   // x, y and the id of one after the other
+    for (const Touch* touch : data.touches) {
+        const Vec2 location = locationOf(*touch);
+        points.insert(points.end(), {location.x, location.y, float(touch->getID())});
+    }
+    return handlerOf(data.layer, HandlerType::TOUCHES)(nameOfTouchAction(data.actionType), points);
+}
+
+int deliver(const KeypadScriptData& data)
+{
+    auto handler = handlerOf(data.layer, HandlerType::KEYPAD);
+    switch (EventKeyboard::KeyCode(data.actionType)) {
+    case EventKeyboard::KeyCode::KEY_BACK: return handler("backClicked");
+    case EventKeyboard::KeyCode::KEY_MENU: return handler("menuClicked");
+    default: return 0;
+    }
+}
+
+int deliver(const AccelerationScriptData& data)
+{
+    const Acceleration& a = data.acceleration;
+    return handlerOf(data.layer, HandlerType::ACCELEROMETER)(float(a.x), float(a.y), float(a.z), float(a.timestamp));
+}
+
+int deliver(const ControlScriptData& data)
+{
+    const RefPtr keep(data.control);
+    int result = 0;
+    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
+        if (data.events & 1 << i)
+            result =
+                handlerOf(data.control, HandlerType(int(HandlerType::CONTROL_FIRST) + i))(data.control, data.events);
+    return result;
+}
+
+int deliver(const CommonScriptData& data)
+{
+    script::Call call(data.handler);
+    bool isDone = data.eventSource ? call.run(data.eventName, data.eventSource) : call.run(data.eventName);
+    return isDone ? call.status() : 0;
+}
+
+int deliver(const ComponentScriptData&) { return 0; }   // only for engines that mirror every object
+
+}
+
+LuaEngine* LuaEngine::getInstance()
+{
+    static LuaEngine* instance = [] {
+        auto* engine = new LuaEngine;
+        ScriptEngineManager::getInstance()->setScriptEngine(std::unique_ptr<ScriptEngineProtocol>(engine));
+        return engine;
+    }();
+    return instance;
+}
+
+void LuaEngine::removeScriptObjectByObject(ScriptObject* object)
+{
+    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(object);
+    script::forget(*object);
+}
+
+void LuaEngine::removeScriptHandler(int handler) { script::dropFunction(handler); }
+int LuaEngine::reallocateScriptHandler(int handler)
+{
+    const int again = script::keepFunctionAgain(handler);
+    return again ? again : -1;
+}
+int LuaEngine::executeString(const char* code) { return _stack.executeString(code); }
+int LuaEngine::executeScriptFile(const char* filename) { return _stack.executeScriptFile(filename); }
+int LuaEngine::executeGlobalFunction(const char* functionName) { return script::call(functionName); }
+
+int LuaEngine::sendEvent(const ScriptEvent& event)
+{
+    return std::visit([](auto& data) { return deliver(data); }, event);
+}
+
+bool LuaEngine::handleAssert(const char* message) { return script::Call("__G__TRACKBACK__").run(message); }
+
+bool LuaEngine::parseConfig(ConfigType type, const std::string& text)
+{
+    return script::call("__onParseConfig", type, text);
+}
+
+}

@@ -1,0 +1,92 @@
+#include "script/host/LuaStack.h"
+
+#include "engine/file/FileUtils.h"
+#include "script/api/api.h"
+#include "script/bind/Callback.h"
+
+#include <algorithm>
+
+extern "C" {
+int luaopen_cjson(lua_State*);
+int luaopen_socket_core(lua_State*);
+int luaopen_mime_core(lua_State*);
+}
+
+namespace cc {
+namespace {
+
+int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
+{
+    return luaL_loadbuffer(L, code.data(), code.size(), name.c_str());
+}
+
+/// Finds a module for `require` among the game's files.
+int loadModule(lua_State* L)
+{
+    std::string file = luaL_checkstring(L, 1);
+    std::replace(file.begin(), file.end(), '.', '/');
+    file += ".lua";
+    if (!FileUtils::getInstance()->isFileExist(file)) {
+        lua_pushfstring(L, "\n\tno file '%s' in the game", file.c_str());
+        return 1;
+    }
+    if (!loadBuffer(L, FileUtils::getInstance()->getDataFromFile(file).text(), "@" + file)) return 1;
+    return luaL_error(L, "%s", lua_tostring(L, -1));
+}
+
+/// Ahead of Lua's own search for files, so that what was downloaded later wins.
+void addLoader(lua_State* L)
+{
+    lua_getglobal(L, "package");
+    lua_getfield(L, -1, "loaders");
+    for (int i = lua_objlen(L, -1); i >= 2; --i) {
+        lua_rawgeti(L, -1, i);
+        lua_rawseti(L, -2, i + 1);
+    }
+    lua_pushcfunction(L, loadModule);
+    lua_rawseti(L, -2, 2);
+    lua_pop(L, 2);
+}
+
+void addPreloaded(lua_State* L)
+{
+    lua_getglobal(L, "package");
+    lua_getfield(L, -1, "preload");
+    for (auto [name, open] : std::initializer_list<std::pair<const char*, lua_CFunction>>{
+             {"cjson", luaopen_cjson}, {"socket.core", luaopen_socket_core}, {"mime.core", luaopen_mime_core}}) {
+        lua_pushcfunction(L, open);
+        lua_setfield(L, -2, name);
+    }
+    lua_pop(L, 2);
+}
+
+}
+
+LuaStack::LuaStack() : _state(luaL_newstate())
+{
+    luaL_openlibs(_state);
+    addPreloaded(_state);
+    addLoader(_state);
+    script::start(_state);
+    script::openAll();
+}
+
+bool LuaStack::executeString(const std::string& code) { return execute(code, code); }
+
+bool LuaStack::executeScriptFile(const std::string& filename)
+{
+    return execute(FileUtils::getInstance()->getDataFromFile(filename).text(), "@" + filename);
+}
+
+bool LuaStack::execute(std::string_view code, const std::string& name)
+{
+    script::Lua lua{_state};
+    script::Callback chunk;
+    const bool isLoaded = !loadBuffer(_state, code, name);
+    if (isLoaded) take(lua, lua_gettop(_state), chunk);
+    else script::report(lua_tostring(_state, -1));
+    lua_pop(_state, 1);
+    return isLoaded && script::Call(chunk.number()).run();
+}
+
+}

@@ -1,0 +1,33 @@
+#include "script/host/ScriptHandlerMgr.h"
+
+namespace cc {
+
+ScriptHandlerMgr* ScriptHandlerMgr::getInstance()
+{
+    static auto* instance = new ScriptHandlerMgr;
+    return instance;
+}
+
+void ScriptHandlerMgr::addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type)
+{
+    removeObjectHandler(object, type);
+    _records[object].handlers.emplace_back(type, std::move(handler));
+}
+
+void ScriptHandlerMgr::removeObjectHandler(ScriptObject* object, HandlerType type)
+{
+    auto record = _records.find(object);
+    if (record != _records.end())
+        std::erase_if(record->second.handlers, [&](auto& entry) { return entry.first == type; });
+}
+
+script::Callback ScriptHandlerMgr::getObjectHandler(ScriptObject* object, HandlerType type) const
+{
+    auto record = _records.find(object);
+    if (record == _records.end()) return {};
+    for (auto& [handlerType, handler] : record->second.handlers)
+        if (handlerType == type) return handler;
+    return {};
+}
+
+}

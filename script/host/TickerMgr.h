@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+/// Something that is done every frame, whatever scene runs.
+class Ticker {
+public:
+    virtual ~Ticker() = default;
+    virtual void tick(float dt) = 0;
+};
+
+/// Calls the tickers, the newest first.
+class TickerMgr {
+public:
+    static TickerMgr& instance();
+
+    void init();   // from then on they are called
+    void add_ticker(std::shared_ptr<Ticker> ticker) { _tickers.push_back(std::move(ticker)); }
+
+private:
+    void tick(float dt);
+
+    std::vector<std::shared_ptr<Ticker>> _tickers;
+};

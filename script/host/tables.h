@@ -1,0 +1,50 @@
+// Helpers for types that cross as tables with named fields.
+#pragma once
+
+#include "script/bind/bind.h"
+
+#include <initializer_list>
+#include <utility>
+
+namespace script {
+
+/// Reads numbers from the fields that are named. What is missing or no number reads as 0.
+template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::pair<const char*, T*>> fields)
+{
+    if (!lua_istable(lua.state, at)) return false;
+    for (auto [name, field] : fields) {
+        lua_getfield(lua.state, at, name);
+        const double number = lua_tonumber(lua.state, -1);
+        if constexpr (std::is_integral_v<T>) *field = whole<T>(number);
+        else *field = T(number);
+        lua_pop(lua.state, 1);
+    }
+    return true;
+}
+
+/// Reads one field, unless it is nil or of another kind.
+template<class T> bool takeField(Lua& lua, int table, const char* name, T& out)
+{
+    lua_getfield(lua.state, table, name);
+    const bool isTaken = !lua_isnil(lua.state, -1) && take(lua, lua_gettop(lua.state), out);
+    lua_pop(lua.state, 1);
+    return isTaken;
+}
+
+inline void setFields(Lua&) {}
+template<class T, class... Rest> void setFields(Lua& lua, const char* name, const T& value, const Rest&... rest)
+{
+    give(lua, value);
+    lua_setfield(lua.state, -2, name);
+    setFields(lua, rest...);
+}
+
+/// Makes a table: the name of a field, its value, the name of the next...
+template<class... Fields> int giveTable(Lua& lua, const Fields&... fields)
+{
+    lua_createtable(lua.state, 0, sizeof...(fields) / 2);
+    setFields(lua, fields...);
+    return 1;
+}
+
+}

@@ -1,0 +1,180 @@
+// How the engine's own types cross between Lua and C++. Most are tables with the names of their fields.
+#pragma once
+
+#include "engine/base/Map.h"
+#include "engine/math/Color.h"
+#include "script/bind/Callback.h"
+
+#include <cstdint>
+#include <optional>
+#include <span>
+
+namespace cc {
+struct FontDefinition;
+struct TTFConfig;
+class Value;
+using ValueVector = std::vector<Value>;
+using ValueMap = std::unordered_map<std::string, Value>;
+using ValueMapIntKey = std::unordered_map<int, Value>;
+}
+namespace cc::ui {
+struct Margin;
+}
+
+namespace script {
+
+// ---- tables with named fields; a missing one reads as 0
+
+bool take(Lua&, int at, cc::Vec2&);
+bool take(Lua&, int at, cc::Vec3&);
+bool take(Lua&, int at, cc::Vec4&);
+bool take(Lua&, int at, cc::Size&);
+bool take(Lua&, int at, cc::Rect&);
+bool take(Lua&, int at, cc::Color3B&);
+bool take(Lua&, int at, cc::Color4B&);
+bool take(Lua&, int at, cc::Color4F&);
+bool take(Lua&, int at, cc::AffineTransform&);
+bool take(Lua&, int at, cc::BlendFunc&);
+bool take(Lua&, int at, cc::ui::Margin&);
+bool take(Lua&, int at, cc::FontDefinition&);
+bool take(Lua&, int at, cc::TTFConfig&);
+int give(Lua&, const cc::Vec2&);
+int give(Lua&, const cc::Vec3&);
+int give(Lua&, const cc::Size&);
+int give(Lua&, const cc::Rect&);
+int give(Lua&, const cc::Color3B&);
+int give(Lua&, const cc::Color4B&);
+int give(Lua&, const cc::Color4F&);
+int give(Lua&, const cc::AffineTransform&);
+int give(Lua&, const cc::BlendFunc&);
+int give(Lua&, const cc::ui::Margin&);
+int give(Lua&, const cc::FontDefinition&);
+int give(Lua&, const cc::TTFConfig&);
+
+// ---- what a property list can hold
+
+bool take(Lua&, int at, cc::Value&);         // anything; a number stays one
+bool take(Lua&, int at, cc::ValueVector&);   // in these three, a number becomes its text
+bool take(Lua&, int at, cc::ValueMap&);
+bool take(Lua&, int at, cc::ValueMapIntKey&);
+template<std::same_as<cc::Value> T> int give(Lua&, const T&);   // not what only converts to a value
+int give(Lua&, const cc::ValueVector&);
+int give(Lua&, const cc::ValueMap&);
+int give(Lua&, const cc::ValueMapIntKey&);   // under the digits of each key
+
+// ---- arrays
+
+bool take(Lua&, int at, cc::Mat4&);   // up to 16 numbers, column by column; what is missing stays as it is
+int give(Lua&, const cc::Mat4&);
+bool take(Lua&, int at, std::vector<cc::Vec2>&);           // refused when one of them is no point
+bool take(Lua&, int at, std::span<const std::uint8_t>&);   // the bytes of a text, valid during the call
+
+/// Texts or numbers. Others are left out.
+template<class T> bool take(Lua& lua, int at, std::vector<T>& out)
+{
+    if (!lua_istable(lua.state, at)) return false;
+    for (int i = 1, size = lua_objlen(lua.state, at); i <= size; ++i) {
+        lua_rawgeti(lua.state, at, i);
+        if (T element{}; lua_isstring(lua.state, -1) && take(lua, lua_gettop(lua.state), element))
+            out.push_back(element);
+        lua_pop(lua.state, 1);
+    }
+    return true;
+}
+
+/// Objects. What is none of them is left out.
+template<class T> bool take(Lua& lua, int at, cc::Vector<T*>& out)
+{
+    if (!lua_istable(lua.state, at)) return false;
+    Lua elements{lua.state};
+    for (int i = 1, size = lua_objlen(lua.state, at); i <= size; ++i) {
+        lua_rawgeti(lua.state, at, i);
+        if (T * object; take(elements, lua_gettop(lua.state), object)) out.pushBack(object);
+        lua_pop(lua.state, 1);
+    }
+    return true;
+}
+
+template<class Elements> int giveArray(Lua& lua, const Elements& elements)
+{
+    lua_createtable(lua.state, elements.size(), 0);
+    int i = 0;
+    for (auto& element : elements) {
+        give(lua, element);
+        lua_rawseti(lua.state, -2, ++i);
+    }
+    return 1;
+}
+template<class T> int give(Lua& lua, const std::vector<T>& elements) { return giveArray(lua, elements); }
+template<class T> int give(Lua& lua, std::span<T> elements) { return giveArray(lua, elements); }
+
+/// Objects whose class is not open to scripts are left out.
+template<class T> int give(Lua& lua, const cc::Vector<T*>& objects)
+{
+    lua_createtable(lua.state, objects.size(), 0);
+    int i = 0;
+    for (T* object : objects) {
+        if (!isOpen(*object)) continue;
+        give(lua, object);
+        lua_rawseti(lua.state, -2, ++i);
+    }
+    return 1;
+}
+template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
+{
+    lua_newtable(lua.state);
+    for (auto& [key, object] : objects) {
+        if (!isOpen(*object)) continue;
+        give(lua, key);
+        give(lua, object);
+        lua_rawset(lua.state, -3);
+    }
+    return 1;
+}
+
+// ---- arguments and results of another kind
+
+/// Two results.
+template<class A, class B> int give(Lua& lua, const std::pair<A, B>& both)
+{
+    int first = give(lua, both.first);
+    return first + give(lua, both.second);
+}
+template<class A, class B> bool take(Lua& lua, int at, std::pair<A, B>& both)
+{
+    return take(lua, at, both.first) && take(lua, at + 1, both.second);
+}
+
+/// One result, or none.
+template<class T> int give(Lua& lua, const std::optional<T>& value) { return value ? give(lua, *value) : 0; }
+
+/// An argument that counts and is not read.
+struct Any {};
+inline bool take(Lua&, int, Any&) { return true; }
+
+/// Nothing but nil.
+struct Nil {};
+inline bool take(Lua& lua, int at, Nil&) { return lua_isnil(lua.state, at); }
+
+/// Any value: only nil and false are false.
+struct Truth {
+    bool value;
+    operator bool() const { return value; }
+};
+inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
+
+/// All remaining arguments, as if they came in a table.
+template<class List> struct Rest : List {};
+template<class List> bool take(Lua& lua, int at, Rest<List>& out)
+{
+    lua_newtable(lua.state);
+    const int table = lua_gettop(lua.state);
+    for (int i = at; i < lua.first + lua.count; ++i) {
+        lua_pushvalue(lua.state, i);
+        lua_rawseti(lua.state, table, i - at + 1);
+    }
+    lua.count = at - lua.first + 1;
+    return take(lua, table, static_cast<List&>(out));
+}
+
+}

@@ -1,0 +1,55 @@
+#include "app/Client.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace {
+
+/// Runs the client in a process of its own, which ends as the client would.
+void play(std::vector<std::string> arguments)
+{
+    arguments.insert(arguments.begin(), {"client", "--offscreen", "--data", testing::TempDir() + "client"});
+    std::vector<char*> pointers;
+    for (auto& argument : arguments) pointers.push_back(argument.data());
+    std::exit(app::runClient(int(pointers.size()), pointers.data()));
+}
+
+struct Start {
+    std::vector<std::string> arguments;
+    int status;
+    const char* message;   // on standard error
+};
+
+TEST(Client, SaysInOneLineWhyItCannotStart)
+{
+    for (auto& [arguments, status, message] : std::initializer_list<Start>{
+             {{"--size", "12"}, 1, "^--size takes a size such as 960x640, not '12'\n$"},
+             {{"--size", "0x5"}, 1, "^--size takes"},
+             {{"--size", "99999x5"}, 1, "^--size takes"},
+             {{"--frames", "-1"}, 1, "^--frames takes a number above 0, not '-1'\n$"},
+             {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
+             {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
+             {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
+             {{"app/files/empty"}, 1, "^The game has no 'src/main.lua' to start with.\n$"},
+             {{"--help"}, 0, "^$"},
+         })
+        EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);
+}
+
+TEST(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
+{
+    const std::string picture = testing::TempDir() + "client/last";
+    EXPECT_EXIT(play({"--fixed-step", "app/files/counting"}), testing::ExitedWithCode(40), "");
+    EXPECT_EXIT(play({"--fixed-step", "--size", "50x20", "app/files/counting"}), testing::ExitedWithCode(50), "");
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "--screenshot", picture, "app/files/counting"}),
+        testing::ExitedWithCode(0), "");
+    EXPECT_GT(std::filesystem::file_size(picture), 0u);
+
+    // A script that fails at the start leaves the game running.
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
+}
+
+TEST(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
+
+}

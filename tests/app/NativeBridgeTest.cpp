@@ -1,0 +1,59 @@
+#include "app/NativeBridge.h"
+#include "app/AppDelegate.h"
+#include "script/host/LuaEngine.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <stdexcept>
+
+namespace {
+
+/// Runs a piece of Lua. False when one of its assertions fails.
+bool holds(const char* code) { return cc::LuaEngine::getInstance()->getLuaStack().executeString(code); }
+
+TEST(NativeBridge, BringsACallAndItsAnswer)
+{
+    test::Stage stage;
+    cc::LuaEngine::getInstance();
+    script::open("_G", app::nativeBridge);
+    app::addNativeMethod("Sharing", "share:", [](const app::NativeArguments& arguments) {
+        std::get<script::Callback>(arguments.at("done"))(std::get<float>(arguments.at("scene")));
+        return cc::Value(std::get<std::string>(arguments.at("text")));
+    });
+    app::addNativeMethod("Sharing", "start", [](auto&) { return cc::Value(); });
+    app::addNativeMethod("Sharing", "fail", [](auto&) -> cc::Value { throw std::runtime_error("no"); });
+
+    EXPECT_TRUE(holds(R"lua(
+        local function call(...) return {LuaObjcBridge.callStaticMethod(...)} end
+        local scene
+        local answer = call('Sharing', 'share', {text = 'hello', scene = 2, done = function(s) scene = s end})
+        assert(answer[1] == true and answer[2] == 'hello' and scene == 2)
+        answer = call('Sharing', 'start', nil)
+        assert(answer[1] == true and answer[2] == nil)
+        for code, arguments in pairs {
+            [-1] = {'Sharing'}, [-2] = {'Nobody', 'start', 0}, [-3] = {'Sharing', 'start', {}}, [-4] = {'Sharing', 'fail', 0}
+        } do
+            answer = call(unpack(arguments))
+            assert(answer[1] == false and answer[2] == code)
+        end
+    )lua"));
+}
+
+TEST(AppDelegate, TellsTheScriptsWhenThePlayerLeavesAndReturns)
+{
+    test::Stage stage;
+    app::AppDelegate game({});
+    ASSERT_TRUE(holds("function onApplicationDidEnterBackground() events = 'left' end "
+                      "function onApplicationWillEnterForeground() events = events .. ' returned' end"));
+    game.applicationDidEnterBackground();
+    const unsigned frames = stage.director()->getTotalFrames();
+    stage.steps(3);
+    EXPECT_EQ(frames, stage.director()->getTotalFrames());
+    game.applicationWillEnterForeground();
+    stage.steps(3);
+    EXPECT_LT(frames, stage.director()->getTotalFrames());
+    EXPECT_TRUE(holds("assert(events == 'left returned')"));
+}
+
+}

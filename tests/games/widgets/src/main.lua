@@ -1,0 +1,46 @@
+-- A gallery of all widgets, page by page. The arrows turn the pages, and so do a few seconds until the first touch.
+
+local kit = require 'src.kit'
+
+local names = {'buttons', 'bars', 'texts', 'layouts', 'lists', 'scrolling', 'input', 'rich'}
+local secondsAPage = 3
+
+cc.FileUtils:getInstance():addSearchPath '../text/res'   -- for its fonts
+local director = cc.Director:getInstance()
+director:setProjection(0)   -- flat: a pixel of a picture is a pixel of the window
+
+local scene = cc.Scene:create()
+local background = kit.panel(960, 640, {r = 214, g = 226, b = 238})
+scene:addChild(background)
+
+local page, current, title
+
+local function show(index)
+    current = (index - 1) % #names + 1
+    if page then page:removeFromParent() end
+    page = kit.panel(920, 500)
+    page:setPosition(20, 70)
+    background:addChild(page)
+    title:setString(current .. '. ' .. names[current])
+    require('src.pages.' .. names[current])(page)
+end
+
+title = kit.text('', 28)
+title:setPosition(480, 606)
+background:addChild(title)
+
+local hasBeenTouched = false
+for step, sign in pairs {[-1] = '<', [1] = '>'} do
+    local arrow = kit.button(sign, 70, 48, function()
+        hasBeenTouched = true
+        show(current + step)
+    end)
+    arrow:setPosition(480 + step * 60, 36)
+    background:addChild(arrow)
+end
+
+show(1)
+director:getScheduler():scheduleScriptFunc(function()
+    if not hasBeenTouched then show(current + 1) end
+end, secondsAPage, false)
+director:runWithScene(scene)

@@ -1,0 +1,71 @@
+#include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/XXTEAUtil.h"
+#include "script/host/LuaEngine.h"
+#include "script/host/values.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+// Each Lua file in this folder is a test: it fails when it raises an error. It finds an off-screen stage in the global
+// `stage`, where frames pass only when it says so.
+
+namespace {
+
+test::Stage* stage;
+std::string logged;
+
+}
+
+namespace script {
+
+using cc::Color4B;
+
+const Classes stageClasses = {
+    TABLE(stage, {"step", [] { stage->step(); }}, {"steps", [](int frames) { stage->steps(frames); }},
+        {"touchBegan", [](float x, float y) { stage->touchBegan(x, y); }},
+        {"touchMoved", [](float x, float y) { stage->touchMoved(x, y); }},
+        {"touchEnded", [](float x, float y) { stage->touchEnded(x, y); }},
+        {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
+        {"takeLog", [] { return std::exchange(logged, {}); }}   // what was logged since the last time
+        ),
+};
+
+}
+
+class ScriptTest : public testing::TestWithParam<std::filesystem::path> {};
+
+TEST_P(ScriptTest, holds)
+{
+    static lua_State* const L = [] {
+        lua_State* state = cc::LuaEngine::getInstance()->getLuaStack().getLuaState();
+        script::open("_G", script::stageClasses);
+        return state;
+    }();
+    cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign("0123456789abcdef", "SIGNSIGN");
+    cc::FileUtils::getInstance()->setSearchPaths({std::filesystem::current_path() / "script/files/"});
+    test::Stage testStage;
+    stage = &testStage;
+    cc::setLogSink([](std::string_view line) { logged += line; });
+
+    lua_getglobal(L, "debug");
+    lua_getfield(L, -1, "traceback");
+    const int handler = lua_gettop(L);
+    if (luaL_loadfile(L, GetParam().c_str()) || lua_pcall(L, 0, 0, handler)) FAIL() << lua_tostring(L, -1);
+    lua_settop(L, handler - 2);
+    stage->step();   // what the test left behind is destroyed without harm
+    cc::setLogSink(nullptr);
+}
+
+std::vector<std::filesystem::path> luaFiles()
+{
+    std::vector<std::filesystem::path> files;
+    for (auto& entry : std::filesystem::directory_iterator("script"))
+        if (entry.path().extension() == ".lua") files.push_back(entry.path());
+    return files;
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    Files, ScriptTest, testing::ValuesIn(luaFiles()), [](auto& info) { return info.param.stem().string(); });

@@ -1,0 +1,82 @@
+-- How a call from Lua finds its function of the engine.
+
+local function nothing(...) return select('#', ...) == 0 end   -- a call that gave no value, not even nil
+local node, sprite, other = cc.Node:create(), cc.Sprite:create(), cc.Node:create()
+
+-- The number of arguments chooses the form.
+node:addChild(sprite, 3, 7)
+assert(sprite:getLocalZOrder() == 3 and sprite:getTag() == 7)
+assert(nothing(node:addChild(other, 1, 2, 3)) and nothing(node:getTag(1)) and nothing(cc.Node.create()))
+node:setPosition {x = 5}
+assert(node:getPositionX() == 5 and node:getPositionY() == 0)
+node:setPosition(6, 7)
+local x, y = node:getPosition(1, 2)
+assert(x == 6 and y == 7)
+assert(nothing(node:setPosition(5)))
+
+-- Conversions.
+for given, tag in pairs {['7'] = 7, [8.9] = 8, [-8.9] = -8, [1e99] = 2147483647} do
+    node:setTag(given)
+    assert(node:getTag() == tag)
+end
+node:setTag(1)
+for _, wrong in ipairs {{}, true, 'x', print} do assert(nothing(node:setTag(wrong))) end
+assert(nothing(node:setTag(nil)) and node:getTag() == 1)
+node:setVisible(nil)
+assert(node:isVisible() == false)
+node:setVisible(1)
+assert(node:isVisible() == false)
+node:setOpacity(300)
+assert(node:getOpacity() == 44)
+node:setColor {r = 1, g = 257}
+local color = node:getColor()
+assert(color.r == 1 and color.g == 1 and color.b == 0)
+assert(#node:getNodeToWorldTransform() == 16)
+
+-- An object is one value, of its most derived class, with what scripts put there.
+sprite.hits = 1
+local found = node:getChildByTag(7)
+assert(found == sprite and found.hits == 1 and tolua.type(found) == 'cc.Sprite' and found:getTexture())
+assert(node:getChildByTag(99) == nil and not nothing(node:getChildByTag(99)))
+function cc.Node:twice() return 2 * self:getTag() end
+assert(sprite:twice() == 14 and cc.Sprite.twice == cc.Node.twice)
+cc.Node.twice = nil
+assert(cc.Director:getInstance().retain == nil and cc.Director:getInstance():getTextureCache().retain)
+assert(tolua.cast(sprite, 'cc.Node') == sprite and tolua.cast(sprite, 'nonsense') == sprite)
+
+-- nil clears what is set, and is refused elsewhere.
+sprite:setUserObject(nil)
+assert(nothing(node:addChild(nil)) and #node:getChildren() == 1)
+node:setAdditionalTransform {a = 2, d = 1}
+assert(node:getNodeToParentAffineTransform().a == 2)
+node:setAdditionalTransform(nil)
+assert(node:getNodeToParentAffineTransform().a == 1)
+
+-- Arrays leave out what does not belong.
+local frame = cc.SpriteFrame:createWithTexture(sprite:getTexture(), {width = 1, height = 1})
+local animation = cc.Animation:createWithSpriteFrames {frame, 'x', sprite, false, io.stdout, frame}
+assert(#animation:getFrames() == 2 and animation:getLoops() == 1 and animation:getDelayPerUnit() == 0)
+
+-- Self is checked.
+for _, wrong in ipairs {1, 'x', {}, frame, io.stdout, newproxy()} do assert(nothing(cc.Node.getTag(wrong))) end
+assert(nothing(cc.Node.getTag()) and nothing(cc.Node.getTag(nil)) and cc.Node.getTag(sprite) == 7)
+local derived = {}
+tolua.inherit(derived, sprite)
+assert(cc.Node.getTag(derived) == 7)
+other:addChild(node)
+
+-- A destroyed object leaves an empty value.
+local dead = cc.Sprite:create()
+dead.hits = 5
+stage.step()
+assert(nothing(dead:getTag()) and dead.hits == 5 and nothing(node.getTag(other)))
+
+-- Scripts give back only the references that they took.
+local kept = cc.Node:create()
+kept:retain()
+stage.step()
+assert(kept:getReferenceCount() == 1 and kept:autorelease() == kept)
+kept:release()
+kept:release()
+stage.step()
+assert(nothing(kept:getTag()))

@@ -1,0 +1,64 @@
+-- Scripts draw into textures, and by themselves.
+
+local scene = cc.Director:getInstance():getRunningScene()
+local function nothing(...) return select('#', ...) == 0 end
+local function fails(text, f, ...)
+    local called, message = pcall(f, ...)
+    assert(not called and message:find(text, 1, true), message)
+end
+local red = {r = 255, g = 0, b = 0, a = 255}
+local function isRed(x, y)
+    local pixel = stage.pixel(x, y)
+    return pixel.r > 250 and pixel.g == 0
+end
+
+-- A picture of a texture belongs to the script until it lets go of it.
+local texture = cc.RenderTexture:create(20, 20)
+scene:addChild(texture)
+texture:setPosition(100, 100)
+assert(nothing(texture:beginWithClear(1, 0, 0)))
+texture:beginWithClear(0, 0, 1, 1)
+cc.LayerColor:create(red, 10, 20):visit()
+texture['end'](texture)
+stage.step()
+assert(isRed(95, 100) and not isRed(105, 100))
+local image = texture:newImage()
+stage.step()
+assert(image:getWidth() == 20 and image:getReferenceCount() == 1)
+image:release()
+assert(nothing(image:getWidth()))
+assert(cc.RenderTexture:create(0, 0) == nil and cc.RenderTexture:new():newImage() == nil)
+texture = cc.RenderTexture:new()
+assert(texture:initWithWidthAndHeight(8, 8, 2) and texture:getSprite():getContentSize().width == 8)
+
+-- A node that a function draws.
+local node = cc.GLNode:create()
+node:setPosition(200, 100)
+scene:addChild(node)
+local transform, isUpdated
+node:registerScriptDrawHandler(function(...)
+    transform, isUpdated = ...
+    kmGLPushMatrix()
+    kmGLLoadMatrix(transform)
+    cc.DrawPrimitives.drawSolidRect({x = 0, y = 0}, {x = 20, y = 20}, {r = 1, a = 1})
+    kmGLPopMatrix()
+end)
+stage.step()
+assert(isRed(210, 110) and #transform == 16 and transform[13] == 200 and isUpdated == true)
+node:unregisterScriptDrawHandler()
+stage.step()
+assert(not isRed(210, 110))
+
+fails("error in function 'ccDrawPoly'.", cc.DrawPrimitives.drawPoly, {})
+cc.DrawPrimitives.drawPoints({}, 0)
+cc.DrawPrimitives.drawCatmullRom({}, 5)
+
+local drawing = cc.DrawNode:create()
+scene:addChild(drawing)
+drawing:drawPolygon({{x = 0, y = 0}, {x = 20, y = 0}, {x = 20, y = 20}, {x = 0, y = 20}}, 4, {r = 1, a = 1}, 0, {})
+stage.step()
+assert(isRed(10, 10))
+
+-- The last argument is a texture or the name of its file.
+assert(cc.MotionStreak:create(1, 1, 1, red, 'nowhere.png') == nil)
+assert(cc.MotionStreak:create(1, 1, 1, red, cc.Sprite:create():getTexture()):getTexture())

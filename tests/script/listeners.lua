@@ -1,0 +1,111 @@
+-- Events reach the Lua functions that wait for them.
+
+local scene = cc.Director:getInstance():getRunningScene()
+local dispatcher = scene:getEventDispatcher()
+
+local function recorder(answer)
+    local calls = {}
+    return calls, function(...)
+        calls[#calls + 1] = {...}
+        return answer
+    end
+end
+
+-- Touches one by one: only what is claimed goes on. A fraction of a handler type is dropped.
+for _, case in ipairs {{true, 3}, {1, 3}, {0, 1}, {'yes', 1}, {false, 1}, {nil, 1}} do
+    local answer, expected = unpack(case)
+    local calls, handler = recorder(answer)
+    local listener = cc.EventListenerTouchOneByOne:create()
+    listener:registerScriptHandler(function() error 'replaced' end, 40)
+    for type = 40.9, 42.9 do listener:registerScriptHandler(handler, type) end
+    dispatcher:addEventListenerWithSceneGraphPriority(listener, scene)
+    stage.touchBegan(10, 20)
+    stage.touchMoved(11, 20)
+    stage.touchEnded(12, 20)
+    assert(#calls == expected, tostring(answer))
+    assert(tolua.type(calls[1][1]) == 'cc.Touch' and tolua.type(calls[1][2]) == 'cc.EventTouch')
+    dispatcher:removeEventListener(listener)
+end
+
+-- A clone calls the same functions.
+local calls, handler = recorder(true)
+local listener = cc.EventListenerTouchOneByOne:create()
+listener:registerScriptHandler(handler, 40)
+listener:setSwallowTouches(true)
+local clone = listener:clone()
+assert(tolua.type(clone) == 'cc.EventListenerTouchOneByOne' and clone:isSwallowTouches())
+dispatcher:addEventListenerWithFixedPriority(clone, 1)
+stage.touchBegan(1, 1)
+stage.touchEnded(1, 1)
+assert(#calls == 1)
+dispatcher:removeEventListener(clone)
+
+-- All touches of an event together.
+calls, handler = recorder()
+listener = cc.EventListenerTouchAllAtOnce:create()
+for type = 44, 47 do listener:registerScriptHandler(handler, type) end
+dispatcher:addEventListenerWithSceneGraphPriority(listener, scene)
+stage.touchBegan(5, 6)
+stage.touchEnded(5, 6)
+assert(#calls == 2 and #calls[1][1] == 1 and calls[1][1][1]:getId() == 0)
+dispatcher:removeEventListener(listener)
+
+-- Custom events by name, which may be a number.
+calls, handler = recorder()
+listener = cc.EventListenerCustom:create(5, handler)
+dispatcher:addEventListenerWithFixedPriority(listener, 1)
+dispatcher:dispatchEvent(cc.EventCustom:new '5')
+dispatcher:dispatchEvent(cc.EventCustom:new '6')
+assert(#calls == 1 and #calls[1] == 1 and calls[1][1]:getEventName() == '5')
+dispatcher:removeEventListener(listener)
+assert(dispatcher:addCustomEventListener('5', handler))
+dispatcher:dispatchEvent(cc.EventCustom:new '5')
+assert(#calls == 1)
+
+-- A node hears of its own life.
+local node = cc.Node:create()
+calls, handler = recorder()
+node:registerScriptHandler(handler)
+scene:addChild(node)
+node:unregisterScriptHandler()
+scene:removeChild(node)
+assert(calls[1][1] == 'enter' and calls[2][1] == 'enterTransitionFinish' and #calls == 2)
+
+-- A layer: its settings may come before or after it is switched on.
+local layer = cc.Layer:create()
+scene:addChild(layer)
+assert(select('#', layer:isTouchEnabled()) == 0)
+local function around(x, y, touchX, touchY)   -- the projection is not exact to the pixel
+    return math.abs(x - touchX) < 1 and math.abs(y - touchY) < 1
+end
+calls, handler = recorder(true)
+layer:registerScriptTouchHandler(handler)
+layer:setTouchEnabled(true)
+assert(layer:isTouchEnabled() and layer:getTouchMode() == 1 and layer:isSwallowsTouches())
+stage.touchBegan(30, 40)
+stage.touchMoved(31, 40)
+assert(#calls == 2 and calls[1][1] == 'began' and calls[2][1] == 'moved' and around(30, 40, calls[1][2], calls[1][3]))
+stage.touchEnded(31, 40)
+
+calls, handler = recorder()
+layer:registerScriptTouchHandler(handler, true, -128)
+stage.touchBegan(30, 40)
+local points = calls[1][2]
+assert(#calls == 1 and calls[1][1] == 'began' and #points == 3 and around(30, 40, unpack(points)) and points[3] == 0)
+stage.touchEnded(30, 40)
+layer:removeFromParent()   -- and its listener goes too, though that was tied to no node
+stage.step()
+stage.touchBegan(30, 40)
+stage.touchEnded(30, 40)
+assert(#calls == 2)
+
+-- Timers.
+local scheduler = cc.Director:getInstance():getScheduler()
+local seconds = 0
+local entry = scheduler:scheduleScriptFunc(function(dt) seconds = seconds + dt end, 0, false)
+stage.steps(3)
+assert(seconds > 0)
+scheduler:unscheduleScriptEntry(entry)
+local before = seconds
+stage.steps(2)
+assert(seconds == before)

@@ -1,0 +1,13 @@
+-- `require` finds modules among the game's files, plain or signed, and the built-in ones.
+
+local plain = require 'modules.plain'
+assert(plain.answer == 42 and require 'modules.plain' == plain)
+assert(require 'modules.signed' == 'signed')
+
+local found, message = pcall(require, 'modules.missing')
+assert(not found and message:find("no file 'modules/missing.lua' in the game", 1, true))
+found, message = pcall(require, 'modules.broken')
+assert(not found and message:find('modules/broken.lua:1:', 1, true), message)
+
+assert(require 'cjson'.encode {1, 2} == '[1,2]' and require 'mime.core'.b64 'abc' == 'YWJj')
+assert(require 'socket.core'.gettime() > 0)

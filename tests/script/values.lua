@@ -1,0 +1,34 @@
+-- Values survive the way into the engine and back.
+
+local frame = cc.AnimationFrame:create(cc.SpriteFrame:createWithTexture(cc.Sprite:create():getTexture(), {}), 1, {
+    text = 'x', number = 1.5, flag = true, list = {'a', {b = 'c'}, print, 2}, [7] = 'seven', f = print,
+})
+local info = frame:getUserInfo()
+assert(info.text == 'x' and info.number == '1.5' and info.flag == true and info['7'] == 'seven' and info.f == nil)
+assert(#info.list == 3 and info.list[2].b == 'c' and info.list[3] == '2')
+
+-- A table in itself has no end: the call is refused.
+local endless = {}
+endless.endless = endless
+frame:setUserInfo(endless)
+assert(frame:getUserInfo().text == 'x')
+
+local matrix = {}
+for i = 1, 16 do matrix[i] = i end
+local node = cc.Node:create()
+node:setNodeToParentTransform(matrix)
+assert(table.concat(node:getNodeToParentTransform(), ' ') == table.concat(matrix, ' '))
+
+-- Texts may hold any byte.
+node:setTag '3'
+local component = cc.Component:create()
+component:setName 'a\0b'
+assert(component:getName() == 'a\0b')
+component:setName(12)
+assert(component:getName() == '12')
+component:setName(nil)
+assert(component:getName() == '')
+
+local settings = cc.UserDefault:getInstance()
+assert(settings:getIntegerForKey 'missing' == 0 and settings:getStringForKey('missing', 'x') == 'x')
+assert(select('#', settings:getIntegerForKey('missing', {})) == 0)
