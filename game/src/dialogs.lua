@@ -1,0 +1,86 @@
+-- The settings, the best flights, and how a flight ended.
+
+local kit = require 'src.kit'
+local memory = require 'src.memory'
+
+local dialogs = {}
+
+function dialogs.flights(scene)
+    kit.dialog(scene, 'Best flights', 620, function(box, close)
+        local list = ccui.ListView:create()
+        list:setDirection(1)
+        list:setSize {width = 420, height = 400}
+        list:setItemsMargin(8)
+        for place, flight in ipairs(memory.flights) do
+            local row = ccui.Layout:create()
+            row:setSize {width = 420, height = 52}
+            kit.put(row, kit.text(place .. '.', 28, kit.lilac), 30, 26)
+            kit.put(row, kit.text(flight.score, 34, place == 1 and kit.gold or kit.white), 130, 26)
+            kit.put(row, kit.text(flight.day, 24, kit.lilac), 320, 26)
+            list:pushBackCustomItem(row)
+        end
+        kit.put(box, list, 50, 120)
+        if #memory.flights == 0 then kit.put(box, kit.text('None yet. Off you go!', 28), 260, 330) end
+        kit.put(box, kit.button('Close', 200, close), 260, 66)
+    end)
+end
+
+function dialogs.settings(scene, onClose)
+    local settings = memory.settings
+    kit.dialog(scene, 'Settings', 560, function(box, close)
+        kit.put(box, kit.text('Colour', 28, kit.lilac), 110, 420)
+        local marker = kit.put(box, cc.Sprite:create 'box.png', 0, 0)
+        local function mark() marker:setPosition(140 + 80 * settings.color, 420) end
+        mark()
+        for i, color in ipairs(memory.colors) do
+            local choice = ccui.ImageView:create 'comet.png'
+            choice:setColor(color)
+            choice:setTouchEnabled(true)
+            choice:addTouchEventListener(function()
+                settings.color = i
+                mark()
+            end)
+            kit.put(box, choice, 140 + 80 * i, 420)
+        end
+
+        kit.put(box, kit.text('Tail', 28, kit.lilac), 110, 310)
+        local slider = ccui.Slider:create()
+        slider:loadBarTexture 'bar.png'
+        slider:loadProgressBarTexture 'bar-full.png'
+        slider:loadSlidBallTextures('knob.png', 'knob.png', 'knob.png')
+        slider:setScale9Enabled(true)
+        slider:setCapInsets {x = 8, y = 6, width = 24, height = 4}
+        slider:setSize {width = 260, height = 16}
+        slider:setPercent(settings.tail)
+        slider:addEventListenerSlider(function() settings.tail = slider:getPercent() end)
+        kit.put(box, slider, 330, 310)
+
+        kit.put(box, kit.text('Show the way', 28, kit.lilac), 158, 210)
+        local guide = ccui.CheckBox:create('box.png', 'box.png', 'tick.png', 'box.png', 'tick.png')
+        guide:setSelectedState(settings.guide)
+        guide:addEventListenerCheckBox(function() settings.guide = guide:getSelectedState() end)
+        kit.put(box, guide, 420, 210)
+
+        kit.put(box, kit.button('Done', 200, function()
+            memory.saveSettings()
+            close()
+            onClose()
+        end), 260, 76)
+    end)
+end
+
+function dialogs.result(scene, score, isBest, again, home)
+    kit.dialog(scene, isBest and 'New best!' or 'Lost in space', 440, function(box)
+        local label = kit.put(box, kit.text(score, 110), 260, isBest and 245 or 275)
+        if isBest then
+            label:runAction(cc.RepeatForever:create(cc.Sequence:create(
+                cc.ScaleTo:create(0.4, 1.12), cc.ScaleTo:create(0.4, 1))))
+        else
+            kit.put(box, kit.text('Best ' .. memory.best(), 28, kit.lilac), 260, 190)
+        end
+        kit.put(box, kit.button('Home', 180, home, true), 150, 86)
+        kit.put(box, kit.button('Again', 220, again), 360, 86)
+    end)
+end
+
+return dialogs

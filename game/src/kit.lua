@@ -1,0 +1,70 @@
+-- Texts, buttons and dialogs in the looks of this game.
+
+local kit = {
+    white = {r = 255, g = 255, b = 255},
+    lilac = {r = 190, g = 176, b = 255},
+    gold = {r = 255, g = 209, b = 102},
+    ink = {r = 74, g = 38, b = 70},
+}
+
+local FONT = 'fonts/Quicksand-Bold.ttf'
+local TOUCH_ENDED = 2
+
+local function rect(x, y, width, height) return {x = x, y = y, width = width, height = height} end
+
+--- Adds a node to another, at that place.
+function kit.put(parent, node, x, y)
+    parent:addChild(node)
+    node:setPosition(x, y)
+    return node
+end
+
+function kit.text(words, size, color)
+    local label = cc.Label:createWithTTF(words, FONT, size)
+    local c = color or kit.white
+    label:setTextColor {r = c.r, g = c.g, b = c.b, a = 255}
+    return label
+end
+
+function kit.button(words, width, onTap, isQuiet)
+    local picture = isQuiet and 'button-quiet' or 'button'
+    local button = ccui.Button:create(picture .. '.png', picture .. '-pressed.png')
+    button:setScale9Enabled(true)
+    button:setCapInsets(rect(24, 24, 12, 8))
+    button:setSize {width = width, height = 68}
+    button:setTitleFontName(FONT)
+    button:setTitleFontSize(30)
+    button:setTitleColor(isQuiet and kit.white or kit.ink)
+    button:setTitleText(words)
+    button:addTouchEventListener(function(_, event)
+        if event == TOUCH_ENDED then onTap() end
+    end)
+    return button
+end
+
+--- A box that pops up above everything else on the scene. Its contents are put there by `fill(box)`.
+function kit.dialog(scene, title, height, fill)
+    local size, width = cc.Director:getInstance():getWinSize(), 520
+    local shade = ccui.Layout:create()   -- takes all touches that miss the box
+    shade:setSize(size)
+    shade:setTouchEnabled(true)
+    shade:setBackGroundColorType(1)
+    shade:setBackGroundColor {r = 16, g = 10, b = 44}
+    shade:setBackGroundColorOpacity(170)
+    scene:addChild(shade, 100)
+
+    local box = ccui.Layout:create()
+    box:setSize {width = width, height = height}
+    box:setBackGroundImageScale9Enabled(true)
+    box:setBackGroundImage 'panel.png'
+    box:setBackGroundImageCapInsets(rect(36, 36, 8, 8))
+    box:setAnchorPoint {x = 0.5, y = 0.5}
+    kit.put(shade, box, size.width / 2, size.height / 2)
+    kit.put(box, kit.text(title, 40, kit.gold), width / 2, height - 58)
+    fill(box, function() shade:removeFromParent() end)
+
+    box:setScale(0.6)
+    box:runAction(cc.EaseBackOut:create(cc.ScaleTo:create(0.3, 1)))
+end
+
+return kit

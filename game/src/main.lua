@@ -1,0 +1,13 @@
+-- Little Comet: it circles a planet, a tap lets it fly off, and the next planet catches it. Or not.
+
+local director = cc.Director:getInstance()
+local FIXED_HEIGHT, FIXED_WIDTH = 3, 4
+
+function init()
+    -- Every screen shows at least 640 x 960 units. The pictures are drawn at twice that size.
+    local view = director:getOpenGLView()
+    local frame = view:getFrameSize()
+    view:setDesignResolutionSize(640, 960, frame.width / frame.height > 640 / 960 and FIXED_HEIGHT or FIXED_WIDTH)
+    director:setContentScaleFactor(2)
+    director:runWithScene(require 'src.title'())
+end

@@ -1,0 +1,34 @@
+-- What the game remembers from one day to the next: the settings and the best flights.
+
+local json = require 'cjson'
+local defaults = cc.UserDefault:getInstance()
+
+local memory = {
+    colors = {   -- that a comet can have
+        {r = 255, g = 226, b = 130}, {r = 128, g = 226, b = 255}, {r = 255, g = 158, b = 200}, {r = 164, g = 244, b = 160},
+    },
+}
+
+local function load(key, value)
+    local readable, saved = pcall(json.decode, defaults:getStringForKey(key, ''))
+    return readable and type(saved) == 'table' and saved or value
+end
+
+memory.flights = load('flights', {})   -- {score, day} each, the best first
+memory.settings = load('settings', {color = 1, tail = 50, guide = true})
+
+function memory.color() return memory.colors[memory.settings.color] end
+function memory.best() return memory.flights[1] and memory.flights[1].score or 0 end
+
+function memory.saveSettings() defaults:setStringForKey('settings', json.encode(memory.settings)) end
+
+function memory.addFlight(score)
+    if score == 0 then return end
+    local flights = memory.flights
+    table.insert(flights, {score = score, day = os.date '%d.%m.%Y'})
+    table.sort(flights, function(a, b) return a.score > b.score end)
+    flights[11] = nil
+    defaults:setStringForKey('flights', json.encode(flights))
+end
+
+return memory

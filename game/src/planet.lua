@@ -1,0 +1,41 @@
+-- A planet sleeps until the comet comes to visit.
+
+local kit = require 'src.kit'
+
+local RADIUS = 50   -- of the pictures
+
+return function(parent, x, y, radius, kind)
+    local planet = {x = x, y = y, radius = radius, orbit = radius + 42}
+    local scale = radius / RADIUS
+
+    local ring = cc.ProgressTimer:create(cc.Sprite:create 'ring.png')   -- how long it will hold the comet
+    ring:setType(0)
+    ring:setPercentage(100)
+    ring:setScale(planet.orbit / 95)
+    ring:setOpacity(70)
+    planet.ring = kit.put(parent, ring, x, y)
+
+    planet.node = kit.put(parent, cc.Sprite:create('planet' .. kind .. '.png'), x, y)
+    planet.node:setScale(scale)
+    local face = kit.put(planet.node, cc.Sprite:create 'face-asleep.png', 64, 60)
+
+    function planet.wake()
+        face:setTexture 'face-awake.png'
+        ring:setOpacity(200)
+        planet.node:stopAllActions()
+        planet.node:setScale(scale * 0.82)
+        planet.node:runAction(cc.EaseElasticOut:create(cc.ScaleTo:create(0.9, scale), 0.4))
+    end
+
+    function planet.sleep()
+        face:setTexture 'face-asleep.png'
+        ring:runAction(cc.FadeTo:create(0.3, 0))
+    end
+
+    function planet.remove()
+        ring:removeFromParent()
+        planet.node:removeFromParent()
+    end
+
+    return planet
+end

@@ -1,0 +1,32 @@
+-- The evening sky behind everything: far stars move a little when the game climbs, near ones more.
+
+local kit = require 'src.kit'
+
+return function(scene)
+    local size = cc.Director:getInstance():getWinSize()
+    scene:addChild(cc.LayerGradient:create({r = 24, g = 17, b = 66, a = 255}, {r = 112, g = 62, b = 140, a = 255}))
+
+    local layers = {}
+    for depth = 1, 3 do
+        local layer = cc.SpriteBatchNode:create('glow.png', 40)
+        scene:addChild(layer)
+        layers[depth] = {node = layer, stars = {}}
+        for i = 1, 32 - depth * 7 do
+            local star = kit.put(layer, cc.Sprite:createWithTexture(layer:getTexture()), math.random(0, size.width), 0)
+            star:setScale(0.08 + 0.1 * depth + 0.1 * math.random())
+            star:setOpacity(math.random(70, 200))
+            layers[depth].stars[i] = {node = star, y = math.random() * size.height}
+            star:runAction(cc.RepeatForever:create(cc.Sequence:create(
+                cc.DelayTime:create(3 * math.random()), cc.FadeTo:create(1, 40), cc.FadeTo:create(1, 220))))
+        end
+    end
+
+    --- Shows the sky as seen from that height. A star that sinks out of sight rises again at the top.
+    return function(height)
+        for depth, layer in ipairs(layers) do
+            for _, star in ipairs(layer.stars) do
+                star.node:setPositionY((star.y - height * 0.08 * depth) % size.height)
+            end
+        end
+    end
+end

@@ -1,0 +1,38 @@
+-- A flawless pilot plays the sample game, then misses.
+
+local files = cc.FileUtils:getInstance()
+local game = files:getSearchPaths()[1] .. '../../../game/'
+files:addSearchPath(game)
+files:addSearchPath(game .. 'res/')
+local director = cc.Director:getInstance()
+math.randomseed(7)
+require 'src.main'
+local run = director.runWithScene
+director.runWithScene = director.replaceScene   -- the stage has a scene already
+init()
+director.runWithScene = run
+stage.steps(30)
+
+local scene, flight = require 'src.play'()
+director:replaceScene(scene)
+
+--- Whether the comet would fly to the middle of the next planet now.
+local function aims()
+    local target
+    for _, planet in ipairs(flight.planets) do
+        if planet.y > flight.planet.y and (not target or planet.y < target.y) then target = planet end
+    end
+    local x, y = target.x - flight.x, target.y - flight.y
+    return x * flight.dx + y * flight.dy > 0 and math.abs(x * flight.dy - y * flight.dx) < 25
+end
+
+for _ = 1, 3000 do
+    if flight.planet and aims() then stage.touchBegan(5, 5) stage.touchEnded(5, 5) end
+    stage.step()
+    if flight.score >= 20 or flight.isOver then break end
+end
+assert(flight.score >= 20, 'the pilot was lost at ' .. flight.score)
+
+stage.steps(1200)   -- no planet holds a comet for ever
+assert(flight.isOver)
+assert(require 'src.memory'.best() == flight.score)
