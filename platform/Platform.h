@@ -39,6 +39,9 @@ struct KeyboardFrame {
 };
 enum class KeyboardPhase { willShow, didShow, willHide, didHide };
 
+/// What a key does to a text, beside typing.
+enum class TextKey { left, right, start, end, eraseLeft, eraseRight, selectAll, copy, cut, paste };
+
 class SurfaceListener {
 public:
     virtual ~SurfaceListener() = default;
@@ -46,6 +49,8 @@ public:
     virtual void touches(TouchPhase phase, std::span<const TouchPoint> points) = 0;
     virtual void insertText(std::string_view text) = 0;
     virtual void deleteBackward() = 0;
+    virtual void composeText(std::string_view text) = 0;   // not decided yet: takes the place of what came before
+    virtual void editText(TextKey key, bool byWord, bool selecting) = 0;
     virtual void keyboard(KeyboardPhase phase, const KeyboardFrame& begin, const KeyboardFrame& end, float seconds) = 0;
     virtual void resized(int width, int height) = 0;
 };
@@ -62,6 +67,9 @@ public:
     virtual float scale() const = 0;   // pixels to a point
     virtual void showKeyboard(bool show) = 0;
     virtual bool isKeyboardShown() const = 0;
+    virtual void placeCaret(float x, float y, float height) = 0;   // in pixels: input methods open beside it
+    virtual std::string clipboard() const = 0;
+    virtual void setClipboard(const std::string& text) = 0;
     virtual void moveBy(float distance, float seconds) = 0;   // upwards, out of the keyboard's way
 
     SurfaceListener* listener = nullptr;

@@ -11,8 +11,7 @@ bool Control::init()
     setEnabled(true);
     setSelected(false);
     setHighlighted(false);
-    setTouchMode(DispatchMode::ONE_BY_ONE);
-    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(), this);
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(DispatchMode::ONE_BY_ONE), this);
     return true;
 }
 

@@ -74,11 +74,12 @@ void ControlSlider::setValue(float value)
     sendValueChanged(_value != before);
 }
 
-void ControlSlider::setLimit(bool (Range<float>::*set)(float), float limit)
+void ControlSlider::setLimit(bool (Range<float>::*set)(float), float Range<float>::*side, float limit)
 {
     const auto [min, max] = _range;
     if (!(_range.*set)(limit)) return;
-    if (_range.min != min) _allowed.min = _range.min;
+    _allowed.*side = limit;
+    if (_range.min != min) _allowed.min = _range.min;   // it was pushed along
     if (_range.max != max) _allowed.max = _range.max;
     setValue(_value);
 }

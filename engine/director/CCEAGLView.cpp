@@ -1,6 +1,7 @@
 #include "engine/director/CCEAGLView.h"
 
 #include "engine/director/Application.h"
+#include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 
 #include <algorithm>
@@ -28,12 +29,15 @@ void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::T
 {
     using enum platform::TouchPhase;
     switch (phase) {
-    case began:
-        if (!isKeyboardShown()) return _view->handleTouchesBegin(points);
+    case began: {
+        const bool isTyping = isKeyboardShown();   // the touch may end that
+        _touchesText = isTyping && !points.empty() && isInText(points[0]);
+        if (!isTyping || _touchesText) return _view->handleTouchesBegin(points);
         if (onTouchWhileTyping) onTouchWhileTyping();
         break;
+    }
     case moved:
-        if (!isKeyboardShown()) _view->handleTouchesMove(points);
+        if (!isKeyboardShown() || _touchesText) _view->handleTouchesMove(points);
         break;
     // These always arrive: the game would wait for ever for a finger that left while the keyboard was shown.
     case ended: _view->handleTouchesEnd(points); break;
@@ -41,9 +45,22 @@ void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::T
     }
 }
 
+bool CCEAGLView::isInText(const platform::TouchPoint& point) const
+{
+    const Vec2 place = Director::getInstance()->convertToGL(_view->toDesignUnits(point));
+    return IMEDispatcher::sharedDispatcher()->dispatchTouchWhileTyping(place);
+}
+
 void CCEAGLView::insertText(std::string_view text) { IMEDispatcher::sharedDispatcher()->dispatchInsertText(text); }
 
 void CCEAGLView::deleteBackward() { IMEDispatcher::sharedDispatcher()->dispatchDeleteBackward(); }
+
+void CCEAGLView::composeText(std::string_view text) { IMEDispatcher::sharedDispatcher()->dispatchComposeText(text); }
+
+void CCEAGLView::editText(platform::TextKey key, bool byWord, bool selecting)
+{
+    IMEDispatcher::sharedDispatcher()->dispatchEditText(key, byWord, selecting);
+}
 
 void CCEAGLView::keyboard(platform::KeyboardPhase phase, const platform::KeyboardFrame& begin,
     const platform::KeyboardFrame& end, float seconds)

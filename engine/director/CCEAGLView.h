@@ -30,18 +30,22 @@ public:
     void doAnimationWhenKeyboardMove(float seconds, float distance);   // upwards in design units; back for 0 and less
     void doAnimationWhenAnotherEditBeClicked();                        // tells once more where the keyboard is
 
-    std::function<void()> onTouchWhileTyping;   // ends the editing; the touch itself goes no further
+    std::function<void()> onTouchWhileTyping;   // ends the editing; a touch beside the text goes no further
 
 private:
     void touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points) override;
     void insertText(std::string_view text) override;
     void deleteBackward() override;
+    void composeText(std::string_view text) override;
+    void editText(platform::TextKey key, bool byWord, bool selecting) override;
     void keyboard(platform::KeyboardPhase phase, const platform::KeyboardFrame& begin,
         const platform::KeyboardFrame& end, float seconds) override;
     void resized(int width, int height) override;
+    bool isInText(const platform::TouchPoint& point) const;
 
     platform::Surface& _surface;
     GLViewProtocol* _view = nullptr;
+    bool _touchesText = false;   // the last finger that came while the keyboard was shown
     std::optional<IMEKeyboardNotificationInfo> _shownKeyboard;
 };
 

@@ -149,8 +149,8 @@ GLViewProtocol::TouchSlot* GLViewProtocol::slotOf(std::intptr_t finger)
 
 void GLViewProtocol::update(TouchSlot& slot, const platform::TouchPoint& point)
 {
-    slot.touch->setTouchInfo(int(&slot - _touchSlots.data()), (point.x - _viewPortRect.origin.x) / _scaleX,
-        (point.y - _viewPortRect.origin.y) / _scaleY);
+    const Vec2 place = toDesignUnits(point);
+    slot.touch->setTouchInfo(int(&slot - _touchSlots.data()), place.x, place.y);
 }
 
 GLView* GLView::createWithEAGLView(std::unique_ptr<CCEAGLView> eaglview)

@@ -40,6 +40,10 @@ public:
     const Rect& getViewPortRect() const { return _viewPortRect; }   // in pixels
     float getScaleX() const { return _scaleX; }                     // pixels to a design point
     float getScaleY() const { return _scaleY; }
+    Vec2 toDesignUnits(const platform::TouchPoint& point) const   // still from the upper left corner
+    {
+        return {(point.x - _viewPortRect.origin.x) / _scaleX, (point.y - _viewPortRect.origin.y) / _scaleY};
+    }
     void setViewName(const std::string& name) { _viewName = name; }
     const std::string& getViewName() const { return _viewName; }
 

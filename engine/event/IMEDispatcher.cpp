@@ -42,7 +42,7 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
     if (!delegate->canAttachWithIME()) return false;
 
     if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();
-    if (!isRegistered(delegate)) return false;   // the previous one may have taken it along
+    if (_attached || !isRegistered(delegate)) return false;   // the previous one may have taken it along
     _attached = delegate;
     delegate->didAttachWithIME();
     return true;
@@ -64,6 +64,21 @@ void IMEDispatcher::dispatchInsertText(std::string_view text)
 void IMEDispatcher::dispatchDeleteBackward()
 {
     if (_attached) _attached->deleteBackward();
+}
+
+void IMEDispatcher::dispatchComposeText(std::string_view text)
+{
+    if (_attached) _attached->composeText(text);
+}
+
+void IMEDispatcher::dispatchEditText(platform::TextKey key, bool byWord, bool selecting)
+{
+    if (_attached) _attached->editText(key, byWord, selecting);
+}
+
+bool IMEDispatcher::dispatchTouchWhileTyping(const Vec2& point)
+{
+    return _attached && _attached->isTouchedWhileTyping(point);
 }
 
 void IMEDispatcher::dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info)

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Geometry.h"
+#include "platform/Platform.h"
 
 #include <string>
 #include <string_view>
@@ -35,6 +36,10 @@ protected:
     virtual void didDetachWithIME() {}
     virtual void insertText(std::string_view) {}
     virtual void deleteBackward() {}
+    virtual void composeText(std::string_view) {}   // what an input method has not decided yet; empty for nothing
+    virtual void editText(platform::TextKey, bool /*byWord*/, bool /*selecting*/) {}
+    /// A finger comes down while it is typed, at this point of the scene. True when that is in the text.
+    virtual bool isTouchedWhileTyping(const Vec2&) { return false; }
 
     // These reach every delegate, attached or not.
     virtual void keyboardWillShow(const IMEKeyboardNotificationInfo&) {}
@@ -55,6 +60,9 @@ public:
 
     void dispatchInsertText(std::string_view text);
     void dispatchDeleteBackward();
+    void dispatchComposeText(std::string_view text);
+    void dispatchEditText(platform::TextKey key, bool byWord, bool selecting);
+    bool dispatchTouchWhileTyping(const Vec2& point);
     void dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardWillHide(const IMEKeyboardNotificationInfo& info);

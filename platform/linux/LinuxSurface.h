@@ -14,12 +14,16 @@ public:
     float scale() const override { return 1; }
     void showKeyboard(bool show) override;
     bool isKeyboardShown() const override { return _keyboardShown; }
+    void placeCaret(float, float, float) override {}   // nothing opens without a window
+    std::string clipboard() const override { return _clipboard; }
+    void setClipboard(const std::string& text) override { _clipboard = text; }
 
 protected:
     int _width, _height;
 
 private:
     bool _keyboardShown = false;
+    std::string _clipboard;   // its own, without a desktop
 };
 
 }

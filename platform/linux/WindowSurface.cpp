@@ -9,6 +9,19 @@
 
 namespace platform {
 
+namespace {
+
+struct Shortcut {
+    SDL_Keycode key;
+    TextKey does;
+};
+constexpr Shortcut textKeys[]{{SDLK_LEFT, TextKey::left}, {SDLK_RIGHT, TextKey::right}, {SDLK_HOME, TextKey::start},
+    {SDLK_UP, TextKey::start}, {SDLK_END, TextKey::end}, {SDLK_DOWN, TextKey::end}, {SDLK_DELETE, TextKey::eraseRight}};
+constexpr Shortcut textKeysWithControl[]{
+    {SDLK_a, TextKey::selectAll}, {SDLK_c, TextKey::copy}, {SDLK_x, TextKey::cut}, {SDLK_v, TextKey::paste}};
+
+}
+
 bool WindowSurface::openDisplay()
 {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // or nothing ends a game that hangs while it is launched
@@ -26,6 +39,7 @@ bool WindowSurface::init(const Options& options)
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");   // a finger is to come once, not also as a mouse
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");   // the same GL as off-screen
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     const std::pair<SDL_GLattr, int> attributes[]{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2}, {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, 8},
         {SDL_GL_GREEN_SIZE, 8}, {SDL_GL_BLUE_SIZE, 8}, {SDL_GL_ALPHA_SIZE, 8}, {SDL_GL_DEPTH_SIZE, 24},
@@ -58,6 +72,20 @@ void WindowSurface::showKeyboard(bool show)
     LinuxSurface::showKeyboard(show);
 }
 
+void WindowSurface::placeCaret(float x, float y, float height)
+{
+    const SDL_Rect caret{int(x), int(y), 1, int(height)};
+    SDL_SetTextInputRect(&caret);
+}
+
+std::string WindowSurface::clipboard() const
+{
+    const std::unique_ptr<char, decltype(&SDL_free)> text(SDL_GetClipboardText(), SDL_free);
+    return text ? text.get() : "";
+}
+
+void WindowSurface::setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
+
 void WindowSurface::moveBy(float distance, float seconds)
 {
     _motion = {float(_raised), distance, seconds, monotonicSeconds()};
@@ -66,7 +94,11 @@ void WindowSurface::moveBy(float distance, float seconds)
 void WindowSurface::poll()
 {
     SDL_Event event;
-    while (SDL_PollEvent(&event)) handle(event);
+    while (SDL_PollEvent(&event)) {
+        if (event.type != SDL_TEXTINPUT) passText();
+        handle(event);
+    }
+    passText();
     move();
 }
 
@@ -91,8 +123,13 @@ void WindowSurface::handle(const SDL_Event& event)
         break;
 
     case SDL_KEYDOWN: handleKey(event); break;
-    case SDL_TEXTINPUT:   // what is still being composed does not come here
-        if (listener && isKeyboardShown()) listener->insertText(event.text.text);
+    case SDL_TEXTINPUT: _typed += event.text.text; break;
+    case SDL_TEXTEDITING:
+        if (listener && isKeyboardShown()) listener->composeText(event.edit.text);
+        break;
+    case SDL_TEXTEDITING_EXT:   // the same for a long text
+        if (listener && isKeyboardShown()) listener->composeText(event.editExt.text);
+        SDL_free(event.editExt.text);
         break;
     }
 }
@@ -117,11 +154,22 @@ void WindowSurface::handleWindow(const SDL_Event& event)
 void WindowSurface::handleKey(const SDL_Event& event)
 {
     if (!listener || !isKeyboardShown()) return;
-    switch (event.key.keysym.sym) {
-    case SDLK_RETURN:
-    case SDLK_KP_ENTER: listener->insertText("\n"); break;
-    case SDLK_BACKSPACE: listener->deleteBackward(); break;
-    }
+    const auto [code, key, modifiers, unused] = event.key.keysym;
+    const bool control = modifiers & KMOD_CTRL;
+    if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
+    if (control)
+        for (const auto& [shortcut, does] : textKeysWithControl)
+            if (key == shortcut) return listener->editText(does, false, false);
+    for (const auto& [shortcut, does] : textKeys)
+        if (key == shortcut) return listener->editText(does, control, modifiers & KMOD_SHIFT);
+    if (key == SDLK_RETURN || key == SDLK_KP_ENTER) listener->insertText("\n");
+    if (key == SDLK_BACKSPACE) listener->deleteBackward();
+}
+
+void WindowSurface::passText()
+{
+    const std::string text = std::exchange(_typed, {});
+    if (!text.empty() && listener && isKeyboardShown()) listener->insertText(text);
 }
 
 void WindowSurface::touch(TouchPhase phase, std::intptr_t id, float x, float y)

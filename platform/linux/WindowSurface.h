@@ -17,6 +17,9 @@ public:
     void makeCurrent() override;
     void present() override;
     void showKeyboard(bool show) override;
+    void placeCaret(float x, float y, float height) override;
+    std::string clipboard() const override;
+    void setClipboard(const std::string& text) override;
     void moveBy(float distance, float seconds) override;
 
     void poll();   // at every refresh
@@ -29,6 +32,7 @@ private:
     void handle(const SDL_Event& event);
     void handleWindow(const SDL_Event& event);
     void handleKey(const SDL_Event& event);
+    void passText();
     void touch(TouchPhase phase, std::intptr_t id, float x, float y);
     void move();
 
@@ -36,6 +40,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _inBackground = false;
+    std::string _typed;   // an event holds only a few letters: what comes together counts as one text
 
     int _raised = 0;   // pixels that the window has moved upwards
     struct {

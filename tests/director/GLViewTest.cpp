@@ -24,6 +24,9 @@ public:
     float scale() const override { return 2; }
     void showKeyboard(bool show) override { _keyboardShown = show; }
     bool isKeyboardShown() const override { return _keyboardShown; }
+    void placeCaret(float, float, float) override {}
+    std::string clipboard() const override { return ""; }
+    void setClipboard(const std::string&) override {}
     void moveBy(float distance, float) override { moved = distance; }
 
     float moved = -1;

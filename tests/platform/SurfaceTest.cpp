@@ -24,6 +24,13 @@ private:
     }
     void insertText(std::string_view text) override { _notes.push_back("text " + std::string(text)); }
     void deleteBackward() override { _notes.push_back("delete"); }
+    void composeText(std::string_view text) override { _notes.push_back("compose " + std::string(text)); }
+    void editText(TextKey key, bool byWord, bool selecting) override
+    {
+        constexpr const char* names[]{
+            "left", "right", "start", "end", "erase left", "erase right", "select all", "copy", "cut", "paste"};
+        _notes.push_back(names[int(key)] + std::string(byWord ? " by word" : "") + (selecting ? " selecting" : ""));
+    }
     void keyboard(KeyboardPhase phase, const KeyboardFrame&, const KeyboardFrame& end, float seconds) override
     {
         constexpr const char* names[]{"will show", "did show", "will hide", "did hide"};
@@ -144,10 +151,11 @@ protected:
         event.tfinger.y = y;
         send(event);
     }
-    void sendKey(SDL_Keycode key)
+    void sendKey(SDL_Keycode key, Uint16 modifiers = 0)
     {
         SDL_Event event{SDL_KEYDOWN};
         event.key.keysym.sym = key;
+        event.key.keysym.mod = modifiers;
         send(event);
     }
     void sendText(Uint32 type, const char* text)
@@ -193,9 +201,12 @@ TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
 TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
 {
     const auto type = [this] {
-        sendText(SDL_TEXTEDITING, "zhong");   // not yet decided
-        sendText(SDL_TEXTINPUT, "中");
+        sendText(SDL_TEXTEDITING, "zhong");
+        for (const char* piece : {"中文", "输入"}) sendText(SDL_TEXTINPUT, piece);
         for (const SDL_Keycode key : {SDLK_RETURN, SDLK_a, SDLK_BACKSPACE}) sendKey(key);
+        sendKey(SDLK_LEFT);
+        sendKey(SDLK_HOME, KMOD_LSHIFT);
+        for (const SDL_Keycode key : {SDLK_RIGHT, SDLK_BACKSPACE, SDLK_v}) sendKey(key, KMOD_LCTRL);
     };
     outcome();
     type();
@@ -204,7 +215,9 @@ TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
     platform->surface().showKeyboard(true);
     notes.take();
     type();
-    EXPECT_EQ((Words{"text 中", "text \n", "delete"}), outcome());
+    EXPECT_EQ((Words{"compose zhong", "text 中文输入", "text \n", "delete", "left", "start selecting", "right by word",
+                  "erase left by word", "paste"}),
+        outcome());
 }
 
 TEST_F(WindowTest, TellsWhatBecomesOfIt)

@@ -1,0 +1,375 @@
+#include "engine/controls/EditBox.h"
+
+#include "engine/2d/ClippingArea.h"
+#include "engine/base/Text.h"
+#include "engine/director/Director.h"
+#include "engine/director/GLView.h"
+
+namespace cc::extension {
+
+namespace {
+
+constexpr float margin = 5;           // between the text and the sides of the box
+constexpr float keyboardMargin = 4;   // between the box and a keyboard that would cover it
+constexpr int textZOrder = 9999;
+constexpr char16_t removedObject = 0xFFFC;   // stands for a picture that was pasted
+
+CCEAGLView* window()
+{
+    auto* view = Director::getInstance()->getOpenGLView();
+    return view ? view->getEAGLView() : nullptr;
+}
+
+bool startsCharacter(char16_t unit) { return (unit & 0xFC00) != 0xDC00; }
+
+}
+
+EditBox* EditBox::create(
+    const Size& size, Scale9Sprite* normalBackground, Scale9Sprite* pressedBackground, Scale9Sprite* disabledBackground)
+{
+    auto* box =
+        cc::create<EditBox>([&](EditBox& box) { return box.initWithSizeAndBackgroundSprite(size, normalBackground); });
+    if (!box) return nullptr;
+    box->setBackgroundSpriteForState(pressedBackground, State::HIGHLIGHTED);
+    box->setBackgroundSpriteForState(disabledBackground, State::DISABLED);
+    return box;
+}
+
+bool EditBox::initWithSizeAndBackgroundSprite(const Size& size, Scale9Sprite* background)
+{
+    if (!initWithBackgroundSprite(background)) return false;
+    _line = TextLine::create();
+    _hint = TextLine::create();
+    _hint->setTextColor(Color3B::GRAY);
+    for (TextLine* line : {_hint.get(), _line.get()}) addChild(line, textZOrder);
+    useFont({"Helvetica", std::trunc(size.height * 2 / 3)});
+    setZoomOnTouchDown(false);
+    setPreferredSize(size);
+    addTargetWithActionForControlEvents(
+        this, [this](Ref*, int) { openKeyboard(); }, TOUCH_UP_INSIDE);
+    return true;
+}
+
+// ---- the text
+
+void EditBox::setText(const std::string& text)
+{
+    std::u16string units;
+    StringUtils::decodeUTF8(text, units);
+    _editor.setText(std::move(units));
+    showText();
+}
+
+std::string EditBox::getText() const
+{
+    std::u16string units = _editor.getText();
+    std::erase(units, removedObject);
+    std::string text;
+    StringUtils::UTF16ToUTF8(units, text);
+    return text;
+}
+
+void EditBox::setPlaceHolder(const std::string& text)
+{
+    _placeHolder = text;
+    std::u16string units;
+    StringUtils::decodeUTF8(text, units);
+    if (_hint) _hint->setText(units);
+}
+
+void EditBox::setMaxLength(int length)
+{
+    _maxLength = length;
+    _editor.setMaxLength(length > 0 ? length : std::u16string::npos);
+}
+
+void EditBox::showText()
+{
+    if (!_line) return;
+    std::u16string shown = _editor.getText();
+    std::size_t caret = _editor.getCaret();
+    TextLine::Range selected{_editor.getSelectionStart(), _editor.getSelectionEnd()}, composed{};
+    if (const auto& text = _editor.getComposed(); !text.empty()) {
+        shown.replace(selected.start, selected.end - selected.start, text);
+        caret = selected.start + text.size();
+        composed = {selected.start, caret};
+        selected = {};
+    }
+    if (_isPassword) {
+        for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
+            *place = std::count_if(shown.begin(), shown.begin() + *place, startsCharacter);
+        shown.assign(std::ranges::count_if(shown, startsCharacter), u'●');
+    }
+    _line->setText(shown);
+    _hint->setVisible(shown.empty());
+    if (!_isEditing) return _line->removeCaret();
+    _line->setCaret(caret, selected, composed);
+    placeInputMethod();
+}
+
+// ---- how it looks
+
+void EditBox::setFont(const std::string& name, int size)
+{
+    _fontName = name;
+    _fontSize = size;
+    useFont({name, float(size)});
+}
+
+void EditBox::setFontName(const std::string& name)
+{
+    _fontName = name;
+    if (_fontSize != -1) setFont(name, _fontSize);
+}
+
+void EditBox::setFontSize(int size)
+{
+    _fontSize = size;
+    if (!_fontName.empty()) setFont(_fontName, size);
+}
+
+void EditBox::useFont(const ui::TextFont& font)
+{
+    for (TextLine* line : {_hint.get(), _line.get()})
+        if (line && font.size > 0) line->setFont(font);
+}
+
+void EditBox::setFontColor(const Color3B& color)
+{
+    if (_line) _line->setTextColor(color);
+}
+
+void EditBox::setPlaceholderFontColor(const Color3B& color)
+{
+    if (_hint) _hint->setTextColor(color);
+}
+
+void EditBox::setContentSize(const Size& size)
+{
+    ControlButton::setContentSize(size);
+    for (TextLine* line : {_hint.get(), _line.get()}) {
+        if (!line) continue;
+        line->setPosition(margin, 0);
+        line->setContentSize({std::max(size.width - 2 * margin, 0.0f), size.height});
+    }
+}
+
+// ---- the beginning and the end
+
+void EditBox::openKeyboard()
+{
+    const RefPtr keep(this);
+    auto* keyboard = window();
+    if (!keyboard || _isEditing || !attachWithIME() || !_isEditing) return;
+    if (keyboard->isKeyboardShown()) keyboard->doAnimationWhenAnotherEditBeClicked();
+    else keyboard->becomeFirstResponder();
+}
+
+void EditBox::closeKeyboard()
+{
+    if (!_isEditing) return;
+    const RefPtr keep(this);
+    if (auto* keyboard = window()) keyboard->resignFirstResponder();   // first: a handler may open another box
+    detachWithIME();
+}
+
+void EditBox::didAttachWithIME()
+{
+    _isEditing = true;
+    schedule(selector(&EditBox::watch));
+    showText();
+    tell("began");
+}
+
+void EditBox::didDetachWithIME()
+{
+    const RefPtr keep(this);
+    _isEditing = _movesCaret = false;
+    unschedule(selector(&EditBox::watch));
+    changed(_editor.commit());
+    tell("ended");
+    tell("return");
+}
+
+void EditBox::tell(std::string_view event)
+{
+    const auto listener = onEvent;   // it may be replaced meanwhile
+    if (listener) listener(event, this);
+}
+
+/// What can't be seen or used keeps no keyboard.
+void EditBox::watch(float)
+{
+    if (!_enabled || !_visible || !hasVisibleParents()) closeKeyboard();
+}
+
+void EditBox::onExit()
+{
+    ControlButton::onExit();
+    closeKeyboard();
+}
+
+void EditBox::keyboardWillShow(const IMEKeyboardNotificationInfo& info)
+{
+    auto* keyboard = window();
+    if (!_isEditing || !keyboard || info.end.size.height <= 0) return;   // a real one covers nothing
+    Rect box = RectApplyTransform({Vec2::ZERO, _contentSize}, getNodeToWorldTransform());
+    box.origin.y -= keyboardMargin;
+    const bool isCovered = box.intersectsRect(info.end);
+    keyboard->doAnimationWhenKeyboardMove(info.duration, isCovered ? info.end.getMaxY() - box.getMinY() : 0);
+}
+
+void EditBox::keyboardWillHide(const IMEKeyboardNotificationInfo& info)
+{
+    if (auto* keyboard = window(); keyboard && _isEditing) keyboard->doAnimationWhenKeyboardMove(info.duration, 0);
+}
+
+// ---- typing
+
+void EditBox::setInputFlag(InputFlag flag)
+{
+    if (flag == InputFlag::PASSWORD) _isPassword = true;
+    if (flag >= InputFlag::CAPITAL_WORDS && flag <= InputFlag::CAPITAL_LETTERS) _capitals = flag;
+    showText();
+}
+
+void EditBox::insertText(std::string_view text)
+{
+    const RefPtr keep(this);
+    const std::string_view line = text.substr(0, text.find('\n'));
+    std::u16string units;
+    StringUtils::decodeUTF8(line, units);
+    if (!units.empty() && takesFromKeyboard(units)) changed(_editor.insert(withCapitals(units)));
+    if (line.size() < text.size()) closeKeyboard();   // the return key
+}
+
+bool EditBox::takesFromKeyboard(std::u16string_view text) const
+{
+    switch (_inputMode) {
+    case InputMode::NUMERIC:
+    case InputMode::DECIMAL: return text.find_first_not_of(u"0123456789.,") == text.npos;
+    case InputMode::PHONE_NUMBER: return text.find_first_not_of(u"0123456789+*#,;") == text.npos;
+    default: return true;
+    }
+}
+
+std::u16string EditBox::withCapitals(std::u16string typed) const
+{
+    std::u16string before = _editor.getText().substr(0, _editor.getSelectionStart());
+    const auto isCapitalDue = [&] {
+        if (_capitals == InputFlag::CAPITAL_LETTERS || before.empty()) return true;
+        if (!StringUtils::isUnicodeSpace(before.back())) return false;
+        if (_capitals == InputFlag::CAPITAL_WORDS) return true;
+        std::u16string sentence = before;
+        StringUtils::trimUTF16Vector(sentence);
+        return sentence.empty() || std::u16string_view(u".!?").find(sentence.back()) != std::u16string_view::npos;
+    };
+    if (_capitals == InputFlag::SENSITIVE) return typed;
+    for (char16_t& unit : typed) {
+        if (unit < 128 && isCapitalDue()) unit = std::toupper(unit);
+        before += unit;
+    }
+    return typed;
+}
+
+void EditBox::composeText(std::string_view text)
+{
+    std::u16string units;
+    StringUtils::decodeUTF8(text, units);
+    _editor.compose(std::move(units));
+    showText();
+}
+
+void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)
+{
+    using enum platform::TextKey;
+    const bool isForClipboard = key == copy || key == cut || key == paste;
+    changed(isForClipboard ? useClipboard(key) : _editor.press(key, byWord, selecting));
+}
+
+bool EditBox::useClipboard(platform::TextKey key)
+{
+    auto& surface = platform::Platform::getInstance()->surface();
+    if (key == platform::TextKey::paste) {
+        std::u16string pasted;
+        StringUtils::decodeUTF8(surface.clipboard(), pasted);
+        std::ranges::replace_if(
+            pasted, [](char16_t unit) { return unit == '\n' || unit == '\r'; }, u' ');
+        return !pasted.empty() && _editor.insert(pasted);
+    }
+    std::string text;
+    StringUtils::UTF16ToUTF8(_editor.getSelection(), text);
+    if (_isPassword || text.empty()) return false;
+    surface.setClipboard(text);
+    return key == platform::TextKey::cut && _editor.insert({});
+}
+
+void EditBox::changed(bool hasChanged)
+{
+    showText();
+    if (hasChanged) tell("changed");
+}
+
+/// Input methods open their lists beside the caret.
+void EditBox::placeInputMethod()
+{
+    auto* director = Director::getInstance();
+    const auto* view = director->getOpenGLView();
+    if (!view) return;
+    const Rect caret = RectApplyTransform(_line->getCaretBox(), _line->getNodeToWorldTransform());
+    const Vec2 top = director->convertToUI({caret.getMinX(), caret.getMaxY()});
+    const Vec2& origin = view->getViewPortRect().origin;
+    platform::Platform::getInstance()->surface().placeCaret(origin.x + top.x * view->getScaleX(),
+        origin.y + top.y * view->getScaleY(), caret.size.height * view->getScaleY());
+}
+
+// ---- the finger: it presses the button, or moves the caret while there is one
+
+bool EditBox::isTouchedWhileTyping(const Vec2& point)
+{
+    if (Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(point)) && isShownAt(*this, point)) return true;
+    closeKeyboard();
+    return false;
+}
+
+bool EditBox::beginPress(Touch* touch)
+{
+    _movesCaret = _isEditing;
+    if (!_movesCaret) return ControlButton::beginPress(touch);
+    moveCaretTo(touch, false);
+    return true;
+}
+
+void EditBox::movePress(Touch* touch)
+{
+    if (_movesCaret) moveCaretTo(touch, true);
+    else if (!_isEditing) ControlButton::movePress(touch);
+}
+
+void EditBox::endPress(Touch* touch)
+{
+    if (std::exchange(_movesCaret, false)) return;
+    ControlButton::endPress(touch);
+    if (_isEditing) moveCaretTo(touch, false);
+}
+
+void EditBox::cancelPress()
+{
+    if (!std::exchange(_movesCaret, false)) ControlButton::cancelPress();
+}
+
+void EditBox::moveCaretTo(Touch* touch, bool selecting)
+{
+    if (!_editor.getComposed().empty()) return;   // the input method has the caret
+    std::size_t place = _line->getPlaceAt(_line->convertTouchToNodeSpace(touch).x);
+    if (_isPassword) {   // a dot may stand for two units
+        const std::u16string& text = _editor.getText();
+        std::size_t dots = std::exchange(place, 0);
+        while (place < text.size() && (dots > 0 || !startsCharacter(text[place])))
+            dots -= startsCharacter(text[place++]);
+    }
+    _editor.moveTo(place, selecting);
+    showText();
+}
+
+}

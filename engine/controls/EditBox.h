@@ -1,0 +1,90 @@
+#pragma once
+
+#include "engine/controls/ControlButton.h"
+#include "engine/controls/TextEditor.h"
+#include "engine/controls/TextLine.h"
+#include "engine/event/IMEDispatcher.h"
+
+namespace cc::extension {
+
+/// A button with a line of text that the player edits after a tap on it.
+class EditBox : public ControlButton, public IMEDelegate {
+public:
+    enum class InputMode { ANY, EMAIL_ADDRESS, NUMERIC, PHONE_NUMBER, URL, DECIMAL, SINGLE_LINE };
+    enum class InputFlag { PASSWORD, SENSITIVE, CAPITAL_WORDS, CAPITAL_SENTENCES, CAPITAL_LETTERS };
+
+    // Only the normal background is needed.
+    static EditBox* create(const Size& size, Scale9Sprite* normalBackground, Scale9Sprite* pressedBackground = nullptr,
+        Scale9Sprite* disabledBackground = nullptr);
+    virtual bool initWithSizeAndBackgroundSprite(const Size& size, Scale9Sprite* background);
+
+    // ---- the text
+    void setText(const std::string& text);   // tells nobody
+    std::string getText() const;
+    void setPlaceHolder(const std::string& text);   // shown while there is no text
+    const std::string& getPlaceHolder() const { return _placeHolder; }
+    void setMaxLength(int length);   // of what is typed; 0 for any
+    int getMaxLength() const { return _maxLength; }
+
+    // ---- how it looks: a font counts once it has a name and a size, for the placeholder too
+    void setFont(const std::string& name, int size);
+    void setFontName(const std::string& name);
+    void setFontSize(int size);
+    void setFontColor(const Color3B& color);
+    void setPlaceholderFontColor(const Color3B& color);
+
+    // ---- typing
+    void setInputMode(InputMode mode) { _inputMode = mode; }   // modes for numbers take no letters from the keyboard
+    void setInputFlag(InputFlag flag);                         // a password stays one
+    void openKeyboard();
+    void closeKeyboard();
+    bool isEditing() const { return _isEditing; }
+    /// "began", "changed" at each change, then "ended" and "return".
+    std::function<void(std::string_view event, EditBox*)> onEvent;
+
+    void setContentSize(const Size& size) override;
+    void onExit() override;
+
+protected:
+    bool beginPress(Touch* touch) override;
+    void movePress(Touch* touch) override;
+    void endPress(Touch* touch) override;
+    void cancelPress() override;
+
+    bool canAttachWithIME() override { return _running && _line; }
+    void didAttachWithIME() override;
+    bool canDetachWithIME() override { return true; }
+    void didDetachWithIME() override;
+    void insertText(std::string_view text) override;
+    void deleteBackward() override { editText(platform::TextKey::eraseLeft, false, false); }
+    void composeText(std::string_view text) override;
+    void editText(platform::TextKey key, bool byWord, bool selecting) override;
+    bool isTouchedWhileTyping(const Vec2& point) override;
+    void keyboardWillShow(const IMEKeyboardNotificationInfo& info) override;
+    void keyboardWillHide(const IMEKeyboardNotificationInfo& info) override;
+
+private:
+    void tell(std::string_view event);
+    void useFont(const ui::TextFont& font);
+    void showText();
+    void changed(bool hasChanged);
+    bool useClipboard(platform::TextKey key);
+    bool takesFromKeyboard(std::u16string_view text) const;
+    std::u16string withCapitals(std::u16string typed) const;
+    void placeInputMethod();
+    void moveCaretTo(Touch* touch, bool selecting);
+    void watch(float delta);
+
+    TextEditor _editor;
+    RefPtr<TextLine> _line, _hint;
+    std::string _placeHolder, _fontName;
+    int _fontSize = -1;   // none
+    int _maxLength = 0;
+    InputMode _inputMode = InputMode::ANY;
+    InputFlag _capitals = InputFlag::SENSITIVE;   // none
+    bool _isPassword = false;
+    bool _isEditing = false;
+    bool _movesCaret = false;   // the finger that presses it
+};
+
+}

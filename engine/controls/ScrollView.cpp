@@ -1,0 +1,325 @@
+#include "engine/controls/ScrollView.h"
+
+#include "engine/director/Device.h"
+#include "engine/director/Director.h"
+#include "engine/director/GLView.h"
+#include "engine/renderer/BoxClip.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace cc::extension {
+
+namespace {
+
+constexpr float minScale = 1, maxScale = 1;
+constexpr float friction = 0.95f, slowest = 1;   // a frame
+constexpr float bounceRoom = 0.2f;               // of the view, that a glide may go beyond the edge
+constexpr float resistance = 0.35f;              // beyond the edge
+constexpr float firstInches = 7 / 160.0f;        // a finger never keeps quite still
+constexpr unsigned restingFrames = 6;            // after so many it was no flick
+
+constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
+
+}
+
+ScrollView* ScrollView::create(const Size& viewSize, Node* container)
+{
+    return cc::create<ScrollView>([&](ScrollView& view) { return view.initWithViewSize(viewSize, container); });
+}
+
+ScrollView::ScrollView() { setContainer(Layer::create()); }
+
+bool ScrollView::initWithViewSize(const Size& viewSize, Node* container)
+{
+    setContainer(container);
+    _container->setPosition(Vec2::ZERO);
+    setViewSize(viewSize);
+    setTouchMode(DispatchMode::ONE_BY_ONE);
+    setSwallowsTouches(false);
+    setTouchEnabled(true);
+    return !container || container == _container;
+}
+
+void ScrollView::setViewSize(const Size& size) { Layer::setContentSize(size); }
+
+void ScrollView::setContainer(Node* container)
+{
+    if (!container || container == _container) return;
+    const RefPtr<Node> before = std::exchange(_container, container);
+    addChild(container);
+    if (container->getParent() != this) {   // this view lies in it
+        _container = before;
+        return;
+    }
+    container->ignoreAnchorPointForPosition(false);
+    container->setAnchorPoint(Vec2::ZERO);
+    if (before) Layer::removeChild(before, true);
+}
+
+// ---- where the container is
+
+void ScrollView::setContentOffset(const Vec2& offset, bool animated)
+{
+    if (animated) return setContentOffsetInDuration(offset, animationSeconds);
+    stopMoving();
+    moveTo(offset);
+}
+
+void ScrollView::moveTo(const Vec2& offset) { place(_bounceable ? offset : limit(offset)); }
+
+void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds)
+{
+    stopMoving();
+    _from = getContentOffset();
+    _to = offset;
+    _way = {.from = 0, .to = 1, .seconds = std::max(seconds, floatEpsilon)};
+    schedule(selector(&ScrollView::slide));
+}
+
+void ScrollView::slide(float delta)
+{
+    const RefPtr keep(this);
+    const float way = _way.advance(delta);
+    if (!_way.isRunning()) unschedule(selector(&ScrollView::slide));
+    place(_from + (_to - _from) * way);
+}
+
+void ScrollView::place(const Vec2& offset)
+{
+    if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
+    _container->setPosition(offset);
+    didScroll();
+}
+
+void ScrollView::stopMoving()
+{
+    unschedule(selector(&ScrollView::slide));
+    unschedule(selector(&ScrollView::glide));
+}
+
+Vec2 ScrollView::minContainerOffset() const
+{
+    const Size& size = _container->getContentSize();
+    return {_contentSize.width - size.width * _container->getScaleX(),
+        _contentSize.height - size.height * _container->getScaleY()};
+}
+
+/// What is smaller than the view lies in its upper left corner.
+Vec2 ScrollView::limit(const Vec2& offset) const
+{
+    const Vec2 min = minContainerOffset();
+    return {std::min(std::max(offset.x, min.x), 0.0f), std::max(std::min(offset.y, 0.0f), min.y)};
+}
+
+bool ScrollView::isNodeVisible(const Node* node) const
+{
+    const float scale = getZoomScale();
+    const Rect seen(getContentOffset() * (-1 / scale), _contentSize * (1 / scale));
+    return node && seen.intersectsRect(node->getBoundingBox());
+}
+
+// ---- its scale
+
+void ScrollView::setZoomScale(float scale)
+{
+    const float before = getZoomScale();
+    if (scale == before) return;
+    const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
+    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
+    _container->setScale(std::clamp(scale, minScale, maxScale));
+    const RefPtr keep(this);
+    tell(onZoom, _tellsZoom);
+    setContentOffset(centre - fixed * getZoomScale());
+}
+
+void ScrollView::setZoomScaleInDuration(float scale, float seconds)
+{
+    if (!(seconds > 0)) return setZoomScale(scale);
+    if (scale != getZoomScale()) runAction(ActionTween::create(seconds, "zoomScale", getZoomScale(), scale));
+}
+
+void ScrollView::tell(const Watcher& watcher, bool& isTelling)
+{
+    if (isTelling || !watcher) return;
+    const RefPtr keep(this);
+    const Watcher current = watcher;   // it may be replaced meanwhile
+    isTelling = true;
+    current(this);
+    isTelling = false;
+}
+
+// ---- the fingers
+
+void ScrollView::setTouchEnabled(bool enabled)
+{
+    Layer::setTouchEnabled(enabled);
+    if (!enabled && !_touches.empty()) letGo(Vec2::ZERO);
+}
+
+bool ScrollView::isInView(Touch* touch) const
+{
+    return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
+}
+
+bool ScrollView::onTouchBegan(Touch* touch, Event*)
+{
+    if (!_visible || _touches.size() >= 2 || _touchMoved || !isInView(touch) || !isShownAt(*this, touch->getLocation()))
+        return false;
+    stopMoving();
+    if (!_touches.contains(touch)) _touches.pushBack(touch);
+    _dragging = _touches.size() == 1;
+    _touchPoint = convertTouchToNodeSpace(_touches[0]);
+    if (!_dragging) _touchPoint = (_touchPoint + convertTouchToNodeSpace(_touches[1])) * 0.5f;
+    _touchLength = getDistanceOfTouches();
+    _speed = Vec2::ZERO;
+    return true;
+}
+
+void ScrollView::onTouchMoved(Touch* touch, Event*)
+{
+    if (!_visible || !_touches.contains(touch)) return;
+    const RefPtr keep(this);
+    if (_touches.size() == 2 && _touchLength > 0) setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
+    else if (_dragging) drag(touch);
+}
+
+/// As seen in the container.
+float ScrollView::getDistanceOfTouches() const
+{
+    if (_touches.size() < 2) return 0;
+    return _container->convertTouchToNodeSpace(_touches[0]).distance(_container->convertTouchToNodeSpace(_touches[1]));
+}
+
+bool ScrollView::scrolls(float Vec2::*axis) const
+{
+    return _direction == Direction::BOTH || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
+}
+
+void ScrollView::drag(Touch* touch)
+{
+    const Vec2 point = convertTouchToNodeSpace(touch), min = minContainerOffset(), offset = getContentOffset();
+    Vec2 move = point - _touchPoint;
+    for (auto axis : axes)
+        if (!scrolls(axis)) move.*axis = 0;
+    if (!_touchMoved) {
+        const auto* view = Director::getInstance()->getOpenGLView();
+        const float pixels = view ? move.length() * (view->getScaleX() + view->getScaleY()) / 2 : 0;
+        if (pixels / Device::getDPI() < firstInches) return;
+        move = Vec2::ZERO;   // or the content would jump
+    }
+    for (auto axis : axes)
+        if (offset.*axis < min.*axis || offset.*axis > 0) move.*axis *= resistance;
+    _touchPoint = point;
+    _touchMoved = true;
+    _speed = move;
+    _lastMove = Director::getInstance()->getTotalFrames();
+    moveTo(offset + move);
+}
+
+void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
+
+void ScrollView::onTouchCancelled(Touch* touch, Event*) { lift(touch, false); }
+
+void ScrollView::lift(Touch* touch, bool glides)
+{
+    if (!_touches.contains(touch)) return;
+    _touches.eraseObject(touch);
+    if (!_touches.empty()) return;
+    const bool rests = Director::getInstance()->getTotalFrames() - _lastMove > restingFrames;
+    letGo(glides && _touchMoved && !rests ? _speed : Vec2::ZERO);
+}
+
+void ScrollView::letGo(const Vec2& speed)
+{
+    _touches.clear();
+    _dragging = _touchMoved = false;
+    _touchLength = 0;
+    _speed = speed;
+    if (speed == Vec2::ZERO) springBack();
+    else schedule(selector(&ScrollView::glide));
+}
+
+void ScrollView::glide(float)
+{
+    const RefPtr keep(this);
+    moveTo(getContentOffset() + _speed);
+    _speed *= friction;
+
+    const Vec2 offset = getContentOffset(), min = minContainerOffset();
+    bool ends = false;
+    for (auto axis : axes) {
+        const float room = _bounceable ? bounceRoom * (axis == &Vec2::x ? _contentSize.width : _contentSize.height) : 0;
+        const bool isAtEnd = scrolls(axis) && (offset.*axis <= min.*axis - room || offset.*axis >= room);
+        if (isAtEnd && !_bounceable) _speed.*axis = 0;   // the other axis goes on
+        ends |= isAtEnd && _bounceable;
+    }
+    if (!ends && (std::fabs(_speed.x) > slowest || std::fabs(_speed.y) > slowest)) return;
+    unschedule(selector(&ScrollView::glide));
+    springBack();
+}
+
+void ScrollView::springBack()
+{
+    Vec2 rest = getContentOffset();
+    for (auto axis : axes)
+        if (scrolls(axis)) rest.*axis = limit(rest).*axis;
+    if (rest != getContentOffset()) setContentOffset(rest, true);
+}
+
+// ---- as a node
+
+void ScrollView::pause(Ref*)
+{
+    _container->pause();
+    for (Node* child : _container->getChildren()) child->pause();
+}
+
+void ScrollView::resume(Ref*)
+{
+    for (Node* child : _container->getChildren()) child->resume();
+    _container->resume();
+}
+
+void ScrollView::setContentSize(const Size& size) { _container->setContentSize(size); }
+
+const Size& ScrollView::getContentSize() const { return _container->getContentSize(); }
+
+Rect ScrollView::getBoundingBox() const
+{
+    return RectApplyAffineTransform({Vec2::ZERO, _contentSize}, getNodeToParentAffineTransform());
+}
+
+void ScrollView::addChild(Node* child, int localZOrder, int tag)
+{
+    if (child == _container) Layer::addChild(child, localZOrder, tag);
+    else _container->addChild(child, localZOrder, tag);
+}
+
+void ScrollView::removeChild(Node* child, bool cleanup)
+{
+    if (child == _container) Layer::removeChild(child, cleanup);
+    else _container->removeChild(child, cleanup);
+}
+
+void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _container->removeAllChildrenWithCleanup(cleanup); }
+
+bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
+{
+    return !_clippingToBounds || Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(worldPoint));
+}
+
+void ScrollView::onExit()
+{
+    Layer::onExit();
+    if (!_touches.empty()) letGo(Vec2::ZERO);
+}
+
+void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    std::optional<BoxClip> clip;
+    if (_clippingToBounds) clip.emplace(renderer, _globalZOrder, transform, _contentSize);
+    Layer::visitContent(renderer, transform, transformUpdated);
+}
+
+}

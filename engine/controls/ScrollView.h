@@ -1,0 +1,115 @@
+#pragma once
+
+#include "engine/2d/ClippingArea.h"
+#include "engine/2d/Layer.h"
+#include "engine/2d/action/ActionTween.h"
+#include "engine/event/Touch.h"
+#include "engine/ui/scroll/Glide.h"
+
+namespace cc::extension {
+
+/// A window onto a container that a finger moves. After a flick it glides on, and beyond its edges it springs back. The
+/// content size is that of the container, and other children go into it.
+class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea {
+public:
+    enum class Direction { HORIZONTAL, VERTICAL, BOTH };
+    using Watcher = std::function<void(ScrollView*)>;
+
+    ScrollView();
+    static ScrollView* create() { return createWithInit<ScrollView>(); }
+    static ScrollView* create(const Size& viewSize, Node* container = nullptr);
+    bool init() override { return initWithViewSize({200, 200}); }
+    virtual bool initWithViewSize(const Size& viewSize, Node* container = nullptr);
+
+    void setViewSize(const Size& size);
+    const Size& getViewSize() const { return _contentSize; }
+    void setContainer(Node* container);   // the one before is removed; null changes nothing
+    Node* getContainer() const { return _container; }
+    virtual void setDirection(Direction direction) { _direction = direction; }
+    Direction getDirection() const { return _direction; }
+    void setBounceable(bool bounceable) { _bounceable = bounceable; }
+    bool isBounceable() const { return _bounceable; }
+    void setClippingToBounds(bool clipping) { _clippingToBounds = clipping; }
+    bool isClippingToBounds() const { return _clippingToBounds; }
+
+    // ---- where the container is. Without bouncing it stays within its limits, unless it is led beyond them.
+    void setContentOffset(const Vec2& offset, bool animated = false);
+    void setContentOffsetInDuration(const Vec2& offset, float seconds);
+    Vec2 getContentOffset() const { return _container->getPosition(); }
+    Vec2 minContainerOffset() const;
+    Vec2 maxContainerOffset() const { return Vec2::ZERO; }
+    bool isNodeVisible(const Node* node) const;   // of the nodes in the container
+
+    // ---- its scale: at present the only one is 1
+    void setZoomScale(float scale);
+    void setZoomScale(float scale, bool animated) { setZoomScaleInDuration(scale, animated ? animationSeconds : 0); }
+    void setZoomScaleInDuration(float scale, float seconds);
+    float getZoomScale() const { return _container->getScale(); }
+    void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
+
+    // ---- who hears of it. Nobody is called from inside of his own call.
+    Watcher onScroll, onZoom;
+
+    // ---- the fingers: one moves the container, two zoom. What lies below gets them too.
+    void setTouchEnabled(bool enabled);
+    bool isDragging() const { return _dragging; }
+    bool isTouchMoved() const { return _touchMoved; }
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
+    void onTouchEnded(Touch* touch, Event* event) override;
+    void onTouchCancelled(Touch* touch, Event* event) override;
+
+    // ---- as a node
+    using Node::pause;
+    using Node::resume;
+    void pause(Ref*);   // the container and its children
+    void resume(Ref*);
+    void setContentSize(const Size& size) override;
+    const Size& getContentSize() const override;
+    Rect getBoundingBox() const override;
+    using Layer::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;
+    void removeChild(Node* child, bool cleanup) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+    bool showsChildrenAt(const Vec2& worldPoint) const override;
+    void onExit() override;
+
+protected:
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+    virtual void didScroll() { tell(onScroll, _tellsScroll); }
+    void stopMoving();
+    Vec2 limit(const Vec2& offset) const;   // to where the content fills the view
+    bool isInView(Touch* touch) const;
+    std::size_t getTouchCount() const { return _touches.size(); }
+
+private:
+    static constexpr float animationSeconds = 0.15f;
+
+    void tell(const Watcher& watcher, bool& isTelling);
+    bool scrolls(float Vec2::*axis) const;
+    void moveTo(const Vec2& offset);
+    void place(const Vec2& offset);
+    void drag(Touch* touch);
+    void zoom();
+    void lift(Touch* touch, bool glides);
+    void letGo(const Vec2& speed);
+    void glide(float delta);
+    void springBack();
+    void slide(float delta);
+    float getDistanceOfTouches() const;
+
+    RefPtr<Node> _container;
+    Direction _direction = Direction::BOTH;
+    bool _bounceable = true, _clippingToBounds = true;
+    bool _dragging = false, _touchMoved = false;
+    bool _tellsScroll = false, _tellsZoom = false;
+    Vector<Touch*> _touches;
+    Vec2 _touchPoint;         // of one finger, or between two
+    float _touchLength = 0;   // between two, as seen in the container; 0 without them
+    Vec2 _speed;              // a frame
+    unsigned _lastMove = 0;   // the frame of it
+    Vec2 _from, _to;          // on the way to an offset
+    ui::Glide _way;
+};
+
+}

@@ -1,0 +1,310 @@
+#include "engine/controls/TableView.h"
+
+#include "engine/base/Log.h"
+
+namespace cc::extension {
+
+namespace {
+
+constexpr std::ptrdiff_t mostRows = 10'000'000;
+constexpr int mostAttempts = 20;   // to show rows while handlers change the table again and again
+
+}
+
+TableView* TableView::create(std::shared_ptr<TableSource> source, const Size& viewSize, Node* container)
+{
+    auto* table = cc::create<TableView>([&](TableView& table) { return table.initWithViewSize(viewSize, container); });
+    if (!table) return nullptr;
+    table->setSource(std::move(source));
+    table->reloadData();
+    return table;
+}
+
+void TableView::setVerticalFillOrder(VerticalFillOrder order)
+{
+    if (std::exchange(_fillOrder, order) != order && !_live.empty()) reloadData();
+}
+
+// ---- the data
+
+void TableView::reloadData()
+{
+    if (std::exchange(_isReloading, true)) return;   // a handler asks for what is under way
+    const RefPtr keep(this);
+    ++_changes;
+    while (!_live.empty()) {
+        const RefPtr cell = _live.front().cell;
+        _live.pop_front();
+        recycle(cell);
+    }
+    readRows();
+    _isReloading = false;
+    _startedIn.reset();
+    _updateContentSize();
+}
+
+std::ptrdiff_t TableView::countRows()
+{
+    const auto source = _source;   // it may be replaced meanwhile, here and below
+    return source ? std::clamp<std::ptrdiff_t>(source->countRows(*this), 0, mostRows) : 0;
+}
+
+void TableView::readRows()
+{
+    const auto source = _source;
+    const std::ptrdiff_t count = countRows();
+    TableRows rows;
+    if (count > 0)
+        rows.read(count, [sizeOf = source->getSizes(*this), isHorizontal = isHorizontal()](std::ptrdiff_t index) {
+            const Size size = sizeOf(index);
+            return isHorizontal ? size.width : size.height;
+        });
+    _rows = std::move(rows);
+    _count = _told = count;
+}
+
+void TableView::_updateContentSize()
+{
+    const Size& view = getViewSize();
+    const float length = _rows.getTotal();
+    setContentSize(_rows.getCount() == 0 ? Size::ZERO
+                   : isHorizontal()      ? Size(length, view.height)
+                                         : Size(view.width, length));
+    if (std::exchange(_startedIn, getDirection()) == getDirection()) return;
+    setContentOffset(isHorizontal() ? Vec2::ZERO : Vec2(0, minContainerOffset().y));
+}
+
+void TableView::updateCellAtIndex(std::ptrdiff_t index)
+{
+    Row* row = getRow(index);
+    if (!row) return;
+    const RefPtr keep(this);
+    const RefPtr cell = std::exchange(*row, {}).cell;
+    recycle(cell);
+    showRows();
+}
+
+void TableView::insertCellAtIndex(std::ptrdiff_t index)
+{
+    if (index < 0 || index > _told) return;
+    if (getRow(index)) _live.emplace(_live.begin() + (index - _first));
+    else if (index < _first) ++_first;
+    rowsChanged(1);
+}
+
+void TableView::removeCellAtIndex(std::ptrdiff_t index)
+{
+    if (index < 0 || index >= _told) return;
+    const RefPtr keep(this);
+    RefPtr<TableViewCell> cell;
+    if (const Row* row = getRow(index)) {
+        cell = row->cell;
+        _live.erase(_live.begin() + (index - _first));
+    } else if (index < _first) {
+        --_first;
+    }
+    ++_changes;
+    recycle(cell);
+    rowsChanged(-1);
+}
+
+/// Of several changes at once the data has all before the first one is told: then the last one counts.
+void TableView::rowsChanged(int by)
+{
+    ++_changes;
+    _told += by;
+    if (countRows() == _told) settle();
+    else scheduleOnce(selector(&TableView::settle), 0);
+}
+
+void TableView::settle(float)
+{
+    const RefPtr keep(this);
+    unschedule(selector(&TableView::settle));
+    const double before = _rows.getTotal();
+    readRows();
+    _updateContentSize();
+    for (std::ptrdiff_t i = _first; Row* row = getRow(i); ++i)
+        if (row->cell && i < _rows.getCount()) place(*row->cell, i);
+
+    Vec2 offset = getContentOffset();
+    if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // its upper edge stays where it is
+    if (!isDragging()) offset = limit(offset);
+    if (offset != getContentOffset()) setContentOffset(offset);
+    else showRows();
+}
+
+// ---- the cells
+
+TableViewCell* TableView::cellAtIndex(std::ptrdiff_t index) const
+{
+    const Row* row = const_cast<TableView*>(this)->getRow(index);
+    return row ? row->cell : nullptr;
+}
+
+TableView::Row* TableView::getRow(std::ptrdiff_t index)
+{
+    return index >= _first && index < _first + std::ssize(_live) ? &_live[index - _first] : nullptr;
+}
+
+TableViewCell* TableView::dequeueCell()
+{
+    if (_free.empty()) return nullptr;
+    TableViewCell* cell = _free.front();
+    cell->retain();
+    cell->autorelease();
+    _free.erase(0);
+    return cell;
+}
+
+void TableView::didScroll()
+{
+    const RefPtr keep(this);
+    _count = countRows();
+    if (_count == 0) return;
+    ScrollView::didScroll();
+    showRows();
+}
+
+TableRows::Range TableView::getRowsInView() const
+{
+    const Vec2 offset = getContentOffset();
+    const Size& view = getViewSize();
+    const double scale = getZoomScale(), start = (isHorizontal() ? -offset.x : -offset.y) / scale;
+    const double end = start + (isHorizontal() ? view.width : view.height) / scale, total = _rows.getTotal();
+    const auto [first, last] =
+        isTopDown() ? _rows.getBetween(total - end, total - start) : _rows.getBetween(start, end);
+    return {std::min(first, _count), std::min(last, _count)};
+}
+
+void TableView::showRows()
+{
+    ++_changes;
+    if (std::exchange(_isShowing, true)) return;   // what is under way starts anew
+    const RefPtr keep(this);
+    int attempts = 0;
+    while (!tryToShowRows() && ++attempts < mostAttempts)
+        ;
+    if (attempts == mostAttempts) log("TableView: its handlers change it again and again");
+    _isShowing = false;
+}
+
+/// False when a handler has changed the table meanwhile.
+bool TableView::tryToShowRows()
+{
+    const unsigned changes = _changes;
+    const auto [begin, end] = getRowsInView();
+    while (!_live.empty() && (_first < begin || _first + std::ssize(_live) > end)) {
+        const bool isFirst = _first < begin;
+        const RefPtr cell = (isFirst ? _live.front() : _live.back()).cell;
+        if (isFirst) ++_first, _live.pop_front();
+        else _live.pop_back();
+        recycle(cell);
+        if (changes != _changes) return false;
+    }
+    if (_live.empty()) _first = begin;
+    for (; _first > begin; --_first) _live.emplace_front();
+    _live.resize(std::max(end - begin, std::ptrdiff_t(0)));
+    _mostLive = std::max(_mostLive, std::ssize(_live));
+
+    const auto source = _source;
+    for (std::ptrdiff_t i = begin; i < end; ++i) {
+        if (getRow(i)->isAsked) continue;
+        const bool isSeen = source && _rows.getEnd(i) > _rows.getStart(i);
+        const RefPtr<TableViewCell> cell = isSeen ? source->makeCell(*this, i) : nullptr;
+        if (cell) {   // it may come from another row, or be free still
+            _free.eraseObject(cell);
+            for (Row& row : _live)
+                if (row.cell == cell) row.cell = nullptr;
+        }
+        if (changes != _changes) {
+            recycle(cell);
+            return false;
+        }
+        *getRow(i) = {cell, true};
+        if (cell) place(*cell, i);
+        if (changes != _changes) return false;
+    }
+    return true;
+}
+
+void TableView::place(TableViewCell& cell, std::ptrdiff_t index)
+{
+    const double start = isTopDown() ? _rows.getTotal() - _rows.getEnd(index) : _rows.getStart(index);
+    cell.setIdx(index);
+    cell.setAnchorPoint(Vec2::ZERO);
+    cell.setPosition(isHorizontal() ? Vec2(start, 0) : Vec2(0, start));
+    if (cell.getParent() != getContainer()) getContainer()->addChild(&cell);
+}
+
+void TableView::recycle(const RefPtr<TableViewCell>& cell)
+{
+    if (!cell) return;
+    if (cell == _highlighted) unhighlight();
+    tell(cell, CellEvent::WILL_RECYCLE);
+    cell->reset();
+    if (cell->getParent() == getContainer()) getContainer()->removeChild(cell, true);
+    if (_free.size() < _mostLive && !_free.contains(cell)) _free.pushBack(cell);
+}
+
+void TableView::tell(TableViewCell* cell, CellEvent event)
+{
+    const RefPtr keep(this);
+    const auto listener = onCell;   // it may be replaced meanwhile
+    if (cell && listener) listener(this, cell, event);
+}
+
+// ---- the finger
+
+void TableView::unhighlight()
+{
+    const RefPtr cell = std::exchange(_highlighted, nullptr);
+    tell(cell, CellEvent::UNHIGHLIGHT);
+}
+
+bool TableView::onTouchBegan(Touch* touch, Event* event)
+{
+    if (!ScrollView::onTouchBegan(touch, event)) return false;
+    const RefPtr keep(this);
+    unhighlight();
+    if (getTouchCount() != 1) return true;
+    const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
+    _highlighted = cellAtIndex(_rows.getAt(isHorizontal() ? place.x
+                                           : isTopDown()  ? _rows.getTotal() - place.y
+                                                          : place.y));
+    tell(_highlighted, CellEvent::HIGHLIGHT);
+    return true;
+}
+
+void TableView::onTouchMoved(Touch* touch, Event* event)
+{
+    const RefPtr keep(this);
+    ScrollView::onTouchMoved(touch, event);
+    if (isTouchMoved()) unhighlight();
+}
+
+void TableView::onTouchEnded(Touch* touch, Event* event)
+{
+    const RefPtr keep(this);
+    const RefPtr cell = _highlighted;
+    const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
+    unhighlight();
+    if (cell && _visible && isInView(touch))
+        tell(cell->getIdx() == index ? cell.get() : cellAtIndex(index), CellEvent::TOUCHED);
+    ScrollView::onTouchEnded(touch, event);
+}
+
+void TableView::onTouchCancelled(Touch* touch, Event* event)
+{
+    const RefPtr keep(this);
+    ScrollView::onTouchCancelled(touch, event);
+    unhighlight();
+}
+
+void TableView::onExit()
+{
+    ScrollView::onExit();
+    unhighlight();
+}
+
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <string>
+#include <string_view>
+
+namespace cc::extension {
+
+/// A line of text that is edited: with a caret, a selection, and what an input method is still composing. Places are
+/// counted in UTF-16 units and never lie within a character, however many units it has.
+class TextEditor {
+public:
+    const std::u16string& getText() const { return _text; }
+    void setText(std::u16string text);   // the caret goes to its end
+    void setMaxLength(std::size_t units) { _maxLength = units; }
+
+    // ---- the caret, and the other end of the selection
+    std::size_t getCaret() const { return _caret; }
+    std::size_t getSelectionStart() const { return std::min(_caret, _anchor); }
+    std::size_t getSelectionEnd() const { return std::max(_caret, _anchor); }
+    std::u16string getSelection() const { return _text.substr(getSelectionStart(), getSelectionLength()); }
+    void moveTo(std::size_t place, bool selecting);
+
+    // ---- these answer whether the text has changed
+    /// Puts it in the place of the selection. What would make the text too long is refused as a whole.
+    bool insert(std::u16string_view text);
+    bool press(platform::TextKey key, bool byWord, bool selecting);   // all keys but those of the clipboard
+
+    // ---- composing: it stands in the place of the selection, but is no part of the text yet
+    void compose(std::u16string text) { _composed = std::move(text); }
+    const std::u16string& getComposed() const { return _composed; }
+    bool commit() { return !_composed.empty() && insert(std::u16string(_composed)); }
+
+private:
+    std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }
+    bool isWithinCharacter(std::size_t place) const;
+    std::size_t step(std::size_t place, int direction, bool byWord) const;
+    bool erase(int direction, bool byWord);
+
+    std::u16string _text, _composed;
+    std::size_t _caret = 0, _anchor = 0;
+    std::size_t _maxLength = std::u16string::npos;
+};
+
+}

@@ -1,0 +1,236 @@
+#include "engine/2d/SpriteFrame.h"
+#include "engine/controls/ControlColourPicker.h"
+#include "engine/controls/ControlPotentiometer.h"
+#include "engine/controls/ControlSlider.h"
+#include "engine/controls/ControlStepper.h"
+#include "engine/controls/ControlSwitch.h"
+#include "engine/controls/EditBox.h"
+#include "engine/controls/TableView.h"
+#include "script/api/common.h"
+
+namespace script {
+
+using namespace cc;
+using namespace cc::extension;
+using std::string;
+
+namespace {
+
+// ---- handlers: one for each bit of an event
+
+template<class Use> void forEachEvent(int events, Use use)
+{
+    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
+        if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
+}
+
+void registerControlEventHandler(Control& self, const Callback& handler, int events)
+{
+    forEachEvent(
+        events, [&](HandlerType type) { ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type); });
+}
+
+/// Removes the handler of the lowest event, from the others too where it is the same.
+void unregisterControlEventHandler(Control& self, int events)
+{
+    auto* handlers = ScriptHandlerMgr::getInstance();
+    std::optional<int> removed;
+    forEachEvent(events, [&](HandlerType type) {
+        const int function = handlers->getObjectHandler(&self, type).number();
+        if (function == removed.value_or(function)) handlers->removeObjectHandler(&self, type);
+        if (!removed) removed = function;
+    });
+}
+
+// ---- what scripts tell a view, and hear of it
+
+/// By the numbers that scripts know them by.
+enum class ViewHandler { SCROLL, ZOOM, CELL_EVENT, CELL_SIZE = 6, CELL_AT_INDEX, NUMBER_OF_CELLS, COUNT };
+
+HandlerType typeOf(ViewHandler handler, int number = 0)
+{
+    return HandlerType(int(HandlerType::VIEW_FIRST) + int(handler) + number);
+}
+
+Callback handlerOf(ScrollView* view, ViewHandler handler, int number = 0)
+{
+    return ScriptHandlerMgr::getInstance()->getObjectHandler(view, typeOf(handler, number));
+}
+
+bool exists(ViewHandler handler) { return handler >= ViewHandler::SCROLL && handler < ViewHandler::COUNT; }
+
+void registerViewHandler(ScrollView& self, const Callback& function, ViewHandler handler)
+{
+    if (exists(handler)) ScriptHandlerMgr::getInstance()->addObjectHandler(&self, function, typeOf(handler));
+}
+
+void unregisterViewHandler(ScrollView& self, ViewHandler handler)
+{
+    if (exists(handler)) ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, typeOf(handler));
+}
+
+void hearOfView(ScrollView& self)
+{
+    self.onScroll = [](ScrollView* view) { handlerOf(view, ViewHandler::SCROLL)(""); };
+    self.onZoom = [](ScrollView* view) { handlerOf(view, ViewHandler::ZOOM)(""); };
+}
+
+void hearOfTable(TableView& self)
+{
+    self.onScroll = [](ScrollView* view) { handlerOf(view, ViewHandler::SCROLL)(view); };
+    self.onCell = [](TableView* table, TableViewCell* cell, TableView::CellEvent event) {
+        handlerOf(table, ViewHandler::CELL_EVENT, int(event))(table, cell);
+    };
+}
+
+/// Scripts answer the height first, and perhaps no width.
+struct RowSize : Size {};
+bool take(Lua& lua, int at, RowSize& out)
+{
+    out.height = lua_tonumber(lua.state, at);
+    out.width = lua_tonumber(lua.state, at + 1);
+    return true;
+}
+
+class ScriptSource : public TableSource {
+public:
+    std::ptrdiff_t countRows(TableView& table) override
+    {
+        return handlerOf(&table, ViewHandler::NUMBER_OF_CELLS).ask<std::ptrdiff_t>(&table);
+    }
+    std::function<Size(std::ptrdiff_t)> getSizes(TableView& table) override
+    {
+        return [&table, handler = handlerOf(&table, ViewHandler::CELL_SIZE)](
+                   std::ptrdiff_t index) { return handler.ask<RowSize>(&table, index); };
+    }
+    TableViewCell* makeCell(TableView& table, std::ptrdiff_t index) override
+    {
+        return handlerOf(&table, ViewHandler::CELL_AT_INDEX).ask<TableViewCell*>(&table, index);
+    }
+};
+
+/// What is no size counts as none.
+struct AnySize : Size {};
+bool take(Lua& lua, int at, AnySize& out)
+{
+    take(lua, at, static_cast<Size&>(out));
+    return true;
+}
+
+}
+
+const Classes controls = {
+    CLASS(Control, Layer,
+        PLAIN(create, setEnabled, isEnabled, setSelected, isSelected, setHighlighted, isHighlighted, getState,
+            needsLayout, sendActionsForControlEvents, onTouchBegan, onTouchMoved, onTouchEnded, onTouchCancelled,
+            isTouchInside, getTouchLocation, hasVisibleParents),
+        {"registerControlEventHandler", calls<registerControlEventHandler>},
+        {"unregisterControlEventHandler", calls<unregisterControlEventHandler>}),
+
+    CLASS(ControlButton, Control,
+        STATIC(create, with<>, with<Scale9Sprite*>, with<Node*, Scale9Sprite*>, with<string, string, float>),
+        PLAIN(setTitleForState, getTitleForState, getCurrentTitle, setTitleColorForState, getTitleColorForState,
+            getCurrentTitleColor, setTitleLabelForState, getTitleLabelForState, setTitleLabel, getTitleLabel,
+            setTitleTTFForState, getTitleTTFForState, setTitleTTFSizeForState, getTitleTTFSizeForState,
+            setTitleBMFontForState, getTitleBMFontForState, setBackgroundSpriteForState,
+            setBackgroundSpriteFrameForState, getBackgroundSpriteForState, setBackgroundSprite, getBackgroundSprite),
+        PLAIN(setPreferredSize, getPreferredSize, setLabelAnchorPoint, getLabelAnchorPoint, setInsetLeft, getInsetLeft,
+            setInsetRight, getInsetRight, setInsetTop, getInsetTop, setInsetBottom, getInsetBottom, setMargins,
+            getHorizontalOrigin, getVerticalMargin, setZoomOnTouchDown, getZoomOnTouchDown, setScaleRatio,
+            getScaleRatio, setScaleTime, getScaleTime, setAdjustBackgroundImage, doesAdjustBackgroundImage,
+            setAdditiveMode, isPushed)),
+
+    // ---- colours
+    CLASS(ControlHuePicker, Control,
+        PLAIN(create, initWithTargetAndPos, setHue, getHue, setHuePercentage, getHuePercentage, setBackground,
+            getBackground, setSlider, getSlider, getStartPos),
+        {"new", calls<made<T>>}),
+    CLASS(ControlSaturationBrightnessPicker, Control,
+        PLAIN(create, initWithTargetAndPos, getSaturation, getBrightness, getBackground, getOverlay, getShadow,
+            getSlider, getStartPos),
+        {"new", calls<made<T>>}),
+    CLASS(ControlColourPicker, Control,
+        PLAIN(create, init, setColor, getHuePicker, setHuePicker, getcolourPicker, setcolourPicker, getBackground,
+            setBackground, hueSliderValueChanged, colourSliderValueChanged),
+        {"new", calls<made<T>>}),
+
+    // ---- values
+    CLASS(ControlPotentiometer, Control,
+        PLAIN(create, initWithTrackSprite_ProgressTimer_ThumbSprite, setValue, getValue, setMinimumValue,
+            getMinimumValue, setMaximumValue, getMaximumValue, setThumbSprite, getThumbSprite, setProgressTimer,
+            getProgressTimer, setPreviousLocation, getPreviousLocation, potentiometerBegan, potentiometerMoved,
+            potentiometerEnded),
+        {"distanceBetweenPointAndPoint",
+            [](T&, const Vec2& a, const Vec2& b) { return T::distanceBetweenPointAndPoint(a, b); }},
+        {"angleInDegreesBetweenLineFromPoint_toPoint_toLineFromPoint_toPoint",
+            [](T&, const Vec2& beginA, const Vec2& endA, const Vec2& beginB, const Vec2& endB) {
+                return T::angleInDegreesBetweenLineFromPoint_toPoint_toLineFromPoint_toPoint(
+                    beginA, endA, beginB, endB);
+            }},
+        {"new", calls<made<T>>}),
+    CLASS(ControlSlider, Control,
+        STATIC(create, with<Sprite*, Sprite*, Sprite*>, with<string, string, string>,
+            with<string, string, string, string>, with<Sprite*, Sprite*, Sprite*, Sprite*>),
+        FN(initWithSprites, with<Sprite*, Sprite*, Sprite*>, with<Sprite*, Sprite*, Sprite*, Sprite*>),
+        PLAIN(setValue, getValue, setMinimumValue, getMinimumValue, setMaximumValue, getMaximumValue,
+            setMinimumAllowedValue, getMinimumAllowedValue, setMaximumAllowedValue, getMaximumAllowedValue,
+            setBackgroundSprite, getBackgroundSprite, setProgressSprite, getProgressSprite, setThumbSprite,
+            getThumbSprite, setSelectedThumbSprite, getSelectedThumbSprite, locationFromTouch),
+        {"new", calls<made<T>>}),
+    CLASS(ControlStepper, Control,
+        PLAIN(create, initWithMinusSpriteAndPlusSprite, setValue, getValue, setMinimumValue, setMaximumValue,
+            setStepValue, setValueWithSendingEvent, setWraps, isContinuous, setMinusSprite, getMinusSprite,
+            setPlusSprite, getPlusSprite, setMinusLabel, getMinusLabel, setPlusLabel, getPlusLabel,
+            updateLayoutUsingTouchLocation, startAutorepeat, stopAutorepeat),
+        {"update", calls<&T::repeat>}, {"new", calls<made<T>>}),
+    CLASS(ControlSwitch, Control,
+        STATIC(
+            create, with<Sprite*, Sprite*, Sprite*, Sprite*>, with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>),
+        FN(initWithMaskSprite, with<Sprite*, Sprite*, Sprite*, Sprite*>,
+            with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>),
+        FN(setOn, with<bool>, with<bool, bool>), PLAIN(isOn, hasMoved, locationFromTouch), {"new", calls<made<T>>}),
+
+    // ---- text
+    CLASS(EditBox, ControlButton,
+        STATIC(create, with<Size, Scale9Sprite*>, with<Size, Scale9Sprite*, Scale9Sprite*>,
+            with<Size, Scale9Sprite*, Scale9Sprite*, Scale9Sprite*>)
+            .orNil(),
+        PLAIN(initWithSizeAndBackgroundSprite, setText, getText, setPlaceHolder, getPlaceHolder, setFont, setFontName,
+            setFontSize, setFontColor, setPlaceholderFontColor, setInputMode, setInputFlag, setMaxLength, getMaxLength),
+        {"registerScriptEditBoxHandler", [](T& self, const Callback& handler) { self.onEvent = handler; }},
+        {"unregisterScriptEditBoxHandler", [](T& self) { self.onEvent = nullptr; }}, {"new", calls<made<T>>},
+        // The placeholder has the font of the text, a real keyboard its own return key, and the box keeps it open.
+        {"setPlaceholderFont", [](T&, const string&, int) {}}, {"setPlaceholderFontName", [](T&, const string&) {}},
+        {"setPlaceholderFontSize", [](T&, int) {}}, {"setReturnType", [](T&, int) {}}, {"detachWithIME", [](T&) {}}),
+
+    // ---- views
+    CLASS(ScrollView, Layer, STATIC(create, with<>, with<Size>, with<Size, Node*>).orNil(),
+        FN(initWithViewSize, with<Size>, with<Size, Node*>).orNil(), FN(setContentOffset, with<Vec2>, with<Vec2, bool>),
+        FN(setZoomScale, with<float>, with<float, bool>),
+        PLAIN(init, setViewSize, getViewSize, setContainer, getContainer, getContentOffset, setContentOffsetInDuration,
+            minContainerOffset, maxContainerOffset, getZoomScale, setZoomScaleInDuration, setDirection, getDirection,
+            setBounceable, isBounceable, setClippingToBounds, isClippingToBounds, setTouchEnabled, isTouchEnabled,
+            isDragging, isTouchMoved, isNodeVisible, updateTweenAction, onTouchBegan, onTouchMoved, onTouchEnded,
+            onTouchCancelled),
+        {"updateInset", [](T&) {}},   // its limits follow the container by themselves
+        script::Function("pause", [](T& self, Ref* sender) { self.pause(sender); }).orNil(),
+        script::Function("resume", [](T& self, Ref* sender) { self.resume(sender); }).orNil(),
+        {"setDelegate", calls<hearOfView>}, {"registerScriptHandler", calls<registerViewHandler>},
+        {"unregisterScriptHandler", calls<unregisterViewHandler>}, {"new", calls<made<T>>}),
+    CLASS(TableViewCell, Node, PLAIN(create, getIdx, setIdx, reset), {"new", calls<made<T>>}),
+    CLASS(TableView, ScrollView,
+        script::Function("create", function(
+                                       [](const AnySize& size, auto*... container) {
+                                           return T::create(std::make_shared<ScriptSource>(), size, container...);
+                                       },
+                                       with<AnySize>, with<AnySize, Node*>))
+            .orNil(),
+        PLAIN(reloadData, cellAtIndex, dequeueCell, updateCellAtIndex, insertCellAtIndex, removeCellAtIndex,
+            setVerticalFillOrder, getVerticalFillOrder, _updateContentSize),
+        {"scrollViewDidScroll", [](T& self, ScrollView*) { self.scrollViewDidScroll(); }},
+        {"scrollViewDidZoom", [](T&, ScrollView*) {}},   // it shows the same rows
+        {"setDataSource", [](T& self) { self.setSource(std::make_shared<ScriptSource>()); }},
+        {"setDelegate", calls<hearOfTable>}, {"new", calls<made<T>>}),
+};
+
+}

@@ -1,0 +1,246 @@
+#include "engine/controls/EditBox.h"
+
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+using namespace cc::extension;
+using enum platform::TextKey;
+using Words = std::vector<std::string>;
+
+namespace {
+
+platform::Surface& surface() { return platform::Platform::getInstance()->surface(); }
+
+class EditBoxTest : public testing::Test {
+protected:
+    EditBoxTest() { stage.scene()->addChild(box); }
+
+    EditBox* makeBox(float x = 100, float y = 100)
+    {
+        auto* box = EditBox::create({160, 40}, Scale9Sprite::create());
+        box->setPosition(x, y);
+        box->setFont("Sans", 20);
+        box->onEvent = [this](std::string_view event, EditBox*) { events.emplace_back(event); };
+        return box;
+    }
+    void type(const char* text) { surface().listener->insertText(text); }
+    void press(platform::TextKey key, bool selecting = false) { surface().listener->editText(key, false, selecting); }
+    Words takeEvents() { return std::exchange(events, {}); }
+    /// As the player's finger, which goes nowhere else while the keyboard is shown.
+    void touch(platform::TouchPhase phase, float x, float y)
+    {
+        const platform::TouchPoint point{1, x, 320 - y};
+        surface().listener->touches(phase, {&point, 1});
+    }
+    void tap(float x, float y)
+    {
+        touch(platform::TouchPhase::began, x, y);
+        touch(platform::TouchPhase::ended, x, y);
+    }
+
+    Words events;   // outlives the boxes, which end what they do when the stage closes
+    test::Stage stage{480, 320};
+    RefPtr<EditBox> box = makeBox();
+};
+
+}
+
+TEST_F(EditBoxTest, ATapOpensItAndTheReturnKeyEndsIt)
+{
+    EXPECT_EQ("", box->getText());
+    tap(100, 100);
+    EXPECT_TRUE(surface().isKeyboardShown());
+    type("a");
+    type("b\n");
+    EXPECT_FALSE(surface().isKeyboardShown());
+    EXPECT_EQ((Words{"began", "changed", "changed", "ended", "return"}), takeEvents());
+    EXPECT_EQ("ab", box->getText());
+    type("c");
+    EXPECT_EQ("ab", box->getText());
+}
+
+TEST_F(EditBoxTest, ATouchOutsideEndsItAndGoesNoFurther)
+{
+    auto* other = makeBox(300, 100);
+    stage.scene()->addChild(other);
+    tap(100, 100);
+    tap(300, 100);
+    EXPECT_FALSE(box->isEditing() || other->isEditing());
+    EXPECT_EQ((Words{"began", "ended", "return"}), takeEvents());
+
+    tap(100, 100);
+    other->openKeyboard();   // takes it over
+    type("x");
+    EXPECT_TRUE(surface().isKeyboardShown());
+    EXPECT_EQ("x", other->getText());
+    EXPECT_EQ((Words{"began", "ended", "return", "began", "changed"}), takeEvents());
+}
+
+TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
+{
+    tap(100, 100);
+    type("ab");
+    tap(26, 100);
+    type("x");
+    EXPECT_EQ("xab", box->getText());
+    touch(platform::TouchPhase::began, 170, 100);
+    touch(platform::TouchPhase::moved, 26, 100);
+    touch(platform::TouchPhase::ended, 26, 100);
+    type("y");
+    EXPECT_EQ("y", box->getText());
+    EXPECT_TRUE(box->isEditing());
+}
+
+TEST_F(EditBoxTest, TheClipboardTakesAndGivesButNoPasswords)
+{
+    box->openKeyboard();
+    type("one");
+    press(selectAll);
+    press(copy);
+    press(right);
+    press(paste);
+    EXPECT_EQ("oneone", box->getText());
+    press(selectAll);
+    press(cut);
+    EXPECT_EQ("", box->getText());
+    EXPECT_EQ("oneone", surface().clipboard());
+
+    surface().setClipboard("two\nlines");
+    press(paste);
+    EXPECT_EQ("two lines", box->getText());
+    box->setInputFlag(EditBox::InputFlag::PASSWORD);
+    press(selectAll);
+    press(cut);
+    EXPECT_EQ("two lines", box->getText());
+    EXPECT_EQ("two\nlines", surface().clipboard());
+}
+
+TEST_F(EditBoxTest, ModesAndLimitsHoldForWhatIsTyped)
+{
+    box->openKeyboard();
+    box->setInputMode(EditBox::InputMode::NUMERIC);
+    type("1a");
+    type("2");
+    EXPECT_EQ("2", box->getText());
+    surface().setClipboard("xyz");
+    press(paste);
+    EXPECT_EQ("2xyz", box->getText());
+
+    box->setInputMode(EditBox::InputMode::ANY);
+    box->setMaxLength(5);
+    takeEvents();
+    type("ab");
+    EXPECT_EQ(Words{}, takeEvents());
+    type("b");
+    EXPECT_EQ("2xyzb", box->getText());
+    box->setText("one. two three");
+    EXPECT_EQ(Words{"changed"}, takeEvents());
+}
+
+TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
+{
+    struct {
+        EditBox::InputFlag flag;
+        const char* outcome;
+    } cases[]{
+        {EditBox::InputFlag::SENSITIVE, "one two. three"},
+        {EditBox::InputFlag::CAPITAL_SENTENCES, "One two. Three"},
+        {EditBox::InputFlag::CAPITAL_WORDS, "One Two. Three"},
+        {EditBox::InputFlag::CAPITAL_LETTERS, "ONE TWO. THREE"},
+    };
+    for (auto [flag, outcome] : cases) {
+        box->setText("");
+        box->setInputFlag(flag);
+        box->openKeyboard();
+        for (char letter : std::string("one two. three")) type(std::string(1, letter).c_str());
+        EXPECT_EQ(outcome, box->getText());
+    }
+}
+
+TEST_F(EditBoxTest, WhatIsComposedIsKeptWhenItEnds)
+{
+    box->openKeyboard();
+    surface().listener->composeText("nihao");
+    EXPECT_EQ("", box->getText());
+    surface().listener->composeText("");
+    type("你好");
+    surface().listener->composeText("ma");
+    box->closeKeyboard();
+    EXPECT_EQ("你好ma", box->getText());
+    EXPECT_EQ((Words{"began", "changed", "changed", "ended", "return"}), takeEvents());
+}
+
+TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)
+{
+    const RefPtr panel = Node::create();
+    stage.scene()->addChild(panel);
+    panel->addChild(box);
+    const std::function<void()> endings[]{[&] { panel->setVisible(false); }, [&] { box->setVisible(false); },
+        [&] { box->setEnabled(false); }, [&] { panel->removeFromParent(); }};
+    for (auto& end : endings) {
+        box->openKeyboard();
+        EXPECT_TRUE(surface().isKeyboardShown());
+        end();
+        stage.steps(2);
+        EXPECT_FALSE(surface().isKeyboardShown());
+        EXPECT_EQ((Words{"began", "ended", "return"}), takeEvents());
+        panel->setVisible(true);
+        box->setVisible(true);
+        box->setEnabled(true);
+    }
+}
+
+TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)
+{
+    for (const char* ending : {"began", "changed", "ended", "return"}) {
+        const RefPtr dialog = makeBox(200, 200);
+        stage.scene()->addChild(dialog);
+        dialog->onEvent = [&, ending](std::string_view event, EditBox* source) {
+            events.emplace_back(event);
+            if (event == ending) source->removeFromParent();
+        };
+        stage.step();
+        dialog->openKeyboard();
+        type("x");
+        if (dialog->getParent()) dialog->closeKeyboard();
+        EXPECT_FALSE(surface().isKeyboardShown()) << ending;
+        EXPECT_EQ(1, std::ranges::count(events, "ended")) << ending;
+        EXPECT_EQ(1, std::ranges::count(takeEvents(), "return")) << ending;
+        stage.step();
+    }
+
+    auto* next = makeBox(300, 100);
+    stage.scene()->addChild(next);
+    box->onEvent = [&](std::string_view event, EditBox*) {
+        if (event == "return") next->openKeyboard();
+    };
+    box->openKeyboard();
+    type("\nz");
+    type("z");
+    EXPECT_TRUE(surface().isKeyboardShown());
+    EXPECT_EQ("z", next->getText());
+}
+
+TEST_F(EditBoxTest, ALongTextScrollsWithItsCaret)
+{
+    box->setFontColor(Color3B::RED);
+    box->openKeyboard();
+    const auto hasInk = [&](int fromX, int toX) {
+        stage.step();
+        for (int x = fromX; x < toX; ++x)
+            for (int y = 85; y < 115; ++y)
+                if (stage.pixel(x, y).r > 100) return true;
+        return false;
+    };
+    surface().setClipboard(std::string(10000, 'W'));
+    press(paste);
+    EXPECT_TRUE(hasInk(150, 175));
+    EXPECT_FALSE(hasInk(175, 200)) << "beside the box";
+    press(start);
+    type("    ");
+    press(start);
+    EXPECT_FALSE(hasInk(30, 40));
+    EXPECT_TRUE(hasInk(150, 175));
+}

@@ -1,0 +1,202 @@
+#include "engine/controls/ScrollView.h"
+
+#include "engine/2d/LayerColor.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+using namespace cc::extension;
+using enum ScrollView::Direction;
+
+namespace {
+
+class ScrollViewTest : public testing::Test {
+protected:
+    /// A view of 200 by 200 at the lower left corner.
+    ScrollView* makeView(float width, float height)
+    {
+        auto* container = LayerColor::create(Color4B::RED, width, height);
+        auto* view = ScrollView::create({200, 200}, container);
+        stage.scene()->addChild(view);
+        return view;
+    }
+    /// In steps that are long enough to count.
+    void drag(Vec2 from, Vec2 way, int steps = 4)
+    {
+        stage.touchBegan(from.x, from.y);
+        for (int i = 0; i < steps; ++i) {
+            from += way * (1.0f / steps);
+            stage.touchMoved(from.x, from.y);
+        }
+    }
+    int framesUntilRest(ScrollView* view)
+    {
+        int frames = 0;
+        for (Vec2 before(-1, -1); before != view->getContentOffset(); ++frames) {
+            before = view->getContentOffset();
+            stage.step();
+            if (frames < 2) before.x = -1e9f;   // timers take a frame to start
+        }
+        return frames;
+    }
+
+    test::Stage stage{480, 320};
+};
+
+}
+
+TEST_F(ScrollViewTest, OffsetsHaveLimits)
+{
+    auto* view = makeView(300, 100);
+    EXPECT_EQ(Vec2(-100, 100), view->minContainerOffset());
+    EXPECT_EQ(Size(300, 100), view->getContentSize());
+    EXPECT_EQ(Rect(0, 0, 200, 200), view->getBoundingBox());
+    view->setContentOffset({50, 0});
+    EXPECT_EQ(Vec2(50, 0), view->getContentOffset());
+    view->setBounceable(false);
+    view->setContentOffset({50, 0});
+    EXPECT_EQ(Vec2(0, 100), view->getContentOffset());
+}
+
+TEST_F(ScrollViewTest, AFingerMovesItAndAFlickGlidesOn)
+{
+    for (const bool bounceable : {true, false}) {
+        auto* view = makeView(200, 2000);
+        view->setDirection(VERTICAL);
+        view->setBounceable(bounceable);
+        view->setContentOffset({0, -1000});
+        drag({100, 100}, {40, 40});   // the first of four steps only says that it is one
+        EXPECT_NEAR(-970, view->getContentOffset().y, 0.1f);
+        stage.touchEnded(140, 140);
+        EXPECT_GT(framesUntilRest(view), 40);
+        EXPECT_NEAR(-970 + 180, view->getContentOffset().y, 25);   // 10 a frame, less and less
+        view->removeFromParent();
+    }
+}
+
+TEST_F(ScrollViewTest, ALittleMoveIsATap)
+{
+    auto* view = makeView(400, 400);
+    drag({100, 100}, {3, 0}, 1);
+    EXPECT_FALSE(view->isTouchMoved());
+    drag({100, 100}, {0, 0}, 1);
+    stage.touchMoved(110, 100);
+    EXPECT_TRUE(view->isTouchMoved());
+    EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+}
+
+TEST_F(ScrollViewTest, BeyondTheEdgeItResistsAndSpringsBack)
+{
+    const std::function<void()> endings[]{[&] { stage.touchEnded(180, 100); }, [&] { stage.touchCancelled(180, 100); }};
+    for (auto& end : endings) {
+        auto* view = makeView(400, 200);
+        view->setDirection(HORIZONTAL);
+        drag({100, 100}, {80, 0});
+        EXPECT_GT(view->getContentOffset().x, 20);
+        EXPECT_LT(view->getContentOffset().x, 50);
+        end();
+        stage.steps(60);
+        EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+        view->removeFromParent();
+    }
+}
+
+TEST_F(ScrollViewTest, AnAnimatedOffsetTellsOnItsWayAndEndsWithATouchOrAnother)
+{
+    auto* view = makeView(1000, 1000);
+    int calls = 0;
+    view->onScroll = [&](ScrollView*) { ++calls; };
+    view->setContentOffset({-600, -600}, true);
+    stage.steps(5);
+    EXPECT_GT(calls, 2);
+    view->setContentOffset({-100, -100});
+    stage.steps(20);
+    EXPECT_EQ(Vec2(-100, -100), view->getContentOffset());
+
+    view->setContentOffset({-600, -600}, true);
+    stage.steps(5);
+    stage.touchBegan(100, 100);
+    const Vec2 held = view->getContentOffset();
+    stage.steps(20);
+    EXPECT_EQ(held, view->getContentOffset());
+    stage.touchEnded(100, 100);
+    view->setContentOffset({-300, -300}, true);
+    stage.steps(20);
+    EXPECT_EQ(Vec2(-300, -300), view->getContentOffset());
+}
+
+TEST_F(ScrollViewTest, AHandlerThatScrollsIsNotCalledByItself)
+{
+    auto* view = makeView(1000, 1000);
+    int calls = 0;
+    view->onScroll = [&](ScrollView* self) {
+        ++calls;
+        self->setContentOffset(self->getContentOffset() - Vec2(1, 1));
+    };
+    view->setContentOffset({-10, -10});
+    EXPECT_EQ(1, calls);
+    EXPECT_EQ(Vec2(-11, -11), view->getContentOffset());
+    view->setZoomScale(2);
+    EXPECT_EQ(1, view->getZoomScale());
+}
+
+TEST_F(ScrollViewTest, ItHidesWhatLiesOutside)
+{
+    auto* outer = makeView(400, 400);
+    outer->setPosition(100, 50);
+    auto* inner = ScrollView::create({100, 100}, LayerColor::create(Color4B::GREEN, 300, 300));
+    inner->setPosition(150, 150);   // half of it is seen, in both directions
+    outer->addChild(inner);
+    auto* away = ScrollView::create({50, 50}, LayerColor::create(Color4B::BLUE, 300, 300));
+    away->setPosition(250, 0);
+    outer->addChild(away);
+    stage.step();
+    EXPECT_EQ(Color4B::RED, stage.pixel(110, 60));
+    EXPECT_EQ(Color4B::GREEN, stage.pixel(290, 240));
+    for (auto [x, y] : {std::pair(310, 240), {290, 260}, {95, 60}, {360, 60}})
+        EXPECT_EQ(Color4B::BLACK, stage.pixel(x, y));
+
+    stage.touchBegan(310, 210);
+    EXPECT_FALSE(inner->isDragging()) << "beside the outer window";
+    stage.touchBegan(290, 240, 1);
+    EXPECT_TRUE(inner->isDragging());
+}
+
+TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
+{
+    auto* view = makeView(400, 400);
+    stage.touchBegan(100, 100);
+    view->setVisible(false);
+    stage.touchEnded(100, 100);
+    view->setVisible(true);
+    drag({100, 100}, {-40, 0});
+    EXPECT_NEAR(-30, view->getContentOffset().x, 0.1f);
+
+    const RefPtr keep(view);
+    view->removeFromParent();
+    stage.touchEnded(60, 100);
+    stage.scene()->addChild(view);
+    drag({100, 100}, {-40, 0});
+    EXPECT_NEAR(-60, view->getContentOffset().x, 0.1f);
+}
+
+TEST_F(ScrollViewTest, ChildrenGoIntoTheContainerAndOutOfIt)
+{
+    auto* view = makeView(400, 400);
+    Node* container = view->getContainer();
+    auto* child = Node::create();
+    view->addChild(child);
+    EXPECT_EQ(container, child->getParent());
+    view->removeChild(child, true);
+    view->addChild(child);
+    view->removeAllChildren();
+    EXPECT_EQ(0, container->getChildrenCount());
+    EXPECT_EQ(view, container->getParent());
+    view->setContainer(container);
+    EXPECT_EQ(view, container->getParent());
+    view->setContainer(stage.scene());
+    EXPECT_EQ(container, view->getContainer());
+    view->setContainer(child);
+    EXPECT_EQ(nullptr, container->getParent());
+}

@@ -1,0 +1,238 @@
+#include "engine/controls/TableView.h"
+
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+using namespace cc;
+using namespace cc::extension;
+using enum TableView::VerticalFillOrder;
+using enum TableView::CellEvent;
+
+namespace {
+
+/// Numbers, each in a row of its own.
+class Numbers : public TableSource {
+public:
+    std::vector<int> data;
+    float height = 40;
+    int asked = 0;
+    std::function<void(std::ptrdiff_t)> onMake;
+
+    explicit Numbers(int count) : data(count) { std::iota(data.begin(), data.end(), 0); }
+    std::ptrdiff_t countRows(TableView&) override { return data.size(); }
+    std::function<Size(std::ptrdiff_t)> getSizes(TableView&) override
+    {
+        return [this](std::ptrdiff_t) { return Size(height, height); };
+    }
+    TableViewCell* makeCell(TableView& table, std::ptrdiff_t index) override
+    {
+        ++asked;
+        if (onMake) onMake(index);
+        auto* cell = table.dequeueCell();
+        if (!cell) cell = TableViewCell::create();
+        cell->setTag(index < std::ssize(data) ? data[index] : -1);
+        return cell;
+    }
+};
+
+class TableViewTest : public testing::Test {
+protected:
+    TableView* makeTable(int count, TableView::VerticalFillOrder order = TOP_DOWN)
+    {
+        source = std::make_shared<Numbers>(count);
+        auto* table = TableView::create(source, {200, 200});
+        table->setVerticalFillOrder(order);
+        table->onCell = [this](TableView*, TableViewCell* cell, TableView::CellEvent event) {
+            constexpr const char* names[]{"touched", "highlight", "unhighlight", "recycle"};
+            if (event != WILL_RECYCLE)
+                events += std::string(names[int(event)]) + " " + std::to_string(cell->getTag()) + ", ";
+        };
+        stage.scene()->addChild(table);
+        return table;
+    }
+    /// What is seen, from the top to the bottom: one number every 20 points.
+    std::vector<int> seen(TableView* table)
+    {
+        std::vector<int> numbers;
+        for (float y = 190; y > 0; y -= 40) {
+            int number = -1;
+            for (Node* cell : table->getContainer()->getChildren()) {
+                const float bottom = cell->convertToWorldSpace(Vec2::ZERO).y;
+                if (bottom <= y && y < bottom + source->height) number = number == -1 ? cell->getTag() : -2;
+            }
+            numbers.push_back(number);
+        }
+        return numbers;
+    }
+    std::string takeEvents() { return std::exchange(events, {}); }
+
+    std::string events;
+    std::shared_ptr<Numbers> source;
+    test::Stage stage{480, 320};
+};
+
+using Seen = std::vector<int>;
+
+}
+
+TEST_F(TableViewTest, OpensAtTheTopInBothOrders)
+{
+    auto* table = makeTable(10, BOTTOM_UP);
+    EXPECT_EQ(Vec2(0, -200), table->getContentOffset());
+    EXPECT_EQ((Seen{9, 8, 7, 6, 5}), seen(table));
+    table->setVerticalFillOrder(TOP_DOWN);
+    EXPECT_EQ((Seen{0, 1, 2, 3, 4}), seen(table));
+    EXPECT_EQ(nullptr, table->cellAtIndex(9));
+    EXPECT_EQ(2, table->cellAtIndex(2)->getIdx());
+}
+
+TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
+{
+    auto* table = makeTable(1000000);
+    source->asked = 0;
+    const Vec2 start = table->getContentOffset();
+    for (int i = 1; i <= 100; ++i) table->setContentOffset(start + Vec2(0, i * 4));
+    EXPECT_EQ((Seen{10, 11, 12, 13, 14}), seen(table));
+    EXPECT_LE(source->asked, 11);
+    table->setContentOffset({0, 0});   // far away
+    EXPECT_EQ((Seen{999995, 999996, 999997, 999998, 999999}), seen(table));
+    EXPECT_LE(source->asked, 17);
+    for (int i = 0; i < 1000; ++i) table->updateCellAtIndex(i);
+    EXPECT_LE(source->asked, 17);
+}
+
+TEST_F(TableViewTest, LongListsStandWhereTheyBelong)
+{
+    source = std::make_shared<Numbers>(100000);
+    source->height = 33.3f;
+    TableRows rows;
+    rows.read(100000, [](auto) { return 33.3; });
+    EXPECT_NEAR(3330000, rows.getTotal(), 0.01);
+    EXPECT_EQ(99999, rows.getAt(3329990));
+    EXPECT_EQ(-1, rows.getAt(-1));
+    EXPECT_EQ(-1, rows.getAt(3330001));
+}
+
+TEST_F(TableViewTest, FollowsDataThatGrowsAndShrinks)
+{
+    for (auto order : {TOP_DOWN, BOTTOM_UP}) {
+        auto* table = makeTable(5, order);
+        const auto check = [&](const char* step) {
+            Seen expected(source->data.begin(), source->data.end());
+            if (order == BOTTOM_UP) std::ranges::reverse(expected);
+            expected.resize(5, -1);
+            Seen shown = seen(table);
+            EXPECT_EQ(expected, shown) << step;
+        };
+        source->data.insert(source->data.begin() + 1, 100);
+        table->insertCellAtIndex(1);
+        source->data.erase(source->data.begin());
+        table->removeCellAtIndex(0);
+        check("one after the other");
+        source->data.pop_back();
+        table->removeCellAtIndex(4);
+        check("without its last row");
+        source->data = {7, 8};
+        for (int index : {3, 2, 1, 0}) table->removeCellAtIndex(index);
+        table->insertCellAtIndex(0);
+        table->insertCellAtIndex(1);
+        check("all at once");
+        source->data[1] = 9;
+        table->updateCellAtIndex(1);
+        check("another number");
+        table->removeFromParent();
+    }
+}
+
+TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
+{
+    auto* table = makeTable(100);
+    table->setContentOffset(table->getContentOffset() + Vec2(0, 400));
+    EXPECT_EQ((Seen{10, 11, 12, 13, 14}), seen(table));
+    source->data.push_back(1000);
+    table->insertCellAtIndex(100);
+    source->data.erase(source->data.begin() + 12);
+    table->removeCellAtIndex(12);
+    EXPECT_EQ((Seen{10, 11, 13, 14, 15}), seen(table));
+}
+
+TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
+{
+    auto* table = makeTable(3);
+    stage.tap(50, 150);
+    EXPECT_EQ("highlight 1, unhighlight 1, touched 1, ", takeEvents());
+    stage.tap(50, 20);
+    EXPECT_EQ("", takeEvents()) << "below all rows";
+    stage.touchBegan(50, 150);
+    stage.touchMoved(230, 150);
+    stage.touchEnded(230, 150);
+    EXPECT_EQ("highlight 1, unhighlight 1, ", takeEvents());
+    stage.steps(60);
+
+    stage.touchBegan(50, 190);
+    source->data = {5, 6, 7};
+    table->reloadData();
+    stage.touchEnded(50, 190);
+    EXPECT_EQ("highlight 0, unhighlight 0, ", takeEvents()) << "the row is gone";
+}
+
+TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
+{
+    auto* table = makeTable(50);
+    const std::function<void(TableView*)> deeds[]{[](auto* self) { self->reloadData(); },
+        [](auto* self) {
+            self->setContentOffset({0, -100});
+        },
+        [](auto* self) { self->removeCellAtIndex(3); }, [](auto* self) { self->insertCellAtIndex(0); },
+        [](auto* self) { self->updateCellAtIndex(2); }, [](auto* self) { self->setVisible(false); },
+        [](auto* self) { self->setSource(nullptr); }, [](auto* self) { self->removeFromParent(); }};
+    for (auto& deed : deeds) {
+        for (int place = 0; place < 6; ++place) {
+            table = makeTable(50);
+            int calls = 0;
+            const auto act = [&, table] {
+                if (++calls < 50) deed(table);
+            };
+            if (place < 4)
+                table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
+                    if (int(event) == place) act();
+                };
+            if (place == 4) table->onScroll = [&](ScrollView*) { act(); };
+            if (place == 5) source->onMake = [&](std::ptrdiff_t) { act(); };
+            stage.step();   // now only the scene keeps it
+            stage.tap(50, 150);
+            stage.touchBegan(50, 150);
+            stage.touchMoved(50, 180);
+            stage.touchMoved(50, 300);
+            stage.touchEnded(50, 300);
+            stage.steps(30);
+            EXPECT_LT(calls, 200) << &deed - deeds << " in " << place;
+            source->onMake = nullptr;
+            stage.run(Scene::create());
+        }
+    }
+}
+
+TEST_F(TableViewTest, StrangeCellsDoNoHarm)
+{
+    auto* table = makeTable(10);
+    class Strange : public Numbers {
+    public:
+        using Numbers::Numbers;
+        TableViewCell* makeCell(TableView&, std::ptrdiff_t index) override { return index % 2 ? nullptr : cell.get(); }
+        RefPtr<TableViewCell> cell = TableViewCell::create();   // the same for all
+    };
+    auto strange = std::make_shared<Strange>(10);
+    table->setSource(strange);
+    table->reloadData();
+    EXPECT_EQ(1, table->getContainer()->getChildrenCount());
+    strange->height = 0;
+    table->reloadData();
+    EXPECT_EQ(0, table->getContainer()->getChildrenCount());
+    strange->data.clear();
+    table->reloadData();
+    EXPECT_EQ(Size::ZERO, table->getContentSize());
+}
