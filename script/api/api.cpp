@@ -57,8 +57,10 @@ void openAll()
     open("cc", transitions);
     open("cc", widgetParts);
     open("ccui", widgets);
+    open("cc", controls);
     open("cc", director);
     open("cc", physics);
+    open("_G", openGL);
     open("_G", handlers);
     open("_G", deprecated);
     luaL_dostring(mainState(), additions);

@@ -74,8 +74,9 @@ const Classes events = {
         {"wait", [](Console&, int seconds) { std::this_thread::sleep_for(std::chrono::seconds(seconds)); }},
         {"addCommand", calls<addCommand>}),
 
-    CLASS(Ref, void, PLAIN(getReferenceCount), {"retain", calls<retain>}, {"release", calls<release>},
-        {"autorelease", calls<autorelease>}),
+    CLASS(Ref, void,
+        {"getReferenceCount", [](T& self) { return self.getReferenceCount() - 1; }},   // but for this call's
+        {"retain", calls<retain>}, {"release", calls<release>}, {"autorelease", calls<autorelease>}),
 
     CLASS(EventListener, Ref, PLAIN(setEnabled, isEnabled, clone, checkAvailable)),
     CLASS(EventListenerKeyboard, EventListener, PLAIN(create),

@@ -77,7 +77,7 @@ const Classes particles = {
         PLAIN(create, createWithTotalParticles, getTotalParticles, setTotalParticles, getParticleCount, isFull,
             addParticle, isActive, stopSystem, resetSystem, updateWithNoTime, isAutoRemoveOnFinish,
             setAutoRemoveOnFinish, getTexture, setTexture, isBlendAdditive, setBlendAdditive, isOpacityModifyRGB,
-            setOpacityModifyRGB, getBatchNode),
+            setOpacityModifyRGB, getBatchNode, getAtlasIndex, setAtlasIndex),
         FN(_realUpdate, with<float, bool>, with<float>), {"setBlendFunc", calls<setBlendFunc<T>>},
         // Particles are no business of scripts, nor is how they are drawn.
         {"initParticle", [](ParticleSystem&) {}}, {"updateQuadWithParticle", [](ParticleSystem&) {}},

@@ -36,11 +36,8 @@ std::string trace(lua_State* L)
 int onError(lua_State* L)
 {
     pushGlobal(L, errorHandler);
-    if (lua_isfunction(L, -1)) {
-        lua_pushvalue(L, 1);
-        lua_call(L, 1, 1);
-        return 1;
-    }
+    lua_pushvalue(L, 1);
+    if (lua_isfunction(L, -2) && !lua_pcall(L, 1, 1, 0)) return 1;   // one that fails itself is no help
     const char* message = lua_tostring(L, 1);
     if (!message && luaL_callmeta(L, 1, "__tostring")) message = lua_tostring(L, -1);
     std::string line = (message ? message : luaL_typename(L, 1)) + trace(L);

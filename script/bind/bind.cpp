@@ -13,8 +13,9 @@ lua_State* state;
 
 /// The Lua value that stands for an object.
 struct Handle {
-    Object* object;     // null once it is destroyed
-    const void* mark;   // tells our values from other userdata
+    Object* object;           // null once it is destroyed
+    const void* mark;         // tells our values from other userdata
+    const cc::Ref* counted;   // the same object, if it is one that has owners
     int ownedReferences = 0;
 };
 const char mark = 0;
@@ -50,17 +51,21 @@ Handle* handle(lua_State* L, int at)
 
 int run(Lua& lua, const Function& function)
 {
+    cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
     if (function.way.isSelf) {
         Handle* self = handle(lua.state, 1);
         lua.self = self ? self->object : nullptr;
         if (!function.way.isSelf(lua.self)) return lua.refuse(1, "object");
+        keep = self->counted;
     }
     return function.way.run(lua, function.way.method);
 }
 
+const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
+
 int raise(Lua& lua, const Function& function)
 {
-    const char* name = function.error ? function.error : function.name;
+    const char* name = nameInErrors(function);
     if (function.way.isSelf && lua_isnil(lua.state, 1))
         return luaL_error(lua.state, "invalid 'self' in function '%s'", name);
     tolua_Error error{lua.wrong, 0, lua.wanted};
@@ -78,7 +83,7 @@ template<int first, bool raisesErrors> int dispatch(lua_State* L)
         if (results == noFit && (raisesErrors || function.error)) return raise(lua, function);
         return std::max(0, results);
     } catch (const std::exception& error) {
-        return luaL_error(L, "%s", error.what());
+        return luaL_error(L, "error in function '%s'. %s", nameInErrors(function), error.what());
     }
 }
 
@@ -190,7 +195,8 @@ int give(Lua& lua, const Object* object)
     const Type* type = object ? typeOf(*object) : nullptr;
     if (!type) return lua_pushnil(L), 1;
 
-    new (lua_newuserdata(L, sizeof(Handle))) Handle{const_cast<Object*>(object), &mark};
+    new (lua_newuserdata(L, sizeof(Handle)))
+        Handle{const_cast<Object*>(object), &mark, dynamic_cast<const cc::Ref*>(object)};
     lua_pushvalue(L, TOLUA_NOPEER);
     lua_setfenv(L, -2);
     lua_rawgeti(L, LUA_REGISTRYINDEX, type->metatable);

@@ -1,5 +1,6 @@
 #include "script/host/LuaStack.h"
 
+#include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "script/api/api.h"
 #include "script/bind/Callback.h"
@@ -30,8 +31,10 @@ int loadModule(lua_State* L)
         lua_pushfstring(L, "\n\tno file '%s' in the game", file.c_str());
         return 1;
     }
-    if (!loadBuffer(L, FileUtils::getInstance()->getDataFromFile(file).text(), "@" + file)) return 1;
-    return luaL_error(L, "%s", lua_tostring(L, -1));
+    const Data code = FileUtils::getInstance()->getDataFromFile(file);
+    if (!code.getBytes()) return luaL_error(L, "%s can't be read", file.c_str());
+    if (loadBuffer(L, code.text(), "@" + file)) return luaL_error(L, "%s", lua_tostring(L, -1));
+    return 1;
 }
 
 /// Ahead of Lua's own search for files, so that what was downloaded later wins.
@@ -75,7 +78,9 @@ bool LuaStack::executeString(const std::string& code) { return execute(code, cod
 
 bool LuaStack::executeScriptFile(const std::string& filename)
 {
-    return execute(FileUtils::getInstance()->getDataFromFile(filename).text(), "@" + filename);
+    const Data code = FileUtils::getInstance()->getDataFromFile(filename);
+    if (!code.getBytes()) return log("%s can't be read", filename.c_str()), false;
+    return execute(code.text(), "@" + filename);
 }
 
 bool LuaStack::execute(std::string_view code, const std::string& name)

@@ -18,7 +18,8 @@ public:
         KEYPAD,
         ACCELEROMETER,
         CONTROL_FIRST,
-        GL_NODE_DRAW = 20
+        GL_NODE_DRAW = 20,
+        VIEW_FIRST   // nine for what scrolls
     };
     static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
 

@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
 
 // Each Lua file in this folder is a test: it fails when it raises an error. It finds an off-screen stage in the global
@@ -64,6 +65,7 @@ std::vector<std::filesystem::path> luaFiles()
     std::vector<std::filesystem::path> files;
     for (auto& entry : std::filesystem::directory_iterator("script"))
         if (entry.path().extension() == ".lua") files.push_back(entry.path());
+    std::ranges::partition(files, [](auto& file) { return file.stem() != "names"; });   // it leaves GL in any state
     return files;
 }
 

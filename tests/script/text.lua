@@ -56,9 +56,9 @@ local old = cc.LabelTTF:create('text', 'Sans', 20)
 assert(old:getHorizontalAlignment() == 1)
 old = cc.LabelTTF:new()
 assert(old:initWithString('text', 'Sans', 20) and old:getHorizontalAlignment() == 0)
-old:setTextDefinition {fontName = 'Sans', fontSize = 12, fontFillColor = red, strokeEnabled = true, strokeSize = 2}
+old:setTextDefinition {fontName = 'Sans', fontSize = 12, fontFillColor = red, strokeEnabled = true, strokeSize = 1.5}
 local definition = old:getTextDefinition()
-assert(definition.fontSize == 12 and definition.fontFillColor.r == 255 and definition.strokeSize == 2)
+assert(definition.fontSize == 12 and definition.fontFillColor.r == 255 and definition.strokeSize == 1.5)
 old:setBlendFunc {src = 1, dst = 1}
 assert(old:getBlendFunc().dst == 1 and nothing(old:enableShadow({}, 1)))
 assert(cc.LabelBMFont:create('text', pictures):getFntFile() == pictures and cc.LabelBMFont:create('x', 'y') == nil)
