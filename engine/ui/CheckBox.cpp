@@ -62,7 +62,6 @@ void CheckBox::setSelectedState(bool selected)
 
 void CheckBox::onTouchEnded(Touch* touch, Event*)
 {
-    _touch = nullptr;
     _touchEndPos = touch->getLocation();
     if (isHighlighted()) {
         sendTouchEvent(TouchEventType::ENDED);
@@ -72,6 +71,7 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
     } else {
         sendTouchEvent(TouchEventType::CANCELED);
     }
+    if (!std::exchange(_touch, nullptr)) return;   // a handler has taken it away, and so the parent knows
     setHighlighted(false);
     tellParent(TouchEventType::ENDED, _touchEndPos);
 }

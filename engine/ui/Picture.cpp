@@ -84,9 +84,8 @@ Node* Picture::getNode()
 
 void Picture::setTextureRect(const Rect& rect)
 {
-    if (_scale9Enabled) return;
-    _frame = SpriteFrame::createWithTexture(static_cast<Sprite*>(getNode())->getTexture(), rect);
-    _size = rect.size;
+    if (_scale9Enabled || !_frame) return;
+    _frame = SpriteFrame::createWithTexture(_frame->getTexture(), rect);
     show();
 }
 
@@ -175,8 +174,9 @@ void Picture::place(float seconds)
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
-        if (_stretched && _size.width > 0 && _size.height > 0)
-            scale = {_box.size.width / _size.width, _box.size.height / _size.height};
+        const Size size = _frame ? _frame->getOriginalSize() : Size::ZERO;
+        if (_stretched && size.width > 0 && size.height > 0)
+            scale = {_box.size.width / size.width, _box.size.height / size.height};
         flippedX = flippedX != _fromRight;
     }
     scale += Vec2(_zoom, _zoom);

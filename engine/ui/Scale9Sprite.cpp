@@ -7,6 +7,8 @@
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
 
+#include <cmath>
+
 namespace cc::extension {
 
 namespace {
@@ -175,15 +177,24 @@ void Scale9Sprite::updateCells()
 void Scale9Sprite::updateQuads(const Grid& grid)
 {
     const float scale = Director::getInstance()->getContentScaleFactor();
-    const float halfPixel = 0.5f / scale;   // inwards: what lies beside it in the texture must not shine through
+    // A stretched cell at the rim would show what lies beside the picture in the texture. The others stay sharp.
+    const auto textureLines = [&](const Lines& from, const Lines& to) {
+        const float halfPixel = 0.5f / scale;
+        Lines lines = from;
+        for (int cell = 0; cell < 3; ++cell) {
+            const float growth = std::fabs(to[cell + 1] - to[cell]) - (from[cell + 1] - from[cell]);
+            for (const int line : {cell, cell + 1})
+                if (std::fabs(growth) > 0.01f) lines[line] = within(halfPixel, from[line], from[3] - halfPixel);
+        }
+        return lines;
+    };
+    const Lines x = textureLines(grid.x, grid.toX), y = textureLines(grid.y, grid.toY);
     const auto texturePoint = [&](float x, float y) {
-        x = within(halfPixel, x, _region.size.width - halfPixel);
-        y = within(halfPixel, y, _region.size.height - halfPixel);
         const Vec2 inTexture = _region.origin + (_rotated ? Vec2(_region.size.height - y, x) : Vec2(x, y));
         return Tex2F{inTexture.x * scale / _texture->getPixelsWide(), inTexture.y * scale / _texture->getPixelsHigh()};
     };
     const auto corner = [&](int column, int row) {
-        return V3F_C4B_T2F{{grid.toX[column], grid.toY[row], 0}, {}, texturePoint(grid.x[column], grid.y[row])};
+        return V3F_C4B_T2F{{grid.toX[column], grid.toY[row], 0}, {}, texturePoint(x[column], y[row])};
     };
     for (int i = 0; i < 9; ++i) {
         const int column = i % 3, row = i / 3;

@@ -183,10 +183,10 @@ template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo()
 bool Widget::onTouchBegan(Touch* touch, Event*)
 {
     const Vec2 point = touch->getLocation();
-    _touchHit = _visible && _enabled && hitTest(point) && isReachable() && clippingParentAreaContainPoint(point);
+    _touchHit = _visible && _enabled && hitTest(point) && isReachable() && isShownAt(*this, point);
     if (!_touchHit) return false;
     _touch = touch;
-    _touchHandedOver = false;
+    _touchFollower = nullptr;
     _touchStartPos = point;
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
@@ -197,7 +197,7 @@ bool Widget::onTouchBegan(Touch* touch, Event*)
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    setHighlighted(!_touchHandedOver && hitTest(_touchMovePos));
+    setHighlighted((!_touchFollower || _touchFollower == this) && hitTest(_touchMovePos));
     tellParent(TouchEventType::MOVED, _touchMovePos);
     sendTouchEvent(TouchEventType::MOVED);
 }
@@ -226,10 +226,10 @@ void Widget::loseTouch()
     tellParent(TouchEventType::CANCELED, _touchMovePos);
 }
 
-void Widget::handOverTouch()
+void Widget::handOverTouch(const Widget* follower)
 {
-    _touchHandedOver = true;
-    setHighlighted(false);
+    _touchFollower = follower;
+    if (follower != this) setHighlighted(false);
 }
 
 void Widget::sendTouchEvent(TouchEventType type)
@@ -239,12 +239,12 @@ void Widget::sendTouchEvent(TouchEventType type)
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
 {
-    if (Widget* parent = getWidgetParent()) parent->checkChildInfo(int(type), this, worldPoint);
+    Widget::checkChildInfo(int(type), this, worldPoint);
 }
 
 void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
-    if (Widget* parent = getWidgetParent()) parent->checkChildInfo(state, sender, worldPoint);
+    if (const RefPtr parent = getWidgetParent()) parent->checkChildInfo(state, sender, worldPoint);
 }
 
 bool Widget::hitTest(const Vec2& worldPoint) const
@@ -252,24 +252,13 @@ bool Widget::hitTest(const Vec2& worldPoint) const
     return Rect(Vec2::ZERO, getContentSize()).containsPoint(convertToNodeSpace(worldPoint));
 }
 
-/// Whether all above it is visible and enabled. A plain node hides the widget right above it from those below.
+/// Whether the widgets above it are enabled. A plain node hides the widget right above it from those below.
 bool Widget::isReachable() const
 {
-    for (const Node* node = _parent; node; node = node->getParent())
-        if (!node->isVisible()) return false;
     for (const Node* node = _parent; node; node = node->getParent()) {
         auto* widget = dynamic_cast<const Widget*>(node);
         if (widget && !widget->_enabled) return false;
         if (!widget && !(node = node->getParent())) break;
-    }
-    return true;
-}
-
-bool Widget::clippingParentAreaContainPoint(const Vec2& worldPoint) const
-{
-    for (const Node* node = _parent; node; node = node->getParent()) {
-        auto* layout = dynamic_cast<const Layout*>(node);
-        if (layout && layout->isClippingEnabled() && !layout->hitTest(worldPoint)) return false;
     }
     return true;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/2d/ClippingArea.h"
 #include "engine/event/EventListener.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
@@ -55,15 +56,16 @@ public:
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
-    bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
+    bool clippingParentAreaContainPoint(const Vec2& worldPoint) const { return isShownAt(*this, worldPoint); }
     virtual bool onTouchBegan(Touch* touch, Event* event);
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
-    void handOverTouch();   // somebody above follows the finger from now on: this is no press any more
-    bool isTouchHandedOver() const { return _touchHandedOver; }
+    /// Something above follows the finger from now on: this is no press any more.
+    void handOverTouch(const Widget* follower);
+    const Widget* getTouchFollower() const { return _touchFollower; }   // null as long as it is one
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);
@@ -171,7 +173,7 @@ private:
     std::uint8_t _outerOpacity = 255;
 
     bool _touchEnabled = true;
-    bool _touchHandedOver = false;
+    const Widget* _touchFollower = nullptr;
     TouchCallback _touchCallback;
     RefPtr<EventListenerTouchOneByOne> _touchListener;   // made when it first enters the stage
 

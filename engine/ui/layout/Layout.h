@@ -7,7 +7,7 @@
 namespace cc::ui {
 
 /// A panel: it may have a background, hide what lies outside of it, and arrange its widgets.
-class Layout : public Widget {
+class Layout : public Widget, public ClippingArea {
 public:
     enum class Type { ABSOLUTE, VERTICAL, HORIZONTAL, RELATIVE };
     enum class ClippingType { STENCIL, SCISSOR };
@@ -28,6 +28,7 @@ public:
     bool isClippingEnabled() const { return _clippingEnabled; }
     void setClippingType(ClippingType type) { _clippingType = type; }   // both look the same
     ClippingType getClippingType() const { return _clippingType; }
+    bool showsChildrenAt(const Vec2& worldPoint) const override { return !_clippingEnabled || hitTest(worldPoint); }
 
     // ---- its background: a colour or two, and a picture above them
     void setBackGroundColorType(BackGroundColorType type) { setBackGround(_colorType, type); }

@@ -3,6 +3,8 @@
 #include "engine/ui/scroll/Glide.h"
 #include "engine/ui/scroll/Scroller.h"
 
+#include <cmath>
+
 namespace cc::ui {
 
 /// Shows one of its pages, which are as large as it. A finger pulls the next one in.
@@ -36,7 +38,8 @@ protected:
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
-    float getDistance(const Vec2& from, const Vec2& to) const override { return std::fabs(from.x - to.x); }
+    bool goesAlong(const Vec2& way) const override { return std::fabs(way.x) > std::fabs(way.y); }
+    float getDistance(const Vec2& way) const override { return std::fabs(way.x); }
     void advance(float delta) override;
     void onSizeChanged() override;
     Widget* createCloneInstance() const override { return create(); }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/scroll/InnerContainer.h"
 
+#include <cmath>
+
 namespace cc::ui {
 
 namespace {
@@ -56,6 +58,12 @@ void ScrollView::removeChild(Node* child, bool cleanup) { _innerContainer->remov
 
 void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _innerContainer->removeAllChildrenWithCleanup(cleanup); }
 
+void ScrollView::reorderChild(Node* child, int localZOrder)
+{
+    if (child->getParent() == _innerContainer) _innerContainer->reorderChild(child, localZOrder);
+    else Scroller::reorderChild(child, localZOrder);
+}
+
 const Vector<Node*>& ScrollView::getChildren() const { return _innerContainer->getChildren(); }
 
 Node* ScrollView::getChildByTag(int tag) const { return _innerContainer->getChildByTag(tag); }
@@ -85,7 +93,7 @@ void ScrollView::setInnerContainerSize(const Size& size)
     const Vec2 corner = getCorner();
     if (growth != 0) moveTo({corner.x, corner.y - growth});
     const Vec2 moved = getCorner();
-    setCorner({std::clamp(moved.x, view.width - newSize.width, 0.0f), std::clamp(moved.y, getLowEnd(1), 0.0f)});
+    setCorner({std::clamp(moved.x, getLowEnd(0), 0.0f), std::clamp(moved.y, getLowEnd(1), 0.0f)});
 }
 
 // ---- where the content is
@@ -159,6 +167,8 @@ void ScrollView::jumpTo(const Vec2& corner)
 }
 
 // ---- moved by a finger
+
+bool ScrollView::goesAlong(const Vec2& way) const { return movesAlong(std::fabs(way.x) > std::fabs(way.y) ? 0 : 1); }
 
 void ScrollView::handlePressLogic(const Vec2& worldPoint)
 {

@@ -75,6 +75,7 @@ public:
     void addChild(Node* child, int localZOrder, int tag) override;
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
+    void reorderChild(Node* child, int localZOrder) override;
     const Vector<Node*>& getChildren() const override;
     std::ptrdiff_t getChildrenCount() const override { return getChildren().size(); }
     Node* getChildByTag(int tag) const override;
@@ -87,6 +88,7 @@ protected:
     virtual void childLeft(Node*) {}                      // the content
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
+    bool goesAlong(const Vec2& way) const override;
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;

@@ -8,10 +8,30 @@ namespace {
 
 constexpr float pressDistance = 5;   // that a finger may go without leaving a press
 
+const Scroller* findScroller(const Widget* widget)
+{
+    const Widget* above = widget->getWidgetParent();
+    while (above && !dynamic_cast<const Scroller*>(above)) above = above->getWidgetParent();
+    return static_cast<const Scroller*>(above);
+}
+
+}
+
+bool Scroller::hasLeftPress(const Widget& sender, const Vec2& worldPoint) const
+{
+    return !sender.getTouchFollower() && getDistance(worldPoint - sender.getTouchStartPos()) > pressDistance;
+}
+
+void Scroller::followIfAlong(Widget& sender, const Vec2& worldPoint)
+{
+    if (hasLeftPress(sender, worldPoint) && goesAlong(worldPoint - sender.getTouchStartPos()))
+        sender.handOverTouch(this);
 }
 
 void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
+    if (TouchEventType(state) == TouchEventType::MOVED) followIfAlong(*sender, worldPoint);
+    Layout::checkChildInfo(state, sender, worldPoint);
     interceptTouchEvent(TouchEventType(state), sender, worldPoint);
 }
 
@@ -28,11 +48,9 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
         handleReleaseLogic(worldPoint);
         return;
     }
-    if (sender != this && !sender->isTouchHandedOver()) {
-        if (getDistance(sender->getTouchStartPos(), worldPoint) <= pressDistance) return;
-        sender->handOverTouch();
-    }
-    handleMoveLogic(worldPoint);
+    if (hasLeftPress(*sender, worldPoint) && findScroller(sender) == this) sender->handOverTouch(this);
+    const Widget* follower = sender->getTouchFollower();
+    if (follower == this || (!follower && sender == this)) handleMoveLogic(worldPoint);
 }
 
 bool Scroller::onTouchBegan(Touch* touch, Event* event)
@@ -44,6 +62,7 @@ bool Scroller::onTouchBegan(Touch* touch, Event* event)
 
 void Scroller::onTouchMoved(Touch* touch, Event* event)
 {
+    followIfAlong(*this, touch->getLocation());
     Layout::onTouchMoved(touch, event);
     Scroller::interceptTouchEvent(TouchEventType::MOVED, this, _touchMovePos);
 }
@@ -68,7 +87,7 @@ void Scroller::onEnter()
 
 void Scroller::onExit()
 {
-    if (std::exchange(_pressed, nullptr)) handleReleaseLogic(_touchMovePos);
+    if (const Widget* pressed = std::exchange(_pressed, nullptr)) handleReleaseLogic(pressed->getTouchMovePos());
     Layout::onExit();
 }
 

@@ -5,7 +5,8 @@
 namespace cc::ui {
 
 /// Base of the containers whose content follows a finger, also one that went down on a widget in it: that keeps its press
-/// until the finger has gone a little way. Of several fingers the last one counts.
+/// until the finger has gone a little way. Of several fingers the last one counts. Where containers lie in one another, a
+/// finger moves the one that goes its way.
 class Scroller : public Layout {
 public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
@@ -21,12 +22,15 @@ protected:
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
+    virtual bool goesAlong(const Vec2& way) const = 0;
     /// How much of a finger's way takes it from the widget below.
-    virtual float getDistance(const Vec2& from, const Vec2& to) const { return from.distance(to); }
+    virtual float getDistance(const Vec2& way) const { return way.length(); }
     virtual void advance(float delta) = 0;   // each frame
 
 private:
     void tick(float delta);
+    bool hasLeftPress(const Widget& sender, const Vec2& worldPoint) const;
+    void followIfAlong(Widget& sender, const Vec2& worldPoint);
 
     const Widget* _pressed = nullptr;   // it or a widget in it, as long as the finger is down
 };

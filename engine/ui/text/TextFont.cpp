@@ -62,6 +62,7 @@ void copyText(const Label& from, Label& to)
     to.setAlignment(from.getHorizontalAlignment(), from.getVerticalAlignment());
     to.setColor(from.getColor());
     to.setTextColor(from.getTextColor());
+    to.setTextSpriteShader(from.getTextSpriteShader());
     const auto outline = from.getFontDefinition().stroke;
     if (outline.enabled) to.enableOutline(Color4B(outline.color), int(outline.size));
 }

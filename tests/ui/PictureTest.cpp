@@ -1,0 +1,312 @@
+#include "engine/2d/SpriteFrameCache.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CheckBox.h"
+#include "engine/ui/ImageView.h"
+#include "engine/ui/LoadingBar.h"
+#include "engine/ui/Scale9Sprite.h"
+#include "engine/ui/Slider.h"
+#include "tests/ui/WidgetStage.h"
+
+using namespace cc;
+using namespace cc::ui;
+using extension::Scale9Sprite;
+
+namespace {
+
+class PictureTest : public WidgetStage {
+protected:
+    const Vec2 middle{100, 100};
+};
+
+TEST_F(PictureTest, ButtonsShowTheirStates)
+{
+    const auto lookOf = [&](Button* button, auto change) {
+        stage.scene()->removeAllChildren();
+        put(button);
+        change(*button);
+        return look({middle});
+    };
+    const auto pressed = [](Button& b) { b.setHighlighted(true); };
+    const auto disabled = [](Button& b) { b.setBright(false); };
+    const auto enabledAgain = [&](Button& b) { b.setBright(false), b.setBright(true); };
+    const auto released = [&](Button& b) { b.setHighlighted(true), b.setHighlighted(false); };
+    const auto make = [](const char* pressed, const char* disabled) {
+        return Button::create("r", pressed, disabled, frame);
+    };
+    EXPECT_EQ("g", lookOf(make("g", "b"), pressed));
+    EXPECT_EQ("r", lookOf(make("g", "b"), released));
+    EXPECT_EQ("b", lookOf(make("g", "b"), disabled));
+    EXPECT_EQ("r", lookOf(make("g", "b"), enabledAgain));
+    EXPECT_EQ("r", lookOf(make("", ""), pressed)) << "the normal picture stands for the others";
+    EXPECT_EQ("r", lookOf(make("missing", "missing"), disabled));
+    EXPECT_EQ("b", lookOf(make("g", "b"), [&](Button& b) {
+        b.setScale9Enabled(true), b.setSize({40, 20}), disabled(b);
+    }));
+}
+
+TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
+{
+    auto* button = put(Button::create("r", "", "", frame));
+    const Vec2 beside(121, 100);   // of 40 points, 4 more
+    button->setHighlighted(true);
+    EXPECT_EQ("r", look({beside}));
+    button->setHighlighted(false);
+    EXPECT_EQ(".", look({beside}));
+    button->setHighlighted(true);
+    button->ignoreContentAdaptWithSize(false);
+    button->setSize({80, 20});
+    EXPECT_EQ("r.", look({{141, 100}, {145, 100}})) << "fitted and pressed";
+
+    button->setHighlighted(false);
+    button->loadTexturePressed("g", frame);
+    button->setPressedActionEnabled(true);
+    stage.step();
+    button->setHighlighted(true);
+    EXPECT_EQ(".", look({{141, 100}}));
+    stage.steps(4);
+    EXPECT_EQ("g", look({{141, 100}}));
+    button->setHighlighted(false);
+    stage.steps(4);
+    EXPECT_EQ("r.", look({middle, {141, 100}}));
+
+    button->setScale9Enabled(true);
+    EXPECT_FALSE(button->isIgnoreContentAdaptWithSize());
+    button->ignoreContentAdaptWithSize(true);
+    EXPECT_FALSE(button->isIgnoreContentAdaptWithSize());
+    EXPECT_EQ(Size(80, 20), button->getSize());
+}
+
+TEST_F(PictureTest, CheckBoxesChangeWithATap)
+{
+    addFrame("cross", "b", 1, 10);
+    addFrame("dull cross", "w", 1, 10);
+    auto* box = put(CheckBox::create("r", "g", "cross", "w", "dull cross", frame));
+    const Vec2 rim(85, 100);
+    std::string heard;
+    box->addTouchEventListener([&](Ref*, Widget::TouchEventType type) { heard += "bmec"[int(type)]; });
+    box->addEventListener([&](Ref*, CheckBox::EventType type) { heard += "sd"[int(type)]; });
+    EXPECT_EQ("rr", look({rim, middle}));
+    stage.touchBegan(100, 100);
+    EXPECT_EQ("gg", look({rim, middle}));
+    stage.touchEnded(100, 100);
+    EXPECT_EQ("rb", look({rim, middle}));
+    stage.tap(100, 100);
+    EXPECT_EQ("besbed", std::exchange(heard, {}));
+    drag({100, 100}, {180, 100}, 1);
+    EXPECT_EQ("bmc", heard);
+    EXPECT_FALSE(box->getSelectedState());
+
+    box->setBright(false);
+    box->setSelectedState(true);
+    EXPECT_EQ("ww", look({rim, middle}));
+    box->setSelectedState(false);
+    box->setBright(true);
+    EXPECT_EQ("rr", look({rim, middle}));
+
+    box->addEventListener([&](Ref*, auto) { box->removeFromParent(); });
+    stage.tap(100, 100);
+    stage.step();
+}
+
+TEST_F(PictureTest, ImagesFitTheirWidgets)
+{
+    addFrame("rg", "rg", 2, 20);
+    auto* view = put(ImageView::create("rg", frame));
+    EXPECT_EQ(Size(40, 20), view->getSize());
+    EXPECT_EQ(".rg.", look({{78, 100}, {82, 100}, {118, 100}, {122, 100}}));
+    view->setFlippedX(true);
+    EXPECT_EQ("gr", look({{82, 100}, {118, 100}}));
+    view->ignoreContentAdaptWithSize(false);
+    view->setSize({100, 20});
+    EXPECT_EQ("gr", look({{55, 100}, {145, 100}}));
+    view->setScale9Enabled(true);
+    EXPECT_EQ("gr", look({{55, 100}, {145, 100}}));
+    view->setScale9Enabled(false);
+    view->setFlippedX(false);
+    view->setTextureRect({0, 0, 20, 20});
+    EXPECT_EQ("rr", look({{55, 100}, {145, 100}}));
+    view->loadTexture("", frame);
+    view->loadTexture("missing", frame);
+    EXPECT_EQ("r", look({middle}));
+}
+
+TEST_F(PictureTest, LoadingBarsShowTheirPart)
+{
+    // A picture between others, with an empty rim of 10 points on its left.
+    auto sheet = test::picture("wrgbw", 5, 10);
+    SpriteFrameCache::getInstance()->addSpriteFrame(
+        SpriteFrame::createWithTexture(sheet, {10, 0, 30, 10}, false, {5, 0}, {40, 10}), "bar.png");
+    auto* bar = put(LoadingBar::create());
+    EXPECT_EQ(100, bar->getPercent());
+    bar->setPercent(50);
+    bar->loadTexture("bar", frame);
+    const std::initializer_list<Vec2> fields{{85, 100}, {95, 100}, {105, 100}, {115, 100}};
+    struct {
+        float percent;
+        const char *fromLeft, *fromRight;
+    } const cases[]{{50, ".r..", "..r."}, {100, ".rgb", "bgr."}, {0, "....", "...."}, {75, ".rg.", ".gr."}};
+    for (const auto& [percent, fromLeft, fromRight] : cases) {
+        bar->setPercent(percent);
+        bar->setDirection(LoadingBar::Direction::LEFT);
+        EXPECT_EQ(fromLeft, look(fields)) << percent;
+        bar->setDirection(LoadingBar::Direction::RIGHT);
+        EXPECT_EQ(fromRight, look(fields)) << percent;
+    }
+    bar->setPercent(101);
+    bar->setPercent(-1);
+    bar->setPercent(0 / 0.0f);
+    EXPECT_EQ(75, bar->getPercent());
+
+    bar->setPercent(25);   // a new picture shows no more
+    bar->loadTexture("g", frame);
+    EXPECT_EQ("...g", look(fields));
+    bar->setScale9Enabled(true);
+    bar->setSize({40, 20});
+    EXPECT_EQ("...g", look(fields));
+    bar->setPercent(0);
+    EXPECT_EQ("....", look(fields));
+}
+
+TEST_F(PictureTest, SlidersFollowTheFinger)
+{
+    addFrame("ball", "w", 1, 10);
+    addFrame("bar", std::string(10, 'r'), 10, 10);
+    addFrame("progress", std::string(10, 'g'), 10, 10);
+    auto* slider = put(Slider::create());
+    EXPECT_FALSE(slider->hitTest(middle));
+    slider->loadBarTexture("bar", frame);
+    slider->loadProgressBarTexture("progress", frame);
+    slider->loadSlidBallTextures("ball", "", "", frame);
+    slider->setPercent(50);
+    EXPECT_EQ("gwr", look({{60, 100}, {100, 100}, {140, 100}}));
+    int changes = 0;
+    slider->addEventListener([&](Ref*, auto) { ++changes; });
+    stage.tap(60, 100);
+    EXPECT_EQ(0, changes) << "only the ball takes touches";
+    stage.touchBegan(101, 100);
+    stage.touchMoved(79.9f, 300);
+    EXPECT_EQ(29, slider->getPercent());
+    stage.touchMoved(-50, 100);
+    EXPECT_EQ(0, slider->getPercent());
+    stage.touchMoved(500, 100);
+    EXPECT_EQ(100, slider->getPercent());
+    stage.touchEnded(500, 100);
+    EXPECT_EQ(4, changes);
+    EXPECT_EQ("ggw", look({{60, 100}, {100, 100}, {149, 100}}));
+    slider->setPercent(300);
+    EXPECT_EQ(100, slider->getPercent());
+    EXPECT_EQ(4, changes);
+
+    auto* empty = put(Slider::create());   // without a bar it has no length
+    empty->loadSlidBallTextureNormal("ball", frame);
+    stage.step();
+    stage.tap(100, 100);
+    EXPECT_EQ(0, empty->getPercent());
+}
+
+/// Nine fields of 10 points, seen as letters from the top.
+class Scale9SpriteTest : public WidgetStage {
+protected:
+    Scale9SpriteTest() { addFrame("nine", fields, 3, 10); }
+
+    /// The colours at points in the middle of the cells and right beside their borders.
+    std::string look(Scale9Sprite* sprite)
+    {
+        if (!sprite->getParent()) put(sprite);
+        stage.step();
+        const auto [width, height] = sprite->getContentSize();
+        std::string letters;
+        for (const float y : {height - 1, height / 2, 1.0f})
+            for (const float x : {1.0f, width / 2, width - 1}) {
+                const Vec2 point = sprite->convertToWorldSpace({x, y});
+                letters += test::letterOf(stage.pixel(int(point.x), int(point.y)));
+            }
+        return letters;
+    }
+
+    const std::string fields = "rgb"
+                               "bwr"
+                               "gbw";
+};
+
+TEST_F(Scale9SpriteTest, KeepsItsCorners)
+{
+    for (const bool asSprites : {false, true}) {
+        auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
+        EXPECT_EQ(Size(30, 30), sprite->getOriginalSize());
+        sprite->setContentSize({120, 90});
+        EXPECT_EQ(9, asSprites ? sprite->getScale9Image()->getChildrenCount() : 9);
+        EXPECT_EQ(fields, look(sprite));
+        const auto corner = sprite->convertToWorldSpace({9, 9});
+        EXPECT_EQ(Color4B::GREEN, stage.pixel(int(corner.x), int(corner.y)));
+        EXPECT_EQ(Color4B::BLUE, stage.pixel(int(corner.x) + 8, int(corner.y)));   // the first texel is stretched
+
+        sprite->setCapInsets({20, 20, 5, 5});
+        EXPECT_EQ(Size(120, 90), sprite->getContentSize());
+        EXPECT_EQ("rbb"
+                  "gww"
+                  "gww",
+            look(sprite))
+            << "the middle is a part of the last field";
+        sprite->setContentSize({10, 10});   // no room for the corners: they shrink
+        EXPECT_EQ('r', look(sprite)[0]);
+        sprite->setContentSize({0, 0});
+        look(sprite);
+        sprite->setContentSize({-10, 0 / 0.0f});
+        look(sprite);
+    }
+}
+
+TEST_F(Scale9SpriteTest, IsMadeInManyWays)
+{
+    auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
+    sprite->setInsetLeft(10);
+    EXPECT_EQ(Rect(10, 0, 20, 30), sprite->getCapInsets());
+    sprite->setInsetLeft(0);
+    EXPECT_EQ(Rect::ZERO, sprite->getCapInsets());
+    sprite->setInsetTop(3);
+    sprite->setColor(Color3B::RED);
+    sprite->setSpriteFrame(SpriteFrameCache::getInstance()->getSpriteFrameByName("w"));
+    EXPECT_EQ(0, sprite->getInsetTop());
+    EXPECT_EQ(Size(40, 20), sprite->getPreferredSize());
+    EXPECT_EQ("rrrrrrrrr", look(sprite)) << "it keeps its colour";
+
+    EXPECT_FALSE(Scale9Sprite::createWithSpriteFrameName("missing"));
+    EXPECT_FALSE(Scale9Sprite::createWithSpriteFrame(nullptr));
+    auto* empty = Scale9Sprite::create();
+    EXPECT_FALSE(empty->getScale9Image());
+    look(empty);
+
+    auto* other = sprite->resizableSpriteWithCapInsets({1, 1, 2, 2});
+    EXPECT_EQ(Size(40, 20), other->getContentSize());
+    EXPECT_EQ(Rect(1, 1, 2, 2), other->getCapInsets());
+
+    auto* batch = SpriteBatchNode::createWithTexture(test::picture(fields, 3, 10));
+    stage.scene()->removeAllChildren();
+    RefPtr ofBatch = Scale9Sprite::create();
+    EXPECT_TRUE(ofBatch->initWithBatchNode(batch, Rect::ZERO, Rect::ZERO));
+    ofBatch->setPreferredSize({60, 60});
+    EXPECT_EQ(fields, look(ofBatch));
+    EXPECT_EQ(batch, ofBatch->getScale9Image());
+    EXPECT_FALSE(ofBatch->updateWithBatchNode(nullptr, Rect::ZERO, false, Rect::ZERO));
+    EXPECT_EQ(".........", look(ofBatch));
+}
+
+TEST_F(Scale9SpriteTest, ReadsATurnedPicture)
+{
+    auto turned = test::picture("gbr"   // the fields, clockwise by 90 degrees
+                                "bwg"
+                                "wrb",
+        3, 10);
+    for (const bool asSprites : {false, true}) {
+        auto* sprite = Scale9Sprite::createWithSpriteFrame(
+            SpriteFrame::createWithTexture(turned, {0, 0, 30, 30}, true, Vec2::ZERO, {30, 30}));
+        sprite->setContentSize({60, 90});
+        if (asSprites) sprite->getScale9Image();
+        EXPECT_EQ(fields, look(sprite));
+        sprite->removeFromParent();
+    }
+}
+
+}

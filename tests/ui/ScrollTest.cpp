@@ -1,0 +1,432 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/CheckBox.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/scroll/ListView.h"
+#include "engine/ui/scroll/PageView.h"
+#include "tests/ui/WidgetStage.h"
+
+using namespace cc;
+using namespace cc::ui;
+
+namespace {
+
+Layout* box(float width, float height, const Color3B& color = Color3B::WHITE)
+{
+    auto* box = Layout::create();
+    box->setSize({width, height});
+    box->setBackGroundColorType(Layout::BackGroundColorType::SOLID);
+    box->setBackGroundColor(color);
+    return box;
+}
+
+Vec2 placeOf(const ScrollView& view) { return view.getInnerContainer()->getPosition(); }
+
+/// A view of 100 x 100 points on a content of 500 x 400.
+class ScrollViewTest : public WidgetStage {
+protected:
+    using D = ScrollView::Direction;
+
+    ScrollView* open(D direction, bool bounces = false)
+    {
+        stage.scene()->removeAllChildren();
+        view = put(ScrollView::create(), 0, 0);
+        view->setSize({100, 100});
+        view->setDirection(direction);
+        view->setBounceEnabled(bounces);
+        view->setInnerContainerSize({500, 400});
+        view->addEventListener([this](Ref*, ScrollView::EventType type) {
+            if (type != ScrollView::EventType::SCROLLING) events += "tblrsTBLR"[int(type)];
+        });
+        events.clear();
+        stage.step();
+        return view;
+    }
+    std::string takeEvents() { return std::exchange(events, {}); }
+
+    ScrollView* view = nullptr;
+    std::string events;   // top, bottom, left, right; in capitals for the end of a bounce
+};
+
+TEST_F(ScrollViewTest, ScrollsToWhereItIsTold)
+{
+    struct {
+        const char* what;
+        D direction;
+        std::function<void(ScrollView&, float seconds)> scroll;
+        Vec2 place;
+    } const cases[]{
+        {"bottom", D::VERTICAL, [](auto& v, float s) { v.scrollToBottom(s, true); }, {0, 0}},
+        {"half", D::VERTICAL, [](auto& v, float s) { v.scrollToPercentVertical(50, s, false); }, {0, -150}},
+        {"right", D::HORIZONTAL, [](auto& v, float s) { v.scrollToRight(s, false); }, {-400, 0}},
+        {"half in both", D::BOTH, [](auto& v, float s) { v.scrollToPercentHorizontal(50, s, false); }, {-200, -300}},
+        {"lower right", D::BOTH, [](auto& v, float s) { v.scrollToBottomRight(s, true); }, {-400, 0}},
+        {"where it is", D::BOTH, [](auto& v, float s) { v.scrollToTopLeft(s, false); }, {0, -300}},
+        {"a corner in one direction", D::VERTICAL, [](auto& v, float s) { v.scrollToBottomLeft(s, false); }, {0, -300}},
+    };
+    for (const auto& [what, direction, scroll, place] : cases) {
+        for (const float seconds : {0.0f, -1.0f, 0.15f, 1.0f}) {
+            open(direction);
+            scroll(*view, seconds);
+            EXPECT_EQ(seconds <= 0 || place == Vec2(0, -300), place == placeOf(*view)) << what;
+            stage.steps(int(seconds * 60) + 2);
+            EXPECT_EQ(place, placeOf(*view)) << what << " in " << seconds;
+            view->addEventListener([](Ref*, auto) { ADD_FAILURE() << "it has come to rest"; });
+            stage.steps(3);
+        }
+    }
+    open(D::VERTICAL);
+    view->scrollToBottom(1, true);
+    stage.steps(30);
+    EXPECT_NEAR(-75, placeOf(*view).y, 5) << "it has slowed down";
+    view->scrollToTop(0.1f, true);
+    stage.steps(8);
+    EXPECT_EQ(Vec2(0, -300), placeOf(*view)) << "the last command counts";
+}
+
+TEST_F(ScrollViewTest, FollowsAFinger)
+{
+    open(D::VERTICAL);
+    stage.touchBegan(50, 20);
+    stage.touchMoved(70, 60);
+    EXPECT_EQ(Vec2(0, -260), placeOf(*view));
+    stage.touchMoved(70, 20);
+    stage.touchEnded(70, 20);
+    stage.steps(60);
+    EXPECT_EQ(Vec2(0, -300), placeOf(*view));
+
+    // It goes on with the speed of the whole way, at most 1000 points a second, and loses 1000 in a second.
+    takeEvents();
+    drag({50, 10}, {50, 90}, 4);
+    const float end = placeOf(*view).y;
+    EXPECT_EQ(-220, end);
+    stage.steps(70);
+    EXPECT_EQ(0, placeOf(*view).y);
+    EXPECT_EQ("b", takeEvents());
+
+    view->setInertiaScrollEnabled(false);
+    drag({50, 90}, {50, 40});
+    stage.steps(10);
+    EXPECT_FLOAT_EQ(-50, placeOf(*view).y);
+
+    open(D::BOTH);
+    drag({90, 91}, {10, 90}, 4);   // at the upper end only this axis stops
+    stage.steps(70);
+    EXPECT_EQ(Vec2(-400, -300), placeOf(*view));
+}
+
+TEST_F(ScrollViewTest, SpringsBackFromItsEnds)
+{
+    open(D::VERTICAL, true);
+    stage.touchBegan(50, 90);
+    stage.touchMoved(50, 70);
+    EXPECT_EQ(-320, placeOf(*view).y);
+    stage.touchMoved(50, -100);
+    EXPECT_NEAR(-333.33f, placeOf(*view).y, 0.01f) << "a third of the view";
+    takeEvents();
+    stage.touchEnded(50, -100);
+    EXPECT_EQ("t", takeEvents());
+    stage.steps(13);
+    EXPECT_EQ(-300, placeOf(*view).y);
+    EXPECT_EQ("T", takeEvents());
+
+    stage.touchBegan(50, 90);   // the same when the finger is lost
+    stage.touchMoved(50, 70);
+    stage.touchCancelled(50, 70);
+    stage.steps(13);
+    EXPECT_EQ(-300, placeOf(*view).y);
+
+    open(D::HORIZONTAL, true);
+    view->setRightBoundary(120);
+    view->jumpToPercentHorizontal(95);
+    drag({90, 50}, {70, 50});
+    stage.steps(30);
+    EXPECT_EQ(-380, placeOf(*view).x) << "to the boundary";
+    view->setInnerContainerSize({500, 400});
+    EXPECT_EQ(-380, placeOf(*view).x);
+}
+
+TEST_F(ScrollViewTest, TakesAFingerFromAButton)
+{
+    for (const bool isChecked : {false, true}) {
+        open(D::VERTICAL);
+        int taps = 0;
+        Widget* button = isChecked ? static_cast<Widget*>(CheckBox::create("r", "r", "r", "r", "r", frame))
+                                   : Button::create("r", "", "", frame);
+        button->setPosition(Vec2(50, 350));
+        button->addTouchEventListener(
+            [&](Ref*, Widget::TouchEventType type) { taps += type == Widget::TouchEventType::ENDED; });
+        view->addChild(button);
+        drag({50, 50}, {50, 54});
+        EXPECT_EQ(1, taps);
+        EXPECT_EQ(-300, placeOf(*view).y);
+        stage.touchBegan(50, 50);
+        stage.touchMoved(50, 56);
+        EXPECT_FALSE(button->isHighlighted());
+        stage.touchMoved(50, 58);
+        EXPECT_GT(placeOf(*view).y, -300);
+        stage.touchMoved(50, 50);   // back where it began: it scrolls all the same
+        stage.touchEnded(50, 50);
+        EXPECT_EQ(1, taps);
+    }
+}
+
+TEST_F(ScrollViewTest, LeavesAFingerToASliderInIt)
+{
+    open(D::HORIZONTAL);
+    auto* slider = Slider::create();
+    slider->loadBarTexture("g", frame);
+    slider->loadSlidBallTextureNormal("r", frame);
+    slider->setPosition(Vec2(50, 50));
+    view->addChild(slider);
+    stage.step();
+    drag({35, 50}, {95, 50});
+    stage.steps(60);
+    EXPECT_EQ(100, slider->getPercent());
+    EXPECT_EQ(0, placeOf(*view).x);
+}
+
+TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
+{
+    open(D::VERTICAL);
+    view->jumpToPercentVertical(50);
+    const RefPtr keep(view);
+    view->removeFromParentAndCleanup(false);
+    stage.step();
+    stage.scene()->addChild(view);
+    stage.step();
+    EXPECT_EQ(-150, placeOf(*view).y);
+    view->setSize({100, 120});   // begins anew
+    EXPECT_EQ(-280, placeOf(*view).y);
+}
+
+TEST_F(ScrollViewTest, SurvivesHandlersThatRemoveIt)
+{
+    for (const auto fatal :
+        {ScrollView::EventType::SCROLLING, ScrollView::EventType::SCROLL_TO_TOP, ScrollView::EventType::BOUNCE_TOP}) {
+        for (const bool onButton : {false, true}) {
+            open(D::VERTICAL, true);
+            if (onButton) {
+                auto* button = Button::create("r", "", "", frame);
+                button->setPosition(Vec2(50, 370));
+                view->addChild(button);
+            }
+            view->addEventListener([&](Ref*, auto type) {
+                if (type == fatal && view) std::exchange(view, nullptr)->removeFromParent();
+            });
+            drag({50, 70}, {50, 10});
+            stage.steps(20);
+            EXPECT_FALSE(view);
+        }
+    }
+}
+
+class ListViewTest : public WidgetStage {
+protected:
+    /// Rows of 100 x 30 points in a list of 100 x 100, numbered by their tags.
+    ListView* open(int rows)
+    {
+        auto* list = put(ListView::create(), 0, 0);
+        list->setSize({100, 100});
+        for (int i = 0; i < rows; ++i) list->pushBackCustomItem(row(i));
+        return list;
+    }
+    static Layout* row(int tag)
+    {
+        auto* row = box(100, 30, tag % 2 ? Color3B::RED : Color3B::GREEN);
+        row->setTag(tag);
+        return row;
+    }
+    std::string order(const ListView& list)
+    {
+        stage.step();
+        std::string tags;
+        for (const Widget* item : list.getItems()) tags += std::to_string(item->getTag());
+        float top = list.getInnerContainerSize().height;
+        for (const Widget* item : list.getItems()) {
+            EXPECT_FLOAT_EQ(top, item->getTopInParent()) << "row " << item->getTag();
+            top = item->getBottomInParent() - list.getItemsMargin();
+        }
+        return tags;
+    }
+};
+
+TEST_F(ListViewTest, HoldsItsItemsInOrder)
+{
+    auto* list = open(3);
+    list->setItemsMargin(10);
+    EXPECT_EQ("012", order(*list));
+    EXPECT_EQ(110, list->getInnerContainerSize().height);
+    list->insertCustomItem(row(3), 0);
+    list->insertCustomItem(row(4), 99);
+    EXPECT_EQ("30124", order(*list));
+    EXPECT_EQ(190, list->getInnerContainerSize().height);
+    list->removeItem(1);
+    list->removeItem(-1);
+    list->removeItem(4);
+    EXPECT_EQ("3124", order(*list));
+    list->removeChild(list->getItem(0));
+    list->getItem(1)->removeFromParent();
+    list->removeLastItem();
+    EXPECT_EQ("1", order(*list));
+    EXPECT_EQ(100, list->getInnerContainerSize().height);
+    list->setItemModel(list->getItem(0));
+    list->pushBackDefaultItem();
+    EXPECT_EQ("11", order(*list));
+    list->removeAllItems();
+    EXPECT_EQ("", order(*list));
+    EXPECT_EQ(Size(100, 100), list->getInnerContainerSize());
+    EXPECT_FALSE(list->getItem(0));
+}
+
+TEST_F(ListViewTest, TellsWhichItemIsTouched)
+{
+    auto* list = open(5);
+    auto* label = box(50, 30);
+    list->getItem(1)->addChild(label);
+    std::string heard;
+    list->addEventListener([&](Ref*, ListView::EventType type) {
+        heard += (type == ListView::EventType::ON_SELECTED_ITEM_START ? "+" : "-") +
+                 std::to_string(list->getCurSelectedIndex());
+    });
+    stage.step();
+    stage.tap(10, 55);
+    EXPECT_EQ("+1-1", std::exchange(heard, {}));
+    drag({80, 90}, {80, 20});
+    EXPECT_EQ("+0-0", std::exchange(heard, {}));
+    list->removeAllItems();
+    list->addChild(box(100, 30));   // is no item
+    stage.step();
+    stage.tap(80, 80);
+    EXPECT_EQ("+-1--1", std::exchange(heard, {}));
+}
+
+TEST_F(ListViewTest, DrawsWhatIsInSight)
+{
+    auto* list = open(200);
+    int drawn = 0;
+    struct Probe : Node {
+        explicit Probe(int& count) : count(count) {}
+        void draw(Renderer*, const Mat4&, bool) override { ++count; }
+        int& count;
+    };
+    for (Widget* item : list->getItems()) {
+        auto probe = RefPtr<Probe>::adopt(new Probe(drawn));
+        item->addChild(probe);
+    }
+    for (const float percent : {0.0f, 30.0f, 100.0f, 31.0f, 0.0f}) {
+        list->jumpToPercentVertical(percent);
+        drawn = 0;
+        stage.step();
+        EXPECT_LE(drawn, 12);
+        const float content = list->getInnerContainerSize().height;
+        for (int y = 4; y < 100; y += 8) {
+            const int row = int((content - y - 0.5f + placeOf(*list).y) / 30);
+            EXPECT_EQ(row % 2 ? Color4B::RED : Color4B::GREEN, stage.pixel(50, y)) << percent << " % at " << y;
+        }
+    }
+}
+
+TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
+{
+    auto* list = open(9);
+    stage.steps(2);
+    int heard = 0;
+    static_cast<ScrollView*>(list)->addEventListener([&](Ref*, auto) {
+        ++heard;
+        stage.scene()->removeAllChildren();   // would break the walk over the scene
+    });
+    list->pushBackCustomItem(row(1));
+    stage.step();
+    EXPECT_EQ(0, heard);
+    stage.step();
+    EXPECT_LT(0, heard);
+}
+
+class PageViewTest : public WidgetStage {
+protected:
+    PageViewTest()
+    {
+        book->setSize({100, 100});
+        book->addEventListener([this](Ref*, auto) { turned += std::to_string(book->getCurPageIndex()); });
+        for (const auto& color : {Color3B::RED, Color3B::GREEN, Color3B::BLUE}) book->addPage(box(10, 10, color));
+    }
+    /// What it shows after so many frames, in its middle.
+    std::string shownAfter(int frames)
+    {
+        stage.steps(frames);
+        return look({{50, 50}});
+    }
+
+    PageView* book = put(PageView::create(), 0, 0);
+    std::string turned;
+};
+
+TEST_F(PageViewTest, TurnsItsPages)
+{
+    EXPECT_EQ("r", shownAfter(1));
+    drag({90, 50}, {45, 50});
+    EXPECT_EQ("r", shownAfter(13)) << "less than half";
+    drag({90, 50}, {30, 50});
+    EXPECT_EQ("g", shownAfter(13));
+    drag({10, 50}, {90, 50});
+    EXPECT_EQ("r", shownAfter(13));
+    drag({10, 50}, {90, 50});
+    EXPECT_EQ("r", shownAfter(0)) << "there is nothing before it";
+    stage.steps(13);
+    EXPECT_EQ("0100", std::exchange(turned, {}));
+    book->scrollToPage(2);
+    book->scrollToPage(3);
+    EXPECT_EQ("b", shownAfter(13));
+    EXPECT_EQ("2", turned);
+}
+
+TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
+{
+    book->scrollToPage(2);
+    stage.steps(5);
+    book->removePageAtIndex(2);   // in the middle of the turn
+    EXPECT_EQ("g", shownAfter(13));
+    EXPECT_EQ(1, book->getCurPageIndex());
+    book->getPage(1)->removeFromParent();
+    EXPECT_EQ(0, book->getCurPageIndex());
+    book->removeAllPages();
+    book->addWidgetToPage(box(100, 100, Color3B::BLUE), 5, false);
+    EXPECT_EQ(0, book->getPages().size());
+    book->addWidgetToPage(box(100, 100, Color3B::BLUE), 5, true);
+    EXPECT_EQ("b", shownAfter(1));
+    book->insertPage(box(0, 0, Color3B::GREEN), 0);
+    EXPECT_EQ("g", shownAfter(1));
+    EXPECT_EQ(2, book->getPages().size());
+}
+
+/// A list on a page: a finger moves the one that goes its way, on a row as beside it.
+TEST_F(PageViewTest, SharesAFingerWithAListInIt)
+{
+    auto* list = ListView::create();
+    list->setSize({100, 100});
+    for (int i = 0; i < 3; ++i) list->pushBackCustomItem(box(60, 50));
+    book->getPage(0)->addChild(list);
+    stage.step();
+    for (const float x : {50.0f, 90.0f}) {
+        list->jumpToTop();
+        stage.touchBegan(x, 50);
+        stage.touchMoved(x - 2, 60);
+        stage.touchMoved(x - 40, 70);
+        EXPECT_EQ(0, book->getPage(0)->getPosition().x);
+        EXPECT_GT(placeOf(*list).y, -50);
+        stage.touchEnded(x - 40, 70);
+        stage.steps(60);
+
+        list->jumpToTop();
+        stage.touchBegan(x, 50);
+        stage.touchMoved(x - 10, 52);
+        stage.touchMoved(x - 40, 70);
+        EXPECT_LT(book->getPage(0)->getPosition().x, -25);
+        EXPECT_EQ(-50, placeOf(*list).y);
+        stage.touchEnded(x - 40, 70);
+        stage.steps(13);
+        EXPECT_EQ(0, book->getPage(0)->getPosition().x);
+    }
+}
+
+}

@@ -1,0 +1,358 @@
+#include "engine/event/IMEDispatcher.h"
+#include "engine/file/FileUtils.h"
+#include "engine/ui/rich/RichText.h"
+#include "engine/ui/rich/RichTextBox.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/TextAtlas.h"
+#include "engine/ui/text/TextBMFont.h"
+#include "engine/ui/text/TextField.h"
+#include "platform/Platform.h"
+#include "tests/ui/WidgetStage.h"
+
+#include <filesystem>
+
+using namespace cc;
+using namespace cc::ui;
+
+namespace {
+
+class TextWidgetTest : public WidgetStage {
+protected:
+    static constexpr const char* ttf = "MicroHei.ttf";
+
+    TextWidgetTest() { FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("games/text/res/fonts/")}); }
+    ~TextWidgetTest() override { FileUtils::getInstance()->setSearchPaths({}); }
+
+    /// What is neither black nor of any other colour than this one's mix with black.
+    int countInk(const Color3B& color = Color3B::WHITE)
+    {
+        stage.step();
+        int ink = 0;
+        for (int y = 0; y < 200; ++y)
+            for (int x = 0; x < 200; ++x) {
+                const Color4B pixel = stage.pixel(x, y);
+                ink +=
+                    pixel.r <= color.r && pixel.g <= color.g && pixel.b <= color.b && pixel.r + pixel.g + pixel.b > 90;
+            }
+        return ink;
+    }
+};
+
+TEST_F(TextWidgetTest, IsAsLargeAsItsText)
+{
+    auto* text = put(Text::create("Some text", ttf, 20));
+    const Size size = text->getSize();
+    EXPECT_GT(size.width, 50);
+    EXPECT_EQ(Text::Type::TTF, text->getType());
+    text->setFontSize(40);
+    EXPECT_GT(text->getSize().width, 1.8f * size.width);
+    text->setFontName("Sans");
+    EXPECT_EQ(Text::Type::SYSTEM, text->getType());
+    EXPECT_EQ(40, text->getFontSize());
+
+    text->setFontSize(20);
+    text->setTextAreaSize({60, 100});
+    stage.steps(2);
+    EXPECT_EQ(Size(60, 100), text->getTextAreaSize()) << "also once it is drawn";
+    EXPECT_EQ(Size(60, 100), text->getSize());
+    text->setTextAreaSize({0, 0});
+    text->ignoreContentAdaptWithSize(false);
+    text->setSize({50, 70});
+    stage.step();
+    EXPECT_EQ(Size(50, 70), text->getVirtualRenderer()->getContentSize());
+
+    text->setTouchScaleChangeEnabled(true);
+    text->setFlippedX(true);
+    text->setHighlighted(true);
+    stage.step();
+    EXPECT_EQ(-1.5f, text->getVirtualRenderer()->getScaleX());
+    EXPECT_EQ(1.5f, text->getVirtualRenderer()->getScaleY());
+    text->setHighlighted(false);
+    stage.step();
+    EXPECT_EQ(1, text->getVirtualRenderer()->getScaleY());
+}
+
+TEST_F(TextWidgetTest, IsCopiedAsItLooks)
+{
+    const auto check = [this](Widget* model) {
+        put(model);
+        stage.step();
+        const int ink = countInk();
+        const Size size = model->getSize();
+        const RefPtr copy = model->clone();
+        model->removeFromParent();
+        put(copy.get());
+        EXPECT_GT(ink, 30) << copy->getDescription();
+        EXPECT_EQ(ink, countInk()) << copy->getDescription();
+        EXPECT_EQ(size, copy->getSize()) << copy->getDescription();
+        copy->removeFromParent();
+    };
+    auto* file = Text::create("file", ttf, 33);
+    file->setTextColor(Color4B::GREEN);
+    check(file);
+    auto* outlined = Text::create("outline", ttf, 33);
+    outlined->enableOutline(Color4B::RED, 2);
+    check(outlined);
+    auto* system = Text::create("a system font that wraps", "Serif", 22);
+    system->setTextAreaSize({90, 120});
+    system->setTextHorizontalAlignment(TextHAlignment::RIGHT);
+    system->setTextVerticalAlignment(TextVAlignment::CENTER);
+    check(system);
+    auto* field = TextField::create("type", "Sans", 25);
+    field->setPasswordEnabled(true);
+    field->setText("secret");
+    check(field);
+    check(TextBMFont::create("gold", "gold.fnt"));
+    check(TextAtlas::create("123", "digits.png", 24, 36, "."));
+
+    auto* rich = RichText::create();
+    rich->pushBackElement(RichElementText::create(1, Color3B::RED, 255, "red", ttf, 30));
+    check(rich);
+    auto* box = RichTextBox::create("<color=00FF00FF>green</color> <u>line</u>", ttf, 30, {180, 100});
+    box->setAnchorPoint(Vec2::ZERO);
+    check(box);
+}
+
+TEST_F(TextWidgetTest, ShowsPicturesAsLetters)
+{
+    auto* font = put(TextBMFont::create());
+    font->setString("gold");
+    EXPECT_EQ(Size::ZERO, font->getSize());
+    EXPECT_EQ("gold", font->getString());
+    font->setFntFile("gold.fnt");
+    EXPECT_GT(font->getSize().width, 20);
+    EXPECT_GT(countInk(), 50);
+    font->removeFromParent();
+    auto* digits = put(TextAtlas::create("10", "digits.png", 24, 36, "."));
+    EXPECT_EQ(Size(48, 36), digits->getSize());
+    EXPECT_GT(countInk(), 50);
+}
+
+class TextFieldTest : public TextWidgetTest {
+protected:
+    TextFieldTest()
+    {
+        field->addEventListener([this](Ref*, TextField::EventType type) { events += "adix"[int(type)]; });
+        stage.step();
+    }
+    static bool isKeyboardOpen() { return platform::Platform::getInstance()->surface().isKeyboardShown(); }
+    std::string shown() const { return static_cast<Label*>(field->getVirtualRenderer())->Label::getString(); }
+    std::string eventsOfNextFrame()
+    {
+        stage.step();
+        return std::exchange(events, {});
+    }
+
+    IMEDispatcher& keyboard = *IMEDispatcher::sharedDispatcher();
+    TextField* field = put(TextField::create("name", "Sans", 20));
+    std::string events;   // attached, detached, inserted, deleted
+};
+
+TEST_F(TextFieldTest, TakesWhatIsTyped)
+{
+    EXPECT_EQ("name", shown());
+    stage.tap(100, 100);
+    EXPECT_TRUE(isKeyboardOpen());
+    EXPECT_EQ("a", eventsOfNextFrame());
+    keyboard.dispatchInsertText("ab");
+    keyboard.dispatchInsertText("\u4F60");
+    EXPECT_EQ("i", eventsOfNextFrame());
+    keyboard.dispatchDeleteBackward();
+    EXPECT_EQ("x", eventsOfNextFrame());
+    EXPECT_EQ("ab", field->getStringValue());
+
+    field->setMaxLengthEnabled(true);
+    field->setMaxLength(4);
+    keyboard.dispatchInsertText("\u4F60\u4F60\u4F60");
+    EXPECT_EQ("ab\u4F60\u4F60", field->getStringValue());
+    EXPECT_EQ("i", eventsOfNextFrame());
+    keyboard.dispatchInsertText("c");
+    EXPECT_EQ("", eventsOfNextFrame());
+    field->setMaxLength(1);
+    EXPECT_EQ("a", field->getStringValue());
+    field->setMaxLength(-5);
+    EXPECT_EQ("", field->getStringValue());
+    EXPECT_EQ("", eventsOfNextFrame());
+
+    keyboard.dispatchInsertText("\n");
+    EXPECT_FALSE(isKeyboardOpen());
+    EXPECT_EQ("d", eventsOfNextFrame());
+    stage.tap(100, 100);
+    const platform::TouchPoint beside{.id = 1, .x = 5, .y = 5};
+    platform::Platform::getInstance()->surface().listener->touches(platform::TouchPhase::began, {&beside, 1});
+    EXPECT_FALSE(isKeyboardOpen());
+    EXPECT_EQ("ad", eventsOfNextFrame());
+}
+
+TEST_F(TextFieldTest, HidesAPassword)
+{
+    field->setText("secret");
+    field->setPasswordEnabled(true);
+    EXPECT_EQ("******", shown());
+    field->setPasswordStyleText("\u25CF");   // no letter of ASCII
+    EXPECT_EQ("******", shown());
+    field->setPasswordStyleText("#");
+    EXPECT_EQ("######", shown());
+    EXPECT_EQ("secret", field->getStringValue());
+    field->attachWithIME();
+    keyboard.dispatchDeleteBackward();
+    EXPECT_EQ("#####", shown());
+    field->setText("");
+    EXPECT_EQ("name", shown());
+    field->didNotSelectSelf();
+}
+
+TEST_F(TextFieldTest, MayTakeTouchesInALargerArea)
+{
+    field->setTouchSize({150, 60});
+    EXPECT_FALSE(field->hitTest({30, 75}));
+    field->setTouchAreaEnabled(true);
+    EXPECT_TRUE(field->hitTest({30, 75}));
+    EXPECT_TRUE(field->hitTest({170, 125}));
+    EXPECT_FALSE(field->hitTest({100, 135}));
+}
+
+TEST_F(TextFieldTest, SurvivesHandlersThatRemoveIt)
+{
+    field->addEventListener([&](Ref*, auto) { field->removeFromParent(); });
+    stage.tap(100, 100);
+    stage.steps(2);
+    EXPECT_FALSE(isKeyboardOpen());
+}
+
+class RichTextTest : public TextWidgetTest {
+protected:
+    /// The texts of the labels, with a bar between the rows.
+    std::string rows(Widget* widget)
+    {
+        stage.step();
+        std::string texts;
+        float y = 0;
+        const auto& nodes = widget->getProtectedChildByTag(Node::INVALID_TAG)->getChildren();
+        for (Node* node : nodes) {
+            if (node->getPosition().y != y && !texts.empty()) texts += '|';
+            y = node->getPosition().y;
+            auto* label = dynamic_cast<Label*>(node->getChildrenCount() ? node->getChildren().back() : node);
+            texts += label ? label->getString() : "[]";
+        }
+        return texts;
+    }
+    RichTextBox* open(const std::string& markup, float width = 180)
+    {
+        stage.scene()->removeAllChildren();
+        auto* box = RichTextBox::create(markup, ttf, 20, {width, 180});
+        box->setAnchorPoint(Vec2::ZERO);
+        return put(box, 0, 0);
+    }
+};
+
+TEST_F(RichTextTest, ReadsMarkup)
+{
+    struct {
+        const char *markup, *rows;
+    } const cases[]{
+        {"plain", "plain"},
+        {"a<br>b</br>c", "a|b|c"},
+        {"a\nb", "a|[]|b"},
+        {"\n", "[]"},
+        {"<sizes=12>a</size>b", "ab"},
+        {"a<bold>b</b>c<", "abold>b/b>c"},
+        {"a<color>b", "ab"},
+        {"a<color=FF0000FF b", "a"},
+        {"a<img=\"missing.png\">b</img>c", "abc"},
+        {"a\xFF\u4F60", "a\uFFFD\u4F60"},
+        {"", ""},
+    };
+    for (const auto& [markup, expected] : cases) EXPECT_EQ(expected, rows(open(markup))) << markup;
+}
+
+TEST_F(RichTextTest, GivesPartsTheirLooks)
+{
+    EXPECT_GT(countInk(), -1);
+    open("<color=FF0000FF>red</color>");
+    const int red = countInk(Color3B::RED);
+    EXPECT_GT(red, 50);
+    EXPECT_EQ(red, countInk());
+    open("<color=FF0000FF><size=40>red");
+    EXPECT_GT(countInk(Color3B::RED), 2 * red);
+    open("white");   // a tag left open ends with its text
+    EXPECT_GT(countInk(), countInk(Color3B::RED));
+    open("i<u=FF0000FF>i</u>");
+    EXPECT_GT(countInk(Color3B::RED), 8);
+
+    auto* line = put(RichTextBox::create());   // one row has the colours of its parts too
+    auto* part = RichTextBoxElementText::create("green", ttf, 20);
+    part->color = Color3B::GREEN;
+    stage.scene()->removeAllChildren();
+    line = put(RichTextBox::create());
+    line->pushBackElement(part);
+    EXPECT_GT(countInk(Color3B::GREEN), 50);
+}
+
+TEST_F(RichTextTest, WrapsWhereARowEnds)
+{
+    const std::string chinese(std::string("\u4F60\u597D") + "\u4F60\u597D\u4F60\u597D");
+    EXPECT_EQ("\u4F60\u597D\u4F60|\u597D\u4F60\u597D", rows(open(chinese, 65)));
+    EXPECT_EQ("i|\u4F60|\u597D", rows(open("i\u4F60\u597D", 3))) << "a row takes at least one letter";
+    EXPECT_EQ("[]|abc", rows([&] {
+        auto* box = open("", 50);
+        auto* wide = Node::create();
+        wide->setContentSize({90, 10});
+        box->pushBackElement(RichTextBoxElementCustomNode::create(wide));
+        box->pushBackElement(RichTextBoxElementText::create("abc", ttf, 20));
+        return box;
+    }()));
+
+    auto* text = put(RichText::create(), 0, 0);
+    text->ignoreContentAdaptWithSize(false);
+    text->setSize({65, 100});
+    text->setVerticalSpace(5);
+    text->pushBackElement(RichElementText::create(0, Color3B::WHITE, 255, chinese, ttf, 20));
+    EXPECT_EQ("\u4F60\u597D\u4F60|\u597D\u4F60\u597D", rows(text));
+    std::string longText;   // more than a texture can hold in one line
+    for (int i = 0; i < 2000; ++i) longText += "\u4F60";
+    for (const char* font : {ttf, "Sans"}) {
+        std::string shown = rows(put(RichTextBox::create(longText, font, 20, {150, 100})));
+        EXPECT_GT(std::erase(shown, '|'), 100);
+        EXPECT_TRUE(shown == longText);
+    }
+}
+
+TEST_F(RichTextTest, CallsTheLinkThatIsTapped)
+{
+    auto* behind = put(Widget::create(), 0, 0);
+    behind->setAnchorPoint(Vec2::ZERO);
+    behind->ignoreContentAdaptWithSize(false);
+    behind->setSize({200, 200});
+    int taps = 0;
+    behind->addTouchEventListener([&](Ref*, auto type) { taps += type == Widget::TouchEventType::ENDED; });
+    auto* box = put(RichTextBox::create("", ttf, 20, {180, 180}), 0, 0);
+    box->setAnchorPoint(Vec2::ZERO);
+    box->pushBackElement(RichTextBoxElementText::create("text ", ttf, 20));
+    auto* link = RichTextBoxElementText::create("linked", ttf, 20);
+    std::string heard;
+    link->setTouchCallBack([&](const std::string& tag) { heard += tag; }, "tag");
+    box->pushBackElement(link);
+    stage.step();
+    stage.tap(70, 170);
+    EXPECT_EQ("tag", std::exchange(heard, {}));
+    stage.tap(10, 170);
+    EXPECT_EQ(1, taps);
+    drag({70, 170}, {10, 170});
+    EXPECT_EQ("", heard);
+    for (const auto hide :
+        {+[](RichTextBox& b) { b.setVisible(false); }, +[](RichTextBox& b) { b.setEnabled(false); }}) {
+        hide(*box);
+        taps = 0;
+        stage.tap(70, 170);
+        EXPECT_EQ(1, taps);
+        box->setVisible(true);
+        box->setEnabled(true);
+    }
+    box->removeElement(link);
+    stage.step();
+    stage.tap(70, 170);
+    EXPECT_EQ("", heard);
+}
+
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/SpriteFrameCache.h"
+#include "engine/ui/Widget.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+/// A window of 200 x 200 points for widgets. The letters of Pictures.h are the names of frames in one colour, 40 x 20
+/// points large.
+class WidgetStage : public testing::Test {
+protected:
+    static constexpr auto frame = cc::ui::Widget::TextureResType::PLIST;
+
+    WidgetStage()
+    {
+        stage.director()->setProjection(cc::Director::Projection::_2D);
+        for (const char letter : std::string("rgbw")) addFrame({letter}, std::string(2, letter), 2, 20);
+    }
+
+    void addFrame(const std::string& name, const std::string& letters, int columns, int fieldSize)
+    {
+        auto texture = test::picture(letters, columns, fieldSize);
+        cc::SpriteFrameCache::getInstance()->addSpriteFrame(
+            cc::SpriteFrame::createWithTexture(texture, {cc::Vec2::ZERO, texture->getContentSize()}), name + ".png");
+    }
+
+    template<class T> T* put(T* widget, float x = 100, float y = 100)
+    {
+        widget->setPosition(cc::Vec2(x, y));
+        stage.scene()->addChild(widget);
+        return widget;
+    }
+
+    /// The letters of the colours at these places, seen from the left to the right.
+    std::string look(std::initializer_list<cc::Vec2> places)
+    {
+        stage.step();
+        std::string letters;
+        for (const auto& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        return letters;
+    }
+
+    /// Goes there in steps of one frame each.
+    void drag(const cc::Vec2& from, const cc::Vec2& to, int steps = 6)
+    {
+        stage.touchBegan(from.x, from.y);
+        for (int i = 1; i <= steps; ++i) {
+            const cc::Vec2 point = from + (to - from) * (float(i) / steps);
+            stage.step();
+            stage.touchMoved(point.x, point.y);
+        }
+        stage.touchEnded(to.x, to.y);
+    }
+
+    test::Stage stage{200, 200};
+};
