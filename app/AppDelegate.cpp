@@ -4,6 +4,7 @@
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
+#include "engine/image/ZipUtils.h"
 #include "script/bind/Callback.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/TickerMgr.h"
@@ -31,6 +32,7 @@ bool AppDelegate::applicationDidFinishLaunching()
 {
     cc::Director::getInstance()->setAnimationInterval(1 / 60.0);
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
+    cc::ZipUtils::encryptedPvrKeyParts = _config.pictureKey;
     setSearchPaths();
     if (!cc::FileUtils::getInstance()->isFileExist(_config.entry)) {
         std::fprintf(stderr, "The game has no '%s' to start with.\n", _config.entry.c_str());

@@ -37,6 +37,7 @@ int runClient(int argc, char* argv[])
     game.run();
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();
+    cc::Director::destroyInstance();   // where the player has closed the window
     return status == 0 && !frames.report() ? 1 : status;
 }
 

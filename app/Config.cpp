@@ -26,10 +26,18 @@ void read(const rapidjson::Value& value, const char* key, std::string& out)
     else cc::log("config.json: \"%s\" is no text", key);
 }
 
+void read(const rapidjson::Value& value, const char* key, std::array<std::uint32_t, 4>& out)
+{
+    const std::string digits = value.IsString() ? value.GetString() : "";
+    const bool isKey = digits.size() == 32 && digits.find_first_not_of("0123456789abcdefABCDEF") == digits.npos;
+    if (!isKey) return cc::log("config.json: \"%s\" has no 32 hexadecimal digits", key);
+    for (int i = 0; i < 4; ++i) out[i] = std::uint32_t(std::stoul(digits.substr(8 * i, 8), nullptr, 16));
+}
+
 void readInto(Config& config, const std::filesystem::path& file)
 {
     std::ifstream stream(file);
-    if (!stream) return cc::log("%s: no such file", file.c_str());
+    if (!stream) return;   // a game can do without
     rapidjson::IStreamWrapper json(stream);
     rapidjson::Document document;
     if (document.ParseStream(json).HasParseError())
@@ -46,6 +54,12 @@ void readInto(Config& config, const std::filesystem::path& file)
     readKey("entry", config.entry);
     readKey("key", config.key);
     readKey("sign", config.sign);
+    readKey("pictureKey", config.pictureKey);
+
+    if (!config.orientation.empty() && config.orientation != "portrait" && config.orientation != "landscape")
+        cc::log("config.json: \"orientation\" is neither \"portrait\" nor \"landscape\"");
+    if (config.key.size() + config.sign.size() > 0 && (config.key.size() != 16 || config.sign.size() != 8))
+        cc::log("config.json: signed files have a \"key\" of 16 characters and a \"sign\" of 8");
 }
 
 }

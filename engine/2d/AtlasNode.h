@@ -27,11 +27,11 @@ public:
     void setOpacity(std::uint8_t opacity) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
+    void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }   // before it gets a texture
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 protected:
-    void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }
     void calculateMaxItems();
 
     int _itemsPerRow = 0, _itemsPerColumn = 0;

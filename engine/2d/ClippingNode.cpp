@@ -14,10 +14,16 @@ bool isInside(const Node* node, const Node* other)
     return node;
 }
 
-void setProgram(Node* node, GLProgram* program)
+/// Makes what is below the node drop faint pixels of its textures. Shapes without a texture have none.
+void testAlpha(Node* node)
 {
-    node->setGLProgram(program);
-    for (Node* child : node->getChildren()) setProgram(child, program);
+    const auto* program = node->getGLProgram();
+    const auto has = [&](const char* uniform) { return program->getUniformLocation(uniform) >= 0; };
+    if (program && !has(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE) && has(GLProgram::UNIFORM_NAME_SAMPLER0))
+        node->setGLProgram(GLProgramCache::getInstance()->getGLProgram(
+            has(GLProgram::UNIFORM_NAME_MVP_MATRIX) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST
+                                                    : GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV));
+    node->forEachChild(testAlpha);
 }
 
 }
@@ -80,9 +86,7 @@ void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool 
 {
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
     if (_stencil && !isInside(this, _stencil)) {
-        if (_alphaThreshold < 1)
-            setProgram(_stencil,
-                GLProgramCache::getInstance()->getGLProgram(GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV));
+        if (_alphaThreshold < 1) testAlpha(_stencil);
         _stencil->visit(renderer, transform, transformUpdated);
     }
     clip.beginContent();

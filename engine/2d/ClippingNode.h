@@ -16,7 +16,7 @@ public:
 
     void setStencil(Node* stencil);   // without one, it covers nothing
     Node* getStencil() const { return _stencil; }
-    /// Below 1, only those pixels of the stencil count whose alpha is above it. This works for textures.
+    /// Below 1, only those pixels of the stencil's textures count whose alpha is above it.
     void setAlphaThreshold(float alphaThreshold) { _alphaThreshold = alphaThreshold; }
     float getAlphaThreshold() const { return _alphaThreshold; }
     void setInverted(bool inverted) { _inverted = inverted; }   // shows them where the stencil is not

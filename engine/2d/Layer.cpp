@@ -32,26 +32,26 @@ void Layer::replaceListener(RefPtr<EventListener>& current, EventListener* liste
 
 void Layer::setTouchEnabled(bool enabled)
 {
-    if (enabled != isTouchEnabled()) replaceListener(_touchListener, enabled ? makeTouchListener() : nullptr);
+    if (enabled != isTouchEnabled()) replaceListener(_touchListener, enabled ? makeTouchListener(_touchMode) : nullptr);
 }
 
 void Layer::setTouchMode(DispatchMode mode)
 {
     if (mode == _touchMode) return;
     _touchMode = mode;
-    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener());
+    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener(_touchMode));
 }
 
 void Layer::setSwallowsTouches(bool swallowsTouches)
 {
     if (swallowsTouches == _swallowsTouches) return;
     _swallowsTouches = swallowsTouches;
-    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener());
+    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener(_touchMode));
 }
 
-EventListener* Layer::makeTouchListener()
+EventListener* Layer::makeTouchListener(DispatchMode mode)
 {
-    if (_touchMode == DispatchMode::ONE_BY_ONE) {
+    if (mode == DispatchMode::ONE_BY_ONE) {
         auto* listener = EventListenerTouchOneByOne::create();
         listener->setSwallowTouches(_swallowsTouches);
         listener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };

@@ -45,7 +45,7 @@ public:
 protected:
     int executeScriptTouchHandler(EventTouch::EventCode code, Touch* touch, Event* event);
     int executeScriptTouchesHandler(EventTouch::EventCode code, const std::vector<Touch*>& touches, Event* event);
-    EventListener* makeTouchListener();   // in the current mode
+    EventListener* makeTouchListener(DispatchMode mode);
 
 private:
     void replaceListener(RefPtr<EventListener>& current, EventListener* listener);

@@ -34,6 +34,8 @@ void ProgressTimer::setSprite(Sprite* sprite)
     _quads.clear();
     setContentSize(sprite->getContentSize());
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(sprite->getTexture(), true)));
+    updateCascadeColor();
+    updateCascadeOpacity();
 }
 
 void ProgressTimer::setType(Type type)
@@ -134,18 +136,30 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
 void ProgressTimer::setColor(const Color3B& color)
 {
     _sprite->setColor(color);
-    updateColor();
+    updateCascadeColor();
 }
 
 const Color3B& ProgressTimer::getColor() const { return _sprite->getColor(); }
 
+void ProgressTimer::updateDisplayedColor(const Color3B& parentColor)
+{
+    _sprite->updateDisplayedColor(parentColor);
+    Node::updateDisplayedColor(parentColor);
+}
+
 void ProgressTimer::setOpacity(std::uint8_t opacity)
 {
     _sprite->setOpacity(opacity);
-    updateColor();
+    updateCascadeOpacity();
 }
 
 std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
+
+void ProgressTimer::updateDisplayedOpacity(std::uint8_t parentOpacity)
+{
+    _sprite->updateDisplayedOpacity(parentOpacity);
+    Node::updateDisplayedOpacity(parentOpacity);
+}
 
 void ProgressTimer::updateColor()
 {

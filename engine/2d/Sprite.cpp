@@ -3,6 +3,7 @@
 #include "engine/2d/AnimationCache.h"
 #include "engine/2d/SpriteBatchNode.h"
 #include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 #include "engine/director/Director.h"
@@ -171,22 +172,13 @@ void Sprite::setTextureCoords(const Rect& rect)
     auto* batchNode = getBatchNode();
     auto* texture = batchNode ? batchNode->getTexture() : getTexture();
     if (!texture) return;
-    const float scale = Director::getInstance()->getContentScaleFactor();
-    const float pixelsWide = texture->getPixelsWide(), pixelsHigh = texture->getPixelsHigh();
-    const Size size = _rectRotated ? Size(rect.size.height, rect.size.width) : rect.size;
-
-    // Half a pixel inwards: what lies beside it in the texture must not shine through.
-    float left = (rect.origin.x * scale + 0.5f) / pixelsWide;
-    float right = left + (size.width * scale - 1) / pixelsWide;
-    float top = (rect.origin.y * scale + 0.5f) / pixelsHigh;
-    float bottom = top + (size.height * scale - 1) / pixelsHigh;
-    if (_rectRotated ? _flippedY : _flippedX) std::swap(left, right);
-    if (_rectRotated ? _flippedX : _flippedY) std::swap(top, bottom);
-
-    _quad.bl.texCoords = _rectRotated ? Tex2F{left, top} : Tex2F{left, bottom};
-    _quad.br.texCoords = _rectRotated ? Tex2F{left, bottom} : Tex2F{right, bottom};
-    _quad.tl.texCoords = _rectRotated ? Tex2F{right, top} : Tex2F{left, top};
-    _quad.tr.texCoords = _rectRotated ? Tex2F{right, bottom} : Tex2F{right, top};
+    auto [tl, bl, tr, br] = TextureCorners(*texture, rect, _rectRotated);
+    if (_flippedX) std::swap(tl, tr), std::swap(bl, br);
+    if (_flippedY) std::swap(tl, bl), std::swap(tr, br);
+    _quad.tl.texCoords = tl;
+    _quad.bl.texCoords = bl;
+    _quad.tr.texCoords = tr;
+    _quad.br.texCoords = br;
 }
 
 void Sprite::setSpriteFrame(const std::string& spriteFrameName) { setSpriteFrame(findFrame(spriteFrameName)); }

@@ -53,6 +53,7 @@ bool SpriteFrame::initWithTexture(Texture2D* texture, const Rect& rectInPixels, 
     _rotated = rotated;
     _offsetInPixels = offsetInPixels;
     _originalSizeInPixels = originalSizeInPixels;
+    _originalSize = originalSizeInPixels * (1 / pixelsOfPoint());
     return true;
 }
 
@@ -84,10 +85,6 @@ void SpriteFrame::setRect(const Rect& rect) { _rectInPixels = scaled(rect, pixel
 Vec2 SpriteFrame::getOffset() const { return _offsetInPixels * (1 / pixelsOfPoint()); }
 
 void SpriteFrame::setOffset(const Vec2& offset) { _offsetInPixels = offset * pixelsOfPoint(); }
-
-Size SpriteFrame::getOriginalSize() const { return _originalSizeInPixels * (1 / pixelsOfPoint()); }
-
-void SpriteFrame::setOriginalSize(const Size& size) { _originalSizeInPixels = size * pixelsOfPoint(); }
 
 Texture2D* SpriteFrame::getTexture() const
 {

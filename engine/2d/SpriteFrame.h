@@ -31,8 +31,8 @@ public:
     void setOffset(const Vec2& offset);
     const Vec2& getOffsetInPixels() const { return _offsetInPixels; }
     void setOffsetInPixels(const Vec2& offset) { _offsetInPixels = offset; }
-    Size getOriginalSize() const;
-    void setOriginalSize(const Size& size);
+    const Size& getOriginalSize() const { return _originalSize; }
+    void setOriginalSize(const Size& size) { _originalSize = size; }   // the size in pixels stays
     const Size& getOriginalSizeInPixels() const { return _originalSizeInPixels; }
     void setOriginalSizeInPixels(const Size& size) { _originalSizeInPixels = size; }
     bool isRotated() const { return _rotated; }   // the texture holds it turned clockwise by 90 degrees
@@ -43,7 +43,7 @@ public:
 private:
     Rect _rectInPixels;
     Vec2 _offsetInPixels;
-    Size _originalSizeInPixels;
+    Size _originalSize, _originalSizeInPixels;
     bool _rotated = false;
     RefPtr<Texture2D> _texture;
     std::string _textureFilename;

@@ -44,8 +44,10 @@ void Blade::push(const Vec2& point)
     constexpr float longestGap = 10;
     _drawn = false;
     const Vec2 head = _path.empty() ? point : _path.front();
-    const float gaps = _style.interpolate ? std::floor(head.distance(point) / longestGap) : 0;
-    for (float i = 1; i <= gaps; ++i) _path.push_front(head + (point - head) * (i / (gaps + 1)));
+    const float distance = _style.interpolate ? head.distance(point) : 0;
+    const int between = distance > longestGap ? int(std::fmin(distance / longestGap, 1e6f)) : 0;
+    for (int i = std::max(1, between - _style.maxPoints); i <= between; ++i)
+        _path.push_front(head + (point - head) * (float(i) / (between + 1)));
     _path.push_front(point);
     while (_path.size() > std::size_t(_style.maxPoints)) _path.pop_back();
 }
@@ -118,8 +120,9 @@ bool TouchTrailLayer::init(const std::string& textureFile, const Style& style)
     return Layer::init();
 }
 
-void TouchTrailLayer::onTouchesBegan(const std::vector<Touch*>& touches, Event*)
+void TouchTrailLayer::onTouchesBegan(const std::vector<Touch*>& touches, Event* event)
 {
+    onTouchesEnded(touches, event);   // their last ends may not have been heard
     for (Touch* touch : touches) begin(touch);
 }
 

@@ -148,7 +148,8 @@ std::string_view Console::upload(std::string_view arguments) const
 {
     if (!arguments.starts_with(' ')) return noUploadArguments;
     const auto [name, base64] = splitOff(arguments.substr(1));
-    if (!isFileName(name)) return invalidFileName;
+    const bool ends = name.end() == arguments.end();   // before any content: that would empty an old file
+    if (ends || !isFileName(name)) return invalidFileName;
     const Data content = base64Decode(base64);
     if (!content.getBytes() || !platform::writeFile(_uploadFolder + std::string(name), content.bytes())) return noFile;
     FileUtils::getInstance()->purgeCachedEntries();

@@ -86,10 +86,10 @@ void help(Console& console, int client, const std::string&)
 
 void projection(Console& console, int client, const std::string& arguments)
 {
-    constexpr const char* names[] = {"2d", "3d", "custom"};
+    constexpr const char* names[] = {"2d", "3d", "custom", "unknown"};
     auto* director = Director::getInstance();
-    if (arguments.empty())
-        console.send(client, format("Current projection: %s\n", names[int(director->getProjection())]));
+    const unsigned current = std::min(unsigned(director->getProjection()), 3u);   // scripts may set any number
+    if (arguments.empty()) console.send(client, format("Current projection: %s\n", names[current]));
     else if (arguments == "2d") director->setProjection(Director::Projection::_2D);
     else if (arguments == "3d") director->setProjection(Director::Projection::_3D);
     else refuse(console, client, arguments, "'2d' or '3d'\n");

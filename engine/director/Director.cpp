@@ -47,6 +47,11 @@ Director* Director::getInstance()
     return s_instance;
 }
 
+void Director::destroyInstance()
+{
+    if (s_instance) s_instance->purge();
+}
+
 Director::Director() : _clock(platform::monotonicSeconds) {}
 
 Director::~Director() { s_instance = nullptr; }
@@ -296,6 +301,10 @@ bool Director::advance()
 void Director::draw()
 {
     const Phase outer = std::exchange(_phase, Phase::drawing);
+    if (outer == Phase::idle) {   // a script may have failed between the begin and the end of a drawing
+        _matrices.popAll();
+        _renderer->popAllGroups();
+    }
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     pushMatrix(MATRIX_STACK_MODELVIEW);
     if (Scene* scene = getRunningScene()) {

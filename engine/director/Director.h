@@ -32,6 +32,7 @@ public:
                                 *EVENT_AFTER_UPDATE = "director_after_update";
 
     static Director* getInstance();
+    static void destroyInstance();   // ends the game at once, if there still is one
     ~Director() override;
     bool init();   // a second call changes nothing
     void setDefaultValues();

@@ -32,6 +32,10 @@ public:
     {
         if (auto* stack = find(type)) stack->back().multiply(matrix);
     }
+    void popAll()   // but the first of each stack
+    {
+        for (auto& stack : _stacks) stack.resize(1);
+    }
     const Mat4& top(MATRIX_STACK_TYPE type) const   // valid until the stack changes; the model-view one for no type
     {
         return _stacks[std::size_t(type) < _stacks.size() ? type : MATRIX_STACK_MODELVIEW].back();

@@ -1,8 +1,9 @@
 #include "engine/director/StatsDisplay.h"
 
+#include "engine/2d/text/LabelAtlas.h"
+#include "engine/base/Caches.h"
 #include "engine/base/Text.h"
 #include "engine/renderer/Renderer.h"
-#include "engine/renderer/shader/GLProgramState.h"
 
 #include <cmath>
 
@@ -11,6 +12,8 @@ namespace cc {
 namespace {
 
 constexpr int glyphWidth = 5, glyphHeight = 7;
+constexpr int cellWidth = 12, cellHeight = 22, pixelSize = 2;
+constexpr char firstCharacter = ' ', lastCharacter = 'v';
 
 /// What the texts need, row by row, one bit a pixel.
 constexpr struct {
@@ -42,41 +45,64 @@ constexpr struct {
     {'v', {0b00000, 0b00000, 0b10001, 0b10001, 0b10001, 0b01010, 0b00100}},
 };
 
+/// Every character from the first to the last has a cell there, most of them an empty one.
 RefPtr<Texture2D> createTexture()
 {
-    constexpr int width = glyphWidth * std::size(glyphs);
-    std::vector<std::uint8_t> pixels;   // brightness and alpha
-    for (int y = 0; y < glyphHeight; ++y)
-        for (int x = 0; x < width; ++x)
-            pixels.insert(pixels.end(), 2, glyphs[x / glyphWidth].rows[y] >> (4 - x % glyphWidth) & 1 ? 255 : 0);
+    constexpr int width = cellWidth * (lastCharacter - firstCharacter + 1), channels = 2;   // brightness and alpha
+    std::vector<std::uint8_t> pixels(width * cellHeight * channels);
+    for (const auto& [character, rows] : glyphs)
+        for (int y = 0; y < glyphHeight * pixelSize; ++y)
+            for (int x = 0; x < glyphWidth * pixelSize; ++x) {
+                const bool isInk = rows[y / pixelSize] >> (glyphWidth - 1 - x / pixelSize) & 1;
+                const int column = (character - firstCharacter) * cellWidth + x;
+                const int row = cellHeight - glyphHeight * pixelSize - 4 + y;
+                std::fill_n(&pixels[(row * width + column) * channels], channels, isInk ? 255 : 0);
+            }
     auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
-    texture->initWithData(pixels, PixelFormat::AI88, width, glyphHeight);
+    texture->initWithData(pixels, PixelFormat::AI88, width, cellHeight);
     texture->setAliasTexParameters();
     return texture;
 }
 
 }
 
+StatsDisplay::StatsDisplay() = default;
+
+StatsDisplay::~StatsDisplay() = default;
+
 void StatsDisplay::setPlace(const Vec2& origin, float pixelsToAPoint)
 {
     _origin = origin;
     _scale = 1 / pixelsToAPoint;
-    _dirty = true;
+    placeLines();
 }
 
 void StatsDisplay::draw(Renderer& renderer, float dt, float secondsPerFrame)
 {
+    if (!_lines[FRAME_RATE]) createLines();
     updateTexts(renderer, dt, secondsPerFrame);
-    if (!_texture) _texture = createTexture();
-    if (std::exchange(_dirty, false)) layOut();
-    renderer.addCommand(QuadCommand{
-        .texture = _texture,
-        .glProgramState =
-            GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_NO_MVP),
-        .blendFunc = BlendFunc::ALPHA_PREMULTIPLIED,
-        .quads = _quads,
-        .modelView = Mat4::IDENTITY,
-    });
+    for (LabelAtlas* line : _lines) line->visit(&renderer, Mat4::IDENTITY, false);
+}
+
+void StatsDisplay::createLines()
+{
+    const auto texture = createTexture();
+    const char* texts[LINES]{"00.0", "000", "00000"};
+    for (int i = 0; i < LINES; ++i) {
+        _lines[i] = LabelAtlas::create();
+        _lines[i]->setIgnoreContentScaleFactor(true);
+        _lines[i]->initWithString(texts[i], texture, cellWidth, cellHeight, firstCharacter);
+    }
+    placeLines();
+    caches::onEnd([this] { _lines = {}; });
+}
+
+void StatsDisplay::placeLines()
+{
+    for (int i = 0; i < LINES && _lines[i]; ++i) {
+        _lines[i]->setScale(_scale);
+        _lines[i]->setPosition(_origin + Vec2(0, i * std::trunc(cellHeight * _scale)));
+    }
 }
 
 void StatsDisplay::updateTexts(const Renderer& renderer, float dt, float secondsPerFrame)
@@ -85,45 +111,13 @@ void StatsDisplay::updateTexts(const Renderer& renderer, float dt, float seconds
     _seconds += dt;
     if (_seconds > 0.1f) {
         _frameRate = std::exchange(_frames, 0) / std::exchange(_seconds, 0.0f);
-        _frameRateText = StringUtils::format("%.1f / %.3f", _frameRate, secondsPerFrame);
-        _dirty = true;
+        _lines[FRAME_RATE]->setString(StringUtils::format("%.1f / %.3f", _frameRate, secondsPerFrame));
     }
-    auto update = [this](std::ptrdiff_t& shown, std::ptrdiff_t now, std::string& text, const char* format) {
-        if (std::exchange(shown, now) == now) return;
-        text = format + StringUtils::format("%6td", now);
-        _dirty = true;
+    const auto update = [](LabelAtlas& line, std::ptrdiff_t& shown, std::ptrdiff_t now, const char* format) {
+        if (std::exchange(shown, now) != now) line.setString(format + StringUtils::format("%6td", now));
     };
-    update(_drawCalls, renderer.getDrawnBatches(), _drawCallsText, "GL calls:");
-    update(_vertices, renderer.getDrawnVertices(), _verticesText, "GL verts:");
-}
-
-void StatsDisplay::layOut()
-{
-    const float lineHeight = std::trunc(22 * _scale);
-    _quads.clear();
-    addLine(_verticesText, 2 * lineHeight);
-    addLine(_drawCallsText, lineHeight);
-    addLine(_frameRateText, 0);
-}
-
-void StatsDisplay::addLine(const std::string& text, float y)
-{
-    constexpr float cellWidth = 12, pixelSize = 2, margin = 4;
-    Vec2 corner = _origin + Vec2(0, y + margin * _scale);
-    for (char character : text) {
-        const auto glyph = std::ranges::find(glyphs, character, [](auto& glyph) { return glyph.character; });
-        if (glyph != std::end(glyphs)) {
-            const float left = float(glyph - glyphs) / std::size(glyphs), right = left + 1.0f / std::size(glyphs);
-            const float x = corner.x, width = glyphWidth * pixelSize * _scale,
-                        height = glyphHeight * pixelSize * _scale;
-            auto vertex = [&](float x, float y, float u, float v) {
-                return V3F_C4B_T2F{{x, y, 0}, Color4B::WHITE, {u, v}};
-            };
-            _quads.push_back({vertex(x, corner.y + height, left, 0), vertex(x, corner.y, left, 1),
-                vertex(x + width, corner.y + height, right, 0), vertex(x + width, corner.y, right, 1)});
-        }
-        corner.x += cellWidth * _scale;
-    }
+    update(*_lines[DRAW_CALLS], _drawCalls, renderer.getDrawnBatches(), "GL calls:");
+    update(*_lines[VERTICES], _vertices, renderer.getDrawnVertices(), "GL verts:");
 }
 
 }

@@ -22,7 +22,10 @@ public:
     Type getType() const { return _type; }
     void stopPropagation() { _stopped = true; }
     bool isStopped() const { return _stopped; }
-    Node* getCurrentTarget() const { return _currentTarget; }   // the node of the listener; null for a free one
+    Node* getCurrentTarget() const
+    {
+        return _currentTarget;
+    }   // the node of the listener that is being called; null for a free one
     void setCurrentTarget(Node* target) { _currentTarget = target; }
 
 private:

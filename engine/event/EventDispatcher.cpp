@@ -236,8 +236,11 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
         if (!listener || !listener->_enabled || listener->_paused) continue;
-        event->setCurrentTarget(listener->_node);
-        if (receive(*listener) || event->isStopped()) break;
+        const RefPtr target(listener->_node);   // the listener may remove it, and ask for it still
+        event->setCurrentTarget(target);
+        const bool isLast = receive(*listener) || event->isStopped();
+        event->setCurrentTarget(nullptr);
+        if (isLast) break;
     }
     if (--walks == 0) tidy(list);
 }

@@ -218,7 +218,7 @@ bool FileUtils::copyFileInAsset(const char* assetName, const char* targetPath) c
     const std::string assetPath = fullPathForFilenameInAsset(assetName);
     const Data asset = readFile(assetPath);
     if (!asset.getBytes()) {
-        log("copyFileInAsset: error while reading asset file: %s", assetPath.c_str());
+        log("copyFileInAsset: error while opening asset file: %s", assetPath.c_str());
         return false;
     }
     if (!platform::writeFile(targetPath, asset.bytes())) {

@@ -154,7 +154,7 @@ Data XXTEAUtil::uncompress(const std::string& name, Data file) const
     const auto bytes = file.bytes();
     if (bytes.size() < headerSize || !std::ranges::equal(bytes.first(sizeof mark), mark)) return file;
 
-    const std::size_t size = bytes[4] << 24 | bytes[5] << 16 | bytes[6] << 8 | bytes[7];
+    const std::size_t size = std::size_t(bytes[4]) << 24 | bytes[5] << 16 | bytes[6] << 8 | bytes[7];
     Data content = unzip(bytes.subspan(headerSize), size);
     if (content.getBytes()) return content;
     log("unzip failed %s", name.c_str());

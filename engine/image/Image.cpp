@@ -76,8 +76,7 @@ bool Image::saveToFile(const std::string& filename, bool isToRGB) const
         log("%s: a picture in pixel format %d can't be saved", filename.c_str(), int(getRenderFormat()));
         return false;
     }
-    // Raw pixels were read back from the GPU, which has them premultiplied whatever their maker says.
-    if (keepsAlpha && (isPremultipliedAlpha() || getFileType() == Format::UNKNOWN)) unpremultiply(pixels);
+    if (keepsAlpha && isPremultipliedAlpha()) unpremultiply(pixels);
 
     const auto file =
         isPNG ? writePNG(pixels, getWidth(), getHeight(), keepsAlpha) : writeJPEG(pixels, getWidth(), getHeight());

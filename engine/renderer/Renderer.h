@@ -24,6 +24,7 @@ public:
     void addCommand(const MeshCommand& command);
     void pushGroup(GroupCommand command);
     void popGroup();
+    void popAllGroups() { _currentGroup = 0; }
     void render();
     void clean();   // forgets what is queued
 

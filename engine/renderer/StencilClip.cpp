@@ -74,10 +74,12 @@ void beginStencil(const StencilClip::Options& options)
     glStencilFunc(GL_NEVER, options.inverted ? 0 : plane, plane);
     glStencilOp(GL_REPLACE, GL_KEEP, GL_KEEP);
     if (options.alphaThreshold >= 1) return;
-    auto* program =
-        GLProgramCache::getInstance()->getGLProgram(GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV);
-    program->setUniformLocationWith1f(
-        program->getUniformLocation(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE), options.alphaThreshold);
+    for (auto* name : {GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST,
+             GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV}) {
+        auto* program = GLProgramCache::getInstance()->getGLProgram(name);
+        program->setUniformLocationWith1f(
+            program->getUniformLocation(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE), options.alphaThreshold);
+    }
 }
 
 /// What is drawn now shows where the bits of all layers are set.

@@ -16,7 +16,7 @@ class StencilClip {
 public:
     struct Options {
         bool inverted = false;      // show nodes where the stencil is not
-        float alphaThreshold = 1;   // below 1: only pixels above it count, if the "AlphaTest_NoMV" program draws them
+        float alphaThreshold = 1;   // below 1: only pixels above it count, if an "AlphaTest" program draws them
     };
     StencilClip(Renderer* renderer, float globalZOrder, const Options& options);
     StencilClip(Renderer* renderer, float globalZOrder) : StencilClip(renderer, globalZOrder, Options()) {}

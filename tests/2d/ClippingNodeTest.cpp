@@ -2,7 +2,7 @@
 
 #include "engine/2d/DrawNode.h"
 #include "engine/2d/LayerColor.h"
-#include "engine/2d/Sprite.h"
+#include "engine/2d/SpriteBatchNode.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -103,6 +103,26 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
     EXPECT_EQ("..rr/..rr/rrrr/rrrr/", look());
     full->setAlphaThreshold(0.1f);
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
+}
+
+TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
+{
+    auto* circle = DrawNode::create();
+    circle->drawDot({16, 16}, 16, Color4F::WHITE);
+    auto* clip = addClip(circle);
+    clip->setAlphaThreshold(0.5f);
+    EXPECT_EQ(".rr./rrrr/rrrr/.rr./", look());   // it has no texture
+
+    const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};
+    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    texture->initWithData(pixels, PixelFormat::RGBA8888, 2, 1);
+    texture->setAliasTexParameters();
+    auto* batch = SpriteBatchNode::createWithTexture(texture);
+    batch->addChild(Sprite::createWithTexture(texture));
+    batch->setScale(8, 16);
+    batch->setPosition(16, 16);
+    clip->setStencil(batch);
+    EXPECT_EQ("..../..r./..r./..../", look());
 }
 
 TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)

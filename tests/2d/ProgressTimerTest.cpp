@@ -99,4 +99,21 @@ TEST_F(ProgressTimerTest, FollowsItsSprite)
     EXPECT_EQ("..../.ww./.ww./..../", look());
 }
 
+TEST_F(ProgressTimerTest, FadesWithWhatItLiesIn)
+{
+    auto* parent = Node::create();
+    parent->setCascadeOpacityEnabled(true);
+    parent->setOpacity(0);
+    stage.scene()->addChild(parent);
+    auto* timer = ProgressTimer::create(Sprite::createWithTexture(texture));
+    timer->setPosition(16, 16);
+    timer->setPercentage(100);
+    parent->addChild(timer);
+    timer->setOpacity(255);
+    EXPECT_EQ("..../..../..../..../", look());
+    parent->setOpacity(255);
+    EXPECT_EQ("wwww/wwww/wwww/rrrr/", look());
+    EXPECT_EQ(255, timer->getOpacity());
+}
+
 }

@@ -160,6 +160,17 @@ TEST_F(RenderTextureTest, ClipsInsideWhateverClipsTheScreen)
     }
 }
 
+TEST_F(RenderTextureTest, LeavesTheScreenAloneWhenItsEndIsMissing)
+{
+    stage.scene()->addChild(rectangle(32, 32, 8, 8));
+    texture->begin();   // then the script fails
+    stage.step();
+    EXPECT_EQ(Color4B::RED, stage.pixel(36, 36));
+    texture->end();   // too late
+    stage.step();
+    EXPECT_EQ(Color4B::RED, stage.pixel(36, 36));
+}
+
 TEST_F(RenderTextureTest, GivesAndSavesItsPicture)
 {
     texture->beginWithClear(0, 0, 1, 1);

@@ -109,6 +109,7 @@ TEST_F(ConsoleTest, AnswersLineByLine)
         {"touch tap nan inf", noNumbers},
         {"uploadx a QUJD", "upload: invalid args! Type 'help' for options\n\0"s + prompt},
         {"upload a/exit", "upload: invalid file name!\n\0"s + prompt},
+        {"upload a", "upload: invalid file name!\n\0"s + prompt},
         {"upload .hidden QUJD", "upload: invalid file name!\n\0"s + prompt},
         {"upload  QUJD", "upload: invalid file name!\n\0"s + prompt},
         {std::string(100000, 'x'), unknown},

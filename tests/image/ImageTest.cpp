@@ -27,8 +27,8 @@ Bytes toBytes(std::span<const std::uint8_t> bytes) { return {bytes.begin(), byte
 TEST_F(ImageTest, SavesPNGWithOrWithoutAlpha)
 {
     Image image;
-    const Bytes pixels{100, 50, 0, 100, 10, 20, 30, 255};   // premultiplied, as they come from the GPU
-    ASSERT_TRUE(image.initWithRawData(pixels, 2, 1, 8));
+    const Bytes pixels{100, 50, 0, 100, 10, 20, 30, 255};
+    ASSERT_TRUE(image.initWithRawData(pixels, 2, 1, 8, true));
     ASSERT_TRUE(image.saveToFile(folder + "alpha.png", false));
     ASSERT_TRUE(image.saveToFile(folder + "plain.png"));
 

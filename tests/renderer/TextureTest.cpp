@@ -223,6 +223,19 @@ TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)
     EXPECT_EQ(101, answers);   // at once
 }
 
+TEST_F(TextureCacheTest, LoadsOneAfterTheOther)
+{
+    std::vector<std::string> names{"good.png", "missing.png", "other.png"};
+    std::function<void(Texture2D*)> loadNext = [&](Texture2D*) {
+        if (names.empty()) return;
+        const std::string name = names.back();
+        names.pop_back();
+        cache.addImageAsync(folder + name, loadNext);
+    };
+    loadNext(nullptr);
+    stepUntil([&] { return cache.getTextureForKey(folder + "good.png") != nullptr; });
+}
+
 TEST_F(TextureCacheTest, DeliversOneTextureAFrameInOrder)
 {
     std::vector<int> answers;

@@ -7,6 +7,7 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "platform/Platform.h"
+#include "tests/platform/TemporaryFolder.h"
 
 #include <malloc.h>
 
@@ -21,7 +22,9 @@ void openWindow()
 {
     if (!platform::Platform::getInstance()) {
         mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
+        static const TemporaryFolder data;    // what a test writes does not go to the user's own folders
         platform::Options options;
+        options.data = data.path();
         options.offscreen = true;
         options.width = options.height = Stage::maxSize;
         platform::Platform::create(options).release();   // what draws may outlive everything else

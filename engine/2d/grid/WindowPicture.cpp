@@ -11,9 +11,11 @@ namespace cc {
 RenderTexture* createWindowPicture()
 {
     auto* director = Director::getInstance();
-    const Size pixels = director->getOpenGLView()->getViewPortRect().size;
+    const auto* view = director->getOpenGLView();
+    const Size& window = view->getDesignResolutionSize();
     const float scale = director->getContentScaleFactor();
-    auto* picture = RenderTexture::create(std::ceil(pixels.width / scale), std::ceil(pixels.height / scale));
+    auto* picture = RenderTexture::create(
+        std::ceil(window.width * view->getScaleX() / scale), std::ceil(window.height * view->getScaleY() / scale));
     if (!picture) return nullptr;
     picture->setKeepMatrix(true);
     picture->setGlobalZOrder(std::numeric_limits<float>::lowest());   // drawn before anything that shows it

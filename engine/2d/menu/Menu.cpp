@@ -1,5 +1,6 @@
 #include "engine/2d/menu/Menu.h"
 
+#include "engine/2d/ClippingArea.h"
 #include "engine/base/Text.h"
 #include "engine/base/Value.h"
 #include "engine/director/Director.h"
@@ -22,8 +23,7 @@ bool Menu::initWithArray(const Vector<MenuItem*>& items)
     for (int i = 0; MenuItem * item : items) addChild(item, i++);
     setCascadeColorEnabled(true);
     setCascadeOpacityEnabled(true);
-    setTouchMode(DispatchMode::ONE_BY_ONE);
-    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(), this);
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(DispatchMode::ONE_BY_ONE), this);
     return true;
 }
 
@@ -156,9 +156,7 @@ void Menu::select(MenuItem* item)
 
 bool Menu::onTouchBegan(Touch* touch, Event*)
 {
-    if (_tracking || !_enabled) return false;
-    for (const Node* node = this; node; node = node->getParent())
-        if (!node->isVisible()) return false;
+    if (_tracking || !_enabled || !_visible || !isShownAt(*this, touch->getLocation())) return false;
     select(getItemForTouch(touch));
     _tracking = _selectedItem;
     return _tracking;

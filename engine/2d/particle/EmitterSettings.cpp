@@ -54,7 +54,6 @@ constexpr EmitterProperty properties[] = {
     {"accumulateTime", "", &S::accumulateTime},
     {"accumulateDelta", "", &S::accumulateDelta},
     {"playFullEffect", "", &S::playFullEffect},
-    {"atlasIndex", "", &S::atlasIndex},
 };
 
 }

@@ -54,7 +54,6 @@ struct EmitterSettings {
 
     float accumulateTime = 0, accumulateDelta = 0.1f;   // runs so long, in such steps, before it is first seen
     bool playFullEffect = false;                        // only kept for scripts
-    int atlasIndex = 0;                                 // likewise
 
     // Editors don't agree on where up is.
     bool movesBackwards = false;    // gravity mode: against the direction of flight
@@ -65,7 +64,7 @@ struct EmitterSettings {
 struct EmitterProperty {
     std::string_view name;      // "life" is read by getLife and getLifeVar
     std::string_view fileKey;   // empty: not in files; the variance is under fileKey + "Variance"
-    std::variant<bool EmitterSettings::*, int EmitterSettings::*, float EmitterSettings::*, Vec2 EmitterSettings::*,
+    std::variant<bool EmitterSettings::*, float EmitterSettings::*, Vec2 EmitterSettings::*,
         EmitterSettings::Mode EmitterSettings::*, EmitterSettings::PositionType EmitterSettings::*,
         Range<float> EmitterSettings::*, Range<Color4F> EmitterSettings::*>
         member;

@@ -32,6 +32,7 @@ void ParticleBatchNode::addChild(Node* child, int localZOrder, int tag)
     if (!system) return log("only particle systems can stand in a particle batch");
     if (_children.empty()) _blendFunc = system->getBlendFunc();
     attachChild(_children, system, localZOrder, tag);
+    sortAllChildren();   // their places are asked for before the next visit
 }
 
 void ParticleBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)
@@ -41,7 +42,9 @@ void ParticleBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)
 
 void ParticleBatchNode::reorderChild(Node* child, int localZOrder)
 {
-    if (localZOrder != child->getLocalZOrder()) Node::reorderChild(child, localZOrder);
+    if (localZOrder == child->getLocalZOrder()) return;
+    Node::reorderChild(child, localZOrder);
+    sortAllChildren();
 }
 
 }

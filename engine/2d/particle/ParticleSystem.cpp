@@ -301,6 +301,18 @@ void ParticleSystem::updateBlendFunc()
 
 ParticleBatchNode* ParticleSystem::getBatchNode() const { return dynamic_cast<ParticleBatchNode*>(_parent); }
 
+int ParticleSystem::getAtlasIndex() const
+{
+    const auto* batchNode = getBatchNode();
+    if (!batchNode) return _atlasIndex;
+    int index = 0;
+    for (const Node* system : batchNode->getChildren()) {
+        if (system == this) break;
+        index += static_cast<const ParticleSystem*>(system)->_totalParticles;
+    }
+    return index;
+}
+
 const Mat4& ParticleSystem::getNodeToParentTransform() const
 {
     if (!getBatchNode()) return Node::getNodeToParentTransform();
@@ -311,8 +323,9 @@ const Mat4& ParticleSystem::getNodeToParentTransform() const
 
 void ParticleSystem::setParent(Node* parent)
 {
-    auto* batchNode = getBatchNode();
-    if (batchNode && !parent && batchNode->getTexture()) ParticleSystem::setTexture(batchNode->getTexture());
+    const auto* batchNode = getBatchNode();
+    auto* texture = batchNode && !parent ? batchNode->getTexture() : nullptr;
+    if (texture && texture != _texture) setTexture(texture);   // it keeps the look that it had there
     Node::setParent(parent);
 }
 

@@ -83,6 +83,8 @@ public:
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
 
     ParticleBatchNode* getBatchNode() const;   // its parent, if that is one
+    int getAtlasIndex() const;                 // in a batch: how many particles the systems before it can have
+    void setAtlasIndex(int atlasIndex) { _atlasIndex = atlasIndex; }   // only kept for scripts
     const Mat4& getNodeToParentTransform() const override;
     void setParent(Node* parent) override;
     void onEnter() override;
@@ -107,6 +109,7 @@ private:
     void updateBlendFunc();
 
     int _totalParticles = 0;
+    int _atlasIndex = 0;
     float _emitCounter = 0;   // seconds towards the next particle
     float _elapsed = 0;       // of the duration
     bool _active = false;

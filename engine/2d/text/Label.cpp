@@ -117,6 +117,7 @@ bool Label::setTTFConfig(const TTFConfig& config)
     auto atlas = FontAtlasCache::getFontAtlasTTF(config);
     if (atlas) {
         _ttfConfig = config;
+        _outlineSize = std::max(config.outlineSize, 0);
         if (config.outlineSize > 0) _ttfConfig.distanceFieldEnabled = false;
     }
     return setFontAtlas(std::move(atlas));
@@ -158,7 +159,7 @@ void Label::useFont(std::shared_ptr<FontAtlas> atlas)
     _fontAtlas = std::move(atlas);
     _contentDirty = true;
     _glow = false;
-    if (_fontAtlas && getInk() == Font::Ink::PICTURE) _ttfConfig.outlineSize = 0;
+    if (_fontAtlas && getInk() == Font::Ink::PICTURE) _outlineSize = 0;
     setTexture(_fontAtlas ? _fontAtlas->getTexture(0) : nullptr);
 
     const float scaleX = getScaleX(), scaleY = getScaleY();
@@ -172,6 +173,7 @@ void Label::useFont(std::shared_ptr<FontAtlas> atlas)
 void Label::reset()
 {
     _ttfConfig = {};
+    _outlineSize = 0;
     _systemFontName = "Helvetica";
     _systemFontSize = 12;
     _textColor = Color4B::WHITE;
@@ -212,7 +214,7 @@ void Label::setFontDefinition(const FontDefinition& definition)
     _systemFontSize = fontSize;
     _textColor = Color4B(fillColor);
     _effectColor = Color4B(stroke.color);
-    _ttfConfig.outlineSize = stroke.enabled ? stroke.size : 0;
+    _outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
     setAlignment(hAlignment, vAlignment);
     setDimensions(dimensions.width, dimensions.height);
     _shadowEnabled = false;
@@ -231,7 +233,7 @@ FontDefinition Label::getFontDefinition() const
     definition.fillColor = Color3B(_textColor);
     definition.shadow = {_shadowEnabled, _shadowOffset * (1 / Director::getInstance()->getContentScaleFactor()), 0,
         _shadowColor.a / 255.0f};
-    definition.stroke = {_ttfConfig.outlineSize > 0, Color3B(_effectColor), float(_ttfConfig.outlineSize)};
+    definition.stroke = {_outlineSize > 0, Color3B(_effectColor), _outlineSize};
     return definition;
 }
 
@@ -286,11 +288,11 @@ void Label::enableOutline(const Color4B& color, int outlineSize)
 
 void Label::setOutlineSize(int outlineSize)
 {
-    if (outlineSize == _ttfConfig.outlineSize) return;
+    if (outlineSize == _outlineSize) return;
+    if (getInk() == Font::Ink::PICTURE) return change(_outlineSize, float(outlineSize));
     TTFConfig config = _ttfConfig;
     config.outlineSize = outlineSize;
-    if (getInk() != Font::Ink::PICTURE) setTTFConfig(config);
-    else change(_ttfConfig.outlineSize, outlineSize);
+    setTTFConfig(config);
 }
 
 void Label::enableGlow(const Color4B& color)

@@ -103,6 +103,7 @@ public:
     virtual void disableEffect();
     /// Draws the texts of a font of the system; null for the usual program.
     void setTextSpriteShader(GLProgramState* programState);
+    GLProgramState* getTextSpriteShader() const { return _textSpriteShader; }
 
     // ---- as a node (LabelDrawing.cpp)
     void setScaleX(float scaleX) override;
@@ -183,6 +184,7 @@ private:
 
     Color4B _textColor = Color4B::WHITE, _effectColor = Color4B::BLACK;
     std::optional<bool> _opacityModifyRGB;   // none: as the pictures need it
+    float _outlineSize = 0;
     bool _glow = false;
     bool _shadowEnabled = false;
     Color4B _shadowColor;

@@ -84,7 +84,7 @@ void Label::layOutIfChanged() const
 void Label::updateContent()
 {
     _contentDirty = false;
-    for (auto& page : _pages) page.quads.clear();
+    for (auto& [texture, quads] : _pages) texture = nullptr, quads.clear();
     _layout.letters.clear();
     StringUtils::decodeUTF8(_string, _layout.text);
     if (_fontAtlas) layOutLetters();

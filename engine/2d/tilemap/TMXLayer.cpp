@@ -93,6 +93,8 @@ void TMXLayer::setTileGID(std::uint32_t gid, const Vec2& tileCoordinate, TMXTile
     const auto cell = findCell(tileCoordinate);
     if (!cell) return;
     const std::uint32_t tile = gid & kTMXFlippedMask ? gid | flags : 0;
+    const bool isOfLowerTileset = _tileSet && (gid & kTMXFlippedMask) < _tileSet->firstGid;
+    if (!_tiles[*cell] && isOfLowerTileset) return;   // it couldn't be shown
     const std::uint32_t turned = (tile ^ std::exchange(_tiles[*cell], tile)) & ~kTMXFlippedMask;
     const auto found = _sprites.empty() ? _sprites.end() : _sprites.find(*cell);
     if (found == _sprites.end()) return;

@@ -17,7 +17,7 @@ namespace {
 
 using tinyxml2::XMLElement;
 
-/// Calls it with each element of that name directly below.
+/// Calls it with each element of that name directly below; null stands for any name.
 template<class Function> void forEach(const XMLElement& parent, const char* name, Function&& function)
 {
     for (auto* element = parent.FirstChildElement(name); element; element = element->NextSiblingElement(name))
@@ -42,13 +42,16 @@ std::uint32_t readGid(const XMLElement& element, const char* attribute)
     return std::uint32_t(std::max<std::int64_t>(0, element.Int64Attribute(attribute)));
 }
 
-/// Of two with the same name, the first counts.
-ValueMap readProperties(const XMLElement& element)
+enum class OfEqualNames { FIRST, LAST };
+
+ValueMap readProperties(const XMLElement& element, OfEqualNames whichCounts = OfEqualNames::FIRST)
 {
     ValueMap properties;
     if (const auto* list = element.FirstChildElement("properties"))
-        forEach(*list, "property",
-            [&](const XMLElement& property) { properties.emplace(text(property, "name"), text(property, "value")); });
+        forEach(*list, "property", [&](const XMLElement& property) {
+            const auto [entry, isNew] = properties.try_emplace(text(property, "name"));
+            if (isNew || whichCounts == OfEqualNames::LAST) entry->second = text(property, "value");
+        });
     return properties;
 }
 
@@ -140,8 +143,7 @@ void TMXReader::readMap(const Element& element)
     _map._tileSize = readSize(element, "tilewidth", "tileheight");
     _map._properties.merge(readProperties(element));
     forEach(element, "tileset", [this](const Element& tileset) { readTileset(tileset); });
-    forEach(element, "layer", [this](const Element& layer) { readLayer(layer); });
-    forEach(element, "objectgroup", [this](const Element& group) { readObjectGroup(group); });
+    readLayers(element);
 }
 
 // ---- tilesets
@@ -172,8 +174,9 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
         const std::string source = text(*image, "source"), besideMap = getFolder() + source;
         tileset->sourceImage = FileUtils::getInstance()->isFileExist(besideMap) ? besideMap : folder + source;
     }
-    forEach(element, "tile",
-        [&](const Element& tile) { _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile); });
+    forEach(element, "tile", [&](const Element& tile) {
+        _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile, OfEqualNames::LAST);
+    });
     _map._tilesets.pushBack(tileset);
 }
 
@@ -185,6 +188,17 @@ std::string TMXReader::getFolder() const
 }
 
 // ---- layers
+
+/// Also those that the editor has grouped.
+void TMXReader::readLayers(const Element& parent)
+{
+    forEach(parent, nullptr, [this](const Element& element) {
+        const std::string_view kind = element.Name();
+        if (kind == "layer") readLayer(element);
+        if (kind == "objectgroup") readObjectGroup(element);
+        if (kind == "group") readLayers(element);
+    });
+}
 
 void TMXReader::readLayer(const Element& element)
 {
@@ -246,7 +260,7 @@ void TMXReader::readObjectGroup(const Element& element)
 /// Its own properties stand beside what every object has, and before it.
 ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset) const
 {
-    ValueMap object = readProperties(element);
+    ValueMap object = readProperties(element, OfEqualNames::LAST);
     for (const char* name : {"name", "type", "gid"})
         if (const char* value = element.Attribute(name)) object.emplace(name, value);
 

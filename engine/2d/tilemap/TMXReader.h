@@ -24,6 +24,7 @@ private:
     void readMap(const Element& element);
     void readTileset(const Element& element);
     void readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder);
+    void readLayers(const Element& parent);
     void readLayer(const Element& element);
     std::vector<std::uint32_t> readTiles(const Element& layer, std::size_t count) const;
     void readObjectGroup(const Element& element);

@@ -84,6 +84,8 @@ GLProgram* GLProgram::createWithFilenames(const std::string& vertexFile, const s
         [&](GLProgram& program) { return program.initWithFilenames(vertexFile, fragmentFile) && program.link(); });
 }
 
+GLProgram::GLProgram() { _builtInUniforms.fill(-1); }
+
 GLProgram::~GLProgram()
 {
     if (_program) GL::deleteProgram(_program);
@@ -95,6 +97,7 @@ bool GLProgram::initWithByteArrays(const char* vertexSource, const char* fragmen
 {
     if (_program) GL::deleteProgram(_program);
     _program = glCreateProgram();
+    _isLinked = false;
     _sentValues.clear();
     return compileShader(_vertShader, GL_VERTEX_SHADER, vertexSource) &&
            compileShader(_fragShader, GL_FRAGMENT_SHADER, fragmentSource);
@@ -128,15 +131,17 @@ bool GLProgram::compileShader(GLuint& shader, GLenum type, const char* source)
 
 bool GLProgram::link()
 {
+    if (!_program) return log("%s has no shaders to link", _name.c_str()), false;
     constexpr std::pair<const char*, GLuint> slots[]{{ATTRIBUTE_NAME_POSITION, VERTEX_ATTRIB_POSITION},
         {ATTRIBUTE_NAME_COLOR, VERTEX_ATTRIB_COLOR}, {ATTRIBUTE_NAME_TEX_COORD, VERTEX_ATTRIB_TEX_COORD},
         {"a_texcoord", VERTEX_ATTRIB_TEX_COORD}, {ATTRIBUTE_NAME_NORMAL, VERTEX_ATTRIB_NORMAL}};
-    for (auto [name, slot] : slots) glBindAttribLocation(_program, slot, name);
+    for (auto [name, slot] : slots) bindAttribLocation(name, slot);
     glLinkProgram(_program);
     ++_linkCount;
     _sentValues.clear();
     GLint linked = GL_FALSE;
     glGetProgramiv(_program, GL_LINK_STATUS, &linked);
+    _isLinked = linked;
     if (linked) updateUniforms();
     else log("%s does not link: %s", _name.c_str(), infoLog(_program, glGetProgramiv, glGetProgramInfoLog).c_str());
     parseVertexAttribs();
@@ -173,13 +178,14 @@ void GLProgram::updateUniforms()
 void GLProgram::reset()
 {
     _program = _vertShader = _fragShader = 0;
-    _builtInUniforms = {};
+    _isLinked = false;
+    _builtInUniforms.fill(-1);
     _sentValues.clear();
 }
 
 void GLProgram::bindAttribLocation(const std::string& attributeName, GLuint index) const
 {
-    glBindAttribLocation(_program, index, attributeName.c_str());
+    if (_program) glBindAttribLocation(_program, index, attributeName.c_str());
 }
 
 void GLProgram::use() { GL::useProgram(_program); }
@@ -223,12 +229,12 @@ VertexAttrib* GLProgram::getVertexAttrib(const std::string& name) { return find(
 
 GLint GLProgram::getAttribLocation(const std::string& name) const
 {
-    return glGetAttribLocation(_program, name.c_str());
+    return _isLinked ? glGetAttribLocation(_program, name.c_str()) : -1;
 }
 
 GLint GLProgram::getUniformLocation(const std::string& name) const
 {
-    return glGetUniformLocation(_program, name.c_str());
+    return _isLinked ? glGetUniformLocation(_program, name.c_str()) : -1;
 }
 
 std::string GLProgram::getVertexShaderLog() const { return infoLog(_vertShader, glGetShaderiv, glGetShaderInfoLog); }
@@ -244,7 +250,7 @@ std::string GLProgram::getDescription() const
 /// Remembers a value that differs from the last one sent there, and makes ready to send it.
 bool GLProgram::isNewValue(GLint location, std::span<const std::byte> value)
 {
-    if (location < 0) return false;
+    if (location < 0 || !_isLinked) return false;
     auto sent = std::ranges::find(_sentValues, location, &SentValue::location);
     if (sent == _sentValues.end()) _sentValues.push_back({location, {value.begin(), value.end()}});
     else if (std::ranges::equal(sent->bytes, value)) return false;

@@ -74,6 +74,7 @@ public:
 
     static GLProgram* createWithByteArrays(const char* vertexSource, const char* fragmentSource);
     static GLProgram* createWithFilenames(const std::string& vertexFile, const std::string& fragmentFile);
+    GLProgram();
     ~GLProgram() override;
 
     bool initWithByteArrays(const char* vertexSource, const char* fragmentSource);
@@ -146,9 +147,10 @@ private:
     }
 
     GLuint _program = 0, _vertShader = 0, _fragShader = 0;   // the shaders only until the program is linked
+    bool _isLinked = false;
     unsigned _linkCount = 0;
-    std::string _name = "A shader program";     // for the log
-    std::array<GLint, 11> _builtInUniforms{};   // locations
+    std::string _name = "A shader program";   // for the log
+    std::array<GLint, 11> _builtInUniforms;   // locations
     std::vector<SentValue> _sentValues;
     std::unordered_map<std::string, Uniform> _userUniforms;
     std::unordered_map<std::string, VertexAttrib> _vertexAttribs;

@@ -261,6 +261,7 @@ void Texture2D::setAntialias(bool antialias)
 
 void Texture2D::generateMipmap()
 {
+    if (!_name) return;
     GL::bindTexture2D(_name);
     glGenerateMipmap(GL_TEXTURE_2D);
     _hasMipmaps = true;
