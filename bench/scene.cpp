@@ -1,6 +1,6 @@
 // How long the engine takes for a frame, as a ratio to a bare OpenGL loop that writes and draws as many quads. Software
 // GL draws here, so the sprites are small: what counts is the work around the drawing.
-#include "bench/Allocations.h"
+#include "bench/Times.h"
 #include "engine/2d/LayerColor.h"
 #include "engine/2d/Sprite.h"
 #include "engine/director/Director.h"
@@ -10,8 +10,6 @@
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "tests/support/Stage.h"
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <functional>
 
@@ -22,11 +20,6 @@ namespace {
 constexpr int width = 960, height = 640, frames = 300, warmUp = 10;
 constexpr float side = 4;
 
-double milliseconds()
-{
-    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 Vec2 placeOf(int i, int frame) { return Vec2((i * 37 + frame) % (width - 4), (i * 61 + frame) % (height - 4)); }
 
 RefPtr<Texture2D> makeTexture()
@@ -36,32 +29,6 @@ RefPtr<Texture2D> makeTexture()
     texture->initWithData(white, PixelFormat::RGBA8888, 4, 4);
     return texture;
 }
-
-/// What the frames of a loop took.
-class Times {
-public:
-    Times() { _frames.reserve(warmUp + frames); }
-    void measure(const std::function<void()>& draw)
-    {
-        const std::size_t before = allocations;
-        const double start = milliseconds();
-        draw();
-        glFinish();
-        add(milliseconds() - start);
-        _allocations += allocations - before;
-    }
-    void add(double time) { _frames.push_back(time); }
-    double part(double share)   // of the frames take no longer than this
-    {
-        std::ranges::sort(_frames);
-        return _frames[std::size_t(share * (_frames.size() - 1))];
-    }
-    double getAllocations() const { return double(_allocations) / _frames.size(); }   // a frame
-
-private:
-    std::vector<double> _frames;
-    std::size_t _allocations = 0;
-};
 
 /// The floor: what has to be done in any case.
 class BareLoop {

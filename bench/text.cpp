@@ -1,12 +1,10 @@
 // How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same. Run it in the folder of
 // the project.
-#include "bench/Allocations.h"
+#include "bench/Times.h"
 #include "engine/2d/text/Label.h"
 #include "engine/file/FileUtils.h"
 #include "tests/support/Stage.h"
 
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <filesystem>
 
@@ -82,23 +80,12 @@ public:
     }
 
 private:
-    struct Times {
-        std::vector<double> frames;
-        std::size_t allocations = 0;
-
-        double part(double share)   // of the frames take no longer than this
-        {
-            std::ranges::sort(frames);
-            return frames[std::size_t(share * (frames.size() - 1))];
-        }
-    };
-
     /// In turn with the labels that stay the same, so that a busy machine slows down both.
     template<class Update> void compare(const char* name, Node* still, Node* root, Update update)
     {
         Times stillTimes, times;
         for (int frame = 0; frame < warmUp + frames; ++frame) {
-            if (frame == warmUp) stillTimes = times = {};
+            if (frame == warmUp) stillTimes = times = Times();
             measure(stillTimes, still, [] {});
             if (!root) continue;
             measure(times, root, [&] {
@@ -108,21 +95,17 @@ private:
         }
         Times& shown = root ? times : stillTimes;
         std::printf("%-34s %5.2f ms %6.2f %7.2f ms %10.1f\n", name, shown.part(0.5),
-            shown.part(0.5) / stillTimes.part(0.5), shown.part(0.99), double(shown.allocations) / frames);
+            shown.part(0.5) / stillTimes.part(0.5), shown.part(0.99), shown.getAllocations());
     }
 
     template<class Change> void measure(Times& times, Node* root, Change change)
     {
         _stage.scene()->removeAllChildrenWithCleanup(false);
         _stage.scene()->addChild(root);
-        const auto now = std::chrono::steady_clock::now;
-        const std::size_t before = allocations;
-        const auto start = now();
-        change();
-        _stage.step();
-        glFinish();
-        times.frames.push_back(std::chrono::duration<double, std::milli>(now() - start).count());
-        times.allocations += allocations - before;
+        times.measure([&] {
+            change();
+            _stage.step();
+        });
     }
 
     template<class Make> Node* labels(int number, Make make)
