@@ -34,8 +34,8 @@ bool AppDelegate::applicationDidFinishLaunching()
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
     cc::ZipUtils::encryptedPvrKeyParts = _config.pictureKey;
     setSearchPaths();
-    if (!cc::FileUtils::getInstance()->isFileExist(_config.entry)) {
-        std::fprintf(stderr, "The game has no '%s' to start with.\n", _config.entry.c_str());
+    if (cc::FileUtils::getInstance()->getDataFromFile(_config.entry).isNull()) {
+        std::fprintf(stderr, "The game's '%s' is missing or can't be read.\n", _config.entry.c_str());
         return false;
     }
     TickerMgr::instance().init();

@@ -28,7 +28,8 @@ int runClient(int argc, char* argv[])
         .offscreen = options.offscreen,
         .width = size.width,
         .height = size.height,
-        .fixedStep = options.fixedStep});
+        .fixedStep = options.fixedStep,
+        .tablet = options.tablet});
     if (!platform) return 1;
     platform->textRenderer().registerFonts(options.game + "/res/fonts");
 

@@ -26,12 +26,13 @@ void read(const rapidjson::Value& value, const char* key, std::string& out)
     else cc::log("config.json: \"%s\" is no text", key);
 }
 
-void read(const rapidjson::Value& value, const char* key, std::array<std::uint32_t, 4>& out)
+void read(const rapidjson::Value& value, const char* key, std::optional<std::array<std::uint32_t, 4>>& out)
 {
     const std::string digits = value.IsString() ? value.GetString() : "";
     const bool isKey = digits.size() == 32 && digits.find_first_not_of("0123456789abcdefABCDEF") == digits.npos;
     if (!isKey) return cc::log("config.json: \"%s\" has no 32 hexadecimal digits", key);
-    for (int i = 0; i < 4; ++i) out[i] = std::uint32_t(std::stoul(digits.substr(8 * i, 8), nullptr, 16));
+    out.emplace();
+    for (int i = 0; i < 4; ++i) (*out)[i] = std::uint32_t(std::stoul(digits.substr(8 * i, 8), nullptr, 16));
 }
 
 void readInto(Config& config, const std::filesystem::path& file)

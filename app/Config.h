@@ -2,6 +2,7 @@
 
 #include <array>
 #include <cstdint>
+#include <optional>
 #include <string>
 
 namespace app {
@@ -12,8 +13,8 @@ struct Config {
     std::string name;                // title of the window; the name of the folder if it is left out
     std::string orientation;         // "portrait" or "landscape" turns the window that way
     std::string entry = "src/main.lua";
-    std::string key, sign;                       // of signed files: 16 and 8 characters, or none
-    std::array<std::uint32_t, 4> pictureKey{};   // of encrypted CCZ pictures: 32 hexadecimal digits in the file
+    std::string key, sign;                                    // of signed files: 16 and 8 characters, or none
+    std::optional<std::array<std::uint32_t, 4>> pictureKey;   // of encrypted CCZ pictures: 32 hexadecimal digits
 };
 
 /// Reads the config.json in the folder. Each mistake in it is one log line.

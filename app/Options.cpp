@@ -14,6 +14,7 @@ Plays the game in the folder GAME, which holds config.json and src/main.lua ("ga
 
   --offscreen        no window
   --size WxH         pixels of the window, instead of what the game wants
+  --tablet           be a tablet, not a phone
   --frames N         end after so many frames
   --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
   --screenshot FILE  write the last frame to FILE, as PNG
@@ -49,10 +50,10 @@ bool readSize(const char* text, std::optional<Options::Size>& size)
 Options readOptions(int argc, char* argv[])
 {
     static constexpr option names[] = {{"offscreen", no_argument, nullptr, 'o'},
-        {"size", required_argument, nullptr, 's'}, {"frames", required_argument, nullptr, 'f'},
-        {"fixed-step", no_argument, nullptr, 'x'}, {"screenshot", required_argument, nullptr, 'p'},
-        {"stats", no_argument, nullptr, 't'}, {"data", required_argument, nullptr, 'd'},
-        {"help", no_argument, nullptr, 'h'}, {}};
+        {"size", required_argument, nullptr, 's'}, {"tablet", no_argument, nullptr, 'b'},
+        {"frames", required_argument, nullptr, 'f'}, {"fixed-step", no_argument, nullptr, 'x'},
+        {"screenshot", required_argument, nullptr, 'p'}, {"stats", no_argument, nullptr, 't'},
+        {"data", required_argument, nullptr, 'd'}, {"help", no_argument, nullptr, 'h'}, {}};
     Options options;
     auto refuse = [&](const char* message, const char* text) {
         std::fprintf(stderr, message, text);
@@ -63,6 +64,7 @@ Options readOptions(int argc, char* argv[])
     for (int name; (name = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
         switch (name) {
         case 'o': options.offscreen = true; break;
+        case 'b': options.tablet = true; break;
         case 'x': options.fixedStep = true; break;
         case 't': options.stats = true; break;
         case 'p': options.screenshot = optarg; break;

@@ -8,7 +8,7 @@ namespace app {
 /// What the command line asks for.
 struct Options {
     std::string game = "game", data, screenshot;
-    bool offscreen = false, fixedStep = false, stats = false;
+    bool offscreen = false, tablet = false, fixedStep = false, stats = false;
     unsigned frames = 0;   // 0: until the game ends
     struct Size {
         int width, height;

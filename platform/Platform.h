@@ -24,8 +24,7 @@ public:
     virtual void stopDisplayLink() = 0;
     virtual void post(std::function<void()> function) = 0;   // from any thread; runs on the main thread
 
-    std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
-    std::function<void(const std::string& url)> onOpenURL;
+    std::function<void()> onTick, onEnterBackground, onEnterForeground;
 };
 
 struct TouchPoint {

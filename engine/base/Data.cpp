@@ -31,6 +31,12 @@ void Data::fastSet(unsigned char* bytes, std::ptrdiff_t size)
     _size = size;
 }
 
+unsigned char* Data::release()
+{
+    _size = 0;
+    return _bytes.release();
+}
+
 void Data::shrink(std::ptrdiff_t size)
 {
     if (size >= _size) return;

@@ -28,6 +28,7 @@ public:
 
     void copy(const unsigned char* bytes, std::ptrdiff_t size);   // the bytes may be part of this buffer
     void fastSet(unsigned char* bytes, std::ptrdiff_t size);      // takes over bytes that came from malloc
+    unsigned char* release();                                     // gives them up, to be freed by the caller
     void clear() { *this = {}; }
     void shrink(std::ptrdiff_t size);   // gives back what lies beyond, and puts a zero there
     bool isNull() const { return !_bytes || _size == 0; }

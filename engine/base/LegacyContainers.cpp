@@ -80,7 +80,7 @@ void __Array::replaceObjectAtIndex(std::ptrdiff_t index, Ref* object, bool relea
 
 void __Array::exchangeObjectAtIndex(std::ptrdiff_t a, std::ptrdiff_t b)
 {
-    if (has(a) && has(b)) _objects.reorder([=](auto& objects) { std::swap(objects[a], objects[b]); });
+    if (has(a) && has(b)) ccArraySwapObjectsAtIndexes(&_objects, a, b);
 }
 
 void __Array::reverseObjects()
@@ -90,25 +90,12 @@ void __Array::reverseObjects()
 
 void __Array::removeObjectAtIndex(std::ptrdiff_t index, bool release)
 {
-    if (!has(index)) return;
-    if (!release) _objects.at(index)->retain();
-    _objects.erase(index);
-}
-
-void __Array::removeObjectsInArray(const __Array* other)
-{
-    for (Ref* object : Vector(other->_objects)) removeObject(object);   // of a copy: it may be this array
+    if (has(index)) ccArrayRemoveObjectAtIndex(&_objects, index, release);
 }
 
 void __Array::fastRemoveObjectAtIndex(std::ptrdiff_t index)
 {
-    exchangeObjectAtIndex(index, count() - 1);
-    if (has(index)) removeLastObject();
-}
-
-void __Array::reduceMemoryFootprint()
-{
-    _objects.reorder([](auto& objects) { objects.shrink_to_fit(); });
+    if (has(index)) ccArrayFastRemoveObjectAtIndex(&_objects, index);
 }
 
 __Array* __Array::clone() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/LegacyArrays.h"
 #include "engine/base/Map.h"
 
 #include <string>
@@ -14,6 +15,19 @@ class Clonable {
 public:
     virtual ~Clonable() = default;
     virtual Ref* clone() const = 0;
+};
+
+class __String;
+class __Array;
+class __Dictionary;
+
+/// Is handed one of them, whichever it is.
+class DataVisitor {
+public:
+    virtual ~DataVisitor() = default;
+    virtual void visit(const __String* text) = 0;
+    virtual void visit(const __Array* array) = 0;
+    virtual void visit(const __Dictionary* dictionary) = 0;
 };
 
 class __String : public Ref, public Clonable {
@@ -32,6 +46,7 @@ public:
     bool boolValue() const;   // false for "", "0" and "false"
     int compare(const char* text) const;
     virtual bool isEqual(const Ref* object) const;   // the same text
+    virtual void acceptVisitor(DataVisitor& visitor) const { visitor.visit(this); }
     __String* clone() const override { return create(_string); }
 
 private:
@@ -88,18 +103,19 @@ public:
     void removeLastObject(bool release = true) { removeObjectAtIndex(count() - 1, release); }
     void removeObject(Ref* object, bool release = true) { removeObjectAtIndex(getIndexOfObject(object), release); }
     void removeObjectAtIndex(std::ptrdiff_t index, bool release = true);
-    void removeObjectsInArray(const __Array* other);
+    void removeObjectsInArray(const __Array* other) { ccArrayRemoveArray(&_objects, &other->_objects); }
     void removeAllObjects() { _objects.clear(); }
     void fastRemoveObject(Ref* object) { fastRemoveObjectAtIndex(getIndexOfObject(object)); }
     void fastRemoveObjectAtIndex(std::ptrdiff_t index);   // the last object takes its place
-    void reduceMemoryFootprint();
+    void reduceMemoryFootprint() { ccArrayShrink(&_objects); }
 
+    virtual void acceptVisitor(DataVisitor& visitor) const { visitor.visit(this); }
     __Array* clone() const override;   // clones its objects, and leaves out those that cannot be cloned
 
 private:
     bool has(std::ptrdiff_t index) const { return index >= 0 && index < count(); }
 
-    Vector<Ref*> _objects;
+    _ccArray _objects;
 };
 
 /// Objects that it owns, each under a text or a number.
@@ -115,6 +131,8 @@ public:
     void removeObjectForKey(std::intptr_t key) { _objects.erase(key); }
     void removeAllObjects() { _objects.clear(); }
     std::ptrdiff_t count() const { return _objects.size(); }
+
+    virtual void acceptVisitor(DataVisitor& visitor) const { visitor.visit(this); }
     __Dictionary* clone() const override;
 
 private:

@@ -32,8 +32,7 @@ void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::T
     case began: {
         const bool isTyping = isKeyboardShown();   // the touch may end that
         _touchesText = isTyping && !points.empty() && isInText(points[0]);
-        if (!isTyping || _touchesText) return _view->handleTouchesBegin(points);
-        if (onTouchWhileTyping) onTouchWhileTyping();
+        if (!isTyping || _touchesText) _view->handleTouchesBegin(points);
         break;
     }
     case moved:

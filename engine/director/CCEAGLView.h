@@ -3,8 +3,6 @@
 #include "engine/event/IMEDispatcher.h"
 #include "platform/Platform.h"
 
-#include <functional>
-
 namespace cc {
 
 class GLViewProtocol;
@@ -29,8 +27,6 @@ public:
     // For text fields that the keyboard may cover.
     void doAnimationWhenKeyboardMove(float seconds, float distance);   // upwards in design units; back for 0 and less
     void doAnimationWhenAnotherEditBeClicked();                        // tells once more where the keyboard is
-
-    std::function<void()> onTouchWhileTyping;   // ends the editing; a touch beside the text goes no further
 
 private:
     void touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points) override;

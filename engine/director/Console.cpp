@@ -28,20 +28,30 @@ constexpr std::string_view uploadCommand = "upload";
 constexpr std::size_t longestCommand = 511, mostLines = 10000;
 constexpr double secondsInFrame = 0.001;   // that a frame may lose to commands
 
-std::mutex loggerMutex;
-Console* logger = nullptr;   // other threads may log while it ends
+std::mutex consoleMutex;
+Console* theConsole = nullptr;   // changes on the main thread, while others may log
 
 void logToConsole(std::string_view line)
 {
-    std::lock_guard lock(loggerMutex);
-    if (logger) logger->log(line);
+    std::lock_guard lock(consoleMutex);
+    if (theConsole) theConsole->log(line);
 }
 
-void setLogger(Console* console)
+void setConsole(Console* console)
 {
-    std::lock_guard lock(loggerMutex);
-    logger = console;
+    std::lock_guard lock(consoleMutex);
+    theConsole = console;
     setLogSink(console ? logToConsole : nullptr);
+}
+
+/// Has the main thread answer at once: a game that is paused has few ticks.
+void callMainThread()
+{
+    auto* platform = platform::Platform::getInstance();
+    if (!platform) return;
+    platform->runLoop().post([] {
+        if (theConsole) theConsole->update();
+    });
 }
 
 std::string_view trim(std::string_view text)
@@ -69,10 +79,10 @@ Console::Console()
     : _server(std::string(prompt), [this](int client, std::string line) { receive(client, std::move(line)); })
 {
     addConsoleCommands(*this);
-    setLogger(this);
+    setConsole(this);
 }
 
-Console::~Console() { setLogger(nullptr); }
+Console::~Console() { setConsole(nullptr); }
 
 bool Console::listenOnTCP(int port)
 {
@@ -139,8 +149,9 @@ void Console::receive(int client, std::string line)
     }
     line.resize(std::min(line.size(), longestCommand));
     std::lock_guard lock(_linesMutex);
-    if (_lines.size() < mostLines) _lines.push_back({client, std::move(line)});
-    else disconnect(client);
+    if (_lines.size() == mostLines) return disconnect(client);
+    if (_lines.empty()) callMainThread();
+    _lines.push_back({client, std::move(line)});
 }
 
 /// Writes a file from its name and its content in base64. Answers what went wrong.

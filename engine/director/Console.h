@@ -27,7 +27,7 @@ public:
     void addCommand(const Command& command) { _commands[command.name] = command; }
     const std::map<std::string, Command>& getCommands() const { return _commands; }
 
-    void update();   // answers what came in; called at every tick, even while the game rests
+    void update();   // answers what came in; called when something does, and at every tick for the rest of it
 
     void send(int client, std::string_view text) { _server.send(client, text); }
     void sendPrompt(int client);

@@ -49,7 +49,7 @@ Director* Director::getInstance()
 
 void Director::destroyInstance()
 {
-    if (s_instance) s_instance->purge();
+    if (s_instance) s_instance->purgeDirector();
 }
 
 Director::Director() : _clock(platform::monotonicSeconds) {}
@@ -159,7 +159,7 @@ void Director::mainLoop()
     // A script that calls this is in the middle of something: it may see a frame, but nothing ends around it.
     if (_phase != Phase::idle || _eventDispatcher->isDispatching()) return drawScene();
     _console->update();
-    if (_endRequested) return purge();
+    if (_endRequested) return purgeDirector();
     if (_animationStopped) return;
     drawScene();
     PoolManager::getInstance()->getCurrentPool()->clear();
@@ -178,7 +178,7 @@ void Director::startAnimation()
 {
     _animationStopped = false;
     if (auto* application = Application::getInstance()) application->setAnimationInterval(_animationInterval);
-    setNextDeltaTimeZero(true);
+    _clock.start();
 }
 
 void Director::pause()
@@ -322,7 +322,7 @@ void Director::draw()
 }
 
 /// Ends the game: first what runs on threads of its own, then the scenes, then what they used, and the Director last.
-void Director::purge()
+void Director::purgeDirector()
 {
     _console->stop();
     _textureCache->waitForQuit();

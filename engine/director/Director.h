@@ -140,7 +140,7 @@ private:
     void adoptDesignSize();
     bool advance();
     void draw();
-    void purge();
+    void purgeDirector();
 
     RefPtr<Scheduler> _scheduler;
     RefPtr<ActionManager> _actionManager;

@@ -50,14 +50,13 @@ GLProgramState* DirectorShaders::getOutlineShader(std::ptrdiff_t index) const
 GLProgramState* DirectorShaders::getStrokeProgramState(
     float outlineSize, const Color3B& outlineColor, const Size& textureSize, const Color3B& foregroundColor) const
 {
-    constexpr const char* name = "qrvShader_Stroke";
     auto* cache = GLProgramCache::getInstance();
-    if (!cache->getGLProgram(name)) {
+    if (!cache->getGLProgram(shaderNameStroke)) {
         auto* program = createQuadProgram("res/shader/stroke.fsh");
         if (!program) return nullptr;
-        cache->addGLProgram(program, name);
+        cache->addGLProgram(program, shaderNameStroke);
     }
-    auto* state = GLProgramState::getOrCreateWithGLProgramName(name);
+    auto* state = GLProgramState::getOrCreateWithGLProgramName(shaderNameStroke);
     state->setUniformFloat("outlineSize", outlineSize);
     state->setUniformVec3("outlineColor", toVec3(outlineColor));
     state->setUniformVec2("textureSize", {textureSize.width, textureSize.height});

@@ -8,6 +8,8 @@ namespace cc {
 class GLProgram;
 class GLProgramState;
 
+inline constexpr const char* shaderNameStroke = "qrvShader_Stroke";   // in the GLProgramCache
+
 /// Programs from the shader files of the game, which scripts and special nodes ask for. Where a file is missing or
 /// faulty there is no program; the log tells.
 class DirectorShaders {

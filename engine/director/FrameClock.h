@@ -9,10 +9,16 @@ namespace cc {
 /// Measures the time from one frame to the next.
 class FrameClock {
 public:
-    using TimeSource = std::function<double()>;   // seconds, on a clock that is never set; asked once a frame
+    using TimeSource = std::function<double()>;   // seconds, on a clock that is never set
 
-    explicit FrameClock(TimeSource now) : _now(std::move(now)) {}
+    explicit FrameClock(TimeSource now) : _now(std::move(now)) { start(); }
 
+    /// Frames begin to come: the first one shows no time, unless it is told to.
+    void start()
+    {
+        _last = _now();
+        _nextStepZero = true;
+    }
     float step()
     {
         double now = _now(), last = std::exchange(_last, now);
@@ -23,8 +29,8 @@ public:
 
 private:
     TimeSource _now;
-    double _last = 0;
-    bool _nextStepZero = true;   // there is no frame before the first
+    double _last;
+    bool _nextStepZero;
 };
 
 }

@@ -22,10 +22,7 @@ public:
     Type getType() const { return _type; }
     void stopPropagation() { _stopped = true; }
     bool isStopped() const { return _stopped; }
-    Node* getCurrentTarget() const
-    {
-        return _currentTarget;
-    }   // the node of the listener that is being called; null for a free one
+    Node* getCurrentTarget() const { return _currentTarget; }   // of the listener being called; null for a free one
     void setCurrentTarget(Node* target) { _currentTarget = target; }
 
 private:
@@ -60,8 +57,7 @@ public:
 private:
     EventCode _eventCode = EventCode::BEGAN;
     std::vector<Touch*> _touches;
-    static inline std::vector<Touch*>
-        s_room;   // from event to event, so that a moving finger takes nothing from the heap
+    static inline std::vector<Touch*> s_room;   // goes from event to event: a moving finger takes nothing from the heap
 };
 
 class EventKeyboard : public Event {

@@ -78,7 +78,7 @@ std::string FileUtils::fullPathForFilename(const std::string& filename) const
 std::string FileUtils::fullPathFromRelativeFile(const std::string& filename, const std::string& relativeFile) const
 {
     std::lock_guard lock(_mutex);
-    return splitPath(relativeFile).first + newFilename(filename);
+    return splitPath(relativeFile).first + getNewFilename(filename);
 }
 
 bool FileUtils::isFileExist(const std::string& filename) const
@@ -168,6 +168,13 @@ std::string FileUtils::getStringFromFile(const std::string& filename) const
     return std::string(text.substr(0, text.find('\0')));
 }
 
+unsigned char* FileUtils::getFileData(const std::string& filename, const char*, std::ptrdiff_t* size) const
+{
+    Data file = getDataFromFile(filename);
+    *size = file.getSize();
+    return file.release();
+}
+
 Data FileUtils::getFileDataFromZip(const std::string& zipFilePath, const std::string& filename) const
 {
     const std::unique_ptr<void, decltype(&unzClose)> zip(unzOpen64(zipFilePath.c_str()), unzClose);
@@ -234,7 +241,7 @@ std::string FileUtils::find(const std::string& filename) const
     std::lock_guard lock(_mutex);
     if (const auto cached = _fullPathCache.find(filename); cached != _fullPathCache.end()) return cached->second;
 
-    const auto [directory, name] = splitPath(newFilename(filename));
+    const auto [directory, name] = splitPath(getNewFilename(filename));
     const std::string game = folder(&platform::Storage::bundlePath);
     for (auto& searchPath : _searchPaths) {
         for (auto& resolutionDirectory : _resolutionDirectories) {
@@ -246,7 +253,7 @@ std::string FileUtils::find(const std::string& filename) const
     return {};
 }
 
-std::string FileUtils::newFilename(const std::string& filename) const
+std::string FileUtils::getNewFilename(const std::string& filename) const
 {
     const auto found = _filenameLookup.find(filename);
     return found == _filenameLookup.end() ? filename : found->second.asString();

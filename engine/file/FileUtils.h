@@ -43,6 +43,8 @@ public:
     Data getDataFromFile(const std::string& filename) const;
     Data getOriginDataFromFile(const std::string& filename) const;   // as it is stored
     std::string getStringFromFile(const std::string& filename) const;
+    /// For code that frees the buffer itself. The mode is one of fopen, and makes no difference here.
+    unsigned char* getFileData(const std::string& filename, const char* mode, std::ptrdiff_t* size) const;
     Data getFileDataFromZip(const std::string& zipFilePath, const std::string& filename) const;
     ValueMap getValueMapFromFile(const std::string& filename) const;
     ValueVector getValueVectorFromFile(const std::string& filename) const;
@@ -55,7 +57,7 @@ public:
 private:
     FileUtils() = default;
     std::string find(const std::string& filename) const;   // empty when there is no such file
-    std::string newFilename(const std::string& filename) const;
+    std::string getNewFilename(const std::string& filename) const;
     void setFolders(std::vector<std::string>& folders, std::vector<std::string> newFolders);
     Value readList(const std::string& filename) const;
 

@@ -1,5 +1,6 @@
 #include "engine/file/UserDefault.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/Xml.h"
@@ -27,6 +28,18 @@ template<class T> T fromOldFile(const char* text)
 {
     if constexpr (std::is_same_v<T, bool>) return std::string_view(text) == "true";
     else return convert<T>(text);
+}
+
+/// Null when there is none, or nothing in it.
+std::unique_ptr<tinyxml2::XMLDocument> readOldFile()
+{
+    if (!UserDefault::isXMLFileExist()) return nullptr;
+    const std::string path = UserDefault::getXMLFilePath(), xml = FileUtils::getInstance()->getStringFromFile(path);
+    if (xml.empty()) return log("can not read xml file"), nullptr;
+    auto file = std::make_unique<tinyxml2::XMLDocument>();
+    if (!parseXml(*file, xml, path)) return nullptr;
+    if (!file->RootElement()) return log("read root node error"), nullptr;
+    return file;
 }
 
 }
@@ -72,13 +85,9 @@ bool UserDefault::isXMLFileExist()
     return std::filesystem::exists(getXMLFilePath(), error);
 }
 
-UserDefault::UserDefault()
+UserDefault::UserDefault() : _oldFile(readOldFile())
 {
-    if (!isXMLFileExist()) return;
-    const std::string path = getXMLFilePath();
-    _oldFile = std::make_unique<tinyxml2::XMLDocument>();
-    if (!parseXml(*_oldFile, FileUtils::getInstance()->getStringFromFile(path), path)) _oldFile.reset();
-    else if (!_oldFile->RootElement() || _oldFile->RootElement()->NoChildren()) saveOldFile();
+    if (_oldFile && _oldFile->RootElement()->NoChildren()) saveOldFile();
 }
 
 UserDefault::~UserDefault() = default;
@@ -116,8 +125,7 @@ void UserDefault::removeFromOldFile(tinyxml2::XMLElement* element)
 
 void UserDefault::saveOldFile()
 {
-    const auto* root = _oldFile->RootElement();
-    if (root && root->FirstChildElement()) {
+    if (_oldFile->RootElement()->FirstChildElement()) {
         tinyxml2::XMLPrinter printer;
         _oldFile->Print(&printer);
         writeXml(printer.CStr(), getXMLFilePath());

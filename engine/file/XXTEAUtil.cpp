@@ -161,4 +161,10 @@ Data XXTEAUtil::uncompress(const std::string& name, Data file) const
     return file;
 }
 
+void XXTEAUtil::addCompressedFileExtension(const std::string& extension)
+{
+    if (std::ranges::find(compressedExtensions, extension) == compressedExtensions.end())
+        compressedExtensions.push_back(extension);
+}
+
 }

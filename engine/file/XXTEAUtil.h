@@ -7,6 +7,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace cc {
 
@@ -37,6 +38,11 @@ public:
     Data decrypt(std::span<const std::uint8_t> file) const;   // of a signed file; null when it is damaged
     /// Unpacks the file if it is a container; the file itself if it is none, or a damaged one.
     Data uncompress(const std::string& name, Data file) const;
+
+    /// The extensions of files that are packed, for whoever wants to know: `uncompress` looks at the files themselves.
+    std::vector<std::string> compressedExtensions;
+    void addCompressedFileExtension(const std::string& extension);   // once
+    void clearCompressedFileExtensions() { compressedExtensions.clear(); }
 
 private:
     mutable std::mutex _mutex;

@@ -69,6 +69,18 @@ void LinuxRunLoop::post(std::function<void()> function)
     _wake.notify_one();
 }
 
+void LinuxRunLoop::setInBackground(bool inBackground)
+{
+    if (std::exchange(_inBackground, inBackground) == inBackground) return;
+    if (const auto& tell = inBackground ? onEnterBackground : onEnterForeground) tell();
+}
+
+void LinuxRunLoop::close()
+{
+    setInBackground(true);
+    quit(0);
+}
+
 void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
 {
     std::vector<std::function<void()>> posted;
@@ -83,7 +95,7 @@ void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
 void LinuxRunLoop::refresh()
 {
     for (auto& poll : _polls) poll();
-    if (endRequested.exchange(false)) quit(0);
+    if (endRequested.exchange(false)) close();
     if (_status || _interval == 0 || --_untilTick > 0) return;
 
     _untilTick = _interval;

@@ -19,6 +19,10 @@ public:
     void stopDisplayLink() override { _interval = 0; }
     void post(std::function<void()> function) override;
 
+    /// The player leaves the game, returns to it, or closes it, which is to leave it first.
+    void setInBackground(bool inBackground);
+    void close();
+
     /// For what has to be looked at again and again, such as input. Runs ahead of the tick.
     void atEveryRefresh(std::function<void()> poll) { _polls.push_back(std::move(poll)); }
 
@@ -31,6 +35,7 @@ private:
     std::optional<int> _status;
     int _interval = 0;   // refreshes to a tick; 0 without a display link
     int _untilTick = 0;
+    bool _inBackground = false;
     std::vector<std::function<void()>> _polls;
 
     std::mutex _mutex;   // for what is below

@@ -28,7 +28,7 @@ bool WindowSurface::openDisplay()
     return (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
-std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, RunLoop& runLoop)
+std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, LinuxRunLoop& runLoop)
 {
     std::unique_ptr<WindowSurface> surface(new WindowSurface(options, runLoop));
     return surface->init(options) ? std::move(surface) : nullptr;
@@ -107,7 +107,7 @@ void WindowSurface::handle(const SDL_Event& event)
     constexpr std::intptr_t mouse = -1;   // no finger has this id
     const auto& finger = event.tfinger;
     switch (event.type) {
-    case SDL_QUIT: _runLoop.quit(0); break;
+    case SDL_QUIT: _runLoop.close(); break;
     case SDL_WINDOWEVENT: handleWindow(event); break;
 
     case SDL_FINGERDOWN: touch(TouchPhase::began, finger.fingerId, finger.x * _width, finger.y * _height); break;
@@ -142,12 +142,8 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         _height = event.window.data2;
         if (listener) listener->resized(_width, _height);
         break;
-    case SDL_WINDOWEVENT_MINIMIZED:
-        if (!std::exchange(_inBackground, true) && _runLoop.onEnterBackground) _runLoop.onEnterBackground();
-        break;
-    case SDL_WINDOWEVENT_RESTORED:
-        if (std::exchange(_inBackground, false) && _runLoop.onEnterForeground) _runLoop.onEnterForeground();
-        break;
+    case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
+    case SDL_WINDOWEVENT_RESTORED: _runLoop.setInBackground(false); break;
     }
 }
 

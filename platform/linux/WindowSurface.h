@@ -1,5 +1,6 @@
 #pragma once
 
+#include "platform/linux/LinuxRunLoop.h"
 #include "platform/linux/LinuxSurface.h"
 
 typedef struct SDL_Window SDL_Window;
@@ -10,8 +11,8 @@ namespace platform {
 /// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
 class WindowSurface : public LinuxSurface {
 public:
-    static bool openDisplay();   // false where there is none
-    static std::unique_ptr<WindowSurface> create(const Options& options, RunLoop& runLoop);   // null where GL refuses
+    static bool openDisplay();                                                     // false where there is none
+    static std::unique_ptr<WindowSurface> create(const Options&, LinuxRunLoop&);   // null where GL refuses
     ~WindowSurface() override;
 
     void makeCurrent() override;
@@ -25,7 +26,7 @@ public:
     void poll();   // at every refresh
 
 private:
-    WindowSurface(const Options& options, RunLoop& runLoop)
+    WindowSurface(const Options& options, LinuxRunLoop& runLoop)
         : LinuxSurface(options.width, options.height), _runLoop(runLoop)
     {}
     bool init(const Options& options);
@@ -36,10 +37,9 @@ private:
     void touch(TouchPhase phase, std::intptr_t id, float x, float y);
     void move();
 
-    RunLoop& _runLoop;
+    LinuxRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
-    bool _inBackground = false;
     std::string _typed;   // an event holds only a few letters: what comes together counts as one text
 
     int _raised = 0;   // pixels that the window has moved upwards
