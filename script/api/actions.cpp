@@ -22,16 +22,6 @@ using Actions = Vector<FiniteTimeAction*>;
 using Points = std::vector<Vec2>;
 using Byte = std::uint8_t;
 
-// Only an action that runs has something to act upon.
-void update(Action& self, float time)
-{
-    if (self.getTarget()) self.update(time);
-}
-void step(Action& self, float seconds)
-{
-    if (self.getTarget()) self.step(seconds);
-}
-
 /// Scripts list the two control points first.
 template<class Bezier> std::optional<Bezier*> createBezier(float duration, const Points& points)
 {
@@ -56,7 +46,7 @@ const Classes actions = {
     CLASS(Action, Ref,
         PLAIN(startWithTarget, stop, isDone, clone, reverse, getTarget, setTarget, getOriginalTarget, setOriginalTarget,
             getTag, setTag),
-        {"update", calls<update>}, {"step", calls<step>}),
+        {"update", calls<&T::updateIfRunning>}, {"step", calls<&T::stepIfRunning>}),
     CLASS(FiniteTimeAction, Action, PLAIN(getDuration, setDuration)),
     CLASS(ActionInterval, FiniteTimeAction, PLAIN(getElapsed, getAmplitudeRate, setAmplitudeRate)),
     CLASS(Speed, Action, PLAIN(create, getInnerAction, setInnerAction, getSpeed, setSpeed)),
@@ -91,7 +81,7 @@ const Classes actions = {
     CLASS(CardinalSplineBy, CardinalSplineTo, {"create", calls<createSpline<T, float>>}),
     CLASS(CatmullRomTo, CardinalSplineTo, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
     CLASS(CatmullRomBy, CardinalSplineBy, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
-    CLASS(Shake3D, ActionInterval, PLAIN(create), {"update", calls<update>}),
+    CLASS(Shake3D, ActionInterval, PLAIN(create), {"update", calls<&T::updateIfRunning>}),
 
     // ---- properties
     CLASS(ScaleTo, ActionInterval,

@@ -1,5 +1,7 @@
 #include "script/api/api.h"
 
+#include <cstring>
+
 namespace script {
 namespace {
 
@@ -63,7 +65,9 @@ void openAll()
     open("_G", openGL);
     open("_G", handlers);
     open("_G", deprecated);
-    luaL_dostring(mainState(), additions);
+    lua_State* L = mainState();
+    luaL_loadbuffer(L, additions, std::strlen(additions), "=additions");
+    lua_call(L, 0, 0);
 }
 
 }

@@ -7,12 +7,43 @@
 #include <algorithm>
 #include <cmath>
 #include <stdexcept>
+#include <utility>
 
 namespace script {
 
 using std::string;
 
 namespace {
+
+/// OpenGL keeps an error until somebody asks for it. One that a script has caused waits for its `getError`: the engine
+/// would take it for its own.
+class ScriptErrors {
+public:
+    ScriptErrors() = default;
+    ScriptErrors(const ScriptErrors&) = delete;
+    ~ScriptErrors()
+    {
+        if (const GLenum error = glGetError(); first == GL_NO_ERROR) first = error;
+    }
+    static GLenum take()
+    {
+        ScriptErrors();   // one of the engine counts too
+        return std::exchange(first, GL_NO_ERROR);
+    }
+
+private:
+    static inline GLenum first = GL_NO_ERROR;
+};
+
+/// Calls OpenGL for a script.
+template<auto call> struct ForScript;
+template<class R, class... A, R (*call)(A...)> struct ForScript<call> {
+    static R run(A... a)
+    {
+        const ScriptErrors errors;
+        return call(a...);
+    }
+};
 
 /// Where OpenGL would reach beyond what the script gave it.
 [[noreturn]] void refuse(const char* why) { throw std::invalid_argument(why); }
@@ -194,6 +225,7 @@ void drawArrays(GLenum mode, GLint first, GLsizei count)
 
 void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size)
 {
+    const ScriptErrors errors;
     if (size != 0) refuse("There are no indices");
     if (!parameter(GL_ELEMENT_ARRAY_BUFFER_BINDING)) refuse("There is no buffer of indices");
     checkAttributes();
@@ -201,6 +233,7 @@ void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size)
 }
 void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size, const Numbers& indices)
 {
+    const ScriptErrors errors;
     if (size == 0) return drawElements(mode, count, type, size);
     if (parameter(GL_ELEMENT_ARRAY_BUFFER_BINDING)) refuse("There is a buffer of indices already");
     checkAttributes();
@@ -277,6 +310,7 @@ void texImage2D(GLenum target, GLint level, GLint internalFormat, GLsizei width,
 Bytes texSubImage2D(GLenum target, GLint level, GLint x, GLint y, GLsizei width, GLsizei height, GLenum format,
     GLenum type, GLint size, const Numbers& values = {})
 {
+    const ScriptErrors errors;
     const Bytes bytes = values.first<GLubyte>(size, sizeOfPicture(width, height, format, type, GL_UNPACK_ALIGNMENT));
     glTexSubImage2D(target, level, x, y, width, height, format, type, bytes.data());
     return bytes;
@@ -311,15 +345,15 @@ constexpr Text nameInLua = [] {
 
 }
 
-#define GL(Name) Function(nameInLua<#Name>.letters, calls<gl##Name>).orError("gl" #Name)
-#define GL_HIDDEN(Name) Function(nameInLua<"_" #Name>.letters, calls<gl##Name>).orError("gl" #Name)
-#define GL_OWN(name, glName, ...) Function(#name, calls<__VA_ARGS__>).orError(#glName)
+#define GL(Name) Function(nameInLua<#Name>.letters, calls<ForScript<gl##Name>::run>).orError("gl" #Name)
+#define GL_HIDDEN(Name) Function(nameInLua<"_" #Name>.letters, calls<ForScript<gl##Name>::run>).orError("gl" #Name)
+#define GL_OWN(name, glName, ...) Function(#name, calls<ForScript<__VA_ARGS__>::run>).orError(#glName)
 
 const Classes openGL = {
     TABLE(gl, GL(ActiveTexture), GL_HIDDEN(BindTexture), GL(BlendColor), GL(BlendEquation), GL(BlendEquationSeparate),
         GL(BlendFunc), GL(BlendFuncSeparate), GL(Clear), GL(ClearColor), GL(ClearDepthf), GL(ClearStencil),
         GL(ColorMask), GL(CullFace), GL(DepthFunc), GL(DepthMask), GL(DepthRangef), GL(Disable), GL(Enable), GL(Finish),
-        GL(Flush), GL(FrontFace), GL(GetError), GL(Hint), GL(LineWidth),
+        GL(Flush), GL(FrontFace), GL_OWN(getError, glGetError, ScriptErrors::take), GL(Hint), GL(LineWidth),
         GL_OWN(pixelStorei, glPixelStorei, pixelStorei), GL(PolygonOffset), GL(SampleCoverage), GL(Scissor),
         GL(StencilFunc), GL(StencilFuncSeparate), GL(StencilMask), GL(StencilMaskSeparate), GL(StencilOp),
         GL(StencilOpSeparate), GL(Viewport), GL_OWN(isEnabled, glIsEnabled, holds<glIsEnabled>),

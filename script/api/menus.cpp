@@ -13,6 +13,14 @@ using std::string;
 
 namespace {
 
+/// Of a picture. What is no text stands for none.
+struct Name : string {};
+bool take(Lua& lua, int at, Name& name)
+{
+    if (!take(lua, at, static_cast<string&>(name))) name.clear();
+    return true;
+}
+
 using Items = Rest<Vector<MenuItem*>>;
 using Counts = Rest<ValueVector>;
 
@@ -43,7 +51,7 @@ const Classes menus = {
         PLAIN(getNormalImage, setNormalImage, getSelectedImage, setSelectedImage, getDisabledImage, setDisabledImage),
         STATIC(create, with<Node*, Node*>, with<Node*, Node*, Node*>).orNil()),
     CLASS(MenuItemImage, MenuItemSprite, PLAIN(setNormalSpriteFrame, setSelectedSpriteFrame, setDisabledSpriteFrame),
-        STATIC(create, with<>, with<string, string>, with<string, string, string>)),
+        STATIC(create, with<>, with<Name, Name>, with<Name, Name, Name>)),
 
     CLASS(MenuItemToggle, MenuItem, PLAIN(addSubItem, setSubItems, getSelectedIndex, setSelectedIndex, getSelectedItem),
         {"create", calls<createToggle>}),

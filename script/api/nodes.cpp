@@ -37,12 +37,16 @@ void setAdditionalTransform(Node& self, Nil) { self.setAdditionalTransform(nullp
 void removeAllChildren(Node& self, bool cleanup = true) { self.removeAllChildrenWithCleanup(cleanup); }
 void removeFromParent(Node& self, bool cleanup = true) { self.removeFromParentAndCleanup(cleanup); }
 
-// Nobody keeps a parent or an owner alive for those below, so only the real one will do.
+/// Without a parent, it lives on to the end of the frame, for another one to take it. addChild gives it one.
 void setParent(Node& self, Node* parent)
 {
-    if (!parent || parent->getChildren().contains(&self)) self.setParent(parent);
+    if (parent) return;
+    self.retain();
+    self.autorelease();
+    self.removeFromParentAndCleanup(false);
 }
 
+/// Nobody keeps the owner alive, so only the real one will do.
 void setOwner(Component& self, Node* owner)
 {
     if (!owner || owner->getComponent(self.getName()) == &self) self.setOwner(owner);

@@ -36,7 +36,9 @@ const Classes tilemaps = {
                                  else return gid;
                              },
                              with<Vec2, Any>, with<Vec2>)},
-        {"setTiles", [](TMXLayer&) {}}, {"new", calls<made<T>>}),   // tiles are set one by one
+        // Tiles are set one by one, and have no quads in an atlas.
+        {"setTiles", [](TMXLayer&) {}}, {"appendChild", [](TMXLayer&) {}}, {"addSpriteWithoutQuad", [](TMXLayer&) {}},
+        {"insertQuadFromSprite", [](TMXLayer&) {}}, {"new", calls<made<T>>}),
     CLASS(TMXTiledMap, Node,
         PLAIN(create, createWithXML, getLayer, getObjectGroup, getProperty, getPropertiesForGID, getMapSize, setMapSize,
             getTileSize, setTileSize, getMapOrientation, setMapOrientation, getObjectGroups, setObjectGroups,

@@ -29,6 +29,9 @@ const Classes stageClasses = {
         {"touchBegan", [](float x, float y) { stage->touchBegan(x, y); }},
         {"touchMoved", [](float x, float y) { stage->touchMoved(x, y); }},
         {"touchEnded", [](float x, float y) { stage->touchEnded(x, y); }},
+        {"tap", [](float x, float y) { stage->tap(x, y); }},
+        {"type",
+            [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},
         {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
         {"takeLog", [] { return std::exchange(logged, {}); }}   // what was logged since the last time
         ),

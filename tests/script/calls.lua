@@ -52,6 +52,17 @@ assert(node:getNodeToParentAffineTransform().a == 2)
 node:setAdditionalTransform(nil)
 assert(node:getNodeToParentAffineTransform().a == 1)
 
+-- A node that lost its parent can take it as a child, and never has two.
+local above, below = cc.Node:create(), cc.Node:create()
+above:addChild(below)
+below:setParent(node)
+assert(below:getParent() == above)
+below:setParent(nil)
+assert(below:getParent() == nil and #above:getChildren() == 0)
+below:addChild(above)
+above:addChild(below)
+assert(above:getParent() == below and below:getParent() == nil)
+
 -- Arrays leave out what does not belong.
 local frame = cc.SpriteFrame:createWithTexture(sprite:getTexture(), {width = 1, height = 1})
 local animation = cc.Animation:createWithSpriteFrames {frame, 'x', sprite, false, io.stdout, frame}

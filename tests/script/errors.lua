@@ -1,30 +1,93 @@
 -- An error in a script is one log line that leads to it, and the game goes on.
 
+local director = cc.Director:getInstance()
+local scene = director:getRunningScene()
 local node = cc.Node:create()
-cc.Director:getInstance():getRunningScene():addChild(node)
+scene:addChild(node)
 
 local function fail() error 'boom' end
-local updates = 0
-node:scheduleUpdateWithPriorityLua(function()
-    updates = updates + 1
-    fail()
-end, 0)
-stage.takeLog()
-stage.steps(2)
-local lines = {}
-for line in stage.takeLog():gmatch '[^\n]+' do lines[#lines + 1] = line end
-assert(updates == 2 and #lines == 2)
-assert(lines[1]:find('errors.lua:6: boom', 1, true) and lines[1]:find('errors.lua:10', 1, true), lines[1])
+local function linesOf(call)
+    local lines = {}
+    stage.takeLog()
+    call()
+    stage.steps(2)   -- the first only starts a timer
+    for line in stage.takeLog():gmatch '[^\n]+' do lines[#lines + 1] = line end
+    return lines
+end
+
+for kind, call in pairs {
+    update = function()
+        node:scheduleUpdateWithPriorityLua(function()
+            node:unscheduleUpdate()
+            fail()
+        end, 0)
+    end,
+    node = function()
+        node:registerScriptHandler(function(event) if event == 'exit' then fail() end end)
+        node:removeFromParent()
+    end,
+    timer = function()
+        local timer
+        timer = director:getScheduler():scheduleScriptFunc(function()
+            director:getScheduler():unscheduleScriptEntry(timer)
+            fail()
+        end, 0, false)
+    end,
+    action = function() scene:runAction(cc.CallFunc:create(fail, {})) end,
+    event = function()
+        local listener = cc.EventListenerCustom:create('boom', fail)
+        scene:getEventDispatcher():addEventListenerWithFixedPriority(listener, 1)
+        scene:getEventDispatcher():dispatchEvent(cc.EventCustom:new 'boom')
+    end,
+    touch = function()
+        local layer = cc.Layer:create()
+        scene:addChild(layer)
+        layer:registerScriptTouchHandler(fail)
+        layer:setTouchEnabled(true)
+        stage.touchBegan(1, 1)
+        layer:removeFromParent()
+        stage.touchEnded(1, 1)
+    end,
+    menu = function()
+        local item = cc.MenuItemImage:create()
+        item:registerScriptTapHandler(fail)
+        item:activate()
+    end,
+    widget = function()
+        local widget = ccui.Layout:create()
+        widget:setSize {width = 10, height = 10}
+        widget:setTouchEnabled(true)
+        widget:addTouchEventListener(fail)
+        scene:addChild(widget)
+        stage.step()
+        stage.touchBegan(1, 1)
+        widget:removeFromParent()
+    end,
+    drawing = function()
+        local drawing = cc.GLNode:create()
+        scene:addChild(drawing)
+        drawing:registerScriptDrawHandler(function()
+            drawing:unregisterScriptDrawHandler()
+            fail()
+        end)
+    end,
+} do
+    local lines = linesOf(call)
+    assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
+end
+node = cc.Node:create()
+scene:addChild(node)
+node:scheduleUpdateWithPriorityLua(fail, 0)
 
 -- The scripts' own handler comes first, even where globals are guarded.
 local messages = {}
 function __G__TRACKBACK__(message) messages[#messages + 1] = message end
 setmetatable(_G, {__index = function(_, name) error('no global ' .. name) end})
-stage.step()
-assert(#messages == 1 and messages[1]:find 'boom' and stage.takeLog() == '')
+stage.steps(2)
+assert(#messages == 2 and messages[1]:find 'boom' and stage.takeLog() == '')
 __G__TRACKBACK__ = nil
-cc.Director:getInstance():pause()   -- asks for a global that is not there
-cc.Director:getInstance():resume()
+director:pause()   -- asks for a global that is not there
+director:resume()
 setmetatable(_G, nil)
 assert(stage.takeLog() == '')
 node:unscheduleUpdate()

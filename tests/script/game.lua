@@ -5,6 +5,7 @@ local game = files:getSearchPaths()[1] .. '../../../game/'
 files:addSearchPath(game)
 files:addSearchPath(game .. 'res/')
 local director = cc.Director:getInstance()
+director:getOpenGLView():setFrameSize(64, 96)   -- thousands of frames, which nobody looks at
 math.randomseed(7)
 require 'src.main'
 local run = director.runWithScene

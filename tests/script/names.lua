@@ -44,8 +44,14 @@ local skipped = {
     ['cc.Director.popToSceneStackLevel'] = true, ['cc.GLViewProtocol.end'] = true,
 }
 
+local random = 1
+local function pick(values)
+    random = random * 16807 % 2147483647
+    return values[random % #values + 1]
+end
+
 local function make(class)
-    for _, maker in ipairs {'getInstance', 'new', 'create'} do
+    for _, maker in ipairs(pick {{'getInstance', 'new', 'create'}, {'create', 'new'}}) do
         local made, object = pcall(class[maker] or error, class)
         if made and object then
             pcall(stage.root.addChild, stage.root, object)
@@ -54,27 +60,39 @@ local function make(class)
     end
 end
 
-local random = 1
-local function pick(values)
-    random = random * 16807 % 2147483647
-    return values[random % #values + 1]
+local makers, values, living = {}, nil, nil   -- `living` are objects of all classes, which meet in the calls
+for _, class in pairs(classes) do makers[#makers + 1] = class end
+local function start()
+    stage.step()   -- draws what they have made of themselves
+    stage.root:removeAllChildren()
+    values, living = samples(), {}
+    for _ = 1, 60 do living[#living + 1] = make(pick(makers)) end
+end
+local function findOrMake(class, name)
+    for _ = 1, 20 do
+        local object = pick(living)
+        if object[name] then return object end
+    end
+    return make(class) or class
 end
 
 stage.root = cc.Node:create()
 cc.Director:getInstance():getRunningScene():addChild(stage.root)
+local called = 0
 for path, class in pairs(functions) do
     if not skipped[path] then
-        local f, values = class[path:match '[^.]*$'], samples()
+        if called % 10 == 0 then start() end
+        called = called + 1
+        local name = path:match '[^.]*$'
+        local f = class[name]
         pcall(f)
         pcall(f, nil)
         for _, value in ipairs(values) do pcall(f, value) end
         for _ = 1, 30 do
             local arguments = {}
-            for i = 1, pick {0, 1, 1, 2, 2, 3, 4, 5, 6, 7} do arguments[i] = pick(values) end
-            pcall(f, make(class) or class, unpack(arguments))
+            for i = 1, pick {0, 1, 1, 2, 2, 3, 4, 5, 6, 7} do arguments[i] = pick(pick {values, living}) end
+            pcall(f, findOrMake(class, name), unpack(arguments))
         end
-        stage.step()   -- draws what they made of themselves
-        stage.root:removeAllChildren()
     end
 end
 

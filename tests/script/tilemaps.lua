@@ -53,7 +53,13 @@ things:setProperties({})
 assert(next(things:getProperties()) == nil)
 
 local info = cc.TMXMapInfo:new()
-assert(info:initWithXML(text, '') and not info:parseXMLFile 'missing.tmx')
+for _ = 1, 2 do assert(info:initWithXML(text, '') and not info:parseXMLFile 'missing.tmx') end
+assert(#info:getLayers() == 1 and #info:getTilesets() == 1)
+local own = cc.TMXLayer:create(info:getTilesets()[1], info:getLayers()[1], info)
+own:releaseMap()
+assert(own:getTileGIDAt({x = 1, y = 0}) == 0)
+assert(own:initWithTilesetInfo(info:getTilesets()[1], info:getLayers()[1], info))
+assert(own:getTileGIDAt({x = 1, y = 0}) == 2)
 assert(info:getTilesets()[1] == info:getTilesets()[1])
 assert(info:getTilesets()[1]:getRectForGID(1).width == 0)   -- its picture is not loaded
 info:setLayers({cc.TMXLayerInfo:new()})
