@@ -58,9 +58,9 @@ void AtlasNode::setColor(const Color3B& color)
     Node::setColor({darken(color.r), darken(color.g), darken(color.b)});
 }
 
-void AtlasNode::setOpacity(std::uint8_t opacity)
+void AtlasNode::updateDisplayedOpacity(std::uint8_t parentOpacity)
 {
-    Node::setOpacity(opacity);
+    Node::updateDisplayedOpacity(parentOpacity);
     if (_opacityModifyRGB) setColor(_colorUnmodified);
 }
 

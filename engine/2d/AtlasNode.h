@@ -24,7 +24,7 @@ public:
 
     void setColor(const Color3B& color) override;
     const Color3B& getColor() const override { return _opacityModifyRGB ? _colorUnmodified : Node::getColor(); }
-    void setOpacity(std::uint8_t opacity) override;
+    void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
     void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }   // before it gets a texture

@@ -57,7 +57,8 @@ bool ControlButton::initWithTitleAndFontNameAndFontSize(
 
 bool ControlButton::initWithLabelAndBackgroundSprite(Node* titleLabel, Scale9Sprite* background)
 {
-    if (!dynamic_cast<LabelProtocol*>(titleLabel) || !background) {
+    const auto* text = dynamic_cast<LabelProtocol*>(titleLabel);
+    if (!text || !background) {
         log("ControlButton: %s is missing", background ? "the label for the title" : "the background");
         return false;
     }
@@ -65,6 +66,7 @@ bool ControlButton::initWithLabelAndBackgroundSprite(Node* titleLabel, Scale9Spr
     ignoreAnchorPointForPosition(false);
     _opacityModifyRGB = true;
     _looks[State::NORMAL].color = titleLabel->getColor();
+    _looks[State::NORMAL].title = text->getString();
     setTitleLabelForState(titleLabel, State::NORMAL);
     setBackgroundSpriteForState(background, State::NORMAL);
     return true;
@@ -133,10 +135,7 @@ Color3B ControlButton::getTitleColorForState(State state) const
 
 void ControlButton::setTitleLabelForState(Node* label, State state)
 {
-    if (!setPart(_looks[state].label, label, 1)) return;
-    auto* text = dynamic_cast<LabelProtocol*>(label);
-    if (text && getTitleForState(state).empty()) _looks[state].title = text->getString();
-    needsLayout();
+    if (setPart(_looks[state].label, label, 1)) needsLayout();
 }
 
 Node* ControlButton::getTitleLabelForState(State state) const
@@ -265,7 +264,10 @@ void ControlButton::needsLayout()
             part == label || part == background || (isShining && part == getBackgroundSpriteForState(State::NORMAL)));
     });
 
-    if (auto* text = dynamic_cast<LabelProtocol*>(label)) text->setString(getCurrentTitle());
+    // Without a title, a label keeps the text that it was given.
+    const std::string lastTitle = std::exchange(_shownTitle, getCurrentTitle());
+    auto* text = dynamic_cast<LabelProtocol*>(label);
+    if (text && (!_shownTitle.empty() || text->getString() == lastTitle)) text->setString(_shownTitle);
     label->setColor(getCurrentTitleColor());
     label->setAnchorPoint(_labelAnchorPoint);
     const Size title = label->getBoundingBox().size;
@@ -342,6 +344,14 @@ void ControlButton::zoom()
     auto* action = ScaleTo::create(_scaleTime, scale.x, scale.y);
     action->setTag(zoomTag);
     runAction(action);
+}
+
+void ControlButton::onExit()
+{
+    Control::onExit();
+    if (!getActionByTag(zoomTag)) return;
+    stopActionByTag(zoomTag);   // or it might stay half zoomed
+    setScale(_restScale.x, _restScale.y);
 }
 
 // ---- the finger

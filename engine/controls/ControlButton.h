@@ -82,6 +82,7 @@ public:
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
     void needsLayout() override;
+    void onExit() override;
     void updateDisplayedColor(const Color3B& parentColor) override;
     void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
 
@@ -110,6 +111,7 @@ private:
     void zoom();
 
     std::map<State, Look> _looks;
+    std::string _shownTitle;
     bool _adjustBackgroundImage = true;
     bool _additiveMode = false;
     Size _preferredSize;

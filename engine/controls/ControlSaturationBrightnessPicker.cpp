@@ -52,7 +52,6 @@ bool ControlSaturationBrightnessPicker::isTouchInside(Touch* touch)
 
 void ControlSaturationBrightnessPicker::movePress(Touch* touch)
 {
-    if (!isTouchInside(touch)) return;
     const Vec2 before = _slider->getPosition();
     moveMarker(locationFromCentre(touch) + Vec2(getSize().width / 2, getSize().height / 2));
     sendValueChanged(_slider->getPosition() != before);

@@ -94,6 +94,8 @@ void ScrollView::place(const Vec2& offset)
 
 void ScrollView::stopMoving()
 {
+    _way = {};
+    _isGliding = false;
     unschedule(selector(&ScrollView::slide));
     unschedule(selector(&ScrollView::glide));
 }
@@ -236,14 +238,16 @@ void ScrollView::letGo(const Vec2& speed)
     _dragging = _touchMoved = false;
     _touchLength = 0;
     _speed = speed;
-    if (speed == Vec2::ZERO) springBack();
-    else schedule(selector(&ScrollView::glide));
+    _isGliding = speed != Vec2::ZERO;
+    if (_isGliding) schedule(selector(&ScrollView::glide));
+    else springBack();
 }
 
 void ScrollView::glide(float)
 {
     const RefPtr keep(this);
     moveTo(getContentOffset() + _speed);
+    if (!_isGliding) return;   // a handler has stopped it
     _speed *= friction;
 
     const Vec2 offset = getContentOffset(), min = minContainerOffset();
@@ -255,7 +259,7 @@ void ScrollView::glide(float)
         ends |= isAtEnd && _bounceable;
     }
     if (!ends && (std::fabs(_speed.x) > slowest || std::fabs(_speed.y) > slowest)) return;
-    unschedule(selector(&ScrollView::glide));
+    stopMoving();
     springBack();
 }
 
@@ -307,6 +311,13 @@ void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _container->remove
 bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 {
     return !_clippingToBounds || Rect(Vec2::ZERO, _contentSize).containsPoint(convertToNodeSpace(worldPoint));
+}
+
+void ScrollView::onEnter()
+{
+    Layer::onEnter();
+    if (_way.isRunning()) schedule(selector(&ScrollView::slide));   // it left on its way, and its timers may be gone
+    else if (_isGliding) schedule(selector(&ScrollView::glide));
 }
 
 void ScrollView::onExit()

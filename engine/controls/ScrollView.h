@@ -72,6 +72,7 @@ public:
     void removeChild(Node* child, bool cleanup) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
     bool showsChildrenAt(const Vec2& worldPoint) const override;
+    void onEnter() override;
     void onExit() override;
 
 protected:
@@ -108,7 +109,8 @@ private:
     float _touchLength = 0;   // between two, as seen in the container; 0 without them
     Vec2 _speed;              // a frame
     unsigned _lastMove = 0;   // the frame of it
-    Vec2 _from, _to;          // on the way to an offset
+    bool _isGliding = false;
+    Vec2 _from, _to;   // on the way to an offset
     ui::Glide _way;
 };
 

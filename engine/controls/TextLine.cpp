@@ -59,7 +59,8 @@ void TextLine::setCaret(std::size_t place, const Range& selected, const Range& c
     _composed = composed;
     show();
     _caret->setVisible(true);
-    schedule(selector(&TextLine::blink), blinkSeconds);   // it does not blink while it moves
+    unschedule(selector(&TextLine::blink));   // it does not blink while it moves
+    schedule(selector(&TextLine::blink), blinkSeconds);
 }
 
 void TextLine::removeCaret()

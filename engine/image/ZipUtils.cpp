@@ -1,5 +1,6 @@
 #include "engine/image/ZipUtils.h"
 
+#include "engine/base/Log.h"
 #include "engine/file/XXTEAUtil.h"
 #include "engine/image/ByteReader.h"
 #include "engine/image/Picture.h"
@@ -11,7 +12,7 @@
 
 namespace cc::ZipUtils {
 
-std::array<std::uint32_t, 4> encryptedPvrKeyParts{};
+std::optional<std::array<std::uint32_t, 4>> encryptedPvrKeyParts;
 
 static bool startsWith(std::span<const std::uint8_t> data, std::string_view mark)
 {
@@ -23,7 +24,7 @@ static void decrypt(std::span<std::uint8_t> data)
 {
     static const auto keyStream = [] {
         std::array<std::uint32_t, 1024> words{};
-        xxtea_encipher(words, encryptedPvrKeyParts);
+        xxtea_encipher(words, *encryptedPvrKeyParts);
         return words;
     }();
     std::size_t used = 0;
@@ -47,6 +48,7 @@ Data inflateCCZBuffer(std::span<const std::uint8_t> data)
     ByteReader header(data);
     header.skip(4);
     const int compression = header.big<std::uint16_t>(), version = header.big<std::uint16_t>();
+    if (isEncrypted && !encryptedPvrKeyParts) return log("An encrypted CCZ file needs the game's key"), Data();
     if (compression != 0 || version > (isEncrypted ? 0 : 2)) return {};
     header.skip(4);
 

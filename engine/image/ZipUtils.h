@@ -3,12 +3,13 @@
 #include "engine/base/Data.h"
 
 #include <array>
+#include <optional>
 
 /// Unpacks the wrappers that pictures and maps come in. The result is null if they are damaged.
 namespace cc::ZipUtils {
 
 /// The key of encrypted CCZ files. A game that has some sets it before it reads the first of them.
-extern std::array<std::uint32_t, 4> encryptedPvrKeyParts;
+extern std::optional<std::array<std::uint32_t, 4>> encryptedPvrKeyParts;
 
 bool isCCZBuffer(std::span<const std::uint8_t> data);
 bool isGZipBuffer(std::span<const std::uint8_t> data);

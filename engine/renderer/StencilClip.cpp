@@ -13,6 +13,12 @@ constexpr int planes = 8;   // of the stencil buffer: one for each layer
 
 int layers = 0;   // of clips around what is being drawn
 
+/// Where drawing goes: to the screen, or into a plane as part of a stencil. Only clips within that stencil clip it.
+struct Target {
+    GLuint plane = 0, value = 0;
+    int outerLayers = 0;
+} target;
+
 GLint get(GLenum name)
 {
     GLint value;
@@ -25,6 +31,7 @@ void setColorMask(bool write) { glColorMask(write, write, write, write); }
 /// What a clip changes, to be given back after it.
 struct State {
     int outerLayers = layers;
+    Target outerTarget = target;
     bool test = glIsEnabled(GL_STENCIL_TEST), depthMask = get(GL_DEPTH_WRITEMASK), colorMask = getColorMask();
     GLint clearValue = get(GL_STENCIL_CLEAR_VALUE), writeMask = get(GL_STENCIL_WRITEMASK);
     GLint function = get(GL_STENCIL_FUNC), reference = get(GL_STENCIL_REF), valueMask = get(GL_STENCIL_VALUE_MASK);
@@ -34,6 +41,7 @@ struct State {
     void restore() const
     {
         layers = outerLayers;
+        target = outerTarget;
         (test ? glEnable : glDisable)(GL_STENCIL_TEST);
         glDepthMask(depthMask);
         setColorMask(colorMask);
@@ -65,13 +73,14 @@ void beginStencil(const StencilClip::Options& options)
     outerStates.emplace_back();
     const GLuint plane = layers < planes ? 1u << layers : 0;
     ++layers;
+    target = {plane, options.inverted ? 0 : plane, layers};
     glEnable(GL_STENCIL_TEST);
     setColorMask(false);
     glDepthMask(GL_FALSE);
     glStencilMask(plane);
     glClearStencil(options.inverted ? plane : 0);
     glClear(GL_STENCIL_BUFFER_BIT);
-    glStencilFunc(GL_NEVER, options.inverted ? 0 : plane, plane);
+    glStencilFunc(GL_NEVER, target.value, plane);
     glStencilOp(GL_REPLACE, GL_KEEP, GL_KEEP);
     if (options.alphaThreshold >= 1) return;
     for (auto* name : {GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST,
@@ -85,11 +94,15 @@ void beginStencil(const StencilClip::Options& options)
 /// What is drawn now shows where the bits of all layers are set.
 void endStencil()
 {
-    const GLuint allPlanes = (1u << std::min(layers, planes)) - 1;
-    setColorMask(outerStates.back().colorMask);
-    glDepthMask(outerStates.back().depthMask);
-    glStencilFunc(GL_EQUAL, allPlanes, allPlanes);
-    glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+    const State& outer = outerStates.back();
+    target = outer.outerTarget;
+    const auto planesOf = [](int count) { return (1u << std::min(count, planes)) - 1; };
+    const GLuint tested = planesOf(layers) & ~planesOf(target.outerLayers);
+    setColorMask(outer.colorMask);
+    glDepthMask(outer.depthMask);
+    glStencilMask(target.plane);
+    glStencilFunc(GL_EQUAL, tested | target.value, tested);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
 }
 
 }
@@ -113,6 +126,7 @@ void StencilClip::pause()
 {
     outerStates.emplace_back();
     layers = 0;
+    target = {};
     glDisable(GL_STENCIL_TEST);
     glStencilMask(~0u);
     setColorMask(true);

@@ -7,8 +7,6 @@
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
 
-#include <cmath>
-
 namespace cc::extension {
 
 namespace {
@@ -20,10 +18,50 @@ struct Cell {
 constexpr Cell cells[] = {   // by tag
     {1, 1, 0}, {1, 0, 1}, {0, 1, 1}, {2, 1, 1}, {1, 2, 1}, {2, 0, 2}, {0, 0, 2}, {2, 2, 2}, {0, 2, 2}};
 
+struct Span {
+    float begin, end;
+    float length() const { return end - begin; }
+};
+
+/// A column of cells, or a row: where it lies in the picture, seen from the upper left corner, and in the node.
+struct Strip {
+    Span from, to;
+};
+using Strips = std::array<Strip, 3>;
+
+/// The pixels at the rim of a stretched strip show its own outermost texels, and nothing that lies beside them in the
+/// texture. One that keeps its length shows each of its texels in one pixel.
+void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
+{
+    const float texels = strip.from.length() * texelsPerPoint, pixels = strip.to.length() * texelsPerPoint;
+    if (!(pixels > std::max(texels, 1.0f))) return;
+    const float rim = std::min((pixels - texels) / (pixels - 1), texels) / 2 / texelsPerPoint;
+    strip.from.begin += rim;
+    strip.from.end -= rim;
+}
+
 /// The lower limit counts where the two cross.
 float within(float low, float value, float high) { return std::max(low, std::min(value, high)); }
 
+/// The middle takes the room that the ends leave. Where they have too little themselves, they shrink.
+Strips divide(float length, float middleBegin, float middleLength, float shownLength, float texelsPerPoint)
+{
+    const float begin = within(0, middleBegin, length);
+    const float end = within(begin, middleBegin + middleLength, length);
+    const float ends = begin + length - end;
+    const float shrunk = ends > shownLength ? std::max(shownLength, 0.0f) / ends : 1;
+    const float shownBegin = begin * shrunk, shownEnd = shownLength - (length - end) * shrunk;
+    Strips strips{{{{0, begin}, {0, shownBegin}}, {{begin, end}, {shownBegin, shownEnd}},
+        {{end, length}, {shownEnd, shownLength}}}};
+    for (Strip& strip : strips) shrinkToOwnTexels(strip, texelsPerPoint);
+    return strips;
 }
+
+}
+
+struct Scale9Sprite::Grid {
+    Strips columns, rows;
+};
 
 // ---- what it shows
 
@@ -144,85 +182,57 @@ void Scale9Sprite::setInset(float& inset, float value)
 
 // ---- its cells
 
-Scale9Sprite::Grid Scale9Sprite::getGrid() const
-{
-    const auto [width, height] = _region.size;
-    const Rect insets = _capInsets == Rect::ZERO ? Rect(width / 3, height / 3, width / 3, height / 3) : _capInsets;
-    const auto divide = [](float begin, float middle, float length) {
-        const float first = within(0, begin, length);
-        return Lines{0, first, within(first, begin + middle, length), length};
-    };
-    const auto stretch = [](const Lines& from, float length) {
-        const float ends = from[1] + from[3] - from[2];
-        const float shrunk = ends > length ? std::max(length, 0.0f) / ends : 1;
-        return Lines{0, from[1] * shrunk, length - (from[3] - from[2]) * shrunk, length};
-    };
-    Grid grid;
-    grid.x = divide(insets.origin.x, insets.size.width, width);
-    grid.y = divide(insets.origin.y, insets.size.height, height);
-    grid.toX = stretch(grid.x, _contentSize.width);
-    grid.toY = stretch(grid.y, _contentSize.height);
-    for (float& y : grid.toY) y = _contentSize.height - y;
-    return grid;
-}
-
 void Scale9Sprite::updateCells()
 {
     if (!std::exchange(_cellsDirty, false) || !_texture) return;
-    if (_image) updateSprites(getGrid());
-    else updateQuads(getGrid());
+    const auto [width, height] = _region.size;
+    const auto [origin, middle] =
+        _capInsets == Rect::ZERO ? Rect(width / 3, height / 3, width / 3, height / 3) : _capInsets;
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const Grid grid{divide(width, origin.x, middle.width, _contentSize.width, scale),
+        divide(height, origin.y, middle.height, _contentSize.height, scale)};
+    if (_image) updateSprites(grid);
+    else updateQuads(grid);
     updateColor();
 }
 
 void Scale9Sprite::updateQuads(const Grid& grid)
 {
     const float scale = Director::getInstance()->getContentScaleFactor();
-    // A stretched cell at the rim would show what lies beside the picture in the texture. The others stay sharp.
-    const auto textureLines = [&](const Lines& from, const Lines& to) {
-        const float halfPixel = 0.5f / scale;
-        Lines lines = from;
-        for (int cell = 0; cell < 3; ++cell) {
-            const float growth = std::fabs(to[cell + 1] - to[cell]) - (from[cell + 1] - from[cell]);
-            for (const int line : {cell, cell + 1})
-                if (std::fabs(growth) > 0.01f) lines[line] = within(halfPixel, from[line], from[3] - halfPixel);
-        }
-        return lines;
-    };
-    const Lines x = textureLines(grid.x, grid.toX), y = textureLines(grid.y, grid.toY);
     const auto texturePoint = [&](float x, float y) {
         const Vec2 inTexture = _region.origin + (_rotated ? Vec2(_region.size.height - y, x) : Vec2(x, y));
         return Tex2F{inTexture.x * scale / _texture->getPixelsWide(), inTexture.y * scale / _texture->getPixelsHigh()};
     };
-    const auto corner = [&](int column, int row) {
-        return V3F_C4B_T2F{{grid.toX[column], grid.toY[row], 0}, {}, texturePoint(x[column], y[row])};
-    };
-    for (int i = 0; i < 9; ++i) {
-        const int column = i % 3, row = i / 3;
-        _quads[i] = {
-            corner(column, row), corner(column, row + 1), corner(column + 1, row), corner(column + 1, row + 1)};
-    }
+    auto* quad = _quads.data();
+    for (const Strip& row : grid.rows)
+        for (const Strip& column : grid.columns) {
+            const auto corner = [&](float Span::*x, float Span::*y) {
+                return V3F_C4B_T2F{
+                    {column.to.*x, _contentSize.height - row.to.*y, 0}, {}, texturePoint(column.from.*x, row.from.*y)};
+            };
+            constexpr auto begin = &Span::begin, end = &Span::end;
+            *quad++ = {corner(begin, begin), corner(begin, end), corner(end, begin), corner(end, end)};
+        }
 }
 
 void Scale9Sprite::updateSprites(const Grid& grid)
 {
-    const auto textureRect = [&](float left, float right, float top, float bottom) {
-        const Vec2 corner = _rotated ? Vec2(_region.size.height - bottom, left) : Vec2(left, top);
-        return Rect(_region.origin + corner, {right - left, bottom - top});
-    };
-    for (int tag = 0; tag < 9; ++tag) {
-        const auto [column, row, localZOrder] = cells[tag];
-        const Rect rect = textureRect(grid.x[column], grid.x[column + 1], grid.y[row], grid.y[row + 1]);
+    for (int tag = 0; tag < int(std::size(cells)); ++tag) {
+        const Strip &column = grid.columns[cells[tag].column], &row = grid.rows[cells[tag].row];
+        const Size size(column.from.length(), row.from.length());
+        const Rect rect(_region.origin + (_rotated ? Vec2(_region.size.height - row.from.end, column.from.begin)
+                                                   : Vec2(column.from.begin, row.from.begin)),
+            size);
         auto* sprite = static_cast<Sprite*>(_image->getChildByTag(tag));
         if (!sprite) {
             sprite = Sprite::createWithTexture(_texture, rect, _rotated);
             sprite->setAnchorPoint(Vec2::ZERO);
-            _image->addChild(sprite, localZOrder, tag);
+            _image->addChild(sprite, cells[tag].localZOrder, tag);
         }
-        sprite->setTextureRect(rect, _rotated, rect.size);
-        sprite->setPosition(grid.toX[column], grid.toY[row + 1]);
-        const auto factor = [](float to, float from) { return from > 0 ? to / from : 0; };
-        sprite->setScale(factor(grid.toX[column + 1] - grid.toX[column], rect.size.width),
-            factor(grid.toY[row] - grid.toY[row + 1], rect.size.height));
+        sprite->setTextureRect(rect, _rotated, size);
+        sprite->setPosition(column.to.begin, _contentSize.height - row.to.end);
+        sprite->setScale(
+            size.width > 0 ? column.to.length() / size.width : 0, size.height > 0 ? row.to.length() / size.height : 0);
     }
 }
 

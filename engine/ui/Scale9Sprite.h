@@ -69,15 +69,10 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
-    using Lines = std::array<float, 4>;   // between the cells, and around them
-    struct Grid {
-        Lines x, y;       // in the picture, from its upper left corner
-        Lines toX, toY;   // in the node, from its lower left corner
-    };
+    struct Grid;
 
     bool show(Texture2D* texture, const Rect& region, bool rotated, const Rect& capInsets);
     void setInset(float& inset, float value);
-    Grid getGrid() const;
     void updateCells();
     void updateQuads(const Grid& grid);
     void updateSprites(const Grid& grid);

@@ -150,7 +150,7 @@ void Widget::setTouchEnabled(bool enabled)
 {
     if (enabled == _touchEnabled) return;
     _touchEnabled = enabled;
-    if (enabled && _running) listen();
+    if (enabled && _running && !_isUnseen) listen();
     if (enabled) return;
     loseTouch();
     _eventDispatcher->removeEventListener(_touchListener);
@@ -367,7 +367,9 @@ LayoutParameter* Widget::getLayoutParameter(LayoutParameter::Type type) const
 void Widget::onEnter()
 {
     updateSizeAndPosition();
-    if (_touchEnabled) listen();
+    const Widget* parent = getWidgetParent();
+    _isUnseen = parent && parent->hidesMost();
+    if (_touchEnabled && !_isUnseen) listen();
     ProtectedNode::onEnter();
 }
 
@@ -380,6 +382,7 @@ void Widget::onExit()
 void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
 {
     if (_visible) adaptRenderers();
+    if (_visible && std::exchange(_isUnseen, false) && _touchEnabled) listen();
     ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated);
 }
 

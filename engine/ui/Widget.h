@@ -144,6 +144,8 @@ protected:
     virtual void copySpecialProperties(const Widget&) {}   // what its class adds; the model is of that class
     virtual void copyClonedWidgetChildren(const Widget& model);
 
+    /// Whether the widgets in it take touches only once they have been seen, because there may be thousands.
+    virtual bool hidesMost() const { return _isUnseen; }
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
@@ -167,6 +169,7 @@ private:
     bool _flippedX = false, _flippedY = false;
     bool _ignoreSize = true;
     bool _fitDirty = true;
+    bool _isUnseen = false;   // so far, in something that hides most of its widgets
     bool _focused = false, _focusEnabled = true;
     BrightStyle _brightStyle = BrightStyle::NORMAL;
     Color3B _outerColor = Color3B::WHITE;   // what comes from above
@@ -175,7 +178,7 @@ private:
     bool _touchEnabled = true;
     const Widget* _touchFollower = nullptr;
     TouchCallback _touchCallback;
-    RefPtr<EventListenerTouchOneByOne> _touchListener;   // made when it first enters the stage
+    RefPtr<EventListenerTouchOneByOne> _touchListener;
 
     Size _size, _customSize;
     SizeType _sizeType = SizeType::ABSOLUTE;

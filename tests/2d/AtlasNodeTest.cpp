@@ -47,6 +47,9 @@ TEST(AtlasNodeTest, ShowsItemsOfAGrid)
     strip->setColor({255, 128, 10});
     EXPECT_EQ(Color3B(255, 128, 10), strip->getColor());
     EXPECT_EQ(Color3B(128, 64, 5), strip->getDisplayedColor());
+    stage.scene()->setCascadeOpacityEnabled(true);
+    stage.scene()->setOpacity(0);
+    EXPECT_EQ(Color3B::BLACK, strip->getDisplayedColor());
     EXPECT_FALSE(AtlasNode::create("nothing.png", 8, 8, 4));
 }
 

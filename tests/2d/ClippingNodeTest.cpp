@@ -1,27 +1,19 @@
 #include "engine/2d/ClippingNode.h"
 
 #include "engine/2d/DrawNode.h"
-#include "engine/2d/LayerColor.h"
 #include "engine/2d/SpriteBatchNode.h"
 #include "tests/2d/Pictures.h"
-#include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
 
 using namespace cc;
+using test::rectangle;
 
 namespace {
 
 class ClippingNodeTest : public testing::Test {
 protected:
     ClippingNodeTest() { stage.director()->setProjection(Director::Projection::_2D); }
-
-    static Node* rectangle(float x, float y, float width, float height, Color4B color = Color4B::RED)
-    {
-        auto* layer = LayerColor::create(color, width, height);
-        layer->setPosition(x, y);
-        return layer;
-    }
 
     /// Shows red where it does not clip.
     ClippingNode* addClip(Node* stencil, Node* parent = nullptr)
@@ -32,16 +24,10 @@ protected:
         return clip;
     }
 
-    /// What can be seen in each of 4 x 4 fields, row by row from the top.
     std::string look()
     {
         stage.step();
-        std::string letters;
-        for (int y = 28; y > 0; y -= 8) {
-            for (int x = 4; x < 32; x += 8) letters += test::letterOf(stage.pixel(x, y));
-            letters += '/';
-        }
-        return letters;
+        return test::fieldsOf(stage);
     }
 
     test::Stage stage{32, 32};
@@ -79,6 +65,17 @@ TEST_F(ClippingNodeTest, ClipsWithinItsParents)
     inner->addChild(rectangle(0, 0, 32, 32, {0, 255, 0, 255}));
     EXPECT_EQ("rr../rr../rg../rg../", look());
     inner->setInverted(true);
+    EXPECT_EQ("gg../gg../gr../gr../", look());
+}
+
+TEST_F(ClippingNodeTest, TakesAClippedStencil)
+{
+    auto* stencil = ClippingNode::create(rectangle(8, 0, 16, 32));
+    stencil->addChild(rectangle(0, 0, 32, 16));
+    auto* clip = addClip(stencil, addClip(rectangle(0, 0, 16, 32)));
+    clip->addChild(rectangle(0, 0, 32, 32, {0, 255, 0, 255}));
+    EXPECT_EQ("rr../rr../rg../rg../", look());
+    clip->setInverted(true);
     EXPECT_EQ("gg../gg../gr../gr../", look());
 }
 

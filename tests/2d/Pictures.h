@@ -1,7 +1,8 @@
 #pragma once
 
-#include "engine/base/Ref.h"
+#include "engine/2d/LayerColor.h"
 #include "engine/renderer/texture/Texture2D.h"
+#include "tests/support/Stage.h"
 
 #include <string_view>
 #include <vector>
@@ -25,6 +26,24 @@ inline char letterOf(const cc::Color4B& color)
     for (char letter : {'r', 'g', 'b', 'w'})
         if (color == colorOf(letter)) return letter;
     return color == cc::Color4B::BLACK ? '.' : '?';
+}
+
+/// What a stage of 32 x 32 shows in each of 4 x 4 fields, row by row from the top.
+inline std::string fieldsOf(const Stage& stage)
+{
+    std::string letters;
+    for (int y = 28; y > 0; y -= 8) {
+        for (int x = 4; x < 32; x += 8) letters += letterOf(stage.pixel(x, y));
+        letters += '/';
+    }
+    return letters;
+}
+
+inline cc::Node* rectangle(float x, float y, float width, float height, cc::Color4B color = cc::Color4B::RED)
+{
+    auto* layer = cc::LayerColor::create(color, width, height);
+    layer->setPosition(x, y);
+    return layer;
 }
 
 /// A texture with a square field for each letter, row by row from the top.

@@ -1,7 +1,6 @@
 #include "engine/2d/ProgressTimer.h"
 
 #include "tests/2d/Pictures.h"
-#include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
 
@@ -13,16 +12,10 @@ class ProgressTimerTest : public testing::Test {
 protected:
     ProgressTimerTest() { stage.director()->setProjection(Director::Projection::_2D); }
 
-    /// What is shown of the sprite in each of 4 x 4 fields, row by row from the top.
     std::string look()
     {
         stage.step();
-        std::string letters;
-        for (int y = 28; y > 0; y -= 8) {
-            for (int x = 4; x < 32; x += 8) letters += test::letterOf(stage.pixel(x, y));
-            letters += '/';
-        }
-        return letters;
+        return test::fieldsOf(stage);
     }
 
     test::Stage stage{32, 32};

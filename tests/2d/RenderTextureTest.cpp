@@ -1,11 +1,9 @@
 #include "engine/2d/RenderTexture.h"
 
 #include "engine/2d/ClippingNode.h"
-#include "engine/2d/LayerColor.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "tests/2d/Pictures.h"
-#include "tests/support/Stage.h"
 
 #include <GLES2/gl2ext.h>
 #include <gtest/gtest.h>
@@ -13,19 +11,13 @@
 #include <filesystem>
 
 using namespace cc;
+using test::rectangle;
 
 namespace {
 
 class RenderTextureTest : public testing::Test {
 protected:
     RenderTextureTest() { stage.director()->setProjection(Director::Projection::_2D); }
-
-    static Node* rectangle(float x, float y, float width, float height, Color4B color = Color4B::RED)
-    {
-        auto* layer = LayerColor::create(color, width, height);
-        layer->setPosition(x, y);
-        return layer;
-    }
 
     /// What a texture of 16 x 16 holds in each of 4 x 4 fields, row by row from the top.
     static std::string look(RenderTexture& texture)

@@ -1,5 +1,7 @@
 #include "engine/controls/EditBox.h"
 
+#include "engine/2d/text/LabelProtocol.h"
+#include "tests/director/FakeSurface.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -117,6 +119,24 @@ TEST_F(EditBoxTest, TheClipboardTakesAndGivesButNoPasswords)
     EXPECT_EQ("two\nlines", surface().clipboard());
 }
 
+TEST_F(EditBoxTest, APasswordShowsADotForEachCharacter)
+{
+    box->setInputFlag(EditBox::InputFlag::PASSWORD);
+    box->openKeyboard();
+    type("a你\U0001F600");
+    int dots = 0;
+    const std::function<void(Node*)> search = [&](Node* node) {
+        auto* label = dynamic_cast<LabelProtocol*>(node);
+        if (label && label->getString() == "●●●") ++dots;
+        for (Node* child : node->getChildren()) search(child);
+    };
+    search(box);
+    EXPECT_EQ(1, dots);
+    press(left);   // over one dot, which stands for two units
+    type("b");
+    EXPECT_EQ("a你b\U0001F600", box->getText());
+}
+
 TEST_F(EditBoxTest, ModesAndLimitsHoldForWhatIsTyped)
 {
     box->openKeyboard();
@@ -190,6 +210,31 @@ TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)
         box->setVisible(true);
         box->setEnabled(true);
     }
+}
+
+TEST_F(EditBoxTest, AKeyboardOnTheScreenDoesNotCoverIt)
+{
+    test::FakeSurface phone;
+    const RefPtr before = stage.director()->getOpenGLView();
+    const RefPtr view = GLView::createWithEAGLView(std::make_unique<CCEAGLView>(phone));
+    view->setDesignResolutionSize(phone.width() / 2.0f, phone.height() / 2.0f, ResolutionPolicy::EXACT_FIT);
+    stage.director()->setOpenGLView(view);
+    box->openKeyboard();
+    const auto movedBy = [&](float height) {
+        const platform::KeyboardFrame hidden{0, float(phone.height()), float(phone.width()), 2 * height};
+        platform::KeyboardFrame shown = hidden;
+        shown.y -= shown.height;
+        phone.listener->keyboard(platform::KeyboardPhase::willShow, hidden, shown, 0.3f);
+        return phone.moved / 2;
+    };
+    EXPECT_EQ(0, movedBy(75));
+    EXPECT_EQ(24, movedBy(100));
+    EXPECT_EQ(1, movedBy(77)) << "it keeps a margin of 4 below the box";
+    phone.listener->keyboard(platform::KeyboardPhase::willHide, {}, {}, 0.3f);
+    EXPECT_EQ(0, phone.moved);
+    box->closeKeyboard();
+    stage.director()->setOpenGLView(before);
+    view->end();
 }
 
 TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)

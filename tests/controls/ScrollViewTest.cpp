@@ -179,6 +179,12 @@ TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
     stage.scene()->addChild(view);
     drag({100, 100}, {-40, 0});
     EXPECT_NEAR(-60, view->getContentOffset().x, 0.1f);
+
+    stage.touchMoved(300, 100);   // beyond its edge
+    view->removeFromParent();
+    stage.scene()->addChild(view);
+    stage.steps(20);
+    EXPECT_EQ(0, view->getContentOffset().x);
 }
 
 TEST_F(ScrollViewTest, ChildrenGoIntoTheContainerAndOutOfIt)

@@ -181,7 +181,6 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
 
 TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
 {
-    auto* table = makeTable(50);
     const std::function<void(TableView*)> deeds[]{[](auto* self) { self->reloadData(); },
         [](auto* self) {
             self->setContentOffset({0, -100});
@@ -189,29 +188,41 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
         [](auto* self) { self->removeCellAtIndex(3); }, [](auto* self) { self->insertCellAtIndex(0); },
         [](auto* self) { self->updateCellAtIndex(2); }, [](auto* self) { self->setVisible(false); },
         [](auto* self) { self->setSource(nullptr); }, [](auto* self) { self->removeFromParent(); }};
+    constexpr int scrolled = 4, made = 5;   // the other places are events of a cell
     for (auto& deed : deeds) {
-        for (int place = 0; place < 6; ++place) {
-            table = makeTable(50);
+        for (int place = 0; place <= made; ++place) {
+            auto* table = makeTable(50);
             int calls = 0;
             const auto act = [&, table] {
-                if (++calls < 50) deed(table);
+                ++calls;
+                deed(table);
             };
-            if (place < 4)
+            if (place == scrolled) table->onScroll = [&](ScrollView*) { act(); };
+            else if (place == made) source->onMake = [&](std::ptrdiff_t) { act(); };
+            else
                 table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
                     if (int(event) == place) act();
                 };
-            if (place == 4) table->onScroll = [&](ScrollView*) { act(); };
-            if (place == 5) source->onMake = [&](std::ptrdiff_t) { act(); };
+            const auto check = [&] {   // two changes of the offset, each given up after 20 attempts
+                EXPECT_LE(std::exchange(calls, 0), 40) << &deed - deeds << " in " << place;
+            };
             stage.step();   // now only the scene keeps it
+            check();
             stage.tap(50, 150);
+            check();
             stage.touchBegan(50, 150);
-            stage.touchMoved(50, 180);
-            stage.touchMoved(50, 300);
+            for (float y : {180, 300}) {
+                stage.touchMoved(50, y);
+                check();
+            }
             stage.touchEnded(50, 300);
-            stage.steps(30);
-            EXPECT_LT(calls, 200) << &deed - deeds << " in " << place;
+            for (int i = 0; i < 10; ++i) {   // frames that nobody draws
+                stage.director()->getScheduler()->update(1 / 60.0f);
+                check();
+            }
             source->onMake = nullptr;
-            stage.run(Scene::create());
+            stage.scene()->removeAllChildren();
+            stage.step();
         }
     }
 }
@@ -235,4 +246,28 @@ TEST_F(TableViewTest, StrangeCellsDoNoHarm)
     strange->data.clear();
     table->reloadData();
     EXPECT_EQ(Size::ZERO, table->getContentSize());
+}
+
+TEST_F(TableViewTest, ASourceMayKeepItsOwnCells)
+{
+    auto* table = makeTable(1000);
+    class Keeper : public Numbers {
+    public:
+        using Numbers::Numbers;
+        TableViewCell* makeCell(TableView&, std::ptrdiff_t index) override
+        {
+            cells[index % 10]->setTag(int(index));
+            return cells[index % 10];
+        }
+        std::vector<RefPtr<TableViewCell>> cells;
+    };
+    auto keeper = std::make_shared<Keeper>(1000);
+    for (int i = 0; i < 10; ++i) keeper->cells.emplace_back(TableViewCell::create());
+    table->setSource(keeper);
+    table->reloadData();
+    for (int i = 0; i < 100; ++i) table->setContentOffset(table->getContentOffset() + Vec2(0, 30));
+    EXPECT_EQ((Seen{75, 76, 77, 78, 79}), seen(table));
+    int free = 0;
+    for (; auto* cell = table->dequeueCell(); ++free) EXPECT_EQ(nullptr, cell->getParent());
+    EXPECT_LE(free, 10);
 }

@@ -83,8 +83,9 @@ TEST(ZipUtils, UnpacksCCZ)
 // The file was made by another program.
 TEST(ZipUtils, DecryptsCCZ)
 {
-    ZipUtils::encryptedPvrKeyParts = {0x11111111, 0x22222222, 0x33333333, 0x44444444};
     const Bytes file = test::readFile("image/files/encrypted.pvr.ccz"), before = file;
+    EXPECT_TRUE(ZipUtils::inflateCCZBuffer(file).isNull());   // there is no key yet
+    ZipUtils::encryptedPvrKeyParts = {0x11111111, 0x22222222, 0x33333333, 0x44444444};
     const auto picture = decodePicture(file, "encrypted.pvr.ccz", {.npot = true});
     ASSERT_TRUE(picture);
     EXPECT_EQ(before, file);

@@ -109,6 +109,10 @@ TEST_F(TextureTest, ReadsTheTexContainer)
 
     EXPECT_TRUE(texture->initWithTex0Data(makeFile(0)));
     EXPECT_FALSE(glIsTexture(alpha));
+    auto image = RefPtr<Image>::adopt(new Image);
+    ASSERT_TRUE(image->initWithPicture(decodePicture(makeFile(1), "", {.etc = true})));
+    ASSERT_TRUE(texture->initWithImage(image));
+    EXPECT_EQ(faint, show(texture));
     auto file = makeFile(1);
     for (std::size_t size : {0, 15, 20, 28})
         EXPECT_FALSE(texture->initWithTex0Data(std::span(file).first(size))) << size;

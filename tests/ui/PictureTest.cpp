@@ -240,7 +240,7 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
         EXPECT_EQ(fields, look(sprite));
         const auto corner = sprite->convertToWorldSpace({9, 9});
         EXPECT_EQ(Color4B::GREEN, stage.pixel(int(corner.x), int(corner.y)));
-        EXPECT_EQ(Color4B::BLUE, stage.pixel(int(corner.x) + 8, int(corner.y)));   // the first texel is stretched
+        EXPECT_EQ(Color4B::BLUE, stage.pixel(int(corner.x) + 1, int(corner.y)));
 
         sprite->setCapInsets({20, 20, 5, 5});
         EXPECT_EQ(Size(120, 90), sprite->getContentSize());
@@ -255,6 +255,21 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
         look(sprite);
         sprite->setContentSize({-10, 0 / 0.0f});
         look(sprite);
+    }
+}
+
+TEST_F(Scale9SpriteTest, ShowsNothingFromBesideItsPicture)
+{
+    auto sheet = test::picture("wrgbw", 5, 10);
+    for (const bool asSprites : {false, true}) {
+        auto* sprite = put(Scale9Sprite::createWithSpriteFrame(
+            SpriteFrame::createWithTexture(sheet, {10, 0, 30, 10}), {0, 0, 30, 10}));   // all of it is stretched
+        sprite->setContentSize({90, 90});
+        if (asSprites) sprite->getScale9Image();
+        stage.step();
+        EXPECT_EQ(Color4B::RED, stage.pixel(55, 55));
+        EXPECT_EQ(Color4B::BLUE, stage.pixel(144, 144));
+        sprite->removeFromParent();
     }
 }
 

@@ -170,6 +170,27 @@ TEST_F(ScrollViewTest, TakesAFingerFromAButton)
     }
 }
 
+TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
+{
+    open(D::VERTICAL);
+    int taps = 0;
+    auto* button = Button::create("r", "", "", frame);
+    button->addTouchEventListener([&](Ref*, auto type) { taps += type == Widget::TouchEventType::ENDED; });
+    button->setScale(3, 30);
+    button->setPosition(Vec2(50, 200));
+    view->addChild(button);
+    stage.step();
+    view->scrollToBottom(1, true);
+    stage.steps(10);
+    stage.tap(50, 50);
+    const Vec2 place = placeOf(*view);
+    stage.steps(5);
+    EXPECT_EQ(place, placeOf(*view));
+    EXPECT_EQ(0, taps);
+    stage.tap(50, 50);
+    EXPECT_EQ(1, taps);
+}
+
 TEST_F(ScrollViewTest, LeavesAFingerToASliderInIt)
 {
     open(D::HORIZONTAL);

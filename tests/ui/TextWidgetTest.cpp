@@ -26,7 +26,7 @@ protected:
     /// What is neither black nor of any other colour than this one's mix with black.
     int countInk(const Color3B& color = Color3B::WHITE)
     {
-        stage.step();
+        stage.steps(2);   // a text that moves is less sharp than one that rests
         int ink = 0;
         for (int y = 0; y < 200; ++y)
             for (int x = 0; x < 200; ++x) {
@@ -178,8 +178,13 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     EXPECT_FALSE(isKeyboardOpen());
     EXPECT_EQ("d", eventsOfNextFrame());
     stage.tap(100, 100);
-    const platform::TouchPoint beside{.id = 1, .x = 5, .y = 5};
-    platform::Platform::getInstance()->surface().listener->touches(platform::TouchPhase::began, {&beside, 1});
+    const auto touch = [](float x, float y) {
+        const platform::TouchPoint point{.id = 1, .x = x, .y = y};
+        platform::Platform::getInstance()->surface().listener->touches(platform::TouchPhase::began, {&point, 1});
+    };
+    touch(100, 100);
+    EXPECT_TRUE(isKeyboardOpen());
+    touch(5, 5);
     EXPECT_FALSE(isKeyboardOpen());
     EXPECT_EQ("ad", eventsOfNextFrame());
 }

@@ -54,11 +54,6 @@ void Speed::stop()
     Action::stop();
 }
 
-void Speed::setInnerAction(ActionInterval* action)
-{
-    if (action) _innerAction = action;
-}
-
 Follow* Follow::create(Node* followedNode, const Rect& boundary)
 {
     return followedNode ? autoreleased<Follow>(followedNode, boundary) : nullptr;

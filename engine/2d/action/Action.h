@@ -23,8 +23,17 @@ public:
     virtual void step(float dt) = 0;         // brings it forward by seconds
     virtual void update(float /*time*/) {}   // brings it to a point of its way: 0 is the start, 1 the end
 
-    // Null when it doesn't run. Whoever calls what may run scripts looks again afterwards: they may have stopped it.
-    Node* getTarget() const { return _target; }
+    // The same for callers who don't know whether it still runs: scripts may stop each action at any time.
+    void stepIfRunning(float dt)
+    {
+        if (_target) step(dt);
+    }
+    void updateIfRunning(float time)
+    {
+        if (_target) update(time);
+    }
+
+    Node* getTarget() const { return _target; }   // null when it doesn't run
     void setTarget(Node* target);
     Node* getOriginalTarget() const { return _originalTarget; }   // what it was started with
     void setOriginalTarget(Node* target);
@@ -44,13 +53,24 @@ private:
 /// An action within another one: a copy of the outer one has a copy of it.
 template<class T> class InnerAction : public RefPtr<T> {
 public:
-    InnerAction(T* action = nullptr) : RefPtr<T>(action) {}
+    InnerAction(T* action) : RefPtr<T>(action) {}
     InnerAction(const InnerAction& other) : RefPtr<T>(other ? other->clone() : nullptr) {}
     InnerAction(InnerAction&&) noexcept = default;
     InnerAction& operator=(InnerAction other) noexcept
     {
         RefPtr<T>::operator=(std::move(other));
         return *this;
+    }
+    /// Lets another one go on in its place, on the target of the outer action if that runs. The old one may ask for it.
+    void replace(T* action, Node* target)
+    {
+        const RefPtr<T> old(*this);
+        if (!action || action == old) return;
+        old->retain();
+        old->autorelease();
+        old->stop();
+        *this = action;
+        if (target) action->startWithTarget(target);
     }
 };
 
@@ -102,11 +122,11 @@ public:
     Speed* reverse() const override { return create(_innerAction->reverse(), _speed); }
     void startWithTarget(Node* target) override;
     void stop() override;
-    bool isDone() const override { return _innerAction->isDone(); }
-    void step(float dt) override { _innerAction->step(dt * _speed); }
+    bool isDone() const override { return !_innerAction->getTarget() || _innerAction->isDone(); }
+    void step(float dt) override { _innerAction->stepIfRunning(dt * _speed); }
 
     ActionInterval* getInnerAction() const { return _innerAction; }
-    void setInnerAction(ActionInterval* action);
+    void setInnerAction(ActionInterval* action) { _innerAction.replace(action, _target); }
     float getSpeed() const { return _speed; }
     void setSpeed(float speed) { _speed = speed; }
 

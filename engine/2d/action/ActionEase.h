@@ -13,7 +13,7 @@ public:
     bool initWithAction(ActionInterval* action);   // false without one
     ActionEase* clone() const override = 0;
     virtual ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
-    void update(float time) override { _actions.front()->update(bend(time)); }
+    void update(float time) override { _actions.front()->updateIfRunning(bend(time)); }
 
 protected:
     virtual float bend(float time) const { return time; }

@@ -6,8 +6,12 @@
 namespace cc {
 
 struct ActionManager::Target {
+    struct Running {
+        RefPtr<Action> action;
+        unsigned firstFrame;
+    };
     RefPtr<Node> node;   // null once it has no actions any more
-    std::vector<RefPtr<Action>> actions;
+    std::vector<Running> actions;
     bool paused;
 };
 
@@ -16,10 +20,12 @@ ActionManager::~ActionManager() = default;
 
 void ActionManager::update(float dt)
 {
-    if (_stepped) return;                               // an action can't make time pass
+    if (_stepped) return;   // an action can't make time pass
+    ++_frame;
     for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
         if (!_targets[i]->paused) step(*_targets[i], dt);
     _stepped = nullptr;
+    _isNewStepped = false;
     std::erase_if(_targets, [](auto& target) { return !target->node; });
 }
 
@@ -33,7 +39,7 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
         _targets.emplace_back(new Target{.node = node, .actions = {}, .paused = paused});
         target = _targetOfNode[node] = _targets.back().get();
     }
-    target->actions.push_back(keep);
+    target->actions.push_back({keep, _frame + _isNewStepped});
     action->startWithTarget(node);
 }
 
@@ -51,7 +57,7 @@ void ActionManager::removeAction(Action* action)
 {
     Target* target = action ? find(action->getOriginalTarget()) : nullptr;
     if (!target) return;
-    auto found = std::find(target->actions.begin(), target->actions.end(), action);
+    auto found = std::ranges::find_if(target->actions, [=](auto& running) { return running.action == action; });
     if (found != target->actions.end()) remove(*target, found - target->actions.begin());
 }
 
@@ -60,7 +66,7 @@ void ActionManager::removeActionByTag(int tag, Node* node) { removeAction(getAct
 Action* ActionManager::getActionByTag(int tag, const Node* node) const
 {
     if (Target* target = find(node))
-        for (Action* action : target->actions)
+        for (auto& [action, _] : target->actions)
             if (action->getTag() == tag) return action;
     return nullptr;
 }
@@ -105,9 +111,11 @@ void ActionManager::step(Target& target, float dt)
     RefPtr keep(target.node);   // an action may remove its node and go on
     _stepped = &target;
     for (_nextAction = 0; _nextAction < target.actions.size();) {
-        RefPtr action(target.actions[_nextAction++]);
-        if (action->getTarget()) action->step(dt);
-        const bool isHere = _nextAction > 0 && target.actions[_nextAction - 1] == action;   // may have gone
+        const auto [action, firstFrame] = target.actions[_nextAction++];
+        if (firstFrame > _frame) continue;
+        _isNewStepped = firstFrame == _frame;
+        action->stepIfRunning(dt);
+        const bool isHere = _nextAction > 0 && target.actions[_nextAction - 1].action == action;   // may have gone
         if (isHere && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }
 }
@@ -115,7 +123,7 @@ void ActionManager::step(Target& target, float dt)
 void ActionManager::remove(Target& target, std::size_t index)
 {
     if (target.actions.size() == 1) return remove(target);
-    RefPtr removed(target.actions[index]);   // goes last: who dies may ask for more changes
+    RefPtr removed(target.actions[index].action);   // goes last: who dies may ask for more changes
     target.actions.erase(target.actions.begin() + index);
     if (&target == _stepped && index < _nextAction) --_nextAction;
     removed->stop();
@@ -128,7 +136,7 @@ void ActionManager::remove(Target& target)
     if (&target == _stepped) _nextAction = 0;
     const auto actions = std::exchange(target.actions, {});
     const auto node = std::exchange(target.node, nullptr);
-    for (auto& action : actions) action->stop();
+    for (auto& [action, _] : actions) action->stop();
 }
 
 }

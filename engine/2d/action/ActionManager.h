@@ -11,7 +11,8 @@ class Action;
 class Node;
 
 /// Steps the running actions of all nodes, once a frame. It owns the actions, and the nodes while they have any.
-/// Actions may come and go while it does so, from within actions too.
+/// Actions may come and go while it does so, from within actions too: what an action starts runs in the same frame, and
+/// what that one starts at once waits for the next.
 class ActionManager : public Ref {
 public:
     ActionManager();
@@ -44,6 +45,8 @@ private:
     std::unordered_map<const Node*, Target*> _targetOfNode;
     Target* _stepped = nullptr;
     std::size_t _nextAction = 0;   // of the target that is being stepped
+    unsigned _frame = 0;
+    bool _isNewStepped = false;   // the action that is being stepped came in this frame
 };
 
 }

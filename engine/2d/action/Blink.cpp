@@ -10,18 +10,20 @@ void Blink::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _wasVisible = target->isVisible();
+    _isBlinking = false;
 }
 
 void Blink::stop()
 {
-    if (_target) _target->setVisible(_wasVisible);
+    if (_target && _isBlinking) _target->setVisible(_wasVisible);
     ActionInterval::stop();
 }
 
 void Blink::update(float time)
 {
     const float blink = time * _times;
-    _target->setVisible(time < 1 ? blink - std::floor(blink) >= 0.5f : _wasVisible);
+    _isBlinking = time < 1;
+    _target->setVisible(_isBlinking ? blink - std::floor(blink) >= 0.5f : _wasVisible);
 }
 
 }

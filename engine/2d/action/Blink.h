@@ -17,7 +17,7 @@ public:
 
 private:
     int _times;
-    bool _wasVisible = true;
+    bool _wasVisible = true, _isBlinking = false;
 };
 
 }

@@ -25,12 +25,7 @@ void CompositeAction::stop()
 
 void CompositeAction::setInner(FiniteTimeAction* action)
 {
-    if (!action || action->contains(this)) return;
-    auto& inner = _actions.front();
-    inner->retain();
-    inner->autorelease();   // this may be called from within it
-    inner = action;
-    if (_target) action->startWithTarget(_target);
+    if (action && !action->contains(this)) _actions.front().replace(action, _target);
 }
 
 }

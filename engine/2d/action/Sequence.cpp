@@ -55,7 +55,8 @@ void Sequence::update(float time)
 {
     const float now = time * _ends.back();
     // A swinging ease may turn back into an earlier action, which then retraces its way.
-    for (; _target && beginOf(_current) > 0 && now < beginOf(_current); --_current) _actions[_current]->update(0);
+    for (; _target && beginOf(_current) > 0 && now < beginOf(_current); --_current)
+        _actions[_current]->updateIfRunning(0);
 
     for (; _target; ++_current) {   // an action may stop the whole sequence
         FiniteTimeAction& action = *_actions[_current];
@@ -65,8 +66,9 @@ void Sequence::update(float time)
         }
         const float begin = beginOf(_current), end = _ends[_current];
         if (now < end || _current + 1 == _actions.size())
-            return action.update(end > begin ? (now - begin) / (end - begin) : 1);
-        action.update(1);
+            return action.updateIfRunning(end > begin ? (now - begin) / (end - begin) : 1);
+        action.updateIfRunning(1);
+        if (!_started) return;   // it has started the whole sequence again
     }
 }
 
@@ -91,7 +93,7 @@ Spawn* Spawn::reverse() const { return create(reversed(_actions)); }
 void Spawn::update(float time)
 {
     for (auto& action : _actions)
-        if (_target) action->update(time);   // one of them may stop all
+        if (_target) action->updateIfRunning(time);   // one of them may stop all
 }
 
 Repeat* Repeat::create(FiniteTimeAction* action, unsigned times)
@@ -115,11 +117,11 @@ void Repeat::update(float time)
 {
     const float now = time * _times;   // in cycles
     for (; now >= _cycle + 1.0f && _cycle + 1 < _times; ++_cycle) {
-        getInnerAction()->update(1);
+        getInnerAction()->updateIfRunning(1);
         if (!_target) return;   // the action has stopped this one
         getInnerAction()->startWithTarget(_target);
     }
-    if (_times) getInnerAction()->update(now - _cycle);
+    if (_times) getInnerAction()->updateIfRunning(now - _cycle);
 }
 
 RepeatForever* RepeatForever::create(ActionInterval* action)
@@ -135,14 +137,14 @@ RepeatForever::RepeatForever(ActionInterval* action)
 
 void RepeatForever::step(float dt)
 {
-    getInnerAction()->step(dt);
+    getInnerAction()->stepIfRunning(dt);
     ActionInterval& action = *getInnerAction();
     if (!_target || !action.isDone()) return;
     // What is left of the time belongs to the next cycle. If several have passed since, only the last one shows.
     const float excess = std::fmod(action.getElapsed() - action.getDuration(), action.getDuration());
     action.startWithTarget(_target);
     action.step(0);
-    if (_target) getInnerAction()->step(excess);
+    if (_target) getInnerAction()->stepIfRunning(excess);
 }
 
 TargetedAction* TargetedAction::create(Node* target, FiniteTimeAction* action)

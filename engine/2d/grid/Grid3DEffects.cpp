@@ -43,7 +43,7 @@ Vec3 Ripple3D::place(int, int, const Vec3& corner, float time)
     const float distance = getPosition().distance({corner.x, corner.y});
     if (distance >= _radius) return corner;
     const float strength = 1 - distance / _radius;
-    return {corner.x, corner.y, corner.z + swing(time, 10 * waveNumber * distance) * strength * strength};
+    return {corner.x, corner.y, corner.z + swing(time, -5 * waveNumber * distance) * strength * strength};
 }
 
 Vec3 Twirl::place(int, int, const Vec3& corner, float time)

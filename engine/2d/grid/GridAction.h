@@ -9,6 +9,10 @@ namespace cc {
 class GridAction : public ActionInterval {
 public:
     GridAction(float duration, const Size& gridSize) : _gridSize(gridSize) { initWithDuration(duration); }
+    GridAction(const GridAction& other) : GridAction(other._duration, other._gridSize)
+    {
+        _isReversed = other._isReversed;
+    }
     GridAction* clone() const override = 0;
     GridAction* reverse() const override;   // the same, back in time
     void startWithTarget(Node* target) override;

@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/PropertyList.h"
+#include "engine/renderer/shader/GLProgramState.h"
 
 #include <numbers>
 #include <tuple>
@@ -16,7 +17,7 @@ namespace {
 /// From -1 to 1. Its own generator is quick, gives the same in every run, and leaves the numbers of scripts alone.
 float pick()
 {
-    static std::uint32_t state = 1;
+    static std::uint32_t state = 0x9E3779B9;
     state ^= state << 13;
     state ^= state >> 17;
     state ^= state << 5;
@@ -273,6 +274,7 @@ void ParticleSystem::setTexture(Texture2D* texture)
 {
     if (texture == _texture) return;
     _texture = texture;
+    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
     updateBlendFunc();
 }
 
@@ -325,7 +327,7 @@ void ParticleSystem::setParent(Node* parent)
 {
     const auto* batchNode = getBatchNode();
     auto* texture = batchNode && !parent ? batchNode->getTexture() : nullptr;
-    if (texture && texture != _texture) setTexture(texture);   // it keeps the look that it had there
+    if (texture) ParticleSystem::setTexture(texture);   // it keeps the look that it had there
     Node::setParent(parent);
 }
 

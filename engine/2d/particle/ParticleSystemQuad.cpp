@@ -4,7 +4,6 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/base/Text.h"
 #include "engine/renderer/Renderer.h"
-#include "engine/renderer/shader/GLProgramState.h"
 
 namespace cc {
 
@@ -49,7 +48,6 @@ void ParticleSystemQuad::show(Texture2D* texture, const Rect& rect, bool rotated
 {
     ParticleSystem::setTexture(texture);
     _corners = texture ? TextureCorners(*texture, rect, rotated) : TextureCorners();
-    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
 }
 
 void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
@@ -76,7 +74,7 @@ void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
 /// What a particle looks like now.
 void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, V3F_C4B_T2F_Quad& quad) const
 {
-    const float part = std::fmax(0.0f, std::fmin(particle.age / particle.life, 1.0f));
+    const float part = particle.age < particle.life ? std::max(0.0f, particle.age / particle.life) : 1;
     Vec3 home(particle.emitterPosition.x, particle.emitterPosition.y, 0);
     fromHome.transformPoint(&home);
     const Vec2 place = Vec2(home.x, home.y) + getOffset(particle, part);

@@ -115,7 +115,7 @@ std::shared_ptr<const BMFontConfiguration> BMFontConfiguration::create(const std
     if (file.text().starts_with("BMF")) parse(ByteReader(file.bytes()), *font);
     else parse(file.text(), *font);
     for (auto& name : font->atlasNames) name = files->fullPathFromRelativeFile(name, fntFile);
-    return font->glyphs.empty() || font->commonHeight < 1 ? nullptr : font;
+    return font->glyphs.empty() || font->atlasNames.empty() || font->commonHeight < 1 ? nullptr : font;
 }
 
 }

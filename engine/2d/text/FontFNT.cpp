@@ -30,14 +30,17 @@ std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2&
     std::unique_ptr<FontFNT> font(new FontFNT(Ink::PICTURE));
     font->_configuration = findOrLoad(fntFile);
     font->_imageOffset = imageOffset;
-    if (font->_configuration) {
-        font->_lineHeight = font->_configuration->commonHeight;
-        for (auto& name : font->_configuration->atlasNames)
-            if (auto* page = TextureCache::getInstance()->addImage(name)) font->_pages.emplace_back(page);
-        if (!font->_pages.empty() && font->_pages.size() == font->_configuration->atlasNames.size()) return font;
+    if (!font->_configuration) {
+        log("%s can't be used as a font", fntFile.c_str());
+        return nullptr;
     }
-    log("%s can't be used as a font", fntFile.c_str());
-    return nullptr;
+    font->_lineHeight = font->_configuration->commonHeight;
+    for (auto& name : font->_configuration->atlasNames) {
+        auto* page = TextureCache::getInstance()->addImage(name);
+        if (!page) return nullptr;
+        font->_pages.emplace_back(page);
+    }
+    return font;
 }
 
 void FontFNT::purgeCachedData()

@@ -158,6 +158,7 @@ private:
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
     void placeLetter(std::size_t index, LetterSprite& letter);
+    Mat4 toWholePixels(Mat4 transform);
     void updateLetterQuads();
     void drawShadow(Renderer* renderer, const Mat4& transform);
 
@@ -189,7 +190,8 @@ private:
     bool _shadowEnabled = false;
     Color4B _shadowColor;
     Size _shadowOffset;
-    Vec3 _shadowShift;   // the same in the space of the scene
+    Vec3 _shadowShift;            // the same in the space of the scene
+    Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was
     RefPtr<GLProgramState> _shadowProgramState, _textSpriteShader;
 };
 

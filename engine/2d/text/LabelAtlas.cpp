@@ -39,8 +39,8 @@ bool LabelAtlas::initWithString(
 bool LabelAtlas::initWithString(
     const std::string& text, Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
 {
-    if (!initWithTexture(texture, itemWidth, itemHeight, int(text.size()))) return false;
-    if (_itemsPerRow < 1 || _itemsPerColumn < 1) {
+    if (!texture) return false;
+    if (!initWithTexture(texture, itemWidth, itemHeight, int(text.size())) || _itemsPerRow < 1 || _itemsPerColumn < 1) {
         _textureAtlas = nullptr;
         log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
         return false;

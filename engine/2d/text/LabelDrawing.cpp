@@ -241,9 +241,10 @@ void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTr
     SpriteBatchNode::visit(renderer, parentTransform, parentTransformUpdated);
 }
 
-void Label::draw(Renderer* renderer, const Mat4& transform, bool)
+void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
 {
-    if (!_glProgramState || !renderer->checkVisibility(transform, getContentSize())) return;
+    if (!_glProgramState || !renderer->checkVisibility(exactTransform, getContentSize())) return;
+    const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();
     if (_shadowEnabled) drawShadow(renderer, transform);
     _glProgramState->setUniformVec4("u_textColor", toVec4(_textColor));
@@ -259,20 +260,43 @@ void Label::draw(Renderer* renderer, const Mat4& transform, bool)
         });
 }
 
+/// Text is sharp where its pixels are those of the screen. While it glides, it would jerk from one to the next.
+Mat4 Label::toWholePixels(Mat4 transform)
+{
+    auto& m = transform.m;
+    const bool isUpright = std::fabs(m[0]) == 1 && std::fabs(m[5]) == 1 && m[1] == 0 && m[4] == 0;
+    if (!isUpright) return transform;
+
+    const Vec2& anchor = getAnchorPointInPoints();
+    const Vec2 place(m[12] + m[0] * anchor.x, m[13] + m[5] * anchor.y);
+    const float way = place.distance(std::exchange(_drawnAt, place));
+    constexpr float standing = 0.01f, jumping = 4;
+    if (way > standing && way < jumping) return transform;
+
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    for (float* distance : {&m[12], &m[13]}) *distance = std::round(*distance * scale) / scale;
+    return transform;
+}
+
 /// Letters that have a sprite stand where that one is.
 void Label::updateLetterQuads()
 {
     for (auto& [index, letter] : _letterSprites) {
         const Glyph& glyph = *_layout.letters[index].glyph;
         if (glyph.isEmpty()) continue;
+        const Sprite& sprite = *letter.sprite;
         auto& [texture, quads] = _pages[glyph.page];
         auto& quad = quads[letter.quad];
         quad = {};
-        if (!letter.sprite->isVisible() || letter.sprite->getParent() != this) continue;
+        if (!sprite.isVisible() || sprite.getParent() != this) continue;
         quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _fontAtlas->getFont().getMargin());
-        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br})
-            letter.sprite->getNodeToParentTransform().transformPoint(&corner->vertices);
-        cc::setColor({&quad, 1}, letter.sprite->getQuad().tl.colors);
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
+            auto& [x, y, z] = corner->vertices;
+            if (sprite.isFlippedX()) x = sprite.getContentSize().width - x;
+            if (sprite.isFlippedY()) y = sprite.getContentSize().height - y;
+            sprite.getNodeToParentTransform().transformPoint(&corner->vertices);
+        }
+        cc::setColor({&quad, 1}, sprite.getQuad().tl.colors);
     }
 }
 

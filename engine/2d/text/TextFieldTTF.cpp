@@ -53,16 +53,11 @@ bool TextFieldTTF::detachWithIME()
 void TextFieldTTF::setString(const std::string& text)
 {
     _inputText = text;
+    _composedText.clear();
     showText();
 }
 
 std::ptrdiff_t TextFieldTTF::getCharCount() const { return StringUtils::countCharacters(_inputText); }
-
-void TextFieldTTF::setSecureTextEntry(bool secure)
-{
-    _secureTextEntry = secure;
-    showText();
-}
 
 void TextFieldTTF::setPlaceHolder(const std::string& text)
 {
@@ -74,16 +69,6 @@ void TextFieldTTF::setTextColor(const Color4B& color)
 {
     _colorText = color;
     Label::setTextColor(color);
-}
-
-void TextFieldTTF::showText()
-{
-    Label::setTextColor(_inputText.empty() ? _colorSpaceHolder : _colorText);
-    if (_inputText.empty()) return Label::setString(_placeHolder);
-    if (!_secureTextEntry) return Label::setString(_inputText);
-    std::string dots;
-    for (auto i = getCharCount(); i > 0; --i) dots += "\u2022";
-    Label::setString(dots);
 }
 
 void TextFieldTTF::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
@@ -115,6 +100,29 @@ void TextFieldTTF::deleteBackward()
     const std::string rest(StringUtils::firstCharacters(_inputText, getCharCount() - 1));
     const std::string last = _inputText.substr(rest.size());
     if (!_delegate || !_delegate->onTextFieldDeleteBackward(this, last)) setString(rest);
+}
+
+void TextFieldTTF::composeText(std::string_view text)
+{
+    _composedText = text;
+    showText();
+}
+
+void TextFieldTTF::setMask(const std::string& mask)
+{
+    _mask = mask;
+    showText();
+}
+
+void TextFieldTTF::showText()
+{
+    const std::string text = _inputText + _composedText;
+    Label::setTextColor(text.empty() ? _colorSpaceHolder : _colorText);
+    if (text.empty()) return Label::setString(_placeHolder);
+    if (_mask.empty()) return Label::setString(text);
+    std::string masked;
+    for (auto i = StringUtils::countCharacters(text); i > 0; --i) masked += _mask;
+    Label::setString(masked);
 }
 
 }

@@ -16,10 +16,8 @@ public:
     virtual bool onTextFieldDetachWithIME(TextFieldTTF*) { return false; }
     virtual bool onTextFieldInsertText(TextFieldTTF*, std::string_view) { return false; }   // "\n" ends the input
     virtual bool onTextFieldDeleteBackward(TextFieldTTF*, std::string_view) { return false; }
-    virtual bool onVisit(TextFieldTTF*, Renderer*, const Mat4&, bool)
-    {
-        return false;
-    }   // true: it has drawn the field
+    // Instead of drawing the field.
+    virtual bool onVisit(TextFieldTTF*, Renderer*, const Mat4&, bool) { return false; }
 
 protected:
     ~TextFieldDelegate() = default;
@@ -42,8 +40,8 @@ public:
     const std::string& getString() const override { return _inputText; }
     const std::string& getContentText() const override { return _inputText; }
     std::ptrdiff_t getCharCount() const;
-    virtual void setSecureTextEntry(bool secure);   // shows dots
-    virtual bool isSecureTextEntry() const { return _secureTextEntry; }
+    virtual void setSecureTextEntry(bool secure) { setMask(secure ? "\u2022" : ""); }
+    virtual bool isSecureTextEntry() const { return !_mask.empty(); }
 
     // ---- what is shown while nothing is typed
     virtual void setPlaceHolder(const std::string& text);
@@ -59,17 +57,19 @@ public:
 protected:
     bool canAttachWithIME() override;
     bool canDetachWithIME() override;
+    void didDetachWithIME() override { composeText({}); }
     void insertText(std::string_view text) override;
     void deleteBackward() override;
+    void composeText(std::string_view text) override;
+    void setMask(const std::string& mask);   // what each character is shown as; empty for itself
 
 private:
     void showText();
 
     TextFieldDelegate* _delegate = nullptr;
-    std::string _inputText, _placeHolder;
+    std::string _inputText, _composedText, _placeHolder, _mask;
     Color4B _colorSpaceHolder{127, 127, 127, 255};
     Color4B _colorText = Color4B::WHITE;
-    bool _secureTextEntry = false;
 };
 
 }

@@ -21,6 +21,7 @@ TMXLayer* TMXLayer::create(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo,
 bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo, TMXMapInfo* mapInfo)
 {
     if (!layerInfo || !mapInfo) return false;
+    removeAllChildren();   // of another map
     const bool hasPicture = tilesetInfo && !tilesetInfo->sourceImage.empty();
     auto* texture = hasPicture ? TextureCache::getInstance()->addImage(tilesetInfo->sourceImage) : nullptr;
     const int noQuads = 1;   // it keeps none in the atlas
@@ -31,6 +32,7 @@ bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* la
     _layerName = layerInfo->name;
     _layerSize = layerInfo->layerSize;
     _tiles = layerInfo->tiles;
+    _released = false;
     _tileOpacity = layerInfo->opacity;
     _properties = layerInfo->getProperties();
     _mapTileSize = mapInfo->getTileSize();

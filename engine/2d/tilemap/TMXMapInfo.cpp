@@ -44,13 +44,15 @@ TMXMapInfo* TMXMapInfo::createWithXML(const std::string& tmxString, const std::s
 
 bool TMXMapInfo::initWithTMXFile(const std::string& tmxFile)
 {
-    _tmxFileName = FileUtils::getInstance()->fullPathForFilename(tmxFile);
-    return parseXMLFile(_tmxFileName);
+    const std::string path = FileUtils::getInstance()->fullPathForFilename(tmxFile);
+    *this = TMXMapInfo();
+    _tmxFileName = path;
+    return parseXMLFile(path);
 }
 
 bool TMXMapInfo::initWithXML(const std::string& tmxString, const std::string& resourcePath)
 {
-    _tmxFileName.clear();
+    *this = TMXMapInfo();
     _resources = resourcePath;
     return parseXMLString(tmxString);
 }

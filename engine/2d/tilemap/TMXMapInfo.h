@@ -68,7 +68,7 @@ private:
     ValueVector _objects;
 };
 
-/// All that a map file says. Reading another file adds to it.
+/// All that a map file says.
 class TMXMapInfo : public Ref {
 public:
     // Null for what can't be read.
@@ -76,7 +76,7 @@ public:
     static TMXMapInfo* createWithXML(const std::string& tmxString, const std::string& resourcePath);
     bool initWithTMXFile(const std::string& tmxFile);
     bool initWithXML(const std::string& tmxString, const std::string& resourcePath);   // the folder of its pictures
-    bool parseXMLFile(const std::string& xmlFilename);
+    bool parseXMLFile(const std::string& xmlFilename);   // adds to what is there, like the next one
     bool parseXMLString(const std::string& xmlString);
 
     int getOrientation() const { return _orientation; }

@@ -94,8 +94,8 @@ std::size_t readPacked(std::string_view base64, std::string_view compression, st
 /// "x,y x,y ...", moved by the whole points of the offset.
 ValueVector readPoints(const std::string& list, const Vec2& offset)
 {
-    const auto coordinate = [](const std::string& number, float offset) {
-        return Value(Value(double(std::trunc(offset)) + Value(number).asInt()).asInt());
+    const auto coordinate = [](const std::string& number, double offset) {
+        return Value(Value(Value(number).asInt() + std::trunc(offset)).asInt());   // whole, within the limits of an int
     };
     ValueVector points;
     for (std::size_t start = 0, end; start < list.size(); start = end + 1) {

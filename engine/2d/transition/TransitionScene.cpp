@@ -31,7 +31,10 @@ void TransitionScene::finish()
     scheduleOnce(selector(&TransitionScene::handOver), 0);
 }
 
-void TransitionScene::hideOutShowIn() { _shown = {_inScene}; }
+void TransitionScene::hideOutShowIn()
+{
+    if (_inScene) _shown = {_inScene};
+}
 
 void TransitionScene::onEnter()
 {

@@ -23,10 +23,10 @@ bool pvrHasPremultipliedAlpha = false;
 
 using Bytes = std::span<const std::uint8_t>;
 
-bool isGLFine(const char* function)
+bool isGLFine(const char* function, int line = __builtin_LINE())
 {
     const GLenum error = glGetError();
-    if (error != GL_NO_ERROR) log("OpenGL error 0x%04X in Texture2D %s", error, function);
+    if (error != GL_NO_ERROR) log("OpenGL error 0x%04X in %s %s %d", error, "Texture2D.cpp", function, line);
     return error == GL_NO_ERROR;
 }
 
@@ -48,7 +48,7 @@ bool isEnough(Bytes data, std::uint64_t size)
 GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int height, bool antialias)
 {
     const PixelFormatInfo& info = *getPixelFormatInfo(format);
-    isGLFine("before an upload");   // an older error must not count as one of this texture
+    isGLFine("initWithMipmaps");   // an older error must not count as one of this texture
     GLuint name = 0;
     glGenTextures(1, &name);
     GL::bindTexture2D(name);
@@ -66,7 +66,7 @@ GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int 
         else if (fine)
             glTexImage2D(
                 GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, info.format, info.type, levels[i].data());
-        fine = fine && isGLFine("upload");
+        fine = fine && isGLFine("initWithMipmaps");
         width = std::max(width / 2, 1), height = std::max(height / 2, 1);
     }
     if (fine) return name;
@@ -123,6 +123,7 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
         log("A picture of %d x %d pixels is larger than the GPU's textures, which have up to %d", width, height, limit);
         return false;
     }
+    if (image->getFileType() == Image::Format::TEX0) return initWithTex0Data(image->getData());
 
     const PixelFormat from = image->getRenderFormat();
     const bool fine = image->getNumberOfMipmaps() > 1 ? initWithMipmaps(image->getMipmaps(), from, width, height)
@@ -210,7 +211,7 @@ bool Texture2D::updateWithData(Bytes data, int x, int y, int width, int height)
         return false;
     GL::bindTexture2D(_name);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-    isGLFine("before an update");
+    isGLFine("updateWithData");
     glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, info->format, info->type, data.data());
     return isGLFine("updateWithData");
 }

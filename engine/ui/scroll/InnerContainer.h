@@ -16,6 +16,7 @@ public:
     void removeAllChildrenWithCleanup(bool cleanup) override;
 
 protected:
+    bool hidesMost() const override { return _isList; }
     void arrange() override;
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return Layout::create(); }

@@ -38,6 +38,7 @@ protected:
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
+    float getWayToGo() const override { return _turn.isRunning() ? std::fabs(_offset) : 0; }
     bool goesAlong(const Vec2& way) const override { return std::fabs(way.x) > std::fabs(way.y); }
     float getDistance(const Vec2& way) const override { return std::fabs(way.x); }
     void advance(float delta) override;

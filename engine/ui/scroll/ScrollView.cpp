@@ -168,6 +168,14 @@ void ScrollView::jumpTo(const Vec2& corner)
 
 // ---- moved by a finger
 
+float ScrollView::getWayToGo() const
+{
+    Vec2 way;
+    for (std::size_t i = 0; i < axes.size(); ++i)
+        if (_motions[i].isRunning()) way.*axes[i].coordinate = _motions[i].to - getCorner().*axes[i].coordinate;
+    return way.length();
+}
+
 bool ScrollView::goesAlong(const Vec2& way) const { return movesAlong(std::fabs(way.x) > std::fabs(way.y) ? 0 : 1); }
 
 void ScrollView::handlePressLogic(const Vec2& worldPoint)

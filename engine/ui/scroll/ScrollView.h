@@ -88,6 +88,7 @@ protected:
     virtual void childLeft(Node*) {}                      // the content
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
+    float getWayToGo() const override;
     bool goesAlong(const Vec2& way) const override;
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;

@@ -6,8 +6,6 @@ namespace cc::ui {
 
 namespace {
 
-constexpr float pressDistance = 5;   // that a finger may go without leaving a press
-
 const Scroller* findScroller(const Widget* widget)
 {
     const Widget* above = widget->getWidgetParent();
@@ -39,6 +37,7 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 {
     if (state == TouchEventType::BEGAN) {
         _pressed = sender;
+        if (getWayToGo() > pressDistance) sender->handOverTouch(this);
         handlePressLogic(worldPoint);
         return;
     }

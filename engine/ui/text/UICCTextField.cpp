@@ -1,65 +1,61 @@
 #include "engine/ui/text/UICCTextField.h"
 
 #include "engine/base/Text.h"
-#include "engine/director/Director.h"
-#include "engine/director/GLView.h"
+#include "engine/ui/Widget.h"
 
 namespace cc::ui {
 
-namespace {
-
-UICCTextField* attached = nullptr;   // the last one that was
-
-}
-
 UICCTextField* UICCTextField::create(const std::string& placeholder, const std::string& fontName, float fontSize)
 {
-    return cc::create<UICCTextField>(
-        [&](UICCTextField& field) { return field.initWithPlaceHolder(placeholder, fontName, fontSize); });
-}
-
-UICCTextField::~UICCTextField()
-{
-    if (attached == this) attached = nullptr;
+    return cc::create<UICCTextField>([&](UICCTextField& field) {
+        field.setColorSpaceHolder(Color3B::WHITE);
+        field.setString({});
+        return field.initWithPlaceHolder(placeholder, fontName, fontSize);
+    });
 }
 
 // ---- what it shows
 
-void UICCTextField::setPasswordEnabled(bool enabled)
-{
-    _passwordEnabled = enabled;
-    setString(getString());
-}
-
 void UICCTextField::setPasswordStyleText(const std::string& text)
 {
     if (text.size() != 1 || text[0] <= ' ' || text[0] > '~') return;
-    _passwordStyle = text[0];
-    setString(getString());
+    _passwordStyle = text;
+    setPasswordEnabled(isPasswordEnabled());
 }
 
 void UICCTextField::setString(const std::string& text)
 {
     const int limit = std::max(_maxLength, 0);
     TextFieldTTF::setString(_maxLengthEnabled ? std::string(StringUtils::firstCharacters(text, limit)) : text);
-    if (_passwordEnabled && !getString().empty()) Label::setString(std::string(getCharCount(), _passwordStyle));
+    fadePlaceHolder(getString());
 }
+
+void UICCTextField::composeText(std::string_view text)
+{
+    TextFieldTTF::composeText(text);
+    fadePlaceHolder(getString().empty() ? text : getString());
+}
+
+/// It is paler than a text, whatever colour that has.
+void UICCTextField::fadePlaceHolder(std::string_view shown) { setOpacity(shown.empty() ? 127 : 255); }
 
 // ---- what is typed
 
-void UICCTextField::didAttachWithIME()
+void UICCTextField::didAttachWithIME() { setHappened(EventType::ATTACH_WITH_IME, true); }
+
+void UICCTextField::didDetachWithIME()
 {
-    setHappened(EventType::ATTACH_WITH_IME, true);
-    attached = this;
-    // While the keyboard is open the game gets no touches, so one beside the field has to close it.
-    auto* view = Director::getInstance()->getOpenGLView();
-    if (!view || !view->getEAGLView()) return;
-    view->getEAGLView()->onTouchWhileTyping = [] {
-        if (attached) attached->detachWithIME();
-    };
+    TextFieldTTF::didDetachWithIME();
+    setHappened(EventType::DETACH_WITH_IME, true);
 }
 
-void UICCTextField::didDetachWithIME() { setHappened(EventType::DETACH_WITH_IME, true); }
+bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
+{
+    auto* widget = dynamic_cast<const Widget*>(getParent());
+    if (widget && widget->hitTest(point) && isShownAt(*widget, point)) return true;
+    detachWithIME();
+    return false;
+}
 
 void UICCTextField::insertText(std::string_view text)
 {

@@ -12,14 +12,13 @@ public:
     enum class EventType { ATTACH_WITH_IME, DETACH_WITH_IME, INSERT_TEXT, DELETE_BACKWARD };
 
     static UICCTextField* create(const std::string& placeholder, const std::string& fontName, float fontSize);
-    ~UICCTextField() override;
 
     void setMaxLengthEnabled(bool enabled) { _maxLengthEnabled = enabled; }
     bool isMaxLengthEnabled() const { return _maxLengthEnabled; }
     void setMaxLength(int length) { _maxLength = length; }
     int getMaxLength() const { return _maxLength; }
-    void setPasswordEnabled(bool enabled);
-    bool isPasswordEnabled() const { return _passwordEnabled; }
+    void setPasswordEnabled(bool enabled) { setMask(enabled ? _passwordStyle : ""); }
+    bool isPasswordEnabled() const { return isSecureTextEntry(); }
     void setPasswordStyleText(const std::string& text);   // one printable character of ASCII; ignores others
     void setString(const std::string& text) override;     // as much of it as fits
 
@@ -30,14 +29,17 @@ public:
 protected:
     void didAttachWithIME() override;
     void didDetachWithIME() override;
+    bool isTouchedWhileTyping(const Vec2& point) override;   // beside it, that ends the input
+    void composeText(std::string_view text) override;
     void insertText(std::string_view text) override;
     void deleteBackward() override;
 
 private:
+    void fadePlaceHolder(std::string_view shown);
+
     bool _maxLengthEnabled = false;
-    bool _passwordEnabled = false;
     int _maxLength = 0;
-    char _passwordStyle = '*';
+    std::string _passwordStyle = "*";
     std::array<bool, 4> _happened{};
 };
 

@@ -139,6 +139,19 @@ TEST_F(ActionManagerTest, ActionsMayChangeWhatRuns)
     }
 }
 
+TEST_F(ActionManagerTest, TwoActionsThatStartEachOtherLeaveTimeForTheRest)
+{
+    int calls = 0;
+    std::function<void()> again = [&] {
+        ++calls;
+        manager->addAction(TestAction::create(again), calls % 2 ? node : RefPtr(Node::create()), false);
+    };
+    again();
+    for (int i = 0; i < 3; ++i) manager->update(0.1f);
+    EXPECT_GE(calls, 3);
+    manager->removeAllActions();
+}
+
 TEST_F(ActionManagerTest, KeepsANodeAliveThroughItsOwnAction)
 {
     int steps = 0;
@@ -164,6 +177,12 @@ TEST_F(ActionManagerTest, SpeedScalesTime)
     manager->update(0.25f);
     EXPECT_EQ(manager->getNumberOfRunningActionsInTarget(node), 0);
     EXPECT_EQ(speed->clone()->getSpeed(), 4);
+
+    manager->addAction(speed, node, false);
+    auto* other = TestAction::create();
+    speed->setInnerAction(other);
+    manager->update(0.1f);
+    EXPECT_EQ(other->times.size(), 1u);
     EXPECT_EQ(speed->reverse(), nullptr) << "there is no way back";
     EXPECT_EQ(Speed::create(nullptr, 1), nullptr);
 }

@@ -3,6 +3,7 @@
 #include "engine/2d/action/ActionEase.h"
 #include "engine/2d/action/ActionInstant.h"
 #include "engine/2d/action/ActionManager.h"
+#include "engine/2d/action/Blink.h"
 #include "engine/2d/action/MotionAction.h"
 #include "tests/support/Stage.h"
 
@@ -120,6 +121,41 @@ TEST_F(SequenceTest, AnInnerActionCanBeReplaced)
     EXPECT_EQ(run(around, {0, 1.5f, 1}), " Bb Bb ");
     repeat->setInnerAction(around);   // would run itself
     EXPECT_NE(repeat->getInnerAction(), around);
+}
+
+/// Scripts like to use an action twice. It moves only the node that started it last, and ends for both.
+TEST_F(SequenceTest, ASharedActionDoesNoHarm)
+{
+    Node* other = Node::create();
+    stage.scene()->addChild(other);
+    auto* shared = MoveBy::create(1, {4, 0});
+    const RefPtr<Action> around[] = {Sequence::create(shared, DelayTime::create(1)),
+        Spawn::create(shared, DelayTime::create(1)), Repeat::create(shared, 2), RepeatForever::create(shared),
+        EaseIn::create(shared, 2), TargetedAction::create(other, shared), Speed::create(shared, 1)};
+    for (auto& action : around) {
+        node->runAction(action);
+        other->runAction(Sequence::create(DelayTime::create(0.4f), shared));
+        stage.steps(3, 0.25f);
+        other->stopAllActions();
+        stage.steps(3, 0.25f);
+        node->stopAllActions();
+    }
+    EXPECT_GT(other->getPositionX(), 0);
+}
+
+TEST_F(SequenceTest, MayStartAgainFromWithin)
+{
+    RefPtr<Action> loop;
+    loop = Sequence::create(note('a'), CallFunc::create([&] { node->runAction(loop); }), note('b'));
+    EXPECT_EQ(run(loop, {0, 1, 0, 0.5f, 0.5f}), "a Aa a a Aa ");
+}
+
+TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
+{
+    node->runAction(Sequence::create(Blink::create(0.1f, 1), Hide::create(), DelayTime::create(0.1f)));
+    stage.steps(4, 0.1f);
+    EXPECT_EQ(node->getNumberOfRunningActions(), 0);
+    EXPECT_FALSE(node->isVisible());
 }
 
 TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)

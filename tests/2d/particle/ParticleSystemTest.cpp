@@ -81,8 +81,14 @@ TEST_F(ParticleSystemTest, KeepsItsPartOfTheTexture)
     // The left column, which lies there on its side.
     system->setDisplayFrame(SpriteFrame::createWithTexture(texture, Rect(0, 0, 16, 8), true, Vec2::ZERO, Size(16, 8)));
     system->setDisplayFrame(nullptr);
-    stage.step();
-    EXPECT_EQ("rb", look({{30, 32}, {34, 32}}));
+    auto* batch = ParticleBatchNode::createWithTexture(texture);
+    stage.scene()->addChild(batch);
+    for (Node* parent :
+        {static_cast<Node*>(stage.scene()), static_cast<Node*>(batch), static_cast<Node*>(stage.scene())}) {
+        parent->addChild(system);
+        stage.step();
+        EXPECT_EQ("rb", look({{30, 32}, {34, 32}}));
+    }
 }
 
 TEST_F(ParticleSystemTest, ColorsFollowTheirStages)

@@ -104,7 +104,7 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
         logged.clear();
         const auto font = pictureFont(test.description);
         EXPECT_EQ(test.isUsable, font != nullptr) << test.description;
-        EXPECT_EQ(test.isUsable, logged.empty()) << logged;
+        EXPECT_EQ(!test.isUsable, std::ranges::count(logged, '\n')) << logged;
         if (!font) continue;
         auto* label = Label::createWithBMFont(folder / "font.fnt", "AAA");
         look(label);

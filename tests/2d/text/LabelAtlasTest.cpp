@@ -34,6 +34,7 @@ TEST_F(LabelAtlasTest, RefusesWhatHasNoRoomForALetter)
         EXPECT_EQ(nullptr, LabelAtlas::create("1", "digits.png", width, height, '.')) << width << " " << height;
     EXPECT_EQ(nullptr, LabelAtlas::create("1", "nowhere.plist"));
     EXPECT_EQ(nullptr, LabelAtlas::create("1", "nowhere.png", 1, 1, '.'));
+    EXPECT_EQ(7, std::ranges::count(logged, '\n')) << logged;
 
     auto* empty = LabelAtlas::create();
     empty->setString("12");

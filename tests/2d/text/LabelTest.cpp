@@ -139,6 +139,9 @@ TEST_F(LabelTest, HandsOutLetters)
         EXPECT_EQ(letter, label->getLetter(1));
         EXPECT_EQ(letter, label->getChildByTag(1));
         EXPECT_TRUE(text == look(label));
+        letter->setFlippedX(true);
+        EXPECT_FALSE(text == look(label));
+        letter->setFlippedX(false);
         label->setOpacity(0);
         EXPECT_EQ(0, countInk(look(label)));
         label->setOpacity(255);
@@ -223,6 +226,20 @@ TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
     label->enableOutline(Color4B::RED, 1);
     EXPECT_EQ(2, label->getScaleY());
     EXPECT_NEAR(size.width * 4, label->getBoundingBox().size.width, 20);
+}
+
+TEST_F(LabelTest, IsSharpUnlessItGlides)
+{
+    Node* node = Node::create();
+    auto* label = Label::createWithTTF("text", ttf, 20);
+    node->addChild(label);
+    const Picture text = look(node);
+    label->setPosition(0.3f, 0.2f);
+    EXPECT_FALSE(text == look(node));
+    EXPECT_TRUE(text == look(node));
+    label->setPosition(10.3f, 0.2f);
+    const Picture further = look(node);
+    EXPECT_TRUE(std::equal(text.begin(), text.end() - 10, further.begin() + 10));
 }
 
 TEST_F(LabelTest, SurvivesThePurgeOfItsFont)

@@ -265,19 +265,23 @@ TEST_F(TMXTiledMapTest, LivesWithoutPictures)
 
 TEST_F(TMXTiledMapTest, SortsByDepth)
 {
-    const auto property = [](const char* name, const char* value) {
-        return std::string("<property name='") + name + "' value='" + value + "'/>";
+    const auto layer = [](const char* tiles, const std::string& vertexZ) {
+        return "<layer width='2' height='2'><properties><property name='cc_vertexz' value='" + vertexZ +
+               "'/><property name='cc_alpha_func' value='0.5'/></properties><data encoding='csv'>" + tiles +
+               "</data></layer>";
     };
-    const std::string tiles = "<data encoding='csv'>1,1,0,1</data></layer>", layer = "<layer width='2' height='2'>";
-    auto* map = addMap(tileset(1) + layer + "<properties>" + property("cc_vertexz", "-5") + "</properties>" + tiles +
-                       layer + "<properties>" + property("cc_vertexz", "automatic") + property("cc_alpha_func", "0.5") +
-                       "</properties>" + tiles);
-    const auto spriteAt = [&](int layer, const Vec2& place) {
-        return static_cast<TMXLayer*>(map->getChildren()[layer])->getTileAt(place);
+    auto* map = addMap(tileset(1) + layer("1,1,1,1", "automatic") + layer("2,2,2,2", "-2"));
+    const auto depthAt = [&](int layer, const Vec2& place) {
+        return static_cast<TMXLayer*>(map->getChildren()[layer])->getTileAt(place)->getPositionZ();
     };
-    EXPECT_EQ(-5, spriteAt(0, {0, 0})->getPositionZ());
-    EXPECT_EQ(-2, spriteAt(1, {0, 0})->getPositionZ());
-    EXPECT_EQ(-1, spriteAt(1, {1, 1})->getPositionZ());
+    EXPECT_EQ(-2, depthAt(0, {0, 0}));
+    EXPECT_EQ(-1, depthAt(0, {1, 1}));
+    EXPECT_EQ(-2, depthAt(1, {1, 1}));
+
+    stage.director()->setDepthTest(true);
     stage.step();
-    EXPECT_EQ('r', look(0, 8));
+    for (int x : {0, 8}) {   // sprites and bare tiles: the green layer comes later, but lies behind the lower row
+        EXPECT_EQ('g', look(x, 8));
+        EXPECT_EQ('r', look(x, 0));
+    }
 }

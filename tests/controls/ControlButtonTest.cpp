@@ -1,0 +1,146 @@
+#include "engine/controls/ControlButton.h"
+
+#include "engine/2d/text/Label.h"
+#include "tests/ui/WidgetStage.h"
+
+using namespace cc;
+using namespace cc::extension;
+using enum Control::State;
+
+namespace {
+
+class ControlButtonTest : public WidgetStage {
+protected:
+    static Scale9Sprite* background(const std::string& color)
+    {
+        return Scale9Sprite::createWithSpriteFrameName(color + ".png");
+    }
+    /// 80 by 40 points in the middle of the window.
+    ControlButton* makeButton(const char* title = "")
+    {
+        auto* button = ControlButton::create(Label::createWithSystemFont(title, "Sans", 12), background("r"));
+        button->setPreferredSize({80, 40});
+        return put(button);
+    }
+    static std::string titleOf(ControlButton* button)
+    {
+        return dynamic_cast<LabelProtocol&>(*button->getTitleLabel()).getString();
+    }
+};
+
+}
+
+TEST_F(ControlButtonTest, TellsWhatAFingerDoes)
+{
+    struct {
+        const char* name;
+        void (*prepare)(ControlButton&);
+        std::vector<float> places;   // from the middle of the button
+        const char* events;
+    } cases[]{
+        {"tap", [](auto&) {}, {0, 0}, "1 32 "},
+        {"out and in again", [](auto&) {}, {0, 10, 60, 70, 30, 30}, "1 2 16 4 8 32 "},
+        {"out", [](auto&) {}, {0, 60, 60}, "1 16 64 "},
+        {"disabled", [](auto& button) { button.setEnabled(false); }, {0, 10, 10}, ""},
+        {"selected", [](auto& button) { button.setSelected(true); }, {0, 10, 60, 60}, "1 64 "},
+    };
+    for (auto& [name, prepare, places, events] : cases) {
+        auto* button = makeButton();
+        std::string heard;
+        button->addTargetWithActionForControlEvents(
+            nullptr, [&](Ref*, int event) { heard += std::to_string(event) + " "; }, 511);
+        prepare(*button);
+        stage.touchBegan(100 + places.front(), 100);
+        for (std::size_t i = 1; i + 1 < places.size(); ++i) stage.touchMoved(100 + places[i], 100);
+        stage.touchEnded(100 + places.back(), 100);
+        EXPECT_EQ(events, heard) << name;
+        button->removeFromParent();
+    }
+}
+
+TEST_F(ControlButtonTest, EachStateHasItsLook)
+{
+    auto* button = makeButton();
+    const Vec2 middle(100, 100);
+    button->setBackgroundSpriteForState(background("g"), HIGHLIGHTED);
+    button->setHighlighted(true);
+    EXPECT_EQ("g", look({middle}));
+    button->setEnabled(false);
+    button->setHighlighted(false);
+    EXPECT_EQ(DISABLED, button->getState());
+    EXPECT_EQ("r", look({middle})) << "the normal one stands for what is missing";
+    button->setBackgroundSpriteForState(background("b"), NORMAL);
+    EXPECT_EQ("b", look({middle}));
+    button->setBackgroundSpriteForState(button->getBackgroundSprite(), NORMAL);
+    button->setTitleLabelForState(button->getTitleLabel(), NORMAL);
+    EXPECT_EQ("b", look({middle}));
+}
+
+TEST_F(ControlButtonTest, AHighlightMayShineOnTheNormalBackground)
+{
+    auto* button = makeButton();
+    const auto pressed = [&] {
+        button->setHighlighted(true);
+        stage.step();
+        const Color4B color = stage.pixel(100, 100);
+        button->setHighlighted(false);
+        return color;
+    };
+    button->setAdditiveMode(true);   // there is nothing yet to shine
+    button->setBackgroundSpriteForState(background("b"), HIGHLIGHTED);
+    EXPECT_EQ(Color4B::BLUE, pressed());
+    button->setAdditiveMode(true);
+    EXPECT_EQ(Color4B::MAGENTA, pressed());
+    EXPECT_EQ("r", look({{100, 100}}));
+    button->setAdditiveMode(false);
+    EXPECT_EQ(Color4B::BLUE, pressed());
+}
+
+TEST_F(ControlButtonTest, TitlesComeAndGoWithTheirStates)
+{
+    auto* button = makeButton("one");
+    EXPECT_EQ("one", button->getTitleForState(HIGHLIGHTED));
+    button->setTitleForState("two", HIGHLIGHTED);
+    button->setHighlighted(true);
+    EXPECT_EQ("two", titleOf(button));
+    button->setTitleForState("", NORMAL);
+    button->setHighlighted(false);
+    EXPECT_EQ("", titleOf(button));
+
+    button = makeButton();
+    dynamic_cast<LabelProtocol&>(*button->getTitleLabel()).setString("own");
+    stage.tap(100, 100);
+    EXPECT_EQ("own", titleOf(button)) << "of a label that was never given a title";
+}
+
+TEST_F(ControlButtonTest, ItsSizeIsThatOfTheTitleOrItsOwn)
+{
+    auto* button = put(ControlButton::create("OK", "Sans", 20));
+    const Size title = button->getTitleLabel()->getContentSize();
+    EXPECT_EQ(title + Size(16, 4), button->getContentSize());
+    button->setMargins(10, 5);
+    EXPECT_EQ(title + Size(20, 10), button->getContentSize());
+    button->setPreferredSize({100, 0});
+    EXPECT_EQ(Size(100, title.height), button->getContentSize());
+    button->setPreferredSize({100, 40});
+    EXPECT_EQ(Size(100, 40), button->getContentSize());
+    button->setPreferredSize(Size::ZERO);
+    EXPECT_EQ(title + Size(20, 10), button->getContentSize());
+}
+
+TEST_F(ControlButtonTest, APressZoomsItAndItsEndBringsItBack)
+{
+    const RefPtr button = makeButton();
+    button->setScale(0.5f);
+    stage.touchBegan(100, 100);
+    stage.steps(10);
+    EXPECT_FLOAT_EQ(0.55f, button->getScale());
+    stage.touchEnded(100, 100);
+    stage.steps(2);
+    button->removeFromParent();   // on its way back
+    put(button.get());
+    EXPECT_FLOAT_EQ(0.5f, button->getScale());
+    stage.tap(100, 100);
+    stage.steps(10);
+    EXPECT_FLOAT_EQ(0.5f, button->getScale());
+}

@@ -1,0 +1,169 @@
+#include "engine/controls/ControlButton.h"
+#include "engine/controls/ControlColourPicker.h"
+#include "engine/controls/ControlPotentiometer.h"
+#include "engine/controls/ControlSlider.h"
+#include "engine/controls/ControlStepper.h"
+#include "engine/controls/ControlSwitch.h"
+#include "engine/controls/ScrollView.h"
+#include "engine/file/FileUtils.h"
+#include "tests/ui/WidgetStage.h"
+
+#include <filesystem>
+
+using namespace cc;
+using namespace cc::extension;
+
+namespace {
+
+constexpr int allEvents = 511;
+
+/// What holds for every control.
+class ControlTest : public WidgetStage {
+protected:
+    ControlTest()
+    {
+        FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("games/controls/res/")});
+        panel->setPosition(100, 100);
+        stage.scene()->addChild(panel);
+    }
+
+    static Sprite* sprite(const char* name) { return Sprite::createWithSpriteFrameName(std::string(name) + ".png"); }
+
+    struct Kind {
+        const char* name;
+        std::function<Control*(Node* parent)> make;
+        Vec2 grip;   // where a finger holds it, as seen from the parent
+    };
+    const std::vector<Kind> kinds{
+        {"button", [](Node* parent) { return add(parent, ControlButton::create(background())); }, {0, 0}},
+        {"slider",
+            [](Node* parent) { return add(parent, ControlSlider::create(sprite("r"), sprite("g"), sprite("b"))); },
+            {0, 0}},
+        {"switch",
+            [](Node* parent) {
+                return add(parent, ControlSwitch::create(sprite("w"), sprite("r"), sprite("g"), sprite("b")));
+            },
+            {0, 0}},
+        {"stepper", [](Node* parent) { return add(parent, ControlStepper::create(sprite("r"), sprite("g"))); },
+            {10, 0}},
+        {"knob",
+            [](Node* parent) {
+                return add(
+                    parent, ControlPotentiometer::create("knob_track.png", "knob_progress.png", "knob_thumb.png"));
+            },
+            {0, 10}},
+        {"hue", [](Node* parent) { return add(parent, ControlColourPicker::create())->getHuePicker(); }, {-80, 0}},
+        {"shade", [](Node* parent) { return add(parent, ControlColourPicker::create())->getcolourPicker(); }, {10, 10}},
+    };
+    static Scale9Sprite* background() { return Scale9Sprite::createWithSpriteFrameName("r.png"); }
+    template<class T> static T* add(Node* parent, T* control)
+    {
+        parent->addChild(control);
+        return control;
+    }
+
+    bool isPushedAt(Control* control, const Vec2& place)
+    {
+        stage.touchBegan(100 + place.x, 100 + place.y);
+        const bool isPushed = control->isPushed();
+        stage.touchCancelled(100 + place.x, 100 + place.y);
+        return isPushed;
+    }
+
+    RefPtr<Node> panel = Node::create();
+};
+
+}
+
+TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
+{
+    for (auto& [name, make, grip] : kinds) {
+        Control* control = make(panel);
+        stage.step();
+        EXPECT_TRUE(isPushedAt(control, grip)) << name;
+        panel->setVisible(false);
+        EXPECT_FALSE(isPushedAt(control, grip)) << name << " in a hidden panel";
+        panel->setVisible(true);
+        control->setEnabled(false);
+        EXPECT_FALSE(isPushedAt(control, grip)) << name << " that is disabled";
+        panel->removeAllChildren();
+
+        auto* view = add(panel, ScrollView::create({200, 200}, Node::create()));
+        view->setPosition(-100, -100);
+        view->setContentOffset({100, 100});
+        control = make(view->getContainer());
+        stage.step();
+        EXPECT_TRUE(isPushedAt(control, grip)) << name;
+        view->setViewSize({5, 5});
+        EXPECT_FALSE(isPushedAt(control, grip)) << name << " beside the window that it scrolls in";
+        panel->removeAllChildren();
+    }
+}
+
+TEST_F(ControlTest, ACancelledPressEndsWithoutAValue)
+{
+    for (auto& [name, make, grip] : kinds) {
+        for (bool leaves : {false, true}) {
+            Control* control = make(panel);
+            stage.step();
+            stage.touchBegan(100 + grip.x, 100 + grip.y);
+            EXPECT_TRUE(control->isPushed()) << name;
+            int values = 0;
+            control->addTargetWithActionForControlEvents(
+                nullptr, [&](Ref*, int) { ++values; }, Control::VALUE_CHANGED);
+            if (leaves) panel->removeFromParent();
+            stage.touchCancelled(100 + grip.x, 100 + grip.y);
+            stage.scene()->addChild(panel);
+            stage.steps(8, 0.2f);
+            EXPECT_EQ(0, values) << name;
+            EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted()) << name;
+            panel->removeAllChildren();
+        }
+    }
+}
+
+TEST_F(ControlTest, ItsHandlersMayDoWhatTheyLike)
+{
+    const std::function<void(Control*)> deeds[]{[this](Control*) { panel->removeAllChildren(); },
+        [this](Control*) { panel->setVisible(false); }, [](Control* self) { self->setEnabled(!self->isEnabled()); }};
+    for (auto& [name, make, grip] : kinds) {
+        for (auto& deed : deeds) {
+            for (int event = 1; event <= allEvents; event <<= 1) {
+                Control* control = make(panel);
+                stage.step();   // now only the panel keeps it
+                control->addTargetWithActionForControlEvents(
+                    nullptr, [&, control](Ref*, int) { deed(control); }, event);
+                const Vec2 place = grip + Vec2(100, 100);
+                stage.touchBegan(place.x, place.y);
+                for (float x : {place.x + 2, 199.0f, 199.5f, place.x}) stage.touchMoved(x, place.y);
+                stage.touchEnded(place.x, place.y);
+                stage.touchBegan(place.x, place.y);
+                stage.touchCancelled(place.x, place.y);
+                panel->removeAllChildren();
+                panel->setVisible(true);
+            }
+        }
+    }
+}
+
+TEST_F(ControlTest, ActionsMayComeAndGoWhileTheyAreTold)
+{
+    auto* control = put(Control::create());
+    std::string heard;
+    const auto say = [&](const char* word) { return [&heard, word](Ref*, int) { heard += word; }; };
+    Node *first = panel, *second = control;
+    control->addTargetWithActionForControlEvents(
+        first,
+        [&](Ref*, int event) {
+            heard += std::to_string(event) + " ";
+            control->removeTargetWithActionForControlEvents(second, Control::TOUCH_DOWN);
+            control->addTargetWithActionForControlEvents(nullptr, say("new "), Control::TOUCH_DOWN);
+        },
+        Control::TOUCH_DOWN);
+    control->addTargetWithActionForControlEvents(second, say("second "), Control::TOUCH_DOWN | Control::TOUCH_CANCEL);
+    control->sendActionsForControlEvents(Control::TOUCH_CANCEL | Control::TOUCH_DOWN);
+    EXPECT_EQ("1 second ", heard);
+    control->removeTargetWithActionForControlEvents(first, allEvents);
+    control->sendActionsForControlEvents(Control::TOUCH_DOWN);
+    EXPECT_EQ("1 second new ", heard);
+}
