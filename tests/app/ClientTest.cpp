@@ -31,7 +31,8 @@ TEST(Client, SaysInOneLineWhyItCannotStart)
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
              {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
-             {{"app/files/empty"}, 1, "^The game has no 'src/main.lua' to start with.\n$"},
+             {{"app/files/empty"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
+             {{"app/files/locked"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
              {{"--help"}, 0, "^$"},
          })
         EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);
@@ -48,6 +49,15 @@ TEST(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
 
     // A script that fails at the start leaves the game running.
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
+}
+
+// The settings are there the next time.
+TEST(Client, TellsTheScriptsWhenItIsClosed)
+{
+    std::filesystem::remove_all(testing::TempDir() + "client");
+    for (const std::string times : {"0", "1"})
+        EXPECT_EXIT(play({"app/files/closing"}), testing::ExitedWithCode(0),
+            "^" + times + ": enter enterTransitionFinish background exit cleanup $");
 }
 
 TEST(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }

@@ -97,6 +97,37 @@ TEST(LegacyArray, ComparesAndCopiesObjectsAndClonesTheirContent)
     EXPECT_FALSE(clone->isEqualToArray(array));
 }
 
+TEST(LegacyArray, StandsOnFunctions)
+{
+    const auto object = RefPtr<__Integer>::adopt(new __Integer(1)), other = RefPtr<__Integer>::adopt(new __Integer(2));
+    _ccArray* array = ccArrayNew(0);
+    ccArrayEnsureExtraCapacity(array, 8);
+    EXPECT_EQ(array->capacity(), 14);
+    for (auto& added : {object, other, other}) ccArrayAppendObject(array, added);
+    ccArrayFastRemoveObject(array, object);
+    ccArrayRemoveObject(array, object);
+    ccArrayRemoveObject(array, other, false);
+    other->release();
+    EXPECT_EQ(array->size(), 1);
+    ccArrayFree(array);
+    EXPECT_FALSE(array);
+    EXPECT_EQ(object->getReferenceCount() + other->getReferenceCount(), 2u);
+}
+
+TEST(LegacyContainers, HandThemselvesToAVisitor)
+{
+    struct : DataVisitor {
+        void visit(const __String* text) override { seen += text->getCString(); }
+        void visit(const __Array* array) override { seen += std::to_string(array->count()); }
+        void visit(const __Dictionary* dictionary) override { seen += std::to_string(dictionary->count()); }
+        std::string seen;
+    } visitor;
+    __String::create("text ")->acceptVisitor(visitor);
+    arrayOf("ab")->acceptVisitor(visitor);
+    __Dictionary::create()->acceptVisitor(visitor);
+    EXPECT_EQ(visitor.seen, "text 20");
+}
+
 TEST(LegacyDictionary, FindsByTextAndByNumber)
 {
     auto* dictionary = __Dictionary::create();

@@ -41,6 +41,18 @@ TEST_F(DirectorTest, TimePassesAsTheClockSays)
     EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
 }
 
+TEST_F(DirectorTest, TheTimeOfARestIsNone)
+{
+    std::vector<float> steps;
+    onUpdate([&](float dt) { steps.push_back(dt); });
+    director->stopAnimation();
+    stage.step(3600);
+    director->startAnimation();
+    director->setNextDeltaTimeZero(false);   // the first frame counts, too
+    stage.step(0.5f);
+    EXPECT_EQ(steps, std::vector{0.5f});
+}
+
 TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
 {
     int updates = 0;

@@ -1,6 +1,7 @@
 #include "engine/director/GLView.h"
 
 #include "engine/event/EventDispatcher.h"
+#include "tests/director/FakeSurface.h"
 #include "tests/support/Stage.h"
 
 #include <GLES2/gl2.h>
@@ -14,33 +15,12 @@ using enum platform::TouchPhase;
 
 namespace {
 
-/// A large screen whose player is the test.
-class FakeSurface : public platform::Surface {
-public:
-    void makeCurrent() override {}
-    void present() override {}
-    int width() const override { return 2048; }
-    int height() const override { return 1536; }
-    float scale() const override { return 2; }
-    void showKeyboard(bool show) override { _keyboardShown = show; }
-    bool isKeyboardShown() const override { return _keyboardShown; }
-    void placeCaret(float, float, float) override {}
-    std::string clipboard() const override { return ""; }
-    void setClipboard(const std::string&) override {}
-    void moveBy(float distance, float) override { moved = distance; }
-
-    float moved = -1;
-
-private:
-    bool _keyboardShown = false;
-};
-
 class GLViewTest : public testing::Test {
 protected:
     ~GLViewTest() override { view->end(); }   // the pool keeps the view longer than the surface lives
 
     test::Stage stage;
-    FakeSurface surface;
+    test::FakeSurface surface;
     RefPtr<GLView> view = GLView::createWithEAGLView(std::make_unique<CCEAGLView>(surface));
 };
 
@@ -166,13 +146,10 @@ TEST_F(GLViewTouchTest, FiveFingersCountAndTheNextGetsTheFreePlace)
 
 TEST_F(GLViewTouchTest, WhileTypingOnlyEndsArrive)
 {
-    int touchesWhileTyping = 0;
-    view->getEAGLView()->onTouchWhileTyping = [&] { ++touchesWhileTyping; };
     touch(began, {{1}});
     view->setIMEKeyboardState(true);
     EXPECT_EQ(0u, touch(moved, {{1}}).size());
     EXPECT_EQ(0u, touch(began, {{2}}).size());
-    EXPECT_EQ(1, touchesWhileTyping);
     EXPECT_EQ(1u, touch(ended, {{1}, {2}}).size());
     view->setIMEKeyboardState(false);
     EXPECT_EQ(0, touch(began, {{1}}).at(0).id);

@@ -90,6 +90,13 @@ TEST_F(FileUtilsTest, TextEndsAtAZero)
     game.write("text", std::string("ab\0cd", 5));
     EXPECT_EQ(files->getStringFromFile("text"), "ab");
     EXPECT_EQ(files->getDataFromFile("text").getSize(), 5);
+
+    std::ptrdiff_t size;
+    unsigned char* bytes = files->getFileData("text", "rb", &size);
+    EXPECT_EQ(std::string(bytes, bytes + size), std::string("ab\0cd", 5));
+    std::free(bytes);
+    EXPECT_FALSE(files->getFileData("missing", "rb", &size));
+    EXPECT_EQ(size, 0);
 }
 
 TEST_F(FileUtilsTest, ReadsAMemberOfAnArchive)

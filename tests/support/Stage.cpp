@@ -9,6 +9,8 @@
 #include "platform/Platform.h"
 #include "tests/platform/TemporaryFolder.h"
 
+#include <algorithm>
+
 #include <malloc.h>
 
 namespace test {
@@ -18,7 +20,7 @@ namespace {
 double now = 0;
 
 /// Opens the one surface of the program, and gives the Director a view on it if it has none.
-void openWindow()
+void openWindow(int width, int height)
 {
     if (!platform::Platform::getInstance()) {
         mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
@@ -26,7 +28,8 @@ void openWindow()
         platform::Options options;
         options.data = data.path();
         options.offscreen = true;
-        options.width = options.height = Stage::maxSize;
+        options.width = std::max(width, Stage::maxSize);
+        options.height = std::max(height, Stage::maxSize);
         platform::Platform::create(options).release();   // what draws may outlive everything else
     }
     auto* director = cc::Director::getInstance();
@@ -60,7 +63,7 @@ void reset(cc::Director& director)
 
 Stage::Stage(int width, int height) : _width(width), _height(height)
 {
-    openWindow();
+    openWindow(width, height);
     auto* view = director()->getOpenGLView();
     view->setFrameSize(width, height);
     view->setDesignResolutionSize(width, height, cc::ResolutionPolicy::EXACT_FIT);

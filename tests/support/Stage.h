@@ -19,7 +19,7 @@ namespace test {
 ///     EXPECT_EQ(cc::Color4B::RED, stage.pixel(50, 50));
 class Stage {
 public:
-    static constexpr int maxSize = 1024;   // of each side
+    static constexpr int maxSize = 512;   // of each side, if the first stage is no larger
 
     explicit Stage(int width = 480, int height = 320);
     ~Stage();

@@ -1,5 +1,5 @@
 -- Plays every action, easing, grid effect and transition, one after the other. A faint bird waits where each action must
--- end. A tap goes on at once.
+-- end. A tap goes on at once. "page" in config.json names the number to begin with.
 
 local TOUCH_BEGAN = 40   -- what a listener can handle
 
@@ -78,9 +78,12 @@ local function run(action, prepare, make)
         reset(ghost)
         local rehearsal = action:clone()
         rehearsal:startWithTarget(ghost)
+        local x, y = ghost:getPosition()
         for i = 0, 60 do
             rehearsal:update(i / 60)
-            path:drawDot(point(ghost:getPosition()), 1.5, {r = 0.2, g = 0.5, b = 0.7, a = 1})
+            local nowX, nowY = ghost:getPosition()
+            if nowX ~= x or nowY ~= y then path:drawDot(point(nowX, nowY), 1.5, {r = 0.2, g = 0.5, b = 0.7, a = 1}) end
+            x, y = nowX, nowY
         end
         rehearsal:stop()
 
@@ -119,7 +122,7 @@ cells('Actions that move', 4, {
 
 local function timer()
     local timer = cc.ProgressTimer:create(bird())
-    timer:setScale(0.9)
+    timer:setScale(0.6)
     return timer
 end
 
@@ -186,13 +189,11 @@ cells('Actions made of others, and instant ones', 5, {
     {'Follow', function(node)
         local window = put(node, cc.ClippingNode:create(cc.LayerColor:create({r = 0, g = 0, b = 0, a = 255}, 160, 130)))
         window:getStencil():setPosition(-80, -78)
-        local world = put(window, cc.Node:create())
+        local world = put(put(window, cc.Node:create(), -width / 2, -height / 2 - 13), cc.Node:create())
         put(world, cc.Sprite:create 'day.png', 480, 320)
         local hero = put(world, bird(), 300, 240)
         hero:runAction(again(cc.MoveBy:create(2, point(300, 60)), cc.MoveBy:create(2, point(-300, -60))))
         world:runAction(cc.Follow:create(hero))
-        put(window, cc.Node:create())
-        window:setPosition(0, 0)
     end},
     {'Show and Hide', runs(function()
         return again(cc.Hide:create(), cc.DelayTime:create(0.4), cc.Show:create(), cc.DelayTime:create(0.4))
@@ -336,7 +337,8 @@ end
 
 -- ---- the screen
 
-local current, time = 0, 0
+local config = require 'cjson'.decode(cc.FileUtils:getInstance():getStringFromFile 'config.json')
+local current, time = (config.page or 1) - 1, 0
 
 local function goOn()
     current, time = current % #program + 1, 0

@@ -47,7 +47,7 @@ return function(scene)
         local star = cc.Sprite:create 'star.png'
         star:setScale(0.2 + i % 5 * 0.08)
         star:setRotation(i * 37)
-        kit.place(sky, star, i * 131 % 780, i * 67 % 300)
+        kit.place(sky, star, i * 483 % 780, i * 113 % 300)
     end
     local view = cc.ScrollView:create(kit.size(260, 116), sky)
     view:setPosition(20, 16)

@@ -27,22 +27,25 @@ end
 local pages = {}
 
 pages['Presets'] = function()
-    local presets = {
-        'Fire', 'Fireworks', 'Sun', 'Galaxy', 'Flower', 'Meteor', 'Spiral', 'Explosion', 'Smoke', 'Snow', 'Rain',
+    local presets = {   -- with their place in the cell, their size and the seconds that they have been there
+        {'Fire', 0, -55, 0.5, 4}, {'Smoke', 0, -50, 0.5, 5}, {'Sun', 0, 0, 0.9, 2}, {'Galaxy', 0, 0, 0.55, 6},
+        {'Flower', 0, 0, 0.8, 6}, {'Spiral', 0, 5, 0.5, 12}, {'Explosion', 0, 0, 0.25, 0}, {'Meteor', 60, -40, 0.35, 4},
+        {'Fireworks', 0, -40, 0.45, 5}, {'Rain', 0, 75, 0.9, 5}, {'Snow', 0, 75, 0.6, 16},
     }
-    for i, name in ipairs(presets) do
+    for i, preset in ipairs(presets) do
+        local name, x, y, scale, seconds = unpack(preset)
         local column, row = (i - 1) % 4, math.floor((i - 1) / 4)
-        local x, y = 240 * column + 120, 535 - 200 * row
-        note(name, x, y - 85)
+        local middle, height = 240 * column + (row == 2 and 240 or 120), 540 - 200 * row
+        note(name, middle, height - 85)
         local system = cc['Particle' .. name]:create()
         system:setPositionType(2)   -- the particles go with it
-        if name ~= 'Explosion' then system:setAccumulateTime(4) end   -- the others have been there for a while
-        if name == 'Fire' or name == 'Smoke' then y = y - 50 end
-        if name == 'Snow' or name == 'Rain' then
-            system:setPosVar {x = 180, y = 0}
-            y = y + 80
+        system:setAccumulateTime(seconds)
+        if name == 'Snow' or name == 'Rain' then system:setPosVar {x = 80 / scale, y = 0} end
+        if name == 'Rain' then   -- a shower that ends at the ground of its cell
+            system:setLife(1.1)
+            system:setEmissionRate(120)
         end
-        put(page, system, x, y):setScale(0.5)
+        put(page, system, middle + x, height + y):setScale(scale)
     end
 end
 
@@ -65,16 +68,19 @@ pages['Effects from files'] = function()
     end)
 end
 
---- Scrolls over the map, so far to each side of its middle.
-local function showMap(file, width, height)
-    local map = put(page, cc.TMXTiledMap:create(file), 0, 0)
-    local layer = map:getChildren()[1]
-    local size = layer:getLayerSize()
-    local middle = layer:getPositionAt {x = size.width / 2, y = size.height / 2}
+--- Scrolls over a map, so far to each side of that place.
+local function scroll(map, middle, width, height)
     animate(function(time)
         local x, y = middle.x + width * math.sin(time / 2), middle.y + height * math.sin(time / 3)
         map:setPosition(math.floor(480 - x), math.floor(320 - y))
     end)
+end
+
+local function showMap(file, width, height)
+    local map = put(page, cc.TMXTiledMap:create(file), 0, 0)
+    local layer = map:getChildren()[1]
+    local size = layer:getLayerSize()
+    scroll(map, layer:getPositionAt {x = size.width / 2, y = size.height / 2}, width, height)
     return map
 end
 
@@ -96,11 +102,18 @@ pages['Isometric: base64, and with gzip'] = function() showMap('island.tmx', 300
 
 pages['Hexagonal: XML'] = function() showMap('tribes.tmx', 160, 90) end
 
+pages['A picture as a map: TGA'] = function()
+    local map = put(page, cc.TileMapAtlas:create('meadow.png', 'oasis.tga', 32, 32), 0, 0)
+    local size = map:getContentSize()
+    scroll(map, {x = size.width / 2, y = size.height / 2}, size.width / 2 - 480, size.height / 2 - 320)
+end
+
 local names = {
     'Presets', 'Effects from files', 'Orthogonal: csv, base64 with zlib', 'Isometric: base64, and with gzip',
-    'Hexagonal: XML',
+    'Hexagonal: XML', 'A picture as a map: TGA',
 }
 local current = 0
+local start   -- where the finger came down, as long as it is there
 
 local function turn()
     current = current % #names + 1
@@ -111,7 +124,6 @@ local function turn()
     note(('%s  %d/%d'):format(names[current], current, #names), 480, 15, 16)
     put(scene, cc.TouchTrailLayer:create('blade.png', 60, 9), 0, 0)
 
-    local start
     local listener = cc.EventListenerTouchOneByOne:create()
     listener:registerScriptHandler(function(touch)
         start = touch:getLocation()
@@ -119,11 +131,15 @@ local function turn()
     end, TOUCH_BEGAN)
     listener:registerScriptHandler(function(touch)
         local place = touch:getLocation()
-        if math.abs(place.x - start.x) + math.abs(place.y - start.y) < 10 then turn() end
+        local isTap = math.abs(place.x - start.x) + math.abs(place.y - start.y) < 10
+        start = nil
+        if isTap then turn() end
     end, TOUCH_ENDED)
     page:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, page)
     if director:getRunningScene() then director:replaceScene(scene) else director:runWithScene(scene) end
 end
 
 turn()
-director:getScheduler():scheduleScriptFunc(turn, 4, false)
+director:getScheduler():scheduleScriptFunc(function()
+    if not start then turn() end
+end, 4, false)

@@ -73,8 +73,8 @@ cell('Batch node', function(node)
     put(batch, sprite 'fish1'):setLocalZOrder(1)
     return function(time)
         for i, bubble in ipairs(bubbles) do
-            local height = (i * 37 + time * (15 + i % 20)) % 100
-            bubble:setPosition(i * 61 % 140 - 70 + 3 * math.sin(time * 2 + i), height - 50)
+            local height = (i * 37 + time * (15 + i % 20)) % 88
+            bubble:setPosition(i * 61 % 128 - 64 + 3 * math.sin(time * 2 + i), height - 44)
         end
     end
 end)
@@ -171,8 +171,8 @@ end)
 
 cell('Nodes within nodes', function(node)
     local sun = put(node, sprite 'star', 0, 0, 0.8)
-    local planet = put(sun, sprite 'shell-open', 36 + 50, 36, 0.6)
-    local moon = put(planet, sprite 'bubble', 24 + 34, 24)
+    local planet = put(sun, sprite 'shell-open', 36 + 40, 36, 0.5)
+    local moon = put(planet, sprite 'bubble', 24 + 30, 24)
     return function(time)
         sun:setRotation(time * 40)
         planet:setRotation(time * 120)
@@ -259,27 +259,29 @@ end)
 
 cell('Progress timers', function(node)
     local timers = {}
-    local function timer(name, x, y, scale, change)
+    local function timer(name, x, y, scale)
         local timer = put(node, cc.ProgressTimer:create(sprite(name)), x, y, scale)
-        change(timer)
         timers[#timers + 1] = timer
+        return timer
     end
-    timer('star', -36, 24, 0.8, function() end)
-    timer('star', 36, 24, 0.8, function(timer) timer:setReverseDirection(true) end)
-    for i, midpoint in ipairs {0, 0.5} do
-        timer('button', -108 + 72 * i, -28, 0.65, function(timer)
-            timer:setType(1)
-            timer:setMidpoint(point(midpoint, 0.5))
-            timer:setBarChangeRate(point(1, 0))
-        end)
+    timer('star', -44, 24, 0.75)
+    timer('star', 0, 24, 0.75):setReverseDirection(true)
+    timer('star', 44, 24, 0.75):setMidpoint(point(0.2, 0.2))
+    for i, middle in ipairs {point(0, 0.5), point(0.5, 0.5), point(0.5, 0), point(0, 0.5)} do
+        local x, y = (i - 1) % 2 * 70 - 35, i > 2 and -40 or -14
+        local bar = timer('button', x, y, 0.55)
+        bar:setType(1)
+        bar:setMidpoint(middle)
+        bar:setBarChangeRate(i == 3 and point(0, 1) or point(1, 0))
+        bar:setReverseDirection(i == 4)
     end
     return function(time)
-        for _, timer in ipairs(timers) do timer:setPercentage(time * 25 % 100) end
+        for _, timer in ipairs(timers) do timer:setPercentage((time * 25 + 35) % 100) end
     end
 end)
 
 cell('Motion streak', function(node)
-    local streak = put(node, cc.MotionStreak:create(0.8, 3, 14, sand, 'streak.png'))
+    local streak = put(node, cc.MotionStreak:create(0.8, 3, 20, sand, 'streak.png'))
     local star = put(node, sprite 'star', 0, 0, 0.4)
     return function(time)
         local x, y = 55 * math.sin(time * 2), 35 * math.sin(time * 4)
@@ -290,10 +292,10 @@ end)
 
 --- A menu whose items say when they are tapped.
 local function menu(node, ...)
-    for _, item in ipairs {...} do
-        item:registerScriptTapHandler(function(tag, sender)
+    for i, item in ipairs {...} do
+        item:registerScriptTapHandler(function(_, sender)
             local state = sender.getSelectedIndex and ', now ' .. sender:getSelectedIndex() or ''
-            status:setString('Tapped item ' .. tag .. state)
+            status:setString('Tapped item ' .. i .. state)
         end)
     end
     return put(node, cc.Menu:create(...))
@@ -315,12 +317,13 @@ cell('Menu of pictures', function(node)
         for i, name in ipairs {...} do images[i] = sprite(name) end
         local item = cc.MenuItemSprite:create(unpack(images))
         put(item, text('Play', 18, white), 52, 24)
+        item:setScale(0.8)
         return item
     end
     local normal = item('button', 'button-pressed', 'button-off')
     local pressed = item('button', 'button-pressed', 'button-off')
     local disabled = item('button', 'button-pressed', 'button-off')
-    menu(node, normal, pressed, disabled):alignItemsVerticallyWithPadding(-8)
+    menu(node, normal, pressed, disabled):alignItemsVerticallyWithPadding(-2)
     pressed:selected()
     disabled:setEnabled(false)
 end)
@@ -339,10 +342,7 @@ end)
 
 cell('Menu in rows', function(node)
     local items = {}
-    for i = 1, 5 do
-        items[i] = cc.MenuItemSprite:create(sprite 'shell-open', sprite 'shell-shut')
-        items[i]:setTag(i)
-    end
+    for i = 1, 5 do items[i] = cc.MenuItemSprite:create(sprite 'shell-open', sprite 'shell-shut') end
     local window = put(node, cc.Node:create())
     window:setScaleX(0.2)   -- the rows are as wide as the window
     menu(window, unpack(items)):alignItemsInColumns(3, 2)

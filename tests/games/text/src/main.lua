@@ -78,12 +78,41 @@ pages['Effects'] = function()
             }, 'Fox Лиса 你好'),
             cc.Label:createWithSystemFont('Fox Лиса 你好', 'Sans', 34),
             cc.Label:createWithBMFont(pictures, 'Fox Лиса'),
+            cc.Label:createWithCharMap 'fonts/digits.plist',
         }
-        for column, label in ipairs(labels) do
+        labels[4]:setString '12'
+        for column, x in ipairs {150, 430, 700, 870} do
             local isPossible = column == 1 or name ~= 'glow' and (column == 2 or name == 'none' or name == 'shadow')
             if isPossible then
-                enable(label)
-                show(label, 280 * column - 130, y + 10)
+                enable(labels[column])
+                show(labels[column], x, y + 10)
+            end
+        end
+    end
+end
+
+pages['Alignment'] = function()
+    local text = 'Left or right,\nсправа, 左右'
+    local makers = {
+        {'font file', function() return cc.Label:createWithTTF(text, file, 16) end},
+        {'system font', function() return cc.Label:createWithSystemFont(text, 'Sans', 16) end},
+        {'pictures', function() return cc.Label:createWithBMFont(pictures, 'Ab Ж') end},
+        {'character map', function()
+            local label = cc.Label:createWithCharMap 'fonts/digits.plist'
+            label:setString '12\n3'
+            return label
+        end},
+    }
+    for i, maker in ipairs(makers) do
+        local name, make = unpack(maker)
+        local x, y = 40 + 450 * ((i - 1) % 2), i < 3 and 590 or 300
+        note(name, x, y)
+        for column = 0, 2 do
+            for row = 0, 2 do
+                local label = make()
+                label:setDimensions(135, 80)
+                label:setAlignment(column, row)
+                frame(show(label, x + 140 * column, y - 22 - 85 * row))
             end
         end
     end
@@ -91,38 +120,31 @@ end
 
 local passage = 'Labels break their lines at spaces, 而中文可以在任何字之间换行。 Слова не рвутся.'
 
-pages['Alignment'] = function()
-    local names = {[0] = 'left', 'centre', 'right'}
-    local heights = {[0] = 'top', 'centre', 'bottom'}
-    for column = 0, 2 do
-        for row = 0, 2 do
-            local label = cc.Label:createWithTTF(passage, file, 18, {width = 270, height = 130}, column, row)
-            frame(show(label, 40 + 300 * column, 560 - 170 * row))
-            note(names[column] .. ', ' .. heights[row], 40 + 300 * column, 582 - 170 * row)
-        end
-    end
-end
-
 pages['Overflow'] = function()
     local function column(number, name, change)
         local x = 300 * number - 260
-        note(name, x, 580)
+        note(name, x, 590)
         local makers = {
             function() return cc.Label:createWithTTF(passage, file, 20) end,
             function() return cc.Label:createWithBMFont(pictures, 'Golden letters wrap') end,
             function() return cc.Label:createWithSystemFont(passage, 'Sans', 20) end,
+            function()
+                local label = cc.Label:createWithCharMap 'fonts/digits.plist'
+                label:setString '12.345\n678'
+                return label
+            end,
         }
         for row, make in ipairs(makers) do
             local label = make()
             change(label)
-            frame(show(label, x, 725 - 170 * row))
+            frame(show(label, x, 703 - 135 * row))
         end
     end
     column(1, 'width 260', function(label) label:setWidth(260) end)
     column(2, 'width 260, height 60', function(label) label:setDimensions(260, 60) end)
     column(3, 'width 100, breaks anywhere', function(label)
         label:setLineBreakWithoutSpace(true)
-        label:setDimensions(100, 150)
+        label:setDimensions(100, 125)
     end)
 end
 
@@ -141,8 +163,29 @@ pages['Letters'] = function()
     for i = 0, 9 do label:getLetter(i):setScale(0.6 + i * 0.1) end
 end
 
-local names = {'Fonts', 'Effects', 'Alignment', 'Overflow', 'Letters'}
-local current, timer
+local isTyping = false
+
+pages['Input'] = function()
+    local function field(placeholder, y)
+        local field = ccui.TextField:create(placeholder, file, 32)
+        field:setPosition(480, y)
+        field:setTouchAreaEnabled(true)
+        field:setTouchSize {width = 600, height = 60}
+        field:addEventListenerTextField(function(_, event)
+            if event < 2 then isTyping = event == 0 end
+        end)
+        page:addChild(field)
+        local line = cc.LayerColor:create({r = 255, g = 255, b = 255, a = 90}, 600, 2)
+        line:setPosition(180, y - 28)
+        page:addChild(line)
+        return field
+    end
+    field('Tap here and type', 420)
+    field('A secret, тайна, 不能看', 300):setPasswordEnabled(true)
+end
+
+local names = {'Fonts', 'Effects', 'Alignment', 'Overflow', 'Letters', 'Input'}
+local current
 
 local function turn()
     current = (current or 0) % #names + 1
@@ -160,4 +203,6 @@ local function turn()
 end
 
 turn()
-director:getScheduler():scheduleScriptFunc(turn, 3, false)
+director:getScheduler():scheduleScriptFunc(function()
+    if not isTyping then turn() end
+end, 3, false)

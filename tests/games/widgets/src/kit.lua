@@ -3,7 +3,8 @@
 local kit = {}
 
 kit.ink = {r = 38, g = 54, b = 74}
-kit.TOUCH_ENDED = 2
+kit.TOUCH_ENDED = 2    -- an event of widgets
+kit.TOUCH_BEGAN = 40   -- what a listener can handle
 local font = 'Sans'
 
 function kit.rect(x, y, width, height) return {x = x, y = y, width = width, height = height} end
@@ -74,13 +75,29 @@ function kit.field(placeholder, width)
     return sheet, field
 end
 
---- Puts a widget there, with a caption below.
-function kit.place(parent, widget, x, y, caption)
+--- A loading bar on its track, which shows how much is left.
+function kit.bar(percent, width, height)
+    local track, bar = ccui.ImageView:create 'track.png', ccui.LoadingBar:create('fill.png', percent)
+    for _, part in ipairs {track, bar} do
+        part:setTouchEnabled(false)
+        if width then
+            part:setScale9Enabled(true)
+            part:setCapInsets(kit.rect(8, 7, 184, 2))
+            part:setSize {width = width, height = height}
+        end
+    end
+    bar:setPosition(track:getSize().width / 2, track:getSize().height / 2)
+    track:addChild(bar)
+    return track, bar
+end
+
+--- Puts a widget there, with a caption below. Some are higher than their own size.
+function kit.place(parent, widget, x, y, caption, height)
     widget:setPosition(x, y)
     parent:addChild(widget)
     if not caption then return end
     local label = kit.text(caption, 14, {r = 96, g = 116, b = 140})
-    label:setPosition(x, y - widget:getSize().height / 2 - 14)
+    label:setPosition(x, y - (height or widget:getSize().height) / 2 - 14)
     parent:addChild(label)
 end
 

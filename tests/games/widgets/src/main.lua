@@ -28,19 +28,19 @@ end
 title = kit.text('', 28)
 title:setPosition(480, 606)
 background:addChild(title)
-
-local hasBeenTouched = false
 for step, sign in pairs {[-1] = '<', [1] = '>'} do
-    local arrow = kit.button(sign, 70, 48, function()
-        hasBeenTouched = true
-        show(current + step)
-    end)
+    local arrow = kit.button(sign, 70, 48, function() show(current + step) end)
     arrow:setPosition(480 + step * 60, 36)
     background:addChild(arrow)
 end
-
 show(1)
-director:getScheduler():scheduleScriptFunc(function()
-    if not hasBeenTouched then show(current + 1) end
-end, secondsAPage, false)
+
+local scheduler = director:getScheduler()
+local turning = scheduler:scheduleScriptFunc(function() show(current + 1) end, secondsAPage, false)
+local touches = cc.EventListenerTouchOneByOne:create()
+touches:registerScriptHandler(function()
+    scheduler:unscheduleScriptEntry(turning)
+    return false
+end, kit.TOUCH_BEGAN)
+scene:getEventDispatcher():addEventListenerWithFixedPriority(touches, -1)   -- ahead of all widgets
 director:runWithScene(scene)

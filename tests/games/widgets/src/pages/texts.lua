@@ -3,7 +3,9 @@
 local kit = require 'src.kit'
 
 return function(page)
-    kit.place(page, ccui.Text:create('Font of the system', 'Serif', 30), 200, 450, 'as large as its text')
+    local system = ccui.Text:create('Font of the system', 'Serif', 30)
+    system:setColor(kit.ink)
+    kit.place(page, system, 200, 450, 'as large as its text')
     local file = ccui.Text:create('Font file 你好', 'fonts/MicroHei.ttf', 30)
     file:setTextColor {r = 30, g = 90, b = 190, a = 255}
     kit.place(page, file, 470, 450, 'font file')

@@ -1,0 +1,48 @@
+#include "app/Config.h"
+#include "engine/base/Log.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+std::string logged;
+
+TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
+{
+    const TemporaryFolder folder;
+    cc::setLogSink([](std::string_view line) { logged += line; });
+    auto read = [&](const char* json) {
+        logged.clear();
+        folder.write("game/config.json", json);
+        return app::readConfig(folder / "game/");
+    };
+
+    auto config = read(R"({"width": 300, "height": 200, "orientation": "portrait", "key": "0123456789abcdef",
+                           "sign": "SIGNSIGN", "pictureKey": "00000001000000020000000300ffFFff"})");
+    EXPECT_EQ("", logged);
+    EXPECT_EQ(200, config.width);
+    EXPECT_EQ(300, config.height);
+    EXPECT_EQ("game", config.name);
+    EXPECT_EQ("src/main.lua", config.entry);
+    EXPECT_EQ((std::array<std::uint32_t, 4>{1, 2, 3, 0xffffff}), config.pictureKey);
+
+    for (auto& [json, mistake] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"{", "Missing a name"},
+             {"[]", "no object"},
+             {R"({"width": -1})", "\"width\" is no number of pixels"},
+             {R"({"width": "300"})", "\"width\" is no number of pixels"},
+             {R"({"entry": 1})", "\"entry\" is no text"},
+             {R"({"orientation": "left"})", "neither \"portrait\" nor \"landscape\""},
+             {R"({"key": "0123456789abcdef"})", "a \"key\" of 16 characters and a \"sign\" of 8"},
+             {R"({"pictureKey": "12"})", "\"pictureKey\" has no 32 hexadecimal digits"},
+         }) {
+        config = read(json);
+        EXPECT_NE(logged.npos, logged.find(mistake)) << json << logged;
+        EXPECT_EQ(960, config.width);
+        EXPECT_FALSE(config.pictureKey);
+    }
+    cc::setLogSink(nullptr);
+}
+
+}

@@ -1,0 +1,18 @@
+-- Is closed in its first frame, counts that, and says what it hears of it.
+local settings = cc.UserDefault:getInstance()
+local times = settings:getIntegerForKey 'closed'
+
+function onApplicationDidEnterBackground()
+    io.stderr:write 'background '
+    settings:setIntegerForKey('closed', times + 1)
+end
+
+function init()
+    local scene = cc.Scene:create()
+    scene:registerScriptHandler(function(event)
+        io.stderr:write(event, ' ')
+        if event == 'enter' then os.execute 'kill $PPID' end
+    end)
+    cc.Director:getInstance():runWithScene(scene)
+    io.stderr:write(times, ': ')
+end

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+namespace test {
+
+/// A large screen whose player is the test.
+class FakeSurface : public platform::Surface {
+public:
+    void makeCurrent() override {}
+    void present() override {}
+    int width() const override { return 2048; }
+    int height() const override { return 1536; }
+    float scale() const override { return 2; }
+    void showKeyboard(bool show) override { _keyboardShown = show; }
+    bool isKeyboardShown() const override { return _keyboardShown; }
+    void placeCaret(float, float, float) override {}
+    std::string clipboard() const override { return ""; }
+    void setClipboard(const std::string&) override {}
+    void moveBy(float distance, float) override { moved = distance; }
+
+    float moved = -1;
+
+private:
+    bool _keyboardShown = false;
+};
+
+}
