@@ -68,8 +68,8 @@ public:
         const auto jump = [](TableView& table, int frame) {
             scrollTo(table, frame % 2 ? 0 : table.getContentSize().height - height);
         };
-        compare("gliding", 1, glide);
-        compare("gliding, ten buttons a row", 3, glide);
+        compare("gliding past 54 rows", 1, glide);
+        compare("with ten buttons a row", 3, glide);
         compare("jumping from end to end", 1, jump);
         compare(
             "reloaded", 1, [](TableView& table, int) { table.reloadData(); }, 10);

@@ -38,7 +38,7 @@ void Control::setHighlighted(bool highlighted)
 
 void Control::addTargetWithActionForControlEvents(Ref* target, Action action, int events)
 {
-    _listeners.push_back(std::make_shared<Listener>(target, std::move(action), events));
+    if (action) _listeners.push_back(std::make_shared<Listener>(target, std::move(action), events));
 }
 
 void Control::removeTargetWithActionForControlEvents(Ref* target, int events)

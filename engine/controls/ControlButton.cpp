@@ -271,7 +271,7 @@ void ControlButton::needsLayout()
     label->setColor(getCurrentTitleColor());
     label->setAnchorPoint(_labelAnchorPoint);
     const Size title = label->getBoundingBox().size;
-    Size size = title + Size(2 * _horizontalMargin, 2 * _verticalMargin);
+    Size size = title + Size(2.0f * _horizontalMargin, 2.0f * _verticalMargin);
     if (!_adjustBackgroundImage) {
         size = background->getPreferredSize();
         if (size.width <= 0) size.width = title.width;

@@ -74,14 +74,14 @@ void ControlSlider::setValue(float value)
     sendValueChanged(_value != before);
 }
 
-void ControlSlider::setLimit(bool (Range<float>::*set)(float), float Range<float>::*side, float limit)
+void ControlSlider::setMinimumValue(float minimum)
 {
-    const auto [min, max] = _range;
-    if (!(_range.*set)(limit)) return;
-    _allowed.*side = limit;
-    if (_range.min != min) _allowed.min = _range.min;   // it was pushed along
-    if (_range.max != max) _allowed.max = _range.max;
-    setValue(_value);
+    if (_range.setMin(minimum) && _allowed.setMin(minimum)) setValue(_value);
+}
+
+void ControlSlider::setMaximumValue(float maximum)
+{
+    if (_range.setMax(maximum) && _allowed.setMax(maximum)) setValue(_value);
 }
 
 // ---- what it shows

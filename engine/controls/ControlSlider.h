@@ -21,8 +21,8 @@ public:
 
     // These tell the value, whether it has changed or not.
     virtual void setValue(float value);
-    virtual void setMinimumValue(float minimum) { setLimit(&Range<float>::setMin, &Range<float>::min, minimum); }
-    virtual void setMaximumValue(float maximum) { setLimit(&Range<float>::setMax, &Range<float>::max, maximum); }
+    virtual void setMinimumValue(float minimum);
+    virtual void setMaximumValue(float maximum);
     virtual float getValue() const { return _value; }
     virtual float getMinimumValue() const { return _range.min; }
     virtual float getMaximumValue() const { return _range.max; }
@@ -54,7 +54,6 @@ protected:
     void cancelPress() override;
 
 private:
-    void setLimit(bool (Range<float>::*set)(float), float Range<float>::*side, float limit);
     float getLength() const { return _background ? _background->getContentSize().width : 0; }
     void follow(float x);
 

@@ -20,6 +20,13 @@ CCEAGLView* window()
     return view ? view->getEAGLView() : nullptr;
 }
 
+std::u16string decode(std::string_view text)
+{
+    std::u16string units;
+    StringUtils::decodeUTF8(text, units);
+    return units;
+}
+
 bool startsCharacter(char16_t unit) { return (unit & 0xFC00) != 0xDC00; }
 
 }
@@ -54,9 +61,7 @@ bool EditBox::initWithSizeAndBackgroundSprite(const Size& size, Scale9Sprite* ba
 
 void EditBox::setText(const std::string& text)
 {
-    std::u16string units;
-    StringUtils::decodeUTF8(text, units);
-    _editor.setText(std::move(units));
+    _editor.setText(decode(text));
     showText();
 }
 
@@ -72,9 +77,7 @@ std::string EditBox::getText() const
 void EditBox::setPlaceHolder(const std::string& text)
 {
     _placeHolder = text;
-    std::u16string units;
-    StringUtils::decodeUTF8(text, units);
-    if (_hint) _hint->setText(units);
+    if (_hint) _hint->setText(decode(text));
 }
 
 void EditBox::setMaxLength(int length)
@@ -237,8 +240,7 @@ void EditBox::insertText(std::string_view text)
 {
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
-    std::u16string units;
-    StringUtils::decodeUTF8(line, units);
+    const std::u16string units = decode(line);
     if (!units.empty() && takesFromKeyboard(units)) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }
@@ -274,9 +276,7 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
 
 void EditBox::composeText(std::string_view text)
 {
-    std::u16string units;
-    StringUtils::decodeUTF8(text, units);
-    _editor.compose(std::move(units));
+    _editor.compose(decode(text));
     showText();
 }
 
@@ -291,8 +291,7 @@ bool EditBox::useClipboard(platform::TextKey key)
 {
     auto& surface = platform::Platform::getInstance()->surface();
     if (key == platform::TextKey::paste) {
-        std::u16string pasted;
-        StringUtils::decodeUTF8(surface.clipboard(), pasted);
+        std::u16string pasted = decode(surface.clipboard());
         std::ranges::replace_if(
             pasted, [](char16_t unit) { return unit == '\n' || unit == '\r'; }, u' ');
         return !pasted.empty() && _editor.insert(pasted);

@@ -128,8 +128,8 @@ void ScrollView::setZoomScale(float scale)
     const float before = getZoomScale();
     if (scale == before) return;
     const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
-    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
-    _container->setScale(std::clamp(scale, minScale, maxScale));
+    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);       // in the container
+    _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for what is no number
     const RefPtr keep(this);
     tell(onZoom, _tellsZoom);
     setContentOffset(centre - fixed * getZoomScale());
@@ -168,6 +168,7 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
     if (!_visible || _touches.size() >= 2 || _touchMoved || !isInView(touch) || !isShownAt(*this, touch->getLocation()))
         return false;
+    _wasStopped |= _isGliding || _way.isRunning();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -234,13 +235,14 @@ void ScrollView::lift(Touch* touch, bool glides)
 
 void ScrollView::letGo(const Vec2& speed)
 {
+    const bool hasMoved = _touchMoved || _wasStopped;
     _touches.clear();
-    _dragging = _touchMoved = false;
+    _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
     _speed = speed;
     _isGliding = speed != Vec2::ZERO;
     if (_isGliding) schedule(selector(&ScrollView::glide));
-    else springBack();
+    else if (hasMoved) springBack();   // a tap leaves it where a script has put it
 }
 
 void ScrollView::glide(float)

@@ -103,6 +103,7 @@ private:
     Direction _direction = Direction::BOTH;
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
+    bool _wasStopped = false;   // on its way, by a finger
     bool _tellsScroll = false, _tellsZoom = false;
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // of one finger, or between two

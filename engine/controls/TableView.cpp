@@ -54,12 +54,15 @@ void TableView::readRows()
     const auto source = _source;
     const std::ptrdiff_t count = countRows();
     TableRows rows;
+    std::vector<float> heights;
     if (count > 0)
-        rows.read(count, [sizeOf = source->getSizes(*this), isHorizontal = isHorizontal()](std::ptrdiff_t index) {
+        rows.read(count, [&, sizeOf = source->getSizes(*this), isHorizontal = isHorizontal()](std::ptrdiff_t index) {
             const Size size = sizeOf(index);
+            if (isHorizontal) heights.push_back(size.height);
             return isHorizontal ? size.width : size.height;
         });
     _rows = std::move(rows);
+    _columnHeights = std::move(heights);
     _count = _told = count;
 }
 
@@ -231,9 +234,11 @@ bool TableView::tryToShowRows()
 void TableView::place(TableViewCell& cell, std::ptrdiff_t index)
 {
     const double start = isTopDown() ? _rows.getTotal() - _rows.getEnd(index) : _rows.getStart(index);
+    const bool hangs = _fillOrder == VerticalFillOrder::TOP_DOWN && index < std::ssize(_columnHeights);
     cell.setIdx(index);
     cell.setAnchorPoint(Vec2::ZERO);
-    cell.setPosition(isHorizontal() ? Vec2(start, 0) : Vec2(0, start));
+    cell.setPosition(
+        isHorizontal() ? Vec2(start, hangs ? getViewSize().height - _columnHeights[index] : 0) : Vec2(0, start));
     if (cell.getParent() != getContainer()) getContainer()->addChild(&cell);
 }
 

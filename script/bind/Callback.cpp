@@ -59,8 +59,12 @@ void pushFunctions(lua_State* L)
 
 int begin(lua_State* L)
 {
+    static const int handler = [L] {   // made once: each push of a C function takes memory
+        lua_pushcfunction(L, onError);
+        return luaL_ref(L, LUA_REGISTRYINDEX);
+    }();
     lua_checkstack(L, LUA_MINSTACK);
-    lua_pushcfunction(L, onError);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, handler);
     return lua_gettop(L);
 }
 

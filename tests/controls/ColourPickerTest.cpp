@@ -1,22 +1,13 @@
 #include "engine/controls/ControlColourPicker.h"
-#include "engine/file/FileUtils.h"
-#include "tests/ui/WidgetStage.h"
-
-#include <filesystem>
+#include "tests/controls/ControlStage.h"
 
 using namespace cc;
 using namespace cc::extension;
 
 namespace {
 
-class ColourPickerTest : public WidgetStage {
+class ColourPickerTest : public ControlStage {
 protected:
-    ColourPickerTest() { useFiles("games/controls/res/"); }
-    static void useFiles(const char* folder)
-    {
-        FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute(folder)});
-    }
-
     /// In the middle of the window, with the ring and the disc around (90, 100).
     ControlColourPicker* makePicker()
     {

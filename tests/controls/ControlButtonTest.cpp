@@ -1,7 +1,7 @@
 #include "engine/controls/ControlButton.h"
 
 #include "engine/2d/text/Label.h"
-#include "tests/ui/WidgetStage.h"
+#include "tests/controls/ControlStage.h"
 
 using namespace cc;
 using namespace cc::extension;
@@ -9,12 +9,8 @@ using enum Control::State;
 
 namespace {
 
-class ControlButtonTest : public WidgetStage {
+class ControlButtonTest : public ControlStage {
 protected:
-    static Scale9Sprite* background(const std::string& color)
-    {
-        return Scale9Sprite::createWithSpriteFrameName(color + ".png");
-    }
     /// 80 by 40 points in the middle of the window.
     ControlButton* makeButton(const char* title = "")
     {

@@ -5,10 +5,7 @@
 #include "engine/controls/ControlStepper.h"
 #include "engine/controls/ControlSwitch.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/file/FileUtils.h"
-#include "tests/ui/WidgetStage.h"
-
-#include <filesystem>
+#include "tests/controls/ControlStage.h"
 
 using namespace cc;
 using namespace cc::extension;
@@ -18,16 +15,13 @@ namespace {
 constexpr int allEvents = 511;
 
 /// What holds for every control.
-class ControlTest : public WidgetStage {
+class ControlTest : public ControlStage {
 protected:
     ControlTest()
     {
-        FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("games/controls/res/")});
         panel->setPosition(100, 100);
         stage.scene()->addChild(panel);
     }
-
-    static Sprite* sprite(const char* name) { return Sprite::createWithSpriteFrameName(std::string(name) + ".png"); }
 
     struct Kind {
         const char* name;
@@ -35,7 +29,7 @@ protected:
         Vec2 grip;   // where a finger holds it, as seen from the parent
     };
     const std::vector<Kind> kinds{
-        {"button", [](Node* parent) { return add(parent, ControlButton::create(background())); }, {0, 0}},
+        {"button", [](Node* parent) { return add(parent, ControlButton::create(background("r"))); }, {0, 0}},
         {"slider",
             [](Node* parent) { return add(parent, ControlSlider::create(sprite("r"), sprite("g"), sprite("b"))); },
             {0, 0}},
@@ -55,7 +49,6 @@ protected:
         {"hue", [](Node* parent) { return add(parent, ControlColourPicker::create())->getHuePicker(); }, {-80, 0}},
         {"shade", [](Node* parent) { return add(parent, ControlColourPicker::create())->getcolourPicker(); }, {10, 10}},
     };
-    static Scale9Sprite* background() { return Scale9Sprite::createWithSpriteFrameName("r.png"); }
     template<class T> static T* add(Node* parent, T* control)
     {
         parent->addChild(control);

@@ -84,6 +84,12 @@ TEST_F(ScrollViewTest, ALittleMoveIsATap)
     stage.touchMoved(110, 100);
     EXPECT_TRUE(view->isTouchMoved());
     EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+    stage.touchEnded(110, 100);
+
+    view->setContentOffset({50, 50});
+    stage.tap(100, 100);
+    stage.steps(20);
+    EXPECT_EQ(Vec2(50, 50), view->getContentOffset()) << "only a move ends within the limits";
 }
 
 TEST_F(ScrollViewTest, BeyondTheEdgeItResistsAndSpringsBack)

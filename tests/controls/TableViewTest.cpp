@@ -89,6 +89,20 @@ TEST_F(TableViewTest, OpensAtTheTopInBothOrders)
     EXPECT_EQ(2, table->cellAtIndex(2)->getIdx());
 }
 
+TEST_F(TableViewTest, ColumnsStandOnTheLowerEdgeOrHangFromTheUpperOne)
+{
+    for (auto [order, bottom] : {std::pair(BOTTOM_UP, 0), {TOP_DOWN, 160}}) {
+        auto* table = makeTable(10, order);
+        table->setDirection(ScrollView::Direction::HORIZONTAL);
+        table->reloadData();
+        EXPECT_EQ(Size(400, 200), table->getContentSize());
+        EXPECT_EQ(Vec2(80, bottom), table->cellAtIndex(2)->getPosition());
+        stage.tap(100, 100);
+        EXPECT_EQ("highlight 2, unhighlight 2, touched 2, ", takeEvents());
+        table->removeFromParent();
+    }
+}
+
 TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
 {
     auto* table = makeTable(1000000);

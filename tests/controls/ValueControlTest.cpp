@@ -2,7 +2,7 @@
 #include "engine/controls/ControlSlider.h"
 #include "engine/controls/ControlStepper.h"
 #include "engine/controls/ControlSwitch.h"
-#include "tests/ui/WidgetStage.h"
+#include "tests/controls/ControlStage.h"
 
 using namespace cc;
 using namespace cc::extension;
@@ -10,10 +10,8 @@ using namespace cc::extension;
 namespace {
 
 /// Controls in the middle of the window, whose pictures are 40 by 20 points large.
-class ValueControlTest : public WidgetStage {
+class ValueControlTest : public ControlStage {
 protected:
-    static Sprite* sprite(const char* name) { return Sprite::createWithSpriteFrameName(std::string(name) + ".png"); }
-
     template<class T> T* follow(T* control)
     {
         control->addTargetWithActionForControlEvents(
