@@ -32,8 +32,8 @@ void FrameWatch::tick()
     const double begin = platform::monotonicSeconds();
     _next();
     if (!_isDrawn) return;
-    _frameTimes.push_back(platform::monotonicSeconds() - begin);
-    if (_frameTimes.size() == _options.frames) cc::Director::getInstance()->end();
+    if (_options.stats) _frameTimes.push_back(platform::monotonicSeconds() - begin);
+    if (++_frames == _options.frames) cc::Director::getInstance()->end();
 }
 
 void FrameWatch::onDrawn()
@@ -42,7 +42,7 @@ void FrameWatch::onDrawn()
     auto* renderer = cc::Director::getInstance()->getRenderer();
     _drawCalls = renderer->getDrawnBatches();
     _vertices = renderer->getDrawnVertices();
-    const bool mayBeLast = !_options.frames || _frameTimes.size() + 1 == _options.frames;
+    const bool mayBeLast = !_options.frames || _frames + 1 == _options.frames;
     if (mayBeLast && !_options.screenshot.empty()) keepPicture();
 }
 

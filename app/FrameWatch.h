@@ -27,6 +27,7 @@ private:
     cc::RefPtr<cc::EventListener> _listener;
     bool _isDrawn = false;   // in this tick
     double _gameTime = 0;
+    unsigned _frames = 0;
     std::vector<double> _frameTimes;   // in seconds
     std::ptrdiff_t _drawCalls = 0, _vertices = 0;
     int _width = 0, _height = 0;   // of the last picture

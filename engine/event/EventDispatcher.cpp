@@ -83,9 +83,8 @@ void EventDispatcher::removeEventListener(EventListener* listener)
     if (std::erase(_added, listener)) return;
 
     auto list = _listeners.find(listener->_listenerID);
-    auto& [inOrder, removed, sortedFor, walks] = list->second;
-    removed.push_back(std::move(*std::find(inOrder.begin(), inOrder.end(), listener)));
-    if (walks == 0) tidy(list);
+    list->second.removed.push_back(std::move(list->second.inOrder[listener->_place]));
+    if (list->second.walks == 0) tidy(list);
 }
 
 void EventDispatcher::removeEventListenersForTarget(Node* target, bool recursive)
@@ -172,6 +171,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 void EventDispatcher::insert(EventListener* listener)
 {
     auto& list = _listeners[listener->_listenerID];
+    listener->_place = list.inOrder.size();
     list.inOrder.push_back(listener);
     list.sortedFor = 0;
 }
@@ -190,11 +190,21 @@ template<class Condition> void EventDispatcher::removeIf(Condition condition)
 
 void EventDispatcher::tidy(ListenerMap::iterator list)
 {
-    auto& [inOrder, removed, sortedFor, walks] = list->second;
+    auto& [inOrder, removed, gaps, sortedFor, walks] = list->second;
     if (removed.empty()) return;
+    gaps += removed.size();
     const auto released = std::move(removed);   // last of all: who dies may remove others
-    std::erase(inOrder, nullptr);
+    if (2 * gaps < inOrder.size()) return;      // a screen that is closed takes thousands away, one by one
+    settle(list->second);
     if (inOrder.empty()) _listeners.erase(list);
+}
+
+/// Closes the gaps, and tells each listener its place.
+void EventDispatcher::settle(Listeners& list)
+{
+    std::erase(list.inOrder, nullptr);
+    list.gaps = 0;
+    for (std::size_t i = 0; i < list.inOrder.size(); ++i) list.inOrder[i]->_place = i;
 }
 
 void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
@@ -220,8 +230,11 @@ void EventDispatcher::sort(Listeners& list)
         return root && isDrawnBefore(b->_node, a->_node, root);   // the topmost node hears it first
     };
     auto& inOrder = list.inOrder;
-    if (!std::is_sorted(inOrder.begin(), inOrder.end(), isBefore))
+    if (list.gaps > 0) settle(list);
+    if (!std::is_sorted(inOrder.begin(), inOrder.end(), isBefore)) {
         std::stable_sort(inOrder.begin(), inOrder.end(), isBefore);
+        settle(list);
+    }
     list.sortedFor = _drawingOrder;
 }
 
@@ -230,7 +243,7 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
 {
     auto list = _listeners.find(listenerID);
     if (list == _listeners.end()) return;
-    auto& [inOrder, removed, sortedFor, walks] = list->second;
+    auto& [inOrder, removed, gaps, sortedFor, walks] = list->second;
     sort(list->second);
     ++walks;
     for (auto& slot : inOrder) {

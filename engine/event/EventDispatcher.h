@@ -42,8 +42,9 @@ public:
 private:
     /// All listeners with one id, in the order in which they are called.
     struct Listeners {
-        std::vector<RefPtr<EventListener>> inOrder;   // null for one that was removed during a walk
+        std::vector<RefPtr<EventListener>> inOrder;   // null for one that was removed
         std::vector<RefPtr<EventListener>> removed;   // kept until the walk ends: one of them may be running
+        std::size_t gaps = 0;                         // how many are null
         unsigned sortedFor = 0;                       // the drawing order it stands in; 0 for none
         int walks = 0;
     };
@@ -53,6 +54,7 @@ private:
     void insert(EventListener* listener);
     template<class Condition> void removeIf(Condition condition);
     void tidy(ListenerMap::iterator list);
+    static void settle(Listeners& list);
     void setPaused(Node* target, bool recursive, bool paused);
     void sort(Listeners& list);
     template<class Receive> void deliver(Event* event, const std::string& listenerID, Receive receive);

@@ -43,6 +43,7 @@ private:
     Node* _node = nullptr;                    // null for a listener with a fixed priority
     int _fixedPriority = 0;
     bool _paused = true;
+    std::size_t _place = 0;   // among those with its id
 };
 
 class EventListenerTouchOneByOne : public EventListener {

@@ -63,9 +63,8 @@ private:
 
     std::atomic<bool> _popupNotify = true;   // loader threads read it
     mutable std::mutex _mutex;               // for what is below: sounds are found by threads of their own
-    std::vector<std::string> _searchPaths{""},
-        _resolutionDirectories{""};   // they end in "/"; empty for the game's own
-    ValueMap _filenameLookup;         // names that stand for others
+    std::vector<std::string> _searchPaths{""}, _resolutionDirectories{""};   // end in "/"; "" is the game itself
+    ValueMap _filenameLookup;                                                // names that stand for others
     mutable std::unordered_map<std::string, std::string> _fullPathCache;
 };
 

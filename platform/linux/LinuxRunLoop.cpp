@@ -44,12 +44,12 @@ int LinuxRunLoop::run()
     constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
 
     const EndOnSignals endOnSignals;
-    for (auto next = Clock::now(); !_status;) {
-        runPostedUntil(next);
-        if (_status || Clock::now() < next) continue;
+    while (!_status) {
+        runPostedUntil(_nextRefresh);
+        if (_status || Clock::now() < _nextRefresh) continue;
         refresh();
         const bool atOnce = _ticksAtOnce && _interval > 0;
-        next = std::max(next + (atOnce ? 0s : period), Clock::now());
+        _nextRefresh = std::max(_nextRefresh + (atOnce ? 0s : period), Clock::now());
     }
     return *std::exchange(_status, std::nullopt);
 }

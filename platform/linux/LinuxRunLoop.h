@@ -32,6 +32,7 @@ private:
     void refresh();
 
     const bool _ticksAtOnce;
+    Clock::time_point _nextRefresh = Clock::now();   // a game that was slow to start is late for its first frame
     std::optional<int> _status;
     int _interval = 0;   // refreshes to a tick; 0 without a display link
     int _untilTick = 0;

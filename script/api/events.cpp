@@ -21,9 +21,10 @@ template<class Listener, int first, auto... slots>
 void registerScriptHandler(Listener& self, const Callback& handler, int type)
 {
     int slotType = first;
-    (void)((slotType++ == type && (
-                                      self.*slots = [handler](auto... a) { return handler(a...); }, true)) ||
-           ...);
+    auto offer = [&](auto slot) {
+        if (slotType++ == type) self.*slot = [handler](auto... a) { return handler(a...); };
+    };
+    (offer(slots), ...);
 }
 
 EventListener* createAccelerationListener(const Callback& handler)

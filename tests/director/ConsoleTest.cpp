@@ -153,6 +153,20 @@ TEST_F(ConsoleTest, SteersAGameThatRests)
     EXPECT_GT(director->getTotalFrames(), frames);
 }
 
+TEST_F(ConsoleTest, AnswersBetweenTheTicks)
+{
+    Client client(port);
+    read(client);
+    auto& runLoop = platform::Platform::getInstance()->runLoop();   // without ticks here
+    const std::jthread player([&] {
+        client.write("fps\n");
+        pollfd readable{client.socket, POLLIN, 0};
+        const int answers = poll(&readable, 1, 5000);
+        runLoop.post([&, answers] { runLoop.quit(answers); });
+    });
+    EXPECT_EQ(runLoop.run(), 1);
+}
+
 TEST_F(ConsoleTest, SwipesPixelByPixel)
 {
     std::string heard;

@@ -133,6 +133,21 @@ TEST_F(DirectorTest, NewServicesTakeOverTheWork)
     EXPECT_EQ(steps->count, 1);
 }
 
+TEST_F(DirectorTest, ADeadNodeLeavesNothingToWhoComesToItsPlace)
+{
+    int updates = 0;
+    auto* scheduler = director->getScheduler();
+    RefPtr node = RefPtr<Node>::adopt(new Node);
+    void* place = node;
+    stage.scene()->addChild(node);
+    scheduler->schedulePerFrame([&](float) { ++updates; }, place, 0, false);
+    stage.scene()->removeChild(node, false);   // it might return
+    node = nullptr;
+    scheduler->resumeTarget(place);
+    stage.step();
+    EXPECT_EQ(updates, 0);
+}
+
 TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
 {
     /// Needs the Director to its last moment.

@@ -121,6 +121,16 @@ TEST_F(SceneStackTest, NothingIsNoScene)
     EXPECT_EQ(frame(), "");
 }
 
+TEST_F(SceneStackTest, TheFirstSceneMayReplaceNothing)
+{
+    SceneStack scenes;
+    scenes.replace(TestScene::create("B"));
+    scenes.switchToNext();
+    EXPECT_EQ(scenes.size(), 1);
+    scenes.clear();
+    EXPECT_EQ(frame(), "B.enter B.exit B.cleanup B.died ");
+}
+
 /// Starts the next scene itself, as transitions do.
 class Transition : public TestScene {
 public:

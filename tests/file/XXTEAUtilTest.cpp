@@ -50,6 +50,10 @@ TEST(XXTEAUtil, KnowsSignedFilesWhileItHasAKey)
     EXPECT_FALSE(util->isXXTEA(bytes("SIG")));
     EXPECT_TRUE(util->decrypt(bytes("SIGN1234")).isNull());
 
+    for (int i = 0; i < 2; ++i) util->addCompressedFileExtension("lua");
+    EXPECT_EQ(util->compressedExtensions, std::vector<std::string>{"lua"});
+    util->clearCompressedFileExtensions();
+
     util->setXXTEAKeyAndSign("key", "");
     EXPECT_FALSE(util->isXXTEA(bytes(file)));
     EXPECT_EQ(util->getKey(), "");
