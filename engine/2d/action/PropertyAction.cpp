@@ -9,60 +9,49 @@ namespace cc {
 
 namespace {
 
+template<class... N> std::array<float, 3> numbers(N... n) { return {float(n)...}; }
 std::uint8_t byte(float number) { return std::uint8_t(std::lround(std::clamp(number, 0.0f, 255.0f))); }
+
+float percentageOf(const Node& node)
+{
+    auto* timer = dynamic_cast<const ProgressTimer*>(&node);
+    return timer ? timer->getPercentage() : 0;
+}
 
 }
 
 const PropertyAction::Property PropertyAction::scale{
-    [](const Node& node) {
-        return Numbers{node.getScaleX(), node.getScaleY(), node.getScaleZ()};
-    },
+    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY(), node.getScaleZ()); },
     [](Node& node, const Numbers& n) {
         node.setScale(n[0], n[1]);
         node.setScaleZ(n[2]);
     }};
-const PropertyAction::Property PropertyAction::scaleXY{[](const Node& node) {
-                                                           return Numbers{node.getScaleX(), node.getScaleY()};
-                                                       },
+const PropertyAction::Property PropertyAction::scaleXY{
+    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY()); },
     [](Node& node, const Numbers& n) { node.setScale(n[0], n[1]); }};
-const PropertyAction::Property PropertyAction::skew{[](const Node& node) {
-                                                        return Numbers{node.getSkewX(), node.getSkewY()};
-                                                    },
+const PropertyAction::Property PropertyAction::skew{
+    [](const Node& node) { return numbers(node.getSkewX(), node.getSkewY()); },
     [](Node& node, const Numbers& n) {
         node.setSkewX(n[0]);
         node.setSkewY(n[1]);
     }};
-const PropertyAction::Property PropertyAction::rotation{[](const Node& node) { return Numbers{node.getRotation()}; },
+const PropertyAction::Property PropertyAction::rotation{[](const Node& node) { return numbers(node.getRotation()); },
     [](Node& node, const Numbers& n) { node.setRotation(n[0]); }};
 const PropertyAction::Property PropertyAction::rotationXY{
-    [](const Node& node) {
-        return Numbers{node.getRotationSkewX(), node.getRotationSkewY()};
-    },
+    [](const Node& node) { return numbers(node.getRotationSkewX(), node.getRotationSkewY()); },
     [](Node& node, const Numbers& n) {
         node.setRotationSkewX(n[0]);
         node.setRotationSkewY(n[1]);
     }};
-const PropertyAction::Property PropertyAction::rotation3D{[](const Node& node) {
-                                                              const Vec3 rotation = node.getRotation3D();
-                                                              return Numbers{rotation.x, rotation.y, rotation.z};
-                                                          },
-    [](Node& node, const Numbers& n) {
-        node.setRotation3D({n[0], n[1], n[2]});
-    }};
-const PropertyAction::Property PropertyAction::opacity{
-    [](const Node& node) { return Numbers{float(node.getOpacity())}; },
+const PropertyAction::Property PropertyAction::rotation3D{
+    [](const Node& node) { return numbers(node.getRotation3D().x, node.getRotation3D().y, node.getRotation3D().z); },
+    [](Node& node, const Numbers& n) { node.setRotation3D(Vec3(n[0], n[1], n[2])); }};
+const PropertyAction::Property PropertyAction::opacity{[](const Node& node) { return numbers(node.getOpacity()); },
     [](Node& node, const Numbers& n) { node.setOpacity(byte(n[0])); }};
-const PropertyAction::Property PropertyAction::color{[](const Node& node) {
-                                                         const Color3B color = node.getColor();
-                                                         return Numbers{float(color.r), float(color.g), float(color.b)};
-                                                     },
-    [](Node& node, const Numbers& n) {
-        node.setColor({byte(n[0]), byte(n[1]), byte(n[2])});
-    }};
-const PropertyAction::Property PropertyAction::percentage{[](const Node& node) {
-                                                              auto* timer = dynamic_cast<const ProgressTimer*>(&node);
-                                                              return Numbers{timer ? timer->getPercentage() : 0};
-                                                          },
+const PropertyAction::Property PropertyAction::color{
+    [](const Node& node) { return numbers(node.getColor().r, node.getColor().g, node.getColor().b); },
+    [](Node& node, const Numbers& n) { node.setColor(Color3B(byte(n[0]), byte(n[1]), byte(n[2]))); }};
+const PropertyAction::Property PropertyAction::percentage{[](const Node& node) { return numbers(percentageOf(node)); },
     [](Node& node, const Numbers& n) {
         if (auto* timer = dynamic_cast<ProgressTimer*>(&node)) timer->setPercentage(n[0]);
     }};

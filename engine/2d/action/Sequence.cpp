@@ -117,8 +117,9 @@ void Repeat::update(float time)
 {
     const float now = time * _times;   // in cycles
     for (; now >= _cycle + 1.0f && _cycle + 1 < _times; ++_cycle) {
+        const unsigned cycle = _cycle;
         getInnerAction()->updateIfRunning(1);
-        if (!_target) return;   // the action has stopped this one
+        if (!_target || _cycle != cycle) return;   // the action has stopped this one, or started it again
         getInnerAction()->startWithTarget(_target);
     }
     if (_times) getInnerAction()->updateIfRunning(now - _cycle);

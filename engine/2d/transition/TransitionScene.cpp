@@ -1,7 +1,6 @@
 #include "engine/2d/transition/TransitionScene.h"
 
-#include "engine/2d/action/ActionInstant.h"
-#include "engine/2d/action/Sequence.h"
+#include "engine/2d/action/Action.h"
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
@@ -48,7 +47,7 @@ void TransitionScene::onEnter()
         _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
             scene->getRotation()});
     start();
-    run(this, Sequence::create(DelayTime::create(_duration), CallFunc::create([this] { finish(); })));
+    scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // whatever scripts do to the actions
 }
 
 void TransitionScene::onExit()

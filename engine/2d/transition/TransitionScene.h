@@ -46,6 +46,7 @@ private:
         Vec2 position;
         float scaleX, scaleY, scaleZ, rotation;
     };
+    void timeIsUp(float) { finish(); }
     void restoreScenes();
     void handOver(float);
 

@@ -173,6 +173,7 @@ TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
 TEST_F(SequenceTest, SurvivesWhatItsActionsDo)
 {
     RefPtr<Node> sibling;
+    RefPtr<Action> action;
     const std::function<void()> deeds[] = {
         [&] { node->stopAllActions(); },
         [&] { node->removeFromParent(); },
@@ -181,6 +182,9 @@ TEST_F(SequenceTest, SurvivesWhatItsActionsDo)
         [&] {
             node->runAction(MoveBy::create(1, {1, 1}));
         },
+        [&] { action->stop(); },
+        [&] { node->runAction(action); },
+        [&] { sibling->runAction(action); },
         [&] { stage.director()->replaceScene(Scene::create()); },
         [&] { stage.director()->getActionManager()->removeAllActions(); },
         [&] {
@@ -208,7 +212,8 @@ TEST_F(SequenceTest, SurvivesWhatItsActionsDo)
             RefPtr keep(node);
             for (Node* child : {node, sibling.get()}) {
                 stage.scene()->addChild(child);
-                child->runAction(wrap(CallFunc::create(deed)));
+                action = wrap(CallFunc::create(deed));
+                child->runAction(action);
             }
             stage.steps(5, 0.07f);
             stage.run(Scene::create());

@@ -1,4 +1,5 @@
 #include "engine/2d/LayerColor.h"
+#include "engine/2d/action/ActionManager.h"
 #include "engine/2d/transition/TransitionEffects.h"
 #include "engine/2d/transition/TransitionMoves.h"
 #include "engine/event/EventDispatcher.h"
@@ -90,6 +91,8 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
             "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, C enters, C is there, "},
         {"another transition", [&] { director->replaceScene(TransitionFade::create(0.25f, next('C'))); },
             "A leaves, B enters, C enters, A exits, B leaves, B exits, C is there, A ends, B ends, "},
+        {"nobody who acts", [&] { director->getActionManager()->removeAllActions(); },
+            "A leaves, B enters, A exits, B is there, A ends, "},
         {"an early end", [&] { static_cast<TransitionScene*>(director->getRunningScene())->finish(); },
             "A leaves, B enters, A exits, B is there, A ends, "},
         {"the way back", [&] { director->popScene(); },

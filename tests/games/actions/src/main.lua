@@ -103,7 +103,13 @@ local function splineTo()
     return spline
 end
 
-cells('Actions that move', 4, {
+--- A switch with a number that can be led: how far it has slid.
+local function dayAndNight()
+    local function cut(picture) return cc.Sprite:create(picture, {x = 560, y = 290, width = 160, height = 110}) end
+    return cc.ControlSwitch:create(cut 'day.png', cut 'day.png', cut 'night.png', bird())
+end
+
+cells('Actions that move', 5, {
     {'MoveTo', run(function() return cc.MoveTo:create(2, point(42, 30)) end)},
     {'MoveBy', run(function() return cc.MoveBy:create(2, point(84, 0)) end)},
     {'JumpTo', run(function() return cc.JumpTo:create(2, point(42, 0), 50, 2) end)},
@@ -118,6 +124,7 @@ cells('Actions that move', 4, {
     {'Place', run(function()
         return cc.Sequence:create(cc.DelayTime:create(1), cc.Place:create(point(42, 30)), cc.DelayTime:create(1))
     end)},
+    {'ActionTween', run(function() return cc.ActionTween:create(2, 'sliderXPosition', 0, -112) end, center, dayAndNight)},
 })
 
 local function timer()
@@ -311,15 +318,21 @@ local effects = {
     {'ShuffleTiles', tiles, 7}, {'FadeOutTRTiles', tiles}, {'FadeOutBLTiles', tiles}, {'FadeOutUpTiles', tiles},
     {'FadeOutDownTiles', tiles},
 }
-for _, effect in ipairs(effects) do
-    local name = table.remove(effect, 1)
+local function bend(name, makeEffect)
     play(name, 3, function(scene)
-        local grid = put(scene, cc.NodeGrid:create())
+        local grid, pause = put(scene, cc.NodeGrid:create()), cc.DelayTime:create(0.3)
         landscape(grid, 'day.png')
-        local action = cc[name]:create(2, unpack(effect))
-        grid:runAction(cc.Sequence:create(cc.DelayTime:create(0.3), action, cc.DelayTime:create(0.3), cc.StopGrid:create()))
+        grid:runAction(cc.Sequence:create(pause, makeEffect(), pause:clone(), cc.StopGrid:create()))
     end)
 end
+for _, effect in ipairs(effects) do
+    local name = table.remove(effect, 1)
+    bend(name, function() return cc[name]:create(2, unpack(effect)) end)
+end
+bend('ReuseGrid, from one effect to the next', function()
+    return cc.Sequence:create(cc.ShuffleTiles:create(1, tiles, 7), cc.ReuseGrid:create(1),
+        cc.FadeOutTRTiles:create(1, tiles))
+end)
 
 local transitions = {
     {'MoveInL'}, {'MoveInR'}, {'MoveInT'}, {'MoveInB'}, {'SlideInL'}, {'SlideInR'}, {'SlideInT'}, {'SlideInB'},
