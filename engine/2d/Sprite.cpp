@@ -261,8 +261,16 @@ void Sprite::draw(Renderer* renderer, const Mat4& transform, bool)
 
 void Sprite::setBatchNode(SpriteBatchNode* batchNode)
 {
-    _batchNode = batchNode ? batchNode->_link : nullptr;
-    if (!batchNode) _atlasIndex = CC_INVALID_INDEX;
+    auto* previous = getBatchNode();
+    if (previous && previous != batchNode) previous->removeSpriteFromAtlas(this);
+    if (batchNode) _batchNode = batchNode->_link;
+    markTransformDirty();
+}
+
+void Sprite::leaveBatch()
+{
+    _batchNode = nullptr;
+    _atlasIndex = CC_INVALID_INDEX;
     markTransformDirty();
 }
 

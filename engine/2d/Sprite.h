@@ -91,6 +91,9 @@ protected:
     std::ptrdiff_t _atlasIndex = CC_INVALID_INDEX;
 
 private:
+    friend class SpriteBatchNode;
+    void leaveBatch();
+
     std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first
 };
 

@@ -74,7 +74,7 @@ void SpriteBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)
 
 void SpriteBatchNode::removeAllChildrenWithCleanup(bool cleanup)
 {
-    for (Sprite* sprite : std::exchange(_descendants, {})) sprite->setBatchNode(nullptr);
+    for (Sprite* sprite : std::exchange(_descendants, {})) sprite->leaveBatch();
     _textureAtlas->removeAllQuads();
     Node::removeAllChildrenWithCleanup(cleanup);
 }
@@ -106,7 +106,7 @@ void SpriteBatchNode::removeSpriteFromAtlas(Sprite* sprite)
 {
     if (!sprite || sprite->getBatchNode() != this) return;
     _textureAtlas->removeQuadAtIndex(sprite->getAtlasIndex());
-    sprite->setBatchNode(nullptr);
+    sprite->leaveBatch();
     auto position = std::find(_descendants.begin(), _descendants.end(), sprite);
     if (position != _descendants.end()) position = _descendants.erase(position);
     for (; position != _descendants.end(); ++position) (*position)->setAtlasIndex((*position)->getAtlasIndex() - 1);
@@ -127,6 +127,7 @@ void SpriteBatchNode::sortAllChildren()
 /// Gives the sprite and those below it the next quads, in drawing order.
 void SpriteBatchNode::arrange(Sprite* sprite)
 {
+    if (sprite->getBatchNode() != this) return;   // it was given to another one
     sprite->sortAllChildren();
     const auto& children = sprite->getChildren();
     const auto isBelow = [](Node* child) { return child->getLocalZOrder() < 0; };

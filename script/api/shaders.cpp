@@ -25,11 +25,12 @@ template<class Program> Program* makeProgram(const string& vertexFile, const str
     return program;
 }
 
-/// A uniform or an attribute of a program.
-template<class Variable> ValueMap describe(const Variable* variable)
+/// A uniform or an attribute of a program: a table, or nil when there is none.
+template<class Variable> Value describe(const Variable* variable)
 {
     if (!variable) return {};
-    return {{"name", Value(variable->name)}, {"size", Value(variable->size)}, {"type", Value(int(variable->type))}};
+    return ValueMap{
+        {"name", Value(variable->name)}, {"size", Value(variable->size)}, {"type", Value(int(variable->type))}};
 }
 
 /// Points into the buffer that is bound when the program draws.

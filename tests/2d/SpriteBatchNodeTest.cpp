@@ -123,6 +123,8 @@ TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
     batch->addChild(sprite('a', -1));
     parent->setAtlasIndex(1000);
     EXPECT_EQ("ap", order());
+    parent->setBatchNode(SpriteBatchNode::createWithTexture(white));   // behind its back
+    EXPECT_EQ("a", order());
     EXPECT_FALSE(SpriteBatchNode::create("nothing.png"));
     EXPECT_FALSE(SpriteBatchNode::createWithTexture(nullptr));
 }

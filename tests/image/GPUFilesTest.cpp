@@ -119,6 +119,7 @@ TEST(GPUFiles, KeepWhatTheGPUKnowsAndDecodeTheRest)
         EXPECT_EQ(c.decoded, decoded->format);
         EXPECT_EQ(c.mipmaps, kept->mipmaps);
         EXPECT_EQ(c.mipmaps, decoded->mipmaps);
+        for (const auto& gpu : {all, none}) test::readDamaged(c.file, gpu);
     }
 }
 

@@ -106,19 +106,9 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     expectRefusalOf("plain24.tga", 16, {7});
 }
 
-// The sanitisers watch: whatever comes in, nothing may be read or written where it doesn't belong.
 TEST(Picture, SurvivesEveryCutAndEveryWrongByte)
 {
-    const test::LogLines log;
-    for (const File& file : files) {
-        const Bytes whole = read(file);
-        for (std::size_t i = 0; i < whole.size(); ++i) {
-            decodePicture(std::span(whole).first(i), file.name, {});
-            Bytes changed = whole;
-            changed[i] ^= 0xFF;
-            decodePicture(changed, file.name, {});
-        }
-    }
+    for (const File& file : files) test::readDamaged(read(file), {});
 }
 
 TEST(Picture, HasTheRowsOfATGAFileInEitherOrder)

@@ -54,6 +54,19 @@ public:
     static inline std::vector<std::string> lines;
 };
 
+/// Reads the file with every cut and with every wrong byte. The sanitisers watch: whatever comes in, nothing may be read
+/// or written where it doesn't belong.
+inline void readDamaged(const Bytes& whole, const cc::GPUFormats& gpu)
+{
+    const LogLines log;
+    for (std::size_t i = 0; i < whole.size(); ++i) {
+        decodePicture(std::span(whole).first(i), "cut", gpu);
+        Bytes changed = whole;
+        changed[i] ^= 0xFF;
+        decodePicture(changed, "changed", gpu);
+    }
+}
+
 /// Puts a binary file together.
 class FileMaker {
 public:

@@ -33,6 +33,12 @@ assert(fire:getParticleCount() == 3)
 fire:_realUpdate(1, false)
 assert(fire:getParticleCount() == 3)
 
+-- Its random numbers are no business of scripts.
+math.randomseed(5)
+local number = math.random()
+math.randomseed(5)
+assert(fire:addParticle() and math.random() == number)
+
 local batch = cc.ParticleBatchNode:createWithTexture(fire:getTexture())
 scene:addChild(batch)
 batch:addChild(fire)

@@ -85,8 +85,8 @@ void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, 
 
     const float width = particle.size.at(part) / 2, height = width * particle.stretchY.at(part);
     const float turn = -particle.rotation.at(part) * degreesToRadians;
-    const float cos = turn == 0 ? 1 : std::cos(turn), sin = turn == 0 ? 0 : std::sin(turn);
-    const Vec2 right(width * cos, width * sin), up(-height * sin, height * cos);
+    const Vec2 direction = turn == 0 ? Vec2(1, 0) : Vec2(std::cos(turn), std::sin(turn));
+    const Vec2 right = direction * width, up = Vec2(-direction.y, direction.x) * height;
     const auto corner = [&](const Vec2& at, const Tex2F& texture) {
         return V3F_C4B_T2F{{at.x, at.y, 0}, bytes, texture};
     };

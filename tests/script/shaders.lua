@@ -1,0 +1,38 @@
+-- Programs and their uniforms as scripts set them.
+
+local scene = cc.Director:getInstance():getRunningScene()
+local program = cc.GLProgram:createWithByteArrays([[
+    attribute vec4 a_position;
+    void main() { gl_Position = CC_PMatrix * a_position; }]], [[
+    uniform vec4 u_color;
+    uniform ivec2 u_list[2];
+    void main() { gl_FragColor = u_color + vec4(vec2(u_list[1]), 0.0, 0.0); }]])
+assert(program:getUniform 'u_color'.size == 1 and program:getUniform 'missing' == nil)
+
+program:use()
+local function valueOf(name, ...)
+    return table.concat(gl._getUniform(program:getProgram(), program:getUniformLocation(name)), ' ')
+end
+program:setUniformLocationF32(program:getUniformLocation 'u_color', 1, 2, 3, 4)
+assert(valueOf 'u_color' == '1 2 3 4')
+local list = program:getUniformLocation 'u_list'
+for _, case in ipairs {{{7, 2, 3}, 2, '0'}, {{7, 2, 3, 4}, 2, '7'}} do   -- three numbers are too few
+    local numbers, count, first = unpack(case)
+    program:setUniformLocationWith2iv(list, numbers, count)
+    assert(valueOf 'u_list' == first)
+end
+program:setUniformLocationWith2iv(list, {0, 0, 0, 0}, 2)
+
+-- The state of a program keeps the numbers that an attribute points to.
+local sprite = cc.Sprite:create()
+sprite:setTextureRect {width = 20, height = 20}
+sprite:setPosition(50, 50)
+scene:addChild(sprite)
+local state = cc.GLProgramState:create(program)
+state:setUniformVec4('u_color', {x = 1, w = 1})
+state:setVertexAttribPointer('a_position', 2, 0x1406, false, 0, {1, 2}, 2)
+sprite:setGLProgramState(state)
+collectgarbage()
+stage.step()
+local pixel = stage.pixel(50, 50)
+assert(pixel.r == 255 and pixel.g == 0)
