@@ -8,12 +8,6 @@ namespace cc {
 
 namespace {
 
-bool isInside(const Node* node, const Node* other)
-{
-    while (node && node != other) node = node->getParent();
-    return node;
-}
-
 /// Makes what is below the node drop faint pixels of its textures. Shapes without a texture have none.
 void testAlpha(Node* node)
 {
@@ -41,7 +35,7 @@ bool ClippingNode::init(Node* stencil)
 void ClippingNode::setStencil(Node* stencil)
 {
     if (stencil == _stencil) return;
-    if (stencil && isInside(this, stencil)) return log("A clipping node can't be clipped by what it lies in");
+    if (stencil && isWithin(stencil)) return log("A clipping node can't be clipped by what it lies in");
     if (_running) {
         tellStencil(&Node::onExitTransitionDidStart);
         tellStencil(&Node::onExit);
@@ -55,7 +49,7 @@ void ClippingNode::setStencil(Node* stencil)
 void ClippingNode::tellStencil(void (Node::*event)())
 {
     const RefPtr stencil = _stencil;
-    if (stencil && !stencil->getParent() && !isInside(this, stencil)) (stencil->*event)();
+    if (stencil && !stencil->getParent() && !isWithin(stencil)) (stencil->*event)();
 }
 
 void ClippingNode::onEnter()
@@ -85,7 +79,7 @@ void ClippingNode::onExit()
 void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
-    if (_stencil && !isInside(this, _stencil)) {
+    if (_stencil) {
         if (_alphaThreshold < 1) testAlpha(_stencil);
         _stencil->visit(renderer, transform, transformUpdated);
     }

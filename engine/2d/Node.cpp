@@ -49,9 +49,7 @@ void Node::addChild(Node* child, int localZOrder, int tag) { attachChild(_childr
 
 bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag)
 {
-    const Node* above = this;
-    while (above && above != child) above = above->_parent;
-    if (!child || above || child->_leaving) {
+    if (!child || isWithin(child) || child->_leaving) {
         log("%s: can't take %s as a child", getDescription().c_str(),
             child ? child->getDescription().c_str() : "nothing");
         return false;
@@ -147,6 +145,13 @@ Vector<Node*> Node::childrenNow() const
     Vector<Node*> children;
     forEachChild([&](Node* child) { children.pushBack(child); });
     return children;
+}
+
+bool Node::isWithin(const Node* other) const
+{
+    const Node* node = this;
+    while (node && node != other) node = node->_parent;
+    return node;
 }
 
 Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }
@@ -271,7 +276,8 @@ void Node::sendNodeEvent(ScriptNodeAction action)
 
 void Node::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
 {
-    if (!_visible) return;
+    if (!_visible || _visiting) return;
+    _visiting = true;
     const bool updated = parentTransformUpdated || _transformUpdated;
     if (updated) Mat4::multiply(parentTransform, getNodeToParentTransform(), &_modelViewTransform);
     _transformUpdated = false;
@@ -282,6 +288,7 @@ void Node::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTra
     visitContent(renderer, _modelViewTransform, updated);
     director->popMatrix(MATRIX_STACK_MODELVIEW);
     _orderOfArrival = 0;
+    _visiting = false;
 }
 
 void Node::visit()

@@ -45,6 +45,7 @@ public:
     virtual void forEachChild(const std::function<void(Node*)>& function) const;
     virtual void setParent(Node* parent) { _parent = parent; }
     Node* getParent() const { return _parent; }
+    bool isWithin(const Node* other) const;   // below it, or the same
     void removeFromParent() { removeFromParentAndCleanup(true); }
     virtual void removeFromParentAndCleanup(bool cleanup);
     virtual void removeChild(Node* child, bool cleanup = true);
@@ -253,6 +254,7 @@ protected:
     bool _reorderChildDirty = false;
     bool _isTransitionFinished = false;
     bool _leaving = false;           // its parent is removing it
+    bool _visiting = false;          // stencils and borrowed sprites could lead back to it
     bool _transformUpdated = true;   // since the last visit
     bool mutable _transformDirty = true;
     bool _ignoreAnchorPointForPosition = false;

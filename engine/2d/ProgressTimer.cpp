@@ -34,8 +34,6 @@ void ProgressTimer::setSprite(Sprite* sprite)
     _quads.clear();
     setContentSize(sprite->getContentSize());
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(sprite->getTexture(), true)));
-    updateCascadeColor();
-    updateCascadeOpacity();
 }
 
 void ProgressTimer::setType(Type type)
@@ -64,6 +62,7 @@ void ProgressTimer::setPercentage(float percentage)
     _quads.clear();
     if (_type == Type::RADIAL) updateRadial();
     else updateBar();
+    updateColor();
 }
 
 // ---- shapes, in the unit square over the sprite: (0, 0) is its lower left corner, (1, 1) the upper right one
@@ -127,7 +126,7 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
     const auto& [bl, tr] = std::pair(_sprite->getQuad().bl, _sprite->getQuad().tr);
     const auto mix = [](float from, float to, float alpha) { return from * (1 - alpha) + to * alpha; };
     const Vec2 inTexture = _sprite->isTextureRectRotated() ? Vec2(alpha.y, alpha.x) : alpha;
-    return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, bl.colors,
+    return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, {},
         {mix(bl.texCoords.u, tr.texCoords.u, inTexture.x), mix(bl.texCoords.v, tr.texCoords.v, inTexture.y)}};
 }
 
@@ -136,35 +135,29 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
 void ProgressTimer::setColor(const Color3B& color)
 {
     _sprite->setColor(color);
-    updateCascadeColor();
+    updateColor();
 }
 
 const Color3B& ProgressTimer::getColor() const { return _sprite->getColor(); }
 
-void ProgressTimer::updateDisplayedColor(const Color3B& parentColor)
-{
-    _sprite->updateDisplayedColor(parentColor);
-    Node::updateDisplayedColor(parentColor);
-}
-
 void ProgressTimer::setOpacity(std::uint8_t opacity)
 {
     _sprite->setOpacity(opacity);
-    updateCascadeOpacity();
+    updateColor();
 }
 
 std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
 
-void ProgressTimer::updateDisplayedOpacity(std::uint8_t parentOpacity)
-{
-    _sprite->updateDisplayedOpacity(parentOpacity);
-    Node::updateDisplayedOpacity(parentOpacity);
-}
-
 void ProgressTimer::updateColor()
 {
+    // What the timer lies in tints and fades it.
+    const int brightness = _sprite->isOpacityModifyRGB() ? _displayedOpacity : 255;
+    const auto tint = [&](int channel, int tint) { return std::uint8_t(channel * tint / 255 * brightness / 255); };
+    Color4B color = _sprite->getQuad().tl.colors;
+    color = {tint(color.r, _displayedColor.r), tint(color.g, _displayedColor.g), tint(color.b, _displayedColor.b),
+        std::uint8_t(color.a * _displayedOpacity / 255)};
     for (auto& quad : _quads)
-        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = _sprite->getQuad().tl.colors;
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
 }
 
 void ProgressTimer::draw(Renderer* renderer, const Mat4& transform, bool)

@@ -30,10 +30,8 @@ public:
 
     void setColor(const Color3B& color) override;
     const Color3B& getColor() const override;
-    void updateDisplayedColor(const Color3B& parentColor) override;
     void setOpacity(std::uint8_t opacity) override;
     std::uint8_t getOpacity() const override;
-    void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 

@@ -88,9 +88,8 @@ void SpriteBatchNode::reorderChild(Node* child, int localZOrder)
 
 void SpriteBatchNode::appendChild(Sprite* sprite)
 {
-    const Node* above = sprite;
-    while (above && above != this) above = above->getParent();
-    if (!above) return log("%s is not below its batch", sprite->getDescription().c_str());   // it could die unnoticed
+    if (!sprite->isWithin(this))   // it could die unnoticed
+        return log("%s is not below its batch", sprite->getDescription().c_str());
     if (sprite->getBatchNode() == this && sprite->getAtlasIndex() != CC_INVALID_INDEX) return;
 
     _reorderChildDirty = true;

@@ -13,7 +13,10 @@ lua_State* state;
 
 /// The Lua value that stands for an object.
 struct Handle {
-    Object* object;           // null once it is destroyed
+    /// Null once it is destroyed, and already while it is: its destructor may call scripts.
+    Object* living() const { return object && counted && counted->getReferenceCount() == 0 ? nullptr : object; }
+
+    Object* object;
     const void* mark;         // tells our values from other userdata
     const cc::Ref* counted;   // the same object, if it is one that has owners
     int ownedReferences = 0;
@@ -54,7 +57,7 @@ int run(Lua& lua, const Function& function)
     cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
     if (function.way.isSelf) {
         Handle* self = handle(lua.state, 1);
-        lua.self = self ? self->object : nullptr;
+        lua.self = self ? self->living() : nullptr;
         if (!function.way.isSelf(lua.self)) return lua.refuse(1, "object");
         keep = self->counted;
     }
@@ -233,7 +236,7 @@ void forget(const Object& object)
 bool take(Lua& lua, int at, Object*& out)
 {
     Handle* value = handle(lua.state, at);
-    out = value ? value->object : nullptr;
+    out = value ? value->living() : nullptr;
     return out || (lua.allowsNil && (value || lua_isnil(lua.state, at)));
 }
 

@@ -163,15 +163,16 @@ struct Truth {
 };
 inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
 
-/// All remaining arguments, as if they came in a table.
+/// All remaining arguments but nil, as if they came in a table.
 template<class List> struct Rest : List {};
 template<class List> bool take(Lua& lua, int at, Rest<List>& out)
 {
     lua_newtable(lua.state);
     const int table = lua_gettop(lua.state);
-    for (int i = at; i < lua.first + lua.count; ++i) {
+    for (int i = at, number = 0; i < lua.first + lua.count; ++i) {
+        if (lua_isnil(lua.state, i)) continue;
         lua_pushvalue(lua.state, i);
-        lua_rawseti(lua.state, table, i - at + 1);
+        lua_rawseti(lua.state, table, ++number);
     }
     lua.count = at - lua.first + 1;
     return take(lua, table, static_cast<List&>(out));

@@ -107,6 +107,14 @@ TEST_F(ProgressTimerTest, FadesWithWhatItLiesIn)
     parent->setOpacity(255);
     EXPECT_EQ("wwww/wwww/wwww/rrrr/", look());
     EXPECT_EQ(255, timer->getOpacity());
+
+    RefPtr sprite = timer->getSprite();   // it may cover its own sprite
+    sprite->setCascadeOpacityEnabled(true);
+    sprite->addChild(timer);
+    sprite->setOpacity(0);
+    sprite->setPosition(16, 16);
+    stage.scene()->addChild(sprite);
+    EXPECT_EQ("..../..../..../..../", look());
 }
 
 }

@@ -179,6 +179,15 @@ TEST_F(RenderTextureTest, GivesAndSavesItsPicture)
     std::filesystem::remove(path);
 }
 
+TEST_F(RenderTextureTest, IsNotDrawnWithinItself)
+{
+    auto* sprite = Sprite::create();
+    sprite->addChild(texture);
+    texture->setSprite(sprite);
+    stage.scene()->addChild(sprite);
+    stage.step();   // comes to an end
+}
+
 TEST_F(RenderTextureTest, IsAsLargeAsAPictureCanBe)
 {
     stage.director()->setContentScaleFactor(2);

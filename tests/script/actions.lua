@@ -61,6 +61,7 @@ assert(move:getAmplitudeRate() == 0 and near(cc.DelayTime:create(0.5):getDuratio
 -- Several actions come one by one or in a table, where other things don't count.
 assert(cc.Sequence:create(move, cc.Show:create(), move):getDuration() == 4)
 assert(cc.Sequence:create {move, 5, cc.Show:create()}:getDuration() == 2)
+assert(cc.Sequence:create(nil, move, nil, nil, move, false, move, nil):getDuration() == 6)
 assert(cc.Spawn:create {} == nil and cc.Sequence:create() == nil)
 
 -- A function hears of its node, and of a table the first time.
@@ -109,7 +110,9 @@ assert(#paused == 1 and paused[1] == node and #manager:pauseAllRunningActions() 
 manager:resumeTargets(paused)
 for _ = 1, 3 do manager:update(1) end
 assert(manager:getNumberOfRunningActionsInTarget(node) == 0 and manager:getActionByTag(7, node) == nil)
-manager:release()
+manager:addAction(cc.CallFunc:create(function() manager:release() end), node, false)
+stage.step()
+manager:update(1)
 
 -- Cameras.
 local camera = cc.ActionCamera:new()

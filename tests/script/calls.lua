@@ -82,6 +82,17 @@ dead.hits = 5
 stage.step()
 assert(nothing(dead:getTag()) and dead.hits == 5 and nothing(node.getTag(other)))
 
+-- So it does while it is being destroyed: nothing can save it then.
+local scene, stencil = cc.Director:getInstance():getRunningScene(), cc.Node:create()
+local clip = cc.ClippingNode:create(stencil)
+local wasDead
+stencil:registerScriptHandler(function(event)
+    wasDead = event == 'cleanup' and nothing(clip:getTag())
+    scene:addChild(clip)
+end)
+stage.step()
+assert(wasDead and scene:getChildrenCount() == 0)
+
 -- Scripts give back only the references that they took.
 local kept = cc.Node:create()
 kept:retain()
