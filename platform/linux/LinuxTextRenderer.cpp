@@ -29,7 +29,7 @@ struct Text {
     int width = 0, height = 0;
 };
 
-/// The family and style in a font file of the game, or the name itself when it is none.
+/// The family and style of a font: those in its file, if it is one of the game, or else those in its name.
 std::string fontNamed(const std::string& name)
 {
     const std::string stem = std::filesystem::path(name).stem().string();
@@ -42,7 +42,15 @@ std::string fontNamed(const std::string& name)
             FcPatternGetString(fonts->fonts[i], FC_STYLE, 0, &style) == FcResultMatch)
             return std::string(reinterpret_cast<char*>(family)) + ", " + reinterpret_cast<char*>(style);
     }
-    return stem.empty() ? "Sans" : stem + ",";   // the comma keeps a last word such as "Bold" in the name
+    if (stem.empty()) return "Sans";
+
+    // Phones put the style into the name, as in "Helvetica-Bold" or "Arial-BoldItalicMT".
+    const auto dash = stem.rfind('-');
+    std::string font = stem.substr(0, dash) + ",";   // the comma keeps a last word such as "Bold" in the family
+    if (dash == stem.npos) return font;
+    for (const char* word : {"Light", "Medium", "Bold", "Italic", "Oblique"})
+        if (stem.find(word, dash) != stem.npos) font.append(" ").append(word);
+    return font;
 }
 
 Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const TextStyle& style)
@@ -65,6 +73,10 @@ Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const T
     pango_layout_set_font_description(layout.get(), font.get());
     pango_layout_set_alignment(layout.get(), alignments[int(style.horizontal)]);
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
+    PangoAttrList* attributes = pango_attr_list_new();
+    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // where it breaks a long word
+    pango_layout_set_attributes(layout.get(), attributes);
+    pango_attr_list_unref(attributes);
     if (style.width > 0) pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
     char* valid = g_utf8_make_valid(utf8.data(), utf8.size());
     pango_layout_set_text(layout.get(), valid, -1);

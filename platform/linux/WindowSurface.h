@@ -11,7 +11,7 @@ namespace platform {
 /// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
 class WindowSurface : public LinuxSurface {
 public:
-    static bool openDisplay();                                                     // false where there is none
+    static bool openDisplay();   // false where there is none
     static std::unique_ptr<WindowSurface> create(const Options&, LinuxRunLoop&);   // null where GL refuses
     ~WindowSurface() override;
 

@@ -13,15 +13,14 @@ namespace {
 constexpr double refresh = 1 / 60.0;
 
 /// Runs until so many ticks have come, and answers when each did, from the start on.
-std::vector<double> ticks(
-    int count, int interval, std::function<void(int)> onTick = [](int) {})
+std::vector<double> ticks(int count, int interval, std::function<void(int)> onTick = {})
 {
     LinuxRunLoop loop(false);
     std::vector<double> times;
     const double start = monotonicSeconds();
     loop.onTick = [&] {
         times.push_back(monotonicSeconds() - start);
-        onTick(times.size());
+        if (onTick) onTick(times.size());
         if (int(times.size()) == count) loop.quit(0);
     };
     loop.startDisplayLink(4);

@@ -98,6 +98,9 @@ TEST_F(TextRendererTest, OfALongParagraphShowsTheLinesThatFit)
     const int line = draw("line", {.size = 20}).height;
     EXPECT_GT(draw(text, {.size = 20, .width = 100}).height, 4 * line);
     EXPECT_EQ(2 * line + 5, draw(text, {.size = 20, .width = 100, .height = 2 * line + 5}).height);
+
+    const Bitmap broken = draw("HH\nHH", {.size = 20});
+    EXPECT_EQ(broken.rgba, draw("HHHH", {.size = 20, .width = broken.width}).rgba) << "without a hyphen";
 }
 
 TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
@@ -107,6 +110,13 @@ TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
     for (const auto& style : styles) EXPECT_FALSE(renderer.draw("x", style));
     EXPECT_FALSE(renderer.draw("", {}));
     EXPECT_TRUE(renderer.draw("broken \xFF\xC3", {}));
+}
+
+TEST_F(TextRendererTest, AStyleMayStandInTheNameOfAFont)
+{
+    const auto width = [this](const char* font) { return draw("wide line", {.font = font, .size = 40}).width; };
+    EXPECT_GT(width("Sans-BoldMT"), width("Sans"));
+    EXPECT_EQ(width("Sans-Regular"), width("Sans"));
 }
 
 TEST_F(TextRendererTest, AFontOfTheGameGoesByTheNameOfItsFile)

@@ -273,8 +273,14 @@ Mat4 Label::toWholePixels(Mat4 transform)
     constexpr float standing = 0.01f, jumping = 4;
     if (way > standing && way < jumping) return transform;
 
-    const float scale = Director::getInstance()->getContentScaleFactor();
-    for (float* distance : {&m[12], &m[13]}) *distance = std::round(*distance * scale) / scale;
+    const auto* director = Director::getInstance();
+    const float scale = director->getContentScaleFactor();
+    Vec2 corner(m[12], -m[13]);
+    // The projection may magnify the scene by a trifle, but a picture that is drawn into has pixels of its own.
+    const Vec2 onScreen = director->convertToUI(Vec2::ZERO), besideIt = director->convertToUI({1, 0});
+    if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
+    m[12] += std::round(corner.x * scale) / scale - corner.x;
+    m[13] -= std::round(corner.y * scale) / scale - corner.y;
     return transform;
 }
 

@@ -2,8 +2,6 @@
 
 namespace cc::ui {
 
-Paragraph::Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) { font.applyTo(*label); }
-
 void Paragraph::copySpecialProperties(const Widget& model)
 {
     auto& text = static_cast<const Paragraph&>(model);

@@ -21,7 +21,7 @@ public:
     TextVAlignment getTextVerticalAlignment() const { return _label->getVerticalAlignment(); }
 
 protected:
-    Paragraph(Label* label, const TextFont& font);
+    Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // which the label has
 
     void setFont(const TextFont& font);
     void fitRenderers() override;

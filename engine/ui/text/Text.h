@@ -11,7 +11,7 @@ public:
 
     static Text* create() { return createWithInit<Text>(); }
     static Text* create(const std::string& text, const std::string& fontName, int fontSize);
-    Text() : Paragraph(Label::create(), {"Thonburi", 10}) {}
+    Text() : Paragraph(Label::createWithSystemFont({}, "Thonburi", 10), {"Thonburi", 10}) {}
     std::string getDescription() const override { return "Label"; }
 
     Type getType() const { return _label->getFontAtlas() ? Type::TTF : Type::SYSTEM; }

@@ -91,7 +91,7 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (_touchHit) attachWithIME();
+    if (_touchHit && !getTouchFollower()) attachWithIME();
     return isMine;
 }
 
