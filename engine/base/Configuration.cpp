@@ -45,8 +45,8 @@ void Configuration::gatherGPUInfo()
     _glExtensions = glString(GL_EXTENSIONS);
 
     _valueDict["gl.max_texture_size"] = _maxTextureSize = glInteger(GL_MAX_TEXTURE_SIZE);
-    _valueDict["gl.max_texture_units"] = _maxTextureUnits = glInteger(GL_MAX_COMBINED_TEXTURE_IMAGE_UNITS);
-    _valueDict["gl.max_samples_allowed"] = _maxSamplesAllowed = glInteger(GL_MAX_SAMPLES_APPLE);
+    _valueDict["gl.max_texture_units"] = glInteger(GL_MAX_COMBINED_TEXTURE_IMAGE_UNITS);
+    _valueDict["gl.max_samples_allowed"] = glInteger(GL_MAX_SAMPLES_APPLE);
 
     _valueDict["gl.supports_NPOT"] = _supportsNPOT = true;   // as OpenGL ES 2 has it
     static constexpr struct {

@@ -19,7 +19,6 @@ public:
     std::string getInfo() const;
 
     int getMaxTextureSize() const { return _maxTextureSize; }
-    int getMaxTextureUnits() const { return _maxTextureUnits; }
     bool supportsNPOT() const { return _supportsNPOT; }
     bool supportsPVRTC() const { return _supportsPVRTC; }
     bool supportsETC() const { return false; }   // pictures in ETC1 are always decoded here
@@ -31,7 +30,7 @@ public:
 private:
     Configuration();
 
-    int _maxTextureSize = 0, _maxTextureUnits = 0, _maxSamplesAllowed = 0;
+    int _maxTextureSize = 0;
     bool _supportsPVRTC = false, _supportsETC1 = false, _supportsS3TC = false, _supportsATITC = false;
     bool _supportsNPOT = false, _supportsBGRA8888 = false, _supportsDiscardFramebuffer = false,
          _supportsShareableVAO = false;

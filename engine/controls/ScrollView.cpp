@@ -128,7 +128,7 @@ void ScrollView::setZoomScale(float scale)
     const float before = getZoomScale();
     if (scale == before) return;
     const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
-    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);       // in the container
+    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
     _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for what is no number
     const RefPtr keep(this);
     tell(onZoom, _tellsZoom);

@@ -51,7 +51,6 @@ public:
     EventCode getEventCode() const { return _eventCode; }
     void setEventCode(EventCode code) { _eventCode = code; }
     const std::vector<Touch*>& getTouches() const { return _touches; }
-    void setTouches(std::vector<Touch*> touches) { _touches = std::move(touches); }
     void addTouch(Touch* touch) { _touches.push_back(touch); }
 
 private:

@@ -22,23 +22,20 @@ struct EventDispatcherTest : testing::Test {
         parent->addChild(node, localZ);
         return node;
     }
-    EventListenerCustom* listener(
-        const std::string& name, std::function<void()> then = [] {})
+    EventListenerCustom* listener(const std::string& name, std::function<void()> then = {})
     {
         return EventListenerCustom::create("ping", [this, name, then](EventCustom*) {
             heard += name + " ";
-            then();
+            if (then) then();
         });
     }
-    EventListenerCustom* listen(
-        const std::string& name, Node* node, std::function<void()> then = [] {})
+    EventListenerCustom* listen(const std::string& name, Node* node, std::function<void()> then = {})
     {
         auto* created = listener(name, then);
         dispatcher->addEventListenerWithSceneGraphPriority(created, node);
         return created;
     }
-    EventListenerCustom* listen(
-        const std::string& name, int priority, std::function<void()> then = [] {})
+    EventListenerCustom* listen(const std::string& name, int priority, std::function<void()> then = {})
     {
         auto* created = listener(name, then);
         dispatcher->addEventListenerWithFixedPriority(created, priority);
@@ -116,6 +113,23 @@ TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)
     EXPECT_EQ(ping(), "first ");
     EXPECT_EQ(witness.use_count(), 1);
     EXPECT_EQ(ping(), "first new ");
+}
+
+TEST_F(EventDispatcherTest, ListenersComeAndGoBetweenEvents)
+{
+    std::vector<EventListener*> listeners;
+    for (int i = 9; i > 0; --i) listeners.push_back(listen(std::to_string(i), i));
+    const auto remove = [&](std::initializer_list<int> priorities) {
+        for (const int priority : priorities) dispatcher->removeEventListener(listeners[9 - priority]);
+    };
+    remove({2, 9});
+    EXPECT_EQ(ping(), "1 3 4 5 6 7 8 ");
+    remove({1, 8, 5});
+    listen("new", 5);
+    remove({4, 7});
+    EXPECT_EQ(ping(), "3 new 6 ");
+    remove({3, 6});
+    EXPECT_EQ(ping(), "new ");
 }
 
 TEST_F(EventDispatcherTest, OneThatReturnsDuringAnEventIsCalledOnce)

@@ -314,6 +314,12 @@ TEST_F(ListViewTest, TellsWhichItemIsTouched)
     EXPECT_EQ("+1-1", std::exchange(heard, {}));
     drag({80, 90}, {80, 20});
     EXPECT_EQ("+0-0", std::exchange(heard, {}));
+    for (int i = 5; i < 100; ++i) list->pushBackCustomItem(row(i));
+    stage.step();
+    list->jumpToBottom();   // to rows that nobody has seen before
+    stage.step();
+    stage.tap(10, 15);
+    EXPECT_EQ("+99-99", std::exchange(heard, {}));
     list->removeAllItems();
     list->addChild(box(100, 30));   // is no item
     stage.step();

@@ -90,10 +90,11 @@ void TransitionSceneOriented::flip(float axis, bool zooms)
     const auto turn = [&](float from, float scale) -> ActionInterval* {
         auto* orbit = OrbitCamera::create(half, 1, 0, from, quarterTurn, axis, 0);
         if (!zooms) return orbit;
-        return Spawn::create(orbit, ScaleTo::create(half, scale));
+        return Spawn::create(orbit, ScaleTo::create(half, scale, scale));
     };
     _shown = {_outScene};
     if (zooms) _inScene->setScale(0.5f);
+    for (Scene* scene : {_outScene.get(), _inScene.get()}) scene->setScaleZ(0.5f);   // a side must not reach the eye
     run(_outScene, turn(0, 0.5f));
     run(_inScene, Sequence::create(
                       DelayTime::create(half), CallFunc::create([this] { hideOutShowIn(); }), turn(-quarterTurn, 1)));

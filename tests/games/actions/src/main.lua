@@ -1,5 +1,5 @@
--- Plays every action, easing, grid effect and transition, one after the other. A faint bird waits where each action must
--- end. A tap goes on at once. "page" in config.json names the number to begin with.
+-- Plays every action, easing, grid effect and transition, one after the other. A faint bird waits where each action
+-- must end. A tap goes on at once. "page" in config.json names the number to begin with.
 
 local TOUCH_BEGAN = 40   -- what a listener can handle
 
@@ -15,7 +15,9 @@ local function put(parent, node, x, y)
     return node
 end
 
-local function note(parent, text, x, y, size) return put(parent, cc.Label:createWithSystemFont(text, 'Sans', size), x, y) end
+local function note(parent, text, x, y, size)
+    return put(parent, cc.Label:createWithSystemFont(text, 'Sans', size), x, y)
+end
 
 local function bird(scale)
     local bird = cc.Sprite:create('bird.png', {x = 0, y = 0, width = 96, height = 96})
@@ -53,7 +55,8 @@ local function cells(name, columns, list)
         for i, cell in ipairs(list) do
             local column, row = (i - 1) % columns, math.floor((i - 1) / columns)
             local node = put(scene, cc.Node:create(), cellWidth * (column + 0.5), 515 - 185 * row)
-            put(node, cc.LayerColor:create({r = 255, g = 255, b = 255, a = 110}, cellWidth - 8, 172), 4 - cellWidth / 2, -86)
+            local paper = cc.LayerColor:create({r = 255, g = 255, b = 255, a = 110}, cellWidth - 8, 172)
+            put(node, paper, 4 - cellWidth / 2, -86)
             note(node, cell[1], 0, 74, 13):setTextColor {r = 20, g = 60, b = 90, a = 255}
             cell[2](node)
         end
@@ -124,7 +127,8 @@ cells('Actions that move', 5, {
     {'Place', run(function()
         return cc.Sequence:create(cc.DelayTime:create(1), cc.Place:create(point(42, 30)), cc.DelayTime:create(1))
     end)},
-    {'ActionTween', run(function() return cc.ActionTween:create(2, 'sliderXPosition', 0, -112) end, center, dayAndNight)},
+    {'ActionTween', run(function() return cc.ActionTween:create(2, 'sliderXPosition', 0, -112) end,
+        center, dayAndNight)},
 })
 
 local function timer()
@@ -137,13 +141,15 @@ cells('Actions that change a look', 5, {
     {'ScaleTo', run(function() return cc.ScaleTo:create(2, 1) end, function(bird) center(bird) bird:setScale(0.3) end)},
     {'ScaleBy, flat', run(function() return cc.ScaleBy:create(2, 1.6, 0.6) end,
         function(bird) center(bird) bird:setScale(0.6) end)},
-    {'SkewTo', run(function() return cc.SkewTo:create(2, 40, 0) end, function(bird) center(bird) bird:setSkewX(-40) end)},
+    {'SkewTo', run(function() return cc.SkewTo:create(2, 40, 0) end,
+        function(bird) center(bird) bird:setSkewX(-40) end)},
     {'SkewBy', run(function() return cc.SkewBy:create(2, 0, 40) end, function(bird) center(bird) bird:setSkewY(0) end)},
     {'RotateTo, the short way', run(function() return cc.RotateTo:create(2, 45) end,
         function(bird) center(bird) bird:setRotation(315) end)},
     {'RotateBy', run(function() return cc.RotateBy:create(2, 360 + 90) end,
         function(bird) center(bird) bird:setRotation(0) end)},
-    {'FadeTo', run(function() return cc.FadeTo:create(2, 80) end, function(bird) center(bird) bird:setOpacity(255) end)},
+    {'FadeTo', run(function() return cc.FadeTo:create(2, 80) end,
+        function(bird) center(bird) bird:setOpacity(255) end)},
     {'FadeIn', run(function() return cc.FadeIn:create(2) end, function(bird) center(bird) bird:setOpacity(0) end)},
     {'FadeOut', run(function() return cc.FadeOut:create(2) end, function(bird) center(bird) bird:setOpacity(255) end)},
     {'TintTo', run(function() return cc.TintTo:create(2, 255, 90, 90) end,
@@ -179,7 +185,9 @@ cells('Actions made of others, and instant ones', 5, {
     {'Spawn', runs(function()
         return again(cc.Spawn:create(toAndFro(1), cc.RotateBy:create(2, 360), cc.JumpBy:create(2, point(0, 0), 40, 4)))
     end)},
-    {'Repeat, three times', runs(function() return cc.Repeat:create(cc.JumpBy:create(0.6, point(28, 0), 50, 1), 3) end)},
+    {'Repeat, three times', runs(function()
+        return cc.Repeat:create(cc.JumpBy:create(0.6, point(28, 0), 50, 1), 3)
+    end)},
     {'RepeatForever', runs(function() return cc.RepeatForever:create(toAndFro(0.7)) end)},
     {'Speed, faster and faster', runs(function(bird)
         local speed = cc.Speed:create(cc.RepeatForever:create(toAndFro(2)), 1)
@@ -205,7 +213,9 @@ cells('Actions made of others, and instant ones', 5, {
     {'Show and Hide', runs(function()
         return again(cc.Hide:create(), cc.DelayTime:create(0.4), cc.Show:create(), cc.DelayTime:create(0.4))
     end, 0, -8)},
-    {'ToggleVisibility', runs(function() return again(cc.ToggleVisibility:create(), cc.DelayTime:create(0.6)) end, 0, -8)},
+    {'ToggleVisibility', runs(function()
+        return again(cc.ToggleVisibility:create(), cc.DelayTime:create(0.6))
+    end, 0, -8)},
     {'FlipX and FlipY', runs(function()
         local way = cc.MoveBy:create(1, point(84, 0))
         return again(way, cc.FlipX:create(true), cc.FlipY:create(true), way:reverse(), cc.FlipX:create(false),
@@ -249,7 +259,8 @@ local curves = {
     'EaseCircleAction', 'EaseElastic', 'EaseBack', 'EaseBounce',
 }
 local eases = {
-    {'Ease', function(action) return cc.EaseIn:create(action, 3) end, function(action) return cc.EaseOut:create(action, 3) end,
+    {'Ease', function(action) return cc.EaseIn:create(action, 3) end,
+        function(action) return cc.EaseOut:create(action, 3) end,
         function(action) return cc.EaseInOut:create(action, 3) end},
 }
 for _, curve in ipairs(curves) do
@@ -275,7 +286,8 @@ play('Eases: in, out, and both', 6, function(scene)
     local edge = 62
     for column, row in ipairs(eases) do
         local x = 80 * column - 71
-        note(scene, (row[1]:gsub('^Ease(.)', '%1')), x + edge / 2, 612, 11):setTextColor {r = 20, g = 60, b = 90, a = 255}
+        local title = note(scene, (row[1]:gsub('^Ease(.)', '%1')), x + edge / 2, 612, 11)
+        title:setTextColor {r = 20, g = 60, b = 90, a = 255}
         for i = 2, 4 do
             local corner = put(scene, cc.Node:create(), x, 660 - 187 * (i - 1))
             put(corner, cc.LayerColor:create({r = 255, g = 255, b = 255, a = 150}, edge, edge))
