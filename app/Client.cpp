@@ -3,6 +3,7 @@
 #include "app/AppDelegate.h"
 #include "app/FrameWatch.h"
 #include "app/Options.h"
+#include "engine/director/Console.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "platform/Platform.h"
@@ -35,6 +36,7 @@ int runClient(int argc, char* argv[])
 
     AppDelegate game(config);
     cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
+    if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);
     game.run();
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();

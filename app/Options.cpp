@@ -19,6 +19,7 @@ Plays the game in the folder GAME, which holds config.json and src/main.lua ("ga
   --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
   --screenshot FILE  write the last frame to FILE, as PNG
   --stats            say at the end how long the frames took
+  --console PORT     take commands from this machine on that TCP port, such as "touch tap 320 750" or "help"
   --data DIR         where the game's own files and settings go, instead of the user's folders
   --help             show this
 )";
@@ -30,9 +31,9 @@ const char* readNumber(const char* text, auto& number)
     return error == std::errc() && number > 0 ? rest : nullptr;
 }
 
-bool readFrames(const char* text, unsigned& frames)
+bool readOnlyNumber(const char* text, auto& number)
 {
-    const char* rest = readNumber(text, frames);
+    const char* rest = readNumber(text, number);
     return rest && !*rest;
 }
 
@@ -53,7 +54,8 @@ Options readOptions(int argc, char* argv[])
         {"size", required_argument, nullptr, 's'}, {"tablet", no_argument, nullptr, 'b'},
         {"frames", required_argument, nullptr, 'f'}, {"fixed-step", no_argument, nullptr, 'x'},
         {"screenshot", required_argument, nullptr, 'p'}, {"stats", no_argument, nullptr, 't'},
-        {"data", required_argument, nullptr, 'd'}, {"help", no_argument, nullptr, 'h'}, {}};
+        {"data", required_argument, nullptr, 'd'}, {"console", required_argument, nullptr, 'c'},
+        {"help", no_argument, nullptr, 'h'}, {}};
     Options options;
     auto refuse = [&](const char* message, const char* text) {
         std::fprintf(stderr, message, text);
@@ -74,8 +76,12 @@ Options readOptions(int argc, char* argv[])
                 return refuse("--size takes a size such as 960x640, not '%s'\n", optarg);
             break;
         case 'f':
-            if (!readFrames(optarg, options.frames))
+            if (!readOnlyNumber(optarg, options.frames))
                 return refuse("--frames takes a number above 0, not '%s'\n", optarg);
+            break;
+        case 'c':
+            if (!readOnlyNumber(optarg, options.consolePort))
+                return refuse("--console takes a port from 1 to 65535, not '%s'\n", optarg);
             break;
         case 'h':
             std::fputs(help, stdout);

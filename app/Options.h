@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -9,7 +10,8 @@ namespace app {
 struct Options {
     std::string game = "game", data, screenshot;
     bool offscreen = false, tablet = false, fixedStep = false, stats = false;
-    unsigned frames = 0;   // 0: until the game ends
+    unsigned frames = 0;             // 0: until the game ends
+    std::uint16_t consolePort = 0;   // 0: the console opens only if a script says so
     struct Size {
         int width, height;
     };

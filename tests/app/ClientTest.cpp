@@ -28,6 +28,7 @@ TEST(Client, SaysInOneLineWhyItCannotStart)
              {{"--size", "0x5"}, 1, "^--size takes"},
              {{"--size", "99999x5"}, 1, "^--size takes"},
              {{"--frames", "-1"}, 1, "^--frames takes a number above 0, not '-1'\n$"},
+             {{"--console", "65536"}, 1, "^--console takes a port from 1 to 65535, not '65536'\n$"},
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
              {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
