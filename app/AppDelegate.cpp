@@ -5,8 +5,8 @@
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
 #include "engine/image/ZipUtils.h"
-#include "script/bind/Callback.h"
 #include "script/host/LuaEngine.h"
+#include "script/host/NativeModules.h"
 #include "script/host/TickerMgr.h"
 
 #include <cstdio>
@@ -42,6 +42,7 @@ bool AppDelegate::applicationDidFinishLaunching()
 
     auto* engine = cc::LuaEngine::getInstance();
     script::open("_G", nativeBridge);
+    script::init();   // native modules register above this line
     engine->executeScriptFile(_config.entry.c_str());
     engine->executeGlobalFunction("init");
     return true;

@@ -52,6 +52,13 @@ Answer callMethod(const string& className, const string& name, const NativeArgum
     }
 }
 
+/// Of a class or a method: unlike another text, it can't be nil.
+struct Name : string {};
+bool take(Lua& lua, int at, Name& out)
+{
+    return lua_isstring(lua.state, at) && script::take(lua, at, static_cast<string&>(out));
+}
+
 Answer callStaticMethod(const string& className, const string& name, const NativeArguments& arguments)
 {
     return callMethod(className, name + ":", arguments);
@@ -68,7 +75,7 @@ void addNativeMethod(const string& className, const string& name, NativeMethod m
 
 const Classes nativeBridge = {
     TABLE(LuaObjcBridge, {"callStaticMethod", function([](auto&... a) { return callStaticMethod(a...); },
-                                                  with<string, string, NativeArguments>, with<string, string, Any>,
+                                                  with<Name, Name, NativeArguments>, with<Name, Name, Any>,
                                                   with<Rest<std::vector<int>>>)}),
 };
 

@@ -15,7 +15,7 @@ using NativeArguments = std::unordered_map<std::string, std::variant<bool, float
 using NativeMethod = std::function<cc::Value(const NativeArguments&)>;
 
 /// Lets scripts call a service of the phone, such as sharing, by the names of its class and its own. One that takes
-/// arguments has a name that ends in ":". (What the service has to say later reaches the scripts' onNativeCall.)
+/// arguments has a name that ends in ":". (What the service has to say later goes through NativeCall.)
 void addNativeMethod(const std::string& className, const std::string& name, NativeMethod method);
 
 /// The table through which they call.

@@ -9,13 +9,6 @@ namespace {
 
 constexpr const char* errorHandler = "__G__TRACKBACK__";
 
-/// Scripts may guard their globals with a metatable that raises errors.
-void pushGlobal(lua_State* L, const char* name)
-{
-    lua_pushstring(L, name);
-    lua_rawget(L, LUA_GLOBALSINDEX);
-}
-
 /// The calls that led here, as " [file:line in function, ...]".
 std::string trace(lua_State* L)
 {
@@ -32,12 +25,12 @@ std::string trace(lua_State* L)
     return text.empty() ? text : text + "]";
 }
 
-/// The message handler of every call.
+/// Hands the error to the scripts' own handler, or else logs it as one line.
 int onError(lua_State* L)
 {
     pushGlobal(L, errorHandler);
     lua_pushvalue(L, 1);
-    if (lua_isfunction(L, -2) && !lua_pcall(L, 1, 1, 0)) return 1;   // one that fails itself is no help
+    if (lua_isfunction(L, -2) && !lua_pcall(L, 1, 1, 0)) return 1;   // if that fails too, the error is logged
     const char* message = lua_tostring(L, 1);
     if (!message && luaL_callmeta(L, 1, "__tostring")) message = lua_tostring(L, -1);
     std::string line = (message ? message : luaL_typename(L, 1)) + trace(L);
@@ -57,7 +50,15 @@ void pushFunctions(lua_State* L)
     lua_rawgeti(L, LUA_REGISTRYINDEX, functions);
 }
 
-int begin(lua_State* L)
+}
+
+void pushGlobal(lua_State* L, const char* name)
+{
+    lua_pushstring(L, name);
+    lua_rawget(L, LUA_GLOBALSINDEX);   // scripts may guard their globals with a metatable that raises errors
+}
+
+int pushMessageHandler(lua_State* L)
 {
     static const int handler = [L] {   // made once: each push of a C function takes memory
         lua_pushcfunction(L, onError);
@@ -68,15 +69,20 @@ int begin(lua_State* L)
     return lua_gettop(L);
 }
 
+bool callProtected(lua_State* L, int arguments, int handler)
+{
+    const int error = lua_pcall(L, arguments, LUA_MULTRET, handler);
+    if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(L, -1));   // the handler never saw it
+    return !error;
 }
 
-Call::Call(const char* global) : _lua{mainState()}, _bottom(begin(_lua.state))
+Call::Call(const char* global) : _lua{mainState()}, _bottom(pushMessageHandler(_lua.state))
 {
     pushGlobal(_lua.state, global);
     _isFunction = lua_isfunction(_lua.state, -1);
 }
 
-Call::Call(int function) : _lua{mainState()}, _bottom(begin(_lua.state))
+Call::Call(int function) : _lua{mainState()}, _bottom(pushMessageHandler(_lua.state))
 {
     pushFunctions(_lua.state);
     lua_rawgeti(_lua.state, -1, function);
@@ -85,13 +91,6 @@ Call::Call(int function) : _lua{mainState()}, _bottom(begin(_lua.state))
 }
 
 Call::~Call() { lua_settop(_lua.state, _bottom - 1); }
-
-bool Call::finish(int arguments)
-{
-    int error = lua_pcall(_lua.state, arguments, LUA_MULTRET, _bottom);
-    if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(_lua.state, -1));   // not handled
-    return !error;
-}
 
 int Call::status() const
 {

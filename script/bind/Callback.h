@@ -6,6 +6,11 @@
 
 namespace script {
 
+// The steps of a call to Lua, for where `Call` does not fit.
+int pushMessageHandler(lua_State*);   // answers its index, and makes room for the arguments
+void pushGlobal(lua_State*, const char* name);
+bool callProtected(lua_State*, int arguments, int handler);   // leaves all results; false after an error
+
 /// A call from the engine to Lua. An error in a script is one log line, and the game goes on.
 class Call {
 public:
@@ -20,7 +25,7 @@ public:
         if (!_isFunction) return false;
         int arguments = 0;
         ((arguments += give(_lua, a)), ...);
-        return finish(arguments);
+        return callProtected(_lua.state, arguments, _bottom);
     }
     /// What the script answered: a number without its fraction, 1 for true, 0 for anything else.
     int status() const;
@@ -32,10 +37,8 @@ public:
     }
 
 private:
-    bool finish(int arguments);
-
     Lua _lua;
-    int _bottom;   // what was on the stack, and the message handler
+    int _bottom;   // the index of the message handler; the function, and later its results, lie above
     bool _isFunction;
 };
 

@@ -1,5 +1,6 @@
 #include "app/NativeBridge.h"
 #include "app/AppDelegate.h"
+#include "app/NativeCall.h"
 #include "script/host/LuaEngine.h"
 #include "tests/support/Stage.h"
 
@@ -37,7 +38,17 @@ TEST(NativeBridge, BringsACallAndItsAnswer)
             answer = call(unpack(arguments))
             assert(answer[1] == false and answer[2] == code)
         end
+        assert(call(nil, 'start', 0)[2] == -1)
     )lua"));
+}
+
+TEST(NativeCall, PassesOnOneToSixArguments)
+{
+    ASSERT_TRUE(holds("calls = {} function onNativeCall(...) calls[#calls + 1] = table.concat({...}, ' ') end"));
+    app::NativeCall::call("none", {});
+    app::NativeCall::call("one", {"1"});
+    app::NativeCall::call("seven", {"1", "2", "3", "4", "5", "6", "7"});
+    EXPECT_TRUE(holds("assert(table.concat(calls, ', ') == 'one 1, seven 1 2 3 4 5 6')"));
 }
 
 TEST(AppDelegate, TellsTheScriptsWhenThePlayerLeavesAndReturns)
