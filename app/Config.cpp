@@ -41,7 +41,7 @@ void readInto(Config& config, const std::filesystem::path& file)
     if (!stream) return;   // a game can do without
     rapidjson::IStreamWrapper json(stream);
     rapidjson::Document document;
-    if (document.ParseStream(json).HasParseError())
+    if (document.ParseStream<rapidjson::kParseIterativeFlag>(json).HasParseError())   // however deeply it nests
         return cc::log("%s: %s", file.c_str(), rapidjson::GetParseError_En(document.GetParseError()));
     if (!document.IsObject()) return cc::log("%s: no object", file.c_str());
 

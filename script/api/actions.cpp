@@ -59,8 +59,8 @@ const Classes actions = {
         {"new", calls<made<T>>}),
 
     // ---- made of others
-    CLASS(Sequence, ActionInterval, STATIC(create, with<Actions>, with<Rest<Actions>>)),
-    CLASS(Spawn, ActionInterval, STATIC(create, with<Actions>, with<Rest<Actions>>)),
+    CLASS(Sequence, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
+    CLASS(Spawn, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
     CLASS(Repeat, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
     CLASS(RepeatForever, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
     CLASS(TargetedAction, ActionInterval, PLAIN(create, getForcedTarget, setForcedTarget)),

@@ -18,10 +18,6 @@ for _, class in ipairs {CCPoint, CCRect, CCSize} do
     setmetatable(class, {__call = class.new})
 end
 
-function tolua.cast(object, class)   -- every object is of its own class already
-    if class ~= 'CC' then return object end
-end
-
 local createCall = cc.CallFunc.create
 function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
     local call, value = ...

@@ -1,4 +1,4 @@
-// What scripts of the older interface expect to find among the globals. All of it raises errors.
+// What scripts of the older interface expect to find among the globals. All of it but the cast raises errors.
 #include "engine/base/LegacyContainers.h"
 #include "engine/director/Director.h"
 #include "script/api/api.h"
@@ -12,6 +12,8 @@ using CCArray = __Array;
 using CCString = __String;
 
 namespace {
+
+using Index = unsigned;   // a negative number counts as 0
 
 /// What an array is told not to release belongs to the script.
 void handOver(Ref* object, bool release)
@@ -52,6 +54,9 @@ void translate(float x, float y, float z)
     Director::getInstance()->multiplyMatrix(stack, translation);
 }
 
+/// Every object is of its own class already. A destroyed one gives nil, and scripts cast to find that out.
+Object* cast(OrEmpty<Object*> object, OrEmpty<string> name) { return name.value == "CC" ? nullptr : object.value; }
+
 /// Makes a record of numbers. The first argument is the class itself.
 template<class Record, class... Numbers> constexpr Function makes()
 {
@@ -68,17 +73,19 @@ const Classes deprecated = {
 
     CLASS(CCArray, void,
         PLAIN(create, createWithObject, createWithArray, createWithCapacity, createWithContentsOfFile, count, capacity,
-            isEqualToArray, containsObject, addObject, addObjectsFromArray, insertObject, removeObjectsInArray,
-            removeAllObjects, fastRemoveObject, fastRemoveObjectAtIndex, exchangeObject, exchangeObjectAtIndex,
-            reverseObjects, reduceMemoryFootprint),
+            isEqualToArray, containsObject, addObject, addObjectsFromArray, removeObjectsInArray, removeAllObjects,
+            fastRemoveObject, exchangeObject, reverseObjects, reduceMemoryFootprint),
+        FN(insertObject, with<Ref*, Index>), FN(fastRemoveObjectAtIndex, with<Index>),
+        FN(exchangeObjectAtIndex, with<Index, Index>),
         {"indexOfObject", [](CCArray& self, Ref* object) { return unsigned(self.getIndexOfObject(object)); }},
-        {"objectAtIndex", calls<&T::getObjectAtIndex>}, {"lastObject", calls<&T::getLastObject>},
-        {"randomObject", calls<&T::getRandomObject>},
+        {"objectAtIndex", [](CCArray& self, Index index) { return self.getObjectAtIndex(index); }},
+        {"lastObject", calls<&T::getLastObject>}, {"randomObject", calls<&T::getRandomObject>},
         {"removeLastObject", method<T>([](auto&... a) { removeLastObject(a...); }, with<>, with<bool>)},
         {"removeObject", method<T>([](auto&... a) { removeObject(a...); }, with<Ref*>, with<Ref*, bool>)},
-        {"removeObjectAtIndex", method<T>([](auto&... a) { removeObjectAtIndex(a...); }, with<int>, with<int, bool>)},
+        {"removeObjectAtIndex",
+            method<T>([](auto&... a) { removeObjectAtIndex(a...); }, with<Index>, with<Index, bool>)},
         {"replaceObjectAtIndex",
-            method<T>([](auto&... a) { replaceObjectAtIndex(a...); }, with<int, Ref*>, with<int, Ref*, bool>)})
+            method<T>([](auto&... a) { replaceObjectAtIndex(a...); }, with<Index, Ref*>, with<Index, Ref*, bool>)})
         .raising(),
 
     CLASS(CCString, Ref,
@@ -96,6 +103,8 @@ const Classes deprecated = {
         {"kmGLPopMatrix", [] { Director::getInstance()->popMatrix(stack); }}, {"kmGLTranslatef", calls<translate>},
         {"kmGLLoadMatrix", [](const Numbers& matrix) { Director::getInstance()->loadMatrix(stack, matrix); }})
         .raising(),
+
+    TABLE(tolua, {"cast", calls<cast>}),
 };
 
 }

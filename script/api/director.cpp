@@ -16,7 +16,7 @@ using std::string;
 
 namespace {
 
-unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, float interval, Truth paused)
+unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, Truth paused)
 {
     return self.scheduleScriptFunc(keepFunctionAgain(function.number()), interval, paused);
 }

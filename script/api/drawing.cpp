@@ -33,10 +33,10 @@ std::span<const Vec2> first(const Points& points, unsigned count)
     return {points.data(), std::min<std::size_t>(points.size(), count)};
 }
 
-void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, float borderWidth,
+void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, OrEmpty<float> borderWidth,
     const Color4F& borderColor)
 {
-    self.drawPolygon(first(points, count), fill, borderWidth, borderColor);
+    if (count <= points.size()) self.drawPolygon(first(points, count), fill, borderWidth, borderColor);
 }
 
 /// A node that a Lua function draws.

@@ -34,6 +34,7 @@ EventListener* createAccelerationListener(const Callback& handler)
     });
 }
 
+// Scripts can give back only the references that they took.
 void retain(Ref& self)
 {
     self.retain();
@@ -53,9 +54,7 @@ Ref* autorelease(Ref& self)
 
 EventDispatcher* makeEventDispatcher()
 {
-    auto* dispatcher = new EventDispatcher([] { return Director::getInstance()->getRunningScene(); });
-    dispatcher->autorelease();
-    return dispatcher;
+    return autoreleased<EventDispatcher>([] { return Director::getInstance()->getRunningScene(); });
 }
 
 void addCommand(Console& self, const ValueMap& command, const Callback& handler)
@@ -76,7 +75,7 @@ const Classes events = {
         {"addCommand", calls<addCommand>}),
 
     CLASS(Ref, void,
-        {"getReferenceCount", [](T& self) { return self.getReferenceCount() - 1; }},   // but for this call's
+        {"getReferenceCount", [](T& self) { return self.getReferenceCount() - 1; }},   // the call itself holds one
         {"retain", calls<retain>}, {"release", calls<release>}, {"autorelease", calls<autorelease>}),
 
     CLASS(EventListener, Ref, PLAIN(setEnabled, isEnabled, clone, checkAvailable)),
@@ -95,7 +94,7 @@ const Classes events = {
     CLASS(EventListenerAcceleration, EventListener, {"create", calls<createAccelerationListener>}),
     CLASS(EventListenerCustom, EventListener,
         {"create",
-            [](const string& name, Callback handler) {
+            [](const OrEmpty<string>& name, Callback handler) {
                 return EventListenerCustom::create(name, [handler](EventCustom* event) { handler(event); });
             }}),
     CLASS(EventListenerFocus, EventListener),

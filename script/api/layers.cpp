@@ -143,7 +143,7 @@ template<auto get> auto ask(Layer& self)
 }
 
 void registerTouch(
-    Layer& self, const Callback& handler, Truth isMultiTouch = {}, int priority = 0, Truth swallows = {true})
+    Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
 {
     inputOf(self).setTouchSettings({!isMultiTouch, priority, swallows});
     addHandler<HandlerType::TOUCHES>(self, handler);
@@ -162,7 +162,7 @@ const Classes layers = {
     CLASS(Layer, Node, PLAIN(create),
         {"registerScriptTouchHandler",
             method<T>([](auto&... a) { registerTouch(a...); }, with<Callback>, with<Callback, Truth>,
-                with<Callback, Truth, int>, with<Callback, Truth, int, Truth>)},
+                with<Callback, Truth, OrEmpty<int>>, with<Callback, Truth, OrEmpty<int>, Truth>)},
         {"registerScriptKeypadHandler", calls<addHandler<HandlerType::KEYPAD>>},
         {"registerScriptAccelerateHandler", calls<addHandler<HandlerType::ACCELEROMETER>>},
         {"unregisterScriptTouchHandler", calls<unregister<HandlerType::TOUCHES, &LayerInput::touch>>},
@@ -172,7 +172,7 @@ const Classes layers = {
 
         {"setTouchEnabled", [](Layer& self, Truth enabled) { inputOf(self).setTouchEnabled(enabled); }},
         {"setTouchMode",
-            [](Layer& self, int mode) {
+            [](Layer& self, OrEmpty<int> mode) {
                 auto& input = inputOf(self);
                 input.setTouchSettings({mode, input.settings.priority, input.settings.swallows});
             }},
@@ -183,7 +183,7 @@ const Classes layers = {
             }},
         {"setKeyboardEnabled", [](Layer& self, Truth enabled) { inputOf(self).setKeyboardEnabled(enabled); }},
         {"setAccelerometerEnabled", [](Layer& self, Truth enabled) { inputOf(self).setAccelerometerEnabled(enabled); }},
-        {"setAccelerometerInterval", [](Layer&, float seconds) { Device::setAccelerometerInterval(seconds); }},
+        {"setAccelerometerInterval", [](Layer&, OrEmpty<float> seconds) { Device::setAccelerometerInterval(seconds); }},
 
         {"isTouchEnabled", calls<ask<[](LayerInput& input) { return input.isTouchEnabled; }>>},
         {"getTouchMode", calls<ask<[](LayerInput& input) { return input.settings.mode; }>>},
@@ -202,7 +202,7 @@ const Classes layers = {
         STATIC(create, with<string>, with<string, int>, with<string, int, float>, with<string, int, float, float>,
             with<string, int, float, float, bool>, with<string, int, float, float, bool, bool>)),
     CLASS(LayerMultiplex, Layer, PLAIN(addLayer, switchTo, switchToAndReleaseMe),
-        {"create", [](Rest<Vector<Layer*>> layers) { return LayerMultiplex::createWithArray(layers); }}),
+        {"create", [](OneOrMore<Vector<Layer*>> layers) { return LayerMultiplex::createWithArray(layers); }}),
 };
 
 }

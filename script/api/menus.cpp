@@ -13,18 +13,11 @@ using std::string;
 
 namespace {
 
-/// Of a picture. What is no text stands for none.
-struct Name : string {};
-bool take(Lua& lua, int at, Name& name)
-{
-    if (!take(lua, at, static_cast<string&>(name))) name.clear();
-    return true;
-}
+using Name = OrEmpty<string>;   // of a picture
+using Items = Vector<MenuItem*>;
+using Counts = OneOrMore<ValueVector>;
 
-using Items = Rest<Vector<MenuItem*>>;
-using Counts = Rest<ValueVector>;
-
-MenuItemToggle* createToggle(const Items& items)
+MenuItemToggle* createToggle(const OneOrMore<Items>& items)
 {
     auto* toggle = MenuItemToggle::create();
     toggle->setSubItems(items);
@@ -40,7 +33,7 @@ const Classes menus = {
         {"unregisterScriptTapHandler", calls<removeHandler<HandlerType::MENU_CLICKED>>}),
 
     CLASS(MenuItemLabel, MenuItem, PLAIN(getLabel, setLabel, setString, getDisabledColor, setDisabledColor),
-        STATIC(create, with<Node*>)),
+        STATIC(create, with<Node*>).orNil()),
     CLASS(MenuItemAtlasFont, MenuItemLabel),
     CLASS(MenuItemFont, MenuItemLabel,
         PLAIN(getFontSize, setFontSize, getFontName, setFontName, getFontSizeObj, setFontSizeObj, getFontNameObj,
@@ -59,7 +52,7 @@ const Classes menus = {
     CLASS(Menu, Layer,
         PLAIN(isEnabled, setEnabled, alignItemsVertically, alignItemsVerticallyWithPadding, alignItemsHorizontally,
             alignItemsHorizontallyWithPadding),
-        {"create", [](Items items) { return Menu::createWithArray(items); }},
+        {"create", [](Rest<Items> items) { return Menu::createWithArray(items); }},
         {"alignItemsInColumns", [](Menu& self, Counts rows) { self.alignItemsInColumnsWithArray(rows); }},
         {"alignItemsInRows", [](Menu& self, Counts columns) { self.alignItemsInRowsWithArray(columns); }}),
 };

@@ -18,7 +18,7 @@ void setArray(GLProgram& self, GLint location, const std::vector<Number>& values
     if (count <= values.size() / numbers) (self.*set)(location, values.data(), count);
 }
 
-template<class Program> Program* makeProgram(const string& vertexFile, const string& fragmentFile)
+template<class Program> Program* makeProgram(const OrEmpty<string>& vertexFile, const OrEmpty<string>& fragmentFile)
 {
     auto* program = made<Program>();
     program->initWithFilenames(vertexFile, fragmentFile);
@@ -45,12 +45,13 @@ struct AttributeData : Ref {
     std::unordered_map<string, std::vector<float>> arrays;
 };
 void setVertexAttribPointer(GLProgramState& self, const string& name, GLint size, GLenum type, bool normalized,
-    GLsizei stride, const std::vector<float>& numbers, std::size_t count)
+    GLsizei stride, const std::vector<OrEmpty<float>>& numbers, std::size_t count)
 {
     if (numbers.size() != count) return;
     auto* keeper = ScriptHandlerMgr::getInstance();
     if (!keeper->getAttachment<AttributeData>(&self)) keeper->attach(&self, made<AttributeData>());
-    auto& kept = keeper->getAttachment<AttributeData>(&self)->arrays[name] = numbers;
+    auto& kept = keeper->getAttachment<AttributeData>(&self)->arrays[name];
+    kept.assign(numbers.begin(), numbers.end());
     self.setVertexAttribPointer(name, size, type, normalized, stride, kept.data());
 }
 
@@ -92,9 +93,10 @@ const Classes shaders = {
         PLAIN(getOrCreateWithGLProgram, getOrCreateWithGLProgramName, setGLProgram, getGLProgram, apply, setUniformInt,
             setUniformFloat, setUniformVec2, setUniformVec3, setUniformVec4, setUniformMat4, getUniformCount,
             getVertexAttribCount, getVertexAttribsFlags),
-        {"setVertexAttribPointer", method<T>([](auto&... a) { setVertexAttribPointer(a...); },
-                                       with<string, GLint, GLenum, bool, GLsizei, std::intptr_t>,
-                                       with<string, GLint, GLenum, bool, GLsizei, std::vector<float>, std::size_t>)},
+        {"setVertexAttribPointer",
+            method<T>([](auto&... a) { setVertexAttribPointer(a...); },
+                with<string, GLint, GLenum, bool, GLsizei, std::intptr_t>,
+                with<string, GLint, GLenum, bool, GLsizei, std::vector<OrEmpty<float>>, std::size_t>)},
         FN(setUniformTexture, with<string, GLuint>, with<string, Texture2D*>),
         STATIC(create, with<GLProgram*>, with<string>)),
 

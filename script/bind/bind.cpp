@@ -24,7 +24,7 @@ struct Handle {
 const char mark = 0;
 
 struct Type : Class {
-    int functions, metatable;   // in the registry
+    int table;   // in the registry: its functions, and also the metatable of its objects
 };
 std::vector<Type> types;
 std::unordered_map<std::type_index, std::size_t> numbers;   // also of classes that stand for their nearest base
@@ -90,13 +90,19 @@ template<int first, bool raisesErrors> int dispatch(lua_State* L)
     }
 }
 
+/// Pushes the table in which the object at index 1 keeps what scripts have put there. False when it has none yet.
+bool pushPeer(lua_State* L)
+{
+    lua_getfenv(L, 1);
+    return !lua_rawequal(L, -1, TOLUA_NOPEER) && lua_istable(L, -1);
+}
+
 /// object.key: what a script has put there, else what the class has.
 int index(lua_State* L)
 {
-    lua_getfenv(L, 1);
-    if (!lua_rawequal(L, 3, TOLUA_NOPEER)) {
+    if (pushPeer(L)) {
         lua_pushvalue(L, 2);
-        lua_gettable(L, 3);
+        lua_gettable(L, -2);
         if (!lua_isnil(L, -1)) return 1;
     }
     lua_settop(L, 2);
@@ -107,8 +113,10 @@ int index(lua_State* L)
 /// object.key = value: kept with the object, where tolua.getpeer finds it.
 int newindex(lua_State* L)
 {
-    lua_getfenv(L, 1);
-    if (lua_rawequal(L, 4, TOLUA_NOPEER)) {
+    lua_settop(L, 3);
+    if (lua_istable(L, 1)) return lua_rawset(L, 1), 0;   // a script has given it a class as its metatable
+    luaL_checktype(L, 1, LUA_TUSERDATA);
+    if (!pushPeer(L)) {
         lua_newtable(L);
         lua_pushvalue(L, -1);
         lua_setfenv(L, 1);
@@ -137,7 +145,7 @@ void pushFunctions(lua_State* L, const Class& added)
     auto base = numbers.find(added.base);
     if (base == numbers.end()) return;
     lua_newtable(L);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, types[base->second].functions);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, types[base->second].table);
     lua_setfield(L, -2, "__index");
     lua_setmetatable(L, -2);
 }
@@ -145,8 +153,7 @@ void pushFunctions(lua_State* L, const Class& added)
 /// Makes objects of the class, whose table is on top of the stack, known to Lua.
 void addType(lua_State* L, const char* module, const Class& added)
 {
-    lua_newtable(L);   // the metatable of its objects
-    lua_pushvalue(L, -2);
+    lua_pushvalue(L, -1);
     lua_pushcclosure(L, index, 1);
     lua_setfield(L, -2, "__index");
     lua_pushcfunction(L, newindex);
@@ -155,10 +162,9 @@ void addType(lua_State* L, const char* module, const Class& added)
     const bool isGlobal = std::string_view(module) == "_G";
     lua_pushfstring(L, "%s%s%s", isGlobal ? "" : module, isGlobal ? "" : ".", added.name);
     lua_rawset(L, LUA_REGISTRYINDEX);   // for tolua.type
-    const int metatable = luaL_ref(L, LUA_REGISTRYINDEX);
     lua_pushvalue(L, -1);
     numbers[added.type] = types.size();
-    types.push_back({added, luaL_ref(L, LUA_REGISTRYINDEX), metatable});
+    types.push_back({added, luaL_ref(L, LUA_REGISTRYINDEX)});
 }
 
 }
@@ -202,7 +208,7 @@ int give(Lua& lua, const Object* object)
         Handle{const_cast<Object*>(object), &mark, dynamic_cast<const cc::Ref*>(object)};
     lua_pushvalue(L, TOLUA_NOPEER);
     lua_setfenv(L, -2);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, type->metatable);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, type->table);
     lua_setmetatable(L, -2);
     lua_pushvalue(L, -1);
     object->_scriptID = luaL_ref(L, LUA_REGISTRYINDEX);

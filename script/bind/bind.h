@@ -21,14 +21,15 @@
 // - What the engine points to without owning it, such as a target, must not be set by scripts to something that may die.
 // - A type crosses by two functions, found by overload: `bool take(Lua&, int at, T&)` answers whether the value fits,
 //   `int give(Lua&, const T&)` pushes it and answers how many Lua values it became. What has none does not compile. Those
-//   of the engine's types are in script/host/values.h, with `Rest`, `Any`, `Truth` and `Nil` for unusual arguments. A Lua
-//   function is a `Callback`, which any std::function of the engine can hold.
+//   of the engine's types are in script/host/values.h, with `Rest`, `Any`, `Truth`, `OrEmpty` and `Nil` for unusual
+//   arguments. A Lua function is a `Callback`, which any std::function of the engine can hold.
 #pragma once
 
 #include "engine/base/Ref.h"
 
 #include <lua.hpp>
 
+#include <cmath>
 #include <concepts>
 #include <limits>
 #include <string>
@@ -75,7 +76,8 @@ bool take(Lua&, int at, Object*&);
 template<class Whole> Whole whole(double number)
 {
     using Limits = std::numeric_limits<std::conditional_t<(sizeof(Whole) < sizeof(int)), int, Whole>>;
-    if (!(number > double(Limits::min()))) return number == number ? Whole(Limits::min()) : 0;
+    if (std::isnan(number)) return 0;
+    if (number <= double(Limits::min())) return Whole(Limits::min());
     return number < double(Limits::max()) ? Whole((long long)(number)) : Whole(Limits::max());
 }
 
@@ -94,7 +96,7 @@ template<Number T> bool take(Lua& lua, int at, T& out)
 
 template<class T> bool is(const Object* object)
 {
-    static const std::type_info* last;   // calls come in rows, and the language takes its time to answer
+    static const std::type_info* last;   // the class that passed last time: dynamic_cast is slow
     if (!object) return false;
     if (&typeid(*object) == last) return true;
     if (!dynamic_cast<const T*>(object)) return false;
@@ -258,12 +260,7 @@ template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
 }
 
 /// The function "new": the plain constructor.
-template<class T, class... A> T* made(A... a)
-{
-    T* object = new T(a...);
-    object->autorelease();
-    return object;
-}
+template<class T, class... A> T* made(A... a) { return cc::autoreleased<T>(a...); }
 
 // ---- a class
 

@@ -26,7 +26,9 @@ template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::
 template<class T> bool takeField(Lua& lua, int table, const char* name, T& out)
 {
     lua_getfield(lua.state, table, name);
-    const bool isTaken = !lua_isnil(lua.state, -1) && take(lua, lua_gettop(lua.state), out);
+    T value{};
+    const bool isTaken = !lua_isnil(lua.state, -1) && take(lua, lua_gettop(lua.state), value);
+    if (isTaken) out = std::move(value);
     lua_pop(lua.state, 1);
     return isTaken;
 }

@@ -85,15 +85,17 @@ bool take(Lua& lua, int at, cc::FontDefinition& font)
     takeField(lua, at, "fontDimensions", font.dimensions);
 
     auto& shadow = font.shadow;
-    takeField(lua, at, "shadowEnabled", shadow.enabled);
-    if (shadow.enabled) shadow.offset = {5, 5}, shadow.blur = 1, shadow.opacity = 1;
-    takeField(lua, at, "shadowOffset", shadow.offset);
-    takeField(lua, at, "shadowBlur", shadow.blur);
-    takeField(lua, at, "shadowOpacity", shadow.opacity);
+    if (Truth enabled; takeField(lua, at, "shadowEnabled", enabled)) {
+        shadow.enabled = enabled;
+        if (enabled) shadow.offset = {5, 5}, shadow.blur = 1, shadow.opacity = 1;
+        takeField(lua, at, "shadowOffset", shadow.offset);
+        takeField(lua, at, "shadowBlur", shadow.blur);
+        takeField(lua, at, "shadowOpacity", shadow.opacity);
+    }
 
     auto& stroke = font.stroke;
-    takeField(lua, at, "strokeEnabled", stroke.enabled);
-    if (!stroke.enabled) return true;
+    if (Truth enabled; !takeField(lua, at, "strokeEnabled", enabled) || !enabled) return true;
+    stroke.enabled = true;
     stroke.color = cc::Color3B::BLUE;
     stroke.size = 1;
     takeField(lua, at, "strokeColor", stroke.color);
@@ -282,7 +284,7 @@ int give(Lua& lua, const cc::ValueMapIntKey& values)
 
 bool take(Lua& lua, int at, cc::Mat4& out)
 {
-    if (!lua_istable(lua.state, at)) return false;
+    if (!lua_istable(lua.state, at)) return true;
     for (int i = 1, size = std::min<int>(16, lua_objlen(lua.state, at)); i <= size; ++i) {
         lua_rawgeti(lua.state, at, i);
         out.m[i - 1] = float(lua_tonumber(lua.state, -1));

@@ -64,19 +64,19 @@ int give(Lua&, const cc::ValueMapIntKey&);   // under the digits of each key
 
 // ---- arrays
 
-bool take(Lua&, int at, cc::Mat4&);   // up to 16 numbers, column by column; what is missing stays as it is
+bool take(
+    Lua&, int at, cc::Mat4&);   // up to 16 numbers, column by column; what is missing stays as it is, even all of it
 int give(Lua&, const cc::Mat4&);
 bool take(Lua&, int at, std::vector<cc::Vec2>&);           // refused when one of them is no point
 bool take(Lua&, int at, std::span<const std::uint8_t>&);   // the bytes of a text, valid during the call
 
-/// Texts or numbers. Others are left out.
+/// Texts or numbers. What does not fit is left out.
 template<class T> bool take(Lua& lua, int at, std::vector<T>& out)
 {
     if (!lua_istable(lua.state, at)) return false;
     for (int i = 1, size = lua_objlen(lua.state, at); i <= size; ++i) {
         lua_rawgeti(lua.state, at, i);
-        if (T element{}; lua_isstring(lua.state, -1) && take(lua, lua_gettop(lua.state), element))
-            out.push_back(element);
+        if (T element{}; !lua_isnil(lua.state, -1) && take(lua, lua_gettop(lua.state), element)) out.push_back(element);
         lua_pop(lua.state, 1);
     }
     return true;
@@ -163,6 +163,17 @@ struct Truth {
 };
 inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
 
+/// Any value: one that does not fit counts as 0, or as the empty text.
+template<class T> struct OrEmpty {
+    T value{};
+    operator const T&() const { return value; }
+};
+template<class T> bool take(Lua& lua, int at, OrEmpty<T>& out)
+{
+    if (!take(lua, at, out.value)) out.value = T{};
+    return true;
+}
+
 /// All remaining arguments but nil, as if they came in a table.
 template<class List> struct Rest : List {};
 template<class List> bool take(Lua& lua, int at, Rest<List>& out)
@@ -176,6 +187,13 @@ template<class List> bool take(Lua& lua, int at, Rest<List>& out)
     }
     lua.count = at - lua.first + 1;
     return take(lua, table, static_cast<List&>(out));
+}
+
+/// The same, where there must be at least one.
+template<class List> struct OneOrMore : Rest<List> {};
+template<class List> bool take(Lua& lua, int at, OneOrMore<List>& out)
+{
+    return at < lua.first + lua.count && take(lua, at, static_cast<Rest<List>&>(out));
 }
 
 }

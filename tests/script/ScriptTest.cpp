@@ -1,4 +1,5 @@
 #include "engine/base/Log.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
 #include "script/host/LuaEngine.h"
@@ -10,6 +11,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include <malloc.h>
+
 // Each Lua file in this folder is a test: it fails when it raises an error. It finds an off-screen stage in the global
 // `stage`, where frames pass only when it says so.
 
@@ -17,6 +20,8 @@ namespace {
 
 test::Stage* stage;
 std::string logged;
+
+void dispatch(cc::Event&& event) { stage->director()->getEventDispatcher()->dispatchEvent(&event); }
 
 }
 
@@ -32,6 +37,15 @@ const Classes stageClasses = {
         {"tap", [](float x, float y) { stage->tap(x, y); }},
         {"type",
             [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},
+        {"pressKey",
+            [](cc::EventKeyboard::KeyCode key) {
+                for (bool isPressed : {true, false}) dispatch(cc::EventKeyboard(key, isPressed));
+            }},
+        {"accelerate",
+            [](double x, double y, double z, double time) {
+                dispatch(cc::EventAcceleration({x, y, z, time}));
+            }},
+        {"kilobytesInUse", [] { return mallinfo2().uordblks / 1024; }},   // always 0 under the sanitisers
         {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
         {"takeLog", [] { return std::exchange(logged, {}); }}   // what was logged since the last time
         ),

@@ -41,8 +41,17 @@ assert(node:getChildByTag(99) == nil and not nothing(node:getChildByTag(99)))
 function cc.Node:twice() return 2 * self:getTag() end
 assert(sprite:twice() == 14 and cc.Sprite.twice == cc.Node.twice)
 cc.Node.twice = nil
+assert(getmetatable(sprite) == cc.Sprite and tolua.type(cc.Sprite) == 'class cc.Sprite')
 assert(cc.Director:getInstance().retain == nil and cc.Director:getInstance():getTextureCache().retain)
 assert(tolua.cast(sprite, 'cc.Node') == sprite and tolua.cast(sprite, 'nonsense') == sprite)
+
+-- Scripts derive classes of their own by giving an object a table that looks further.
+local Hero = {getTag = function(self) return 'hero ' .. cc.Node.getTag(self) end}
+local hero = cc.Node:create()
+tolua.setpeer(hero, setmetatable({}, {__index = Hero}))
+hero:setTag(2)
+hero.lives = 3
+assert(hero:getTag() == 'hero 2' and tolua.getpeer(hero).lives == 3)
 
 -- nil clears what is set, and is refused elsewhere.
 sprite:setUserObject(nil)
@@ -81,6 +90,7 @@ local dead = cc.Sprite:create()
 dead.hits = 5
 stage.step()
 assert(nothing(dead:getTag()) and dead.hits == 5 and nothing(node.getTag(other)))
+assert(tolua.cast(dead, 'cc.Sprite') == nil)
 
 -- So it does while it is being destroyed: nothing can save it then.
 local scene, stencil = cc.Director:getInstance():getRunningScene(), cc.Node:create()

@@ -87,6 +87,9 @@ stage.touchMoved(31, 40)
 assert(#calls == 2 and calls[1][1] == 'began' and calls[2][1] == 'moved' and around(30, 40, calls[1][2], calls[1][3]))
 stage.touchEnded(31, 40)
 
+layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil for a number is 0 here
+assert(layer:isSwallowsTouches() == false)
+
 calls, handler = recorder()
 layer:registerScriptTouchHandler(handler, true, -128)
 stage.touchBegan(30, 40)
@@ -99,10 +102,44 @@ stage.touchBegan(30, 40)
 stage.touchEnded(30, 40)
 assert(#calls == 2)
 
+-- Keys and the accelerometer, for listeners and for layers.
+local BACK, MENU = 7, 15
+calls, handler = recorder()
+listener = cc.EventListenerKeyboard:create()
+listener:registerScriptHandler(handler, 38)
+dispatcher:addEventListenerWithFixedPriority(listener, 1)
+stage.pressKey(BACK)
+assert(#calls == 1 and calls[1][1] == BACK and tolua.type(calls[1][2]) == 'cc.EventKeyboard')
+dispatcher:removeEventListener(listener)
+
+calls, handler = recorder()
+listener = cc.EventListenerAcceleration:create(handler)
+dispatcher:addEventListenerWithFixedPriority(listener, 1)
+stage.accelerate(0.1, 2, 3, 4)
+assert(tolua.type(calls[1][1]) == 'cc.EventAcceleration' and calls[1][2] == 0.1 and calls[1][5] == 4)
+dispatcher:removeEventListener(listener)
+
+calls, handler = recorder()
+layer = cc.Layer:create()
+scene:addChild(layer)
+layer:registerScriptKeypadHandler(handler)
+layer:registerScriptAccelerateHandler(handler)
+layer:setKeyboardEnabled(true)
+layer:setAccelerometerEnabled(true)
+for _, key in ipairs {BACK, 1, MENU} do stage.pressKey(key) end
+stage.accelerate(1, 2, 3, 4)
+assert(#calls == 3 and calls[1][1] == 'backClicked' and calls[2][1] == 'menuClicked')
+assert(table.concat(calls[3], ' ') == '1 2 3 4')
+layer:unregisterScriptKeypadHandler()
+layer:setAccelerometerEnabled(false)
+stage.pressKey(BACK)
+stage.accelerate(1, 2, 3, 4)
+assert(#calls == 3 and layer:isKeyboardEnabled())
+
 -- Timers.
 local scheduler = cc.Director:getInstance():getScheduler()
 local seconds = 0
-local entry = scheduler:scheduleScriptFunc(function(dt) seconds = seconds + dt end, 0, false)
+local entry = scheduler:scheduleScriptFunc(function(dt) seconds = seconds + dt end, nil, false)   -- every frame
 stage.steps(3)
 assert(seconds > 0)
 scheduler:unscheduleScriptEntry(entry)

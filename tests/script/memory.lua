@@ -11,8 +11,9 @@ local function objects(count)
     end
     collectgarbage()
     collectgarbage()
-    return collectgarbage 'count'
+    return collectgarbage 'count', stage.kilobytesInUse()
 end
 
-local before = objects(1000)
-assert(objects(100000) < before + 100)   -- kilobytes
+local luaBefore, allBefore = objects(1000)
+local lua, all = objects(100000)
+assert(lua < luaBefore + 100 and all < allBefore + 1000)   -- kilobytes

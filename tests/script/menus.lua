@@ -44,8 +44,8 @@ assert(menu:getTag() == nil and button:getTag() == nil)
 -- How items are made and laid out.
 assert(nothing(cc.MenuItemImage:create 'one') and nothing(cc.MenuItemLabel:create()))
 assert(cc.MenuItemImage:create('nowhere.png', nil, nil):isEnabled())
-assert(cc.MenuItemToggle:create():getSelectedItem() == nil)
-toggle = cc.MenuItemToggle:create()
+toggle = cc.MenuItemToggle:create 'no item'
+assert(toggle:getSelectedItem() == nil and nothing(cc.MenuItemToggle:create()))
 toggle:setSubItems {cc.MenuItemImage:create(), cc.MenuItemImage:create(), cc.MenuItemLabel:create(picture(70))}
 toggle:setSelectedIndex(2)
 toggle:setSelectedIndex(3)

@@ -18,6 +18,8 @@ for i = 1, 16 do matrix[i] = i end
 local node = cc.Node:create()
 node:setNodeToParentTransform(matrix)
 assert(table.concat(node:getNodeToParentTransform(), ' ') == table.concat(matrix, ' '))
+node:setNodeToParentTransform(nil)   -- what is missing comes from the identity
+assert(table.concat(node:getNodeToParentTransform()) == '1000010000100001')
 
 -- Texts may hold any byte.
 node:setTag '3'
