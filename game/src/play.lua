@@ -11,6 +11,7 @@ local director = cc.Director:getInstance()
 local TOUCH_BEGAN = 40
 
 local SPEED = 560        -- of the comet, in flight and around a planet
+local MARGIN = 200       -- of the world above and below the screen
 local GUIDE_DOTS = 7
 
 return function()
@@ -21,7 +22,7 @@ return function()
     label:setOpacity(60)
     scene:addChild(world)
 
-    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- also what a test or a demonstration looks at
+    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- also what a test looks at
     local traveller = comet(world)
     local stars = {}
     local camera = 0
@@ -108,7 +109,6 @@ return function()
                 catch(planet)
                 traveller.burst()
                 addScore(1, planet.x, planet.y + planet.radius)
-                addPlanet()
                 return
             end
         end
@@ -134,10 +134,18 @@ return function()
             dot:setVisible(memory.settings.guide and flight.planet ~= nil)
             dot:setPosition(flight.x + flight.dx * (20 + 34 * i), flight.y + flight.dy * (20 + 34 * i))
         end
-        while flight.planets[1].y < camera - 200 do table.remove(flight.planets, 1).remove() end
     end
 
-    for _ = 1, 4 do addPlanet() end
+    --- Planets come before they are seen, and go when they have sunk out of sight.
+    local function tidy()
+        local planets = flight.planets
+        while planets[#planets].y < camera + size.height + MARGIN do addPlanet() end
+        while planets[1].y < camera - MARGIN do table.remove(planets, 1).remove() end
+        while stars[1] and stars[1]:getPositionY() < camera - MARGIN do table.remove(stars, 1):removeFromParent() end
+    end
+
+    addPlanet()
+    tidy()
     flight.x, flight.y, flight.dx, flight.dy = size.width / 2, 100, 1, 0
     catch(flight.planets[1])
 
@@ -146,14 +154,12 @@ return function()
         if flight.planet then circle(seconds) else fly(seconds) end
         traveller.move(flight.x, flight.y)
         look(seconds)
+        tidy()
     end, 0)
 
-    function flight.tap()
-        if flight.planet and not flight.isOver then leave() end
-    end
     local touches = cc.EventListenerTouchOneByOne:create()
     touches:registerScriptHandler(function()
-        flight.tap()
+        if flight.planet then leave() end
         return true
     end, TOUCH_BEGAN)
     scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(touches, scene)

@@ -29,6 +29,7 @@ return function()
     local traveller = comet(scene)
 
     local play = kit.button('Play', 300, function()
+        math.randomseed(os.time())   -- other planets than the last time
         director:replaceScene(cc.TransitionFade:create(0.4, require 'src.play'()))
     end)
     kit.put(scene, play, middle, 212)
