@@ -36,3 +36,9 @@ collectgarbage()
 stage.step()
 local pixel = stage.pixel(50, 50)
 assert(pixel.r == 255 and pixel.g == 0)
+
+-- A second cache is empty until it is filled.
+local second = cc.GLProgramCache:new()
+assert(second:getGLProgram 'ShaderPositionColor' == nil)
+second:loadDefaultGLPrograms()
+assert(second:getGLProgram 'ShaderPositionColor')

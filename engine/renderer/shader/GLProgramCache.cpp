@@ -66,6 +66,12 @@ bool load(GLProgram& program, const BuiltinProgram& builtin)
     return program.initWithByteArrays(builtin.vertexSource, (alpha + builtin.fragmentSource).c_str()) && program.link();
 }
 
+RefPtr<GLProgram> compile(const BuiltinProgram& builtin)
+{
+    auto program = RefPtr<GLProgram>::adopt(builtin.alpha == ATLAS ? new GLProgramETC1AtlasAlpha : new GLProgram);
+    return load(*program, builtin) ? program : nullptr;
+}
+
 GLProgramCache* sharedCache = nullptr;
 
 }
@@ -88,10 +94,9 @@ GLProgram* GLProgramCache::getGLProgram(const std::string& key)
 {
     if (auto* program = _programs.at(key)) return program;
     auto builtin = std::ranges::find(builtinPrograms, key, &BuiltinProgram::key);
-    if (builtin == std::end(builtinPrograms)) return nullptr;
-    auto program = RefPtr<GLProgram>::adopt(builtin->alpha == ATLAS ? new GLProgramETC1AtlasAlpha : new GLProgram);
-    if (!load(*program, *builtin)) return nullptr;
-    _programs.insert(key, program);
+    if (this != sharedCache || builtin == std::end(builtinPrograms)) return nullptr;   // another cache starts empty
+    const auto program = compile(*builtin);
+    if (program) _programs.insert(key, program);
     return program;
 }
 
@@ -102,7 +107,9 @@ void GLProgramCache::addGLProgram(GLProgram* program, const std::string& key)
 
 void GLProgramCache::loadDefaultGLPrograms()
 {
-    for (const auto& builtin : builtinPrograms) getGLProgram(builtin.key);
+    for (const auto& builtin : builtinPrograms)
+        if (const auto program = _programs.at(builtin.key) ? nullptr : compile(builtin))
+            _programs.insert(builtin.key, program);
 }
 
 void GLProgramCache::reloadDefaultGLPrograms()
