@@ -18,6 +18,15 @@ for _, class in ipairs {CCPoint, CCRect, CCSize} do
     setmetatable(class, {__call = class.new})
 end
 
+local setpeer, inherit = tolua.setpeer, tolua.inherit   -- these would take any value for an object or a table
+function tolua.setpeer(object, peer)
+    local isObject = type(object) == 'userdata' and tolua.cast(object, 'cc.Ref')
+    if isObject and (peer == nil or type(peer) == 'table') then setpeer(object, peer) end
+end
+function tolua.inherit(heir, object)
+    if type(heir) == 'table' then inherit(heir, object) end
+end
+
 local createCall = cc.CallFunc.create
 function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
     local call, value = ...

@@ -52,6 +52,8 @@ tolua.setpeer(hero, setmetatable({}, {__index = Hero}))
 hero:setTag(2)
 hero.lives = 3
 assert(hero:getTag() == 'hero 2' and tolua.getpeer(hero).lives == 3)
+tolua.setpeer(hero, 5)
+assert(hero.lives == 3)
 
 -- nil clears what is set, and is refused elsewhere.
 sprite:setUserObject(nil)
@@ -71,6 +73,11 @@ assert(below:getParent() == nil and #above:getChildren() == 0)
 below:addChild(above)
 above:addChild(below)
 assert(above:getParent() == below and below:getParent() == nil)
+
+-- A transition that is added like a node does not play, and takes no input away.
+cc.Director:getInstance():getRunningScene():addChild(cc.TransitionFade:create(1, cc.Scene:create()))
+assert(node:getEventDispatcher():isEnabled())
+cc.Director:getInstance():getRunningScene():removeAllChildren()
 
 -- Arrays leave out what does not belong.
 local frame = cc.SpriteFrame:createWithTexture(sprite:getTexture(), {width = 1, height = 1})

@@ -38,7 +38,7 @@ void TransitionScene::hideOutShowIn()
 void TransitionScene::onEnter()
 {
     Scene::onEnter();
-    if (!_inScene) return;   // made without its scenes, it is a scene like any other
+    if (!_inScene || getParent()) return;   // without its scenes, or as a child that may lie in one, it leads nowhere
     _eventDispatcher->setEnabled(false);
     _isOldSceneGone = Director::getInstance()->isSendCleanupToScene();
     _outScene->onExitTransitionDidStart();
@@ -54,7 +54,7 @@ void TransitionScene::onExit()
 {
     restoreScenes();
     Scene::onExit();
-    if (!_inScene) return;
+    if (!_inScene || getParent()) return;
     _eventDispatcher->setEnabled(true);
     _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
@@ -65,7 +65,7 @@ void TransitionScene::onExit()
 void TransitionScene::cleanup()
 {
     Scene::cleanup();
-    if (!_inScene) return;
+    if (!_inScene || getParent()) return;
     if (_isOldSceneGone) _outScene->cleanup();
     if (!_isHandedOver) _inScene->cleanup();
 }
