@@ -64,8 +64,7 @@ int give(Lua&, const cc::ValueMapIntKey&);   // under the digits of each key
 
 // ---- arrays
 
-bool take(
-    Lua&, int at, cc::Mat4&);   // up to 16 numbers, column by column; what is missing stays as it is, even all of it
+bool take(Lua&, int at, cc::Mat4&);   // anything; up to 16 numbers, column by column, and the rest stays as it is
 int give(Lua&, const cc::Mat4&);
 bool take(Lua&, int at, std::vector<cc::Vec2>&);           // refused when one of them is no point
 bool take(Lua&, int at, std::span<const std::uint8_t>&);   // the bytes of a text, valid during the call
