@@ -2,14 +2,22 @@
 -- base ("-" for none) and the names of its functions.
 
 local classes, functions = {}, {}   -- by the path of the class, and by that of the function
+local ordered = {}                  -- the classes once more, for the same calls in every run
+local bases, kinds = {}, {}         -- by class: its base; itself and all that derive from it
 for line in io.lines 'script/names.txt' do
     local words = line:gmatch '%S+'
     local path, base = words(), words()
     local module, name = path:match '^(.*)%.(.*)$'
     local class = module and _G[module][name] or _G[path]
     assert(class, path .. ' is missing')
-    classes[path] = class
+    classes[path], ordered[#ordered + 1] = class, class
     if base ~= '-' then assert(getmetatable(class).__index == classes[base], path .. ' is no ' .. base) end
+    kinds[class], bases[class] = {}, classes[base]
+    local above = class
+    while above do
+        table.insert(kinds[above], class)
+        above = bases[above]
+    end
     for name in words do
         assert(type(class[name]) == 'function', path .. '.' .. name .. ' is missing')
         functions[path .. '.' .. name] = class
@@ -32,8 +40,8 @@ local function samples()
         0, 1, -1, 0.5, 300, 1e99, -1e99, 0 / 0, '', 'x', '7', ('long'):rep(1000), true, false, {}, {1, 2, 3},
         {x = 1, y = 2, z = 3, width = 4, height = 5, r = 6, g = 7, b = 8, a = 9}, {x = 0 / 0, width = -1e99}, cycle(),
         function() end, dead, node, cc.Sprite:create(), cc.Scene:create(), cc.Texture2D:new(), cc.Touch:create(),
-        cc.EventCustom:new 'x', cc.EventListenerCustom:create('x', print), cc.GLProgramState:create 'ShaderPositionColor',
-        coroutine.create(function() end), io.stdout,
+        cc.EventCustom:new 'x', cc.EventListenerCustom:create('x', print),
+        cc.GLProgramState:create 'ShaderPositionColor', coroutine.create(function() end), io.stdout,
     }
 end
 
@@ -50,30 +58,74 @@ local function pick(values)
     return values[random % #values + 1]
 end
 
-local function make(class)
-    for _, maker in ipairs(pick {{'getInstance', 'new', 'create'}, {'create', 'new'}}) do
-        local made, object = pcall(class[maker] or error, class)
-        if made and object then
-            pcall(stage.root.addChild, stage.root, object)
-            return object
+-- Most creators want arguments. Those that fit are found by trying, and remembered as a recipe.
+local ingredients = {
+    function() return 2 end, function() return false end, function() return 'ShaderPositionColor' end,
+    function() return {x = 1, y = 2, width = 3, height = 2, r = 255} end,
+    function() return {{x = 0, y = 0}, {x = 0, y = 9}, {x = 9, y = 0}} end,
+    function() return cc.Scene:create() end, function() return cc.Sprite:create() end,
+    function() return cc.Sprite:create():getTexture() end, function() return cc.MoveBy:create(0.1, {x = 1}) end,
+    function() return cc.Sprite:create():getSpriteFrame() end, function() return cc.Animation:create() end,
+    function() return cc.PhysicsBody:createCircle(2) end,
+}
+local function follow(class, recipe)
+    local arguments = {}
+    for i, ingredient in ipairs(recipe) do arguments[i] = ingredient() end
+    local made, object = pcall(class[recipe.creator], class, unpack(arguments))
+    if made and getmetatable(object) == class then return object end
+end
+local function findRecipe(class, creator)
+    for length = 0, 7 do
+        for _ = 1, 1 + 60 * math.min(length, 3) do
+            local recipe, number, favourite = {creator = creator}, ingredients[1], pick(ingredients)
+            for i = 1, length do recipe[i] = pick {number, favourite, pick(ingredients)} end
+            if follow(class, recipe) then return recipe end
         end
     end
 end
+local recipes, makeable = {}, {}
+for _, class in ipairs(ordered) do
+    recipes[class] = {}
+    for _, creator in ipairs {'getInstance', 'new', 'create', '_create', 'createWithTexture', 'construct'} do
+        if rawget(class, creator) and class.__index then
+            recipes[class][#recipes[class] + 1] = findRecipe(class, creator)
+        end
+    end
+    if #recipes[class] > 0 then makeable[#makeable + 1] = class end
+    stage.step()
+end
 
-local makers, values, living = {}, nil, nil   -- `living` are objects of all classes, which meet in the calls
-for _, class in pairs(classes) do makers[#makers + 1] = class end
+local function make(class)
+    local object = #recipes[class] > 0 and follow(class, pick(recipes[class]))
+    if not object then return end
+    stage.root:addChild(object)
+    if object.isDone then stage.root:runAction(object) end
+    return object
+end
+
+local values, living   -- `living` are objects of all classes, which meet in the calls
 local function start()
     stage.step()   -- draws what they have made of themselves
+    stage.root:stopAllActions()
     stage.root:removeAllChildren()
-    values, living = samples(), {}
-    for _ = 1, 60 do living[#living + 1] = make(pick(makers)) end
+    local director = cc.Director:getInstance()
+    values, living = samples(), {director:getConsole(), director:getOpenGLView()}
+    living[#living + 1] = cc.Scene:createWithPhysics():getPhysicsWorld()
+    for _ = 1, 60 do living[#living + 1] = make(pick(makeable)) end
 end
 local function findOrMake(class, name)
-    for _ = 1, 20 do
+    for _ = 1, 40 do
         local object = pick(living)
-        if object[name] then return object end
+        if object[name] == class[name] then return object end
     end
-    return make(class) or class
+    for _ = 1, 5 do
+        local object = make(pick(kinds[class]))
+        if object then
+            living[#living + 1] = object
+            return object
+        end
+    end
+    return class
 end
 
 stage.root = cc.Node:create()
@@ -91,7 +143,8 @@ for path, class in pairs(functions) do
         for _ = 1, 30 do
             local arguments = {}
             for i = 1, pick {0, 1, 1, 2, 2, 3, 4, 5, 6, 7} do arguments[i] = pick(pick {values, living}) end
-            pcall(f, findOrMake(class, name), unpack(arguments))
+            local _, result = pcall(f, findOrMake(class, name), unpack(arguments))
+            if type(result) == 'userdata' then living[#living + 1] = result end
         end
     end
 end
