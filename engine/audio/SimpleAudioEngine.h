@@ -7,13 +7,15 @@
 
 namespace ccaudio {
 
+class CDBufferManager;
+class CDSoundSource;
+
 /// The everyday way to sound: one piece of background music and any number of short effects, by the names of their
 /// files. The sound device opens with the first call that needs it; without one, all behaves the same in silence.
 class SimpleAudioEngine : public cc::ScriptObject {
 public:
     static SimpleAudioEngine* getInstance();
-    static SimpleAudioEngine* getExistingInstance();   // null while the game has not asked for sound
-    static void end();                                 // stops and forgets everything; the next call starts afresh
+    static void end();   // stops and forgets everything; the next call starts afresh
     ~SimpleAudioEngine() override;
 
     void preloadBackgroundMusic(const std::string& file);
@@ -41,9 +43,24 @@ public:
     void stopAllEffects();
     void preloadEffect(const std::string& file);
     void unloadEffect(const std::string& file);
+    cc::RefPtr<CDSoundSource> soundSourceForFile(const std::string& file);   // to steer an effect while it plays
+
+    // Switches for music and effects together.
+    bool mute();
+    void setMute(bool mute);
+    bool enabled();
+    void setEnabled(bool enabled);
+
+    // The player leaves the game and returns: music that plays waits meanwhile. Neither opens the device.
+    void enterBackground();
+    void enterForeground();
 
 private:
     SimpleAudioEngine();
+    CDBufferManager& buffers();
+
+    std::unique_ptr<CDBufferManager> _buffers;
+    bool _isMusicWaiting = false;
 };
 
 }
