@@ -296,10 +296,7 @@ void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices)
     if (vertices.empty()) return;
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
-    pointAtVertices(0);
-    glDrawArrays(mode, 0, GLsizei(vertices.size()));
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
-    countCall(vertices.size());
+    drawBuffer(mode, _vertexBuffer, std::ssize(vertices));
 }
 
 void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices)
@@ -312,6 +309,15 @@ void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, 
     glDrawElements(mode, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
     bindBuffers(0, 0);
     countCall(indices.size());
+}
+
+void Renderer::drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    pointAtVertices(0);
+    glDrawArrays(mode, 0, GLsizei(count));
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    countCall(count);
 }
 
 void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count)

@@ -34,6 +34,7 @@ public:
     // For use inside a command, with program, texture and blending set.
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // that change all the time
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices);
+    void drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count);   // of the same vertices
     void drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count);
 
     // Of the current frame; who calls OpenGL alone adds to them.
