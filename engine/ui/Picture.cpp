@@ -172,6 +172,7 @@ void Picture::place(float seconds)
     if (_scale9Enabled) {
         const float width = _box.size.width * _share;
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
+        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_share < 1);
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
         const Size size = _frame ? _frame->getOriginalSize() : Size::ZERO;
