@@ -26,10 +26,8 @@ struct Range {
     }
 
     float clamp(float value) const { return std::max(min, std::min(value, max)); }
-    float part(float value) const
-    {
-        return max > min ? (value - min) / (max - min) : 0;
-    }   // 0 at its start, 1 at its end
+    /// 0 at its start, 1 at its end.
+    float part(float value) const { return max > min ? (value - min) / (max - min) : 0; }
     float at(float part) const { return min + part * (max - min); }
 };
 
