@@ -52,6 +52,7 @@ void FrameWatch::keepPicture()
     _width = surface.width();
     _height = surface.height();
     _pixels.resize(4 * _width * _height);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
 }
 
