@@ -75,6 +75,8 @@ public:
 
 }
 
+template<> inline constexpr const char* nameOf<DrawHandler> = "function";
+
 const Classes drawing = {
     CLASS(ClippingNode, Node,
         PLAIN(getStencil, setStencil, getAlphaThreshold, setAlphaThreshold, isInverted, setInverted),
