@@ -70,6 +70,13 @@ TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
     stage.steps(4);
     EXPECT_EQ("r.", look({middle, {141, 100}}));
 
+    button->setHighlighted(true);   // a button that closes its dialog has its own size when that opens again
+    button->setHighlighted(false);
+    const RefPtr keep(button);
+    button->removeFromParent();
+    put(button);
+    EXPECT_EQ("r.", look({middle, {141, 100}}));
+
     button->setScale9Enabled(true);
     EXPECT_FALSE(button->isIgnoreContentAdaptWithSize());
     button->ignoreContentAdaptWithSize(true);
