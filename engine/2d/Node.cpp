@@ -65,6 +65,7 @@ bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int ta
         return false;
     }
 
+    if (child->_parent) return false;   // a scroll view does not give its inner container away
     list.pushBack(child);
     _reorderChildDirty = true;
     child->_setLocalZOrder(localZOrder);

@@ -311,6 +311,15 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
     EXPECT_EQ(-280, placeOf(*view).y);
 }
 
+TEST_F(ScrollViewTest, KeepsItsInnerContainer)
+{
+    Layout* inner = open(D::VERTICAL)->getInnerContainer();
+    inner->removeFromParent();
+    stage.scene()->addChild(inner);
+    EXPECT_EQ(view, inner->getParent());
+    EXPECT_EQ(1, stage.scene()->getChildrenCount());
+}
+
 TEST_F(ScrollViewTest, SurvivesHandlersThatRemoveIt)
 {
     for (const auto fatal :
