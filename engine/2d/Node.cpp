@@ -143,7 +143,9 @@ void Node::leave(bool cleanup)
 void Node::leavePhysicsWorld()
 {
     if (_physicsBody) _physicsBody->removeFromWorld();
-    forEachChild([](Node* child) { child->leavePhysicsWorld(); });
+    forEachChild([this](Node* child) {
+        if (child->_parent == this) child->leavePhysicsWorld();   // while all are removed, those that left are listed
+    });
 }
 
 void Node::forEachChild(const std::function<void(Node*)>& function) const
