@@ -18,9 +18,9 @@ void end(Scene* scene)
 void SceneStack::push(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to push");
-    _sendCleanup = isLeaving();
     _scenes.pushBack(scene);
     _next = scene;
+    _sendCleanup = _running && !isRunningSceneBelowTop();   // only if it was replaced or popped in this same frame
 }
 
 void SceneStack::replace(Scene* scene)
@@ -30,6 +30,7 @@ void SceneStack::replace(Scene* scene)
     if (auto waiting = std::exchange(_next, nullptr); waiting && waiting != _running) end(waiting);
     if (!_scenes.empty()) _scenes.erase(_scenes.size() - 1);
     push(scene);
+    _sendCleanup = !isRunningSceneBelowTop();
 }
 
 void SceneStack::popToLevel(int level)
@@ -39,7 +40,7 @@ void SceneStack::popToLevel(int level)
         _scenes.erase(_scenes.size() - 1);
         if (scene != _running) end(scene);   // the running one ends when the next begins
     }
-    _sendCleanup = isLeaving();
+    _sendCleanup = !isRunningSceneBelowTop();
     if (_scenes.empty() || _scenes.back() == _running) _next = nullptr;
     else _next = _scenes.back();
 }
@@ -65,6 +66,11 @@ void SceneStack::clear()
         if (scene != _running) end(scene);
     if (_running) end(_running);
     *this = {};
+}
+
+bool SceneStack::isRunningSceneBelowTop() const
+{
+    return _scenes.contains(_running) && _scenes.getIndex(_running) < _scenes.size() - 1;
 }
 
 }
