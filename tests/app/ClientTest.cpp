@@ -29,6 +29,7 @@ TEST(Client, SaysInOneLineWhyItCannotStart)
              {{"--size", "99999x5"}, 1, "^--size takes"},
              {{"--frames", "-1"}, 1, "^--frames takes a number above 0, not '-1'\n$"},
              {{"--console", "65536"}, 1, "^--console takes a port from 1 to 65535, not '65536'\n$"},
+             {{"--console-at", "anywhere"}, 1, "^--console-at takes an address"},
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
              {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
@@ -52,6 +53,11 @@ TEST(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
 }
 
+TEST(Client, CountsTheFramesOfATransition)
+{
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/fading"}), testing::ExitedWithCode(0), "^10$");
+}
+
 // The settings are there the next time.
 TEST(Client, TellsTheScriptsWhenItIsClosed)
 {
@@ -59,6 +65,12 @@ TEST(Client, TellsTheScriptsWhenItIsClosed)
     for (const std::string times : {"0", "1"})
         EXPECT_EXIT(play({"app/files/closing"}), testing::ExitedWithCode(0),
             "^" + times + ": enter enterTransitionFinish background exit cleanup $");
+}
+
+TEST(Client, KeepsTheSettingsOfAScriptThatEndsTheProcess)
+{
+    std::filesystem::remove_all(testing::TempDir() + "client");
+    for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
 }
 
 TEST(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
