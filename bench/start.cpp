@@ -76,11 +76,12 @@ int main(int argc, char* argv[])
     const std::string game = argc > 1 ? argv[1] : folder / "game";
     const auto self = std::filesystem::read_symlink("/proc/self/exe");
 
+    // With --fixed-step the client does not sleep between its one frame and its end.
     Times bare, client;
     for (int i = 0; i < rounds; ++i) {   // in turns, so that a busy machine slows both alike
         bare.add(timeOf({self, "--bare"}));
-        client.add(
-            timeOf({self.parent_path() / "client", "--offscreen", "--frames", "1", "--data", folder / "data", game}));
+        client.add(timeOf({self.parent_path() / "client", "--offscreen", "--fixed-step", "--frames", "1", "--data",
+            folder / "data", game}));
     }
     for (const auto& [name, share] : {std::pair{"fastest", 0.0}, {"median", 0.5}})
         std::printf("%-8s bare %6.1f ms, client %6.1f ms: %.2f times\n", name, bare.part(share), client.part(share),
