@@ -164,8 +164,8 @@ TargetedAction* TargetedAction::clone() const { return autoreleased<TargetedActi
 
 void TargetedAction::startWithTarget(Node* target)
 {
-    ActionInterval::startWithTarget(target);
-    _actions.front()->startWithTarget(_forcedTarget);
+    _innerTarget = _forcedTarget;
+    CompositeAction::startWithTarget(target);
 }
 
 void TargetedAction::setForcedTarget(Node* target)

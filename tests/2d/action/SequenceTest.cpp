@@ -5,6 +5,7 @@
 #include "engine/2d/action/ActionManager.h"
 #include "engine/2d/action/Blink.h"
 #include "engine/2d/action/MotionAction.h"
+#include "engine/2d/action/Speed.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -141,6 +142,17 @@ TEST_F(SequenceTest, ASharedActionDoesNoHarm)
         node->stopAllActions();
     }
     EXPECT_GT(other->getPositionX(), 0);
+}
+
+TEST_F(SequenceTest, LeavesASharedActionToTheNodeThatRunsItNow)
+{
+    Node* other = Node::create();
+    stage.scene()->addChild(other);
+    auto* shared = MoveBy::create(1, {4, 0});
+    node->runAction(Sequence::create(shared, DelayTime::create(0.5f)));
+    other->runAction(Sequence::create(DelayTime::create(1), shared));
+    stage.steps(10, 0.25f);
+    EXPECT_EQ(other->getPositionX(), 4);
 }
 
 TEST_F(SequenceTest, MayStartAgainFromWithin)
