@@ -83,7 +83,8 @@ void TransitionScene::run(Node* node, Action* action)
 
 void TransitionScene::restoreScenes()
 {
-    for (Action* action : std::exchange(_actions, {})) stopAction(action);
+    for (Action* action : std::exchange(_actions, {}))
+        if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
     for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation] : std::exchange(_poses, {})) {
         scene->setPosition(position);
         scene->setScale(scaleX, scaleY);
