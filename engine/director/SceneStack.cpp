@@ -1,6 +1,6 @@
 #include "engine/director/SceneStack.h"
 
-#include "engine/2d/Scene.h"
+#include "engine/2d/transition/TransitionScene.h"
 #include "engine/base/Log.h"
 
 namespace cc {
@@ -11,6 +11,13 @@ void end(Scene* scene)
 {
     if (scene->isRunning()) scene->onExit();
     scene->cleanup();
+}
+
+/// A transition makes the exit calls of the scene before it, but not of one that was pushed over it later.
+bool makesExitCalls(const Scene* next, const Scene* running)
+{
+    const auto* transition = dynamic_cast<const TransitionScene*>(next);
+    return transition ? transition->leadsFrom(running) : next->isTransition();
 }
 
 }
@@ -47,9 +54,11 @@ void SceneStack::popToLevel(int level)
 
 void SceneStack::switchToNext()
 {
+    if (auto* transition = dynamic_cast<TransitionScene*>(_running.get()); transition && !_next)
+        if (Scene* scene = transition->handOver()) replace(scene);
     if (!_next) return;
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
-    if (_running && !next->isTransition()) {   // a transition starts and ends the two scenes around it itself
+    if (_running && !makesExitCalls(next, _running)) {
         _running->onExitTransitionDidStart();
         _running->onExit();
         if (_sendCleanup) _running->cleanup();

@@ -108,6 +108,29 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
     }
 }
 
+TEST_F(TransitionTest, ASceneThatIsAskedForInItsLastFrameIsNotLost)
+{
+    director->replaceScene(TransitionScene::create(1, next()));
+    steps(6);
+    const RefPtr c = next('C');
+    director->replaceScene(c);
+    EXPECT_EQ(steps(2), "A exits, B leaves, B exits, A ends, B ends, C enters, C is there, ");
+    EXPECT_EQ(director->getRunningScene(), c);
+}
+
+TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
+{
+    const RefPtr b = next();
+    director->replaceScene(TransitionFade::create(1, b));
+    steps(2);
+    director->pushScene(TransitionFade::create(2, next('C')));   // which outlasts it
+    steps(12);
+    director->popScene();
+    EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, A ends, ");
+    EXPECT_EQ(director->getRunningScene(), b);
+    EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
+}
+
 TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
 {
     director->replaceScene(TransitionScene::create(1, next()));
