@@ -162,6 +162,13 @@ TEST_F(SequenceTest, MayStartAgainFromWithin)
     EXPECT_EQ(run(loop, {0, 1, 0, 0.5f, 0.5f}), "a Aa a a Aa ");
 }
 
+TEST_F(SequenceTest, MaySkipToItsEndFromWithin)
+{
+    Action* sequence = nullptr;
+    sequence = Sequence::create(CallFunc::create([&] { sequence->update(1); }), note('a'), call('b'));
+    EXPECT_EQ(run(sequence, {0}), "Ab ");
+}
+
 TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
 {
     node->runAction(Sequence::create(Blink::create(0.1f, 1), Hide::create(), DelayTime::create(0.1f)));
