@@ -12,7 +12,6 @@ SimpleAudioEngine* sharedEngine = nullptr;
 
 constexpr int onlyGroup = 0;
 
-bool hasManager() { return CDAudioManager::sharedManagerState() == CDAudioManager::State::initialised; }
 CDAudioManager& manager() { return *CDAudioManager::sharedManager(); }
 CDSoundEngine& effects() { return *manager().soundEngine(); }
 std::string fullPath(const std::string& file) { return cc::FileUtils::getInstance()->fullPathForFilename(file); }
@@ -84,21 +83,6 @@ bool SimpleAudioEngine::mute() { return manager().mute(); }
 void SimpleAudioEngine::setMute(bool mute) { manager().setMute(mute); }
 bool SimpleAudioEngine::enabled() { return manager().enabled(); }
 void SimpleAudioEngine::setEnabled(bool enabled) { manager().setEnabled(enabled); }
-
-void SimpleAudioEngine::enterBackground()
-{
-    if (!hasManager()) return;
-    manager().applicationWillResignActive();
-    _isMusicWaiting = isBackgroundMusicPlaying();
-    if (_isMusicWaiting) pauseBackgroundMusic();
-}
-
-void SimpleAudioEngine::enterForeground()
-{
-    if (!hasManager()) return;
-    manager().applicationDidBecomeActive();
-    if (std::exchange(_isMusicWaiting, false)) resumeBackgroundMusic();
-}
 
 CDBufferManager& SimpleAudioEngine::buffers()
 {

@@ -51,16 +51,11 @@ public:
     bool enabled();
     void setEnabled(bool enabled);
 
-    // The player leaves the game and returns: music that plays waits meanwhile. Neither opens the device.
-    void enterBackground();
-    void enterForeground();
-
 private:
     SimpleAudioEngine();
     CDBufferManager& buffers();
 
     std::unique_ptr<CDBufferManager> _buffers;
-    bool _isMusicWaiting = false;
 };
 
 }

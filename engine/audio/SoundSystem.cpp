@@ -34,13 +34,15 @@ void SoundSystem::destroyInstance() { instance.reset(); }
 void SoundSystem::reload()
 {
     _loadedProjects.clear();
-    _eventSystem = std::make_unique<EventSystem>([this](const std::string& name) { return getSoundData(name).bytes(); });
+    _eventSystem =
+        std::make_unique<EventSystem>([this](const std::string& name) { return getSoundData(name).bytes(); });
 }
 
 const cc::Data& SoundSystem::getSoundData(const std::string& name)
 {
     cc::Data& data = _soundDataMap[name];
-    if (data.isNull()) data = cc::FileUtils::getInstance()->getDataFromFile(name);   // it may have been downloaded since
+    if (data.isNull())
+        data = cc::FileUtils::getInstance()->getDataFromFile(name);   // it may have been downloaded since
     return data;
 }
 

@@ -20,7 +20,7 @@ public:
 
     explicit EventSystem(ReadFile readFile) : _readFile(std::move(readFile)) {}
 
-    bool load(const std::string& projectFile);   // events that are known already stay as they are
+    bool load(const std::string& projectFile);                         // events that are known already stay as they are
     std::shared_ptr<SoundBuffer> loadSound(const std::string& file);   // decoded once; null when it is no sound
     void unloadSound(const std::string& file) { _sounds.erase(file); }   // who plays it keeps it to the end
     EventHandle getGroup(const std::string& path, bool loadSounds);

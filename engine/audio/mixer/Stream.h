@@ -40,7 +40,7 @@ private:
     const std::unique_ptr<SoundFile> _file;
     const std::shared_ptr<std::function<void()>> _onFinished;
     Voice _voice;
-    std::array<ALuint, 4> _buffers{};     // they are queued in turn
+    std::array<ALuint, 4> _buffers{};   // they are queued in turn
     std::size_t _nextBuffer = 0;
     std::vector<std::int16_t> _samples;   // room for one of them
     int _numberOfLoops = 0, _loopsDone = 0;

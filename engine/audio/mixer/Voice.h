@@ -31,8 +31,8 @@ public:
     float pitch() const { return _pitch; }
     void setPitch(float pitch);
     float pan() const { return _pan; }
-    void setPan(float pan);     // from -1, left, to 1, right; further out it gets softer
-    void panStereoSounds();     // which otherwise keep their two sides
+    void setPan(float pan);   // from -1, left, to 1, right; further out it gets softer
+    void panStereoSounds();   // which otherwise keep their two sides
     bool isLooping() const { return get(AL_LOOPING) == AL_TRUE; }
     void setLooping(bool looping) { alSourcei(_name, AL_LOOPING, looping); }
 

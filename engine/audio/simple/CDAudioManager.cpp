@@ -46,6 +46,8 @@ CDAudioManager* CDAudioManager::sharedManager()
     return shared;
 }
 
+CDAudioManager* CDAudioManager::existingManager() { return state == State::initialised ? sharedManager() : nullptr; }
+
 CDAudioManager::State CDAudioManager::sharedManagerState() { return state; }
 
 void CDAudioManager::configure(Mode mode)
@@ -165,7 +167,7 @@ CDAudioManager::~CDAudioManager()
 {
     auto& session = AudioSession::shared();
     session.onBeginInterruption = session.onEndInterruption = _soundEngine->onBadAlContext = nullptr;
-    setEnabled(false);                           // silences what others still hold
+    setEnabled(false);                            // silences what others still hold
     if (_isInterrupted) Mixer::setActive(true);   // nobody else would
 }
 

@@ -15,6 +15,7 @@ public:
     enum class ResignBehavior { none, pause, stop };
 
     static CDAudioManager* sharedManager();
+    static CDAudioManager* existingManager();   // null while the game has not asked for sound
     static State sharedManagerState();
     static void configure(Mode mode);   // for the next that is made
     /// Makes the manager on a thread of its own, where `onInitialised` then runs.

@@ -142,8 +142,8 @@ bool CDSoundEngine::loadBufferFromData(int soundId, const Samples& samples)
 void CDSoundEngine::loadBuffersAsynchronously(
     std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete)
 {
-    _loader = std::make_unique<CDAsynchBufferLoader>(
-        *this, std::move(requests), std::move(onComplete), std::move(_loader));
+    _loader =
+        std::make_unique<CDAsynchBufferLoader>(*this, std::move(requests), std::move(onComplete), std::move(_loader));
 }
 
 bool CDSoundEngine::unloadBuffer(int soundId)
