@@ -38,6 +38,7 @@ TEST_F(Background, HoldsAllSoundAndBringsBackOnlyWhatPlayed)
                      "function onApplicationDidEnterBackground() cc.SimpleAudioEngine:getInstance():pauseMusic() end"));
     audio->resumeBackgroundMusic();
     EXPECT_NEAR(middle, leaveAndReturn(), 0.02);
+    ASSERT_EQ(0, luaL_dostring(L, "onApplicationDidEnterBackground = nil"));
 
     cc::Director::destroyInstance();
     delegate.reset();
