@@ -30,7 +30,7 @@ struct spTrackEntry {
     bool hasEnded = false;
 };
 
-/// Plays animations on numbered tracks, a higher one over the lower ones. On each, they follow and fade into one another.
+/// Plays animations on numbered tracks, a higher one over the lower ones. On each track, they fade into one another.
 class spAnimationState {
 public:
     explicit spAnimationState(const spAnimationStateData& data) : _data(data) {}

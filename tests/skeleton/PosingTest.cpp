@@ -32,7 +32,8 @@ TEST_F(Posing, BonesFollowTheirParents)
 TEST_F(Posing, KeysAreJoinedByTheirCurves)
 {
     auto* node = show(R"({'bones': [{'name': 'b', 'x': 100}], 'animations': {'a': {'bones': {'b': {'translate': [
-        {'time': 1, 'x': 10}, {'time': 2, 'x': 20, 'curve': 'stepped'}, {'time': 3, 'x': 0, 'curve': [0.25, 0, 0.75, 1]},
+        {'time': 1, 'x': 10}, {'time': 2, 'x': 20, 'curve': 'stepped'},
+        {'time': 3, 'x': 0, 'curve': [0.25, 0, 0.75, 1]},
         {'time': 4, 'x': 100}]}}}}})");
     const std::pair<float, float> places[]{
         {0.5f, 100}, {1, 110}, {1.5f, 115}, {2.9f, 120}, {3.082f, 102.8f}, {3.5f, 150}, {3.959f, 198.6f}, {9, 200}};

@@ -121,7 +121,8 @@ TEST_F(Reading, AnyValueMayBeOfAnyType)
         'animations': {'a': {
             'bones': {'b': {'rotate': [{'time': 0, 'angle': 1, 'curve': [0, 0, 1, 1]}, {'time': 1, 'angle': 2}]}},
             'slots': {'s': {'color': [{'time': 0, 'color': '00000000'}], 'attachment': [{'time': 1, 'name': 'box'}]}},
-            'events': [{'time': 1, 'name': 'e'}], 'draworder': [{'time': 1, 'offsets': [{'slot': 's', 'offset': 0}]}]}}})");
+            'events': [{'time': 1, 'name': 'e'}],
+            'draworder': [{'time': 1, 'offsets': [{'slot': 's', 'offset': 0}]}]}}})");
     for (std::size_t at = 0; (at = text.find(": ", at + 1)) != text.npos;) {
         for (std::string value : {"null", "true", "-1e300", "1e300", "1e-44", "\"\"", "[]", "[[], 1]", "{}"}) {
             // The value that stood there goes on under another key.
