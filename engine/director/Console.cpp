@@ -1,6 +1,7 @@
 #include "engine/director/Console.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Scanning.h"
 #include "engine/base/Text.h"
 #include "engine/director/ConsoleCommands.h"
 #include "engine/file/FileUtils.h"
@@ -52,13 +53,6 @@ void callMainThread()
     platform->runLoop().post([] {
         if (theConsole) theConsole->update();
     });
-}
-
-std::string_view trim(std::string_view text)
-{
-    constexpr auto space = " \t\r\n\v\f";
-    const auto begin = std::min(text.find_first_not_of(space), text.size());
-    return text.substr(begin, text.find_last_not_of(space) + 1 - begin);
 }
 
 /// Splits the text at its first blank.

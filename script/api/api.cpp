@@ -59,6 +59,8 @@ void openAll()
     open("cc", drawing);
     open("cc", particles);
     open("cc", tilemaps);
+    open("cc", models);
+    open("sp", skeletons);
     open("cc", actions);
     open("cc", eases);
     open("cc", effects);

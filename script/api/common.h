@@ -13,6 +13,14 @@ template<class T> void setBlendFunc(T& self, GLenum source, GLenum destination)
     self.setBlendFunc({source, destination});
 }
 
+/// An argument that has to be a function.
+struct OnlyFunction : Callback {};
+inline bool take(Lua& lua, int at, OnlyFunction& out)
+{
+    return lua_isfunction(lua.state, at) && take(lua, at, static_cast<Callback&>(out));
+}
+template<> inline constexpr const char* nameOf<OnlyFunction> = "function";
+
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
 {

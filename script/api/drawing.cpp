@@ -49,13 +49,6 @@ bool take(Lua& lua, int at, CountedPoints& out)
     return true;
 }
 
-/// Nothing but a function.
-struct DrawHandler : Callback {};
-bool take(Lua& lua, int at, DrawHandler& out)
-{
-    return lua_isfunction(lua.state, at) && script::take(lua, at, static_cast<Callback&>(out));
-}
-
 /// A node that a Lua function draws.
 class GLNode : public Node {
 public:
@@ -74,8 +67,6 @@ public:
 };
 
 }
-
-template<> inline constexpr const char* nameOf<DrawHandler> = "function";
 
 const Classes drawing = {
     CLASS(ClippingNode, Node,
@@ -113,7 +104,7 @@ const Classes drawing = {
 
     CLASS(GLNode, Node, PLAIN(create), {"setShaderProgram", calls<&T::setGLProgram>},
         {"registerScriptDrawHandler",
-            [](GLNode& self, const DrawHandler& handler) { addHandler<HandlerType::GL_NODE_DRAW>(self, handler); }},
+            [](GLNode& self, const OnlyFunction& handler) { addHandler<HandlerType::GL_NODE_DRAW>(self, handler); }},
         {"unregisterScriptDrawHandler", calls<removeHandler<HandlerType::GL_NODE_DRAW>>})
         .raising(),
 

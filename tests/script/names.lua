@@ -83,9 +83,23 @@ local function findRecipe(class, creator)
         end
     end
 end
+
+-- Trying finds no files.
+local function recipeOf(...)
+    local recipe = {creator = 'create'}
+    for i, value in ipairs {...} do recipe[i] = function() return value end end
+    return recipe
+end
+local games = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/'
+local knownRecipes = {
+    [cc.Mesh] = recipeOf({0, 0, 0}, {}, {}, {0, 0, 0}),
+    [cc.Sprite3D] = recipeOf(games .. 'skeleton/res/lighthouse.obj'),
+    [sp.SkeletonAnimation] = recipeOf(games .. 'skeleton/res/walker.json', games .. 'skeleton/res/walker.atlas'),
+}
+
 local recipes, makeable = {}, {}
 for _, class in ipairs(ordered) do
-    recipes[class] = {}
+    recipes[class] = {knownRecipes[class]}
     for _, creator in ipairs {'getInstance', 'new', 'create', '_create', 'createWithTexture', 'construct'} do
         if rawget(class, creator) and class.__index then
             recipes[class][#recipes[class] + 1] = findRecipe(class, creator)

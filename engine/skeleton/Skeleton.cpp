@@ -1,0 +1,188 @@
+#include "engine/skeleton/Skeleton.h"
+
+#include "engine/2d/DrawingPrimitives.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "engine/skeleton/Atlas.h"
+#include "engine/skeleton/SkeletonJson.h"
+
+namespace sp {
+
+using namespace cc;
+
+namespace {
+
+/// A curve may carry a colour beyond its keys.
+std::uint8_t toByte(float level) { return level > 0 ? std::uint8_t(std::min(level, 255.0f)) : 0; }
+
+Color4B colorOf(const Color4F& skeleton, const Color4F& slot, bool premultipliedAlpha)
+{
+    const float alpha = std::min(skeleton.a * slot.a, 1.0f);
+    const auto channel = [&](float a, float b) {
+        return toByte(toByte(a * b * 255) * (premultipliedAlpha ? alpha : 1));
+    };
+    return {channel(skeleton.r, slot.r), channel(skeleton.g, slot.g), channel(skeleton.b, slot.b), toByte(alpha * 255)};
+}
+
+const spAtlasPage* pageOf(const spSlot& slot) { return slot.region()->region->page; }
+
+}
+
+Skeleton::~Skeleton() = default;
+
+void Skeleton::onEnter()
+{
+    Node::onEnter();
+    if (_running) scheduleUpdate();   // a handler may have taken it away again
+}
+
+void Skeleton::onExit()
+{
+    Node::onExit();
+    if (!_running) unscheduleUpdate();
+}
+
+void Skeleton::update(float delta)
+{
+    _skeleton.update(delta * timeScale);
+    Node::update(delta);
+}
+
+void Skeleton::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    // A program of the game's own gets the corners in the skeleton's space, and keeps the values that it was given.
+    if (hasOwnProgram() || debugSlots || debugBones) {
+        const auto drawAlone = [=, this] { onDraw(transform, transformUpdated); };
+        return renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = drawAlone});
+    }
+    updateQuads();
+    for (const Batch& batch : _batches)
+        renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .texture = batch.page->texture,
+            .glProgramState = batch.page->program,
+            .blendFunc = batch.blendFunc,
+            .quads = std::span(_quads).subspan(batch.first, batch.count),
+            .modelView = transform,
+        });
+}
+
+void Skeleton::onDraw(const Mat4& transform, bool)
+{
+    if (!_glProgramState) return;
+    updateQuads();
+    glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
+    glBufferData(GL_ARRAY_BUFFER, std::span(_quads).size_bytes(), _quads.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    for (const Batch& batch : _batches) {
+        GLProgram* program = hasOwnProgram() ? getGLProgram() : batch.page->program->getGLProgram();
+        program->use();
+        program->setUniformsForBuiltins(transform);
+        batch.page->texture->bind();
+        GL::blendFunc(batch.blendFunc.src, batch.blendFunc.dst);
+        Director::getInstance()->getRenderer()->drawQuads(_quadBuffer, batch.first, batch.count);
+    }
+    if (debugSlots || debugBones) drawDebug(transform);
+}
+
+Rect Skeleton::getBoundingBox() const
+{
+    Vec2 low(INFINITY, INFINITY), high = -low;
+    for (const spSlot& slot : _skeleton.slots) {
+        if (!slot.region()) continue;
+        for (const Vec2& corner : slot.region()->computeWorldVertices(_skeleton.offset, *slot.bone)) {
+            const Vec2 scaled(corner.x * _scaleX, corner.y * _scaleY);
+            low = {std::min(low.x, scaled.x), std::min(low.y, scaled.y)};
+            high = {std::max(high.x, scaled.x), std::max(high.y, scaled.y)};
+        }
+    }
+    if (low.x > high.x) return {_position, Size::ZERO};
+    return {_position + low, Size(high.x - low.x, high.y - low.y)};
+}
+
+Skeleton::Files Skeleton::read(const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
+{
+    if (scale == 0) scale = 1 / Director::getInstance()->getContentScaleFactor();
+    auto atlas = spAtlas::readAtlasFile(atlasFile);
+    auto data = atlas ? spSkeletonJson(*atlas, scale).readSkeletonDataFile(skeletonDataFile) : nullptr;
+    return {std::move(atlas), std::move(data)};
+}
+
+Skeleton::Skeleton(Files files)
+    : _files(std::move(files)),
+      _skeleton(*_files.data),
+      _plainProgram(GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR))
+{
+    _glProgramState = _plainProgram;
+}
+
+void Skeleton::updateQuads()
+{
+    _skeleton.color = Color4F(Color4B(_realColor.r, _realColor.g, _realColor.b, _realOpacity));
+    _quads.clear();
+    _batches.clear();
+    for (const spSlot* slot : _skeleton.drawOrder) {
+        if (!slot->region()) continue;
+        const Batch next{pageOf(*slot), blendFuncOf(*slot), _quads.size(), 0};
+        if (_batches.empty() || _batches.back().page != next.page || _batches.back().blendFunc != next.blendFunc)
+            _batches.push_back(next);
+        ++_batches.back().count;
+        _quads.push_back(quadOf(*slot));
+    }
+}
+
+V3F_C4B_T2F_Quad Skeleton::quadOf(const spSlot& slot) const
+{
+    const spRegionAttachment& region = *slot.region();
+    const auto corners = region.computeWorldVertices(_skeleton.offset, *slot.bone);
+    const Color4B color = colorOf(_skeleton.color, slot.color, premultipliedAlpha);
+    const auto vertex = [&](int i) { return V3F_C4B_T2F{{corners[i].x, corners[i].y, 0}, color, region.uvs[i]}; };
+    return {.tl = vertex(1), .bl = vertex(0), .tr = vertex(2), .br = vertex(3)};
+}
+
+BlendFunc Skeleton::blendFuncOf(const spSlot& slot) const
+{
+    BlendFunc blendFunc = _blendFuncSet ? _blendFunc : blendFor(pageOf(slot)->texture);
+    if (slot.data->additiveBlending) blendFunc.dst = GL_ONE;
+    return blendFunc;
+}
+
+void Skeleton::drawDebug(const Mat4& transform) const
+{
+    Director* director = Director::getInstance();
+    director->pushMatrix(MATRIX_STACK_MODELVIEW);
+    director->loadMatrix(MATRIX_STACK_MODELVIEW, transform);
+    GL::blendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);   // the last slot may have been additive
+    if (debugSlots) drawSlotOutlines();
+    if (debugBones) drawBones();
+    director->popMatrix(MATRIX_STACK_MODELVIEW);
+}
+
+void Skeleton::drawSlotOutlines() const
+{
+    DrawPrimitives::setDrawColor4B(0, 0, 255, 255);
+    glLineWidth(1);
+    for (const spSlot* slot : _skeleton.drawOrder)
+        if (slot->region())
+            DrawPrimitives::drawPoly(slot->region()->computeWorldVertices(_skeleton.offset, *slot->bone), true);
+}
+
+void Skeleton::drawBones() const
+{
+    DrawPrimitives::setDrawColor4B(255, 0, 0, 255);
+    glLineWidth(2);
+    for (const spBone& bone : _skeleton.bones)
+        DrawPrimitives::drawLine(bone.toWorld({0, 0}), bone.toWorld({bone.data->length, 0}));
+    glLineWidth(1);
+
+    DrawPrimitives::setPointSize(4);
+    DrawPrimitives::setDrawColor4B(0, 0, 255, 255);   // the root
+    for (const spBone& bone : _skeleton.bones) {
+        DrawPrimitives::drawPoint(bone.toWorld({0, 0}));
+        DrawPrimitives::setDrawColor4B(0, 255, 0, 255);
+    }
+}
+
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/2d/BlendProtocol.h"
+#include "engine/2d/Node.h"
+#include "engine/renderer/gl/GLName.h"
+#include "engine/skeleton/SkeletonInstance.h"
+
+namespace sp {
+
+class spAtlas;
+struct spAtlasPage;
+
+/// Shows a skeleton in its pose. SkeletonAnimation makes it move.
+class Skeleton : public cc::Node, public cc::BlendProtocol {
+public:
+    ~Skeleton() override;
+
+    void onEnter() override;
+    void onExit() override;
+    void update(float delta) override;
+    using Node::draw;
+    void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
+    void onDraw(const cc::Mat4& transform, bool transformUpdated);   // draws at once
+    cc::Rect getBoundingBox() const override;   // around its pictures; it follows place and scale, but no rotation
+
+    void setToSetupPose() { _skeleton.setToSetupPose(); }
+    void setBonesToSetupPose() { _skeleton.setBonesToSetupPose(); }
+    void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }
+    bool setSkin(const char* name) { return _skeleton.setSkinByName(name); }
+    spSkeleton& getSkeleton() { return _skeleton; }
+
+    float timeScale = 1;
+    bool debugSlots = false, debugBones = false;
+    bool premultipliedAlpha = true;   // colours fade to black as they turn transparent
+
+protected:
+    /// What a skeleton is made from.
+    struct Files {
+        std::unique_ptr<const spAtlas> atlas;
+        std::unique_ptr<const spSkeletonData> data;   // null when one of the two could not be read
+    };
+    static Files read(const std::string& skeletonDataFile, const std::string& atlasFile, float scale);
+    explicit Skeleton(Files files);
+
+private:
+    /// Quads that follow one another and are drawn together.
+    struct Batch {
+        const spAtlasPage* page;
+        cc::BlendFunc blendFunc;
+        std::size_t first, count;
+    };
+
+    void updateQuads();
+    cc::V3F_C4B_T2F_Quad quadOf(const spSlot& slot) const;
+    cc::BlendFunc blendFuncOf(const spSlot& slot) const;
+    bool hasOwnProgram() const { return _glProgramState != _plainProgram; }
+    void drawDebug(const cc::Mat4& transform) const;
+    void drawSlotOutlines() const;
+    void drawBones() const;
+
+    Files _files;
+    spSkeleton _skeleton;
+    cc::RefPtr<cc::GLProgramState> _plainProgram;   // while it has this one, each page is drawn with its own
+    std::vector<cc::V3F_C4B_T2F_Quad> _quads;
+    std::vector<Batch> _batches;
+    cc::GLBuffer _quadBuffer;
+};
+
+}

@@ -1,0 +1,76 @@
+#include "engine/skeleton/SkeletonAnimation.h"
+
+#include "engine/base/Log.h"
+#include "engine/skeleton/Atlas.h"
+
+namespace sp {
+
+using Keep = cc::RefPtr<SkeletonAnimation>;   // wherever the listener may be called: it may remove the node
+
+SkeletonAnimation* SkeletonAnimation::createWithFile(
+    const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
+{
+    Files files = read(skeletonDataFile, atlasFile, scale);
+    return files.data ? cc::autoreleased<SkeletonAnimation>(std::move(files)) : nullptr;
+}
+
+SkeletonAnimation::SkeletonAnimation(Files files)
+    : Skeleton(std::move(files)), _mixes(getSkeleton().data), _state(_mixes)
+{
+    _state.listener = std::bind_front(&SkeletonAnimation::onAnimationStateEvent, this);
+}
+
+void SkeletonAnimation::update(float delta)
+{
+    const Keep keep(this);
+    Skeleton::update(delta);
+    _state.update(delta * timeScale);
+    _state.apply(getSkeleton());
+    getSkeleton().updateWorldTransform();
+}
+
+void SkeletonAnimation::setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration)
+{
+    _mixes.setMixByName(fromAnimation, toAnimation, duration);
+}
+
+spTrackEntry* SkeletonAnimation::setAnimation(int trackIndex, const std::string& name, bool loop)
+{
+    const Keep keep(this);
+    const spAnimation* animation = findAnimation(name);
+    return animation ? _state.setAnimation(trackIndex, *animation, loop) : nullptr;
+}
+
+spTrackEntry* SkeletonAnimation::addAnimation(int trackIndex, const std::string& name, bool loop, float delay)
+{
+    const spAnimation* animation = findAnimation(name);
+    return animation ? _state.addAnimation(trackIndex, *animation, loop, delay) : nullptr;
+}
+
+void SkeletonAnimation::clearTrack(int trackIndex)
+{
+    const Keep keep(this);
+    _state.clearTrack(trackIndex);
+}
+
+void SkeletonAnimation::clearTracks()
+{
+    const Keep keep(this);
+    _state.clearTracks();
+}
+
+void SkeletonAnimation::setAnimationListener(Listener listener) { _listener = std::move(listener); }
+
+void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount)
+{
+    if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);   // it may be replaced
+}
+
+const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)
+{
+    const spAnimation* animation = getSkeleton().data.findAnimation(name);
+    if (!animation) cc::log("Sp: Animation not found: %s", name.c_str());
+    return animation;
+}
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/skeleton/AnimationState.h"
+#include "engine/skeleton/Skeleton.h"
+
+namespace sp {
+
+/// A skeleton that plays its animations while it is in a running scene. It shows nothing before its first update.
+class SkeletonAnimation : public Skeleton {
+public:
+    using Listener = std::function<void(
+        SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)>;
+
+    /// All lengths in the file are multiplied by `scale`; 0 takes them as pixels. Null when a file can't be read.
+    static SkeletonAnimation* createWithFile(
+        const std::string& skeletonDataFile, const std::string& atlasFile, float scale = 1);
+    explicit SkeletonAnimation(Files files);
+
+    void update(float delta) override;
+
+    void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);
+    // As in spAnimationState. Null, with a line in the log, for an animation that the skeleton does not have.
+    spTrackEntry* setAnimation(int trackIndex, const std::string& name, bool loop);
+    spTrackEntry* addAnimation(int trackIndex, const std::string& name, bool loop, float delay = 0);
+    spTrackEntry* getCurrent(int trackIndex) const { return _state.getCurrent(trackIndex); }
+    void clearTrack(int trackIndex = 0);
+    void clearTracks();
+
+    void setAnimationListener(Listener listener);
+    virtual void onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount);
+
+private:
+    const spAnimation* findAnimation(const std::string& name);
+
+    spAnimationStateData _mixes;
+    spAnimationState _state;
+    Listener _listener;
+};
+
+}

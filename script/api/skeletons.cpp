@@ -1,0 +1,101 @@
+#include "engine/skeleton/SkeletonAnimation.h"
+#include "script/api/common.h"
+#include "script/host/tables.h"
+
+namespace script {
+
+using namespace cc;
+using namespace sp;
+using std::string;
+
+namespace {
+
+constexpr HandlerType skeletonEvent{52};
+
+/// What a handler is told, as one table.
+struct Notification {
+    spEventType type;
+    int trackIndex;
+    string animation;
+    int loopCount;
+    const spEvent* event;
+};
+int give(Lua& lua, const Notification& told)
+{
+    static constexpr const char* typeNames[]{"start", "end", "complete", "event"};
+    const char* type = std::size_t(told.type) < std::size(typeNames) ? typeNames[int(told.type)] : "";
+    giveTable(
+        lua, "type", type, "trackIndex", told.trackIndex, "animation", told.animation, "loopCount", told.loopCount);
+    if (const spEvent* event = told.event) {
+        giveTable(lua, "name", event->data->name, "intValue", event->intValue, "floatValue", event->floatValue,
+            "stringValue", event->stringValue());
+        lua_setfield(lua.state, -2, "eventData");
+    }
+    return 1;
+}
+
+/// Makes the skeletons of scripts, and tells their handlers what happens on the tracks.
+struct LuaSkeletonAnimation {
+    static SkeletonAnimation* createWithFile(const string& skeletonDataFile, const string& atlasFile, float scale = 1)
+    {
+        auto* node = SkeletonAnimation::createWithFile(skeletonDataFile, atlasFile, scale);
+        if (node) node->setAnimationListener(animationStateEvent);
+        return node;
+    }
+
+    static void animationStateEvent(
+        SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
+    {
+        const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, skeletonEvent);
+        if (!handler) return;
+        const spTrackEntry* entry = node->getCurrent(trackIndex);
+        handler(Notification{type, trackIndex, entry ? entry->animation->name : "", loopCount, event});
+    }
+};
+
+/// Calls `engine` with self and these arguments. A self that is nil or destroyed is no error; then nothing happens.
+template<auto engine, class... A> int runOnSelfOrNil(Lua& lua, const void*)
+{
+    lua.first = 1;
+    ++lua.count;
+    lua.allowsNil = true;
+    const auto call = [](SkeletonAnimation* self, A&... a) {
+        if (self) engine(*self, a...);
+    };
+    return run(lua, call, with<SkeletonAnimation*, A...>);
+}
+
+/// A method that raises an error under this name when self or an argument is of the wrong kind.
+template<auto engine, class... A> constexpr Function strict(const char* name)
+{
+    return Function(name, Way{runOnSelfOrNil<engine, A...>}).orError(name);
+}
+
+template<auto field, class T> void store(SkeletonAnimation& self, T value) { self.*field = value; }
+template<auto field, class T> constexpr Function setter(const char* name) { return strict<store<field, T>, T>(name); }
+
+}
+
+const Classes skeletons = {
+    CLASS(Skeleton, Node, PLAIN(setToSetupPose, setBonesToSetupPose, setSlotsToSetupPose, setSkin, onDraw),
+        FN(getBlendFunc, with<>), FN(setBlendFunc, with<BlendFunc>)),
+
+    CLASS(SkeletonAnimation, Skeleton, PLAIN(setMix, clearTracks), FN(clearTrack, with<>, with<int>),
+        {"create", function([](auto&... a) { return LuaSkeletonAnimation::createWithFile(a...); }, with<string, string>,
+                       with<string, string, OrEmpty<float>>)},
+        {"setAnimation",
+            [](SkeletonAnimation& self, int track, string name, bool loop) { self.setAnimation(track, name, loop); }},
+        {"addAnimation", method<T>([](auto& self, auto&... a) { self.addAnimation(a...); }, with<int, string, bool>,
+                             with<int, string, bool, float>)},
+        {"onAnimationStateEvent",
+            [](SkeletonAnimation& self, int track, spEventType type, Any, int loopCount) {
+                self.onAnimationStateEvent(track, type, nullptr, loopCount);   // scripts have no events to pass
+            }},
+        {"setBlendFunc", calls<setBlendFunc<T>>},
+        strict<addHandler<skeletonEvent>, OnlyFunction>("registerSpEventHandler"),
+        strict<removeHandler<skeletonEvent>>("unregisterSpEventHandler").orError("unregisterScriptHandler"),
+        setter<&T::timeScale, float>("setTimeScale"), setter<&T::debugSlots, bool>("setDebugSlots"),
+        setter<&T::debugBones, bool>("setDebugBones"), setter<&T::premultipliedAlpha, bool>("setPremultipliedAlpha")),
+};
+
+}

@@ -1,0 +1,75 @@
+#include "engine/3d/sprite/ObjLoader.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+namespace {
+
+using Indices = std::vector<std::uint16_t>;
+using Floats = std::vector<float>;
+
+class ObjLoaderTest : public testing::Test {
+protected:
+    /// After four positions and two texture coordinates.
+    std::string load(const std::string& text)
+    {
+        folder.write("a.obj", "v 0 0 0\nv 1 0\r\n\t v +1 1e0 x\nv\t0 1 0\n#v 9 9 9\nvt 0.5 1\nvt 1 0.25\n" + text);
+        return cc::ObjLoader::LoadObj(model, folder / "a.obj", folder / "");
+    }
+
+    TemporaryFolder folder;
+    cc::ObjLoader::shapes_t model;
+};
+
+TEST_F(ObjLoaderTest, FacesBecomeTrianglesThatShareTheirVertices)
+{
+    const std::pair<std::string, Indices> cases[]{
+        {"f 1 2 3 4", {0, 1, 2, 0, 2, 3}},
+        {"f 1 2 3 \r\nf -4 -3 -2\nf 0 2 3", {0, 1, 2, 0, 1, 2, 0, 1, 2}},
+        {"f 1/1 2/2 3/1\nf 1/1 3/2 2/2", {0, 1, 2, 0, 3, 1}},
+        {"f 1 2\nf \n#" + std::string(10000, 'x') + "\nf 4 3 2", {0, 1, 2}},
+    };
+    for (auto& [text, indices] : cases) {
+        ASSERT_EQ("", load(text));
+        EXPECT_EQ(indices, model.shapes.at(0).indices) << text;
+    }
+}
+
+TEST_F(ObjLoaderTest, AllListsHaveAnEntryForEachVertex)
+{
+    ASSERT_EQ("", load("vn 0 0 1\nf 1/2 2//1 3"));
+    EXPECT_EQ((Floats{0, 0, 0, 1, 0, 0, 1, 1, 0}), model.positions);
+    EXPECT_EQ((Floats{0, 0, 0, 0, 0, 1, 0, 0, 0}), model.normals);
+    EXPECT_EQ((Floats{1, 0.25f, 0, 0, 0, 0}), model.texcoords);
+}
+
+TEST_F(ObjLoaderTest, AGroupHasTheMaterialOfItsEnd)
+{
+    folder.write("a.mtl", "newmtl oak\r\nKd 1 0.5 0\r\nTr 0.5\r\nmap_Kd old oak.png\r\nbump b.png\nnewmtl oak\nd 0\n");
+    ASSERT_EQ("", load("mtllib a.mtl\r\no empty\ng top lid\nf 1 2 3\nusemtl oak\r\no leg\nusemtl ash\nf 1 2 4\n"));
+    ASSERT_EQ(2u, model.shapes.size());
+    const auto& oak = *model.shapes[0].material;
+    EXPECT_EQ("top", model.shapes[0].name);
+    EXPECT_EQ("old oak.png", oak.diffuse_texture);
+    EXPECT_EQ(std::pair(0.5f, 0.5f), std::pair(oak.diffuse[1], oak.dissolve));
+    EXPECT_EQ("b.png", oak.unknown_parameters.at("bump"));
+    EXPECT_EQ("", model.shapes[1].material->diffuse_texture);
+    EXPECT_EQ((Indices{0, 1, 3}), model.shapes[1].indices);
+
+    ASSERT_EQ("", load("mtllib missing.mtl\nusemtl oak\nf 1 2 3"));
+    EXPECT_EQ(1u, model.shapes.size());
+}
+
+TEST_F(ObjLoaderTest, RefusesWhatCannotBeDrawn)
+{
+    std::string full;   // with the first four, as many vertices as there can be
+    for (std::size_t i = 4; i < cc::ObjLoader::maxVertices; ++i) full += "v 0 0 0\nf 1 2 3 4 -1\n";
+    EXPECT_EQ("", load(full));
+    for (const std::string& text : std::vector<std::string>{
+             "f 1 2 5", "f 1 2 -5", "f 1 2 -2147483648", "f 1 2 3/3", "f 1 2 3/-3", "f 1 2 3//1", full + "f 1 2 3/1"}) {
+        EXPECT_NE("", load(text)) << text.substr(0, 20);
+        EXPECT_TRUE(model.shapes.empty() && model.positions.empty());
+    }
+}
+
+}

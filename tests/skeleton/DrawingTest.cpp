@@ -1,0 +1,98 @@
+#include "engine/renderer/Renderer.h"
+#include "tests/skeleton/SkeletonTest.h"
+
+namespace {
+
+using cc::Color4B;
+
+class Drawing : public SkeletonTest {
+protected:
+    /// Slots of one bone, each with these further fields, that all show a picture of 32 x 32 around it.
+    sp::SkeletonAnimation* showSlots(const std::vector<std::pair<std::string, std::string>>& picturesAndFields)
+    {
+        std::string slots, skin;
+        for (int i = 0; auto& [picture, fields] : picturesAndFields) {
+            const std::string comma = i ? "," : "", name = "'" + std::to_string(i++) + "'";
+            slots += comma + "{'name': " + name + ", 'bone': 'b', 'attachment': '" + picture + "'" + fields + "}";
+            skin += comma + name + ": {'" + picture + "': {" + (picture == "box" ? "'type': 'boundingbox'" : "") + "}}";
+        }
+        stage.scene()->removeAllChildren();
+        return show("{'bones': [{'name': 'b'}], 'slots': [" + slots + "], 'skins': {'default': {" + skin + "}}}");
+    }
+    cc::Color3B shown(int x = 50, int y = 50) { return stage.step(), cc::Color3B(stage.pixel(x, y)); }
+    std::ptrdiff_t calls() { return stage.step(), stage.director()->getRenderer()->getDrawnBatches(); }
+};
+
+TEST_F(Drawing, PicturesStandUprightHoweverTheyArePacked)
+{
+    showSlots({{"all", ""}});
+    EXPECT_EQ(Color4B::RED, shown(40, 60));
+    EXPECT_EQ(Color4B::GREEN, shown(60, 60));
+    EXPECT_EQ(Color4B::BLUE, shown(40, 40));
+    showSlots({{"turned", ""}});
+    EXPECT_EQ(Color4B::BLUE, shown(40, 60));
+    EXPECT_EQ(Color4B::RED, shown(60, 60));
+    EXPECT_EQ(Color4B::WHITE, shown(40, 40));
+}
+
+TEST_F(Drawing, TheBoundingBoxLeavesOutTheRimThatWasCutOff)
+{
+    folder.write(
+        "test.atlas", page("first.png") + "cut\nr: false\nxy: 0, 0\nsize: 2, 4\norig: 10, 10\noffset: 1, 3\ni: 0");
+    auto* node =
+        show(R"({'bones': [{'name': 'b', 'x': -20}], 'slots': [{'name': 's', 'bone': 'b', 'attachment': 'cut'}],
+        'skins': {'default': {'s': {'cut': {'y': 5, 'width': 20, 'height': 10}}}},
+        'animations': {'hide': {'slots': {'s': {'attachment': [{'name': null}]}}}}})");
+    node->setScaleY(-2);
+    stage.step();
+    EXPECT_EQ(cc::Rect(22, 36, 4, 8), node->getBoundingBox());
+    node->setAnimation(0, "hide", false);
+    stage.step();
+    EXPECT_EQ(cc::Rect(50, 50, 0, 0), node->getBoundingBox());
+}
+
+TEST_F(Drawing, ColoursAreTintedFadedAndAdded)
+{
+    for (bool isDrawnAlone : {false, true}) {
+        auto* node = showSlots({{"white", ", 'color': 'ff00ffff'"}});
+        node->debugSlots = isDrawnAlone;
+        node->setColor({255, 255, 0});
+        node->setOpacity(128);
+        EXPECT_EQ(cc::Color3B(128, 0, 0), shown());
+        node->premultipliedAlpha = false;
+        node->setBlendFunc(cc::BlendFunc::DISABLE);
+        EXPECT_EQ(Color4B::RED, shown());
+
+        showSlots({{"red", ""}, {"green", ", 'additive': true"}})->debugSlots = isDrawnAlone;
+        EXPECT_EQ(Color4B::YELLOW, shown());
+    }
+}
+
+TEST_F(Drawing, OnlyAnotherPageOrBlendingTakesAnotherCall)
+{
+    showSlots({{"red", ""}, {"other", ""}, {"red", ""}, {"red", ", 'additive': 1"}});
+    EXPECT_EQ(4, calls());
+    showSlots({{"red", ""}, {"box", ""}, {"blue", ""}});
+    stage.scene()->addChild(sp::SkeletonAnimation::createWithFile("test.json", "test.atlas"));
+    EXPECT_EQ(1, calls());
+}
+
+TEST_F(Drawing, AProgramOfTheGameKeepsItsValues)
+{
+    auto* program = cc::GLProgram::createWithByteArrays(
+        "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
+        "uniform vec4 flash; void main() { gl_FragColor = flash; }");
+    showSlots({{"red", ""}})->setGLProgram(program);
+    program->setUniformLocationWith4f(program->getUniformLocation("flash"), 1, 0, 1, 1);
+    EXPECT_EQ(Color4B::MAGENTA, shown());
+}
+
+TEST_F(Drawing, BonesCanBeSeen)
+{
+    show("{'bones': [{'name': 'a', 'length': 30}, {'name': 'b', 'parent': 'a', 'y': 20}]}")->debugBones = true;
+    EXPECT_EQ(Color4B::BLUE, shown(50, 50));
+    EXPECT_EQ(Color4B::RED, shown(70, 50));
+    EXPECT_EQ(Color4B::GREEN, shown(50, 70));
+}
+
+}

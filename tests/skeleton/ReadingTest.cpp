@@ -1,0 +1,141 @@
+#include "engine/skeleton/SkeletonJson.h"
+#include "tests/skeleton/SkeletonTest.h"
+
+namespace {
+
+using namespace sp;
+
+class Reading : public SkeletonTest {
+protected:
+    std::unique_ptr<spSkeletonData> read(const std::string& text)
+    {
+        return reader.readSkeletonData(json(text), "file");
+    }
+
+    std::unique_ptr<spAtlas> atlas = spAtlas::readAtlasFile("test.atlas");
+    spSkeletonJson reader{*atlas};
+};
+
+std::string repeated(const std::string& text, int count)
+{
+    std::string list = text;
+    while (--count) list += "," + text;
+    return list;
+}
+
+TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
+{
+    folder.write("deep/er.atlas", "../first.png\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
+                                  "a b\r\n rotate: true\r\n xy: 2, 0\r\n size: 2, 4\r\n split: 1, 2, 3, 4\r\n"
+                                  " pad: 5, 6, 7, 8\r\n orig: 9, 10\r\n offset: +3, -4\r\n index: 7\r\n" +
+                                      region("a b", 0, 0, 1) + page("../second.png") + region("c", 0, 0, 8));
+    stage.director()->setContentScaleFactor(2);   // an atlas counts pixels all the same
+    const auto deep = spAtlas::readAtlasFile("deep/er.atlas");
+    ASSERT_TRUE(deep);
+    const spAtlasPage& first = deep->pages().front();
+    EXPECT_EQ(std::tuple(6, 6, 0), std::tuple(first.format, first.minFilter, first.magFilter));
+    EXPECT_EQ(std::pair(spAtlasPage::REPEAT, spAtlasPage::CLAMP), std::pair(first.uWrap, first.vWrap));
+
+    const spAtlasRegion& r = *deep->findRegion("a b");
+    EXPECT_EQ(std::tuple(0.25f, 0.0f, 0.75f, 0.25f), std::tuple(r.uLeft, r.vTop, r.uRight, r.vBottom));
+    EXPECT_EQ(
+        std::tuple(9, 10, 3, -4, 7), std::tuple(r.untrimmedWidth, r.untrimmedHeight, r.offsetX, r.offsetY, r.index));
+    EXPECT_EQ((std::array{5, 6, 7, 8}), r.pads);
+    EXPECT_EQ(&deep->pages().back(), deep->findRegion("c")->page);
+    EXPECT_FALSE(deep->findRegion("A B"));
+}
+
+TEST_F(Reading, ADamagedAtlasIsOneLineInTheLog)
+{
+    const std::string head = page("first.png");
+    for (const std::string& text :
+        {std::string("first.png"), std::string("first.png\nformat: A\nfilter:\nrepeat: x"), page("missing.png"),
+            head + "a\nrotate false\n", head + "a\nrotate: false\nxy: 1\nsize: 1, 1\no: 1\no: 1\ni: 1",
+            head + "a\nrotate: false\nxy: 1, 1\nsize: 1, 1, 1\no: 1\no: 1\ni: 1",
+            head + "a\nr:\nxy: 1, 1\nsize: 1, 1\n"}) {
+        log.lines.clear();
+        EXPECT_FALSE(spAtlas::readAtlas(text, "a.atlas")) << text;
+        EXPECT_EQ(1u, log.lines.size()) << text;
+    }
+}
+
+TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
+{
+    const std::string skin = "{'bones': [{'name': 'b'}], 'skins': {'default': {'nowhere': {'a': ";
+    const std::pair<std::string, std::string> cases[]{
+        {"{'bones': +1}", "Invalid skeleton JSON: +1}"},
+        {"x" + std::string(999, 'y'), "Invalid skeleton JSON: x" + std::string(231, 'y')},
+        {std::string(100000, '['), "Invalid skeleton JSON: "},
+        {"7", "Skeleton has no bones"},
+        {"{'bones': [" + repeated("{}", 5000) + "]}", "Too many bones, slots or events"},
+        {"{'bones': [{'name': 'b', 'parent': 'b'}]}", "Parent bone not found: b"},
+        {"{'bones': [{'name': 'b'}], 'slots': [{'bone': 'B'}]}", "spSlot bone not found: B"},
+        {skin + "{'type': 'mesh'}}}}}", "Unknown attachment type: mesh"},
+        {skin + "{'type': 'regionsequence'}}}}}", "Unknown attachment type: 1"},
+        {skin + "{}}}}}", "Region not found: a"},
+    };
+    for (auto& [text, error] : cases) {
+        log.lines.clear();
+        EXPECT_FALSE(read(text)) << error;
+        EXPECT_EQ(error, reader.error());
+        EXPECT_EQ(1u, log.lines.size()) << error;
+    }
+    EXPECT_FALSE(reader.readSkeletonDataFile("missing.json"));
+    EXPECT_EQ("Unable to read skeleton file: missing.json", reader.error());
+    EXPECT_TRUE(read(skin + "{'name': 'red'}}}}} and padding"));
+    EXPECT_EQ("", reader.error());
+}
+
+TEST_F(Reading, AFaultyAnimationIsLeftOut)
+{
+    const auto offsets = [](const std::string& list) { return "{'drawOrder': [{'offsets': [" + list + "]}]}"; };
+    const std::pair<std::string, std::string> cases[]{
+        {"{'bones': {'x': {}}}", "spBone not found: x"},
+        {"{'bones': {'b': {'shear': []}}}", "Invalid timeline type for a bone: shear"},
+        {"{'slots': {'x': {}}}", "Slot not found: x"},
+        {"{'slots': {'s': {'rotate': []}}}", "Invalid timeline type for a slot: rotate"},
+        {"{'events': [{'name': 'x'}]}", "Event not found: x"},
+        {offsets("{'slot': 'x'}"), "Slot not found: x"},
+        {offsets("{'slot': 's', 'offset': -1}"), "Invalid draw order offset for slot: s"},
+        {offsets("{'slot': 't', 'offset': 1e30}"), "Invalid draw order offset for slot: t"},
+        {offsets("{'slot': 's', 'offset': 1}, {'slot': 't'}"), "Invalid draw order offset for slot: t"},
+        {offsets("{'slot': 's', 'offset': 1}, {'slot': 's'}"), "Invalid draw order offset for slot: s"},
+        {"{'draworder': [" + repeated("{'offsets': []}", 20000) + "]}", "Too many draw order keys: bad"},
+    };
+    const std::string head = "{'bones': [{'name': 'b'}], 'slots': [{'name': 's', 'bone': 'b'}, " +
+                             repeated("{'name': 't', 'bone': 'b'}", 999) + "], 'animations': {'bad': ";
+    for (auto& [animation, error] : cases) {
+        const auto data = read(head + animation + ", 'good': {}}}");
+        ASSERT_TRUE(data) << error;
+        EXPECT_EQ(error, reader.error());
+        EXPECT_TRUE(data->findAnimation("good") && !data->findAnimation("bad")) << error;
+    }
+}
+
+TEST_F(Reading, AnyValueMayBeOfAnyType)
+{
+    const std::string text = json(R"({'bones': [{'name': 'b', 'x': 1, 'rotation': 2, 'scaleX': 3}],
+        'slots': [{'name': 's', 'bone': 'b', 'color': 'ff00ff00', 'attachment': 'red'}],
+        'skins': {'default': {'s': {'red': {'width': 4}, 'box': {'type': 'boundingbox', 'vertices': [1, 2]}}}},
+        'events': {'e': {'int': 1, 'string': 'x'}},
+        'animations': {'a': {
+            'bones': {'b': {'rotate': [{'time': 0, 'angle': 1, 'curve': [0, 0, 1, 1]}, {'time': 1, 'angle': 2}]}},
+            'slots': {'s': {'color': [{'time': 0, 'color': '00000000'}], 'attachment': [{'time': 1, 'name': 'box'}]}},
+            'events': [{'time': 1, 'name': 'e'}],
+            'draworder': [{'time': 1, 'offsets': [{'slot': 's', 'offset': 0}]}]}}})");
+    for (std::size_t at = 0; (at = text.find(": ", at + 1)) != text.npos;) {
+        for (std::string value : {"null", "true", "-1e300", "1e300", "1e-44", "\"\"", "[]", "[[], 1]", "{}"}) {
+            // The value that stood there goes on under another key.
+            folder.write("test.json", std::string(text).insert(at + 2, value + ", \"was\": "));
+            auto* node = SkeletonAnimation::createWithFile("test.json", "test.atlas");
+            if (!node) continue;
+            stage.scene()->addChild(node);
+            node->setAnimation(0, "a", true);
+            node->addAnimation(0, "a", false);
+        }
+    }
+    EXPECT_GT(stage.scene()->getChildrenCount(), 200);
+    stage.steps(6, 0.4f);
+}
+
+}
