@@ -9,6 +9,7 @@ extern const Classes audio;
 extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
+extern const Classes builder;
 
 /// Opens all of them.
 void openAll();

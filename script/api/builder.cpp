@@ -98,9 +98,10 @@ const Classes builder = {
 
     CLASS(CCBReader, Ref,
         script::Function("new", function([](auto&... a) { return newReader(a...); }, with<>, with<T*>, with<Nil, Nil>,
-            with<Nil, Nil, Nil>, with<Nil, Nil, Nil, Nil>)).orNil(),
+                                    with<Nil, Nil, Nil>, with<Nil, Nil, Nil, Nil>))
+            .orNil(),
         {"load", method<T>([](T& self, auto&... a) { return self.readNodeGraphFromFile(a...); }, with<string>,
-            with<string, Owner>, with<string, Owner, Size>)},
+                     with<string, Owner>, with<string, Owner, Size>)},
         PLAIN(setResolutionScale, getCCBRootPath, setCCBRootPath, getNodesWithAnimationManagers,
             getAnimationManagersForNodes, addOwnerOutletName, addOwnerOutletNode, getOwnerOutletNames,
             getOwnerOutletNodes, addOwnerCallbackControlEvents, getOwnerCallbackNames, getOwnerCallbackNodes,
