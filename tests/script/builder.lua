@@ -7,6 +7,7 @@ local scene = cc.Director:getInstance():getRunningScene()
 local function nothing(...) return select('#', ...) == 0 end
 
 -- A scene plays, calls back from its keyframes, and answers the finger.
+stage.takeLog()
 local heard = {}
 local function hear(name)
     return function(_, ...) heard[#heard + 1], heard.arguments = name, {...} end
