@@ -68,6 +68,7 @@ void openAll()
     open("cc", widgetParts);
     open("ccui", widgets);
     open("cc", controls);
+    open("cc", builder);
     open("cc", director);
     open("cc", physics);
     open("_G", openGL);

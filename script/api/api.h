@@ -10,6 +10,7 @@ extern const Classes actions, controls, deprecated, director, drawing, eases, ef
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
 extern const Classes models, skeletons;
+extern const Classes builder;
 
 /// Opens all of them.
 void openAll();

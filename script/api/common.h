@@ -31,4 +31,11 @@ template<HandlerType type> void removeHandler(cc::Node& self)
     cc::ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, type);
 }
 
+/// A control has a type of handler for each bit of its events.
+template<class Use> void forEachEvent(int events, Use use)
+{
+    for (int i = 0; i < cc::ScriptHandlerMgr::CONTROL_EVENTS; ++i)
+        if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
+}
+
 }

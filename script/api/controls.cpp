@@ -18,12 +18,6 @@ namespace {
 
 // ---- handlers: one for each bit of an event
 
-template<class Use> void forEachEvent(int events, Use use)
-{
-    for (int i = 0; i < ScriptHandlerMgr::CONTROL_EVENTS; ++i)
-        if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
-}
-
 void registerControlEventHandler(Control& self, const Callback& handler, int events)
 {
     forEachEvent(

@@ -117,6 +117,7 @@ local function make(class)
     return object
 end
 
+local sceneFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/builder/res/fish'
 local values, living   -- `living` are objects of all classes, which meet in the calls
 local function start()
     stage.step()   -- draws what they have made of themselves
@@ -125,6 +126,9 @@ local function start()
     local director = cc.Director:getInstance()
     values, living = samples(), {director:getConsole(), director:getOpenGLView()}
     living[#living + 1] = cc.Scene:createWithPhysics():getPhysicsWorld()
+    local reader = cc.CCBProxy:create():createCCBReader()
+    stage.root:addChild(reader:load(sceneFile))
+    living[#living + 1], living[#living + 2] = reader, reader:getActionManager()
     for _ = 1, 60 do living[#living + 1] = make(pick(makeable)) end
 end
 local function findOrMake(class, name)
