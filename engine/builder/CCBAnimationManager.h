@@ -1,0 +1,132 @@
+#pragma once
+
+#include "engine/2d/WeakNode.h"
+#include "engine/base/Vector.h"
+#include "engine/builder/CCBSequence.h"
+#include "engine/builder/Connections.h"
+
+#include <map>
+
+namespace cc {
+class CallFunc;
+class Sequence;
+}
+
+namespace ccb {
+
+class CCBAnimationManagerDelegate {
+public:
+    virtual void sequenceDidComplete(const std::string& name) = 0;   // a chained one is running by then
+
+protected:
+    ~CCBAnimationManagerDelegate() = default;
+};
+
+/// Plays the timelines of one scene file, one at a time, as actions of its nodes. The root of the scene owns it as its
+/// user object. Nodes may die before it does: a timeline goes on without them.
+class CCBAnimationManager : public cc::Ref {
+public:
+    /// What the timelines do to one node: by the id of the sequence, and then by the name of the property.
+    using NodeSequences = std::map<int, std::map<std::string, cc::RefPtr<CCBSequenceProperty>>>;
+
+    CCBAnimationManager();
+    ~CCBAnimationManager() override;
+    virtual bool init() { return true; }
+
+    // ---- playing. It stops all other actions of the root and of the animated nodes. A tween leads the nodes to the
+    // start within so many seconds, instead of at once. Where there is no such sequence, nothing happens.
+    void runAnimationsForSequenceIdTweenDurationWithSpeed(int id, float tweenDuration, float speed);
+    void runAnimationsForSequenceIdTweenDuration(int id, float tweenDuration);
+    void runAnimationsForSequenceNamedTweenDurationWithSpeed(const std::string& name, float tweenDuration, float speed);
+    void runAnimationsForSequenceNamedTweenDuration(const std::string& name, float tweenDuration);
+    void runAnimationsForSequenceNamedWithSpeed(const std::string& name, float speed);
+    void runAnimationsForSequenceNamed(const std::string& name);
+    const char* getRunningSequenceName() const;   // null when none runs
+    const std::string& getLastCompletedSequenceName() const { return _lastCompletedSequenceName; }
+    void setDelegate(CCBAnimationManagerDelegate* delegate);   // kept alive, if it is a Ref
+
+    // ---- the timelines
+    cc::Vector<CCBSequence*>& getSequences() { return _sequences; }
+    void setSequences(const cc::Vector<CCBSequence*>& sequences) { _sequences = sequences; }
+    CCBSequence* getSequence(int id) const;                     // null when there is none
+    int getSequenceId(const std::string& name) const;           // or -1
+    float getSequenceDuration(const std::string& name) const;   // or 0
+    int getAutoPlaySequenceId() const { return _autoPlaySequenceId; }
+    void setAutoPlaySequenceId(int id) { _autoPlaySequenceId = id; }
+    // Null for a channel that does nothing.
+    cc::Sequence* actionForCallbackChannel(CCBSequenceProperty* channel) const;
+    cc::Sequence* actionForSoundChannel(CCBSequenceProperty* channel) const;
+
+    // ---- the nodes
+    cc::Node* getRootNode() const { return _rootNode.get(); }
+    void setRootNode(cc::Node* root) { _rootNode = root; }
+    const cc::Size& getRootContainerSize() const { return _rootContainerSize; }
+    void setRootContainerSize(const cc::Size& size) { _rootContainerSize = size; }
+    const cc::Size& getContainerSize(cc::Node* parent) const;   // for null, that of the root
+    void addNode(cc::Node* node, NodeSequences sequences);
+    // What a property is in a sequence that has no keyframes for it.
+    void setBaseValue(const cc::Value& value, cc::Node* node, const std::string& name);
+    void setObject(cc::Ref* object, cc::Node* node, const std::string& name);
+    cc::Ref* getObject(cc::Node* node, const std::string& name) const;
+    void moveAnimationsFromNode(cc::Node* from, cc::Node* to);
+
+    // ---- who hears of callback keyframes: a native object, or a script's action under a key such as "1:onLanded"
+    void setOwner(cc::Ref* owner);   // not kept alive, as it mostly owns the scene
+    void setJSControlled(bool byScripts) { _isJSControlled = byScripts; }
+    void addKeyframeCallback(TargetType target, const std::string& name);
+    const cc::ValueVector& getKeyframeCallbacks() const { return _keyframeCallbacks; }   // a key for each keyframe
+    void setCallFunc(cc::CallFunc* callFunc, const std::string& key);                    // from the next start on
+
+    // ---- what the scene has for the script that controls it, in lists that belong together
+    const std::string& getDocumentControllerName() const { return _documentControllerName; }
+    void setDocumentControllerName(const std::string& name) { _documentControllerName = name; }
+    void addDocumentOutletName(const std::string& name) { _outletNames.emplace_back(name); }
+    void addDocumentOutletNode(cc::Node* node) { list(node, _outletNodes); }
+    const cc::ValueVector& getDocumentOutletNames() const { return _outletNames; }
+    cc::Vector<cc::Node*> getDocumentOutletNodes() const;
+    void addDocumentCallbackName(const std::string& name) { _callbackNames.emplace_back(name); }
+    void addDocumentCallbackNode(cc::Node* node) { list(node, _callbackNodes); }
+    void addDocumentCallbackControlEvents(int events) { _callbackControlEvents.emplace_back(events); }
+    const cc::ValueVector& getDocumentCallbackNames() const { return _callbackNames; }
+    cc::Vector<cc::Node*> getDocumentCallbackNodes() const;
+    const cc::ValueVector& getDocumentCallbackControlEvents() const { return _callbackControlEvents; }
+
+private:
+    struct AnimatedNode {
+        cc::WeakNode node;
+        NodeSequences sequences;
+        std::map<std::string, CCBKeyframe> bases;   // by the name of the property
+    };
+
+    AnimatedNode& entryOf(cc::Node& node);
+    void start(const AnimatedNode& animated, int id, float tweenDuration, float speed) const;
+    cc::Sequence* makeCompletion(float seconds);
+    void sequenceCompleted();
+    cc::CallFunc* makeCallback(TargetType target, const std::string& name) const;
+    void list(cc::Node* node, std::vector<cc::WeakNode>& nodes);
+
+    cc::Vector<CCBSequence*> _sequences;
+    int _autoPlaySequenceId = 0;
+    cc::WeakNode _rootNode;
+    cc::Size _rootContainerSize;
+    std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is the order of the file
+
+    cc::RefPtr<CCBSequence> _runningSequence;
+    std::shared_ptr<CCBAnimationManager*> _run;   // a new one with each start: only the last can complete
+    float _speed = 1;                             // a chained sequence keeps it
+    std::string _lastCompletedSequenceName;
+    CCBAnimationManagerDelegate* _delegate = nullptr;
+    cc::RefPtr<cc::Ref> _keptDelegate;
+
+    bool _isJSControlled = false;
+    cc::Ref* _owner = nullptr;
+    cc::ValueVector _keyframeCallbacks;
+    std::map<std::string, cc::RefPtr<cc::CallFunc>> _callFuncs;
+
+    std::string _documentControllerName;
+    cc::ValueVector _outletNames, _callbackNames, _callbackControlEvents;
+    std::vector<cc::WeakNode> _outletNodes, _callbackNodes;
+    cc::Vector<cc::Node*> _keptNodes;   // those of both lists but the root, which would never die
+};
+
+}

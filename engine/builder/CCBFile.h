@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+
+namespace ccb {
+
+/// Stands for another scene file while its record is read. Then the root of that file takes its place.
+class CCBFile : public cc::Node {
+public:
+    static CCBFile* create() { return cc::autoreleased<CCBFile>(); }
+
+    cc::Node* getCCBFileNode() const { return _root; }
+    void setCCBFileNode(cc::Node* root) { _root = root; }
+
+private:
+    cc::RefPtr<cc::Node> _root;
+};
+
+}

@@ -1,0 +1,35 @@
+-- Loads a scene of the builder editor and connects it to Lua tables: a named node becomes a field of its table, and a
+-- callback calls the method of its name. `controllers` has a table for each name of a controller in the editor.
+
+return function(file, owner, controllers)
+    local proxy = cc.CCBProxy:create()
+    local reader = proxy:createCCBReader()
+    local root = reader:load(file)
+    if not root then return end
+
+    local function connect(object, outletNames, outletNodes, callbackNames, callbackNodes, events)
+        for i, name in ipairs(outletNames) do object[name] = outletNodes[i] end
+        for i, name in ipairs(callbackNames) do
+            proxy:setCallback(callbackNodes[i], function(...) object[name](object, ...) end, events[i])
+        end
+    end
+    connect(owner, reader:getOwnerOutletNames(), reader:getOwnerOutletNodes(),
+        reader:getOwnerCallbackNames(), reader:getOwnerCallbackNodes(), reader:getOwnerCallbackControlEvents())
+
+    for _, timelines in ipairs(reader:getAnimationManagersForNodes()) do   -- one for each file
+        local controller = controllers[timelines:getDocumentControllerName()] or {}
+        controller.timelines = timelines
+        connect(controller, timelines:getDocumentOutletNames(), timelines:getDocumentOutletNodes(),
+            timelines:getDocumentCallbackNames(), timelines:getDocumentCallbackNodes(),
+            timelines:getDocumentCallbackControlEvents())
+
+        for _, key in ipairs(timelines:getKeyframeCallbacks()) do
+            local target, name = key:match '^(%d+):(.*)$'
+            local object = target == '1' and controller or owner
+            timelines:setCallFuncForLuaCallbackNamed(cc.CallFunc:create(function() object[name](object) end), key)
+        end
+        -- It has started already, but without these callbacks.
+        timelines:runAnimationsForSequenceIdTweenDuration(timelines:getAutoPlaySequenceId(), 0)
+    end
+    return root
+end
