@@ -64,6 +64,7 @@ void openAll()
     open("cc", transitions);
     open("cc", widgetParts);
     open("ccui", widgets);
+    open("ccs", studio);
     open("cc", controls);
     open("cc", director);
     open("cc", physics);

@@ -8,6 +8,7 @@ namespace script {
 extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
+extern const Classes studio;
 
 /// Opens all of them.
 void openAll();
