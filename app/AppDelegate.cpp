@@ -1,6 +1,10 @@
 #include "app/AppDelegate.h"
 
 #include "app/NativeBridge.h"
+#include "app/SoundModule.h"
+#include "engine/audio/SimpleAudioEngine.h"
+#include "engine/audio/SoundSystem.h"
+#include "engine/audio/simple/CDAudioManager.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
@@ -26,6 +30,18 @@ void setSearchPaths()
     files->addSearchPath("package");
 }
 
+bool isMusicPlaying()
+{
+    const auto* audio = ccaudio::CDAudioManager::existingManager();
+    return audio && audio->isBackgroundMusicPlaying();
+}
+
+}
+
+AppDelegate::~AppDelegate()
+{
+    ccaudio::SimpleAudioEngine::end();
+    ccaudio::SoundSystem::destroyInstance();
 }
 
 bool AppDelegate::applicationDidFinishLaunching()
@@ -42,6 +58,7 @@ bool AppDelegate::applicationDidFinishLaunching()
 
     auto* engine = cc::LuaEngine::getInstance();
     script::open("_G", nativeBridge);
+    init_fmod();
     script::init();   // native modules register above this line
     engine->executeScriptFile(_config.entry.c_str());
     engine->executeGlobalFunction("init");
@@ -50,14 +67,37 @@ bool AppDelegate::applicationDidFinishLaunching()
 
 void AppDelegate::applicationDidEnterBackground()
 {
+    _hadMusic = isMusicPlaying();   // the script may pause it itself, and count on its return
     script::call("onApplicationDidEnterBackground");
     cc::Director::getInstance()->stopAnimation();
+    pauseSound();
 }
 
 void AppDelegate::applicationWillEnterForeground()
 {
     cc::Director::getInstance()->startAnimation();
+    resumeSound();
     script::call("onApplicationWillEnterForeground");
+}
+
+void AppDelegate::pauseSound()
+{
+    ccaudio::Mixer::setActive(false);   // effects and events wait too, as on a phone
+    auto* audio = ccaudio::CDAudioManager::existingManager();
+    if (!audio) return;
+    audio->applicationWillResignActive();
+    if (!audio->isBackgroundMusicPlaying()) return;
+    audio->pauseBackgroundMusic();
+    _hadMusic = true;
+}
+
+void AppDelegate::resumeSound()
+{
+    ccaudio::Mixer::setActive(true);
+    auto* audio = ccaudio::CDAudioManager::existingManager();
+    if (!audio) return;
+    audio->applicationDidBecomeActive();
+    if (_hadMusic) audio->resumeBackgroundMusic();
 }
 
 }

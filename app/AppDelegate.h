@@ -9,13 +9,18 @@ namespace app {
 class AppDelegate : public cc::Application {
 public:
     explicit AppDelegate(Config config) : _config(std::move(config)) {}
+    ~AppDelegate() override;
 
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
 private:
+    void pauseSound();
+    void resumeSound();
+
     Config _config;
+    bool _hadMusic = false;   // when the player left
 };
 
 }

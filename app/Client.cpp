@@ -3,6 +3,7 @@
 #include "app/AppDelegate.h"
 #include "app/FrameWatch.h"
 #include "app/Options.h"
+#include "engine/audio/mixer/Mixer.h"
 #include "engine/director/Console.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
@@ -14,6 +15,13 @@
 
 namespace app {
 namespace {
+
+ccaudio::Mixer::Output soundOutput(const Options& options)
+{
+    using enum ccaudio::Mixer::Output;
+    if (!options.offscreen) return speakers;
+    return options.fixedStep ? stepped : silence;
+}
 
 /// For scripts that end the process with os.exit, which passes by all that would save the settings otherwise.
 void saveSettings()
@@ -44,6 +52,7 @@ int runClient(int argc, char* argv[])
     if (!platform) return 1;
     std::atexit(saveSettings);
     platform->textRenderer().registerFonts(options.game + "/res/fonts");
+    ccaudio::Mixer::setOutput(soundOutput(options));
 
     if (options.consoleAddress) cc::Director::getInstance()->getConsole()->setAddress(*options.consoleAddress);
     AppDelegate game(config);

@@ -1,5 +1,6 @@
 #include "app/FrameWatch.h"
 
+#include "engine/audio/mixer/Mixer.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/image/formats/Formats.h"
@@ -24,6 +25,7 @@ void FrameWatch::tick()
     // Not the Director's event after the drawing: a transition turns all events off. And the game may change the view.
     cc::Director::getInstance()->getOpenGLView()->beforeSwap = [this] { onDrawn(); };
 
+    if (_options.fixedStep) ccaudio::Mixer::step(1 / 60.0);
     _isDrawn = false;
     const double begin = platform::monotonicSeconds();
     _next();

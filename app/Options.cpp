@@ -13,7 +13,7 @@ namespace {
 constexpr const char* help = R"(Usage: client [OPTIONS] [GAME]
 Plays the game in the folder GAME, which holds config.json and src/main.lua ("game" if it is left out).
 
-  --offscreen        no window
+  --offscreen        no window and no sound
   --size WxH         pixels of the window, instead of what the game wants
   --tablet           be a tablet, not a phone
   --frames N         end after so many frames

@@ -2,6 +2,7 @@
 
 local kit = require 'src.kit'
 local memory = require 'src.memory'
+local sound = require 'src.sound'
 
 local dialogs = {}
 
@@ -27,10 +28,10 @@ end
 
 function dialogs.settings(scene, onClose)
     local settings = memory.settings
-    kit.dialog(scene, 'Settings', 560, function(box, close)
-        kit.put(box, kit.text('Colour', 28, kit.lilac), 110, 420)
+    kit.dialog(scene, 'Settings', 620, function(box, close)
+        kit.put(box, kit.text('Colour', 28, kit.lilac), 110, 480)
         local marker = kit.put(box, cc.Sprite:create 'box.png', 0, 0)
-        local function mark() marker:setPosition(140 + 80 * settings.color, 420) end
+        local function mark() marker:setPosition(140 + 80 * settings.color, 480) end
         mark()
         for i, color in ipairs(memory.colors) do
             local choice = ccui.ImageView:create 'comet.png'
@@ -40,10 +41,10 @@ function dialogs.settings(scene, onClose)
                 settings.color = i
                 mark()
             end)
-            kit.put(box, choice, 140 + 80 * i, 420)
+            kit.put(box, choice, 140 + 80 * i, 480)
         end
 
-        kit.put(box, kit.text('Tail', 28, kit.lilac), 90, 310)
+        kit.put(box, kit.text('Tail', 28, kit.lilac), 90, 385)
         local slider = ccui.Slider:create()
         slider:loadBarTexture 'bar.png'
         slider:loadProgressBarTexture 'bar-full.png'
@@ -53,13 +54,16 @@ function dialogs.settings(scene, onClose)
         slider:setSize {width = 260, height = 16}
         slider:setPercent(settings.tail)
         slider:addEventListenerSlider(function() settings.tail = slider:getPercent() end)
-        kit.put(box, slider, 330, 310)
+        kit.put(box, slider, 330, 385)
 
-        kit.put(box, kit.text('Show the way', 28, kit.lilac), 158, 210)
-        local guide = ccui.CheckBox:create('box.png', 'box.png', 'tick.png', 'box.png', 'tick.png')
-        guide:setSelectedState(settings.guide)
-        guide:addEventListenerCheckBox(function() settings.guide = guide:getSelectedState() end)
-        kit.put(box, guide, 420, 210)
+        kit.put(box, kit.text('Show the way', 28, kit.lilac), 158, 290)
+        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 420, 290)
+
+        kit.put(box, kit.text('Sound', 28, kit.lilac), 108, 195)
+        kit.put(box, kit.switch(sound.isOn(), function(isOn)
+            settings.isQuiet = not isOn
+            sound.followSettings()
+        end), 420, 195)
 
         kit.put(box, kit.button('Done', 200, function()
             memory.saveSettings()
@@ -73,6 +77,7 @@ function dialogs.result(scene, score, isBest, again, home)
     kit.dialog(scene, isBest and 'New best!' or 'Lost in space', 440, function(box)
         local label = kit.put(box, kit.text(score, 110), 260, isBest and 245 or 275)
         if isBest then
+            sound.play 'best'
             label:runAction(cc.RepeatForever:create(cc.Sequence:create(
                 cc.ScaleTo:create(0.4, 1.12), cc.ScaleTo:create(0.4, 1))))
         else

@@ -1,5 +1,7 @@
 -- Texts, buttons and dialogs in the looks of this game.
 
+local sound = require 'src.sound'
+
 local kit = {
     white = {r = 255, g = 255, b = 255},
     lilac = {r = 190, g = 176, b = 255},
@@ -37,9 +39,21 @@ function kit.button(words, width, onTap, isQuiet)
     button:setTitleColor(isQuiet and kit.white or kit.ink)
     button:setTitleText(words)
     button:addTouchEventListener(function(_, event)
-        if event == TOUCH_ENDED then onTap() end
+        if event ~= TOUCH_ENDED then return end
+        sound.play 'tap'
+        onTap()
     end)
     return button
+end
+
+function kit.switch(isOn, onChange)
+    local switch = ccui.CheckBox:create('box.png', 'box.png', 'tick.png', 'box.png', 'tick.png')
+    switch:setSelectedState(isOn)
+    switch:addEventListenerCheckBox(function()
+        onChange(switch:getSelectedState())
+        sound.play 'tap'
+    end)
+    return switch
 end
 
 --- A box that pops up above everything else on the scene. Its contents are put there by `fill(box)`.

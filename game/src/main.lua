@@ -9,5 +9,6 @@ function init()
     local frame = view:getFrameSize()
     view:setDesignResolutionSize(640, 960, frame.width / frame.height > 640 / 960 and FIXED_HEIGHT or FIXED_WIDTH)
     director:setContentScaleFactor(2)
+    require 'src.sound'.followSettings()
     director:runWithScene(require 'src.title'())
 end

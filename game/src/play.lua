@@ -6,6 +6,7 @@ local kit = require 'src.kit'
 local memory = require 'src.memory'
 local newPlanet = require 'src.planet'
 local sky = require 'src.sky'
+local sound = require 'src.sound'
 
 local director = cc.Director:getInstance()
 local TOUCH_BEGAN = 40
@@ -25,7 +26,7 @@ return function()
     local flight = {score = 0, planets = {}, x = 0, y = 0}   -- also what a test looks at
     local traveller = comet(world)
     local stars = {}
-    local camera = 0
+    local camera, landings = 0, 0
 
     local guide = {}
     for i = 1, GUIDE_DOTS do
@@ -73,12 +74,14 @@ return function()
     end
 
     local function leave()
+        sound.play('leave', flight.x)
         flight.planet.sleep()
         flight.left, flight.planet = flight.planet, nil
     end
 
     local function finish()
         flight.isOver = true
+        sound.play('lost', flight.x)
         traveller.burst()
         traveller.hide()
         local isBest = flight.score > memory.best()
@@ -107,6 +110,8 @@ return function()
         for _, planet in ipairs(flight.planets) do
             if planet ~= flight.left and math.sqrt((flight.x - planet.x) ^ 2 + (flight.y - planet.y) ^ 2) < planet.orbit then
                 catch(planet)
+                sound.play('land', planet.x, landings)   -- each planet a note higher
+                landings = landings + 1
                 traveller.burst()
                 addScore(1, planet.x, planet.y + planet.radius)
                 return
@@ -117,6 +122,7 @@ return function()
             if math.abs(flight.x - x) < 44 and math.abs(flight.y - y) < 44 then
                 star:removeFromParent()
                 table.remove(stars, i)
+                sound.play('star', x)
                 addScore(2, x, y)
                 break
             end

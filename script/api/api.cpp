@@ -48,6 +48,7 @@ void openAll()
     // A base comes before what derives from it.
     open("cc", events);
     open("cc", files);
+    open("cc", audio);
     open("cc", shaders);
     open("cc", textures);
     open("cc", nodes);

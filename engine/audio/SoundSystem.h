@@ -1,0 +1,67 @@
+#pragma once
+
+#include "engine/audio/event/EventSystem.h"
+#include "engine/base/Data.h"
+
+#include <set>
+
+namespace ccaudio {
+
+/// A service that can be handed around without its type.
+class BaseClass {
+public:
+    virtual BaseClass* SB() { return this; }
+    virtual ~BaseClass() = default;
+};
+
+/// Sound by events: the game says what happened and where, and a project file says how that sounds (docs/sound.md).
+/// Any handle may be passed: with one that stands for no event, a function does nothing and answers false.
+class SoundSystem : public BaseClass {
+public:
+    static SoundSystem* getInstance();           // opens the sound device
+    static SoundSystem* getExistingInstance();   // null before that
+    static void destroyInstance();
+
+    void update() { _eventSystem->update(); }   // once a frame
+    void reload();                              // forgets projects, events and categories, but not the files
+
+    const cc::Data& getSoundData(const std::string& name);   // read once; null while it can't be
+    void loadSound(const std::string& project);
+    void loadFsb(const std::string& bank);   // a sound file, which is decoded now and not when it is first needed
+    EventHandle loadEvent(const std::string& event);
+    EventHandle getGroup(const std::string& group, bool cacheEvents);
+
+    EventHandle playSound(const std::string& event, float x, float y);
+    bool playEvent(EventHandle event, float x, float y);
+    bool start(EventHandle event);
+    bool stop(EventHandle event, bool immediate);
+    bool keyOff(EventHandle event, const std::string& parameter);
+    bool release(EventHandle event, bool freeEventData, bool waitUntilReady);   // nothing is ever left to wait for
+    bool freeEvent(EventHandle event);
+    bool setMute(EventHandle event, bool mute);
+    bool setVolume(EventHandle event, float volume);
+    bool setEventPaused(EventHandle event, bool paused);
+
+    float getVolume(EventHandle event);     // -1 for none
+    unsigned getState(EventHandle event);   // the bits of Event; 0 for none
+    bool isPlaying(EventHandle event) { return getState(event) & Event::playing; }
+    bool isChannelsActive(EventHandle event) { return getState(event) & Event::channelsActive; }
+
+    void setGroupvolume(const std::string& category, float volume);
+    void setCategoryMute(const std::string& category, bool mute);
+    void setCategoryPaused(const std::string& category, bool paused);
+    void setSystemMute(bool mute) { switchTopCategories(&EventCategory::mute, mute); }
+    void pauseAll() { switchTopCategories(&EventCategory::paused, true); }
+    void resumeAll() { switchTopCategories(&EventCategory::paused, false); }
+    void setCenter(float x, float y);   // where the listener is
+
+private:
+    SoundSystem() { reload(); }
+    void switchTopCategories(bool EventCategory::*flag, bool value);
+
+    std::map<std::string, cc::Data> _soundDataMap;
+    std::set<std::string> _loadedProjects;
+    std::unique_ptr<EventSystem> _eventSystem;
+};
+
+}

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace ccaudio {
+
+/// A knob and two switches for many events: its own, and those of the categories below it.
+struct EventCategory {
+    float loudness() const { return (mute ? 0 : volume) * (parent ? parent->loudness() : 1); }
+    bool holdsEvents() const { return paused || (parent && parent->holdsEvents()); }
+
+    const EventCategory* parent = nullptr;
+    float volume = 1;
+    bool mute = false, paused = false;
+};
+
+}

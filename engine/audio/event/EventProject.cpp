@@ -1,0 +1,94 @@
+#include "engine/audio/event/EventProject.h"
+
+#include "engine/base/Log.h"
+
+#include <rapidjson/document.h>
+#include <rapidjson/error/en.h>
+
+#include <filesystem>
+
+namespace ccaudio {
+namespace {
+
+using Json = rapidjson::Value;
+
+constexpr std::size_t longestName = 255;   // also bounds how deeply groups and categories nest
+constexpr float longestFade = 3600, farthest = 1e9;
+
+bool readName(const Json& value, std::string& out)
+{
+    if (!value.IsString()) return false;
+    out = value.GetString();
+    return !out.empty() && out.size() <= longestName;
+}
+
+bool readFlag(const Json& value, bool& out)
+{
+    if (value.IsBool()) out = value.GetBool();
+    return value.IsBool();
+}
+
+template<class T> bool readNumber(const Json& value, T& out, T least, T most)
+{
+    if (!value.IsNumber() || value.GetDouble() < least || value.GetDouble() > most) return false;
+    out = T(value.GetDouble());
+    return true;
+}
+
+bool readRange(const Json& value, EventDefinition::Range& out)
+{
+    return value.IsArray() && value.Size() == 2 && readNumber(value[0], out.near, 0.0f, farthest) &&
+           readNumber(value[1], out.far, 0.0f, farthest) && out.near < out.far;
+}
+
+bool readSetting(std::string_view key, const Json& value, EventDefinition& event)
+{
+    if (key == "sound") return readName(value, event.sound);
+    if (key == "category") return readName(value, event.category) && event.category != "master";
+    if (key == "sustain") return readName(value, event.sustain);
+    if (key == "loop") return readFlag(value, event.loop);
+    if (key == "volume") return readNumber(value, event.volume, 0.0f, 1.0f);
+    if (key == "fadeOut") return readNumber(value, event.fadeOut, 0.0f, longestFade);
+    if (key == "instances") return readNumber(value, event.instances, 1, mostEventChannels);
+    if (key == "range") return readRange(value, event.range.emplace());
+    return false;
+}
+
+/// Answers the key that is wrong or missing, or null.
+const char* readEvent(const Json& settings, EventDefinition& event)
+{
+    if (settings.IsObject())
+        for (auto& [key, value] : settings.GetObject())
+            if (!readSetting(key.GetString(), value, event)) return key.GetString();
+    return event.sound.empty() ? "sound" : nullptr;
+}
+
+}
+
+std::optional<EventProject> readEventProject(std::string_view text, const std::string& file)
+{
+    auto refuse = [&](const std::string& reason) {
+        cc::log("%s: %s", file.c_str(), reason.c_str());
+        return std::nullopt;
+    };
+    if (text.empty()) return refuse("the sound project is missing or can't be read");
+    rapidjson::Document document;
+    document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());   // however deeply it nests
+    if (document.HasParseError())
+        return refuse(std::string("no sound project in JSON: ") + GetParseError_En(document.GetParseError()));
+    if (!document.IsObject()) return refuse("no object");
+
+    const std::filesystem::path path = file;
+    EventProject project;
+    for (auto& [key, settings] : document.GetObject()) {
+        std::string name;
+        EventDefinition event;
+        if (!readName(key, name)) return refuse("the name of an event is empty or too long");
+        if (const char* wrong = readEvent(settings, event)) return refuse(name + " has no valid \"" + wrong + '"');
+        event.sound = (path.parent_path() / event.sound).lexically_normal();
+        project[path.stem().string() + '/' + name] = std::move(event);
+    }
+    return project;
+}
+
+}

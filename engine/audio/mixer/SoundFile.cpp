@@ -1,0 +1,118 @@
+#include "engine/audio/mixer/SoundFile.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <cstdio>
+#include <mutex>
+
+namespace ccaudio {
+namespace {
+
+constexpr int lowestFrequency = 1000, highestFrequency = 384000;
+constexpr sf_count_t mostSamples = 1 << 26;   // in memory at once: twelve minutes of stereo
+
+SoundFileHandle& handleOf(void* handle) { return *static_cast<SoundFileHandle*>(handle); }
+
+sf_count_t sizeOf(void* handle) { return std::ssize(handleOf(handle).bytes); }
+
+sf_count_t positionIn(void* handle) { return handleOf(handle).position; }
+
+sf_count_t seekIn(sf_count_t offset, int whence, void* handle)
+{
+    const sf_count_t from = whence == SEEK_SET ? 0 : whence == SEEK_CUR ? positionIn(handle) : sizeOf(handle);
+    return handleOf(handle).position = from + std::clamp(offset, -from, sizeOf(handle) - from);
+}
+
+sf_count_t readFrom(void* out, sf_count_t count, void* handle)
+{
+    auto& [bytes, position] = handleOf(handle);
+    count = std::clamp<sf_count_t>(count, 0, sizeOf(handle) - position);
+    std::copy_n(bytes.begin() + position, count, static_cast<std::uint8_t*>(out));
+    position += count;
+    return count;
+}
+
+std::int16_t toInteger(float sample)
+{
+    return std::isnan(sample) ? 0 : std::int16_t(std::clamp(sample * 32768, -32768.0f, 32767.0f));
+}
+
+}
+
+std::unique_ptr<SoundFile> SoundFile::open(std::span<const std::uint8_t> bytes, const std::string& name)
+{
+    auto refuse = [&](const char* reason) {
+        cc::log("%s: %s", name.c_str(), reason);
+        return nullptr;
+    };
+    if (bytes.empty()) return refuse("the sound is missing or can't be read");
+    std::unique_ptr<SoundFile> file(new SoundFile(bytes, name));
+    if (!file->_decoder) return refuse("no sound in a known format");
+    if (file->channels() > 2) return refuse("more than two channels");
+    if (file->frequency() < lowestFrequency || file->frequency() > highestFrequency)
+        return refuse("no usable sample rate");
+    return file;
+}
+
+SoundFile::SoundFile(std::span<const std::uint8_t> bytes, std::string name) : _name(std::move(name)), _handle{bytes}
+{
+    static SF_VIRTUAL_IO memory{sizeOf, seekIn, readFrom, nullptr, positionIn};
+    static std::mutex opening;   // the library notes its failures in global variables
+    std::lock_guard lock(opening);
+    _decoder = sf_open_virtual(&memory, SFM_READ, &_info, &_handle);
+}
+
+SoundFile::~SoundFile()
+{
+    if (_decoder) sf_close(_decoder);
+}
+
+int SoundFile::plainBits() const
+{
+    switch (_info.format & SF_FORMAT_SUBMASK) {
+    case SF_FORMAT_PCM_U8:
+    case SF_FORMAT_PCM_S8: return 8;
+    case SF_FORMAT_PCM_16: return sf_command(_decoder, SFC_RAW_DATA_NEEDS_ENDSWAP, nullptr, 0) ? 0 : 16;
+    default: return 0;
+    }
+}
+
+std::size_t SoundFile::read(std::span<std::int16_t> samples)
+{
+    // By way of floats: the library's own integers wrap around where a lossy format overshoots.
+    std::array<float, 2048> floats;
+    std::size_t done = 0;
+    while (done < samples.size()) {
+        const auto wanted = sf_count_t(std::min(floats.size(), samples.size() - done));
+        const sf_count_t got = sf_readf_float(_decoder, floats.data(), wanted / channels()) * channels();
+        if (got <= 0) break;
+        std::transform(floats.begin(), floats.begin() + got, samples.begin() + done, toInteger);
+        done += got;
+    }
+    return done;
+}
+
+std::optional<Samples> SoundFile::readAll()
+{
+    // Memory grows with what really comes, whatever length the file claims.
+    Samples samples{{}, format(), frequency()};
+    std::array<std::int16_t, 8192> part;
+    while (const std::size_t count = read(part)) {
+        if (samples.bytes.size() / 2 + count > mostSamples) {
+            cc::log("%s: too long to be kept in memory", _name.c_str());
+            return std::nullopt;
+        }
+        const auto* bytes = reinterpret_cast<const std::uint8_t*>(part.data());
+        samples.bytes.insert(samples.bytes.end(), bytes, bytes + 2 * count);
+    }
+    if (!samples.bytes.empty()) return samples;
+    cc::log("%s: no samples", _name.c_str());
+    return std::nullopt;
+}
+
+void SoundFile::rewind() { sf_seek(_decoder, 0, SEEK_SET); }
+
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/audio/simple/CDAudioInterruptTarget.h"
+
+#include <vector>
+
+namespace ccaudio {
+
+/// Mutes or disables all of its members at once.
+class CDAudioInterruptTargetGroup : public CDAudioInterruptTarget {
+public:
+    void addAudioInterruptTarget(CDAudioInterruptTarget* target);   // which takes the switches of the group
+    void removeAudioInterruptTarget(CDAudioInterruptTarget* target);
+
+private:
+    void muteChanged() override;
+    void enabledChanged() override;
+
+    std::vector<cc::RefPtr<CDAudioInterruptTarget>> _children;
+};
+
+}

@@ -1,0 +1,174 @@
+#include "engine/audio/simple/CDAudioManager.h"
+
+#include "engine/audio/mixer/AudioSession.h"
+
+namespace ccaudio {
+namespace {
+
+using Category = AudioSession::Category;
+
+std::mutex sharedMutex;
+cc::RefPtr<CDAudioManager> shared;   // ends with the process at the latest, and closes the device in good order
+CDAudioManager::Mode configuredMode = CDAudioManager::Mode::musicUnlessOtherAudio;
+std::atomic<CDAudioManager::State> state = CDAudioManager::State::uninitialised;
+std::jthread initialiser;
+
+/// Opening a device can take a noticeable moment, which this spends away from the main thread.
+struct CDAsynchInitialiser {
+    std::function<void()> onInitialised;
+
+    void operator()() const
+    {
+        CDAudioManager::sharedManager();
+        if (onInitialised) onInitialised();
+    }
+};
+
+Category categoryFor(CDAudioManager::Mode mode, bool isOtherAudioPlaying)
+{
+    using enum CDAudioManager::Mode;
+    switch (mode) {
+    case effectsOnly: return Category::ambient;
+    case effectsAndMusic: return Category::soloAmbient;
+    case mediaPlayback: return Category::playback;
+    case playAndRecord: return Category::playAndRecord;
+    default: return isOtherAudioPlaying ? Category::ambient : Category::soloAmbient;
+    }
+}
+
+}
+
+CDAudioManager* CDAudioManager::sharedManager()
+{
+    std::lock_guard lock(sharedMutex);
+    if (!shared) shared = cc::RefPtr<CDAudioManager>::adopt(new CDAudioManager(configuredMode));
+    state = State::initialised;
+    return shared;
+}
+
+CDAudioManager* CDAudioManager::existingManager() { return state == State::initialised ? sharedManager() : nullptr; }
+
+CDAudioManager::State CDAudioManager::sharedManagerState() { return state; }
+
+void CDAudioManager::configure(Mode mode)
+{
+    std::lock_guard lock(sharedMutex);
+    configuredMode = mode;
+}
+
+void CDAudioManager::initAsynchronously(Mode mode, std::function<void()> onInitialised)
+{
+    if (state != State::uninitialised) return;
+    state = State::initialising;
+    configure(mode);
+    initialiser = std::jthread(CDAsynchInitialiser{std::move(onInitialised)});
+}
+
+void CDAudioManager::end()
+{
+    initialiser = {};   // waits for it
+    std::lock_guard lock(sharedMutex);
+    shared = nullptr;
+    state = State::uninitialised;
+}
+
+void CDAudioManager::setMode(Mode mode)
+{
+    _mode = mode;
+    const Category category = categoryFor(mode, isOtherAudioPlaying());
+    AudioSession::shared().category = category;
+    _willPlayBackgroundMusic = category != Category::ambient;
+}
+
+bool CDAudioManager::isOtherAudioPlaying() const { return AudioSession::shared().isOtherAudioPlaying; }
+
+CDLongAudioSource* CDAudioManager::audioSourceForChannel(int channel) const
+{
+    return channel >= 0 && channel < std::ssize(_channels) ? _channels[channel].source.get() : nullptr;
+}
+
+CDLongAudioSource* CDAudioManager::audioSourceLoad(const std::string& path, int channel)
+{
+    auto* source = audioSourceForChannel(channel);
+    if (source) source->load(path);
+    return source;
+}
+
+void CDAudioManager::playBackgroundMusic(const std::string& path, bool loop)
+{
+    const cc::RefPtr music = backgroundMusic();
+    const bool mayPlay = mayPlayMusic();
+    music->setNumberOfLoops(loop ? -1 : 0);   // first: music that plays already is decoded ahead as it rewinds
+    music->load(path);
+    if (mayPlay) music->play();
+}
+
+void CDAudioManager::resumeBackgroundMusic()
+{
+    if (mayPlayMusic() && backgroundMusic()->paused()) backgroundMusic()->resume();
+}
+
+void CDAudioManager::setBackgroundMusicCompletionListener(std::function<void()> listener)
+{
+    backgroundMusic()->onFinishedPlaying = std::move(listener);
+}
+
+void CDAudioManager::audioSessionInterrupted()
+{
+    if (!std::exchange(_isInterrupted, true)) Mixer::setActive(false);
+}
+
+void CDAudioManager::audioSessionResumed()
+{
+    if (!std::exchange(_isInterrupted, false)) return;
+    // Whoever took the device may need a moment to give it back.
+    for (int retries = 10; !Mixer::setActive(true) && retries > 0; --retries)
+        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+}
+
+void CDAudioManager::setResignBehavior(ResignBehavior behavior, bool autoHandle)
+{
+    _resignBehavior = behavior;
+    if (autoHandle) _isObservingAppEvents = true;
+}
+
+void CDAudioManager::applicationWillResignActive()
+{
+    if (!_isObservingAppEvents || std::exchange(_isResigned, true)) return;
+    AudioSession::shared().category = Category::ambient;
+    for (auto& [source, isSystemPaused] : _channels) {
+        isSystemPaused = _resignBehavior == ResignBehavior::pause && source->isPlaying();
+        if (isSystemPaused) source->pause();
+        else if (_resignBehavior != ResignBehavior::none) source->stop();
+    }
+}
+
+void CDAudioManager::applicationDidBecomeActive()
+{
+    if (!std::exchange(_isResigned, false)) return;
+    setMode(_mode);   // the player may have put on music meanwhile
+    for (auto& [source, isSystemPaused] : _channels)
+        if (std::exchange(isSystemPaused, false) && _willPlayBackgroundMusic) source->resume();
+}
+
+CDAudioManager::CDAudioManager(Mode mode)
+{
+    setMode(mode);
+    addAudioInterruptTarget(_soundEngine);
+    for (auto& channel : _channels) addAudioInterruptTarget(channel.source);
+
+    auto& session = AudioSession::shared();
+    session.onBeginInterruption = [this] { audioSessionInterrupted(); };
+    session.onEndInterruption = [this] { audioSessionResumed(); };
+    _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };   // the end of an interruption may go untold
+}
+
+CDAudioManager::~CDAudioManager()
+{
+    auto& session = AudioSession::shared();
+    session.onBeginInterruption = session.onEndInterruption = _soundEngine->onBadAlContext = nullptr;
+    setEnabled(false);                            // silences what others still hold
+    if (_isInterrupted) Mixer::setActive(true);   // nobody else would
+}
+
+}

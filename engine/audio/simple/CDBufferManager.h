@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace ccaudio {
+
+class CDSoundEngine;
+
+/// Gives each file a sound id in an engine, which must outlive it.
+class CDBufferManager {
+public:
+    static constexpr int noBuffer = -1;
+
+    explicit CDBufferManager(CDSoundEngine& engine) : _engine(engine) {}
+
+    int bufferForFile(const std::string& path, bool create);
+    void releaseBufferForFile(const std::string& path);
+
+private:
+    CDSoundEngine& _engine;
+    std::unordered_map<std::string, int> _loadedBuffers;
+    std::vector<int> _freedBuffers;   // the last is used first
+    int _nextBufferId = 0;
+};
+
+}

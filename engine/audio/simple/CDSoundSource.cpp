@@ -1,0 +1,39 @@
+#include "engine/audio/simple/CDSoundSource.h"
+
+namespace ccaudio {
+
+void CDSoundSource::setGain(float gain)
+{
+    _gain = gain;
+    _slot.voice.setGain(mute() ? 0 : gain);
+}
+
+void CDSoundSource::setSoundId(int soundId)
+{
+    if (_engine->attach(_slot.voice, soundId)) _soundId = soundId;
+}
+
+CDSoundSource::CDSoundSource(CDSoundEngine& engine, CDSoundEngine::SourceSlot& slot, int soundId)
+    : _engine(&engine), _slot(slot), _soundId(soundId)
+{
+    _slot.isLocked = true;
+    setPitch(1);
+    setPan(0);
+    setGain(1);
+    setLooping(false);
+}
+
+void CDSoundSource::enabledChanged()
+{
+    if (!enabled()) stop();
+}
+
+bool CDSoundSource::perform(void (Voice::*command)())
+{
+    alGetError();
+    (_slot.voice.*command)();
+    _lastError = alGetError();
+    return _lastError == AL_NO_ERROR;
+}
+
+}

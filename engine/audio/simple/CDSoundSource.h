@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/audio/simple/CDSoundEngine.h"
+
+namespace ccaudio {
+
+/// One source of a sound engine in the hands of its caller: no other effect takes it while this lives.
+class CDSoundSource : public CDAudioInterruptTarget {
+public:
+    ~CDSoundSource() override { _slot.isLocked = false; }
+
+    // These answer whether OpenAL agreed.
+    bool play() { return enabled() && perform(&Voice::play); }
+    bool stop() { return perform(&Voice::stop); }
+    bool pause() { return perform(&Voice::pause); }
+    bool rewind() { return perform(&Voice::rewind); }
+    int lastError() const { return _lastError; }
+    bool isPlaying() const { return _slot.voice.state() == Voice::State::playing; }
+
+    float pitch() const { return _slot.voice.pitch(); }
+    void setPitch(float pitch) { _slot.voice.setPitch(pitch); }
+    float pan() const { return _slot.voice.pan(); }
+    void setPan(float pan) { _slot.voice.setPan(pan); }
+    float gain() const { return _gain; }
+    void setGain(float gain);
+    bool looping() const { return _slot.voice.isLooping(); }
+    void setLooping(bool looping) { _slot.voice.setLooping(looping); }
+
+    int soundId() const { return _soundId; }
+    void setSoundId(int soundId);   // stops; keeps its sound when there is no such
+    float durationInSeconds() const { return _engine->bufferDurationInSeconds(_soundId); }
+
+private:
+    friend class CDSoundEngine;
+
+    CDSoundSource(CDSoundEngine& engine, CDSoundEngine::SourceSlot& slot, int soundId);
+    void muteChanged() override { setGain(_gain); }
+    void enabledChanged() override;
+    bool perform(void (Voice::*command)());
+
+    const cc::RefPtr<CDSoundEngine> _engine;
+    CDSoundEngine::SourceSlot& _slot;
+    int _soundId;
+    float _gain = 1;
+    int _lastError = AL_NO_ERROR;
+};
+
+}

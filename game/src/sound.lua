@@ -1,0 +1,29 @@
+-- The music and the effects, unless the player has switched them off.
+
+local memory = require 'src.memory'
+
+local audio = cc.SimpleAudioEngine:getInstance()
+local SCALE = {0, 2, 4, 7, 9, 12}   -- semitones that go with the music
+
+local sound = {}
+
+function sound.isOn() return not memory.settings.isQuiet end
+
+--- Starts or stops the music, as the settings say.
+function sound.followSettings()
+    if not sound.isOn() then return audio:stopMusic() end
+    for _, name in ipairs {'tap', 'leave', 'land', 'star', 'lost', 'best'} do
+        audio:preloadEffect('sound/' .. name .. '.ogg')
+    end
+    audio:playMusic('sound/music.ogg', true)
+end
+
+--- An effect may come from a place `x` on the screen, and be so many `steps` higher on the scale.
+function sound.play(name, x, steps)
+    if not sound.isOn() then return end
+    local pitch = 2 ^ (SCALE[(steps or 0) % #SCALE + 1] / 12)
+    local pan = x and x / cc.Director:getInstance():getWinSize().width - 0.5 or 0
+    audio:playEffect('sound/' .. name .. '.ogg', false, pitch, pan)
+end
+
+return sound
