@@ -36,7 +36,7 @@ Node::Node()
 
 Node::~Node()
 {
-    WeakNode::forget(*this);
+    WeakNode::forget(this);
     for (Node* child : _children) child->_parent = nullptr;
     Node::removeAllComponents();
     unscheduleUpdate();

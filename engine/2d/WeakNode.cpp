@@ -1,15 +1,15 @@
 #include "engine/2d/WeakNode.h"
 
-#include "engine/2d/Node.h"
+#include <unordered_map>
 
 namespace cc {
 
 namespace {
 
-/// By their object numbers. Few nodes are pointed to in this way, so the others pay no field for it.
-std::unordered_map<unsigned, Node*>& livingNodes()
+/// Kept beside the nodes, since few of them are ever watched. Never destroyed: nodes may die until the process ends.
+auto& watchedNodes()
 {
-    static auto* nodes = new std::unordered_map<unsigned, Node*>;   // never freed: nodes may die as the program ends
+    static auto* nodes = new std::unordered_map<const Node*, std::shared_ptr<Node*>>;
     return *nodes;
 }
 
@@ -18,16 +18,14 @@ std::unordered_map<unsigned, Node*>& livingNodes()
 WeakNode::WeakNode(Node* node)
 {
     if (!node) return;
-    _objectID = node->getObjectID();
-    livingNodes()[_objectID] = node;
+    auto& shared = watchedNodes()[node];
+    if (!shared) shared = std::make_shared<Node*>(node);
+    _node = shared;
 }
 
-Node* WeakNode::get() const
+void WeakNode::forget(const Node* dying)
 {
-    const auto found = livingNodes().find(_objectID);
-    return found != livingNodes().end() && found->second->getReferenceCount() > 0 ? found->second : nullptr;
+    if (auto entry = watchedNodes().extract(dying)) *entry.mapped() = nullptr;
 }
-
-void WeakNode::forget(const Node& node) { livingNodes().erase(node.getObjectID()); }
 
 }

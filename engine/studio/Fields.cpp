@@ -1,5 +1,6 @@
 #include "engine/studio/Fields.h"
 
+#include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 
 namespace ccs {
@@ -8,7 +9,9 @@ bool readJson(const std::string& fileName, rapidjson::Document& document)
 {
     document = rapidjson::Document();   // a document never gives back the memory of what it held before
     const cc::Data file = cc::FileUtils::getInstance()->getDataFromFile(fileName);
-    return !file.isNull() && cc::parseJson(document, file.text(), fileName);
+    if (!file.isNull()) return cc::parseJson(document, file.text(), fileName);
+    cc::log("%s: can't be read", fileName.c_str());
+    return false;
 }
 
 }
