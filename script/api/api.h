@@ -5,6 +5,7 @@
 /// What scripts see: lists of classes, each in the file of its name.
 namespace script {
 
+extern const Classes armatureRecords, armatures;
 extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
