@@ -69,6 +69,8 @@ void openAll()
     open("cc", controls);
     open("cc", director);
     open("cc", physics);
+    open("ccs", armatureRecords);
+    open("ccs", armatures);
     open("_G", openGL);
     open("_G", handlers);
     open("_G", deprecated);

@@ -6,6 +6,7 @@
 namespace script {
 
 extern const Classes audio;
+extern const Classes armatureRecords, armatures;
 extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
