@@ -77,6 +77,12 @@ TEST_F(Client, KeepsTheSettingsOfAScriptThatEndsTheProcess)
     for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
 }
 
+TEST_F(Client, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
+{
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "9", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
+    EXPECT_EXIT(play({"--frames", "3000", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
+}
+
 TEST_F(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
 
 }

@@ -1,3 +1,4 @@
+#include "engine/audio/mixer/Mixer.h"
 #include "engine/base/Log.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
@@ -20,6 +21,16 @@ namespace {
 
 test::Stage* stage;
 std::string logged;
+
+/// Lets sounds go on for so long, and answers their peaks on the left and on the right.
+std::pair<float, float> listenFor(double seconds)
+{
+    std::vector<float> samples;
+    ccaudio::Mixer::step(seconds, &samples);
+    float peaks[2] = {};
+    for (std::size_t i = 0; i < samples.size(); ++i) peaks[i % 2] = std::max(peaks[i % 2], std::abs(samples[i]));
+    return {peaks[0], peaks[1]};
+}
 
 void dispatch(cc::Event&& event) { stage->director()->getEventDispatcher()->dispatchEvent(&event); }
 
@@ -46,7 +57,7 @@ const Classes stageClasses = {
                 dispatch(cc::EventAcceleration({x, y, z, time}));
             }},
         {"kilobytesInUse", [] { return mallinfo2().uordblks / 1024; }},   // always 0 under the sanitisers
-        {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
+        {"listen", calls<listenFor>}, {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
         {"takeLog", [] { return std::exchange(logged, {}); }}   // what was logged since the last time
         ),
 };

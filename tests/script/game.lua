@@ -13,6 +13,7 @@ director.runWithScene = director.replaceScene   -- the stage has a scene already
 init()
 director.runWithScene = run
 stage.steps(30)
+assert(stage.listen(0.5) > 0.02, 'no music')
 
 local scene, flight = require 'src.play'()
 director:replaceScene(scene)

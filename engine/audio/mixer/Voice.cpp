@@ -41,11 +41,11 @@ void Voice::setPitch(float pitch)
 
 void Voice::setPan(float pan)
 {
-    // OpenAL hears only the direction, so the sound moves on an arc from one speaker to the other. On a straight line
-    // through the listener, the slightest pan would be all on one side.
-    constexpr float speakerAngle = std::numbers::pi_v<float> / 6;
+    // OpenAL hears only the direction, so the sound moves on an arc around the listener. On a straight line
+    // from ear to ear, the slightest pan would be all on one side.
+    constexpr float widestAngle = std::numbers::pi_v<float> / 3;   // from here on, the other side is silent
     _pan = std::isfinite(pan) ? pan : 0;
-    const float angle = std::clamp(_pan, -1.0f, 1.0f) * speakerAngle;
+    const float angle = std::clamp(_pan, -1.0f, 1.0f) * widestAngle;
     const float distance = std::clamp(std::abs(_pan), 1.0f, 1e6f);
     alSource3f(_name, AL_POSITION, distance * std::sin(angle), 0, -distance * std::cos(angle));
 }

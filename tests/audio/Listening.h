@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/audio/SimpleAudioEngine.h"
+#include "engine/audio/SoundSystem.h"
+#include "engine/audio/simple/CDAudioManager.h"
+#include "engine/base/Log.h"
+#include "tests/file/Folders.h"
+
+#include <cmath>
+#include <numbers>
+
+/// What came out of the mixer for a while.
+struct Heard {
+    float peak(int side) const
+    {
+        float most = 0;
+        for (std::size_t i = side; i < samples.size(); i += 2) most = std::max(most, std::abs(samples[i]));
+        return most;
+    }
+    float left() const { return peak(0); }
+    float right() const { return peak(1); }
+    bool isSilent() const { return left() + right() < 0.001f; }
+
+    float hertz() const
+    {
+        int rises = 0;
+        for (std::size_t i = 2; i < samples.size(); i += 2) rises += samples[i - 2] < 0 && samples[i] >= 0;
+        return rises * 44100.0f / (samples.size() / 2);
+    }
+
+    std::vector<float> samples;
+};
+
+/// A game's folder to record tones into, and ears for the mixer, whose time passes only while they listen.
+class Listening : public Folders {
+protected:
+    static constexpr float amplitude = 0.25;
+    static constexpr float middle = amplitude * 0.6f;   // of a mono tone on each side
+    static constexpr int wave16 = SF_FORMAT_WAV | SF_FORMAT_PCM_16, ogg = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
+
+    struct Tone {
+        float seconds = 1;
+        std::vector<float> hertz = {400};   // one after the other
+        int format = wave16, channels = 1, rate = 44100;
+    };
+
+    Listening()
+    {
+        logged.clear();
+        cc::setLogSink([](std::string_view line) { logged.emplace_back(line); });
+    }
+    ~Listening() override
+    {
+        cc::setLogSink(nullptr);
+        ccaudio::SimpleAudioEngine::end();
+        ccaudio::SoundSystem::destroyInstance();
+        EXPECT_FALSE(ccaudio::Mixer::isOpen());
+    }
+
+    void record(const std::string& file, const Tone& tone)
+    {
+        std::vector<float> samples;
+        const int frames = int(std::lround(tone.seconds * tone.rate));
+        for (int i = 0; i < frames; ++i) {
+            const double hertz = tone.hertz[i * tone.hertz.size() / frames];
+            samples.insert(
+                samples.end(), tone.channels, amplitude * std::sin(2 * std::numbers::pi * hertz * i / tone.rate));
+        }
+        game.write(file, "");
+        SF_INFO info{0, tone.rate, tone.channels, tone.format, 0, 0};
+        SNDFILE* out = sf_open((game / file).c_str(), SFM_WRITE, &info);
+        ASSERT_TRUE(out) << file;
+        sf_writef_float(out, samples.data(), frames);
+        sf_close(out);
+    }
+
+    static void wait(double seconds) { ccaudio::Mixer::step(seconds); }
+
+    /// For a tenth of a second, of which the start is left out: the mixer glides to a new volume.
+    static Heard listen()
+    {
+        Heard heard;
+        wait(0.02);
+        ccaudio::Mixer::step(0.08, &heard.samples);
+        return heard;
+    }
+
+    static inline std::vector<std::string> logged;
+};

@@ -1,0 +1,288 @@
+#include "engine/audio/mixer/AudioSession.h"
+#include "tests/audio/Listening.h"
+
+#include <future>
+
+using namespace ccaudio;
+
+namespace {
+
+class SimpleAudio : public Listening {
+protected:
+    SimpleAudio()
+    {
+        record("low.wav", {});
+        record("high.wav", {.hertz = {1000}});
+        record("tune.ogg", {.seconds = 3, .hertz = {400, 800, 1200}, .format = ogg, .channels = 2});
+    }
+
+    SimpleAudioEngine* audio = SimpleAudioEngine::getInstance();
+};
+
+TEST_F(SimpleAudio, OpensTheDeviceAtTheFirstUseAndClosesItAtTheEnd)
+{
+    EXPECT_FALSE(Mixer::isOpen());
+    audio->setEffectsVolume(0.5);
+    EXPECT_TRUE(Mixer::isOpen());
+    SimpleAudioEngine::end();
+    SimpleAudioEngine::end();
+    EXPECT_FALSE(Mixer::isOpen());
+    EXPECT_EQ(1, SimpleAudioEngine::getInstance()->getEffectsVolume());
+}
+
+TEST_F(SimpleAudio, PlaysAnEffectAsHighAsLoudAndWhereItIsTold)
+{
+    struct Case {
+        float pitch, pan, gain, hertz, left, right;
+    };
+    for (auto [pitch, pan, gain, hertz, left, right] : std::initializer_list<Case>{
+             {1, 0, 1, 400, middle, middle},
+             {2, 0, 0.5, 800, middle / 2, middle / 2},
+             {1, -1, 1, 400, amplitude, 0},
+             {1, -2, 7, 400, amplitude / 2, 0},
+             {1, 0.2, 1, 400, 0.11, 0.19},
+             {-1, NAN, NAN, 400, middle, middle},
+         }) {
+        SCOPED_TRACE(pan);
+        audio->stopAllEffects();
+        audio->playEffect("low.wav", false, pitch, pan, gain);
+        const Heard heard = listen();
+        EXPECT_NEAR(hertz, heard.hertz(), 15);
+        EXPECT_NEAR(left, heard.left(), 0.02);
+        EXPECT_NEAR(right, heard.right(), 0.02);
+    }
+}
+
+TEST_F(SimpleAudio, PausesResumesAndStopsEffects)
+{
+    const unsigned once = audio->playEffect("low.wav");
+    audio->pauseEffect(once);
+    wait(2);
+    EXPECT_TRUE(listen().isSilent());
+    audio->resumeEffect(once);
+    EXPECT_FALSE(listen().isSilent());
+    wait(1);
+    audio->resumeEffect(once);
+    EXPECT_TRUE(listen().isSilent());
+
+    const unsigned looping = audio->playEffect("low.wav", true);
+    audio->pauseAllEffects();
+    EXPECT_TRUE(listen().isSilent());
+    audio->resumeAllEffects();
+    wait(3);
+    EXPECT_NEAR(middle, listen().left(), 0.02);
+    audio->stopEffect(looping);
+    EXPECT_TRUE(listen().isSilent());
+
+    audio->playEffect("low.wav", true);
+    audio->unloadEffect("low.wav");
+    EXPECT_TRUE(listen().isSilent());
+}
+
+TEST_F(SimpleAudio, GivesThe33rdEffectTheSourceOfTheFirstEvenIfThatIsPaused)
+{
+    std::set<unsigned> ids;
+    const unsigned first = audio->playEffect("low.wav");
+    for (int i = 1; i < 32; ++i) ids.insert(audio->playEffect("low.wav"));
+    EXPECT_EQ(31u, ids.size());
+    audio->pauseAllEffects();
+    EXPECT_EQ(first, audio->playEffect("high.wav"));
+    EXPECT_NEAR(1000, listen().hertz(), 15);
+}
+
+TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
+{
+    EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));
+    audio->playBackgroundMusic(game / "late.wav");
+    EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+    EXPECT_EQ(2u, logged.size());
+
+    record("late.wav", {});
+    audio->playBackgroundMusic(game / "late.wav");
+    EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+    audio->preloadEffect("late.wav");
+    game.write("late.wav", "spoilt");
+    EXPECT_NE(0xFEEDBABu, audio->playEffect("late.wav"));
+    audio->unloadEffect("late.wav");
+    EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));
+}
+
+TEST_F(SimpleAudio, KeepsMusicAndEffectsApart)
+{
+    audio->setBackgroundMusicVolume(0.5);
+    audio->setEffectsVolume(0);
+    audio->playBackgroundMusic("tune.ogg");
+    audio->playEffect("high.wav");
+    for (unsigned id = 0; id < 100; ++id) audio->stopEffect(id);
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
+
+    audio->setBackgroundMusicVolume(0);
+    audio->playEffect("high.wav");
+    audio->setEffectsVolume(0.5);
+    EXPECT_NEAR(middle / 2, listen().left(), 0.02);
+}
+
+TEST_F(SimpleAudio, PlaysMusicToItsEndAndSaysSoOnTheMainThread)
+{
+    int ends = 0;
+    CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] {
+        SimpleAudioEngine::end();
+        ++ends;
+    });
+    audio->playBackgroundMusic("tune.ogg");
+    for (const float hertz : {400, 800, 1200}) {
+        EXPECT_NEAR(hertz, listen().hertz(), 15);
+        wait(0.88);
+        EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+        wait(0.02);
+    }
+    EXPECT_TRUE(listen().isSilent());
+    EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+
+    audio->rewindBackgroundMusic();
+    wait(3.1);   // the listener is gone before it can hear of this end
+    platform->runLoop().post([&] { platform->runLoop().quit(0); });
+    platform->runLoop().run();
+    EXPECT_EQ(1, ends);
+}
+
+TEST_F(SimpleAudio, LoopsMusicWithoutASeam)
+{
+    for (const float seconds : {0.01f, 0.53f}) {
+        const std::string file = std::to_string(seconds) + ".wav";
+        record(file, {.seconds = seconds, .channels = 2});
+        audio->playBackgroundMusic(file, true);
+        Heard heard;
+        wait(0.1);
+        Mixer::step(3, &heard.samples);
+        float steepest = 0;
+        for (std::size_t i = 2; i < heard.samples.size(); ++i)
+            steepest = std::max(steepest, std::abs(heard.samples[i] - heard.samples[i - 2]));
+        EXPECT_LT(steepest, 0.016);   // as the tone itself
+        EXPECT_NEAR(400, heard.hertz(), 0.5);
+
+        audio->playBackgroundMusic(file, false);
+        wait(seconds + 0.05);
+        EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+    }
+}
+
+TEST_F(SimpleAudio, SteersMusic)
+{
+    audio->preloadBackgroundMusic("tune.ogg");
+    audio->preloadBackgroundMusic("tune.ogg");
+    audio->resumeBackgroundMusic();
+    EXPECT_TRUE(listen().isSilent());
+
+    audio->playBackgroundMusic("tune.ogg", true);
+    wait(4.2);
+    audio->pauseBackgroundMusic();
+    wait(1);
+    EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+    EXPECT_TRUE(listen().isSilent());
+    audio->resumeBackgroundMusic();
+    EXPECT_NEAR(800, listen().hertz(), 15);
+
+    audio->playBackgroundMusic("tune.ogg");
+    EXPECT_NEAR(400, listen().hertz(), 15);
+    wait(1);
+    audio->stopBackgroundMusic();
+    audio->pauseBackgroundMusic();
+    audio->resumeBackgroundMusic();
+    EXPECT_TRUE(listen().isSilent());
+    audio->rewindBackgroundMusic();
+    EXPECT_NEAR(400, listen().hertz(), 15);
+    audio->playBackgroundMusic("high.wav");
+    EXPECT_NEAR(1000, listen().hertz(), 15);
+}
+
+TEST_F(SimpleAudio, IsSilentWhileMutedOrDisabled)
+{
+    audio->playBackgroundMusic("tune.ogg", true);
+    audio->playEffect("low.wav", true);
+    audio->setMute(true);
+    audio->setEffectsVolume(0.5);
+    EXPECT_TRUE(listen().isSilent());
+    audio->playBackgroundMusic("high.wav");
+    EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+    audio->rewindBackgroundMusic();
+    EXPECT_TRUE(listen().isSilent());
+    audio->pauseBackgroundMusic();
+    audio->setMute(false);
+    EXPECT_NEAR(middle / 2, listen().left(), 0.02);
+
+    audio->resumeBackgroundMusic();
+    audio->setEnabled(false);
+    EXPECT_EQ(0xFEEDBABu, audio->playEffect("low.wav"));
+    audio->playBackgroundMusic("tune.ogg");
+    EXPECT_TRUE(listen().isSilent());
+}
+
+TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
+{
+    using enum CDAudioManager::Mode;
+    AudioSession::shared().isOtherAudioPlaying = true;
+    audio->playBackgroundMusic("tune.ogg");
+    EXPECT_TRUE(listen().isSilent());
+    for (auto [mode, plays] : {std::pair(effectsOnly, false), {effectsAndMusic, true}, {musicUnlessOtherAudio, false},
+             {mediaPlayback, true}, {playAndRecord, true}}) {
+        CDAudioManager::sharedManager()->setMode(mode);
+        EXPECT_EQ(plays, audio->willPlayBackgroundMusic());
+    }
+    AudioSession::shared().isOtherAudioPlaying = false;
+}
+
+TEST_F(SimpleAudio, GoesOnWhereItWasInterrupted)
+{
+    auto& session = AudioSession::shared();
+    audio->playBackgroundMusic("tune.ogg");
+    session.onBeginInterruption();
+    session.onBeginInterruption();
+    wait(1);
+    EXPECT_TRUE(listen().isSilent());
+    session.onEndInterruption();
+    EXPECT_NEAR(400, listen().hertz(), 15);
+
+    session.onBeginInterruption();
+    EXPECT_EQ(0xFEEDFACu, audio->playEffect("low.wav"));   // which ends the interruption
+    EXPECT_FALSE(listen().isSilent());
+}
+
+TEST_F(SimpleAudio, ResignsAsItIsTold)
+{
+    using enum CDAudioManager::ResignBehavior;
+    auto* manager = CDAudioManager::sharedManager();
+    for (auto [behavior, whileAway, afterwards] :
+        {std::tuple(none, true, true), {pause, false, true}, {stop, false, false}}) {
+        manager->setResignBehavior(behavior, true);
+        audio->playBackgroundMusic("tune.ogg");
+        manager->applicationWillResignActive();
+        EXPECT_EQ(whileAway, audio->isBackgroundMusicPlaying());
+        manager->applicationDidBecomeActive();
+        EXPECT_EQ(afterwards, audio->isBackgroundMusicPlaying());
+    }
+}
+
+TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
+{
+    std::promise<void> ready;
+    CDAudioManager::initAsynchronously(CDAudioManager::Mode::effectsOnly, [&] { ready.set_value(); });
+    ready.get_future().wait();
+    EXPECT_FALSE(audio->willPlayBackgroundMusic());
+    CDAudioManager::end();
+    CDAudioManager::configure(CDAudioManager::Mode::musicUnlessOtherAudio);
+}
+
+// The mixer's own thread keeps the time and feeds the music, while no frame is drawn.
+TEST_F(SimpleAudio, PlaysInRealTimeThoughNobodyListens)
+{
+    record("short.wav", {.seconds = 0.05});
+    Mixer::setOutput(Mixer::Output::silence);
+    CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] { platform->runLoop().quit(0); });
+    Mixer::setOutput(Mixer::Output::stepped);
+    audio->playBackgroundMusic("short.wav");
+    platform->runLoop().run();
+    EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+}
+
+}

@@ -1,0 +1,239 @@
+#include "app/SoundModule.h"
+#include "script/host/NativeModules.h"
+#include "tests/audio/Listening.h"
+
+using namespace ccaudio;
+
+namespace {
+
+class SoundEvents : public Listening {
+protected:
+    SoundEvents()
+    {
+        record("sound/tone.wav", {});
+        record("sound/wide.wav", {.channels = 2});
+        game.write("sound/p.json", R"({
+            "ui/click": {"sound": "tone.wav", "instances": 3},
+            "ui/lost": {"sound": "missing.wav"},
+            "ship/hum": {"sound": "tone.wav", "category": "effects/ships", "loop": true, "fadeOut": 1, "volume": 0.5},
+            "ship/laser": {"sound": "tone.wav", "sustain": "trigger", "instances": 100},
+            "ship/far/horn": {"sound": "tone.wav", "loop": true, "range": [100, 300]},
+            "ship/far/wide": {"sound": "wide.wav", "range": [100, 300]}
+        })");
+        sounds->loadSound("\\sound\\p.json");
+    }
+
+    SoundSystem* sounds = SoundSystem::getInstance();
+};
+
+TEST_F(SoundEvents, PlayToTheirEndAndAgain)
+{
+    const auto click = sounds->loadEvent("p/ui/click");
+    EXPECT_EQ(0x01u, sounds->getState(click));
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_TRUE(sounds->playEvent(click, 5000, 0));
+        EXPECT_EQ(0x19u, sounds->getState(click));
+        EXPECT_NEAR(middle, listen().left(), 0.02);
+        wait(1);
+        EXPECT_EQ(0x01u, sounds->getState(click));
+    }
+    for (const char* path : {"p/ui/lost", "p/ui", "ui/click", ""})
+        EXPECT_EQ(EventHandle::none, sounds->playSound(path, 0, 0));
+}
+
+TEST_F(SoundEvents, ComeFromWhereTheyAre)
+{
+    struct Case {
+        float x, y, left, right;
+    };
+    sounds->setCenter(1000, 500);
+    const auto horn = sounds->loadEvent("p/ship/far/horn");
+    for (auto [x, y, left, right] : std::initializer_list<Case>{{1000, 500, middle, middle}, {900, 500, amplitude, 0},
+             {1200, 500, 0, amplitude / 2}, {1000, 700, middle / 2, middle / 2}, {1000, 200, 0, 0}, {NAN, 0, 0, 0},
+             {INFINITY, 0, 0, 0}}) {
+        sounds->playEvent(horn, x, y);
+        const Heard heard = listen();
+        EXPECT_NEAR(left, heard.left(), 0.02) << x << ' ' << y;
+        EXPECT_NEAR(right, heard.right(), 0.02) << x << ' ' << y;
+    }
+
+    sounds->playSound("p/ship/far/wide", 0, 0);
+    EXPECT_TRUE(listen().isSilent());
+    sounds->setCenter(100, 0);
+    const Heard heard = listen();
+    EXPECT_GT(heard.left(), 0.1);
+    EXPECT_LT(heard.right(), 0.02);
+}
+
+TEST_F(SoundEvents, FollowTheirCategoryAndThoseAboveIt)
+{
+    const auto hum = sounds->playSound("p/ship/hum", 0, 0);
+    EXPECT_EQ(0.5, sounds->getVolume(hum));
+    sounds->setVolume(hum, 2);
+    sounds->setGroupvolume("effects", 0.5);
+    sounds->setGroupvolume("master", 0.5);
+    sounds->setGroupvolume("general", 0);
+    EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+
+    for (auto& silence : std::initializer_list<std::function<void(bool)>>{
+             [&](bool on) { sounds->setMute(hum, on); },
+             [&](bool on) { sounds->setEventPaused(hum, on); },
+             [&](bool on) { sounds->setCategoryMute("effects/ships", on); },
+             [&](bool on) { sounds->setCategoryPaused("effects", on); },
+             [&](bool on) { sounds->setSystemMute(on); },
+             [&](bool on) { on ? sounds->pauseAll() : sounds->resumeAll(); },
+         }) {
+        silence(true);
+        EXPECT_TRUE(listen().isSilent());
+        EXPECT_TRUE(sounds->isPlaying(hum));
+        silence(false);
+        EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+    }
+}
+
+TEST_F(SoundEvents, WaitWhenTheyStartInAPause)
+{
+    sounds->pauseAll();
+    sounds->playSound("p/ui/click", 0, 0);
+    wait(2);
+    EXPECT_TRUE(listen().isSilent());
+    sounds->resumeAll();
+    EXPECT_FALSE(listen().isSilent());
+}
+
+TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
+{
+    const auto hum = sounds->playSound("p/ship/hum", 0, 0);
+    wait(3);
+    sounds->stop(hum, false);
+    wait(0.5);
+    sounds->update();
+    EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+    EXPECT_EQ(0x11u, sounds->getState(hum));
+    wait(0.5);
+    sounds->update();
+    EXPECT_FALSE(sounds->isChannelsActive(hum));
+
+    sounds->start(hum);
+    EXPECT_NEAR(middle / 2, listen().left(), 0.01);
+    sounds->stop(hum, true);
+    EXPECT_TRUE(listen().isSilent());
+}
+
+TEST_F(SoundEvents, SustainUntilKeyOff)
+{
+    const auto laser = sounds->playSound("p/ship/laser", 0, 0);
+    EXPECT_FALSE(sounds->keyOff(laser, "other"));
+    wait(2.5);
+    EXPECT_TRUE(sounds->keyOff(laser, "trigger"));
+    EXPECT_FALSE(listen().isSilent());
+    wait(0.5);
+    EXPECT_FALSE(sounds->isPlaying(laser));
+}
+
+TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)
+{
+    const auto kept = sounds->loadEvent("p/ui/click");
+    const auto oldest = sounds->playSound("p/ui/click", 0, 0), over = sounds->playSound("p/ui/click", 0, 0);
+    sounds->stop(over, true);
+    sounds->playSound("p/ui/click", 0, 0);
+    EXPECT_EQ(0u, sounds->getState(over));
+    EXPECT_TRUE(sounds->isPlaying(oldest));
+    sounds->playSound("p/ui/click", 0, 0);
+    EXPECT_EQ(0u, sounds->getState(oldest));
+
+    for (int i = 0; i < 98; ++i) EXPECT_TRUE(sounds->isPlaying(sounds->playSound("p/ship/laser", 0, 0)));
+    EXPECT_FALSE(sounds->start(kept));
+    wait(1.1);
+    EXPECT_TRUE(sounds->start(kept));
+}
+
+TEST_F(SoundEvents, LeaveHandlesThatDoNothing)
+{
+    const auto released = sounds->playSound("p/ship/hum", 0, 0);
+    const auto freed = sounds->playSound("p/ui/click", 0, 0), sibling = sounds->playSound("p/ui/click", 0, 0);
+    EXPECT_TRUE(sounds->release(released, true, true));
+    EXPECT_TRUE(sounds->freeEvent(freed));
+    EXPECT_TRUE(listen().isSilent());
+    const auto forgotten = sounds->playSound("p/ship/hum", 0, 0);
+
+    game.write("sound/tone.wav", "spoilt");
+    sounds->reload();
+    EXPECT_TRUE(listen().isSilent());
+    sounds->loadSound("sound/p.json");
+    EXPECT_TRUE(sounds->isPlaying(sounds->playSound("p/ship/hum", 0, 0)));
+
+    for (const auto handle : {released, freed, sibling, forgotten, sounds->getGroup("p", false), EventHandle::none}) {
+        EXPECT_FALSE(sounds->playEvent(handle, 0, 0) || sounds->release(handle, true, true));
+        EXPECT_EQ(-1, sounds->getVolume(handle));
+    }
+}
+
+TEST_F(SoundEvents, AreDecodedAheadByGroupOrByFile)
+{
+    EXPECT_EQ(EventHandle::none, sounds->getGroup("p/sh", true));
+    EXPECT_EQ(sounds->getGroup("p/ship/far", false), sounds->getGroup("p/ship/far", true));
+    record("sound/missing.wav", {});
+    sounds->loadFsb("/sound/missing.wav");
+    std::filesystem::remove_all(game / "sound");
+    for (const char* path : {"p/ship/far/wide", "p/ui/lost"})
+        EXPECT_TRUE(sounds->isPlaying(sounds->playSound(path, 0, 0)));
+}
+
+TEST_F(SoundEvents, OfADamagedProjectAreRefusedInOneLine)
+{
+    auto with = [](const std::string& bad) { return R"({"a": {"sound": "tone.wav"}, "b": )" + bad + "}"; };
+    auto setting = [&](const std::string& bad) { return with(R"({"sound": "tone.wav", )" + bad + "}"); };
+    int number = 0;
+    for (const std::string& text :
+        {std::string(), std::string("RIFF\0\1", 6), std::string("[]"), std::string(1'000'000, '['),
+            with(std::string(500'000, '[') + std::string(500'000, ']')), with("7"), with("{}"), with(R"({"sound": 1})"),
+            setting(R"("volume": 1e300)"), setting(R"("loop": 1)"), setting(R"("instances": 0)"),
+            setting(R"("fadeOut": -1)"), setting(R"("range": [5, 5])"), setting(R"("range": [5])"),
+            setting(R"("colour": 1)"), setting(R"("category": ")" + std::string(100'000, '/') + '"')}) {
+        SCOPED_TRACE(text.substr(0, 80));
+        const std::string name = std::to_string(++number);
+        logged.clear();
+        game.write("sound/" + name, text);
+        sounds->loadSound("sound/" + name);
+        EXPECT_EQ(1u, logged.size());
+        EXPECT_EQ(EventHandle::none, sounds->loadEvent(name + "/a"));
+    }
+}
+
+TEST_F(SoundEvents, AreSteeredByScriptsThatMayPassAnything)
+{
+    app::init_fmod();
+    script::init();
+    lua_State* L = script::get_state();
+    auto run = [&](const char* code) { ASSERT_EQ(0, luaL_dostring(L, code)) << lua_tostring(L, -1); };
+    run(R"(
+        assert(_fmod.get_sound_system() == _fmod.get_sound_system())
+        local none = _fmod.play_sound('p/nothing', 0, 0)
+        assert(type(none) == 'userdata' and not _fmod.is_playing(none) and _fmod.get_event_volume(none) == -1)
+        assert(_fmod.get_state(nil) == 0 and _fmod.get_state() == 0)
+        local horn = _fmod:play_sound('p/ship/far/horn', 100, '50')
+        assert(_fmod.get_state(horn) == 25)
+        assert(select('#', _fmod.set_event_volume(horn, 0.5)) == 0)
+        _fmod.set_listener_pos(200, 50))");
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
+
+    run(R"(
+        local count = 0
+        for name, f in pairs(_fmod) do
+            count = count + 1
+            _fmod.load_sound 'sound/p.json'
+            local values = {0, 0 / 0, 1e99, 'p/ui/click', 'master', true, {}, print, io.stdout, _fmod.get_sound_system(),
+                _fmod.get_group 'p', _fmod.play_sound 'p/ship/far/horn'}
+            f()
+            for _, a in ipairs(values) do
+                f(a)
+                for _, b in ipairs(values) do f(a, b) f(a, b, b) end
+            end
+        end
+        assert(count == 27))");
+    const Heard heard = listen();
+    for (const float sample : heard.samples) ASSERT_TRUE(std::isfinite(sample));
+}
+
+}
