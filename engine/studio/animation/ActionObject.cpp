@@ -45,7 +45,6 @@ bool ActionObject::hasWidgets() const { return std::ranges::any_of(_nodes, &Acti
 
 void ActionObject::play()
 {
-    const RefPtr keep(this);   // a widget that is moved or let go may call a script
     stop();
     updateToFrameByTime(0);
     for (ActionNode* node : _nodes) node->playAction();
@@ -60,7 +59,6 @@ void ActionObject::play(CallFunc* callback)
 
 void ActionObject::stop()
 {
-    const RefPtr keep(this);
     setPlaying(false);
     for (ActionNode* node : _nodes) node->stopAction();
 }
@@ -79,8 +77,10 @@ void ActionObject::simulationActionUpdate(float)
 
     const RefPtr keep(this);
     const unsigned commands = _commands;
+    const bool hadWidgets = hasWidgets();
     if (const RefPtr callback = _callback) callback->execute();
-    if (_loop && commands == _commands) play();
+    const bool isOverruled = commands != _commands || hadWidgets != hasWidgets();   // by what the callback has done
+    if (_loop && !isOverruled) play();
 }
 
 void ActionObject::setPlaying(bool isPlaying)

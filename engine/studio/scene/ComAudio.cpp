@@ -1,5 +1,6 @@
 #include "engine/studio/scene/ComAudio.h"
 
+#include "engine/audio/simple/CDAudioManager.h"
 #include "engine/studio/scene/ComponentEntry.h"
 
 namespace ccs {
@@ -20,7 +21,7 @@ void ComAudio::preloadEffect(const std::string& file)
 
 void ComAudio::onExit()
 {
-    if (!ccaudio::SimpleAudioEngine::getExistingInstance()) return;   // no sound is worth opening the device to stop it
+    if (!ccaudio::CDAudioManager::existingManager()) return;   // nothing sounds, and asking would open the device
     stopBackgroundMusic(true);
     stopAllEffects();
 }
