@@ -6,6 +6,7 @@
 #include "engine/ui/ImageView.h"
 #include "engine/ui/LoadingBar.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/WidgetReaderProtocol.h"
 #include "engine/ui/scroll/ListView.h"
 #include "engine/ui/scroll/PageView.h"
 #include "engine/ui/text/Text.h"
@@ -57,16 +58,23 @@ Ref* ObjectFactory::createObject(const string& name) const
     return found == _creators.end() ? nullptr : found->second();
 }
 
-ui::Widget* ObjectFactory::createGUI(const string& name) const
-{
-    const auto newName = widgetNames.find(name);
-    return create<ui::Widget>(newName == widgetNames.end() ? name : newName->second);
-}
+ui::Widget* ObjectFactory::createGUI(const string& name) const { return create<ui::Widget>(getWidgetClassName(name)); }
 
 Component* ObjectFactory::createComponent(const string& name) const
 {
     const auto ownName = componentNames.find(name);
     return ownName == componentNames.end() ? nullptr : create<Component>(ownName->second);
+}
+
+WidgetReaderProtocol* ObjectFactory::createWidgetReaderProtocol(const string& name) const
+{
+    return create<WidgetReaderProtocol>(name);
+}
+
+string ObjectFactory::getWidgetClassName(const string& name)
+{
+    const auto newName = widgetNames.find(name);
+    return newName == widgetNames.end() ? name : newName->second;
 }
 
 }

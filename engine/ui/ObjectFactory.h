@@ -14,6 +14,8 @@ class Widget;
 
 namespace ccs {
 
+class WidgetReaderProtocol;
+
 /// Makes the objects that the files of editors name by their classes. It knows all widgets; who reads such files enters
 /// what else it needs. The answer is null for a name that it does not know, or for an object of another kind.
 class ObjectFactory {
@@ -31,6 +33,8 @@ public:
     template<class T> T* create(const std::string& name) const { return dynamic_cast<T*>(createObject(name)); }
     cc::ui::Widget* createGUI(const std::string& name) const;        // also by the names of older editors
     cc::Component* createComponent(const std::string& name) const;   // by the names in scenes
+    WidgetReaderProtocol* createWidgetReaderProtocol(const std::string& name) const;
+    static std::string getWidgetClassName(const std::string& name);   // for the name of an older editor, or itself
 
 private:
     ObjectFactory();

@@ -67,10 +67,13 @@ void openAll()
     open("cc", transitions);
     open("cc", widgetParts);
     open("ccui", widgets);
+    open("ccs", studio);
     open("cc", controls);
     open("cc", builder);
     open("cc", director);
     open("cc", physics);
+    open("ccs", armatureRecords);
+    open("ccs", armatures);
     open("_G", openGL);
     open("_G", handlers);
     open("_G", deprecated);

@@ -6,11 +6,13 @@
 namespace script {
 
 extern const Classes audio;
+extern const Classes armatureRecords, armatures;
 extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
 extern const Classes models, skeletons;
 extern const Classes builder;
+extern const Classes studio;
 
 /// Opens all of them.
 void openAll();

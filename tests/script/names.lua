@@ -109,7 +109,12 @@ for _, class in ipairs(ordered) do
     stage.step()
 end
 
+local layoutFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/studio/res/ui/newer.json'
 local function make(class)
+    if class == ccs.ActionObject and pick {true, false} then   -- only those of a file move anything
+        stage.root:addChild(ccs.GUIReader:getInstance():widgetFromJsonFile(layoutFile))
+        return ccs.ActionManagerEx:getInstance():playActionByName('newer.json', pick {'drop', 'roll'})
+    end
     local object = #recipes[class] > 0 and follow(class, pick(recipes[class]))
     if not object then return end
     stage.root:addChild(object)

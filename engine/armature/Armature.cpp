@@ -1,0 +1,353 @@
+#include "engine/armature/Armature.h"
+
+#include "engine/2d/DrawingPrimitives.h"
+#include "engine/armature/ArmatureDataManager.h"
+#include "engine/armature/BatchNode.h"
+#include "engine/armature/ReentryGuard.h"
+#include "engine/base/Log.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+#include <optional>
+#include <typeinfo>
+
+namespace ccs {
+
+using cc::RefPtr;
+
+namespace {
+
+constexpr int maxNesting = 8;
+
+/// An armature that is being built, with those in its displays. By nesting, a small file could ask for any number.
+class Construction {
+public:
+    explicit Construction(const ArmatureData& data)
+    {
+        if (s_underWay.empty()) s_parts = 0;
+        if (std::ranges::count(s_underWay, &data) > 0) refusal = "shows itself";
+        else if (s_underWay.size() > maxNesting) refusal = "is nested too deeply";
+        else if (s_parts > maxParts || (s_parts += countParts(data)) > maxParts) refusal = "has too many parts";
+        s_underWay.push_back(&data);
+    }
+    ~Construction() { s_underWay.pop_back(); }
+
+    const char* refusal = nullptr;
+
+private:
+    static std::ptrdiff_t countParts(const ArmatureData& data)
+    {
+        std::ptrdiff_t parts = 0;
+        for (const BoneData* bone : data.getBoneDataList()) parts += 1 + bone->displayDataList.size();
+        return parts;
+    }
+
+    static constexpr std::ptrdiff_t maxParts = 20000;   // bones and displays
+    static inline std::vector<const ArmatureData*> s_underWay;
+    static inline std::ptrdiff_t s_parts = 0;
+};
+
+/// Asked of every child in every frame, where dynamic_cast would be too slow.
+Bone* asBone(cc::Node* node) { return typeid(*node) == typeid(Bone) ? static_cast<Bone*>(node) : nullptr; }
+
+cc::Rect around(const cc::Rect& a, const cc::Rect& b)
+{
+    const float left = std::min(a.getMinX(), b.getMinX()), bottom = std::min(a.getMinY(), b.getMinY());
+    return {left, bottom, std::max(a.getMaxX(), b.getMaxX()) - left, std::max(a.getMaxY(), b.getMaxY()) - bottom};
+}
+
+}
+
+// ---- making one
+
+Armature* Armature::create(const std::string& name) { return cc::createWithInit<Armature>(name); }
+
+Armature* Armature::create(const std::string& name, Bone* parentBone)
+{
+    return cc::createWithInit<Armature>(name, parentBone);
+}
+
+Armature::Armature() = default;
+
+Armature::~Armature()
+{
+    for (Node* display : _adopted)
+        if (display->getParent() == this) display->setParent(nullptr);
+}
+
+bool Armature::init(const std::string& name)
+{
+    const RefPtr keep(this);   // the children that it had take their leave
+    const RefPtr manager = ArmatureDataManager::getInstance();
+    _name = name.empty() ? "new_armature" : name;
+    if (name.empty()) {
+        const auto armatureData = makeRef<ArmatureData>();
+        const auto animationData = makeRef<AnimationData>();
+        armatureData->name = animationData->name = _name;
+        manager->addArmatureData(_name, armatureData);
+        manager->addAnimationData(_name, animationData);
+    }
+
+    removeAllChildren();
+    ArmatureData* data = manager->getArmatureData(_name);
+    reset(data, manager->getAnimationData(_name));
+    if (!data) {
+        cc::log("armature %s is in none of the files that were added", _name.c_str());
+        return false;
+    }
+    const Construction construction(*data);
+    if (construction.refusal) {
+        cc::log("armature %s %s", _name.c_str(), construction.refusal);
+        return false;
+    }
+    createBones();
+    takeFirstPose();
+    update(0);
+    updateOffsetPoint();
+    return true;
+}
+
+bool Armature::init(const std::string& name, Bone* parentBone)
+{
+    _parentBone = parentBone;
+    return init(name);
+}
+
+void Armature::reset(ArmatureData* armatureData, AnimationData* animationData)
+{
+    _armatureData = armatureData;
+    _animation = makeRef<ArmatureAnimation>();
+    _animation->init(this);
+    _animation->setAnimationData(animationData);
+    _boneDic.clear();
+    _bones.clear();
+    _topBones.clear();
+
+    _blendFunc = cc::BlendFunc::ALPHA_NON_PREMULTIPLIED;
+    setGLProgramState(
+        cc::GLProgramState::getOrCreateWithGLProgramName(cc::GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR));
+    setCascadeOpacityEnabled(true);
+    setCascadeColorEnabled(true);
+}
+
+void Armature::createBones()
+{
+    std::unordered_set<const BoneData*> begun;
+    for (BoneData* data : _armatureData->getBoneDataList()) createBone(data, begun);
+}
+
+/// After its parent. Where that is missing, or parents form a ring, one bone stays without.
+void Armature::createBone(BoneData* data, std::unordered_set<const BoneData*>& begun)
+{
+    if (!begun.insert(data).second) return;
+    if (BoneData* parent = _armatureData->getBoneData(data->parentName)) createBone(parent, begun);
+    const auto bone = makeRef<Bone>(data->name);
+    addBone(bone, data->parentName);
+    bone->setBoneData(data);
+}
+
+void Armature::takeFirstPose()
+{
+    const AnimationData* movements = _animation->getAnimationData();
+    if (!movements || movements->movementNames.empty()) return;
+    const MovementData* movement = movements->getMovement(movements->movementNames.front());
+    for (Bone* bone : _bones) {
+        const MovementBoneData* track = movement->getMovementBoneData(bone->getName());
+        const FrameData* keyframe = track ? track->getFrameData(0) : nullptr;
+        if (!keyframe) continue;
+        bone->getTweenData()->copy(keyframe);
+        bone->changeDisplayWithIndex(keyframe->displayIndex, false);
+    }
+}
+
+void Armature::setAnimation(ArmatureAnimation* animation)
+{
+    _animation = animation;
+    for (Bone* bone : _bones) bone->getTween()->setAnimation(animation);
+}
+
+// ---- its bones
+
+void Armature::addBone(Bone* bone, const std::string& parentName)
+{
+    if (_bones.contains(bone) || isWithin(bone)) return;
+    placeBone(bone, parentName);
+    bone->setArmature(this);
+    if (Bone* namesake = getBone(bone->getName())) _bones.eraseObject(namesake);
+    _bones.pushBack(bone);
+    _boneDic.insert(bone->getName(), bone);
+    addChild(bone);
+}
+
+void Armature::placeBone(Bone* bone, const std::string& parentName)
+{
+    if (Bone* parent = parentName.empty() ? nullptr : getBone(parentName)) {
+        parent->addChildBone(bone);
+        _topBones.eraseObject(bone);
+    } else if (!_topBones.contains(bone)) {
+        _topBones.pushBack(bone);
+    }
+}
+
+void Armature::removeBone(Bone* bone, bool recursion)
+{
+    if (bone->getArmature() != this && !_bones.contains(bone)) return;
+    const RefPtr<Node> keep(this), keepBone(bone);
+    bone->setArmature(nullptr);
+    _topBones.eraseObject(bone);
+    _bones.eraseObject(bone);
+    // It may have been renamed since it came.
+    const auto entry = std::ranges::find_if(_boneDic, [bone](const auto& named) { return named.second == bone; });
+    if (entry != _boneDic.end()) _boneDic.erase(entry);
+    bone->removeFromParent(recursion);
+    removeChild(bone, true);
+}
+
+void Armature::changeBoneParent(Bone* bone, const std::string& parentName)
+{
+    if (!parentName.empty() && bone->carries(getBone(parentName))) return;
+    const RefPtr keep(bone);
+    bone->detachFromParentBone();
+    if (!parentName.empty()) placeBone(bone, parentName);
+}
+
+Bone* Armature::getBoneAtPoint(float x, float y) const
+{
+    for (auto child = _children.rbegin(); child != _children.rend(); ++child)
+        if (Bone* bone = asBone(*child); bone && bone->getDisplayManager()->containPoint(x, y)) return bone;
+    return nullptr;
+}
+
+// ---- where it is shown
+
+void Armature::setParentBone(Bone* parentBone)
+{
+    _parentBone = parentBone;
+    for (Bone* bone : _bones) bone->setArmature(this);
+}
+
+void Armature::setBatchNode(BatchNode* batchNode) { _batchNode = batchNode; }
+
+BatchNode* Armature::getBatchNode() const { return _batchNode.get(); }
+
+void Armature::setParent(Node* parent)
+{
+    _batchNode = dynamic_cast<BatchNode*>(parent);
+    Node::setParent(parent);
+}
+
+void Armature::adopt(Node* display)
+{
+    if (display->getParent() || isWithin(display)) return;
+    for (auto i = _adopted.size() - 1; i >= 0; --i)
+        if (_adopted[i]->getReferenceCount() == 1 || _adopted[i]->getParent() != this)
+            _adopted.erase(i);   // gone since
+    _adopted.pushBack(display);
+    display->setParent(this);
+}
+
+// ---- its place
+
+void Armature::updateOffsetPoint()
+{
+    const cc::Rect box = getBoundingBox();
+    setContentSize(box.size);
+    _offsetPoint = -box.origin;
+    if (box.size.width == 0 || box.size.height == 0) return;
+    Node::setAnchorPoint({_offsetPoint.x / box.size.width, _offsetPoint.y / box.size.height});
+    applyAnchorPoint();
+}
+
+void Armature::setAnchorPoint(const cc::Vec2& anchorPoint)
+{
+    if (anchorPoint.equals(_anchorPoint)) return;
+    Node::setAnchorPoint(anchorPoint);
+    applyAnchorPoint();
+}
+
+void Armature::applyAnchorPoint()
+{
+    _realAnchorPointInPoints = {_contentSize.width * _anchorPoint.x, _contentSize.height * _anchorPoint.y};
+    _anchorPointInPoints = _realAnchorPointInPoints - _offsetPoint;
+    markTransformDirty();
+}
+
+cc::Rect Armature::getBoundingBox() const
+{
+    const ReentryGuard first(_isMeasuring);
+    if (!first) return {};
+    std::optional<cc::Rect> box;
+    for (Node* child : _children) {
+        const Bone* bone = asBone(child);
+        if (!bone) continue;
+        const cc::Rect part = bone->getDisplayManager()->getBoundingBox();
+        box = box ? around(*box, part) : part;
+    }
+    return cc::RectApplyTransform(box.value_or(cc::Rect::ZERO), getNodeToParentTransform());
+}
+
+cc::Mat4 Armature::getBonesToWorldTransform() const
+{
+    const Armature* outermost = this;
+    for (int depth = 0; depth < maxNesting && !outermost->getParent(); ++depth) {
+        const Bone* outerBone = outermost->getParentBone();
+        if (!outerBone || !outerBone->getArmature()) break;
+        outermost = outerBone->getArmature();
+    }
+    return outermost->getNodeToWorldTransform();
+}
+
+void Armature::markTransformDirty()
+{
+    Node::markTransformDirty();
+    _armatureTransformDirty = true;
+}
+
+// ---- each frame
+
+void Armature::onEnter()
+{
+    const RefPtr keep(this);
+    Node::onEnter();
+    scheduleUpdate();
+}
+
+void Armature::onExit()
+{
+    const RefPtr keep(this);
+    Node::onExit();
+    if (!_running) unscheduleUpdate();   // unless its handler has put it elsewhere
+}
+
+void Armature::update(float dt)
+{
+    const RefPtr keep(this);   // a listener may remove it
+    if (_animation) _animation->update(dt);
+    for (std::ptrdiff_t i = 0; i < _topBones.size(); ++i) _topBones[i]->update(dt);
+    _armatureTransformDirty = false;
+}
+
+void Armature::visitContent(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
+{
+    draw(renderer, transform, transformUpdated);
+}
+
+void Armature::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
+{
+    const ReentryGuard first(_isDrawing);
+    if (!first) return;
+    sortAllChildren();
+    for (std::ptrdiff_t i = 0; i < _children.size(); ++i) {
+        if (Bone* bone = asBone(_children[i])) bone->getDisplayManager()->draw(renderer, transform);
+        else _children[i]->visit(renderer, transform, transformUpdated);
+    }
+}
+
+void Armature::drawContour()
+{
+    for (const Bone* bone : _bones)
+        if (auto* detector = bone->getColliderDetector())
+            for (const ColliderBody* body : detector->getColliderBodyList())
+                cc::DrawPrimitives::drawPoly(body->getCalculatedVertexList(), true);
+}
+
+}

@@ -1,0 +1,238 @@
+#include "engine/armature/ArmatureAnimation.h"
+
+#include "engine/armature/Armature.h"
+#include "engine/armature/ReentryGuard.h"
+#include "engine/base/Log.h"
+
+#include <cmath>
+
+namespace ccs {
+
+using cc::RefPtr;
+
+ArmatureAnimation* ArmatureAnimation::create(Armature* armature)
+{
+    return cc::createWithInit<ArmatureAnimation>(armature);
+}
+
+ArmatureAnimation::ArmatureAnimation() = default;
+
+ArmatureAnimation::~ArmatureAnimation() = default;
+
+bool ArmatureAnimation::init(Armature* armature)
+{
+    _armature = armature;
+    _tweens.clear();
+    return true;
+}
+
+// ---- starting
+
+void ArmatureAnimation::play(const std::string& name, int durationTo, int loop)
+{
+    auto* movement = findMovement(name);
+    if (!movement) return;
+    _list = {};
+    playMovement(movement, durationTo, loop);
+}
+
+void ArmatureAnimation::playWithIndex(int index, int durationTo, int loop)
+{
+    if (auto* name = findName(index)) play(*name, durationTo, loop);
+}
+
+void ArmatureAnimation::playWithNames(std::vector<std::string> names, int durationTo, bool loop)
+{
+    std::erase_if(names, [this](const std::string& name) { return !findMovement(name); });
+    _list = {.names = std::move(names), .durationTo = durationTo, .loop = loop};
+    updateMovementList();
+}
+
+void ArmatureAnimation::playWithIndexes(const std::vector<int>& indexes, int durationTo, bool loop)
+{
+    std::vector<std::string> names;
+    for (int index : indexes)
+        if (auto* name = findName(index)) names.push_back(*name);
+    playWithNames(std::move(names), durationTo, loop);
+}
+
+MovementData* ArmatureAnimation::findMovement(const std::string& name) const
+{
+    auto* movement = _animationData ? _animationData->getMovement(name) : nullptr;
+    if (!movement)
+        cc::log("armature %s: no movement %s", _animationData ? _animationData->name.c_str() : "", name.c_str());
+    return movement;
+}
+
+const std::string* ArmatureAnimation::findName(int index) const
+{
+    if (_animationData && index >= 0 && index < std::ssize(_animationData->movementNames))
+        return &_animationData->movementNames[index];
+    cc::log("armature %s: no movement number %d", _animationData ? _animationData->name.c_str() : "", index);
+    return nullptr;
+}
+
+void ArmatureAnimation::playMovement(MovementData* movement, int durationTo, int loop)
+{
+    const RefPtr armature = _armature.get();
+    if (!armature) return;
+    const RefPtr keep(this);
+
+    if (durationTo == -1) durationTo = movement->durationTo;
+    if (loop < 0) loop = movement->loop;
+    const int durationTween = movement->durationTween != 0 ? movement->durationTween : movement->duration;
+    _movement = movement;
+    _isListDue = false;
+    setProcessScale(_speedScale * movement->scale);
+    start(movement->duration, durationTo, durationTween, loop != 0);
+
+    _tweens.clear();
+    const unsigned turn = ++_timesPlayed;
+    for (Bone* bone : cc::Vector(armature->getBones())) {
+        playTrack(*bone, durationTo, durationTween, loop);
+        if (turn != _timesPlayed) return;   // the listener of a nested armature has started another movement
+    }
+    armature->update(0);
+}
+
+void ArmatureAnimation::playTrack(Bone& bone, int durationTo, int durationTween, int loop)
+{
+    MovementBoneData* track = _movement->getMovementBoneData(bone.getName());
+    if (track && !track->frameList.empty()) {
+        track->duration = _movement->duration;
+        _tweens.pushBack(bone.getTween());
+        bone.getTween()->play(track, durationTo, durationTween, loop, _movement->tweenEasing);
+        passOnSpeed(bone);
+    } else if (!bone.isIgnoreMovementBoneData()) {
+        bone.changeDisplayWithIndex(-1, false);
+        bone.getTween()->stop();
+    }
+}
+
+void ArmatureAnimation::passOnSpeed(Bone& bone) const
+{
+    bone.getTween()->setProcessScale(getProcessScale());
+    if (auto* nested = bone.getNestedAnimation()) nested->setProcessScale(getProcessScale());
+}
+
+void ArmatureAnimation::updateMovementList()
+{
+    _isListDue = false;
+    if (_list.loop && _list.next == _list.names.size()) _list.next = 0;
+    if (_list.next == _list.names.size()) return;
+    if (auto* movement = findMovement(_list.names[_list.next++])) playMovement(movement, _list.durationTo, 0);
+}
+
+// ---- steering
+
+void ArmatureAnimation::gotoAndPlay(int frameIndex)
+{
+    const RefPtr armature = _armature.get();
+    if (!armature || !_movement || frameIndex < 0 || frameIndex >= _movement->duration) return;
+    const RefPtr keep(this);
+    const ReentryGuard silence(_ignoreFrameEvent);
+    gotoFrame(frameIndex);
+    for (Tween* tween : _tweens) tween->gotoAndPlay(frameIndex);
+    armature->update(0);
+}
+
+void ArmatureAnimation::gotoAndPause(int frameIndex)
+{
+    const RefPtr keep(this);
+    gotoAndPlay(frameIndex);
+    pause();
+}
+
+void ArmatureAnimation::pause()
+{
+    for (Tween* tween : _tweens) tween->pause();
+    ProcessBase::pause();
+}
+
+void ArmatureAnimation::resume()
+{
+    for (Tween* tween : _tweens) tween->resume();
+    ProcessBase::resume();
+}
+
+void ArmatureAnimation::stop()
+{
+    for (Tween* tween : _tweens) tween->stop();
+    _tweens.clear();
+    _isListDue = false;
+    ProcessBase::stop();
+}
+
+void ArmatureAnimation::setSpeedScale(float speedScale)
+{
+    if (speedScale == _speedScale) return;
+    _speedScale = speedScale;
+    setProcessScale(speedScale * (_movement ? _movement->scale : 1));
+    if (auto* armature = _armature.get())
+        for (Bone* bone : armature->getBones()) passOnSpeed(*bone);
+}
+
+// ---- each frame
+
+void ArmatureAnimation::update(float dt)
+{
+    const RefPtr keep(this);
+    ProcessBase::update(dt);
+    for (std::ptrdiff_t i = 0; i < _tweens.size(); ++i) _tweens[i]->update(dt);   // a listener may change the list
+    // A movement that takes no time is over as it starts: the one after it waits for the next update.
+    if (_isListDue && !isPause())
+        if (ReentryGuard first{_isAdvancingList}) updateMovementList();
+    deliverEvents();
+}
+
+void ArmatureAnimation::updateHandler()
+{
+    if (_currentPercent < 1) return;
+    switch (_phase) {
+    case Phase::blendToOnce:
+        if (enterOnce()) movementEvent(START);
+        return;
+    case Phase::blendToLoop:
+        enterLoop();
+        _currentPercent = std::fmod(_currentPercent, 1.0f);
+        return movementEvent(START);
+    case Phase::blendToPose:
+    case Phase::once:
+        complete();
+        _isListDue = true;
+        return movementEvent(COMPLETE);
+    case Phase::loop: return movementEvent(LOOP_COMPLETE);
+    }
+}
+
+// ---- events
+
+void ArmatureAnimation::frameEvent(Bone* bone, const std::string& name, int keyframeIndex, int currentFrameIndex)
+{
+    if (_frameListener && !_ignoreFrameEvent) _frameEvents.push_back({bone, name, keyframeIndex, currentFrameIndex});
+}
+
+void ArmatureAnimation::movementEvent(MovementEventType type)
+{
+    if (_movementListener) _movementEvents.push_back({type, _movement->name});
+}
+
+/// A listener may start another update, which goes on with the same queues, and may replace itself.
+void ArmatureAnimation::deliverEvents()
+{
+    while (!_frameEvents.empty()) {
+        const FrameEvent event = std::move(_frameEvents.front());
+        _frameEvents.pop_front();
+        const ReentryGuard silence(_ignoreFrameEvent);
+        if (const auto listener = _frameListener)
+            listener(event.bone, event.name, event.keyframeIndex, event.currentFrameIndex);
+    }
+    while (!_movementEvents.empty()) {
+        const MovementEvent event = std::move(_movementEvents.front());
+        _movementEvents.pop_front();
+        const RefPtr armature = _armature.get();
+        if (const auto listener = _movementListener) listener(armature, event.type, event.movementID);
+    }
+}
+
+}

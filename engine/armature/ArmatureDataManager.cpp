@@ -1,0 +1,114 @@
+#include "engine/armature/ArmatureDataManager.h"
+
+#include "engine/2d/SpriteFrameCache.h"
+#include "engine/armature/DataReaderHelper.h"
+#include "engine/base/Caches.h"
+
+namespace ccs {
+
+namespace {
+
+ArmatureDataManager* instance = nullptr;
+
+}
+
+ArmatureDataManager* ArmatureDataManager::getInstance()
+{
+    if (!instance) {
+        instance = new ArmatureDataManager;
+        cc::caches::onEnd(destroyInstance);
+    }
+    return instance;
+}
+
+void ArmatureDataManager::destroyInstance()
+{
+    DataReaderHelper::purge();
+    if (auto* old = std::exchange(instance, nullptr)) old->release();
+}
+
+bool ArmatureDataManager::init()
+{
+    _armatureDatas.clear();
+    _animationDatas.clear();
+    _textureDatas.clear();
+    return true;
+}
+
+// ---- files
+
+void ArmatureDataManager::addArmatureFileInfo(const std::string& configFilePath)
+{
+    _autoLoadSpriteFile = true;
+    DataReaderHelper::getInstance()->addDataFromFile(configFilePath, _autoLoadSpriteFile);
+}
+
+void ArmatureDataManager::addArmatureFileInfo(
+    const std::string& imagePath, const std::string& plistPath, const std::string& configFilePath)
+{
+    _autoLoadSpriteFile = false;
+    DataReaderHelper::getInstance()->addDataFromFile(configFilePath, _autoLoadSpriteFile);
+    addSpriteFrameFromFile(plistPath, imagePath);
+}
+
+void ArmatureDataManager::addArmatureFileInfoAsync(const std::string& configFilePath, Progress progress)
+{
+    _autoLoadSpriteFile = true;
+    DataReaderHelper::getInstance()->addDataFromFileAsync(
+        {.path = configFilePath, .loadsOwnSheets = true, .progress = std::move(progress)});
+}
+
+void ArmatureDataManager::addArmatureFileInfoAsync(
+    const std::string& imagePath, const std::string& plistPath, const std::string& configFilePath, Progress progress)
+{
+    _autoLoadSpriteFile = false;
+    addSpriteFrameFromFile(plistPath, imagePath);   // first: for a known file, progress is told at once
+    DataReaderHelper::getInstance()->addDataFromFileAsync(
+        {.path = configFilePath, .imagePath = imagePath, .plistPath = plistPath, .progress = std::move(progress)});
+}
+
+void ArmatureDataManager::removeArmatureFileInfo(const std::string& configFilePath)
+{
+    const RelativeData brought = std::move(_relativeDatas[configFilePath]);
+    _relativeDatas.erase(configFilePath);
+    for (const auto& id : brought.armatures) removeArmatureData(id);
+    for (const auto& id : brought.animations) removeAnimationData(id);
+    for (const auto& id : brought.textures) removeTextureData(id);
+    for (const auto& plist : brought.plistFiles) cc::SpriteFrameCache::getInstance()->removeSpriteFramesFromFile(plist);
+    DataReaderHelper::getInstance()->removeConfigFile(configFilePath);
+}
+
+// ---- records
+
+void ArmatureDataManager::addSpriteFrameFromFile(
+    const std::string& plistPath, const std::string& imagePath, const std::string& configFilePath)
+{
+    _relativeDatas[configFilePath].plistFiles.insert(plistPath);
+    SpriteFrameCacheHelper::addSpriteFrameFromFile(plistPath, imagePath);
+}
+
+void ArmatureDataManager::addArmatureData(const std::string& id, ArmatureData* data, const std::string& configFilePath)
+{
+    _relativeDatas[configFilePath].armatures.insert(id);
+    _armatureDatas.insert(id, data);
+}
+
+void ArmatureDataManager::addAnimationData(
+    const std::string& id, AnimationData* data, const std::string& configFilePath)
+{
+    _relativeDatas[configFilePath].animations.insert(id);
+    _animationDatas.insert(id, data);
+}
+
+void ArmatureDataManager::addTextureData(const std::string& id, TextureData* data, const std::string& configFilePath)
+{
+    _relativeDatas[configFilePath].textures.insert(id);
+    _textureDatas.insert(id, data);
+}
+
+void SpriteFrameCacheHelper::addSpriteFrameFromFile(const std::string& plistPath, const std::string& imagePath)
+{
+    cc::SpriteFrameCache::getInstance()->addSpriteFramesWithFile(plistPath, imagePath);
+}
+
+}

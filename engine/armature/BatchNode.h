@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "engine/armature/WeakPtr.h"
+
+namespace ccs {
+
+/// Draws each run of armatures among its children as one group, at its own global Z order.
+class BatchNode : public cc::Node, public Watchable {
+public:
+    static BatchNode* create();
+    bool init() override;
+    using Node::draw;
+    void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
+
+protected:
+    void visitContent(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
+};
+
+}

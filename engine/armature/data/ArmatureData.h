@@ -1,0 +1,98 @@
+// What an armature is made of, as its file says. All armatures of one name share these records.
+#pragma once
+
+#include "engine/armature/data/BaseData.h"
+#include "engine/base/Map.h"
+
+#include <string>
+
+namespace ccs {
+
+/// The element, or null for an index outside of the list.
+template<class T> T* elementAt(const cc::Vector<T*>& list, int index)
+{
+    return index >= 0 && index < list.size() ? list[index] : nullptr;
+}
+
+enum class DisplayType : int { SPRITE, ARMATURE, PARTICLE, NONE };
+
+/// One of the things that a bone can show.
+class DisplayData : public cc::Ref {
+public:
+    explicit DisplayData(DisplayType type = DisplayType::NONE) : displayType(type) {}
+    static std::string changeDisplayToTexture(const std::string& displayName);   // without its extension
+    virtual void copy(const DisplayData* other);
+
+    DisplayType displayType;
+    std::string displayName;   // of a sprite frame, an armature or a particle file
+};
+
+class SpriteDisplayData : public DisplayData {
+public:
+    SpriteDisplayData() : DisplayData(DisplayType::SPRITE) {}
+    void copy(const DisplayData* other) override;
+
+    Pose skinData;   // seen from the bone
+};
+
+class ArmatureDisplayData : public DisplayData {
+public:
+    ArmatureDisplayData() : DisplayData(DisplayType::ARMATURE) {}
+};
+
+class ParticleDisplayData : public DisplayData {
+public:
+    ParticleDisplayData() : DisplayData(DisplayType::PARTICLE) {}
+};
+
+/// A bone at rest, and what it can show.
+class BoneData : public BaseData {
+public:
+    void addDisplayData(DisplayData* displayData) { displayDataList.pushBack(displayData); }
+    DisplayData* getDisplayData(int index) const { return elementAt(displayDataList, index); }
+
+    std::string name, parentName;
+    cc::Vector<DisplayData*> displayDataList;
+};
+
+class ArmatureData : public cc::Ref {
+public:
+    static constexpr int maxBones = 1024;   // bones are walked by recursion, and may all hang in one chain
+
+    void addBoneData(BoneData* boneData);   // in place of one of the same name
+    BoneData* getBoneData(const std::string& boneName) const { return _boneDataMap.at(boneName); }
+    const cc::Vector<BoneData*>& getBoneDataList() const { return _boneDataList; }   // in the order of the file
+    bool hasTooManyBones() const { return _boneDataList.size() > maxBones; }
+
+    /// Whether keyframes say how far a bone is from its rest pose. In older data they say all by themselves.
+    bool isRelativeToRest() const { return dataVersion >= 0.3f; }
+
+    std::string name;
+    float dataVersion = 0.1f;
+
+private:
+    cc::Map<std::string, BoneData*> _boneDataMap;
+    cc::Vector<BoneData*> _boneDataList;
+};
+
+/// An outline in a picture, seen from its pivot.
+class ContourData : public cc::Ref {
+public:
+    void addVertex(const cc::Vec2& vertex) { vertexList.push_back(vertex); }
+
+    std::vector<cc::Vec2> vertexList;
+};
+
+/// What the editor knows of a picture beside its pixels.
+class TextureData : public cc::Ref {
+public:
+    void addContourData(ContourData* contourData) { contourDataList.pushBack(contourData); }
+    ContourData* getContourData(int index) const { return elementAt(contourDataList, index); }
+
+    std::string name;   // without an extension
+    float width = 0, height = 0;
+    float pivotX = 0.5f, pivotY = 0.5f;   // its anchor point
+    cc::Vector<ContourData*> contourDataList;
+};
+
+}

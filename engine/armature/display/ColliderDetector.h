@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/armature/data/ArmatureData.h"
+
+namespace ccs {
+
+/// A contour where it is now, in the space of the armature's parent.
+class ColliderBody : public cc::Ref {
+public:
+    explicit ColliderBody(ContourData* contour) : _contour(contour), _vertices(contour->vertexList.size()) {}
+    const std::vector<cc::Vec2>& getCalculatedVertexList() const { return _vertices; }
+    void updateTransform(const cc::Mat4& transform);
+
+private:
+    cc::RefPtr<ContourData> _contour;
+    std::vector<cc::Vec2> _vertices;
+};
+
+/// The contours of one picture. They follow it while its bone shows it; no physics takes part.
+class ColliderDetector : public cc::Ref {
+public:
+    void addContourData(ContourData* contour);
+    const cc::Vector<ColliderBody*>& getColliderBodyList() const { return _bodies; }
+    void updateTransform(const cc::Mat4& transform);
+
+private:
+    cc::Vector<ColliderBody*> _bodies;
+};
+
+}

@@ -1,0 +1,106 @@
+#include "engine/armature/display/DisplayFactory.h"
+
+#include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/armature/Armature.h"
+#include "engine/armature/ArmatureDataManager.h"
+#include "engine/armature/display/Skin.h"
+
+namespace ccs::DisplayFactory {
+
+namespace {
+
+/// Gives the skin the pivot and the contours that the editor has for its picture.
+void initSpriteDisplay(Bone& bone, DecorativeDisplay& slot, Skin& skin)
+{
+    skin.setBone(&bone);
+    const TextureData* texture =
+        ArmatureDataManager::getInstance()->getTextureData(DisplayData::changeDisplayToTexture(skin.getDisplayName()));
+    if (!texture) return;
+    skin.setAnchorPoint({texture->pivotX, texture->pivotY});
+    if (texture->contourDataList.empty()) return;
+    slot.colliderDetector = makeRef<ColliderDetector>();
+    for (ContourData* contour : texture->contourDataList) slot.colliderDetector->addContourData(contour);
+}
+
+Skin* createSpriteDisplay(Bone& bone, DecorativeDisplay& slot)
+{
+    const std::string& name = slot.displayData->displayName;
+    Skin* skin = name.empty() ? Skin::create() : Skin::createWithSpriteFrameName(name);
+    if (!skin) return nullptr;
+    initSpriteDisplay(bone, slot, *skin);
+    if (!bone.getArmature()) return skin;
+
+    // Older data has no rest pose: what a bone has in its place belongs to the picture.
+    const auto* sprite = dynamic_cast<const SpriteDisplayData*>(slot.displayData.get());
+    if (!bone.isRelativeToRest()) skin->setSkinData(*bone.getBoneData());
+    else skin->setSkinData(sprite ? sprite->skinData : Pose());
+    return skin;
+}
+
+/// From now on the bone steps it, not the scheduler.
+void takeParticles(Bone& bone, cc::ParticleSystemQuad& particles)
+{
+    particles.removeFromParent();
+    particles.cleanup();
+    if (Armature* armature = bone.getArmature()) armature->adopt(&particles);
+}
+
+cc::ParticleSystemQuad* createParticleDisplay(Bone& bone, const std::string& plistFile)
+{
+    auto* particles = cc::ParticleSystemQuad::create(plistFile);
+    if (particles) takeParticles(bone, *particles);
+    return particles;
+}
+
+cc::RefPtr<DisplayData> makeDescription(DisplayType type)
+{
+    switch (type) {
+    case DisplayType::SPRITE: return makeRef<SpriteDisplayData>();
+    case DisplayType::ARMATURE: return makeRef<ArmatureDisplayData>();
+    case DisplayType::PARTICLE: return makeRef<ParticleDisplayData>();
+    default: return nullptr;
+    }
+}
+
+}
+
+void createDisplay(Bone& bone, DecorativeDisplay& slot)
+{
+    const DisplayData& data = *slot.displayData;
+    if (data.displayType == DisplayType::SPRITE) slot.display = createSpriteDisplay(bone, slot);
+    if (data.displayType == DisplayType::ARMATURE) slot.display = Armature::create(data.displayName, &bone);
+    if (data.displayType == DisplayType::PARTICLE) slot.display = createParticleDisplay(bone, data.displayName);
+}
+
+void addDisplay(Bone& bone, DecorativeDisplay& slot, const DisplayData& displayData)
+{
+    const auto description = makeDescription(displayData.displayType);
+    if (!description) return;
+    description->copy(&displayData);
+    slot.displayData = description;
+    createDisplay(bone, slot);
+}
+
+void addDisplay(Bone& bone, DecorativeDisplay& slot, cc::Node* display, const Pose& skinData)
+{
+    const cc::RefPtr keep(display);
+    slot.display = display;
+    if (auto* skin = dynamic_cast<Skin*>(display)) {
+        const auto sprite = makeRef<SpriteDisplayData>();
+        sprite->skinData = skinData;
+        slot.displayData = sprite;
+        initSpriteDisplay(bone, slot, *skin);
+        skin->setSkinData(skinData);
+    } else if (auto* particles = dynamic_cast<cc::ParticleSystemQuad*>(display)) {
+        slot.displayData = makeRef<ParticleDisplayData>();
+        takeParticles(bone, *particles);
+    } else if (auto* armature = dynamic_cast<Armature*>(display)) {
+        slot.displayData = makeRef<ArmatureDisplayData>();
+        slot.displayData->displayName = armature->getName();
+        armature->setParentBone(&bone);
+    } else {
+        slot.displayData = makeRef<DisplayData>();
+    }
+}
+
+}

@@ -1,0 +1,235 @@
+#include "engine/armature/display/DisplayManager.h"
+
+#include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/armature/Armature.h"
+#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/data/TransformHelp.h"
+#include "engine/armature/display/DisplayFactory.h"
+#include "engine/armature/display/Skin.h"
+#include "engine/director/Director.h"
+
+namespace ccs {
+
+using cc::RefPtr;
+
+namespace {
+
+/// Not by its description, which a script can overwrite.
+DisplayType typeOf(const cc::Node* node)
+{
+    if (dynamic_cast<const Skin*>(node)) return DisplayType::SPRITE;
+    if (dynamic_cast<const Armature*>(node)) return DisplayType::ARMATURE;
+    if (dynamic_cast<const cc::ParticleSystemQuad*>(node)) return DisplayType::PARTICLE;
+    return DisplayType::NONE;
+}
+
+/// Where pictures come as ".pkm", those of two characters have their alpha in a texture of its own.
+void useProgramOfPlatform(Skin& skin)
+{
+    constexpr int platformWithPKM = 3;
+    auto* director = cc::Director::getInstance();
+    if (director->getSimulatePlatform() != platformWithPKM || !director->getPkmaShader()) return;
+    const Armature* armature = skin.getBone() ? skin.getBone()->getArmature() : nullptr;
+    if (armature && (armature->getName() == "drenn" || armature->getName() == "pib"))
+        skin.setGLProgram(director->getPkmaShader());
+}
+
+void updateParticleDisplay(const Bone& bone, cc::Node& particles, float dt)
+{
+    Pose pose;
+    TransformHelp::matrixToNode(bone.getNodeToArmatureTransform(), pose);
+    particles.setPosition(pose.x, pose.y);
+    particles.setScale(pose.scaleX, pose.scaleY);
+    particles.update(dt);
+}
+
+}
+
+DisplayManager* DisplayManager::create(Bone* bone) { return cc::createWithInit<DisplayManager>(bone); }
+
+DisplayManager::~DisplayManager()
+{
+    // A script may have given the node a parent too. Its handlers must not run now and find the bone half destroyed.
+    if (_node && _node->getParent())
+        _node->getScheduler()->performFunctionInMainThread([node = _node] { node->removeFromParent(); });
+}
+
+bool DisplayManager::init(Bone* bone)
+{
+    _bone = bone;
+    initDisplayList(bone->getBoneData());
+    return true;
+}
+
+void DisplayManager::initDisplayList(const BoneData* boneData)
+{
+    Bone* bone = _bone.get();
+    if (!bone) return;
+    _displays.clear();
+    for (DisplayData* displayData : boneData->displayDataList) {
+        DecorativeDisplay* slot = slotAt(-1);
+        slot->displayData = displayData;
+        DisplayFactory::createDisplay(*bone, *slot);
+    }
+    setCurrentDecorativeDisplay(getDecorativeDisplayByIndex(_displayIndex));
+}
+
+// ---- the list
+
+void DisplayManager::addDisplay(DisplayData* displayData, int index)
+{
+    Bone* bone = _bone.get();
+    if (!bone) return;
+    DisplayFactory::addDisplay(*bone, *slotAt(index), *displayData);
+    showAgain(index);
+}
+
+void DisplayManager::addDisplay(cc::Node* display, int index)
+{
+    const RefPtr bone = _bone.get();
+    if (!bone) return;
+    const RefPtr keep(this);   // the node's handlers may run
+    const RefPtr slot = slotAt(index);
+    DisplayFactory::addDisplay(*bone, *slot, display, skinDataFor(*slot));
+    showAgain(index);
+}
+
+void DisplayManager::removeDisplay(int index)
+{
+    if (!getDecorativeDisplayByIndex(index)) return;
+    _displays.erase(index);
+    if (index != _displayIndex) return;
+    _displayIndex = -1;
+    setCurrentDecorativeDisplay(nullptr);
+}
+
+DecorativeDisplay* DisplayManager::slotAt(int index)
+{
+    if (auto* slot = getDecorativeDisplayByIndex(index)) return slot;
+    _displays.pushBack(makeRef<DecorativeDisplay>());
+    return _displays.back();
+}
+
+/// That of the picture in this slot, or else that of the last picture before the end of the list.
+Pose DisplayManager::skinDataFor(const DecorativeDisplay& slot) const
+{
+    const auto* sprite = dynamic_cast<const SpriteDisplayData*>(slot.displayData.get());
+    for (auto i = _displays.size() - 2; i >= 0 && !sprite; --i)
+        sprite = dynamic_cast<const SpriteDisplayData*>(_displays[i]->displayData.get());
+    return sprite ? sprite->skinData : Pose();
+}
+
+void DisplayManager::showAgain(int index)
+{
+    if (index != _displayIndex) return;
+    _displayIndex = -1;
+    changeDisplayWithIndex(index, false);
+}
+
+// ---- choosing
+
+void DisplayManager::changeDisplayWithIndex(int index, bool force)
+{
+    _forceChangeDisplay = force;
+    if (index == _displayIndex) return;
+    _displayIndex = index;
+    setCurrentDecorativeDisplay(getDecorativeDisplayByIndex(index));
+}
+
+void DisplayManager::changeDisplayWithName(const std::string& name, bool force)
+{
+    for (int i = 0; i < _displays.size(); ++i)
+        if (const DisplayData* data = _displays[i]->displayData; data && data->displayName == name)
+            return changeDisplayWithIndex(i, force);
+}
+
+void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
+{
+    Bone* bone = _bone.get();
+    if (bone && _type == DisplayType::ARMATURE) bone->setChildArmature(nullptr);
+    _current = display;
+    const RefPtr old = std::exchange(_node, display ? display->display : nullptr);
+    _type = typeOf(_node);
+    if (bone && _node) prepare(*bone);
+    if (old) old->removeFromParent();   // last: its handlers may do anything
+}
+
+void DisplayManager::prepare(Bone& bone)
+{
+    if (_type == DisplayType::SPRITE) useProgramOfPlatform(static_cast<Skin&>(*_node));
+    if (_type == DisplayType::PARTICLE) static_cast<cc::ParticleSystemQuad&>(*_node).resetSystem();
+    if (_type == DisplayType::ARMATURE) {
+        auto& armature = static_cast<Armature&>(*_node);
+        bone.setChildArmature(&armature);
+        armature.setParentBone(&bone);
+    }
+    _node->setColor(bone.getDisplayedColor());
+    _node->setOpacity(bone.getDisplayedOpacity());
+    _node->setVisible(_visible);
+    bone.setTransformDirty(true);   // the node has not followed it while it was hidden
+}
+
+// ---- what is shown
+
+void DisplayManager::setVisible(bool visible)
+{
+    if (!_node) return;
+    _visible = visible;
+    _node->setVisible(visible);
+}
+
+bool DisplayManager::containPoint(const cc::Vec2& point) const
+{
+    if (!_visible || _type != DisplayType::SPRITE) return false;
+    cc::Vec2 inSkin;
+    const bool isOnSkin = isSpriteContainPoint(_node, point, inSkin);
+    const cc::Node* area = _node->getChildByTag(0);
+    if (!area) return isOnSkin;
+    const cc::Vec2 inArea = cc::PointApplyTransform(inSkin, area->getParentToNodeTransform());
+    return cc::Rect(cc::Vec2::ZERO, area->getContentSize()).containsPoint(inArea);
+}
+
+// ---- each frame
+
+void DisplayManager::update(float dt, bool moved)
+{
+    const Bone* bone = _bone.get();
+    if (!bone || !_node) return;
+    const RefPtr keep(this);   // the listeners of a nested armature may run
+    const ReentryGuard first(_isUpdating);
+    if (!first) return;
+    switch (_type) {
+    case DisplayType::SPRITE:
+        if (!moved) return;
+        static_cast<Skin&>(*_node).updateArmatureTransform();
+        return updateCollider(*bone);
+    case DisplayType::ARMATURE: return _node->update(dt);
+    case DisplayType::PARTICLE: return updateParticleDisplay(*bone, *_node, dt);
+    case DisplayType::NONE: return _node->setAdditionalTransform(&bone->getNodeToArmatureTransform());
+    }
+}
+
+void DisplayManager::updateCollider(const Bone& bone)
+{
+    const Armature* armature = bone.getArmature();
+    if (!_current->colliderDetector || !armature) return;
+    _current->colliderDetector->updateTransform(
+        armature->getNodeToParentTransform() * static_cast<Skin&>(*_node).getAnchorToParentTransform());
+}
+
+/// Nodes are always told that the transform changed: it may have while they were hidden.
+void DisplayManager::draw(cc::Renderer* renderer, const cc::Mat4& armatureTransform)
+{
+    if (!_node || !_node->isVisible()) return;
+    if (_type == DisplayType::SPRITE) {
+        auto& skin = static_cast<Skin&>(*_node);
+        if (const Bone* bone = _bone.get(); bone && bone->isBlendDirty()) skin.setBlendFunc(bone->getBlendFunc());
+        skin.draw(renderer, armatureTransform * skin.getNodeToParentTransform(), true);
+    } else if (_type == DisplayType::ARMATURE) {
+        _node->draw(renderer, armatureTransform, true);   // its bones have this bone's transform in theirs
+    } else {
+        _node->visit(renderer, armatureTransform, true);
+    }
+}
+
+}

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/2d/action/Action.h"
+#include "engine/2d/action/Tween.h"
+#include "engine/studio/Fields.h"
+
+#include <vector>
+
+namespace ccs {
+
+/// A key frame of a UI animation: what one property of a widget is at a frame, and how the way there is eased.
+class ActionFrame {
+public:
+    explicit ActionFrame(Fields frame);
+    virtual ~ActionFrame() = default;
+
+    int getFrameIndex() const { return _index; }
+    /// Leads from wherever the widget is to this frame's value. With `source`, it stands at that earlier frame.
+    cc::ActionInterval* getAction(float duration, const ActionFrame* source = nullptr) const;
+
+protected:
+    virtual cc::ActionInterval* getLinearAction(float duration, const ActionFrame* source) const = 0;
+
+private:
+    int _index;
+    cc::tweenfunc::TweenType _easingType;
+    std::vector<float> _easingParameters;
+};
+
+// One entry of the file may give a frame of each kind: of those whose `key` it has.
+
+class ActionMoveFrame : public ActionFrame {
+public:
+    static constexpr auto key = "positionx";
+    explicit ActionMoveFrame(Fields frame) : ActionFrame(frame), _position(frame.point(key, "positiony")) {}
+
+private:
+    cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
+    cc::Vec2 _position;
+};
+
+class ActionScaleFrame : public ActionFrame {
+public:
+    static constexpr auto key = "scalex";
+    explicit ActionScaleFrame(Fields frame) : ActionFrame(frame), _scale(frame.point(key, "scaley")) {}
+
+private:
+    cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
+    cc::Vec2 _scale;
+};
+
+class ActionRotationFrame : public ActionFrame {
+public:
+    static constexpr auto key = "rotation";
+    explicit ActionRotationFrame(Fields frame) : ActionFrame(frame), _rotation(frame.number(key)) {}
+
+private:
+    cc::ActionInterval* getLinearAction(float duration, const ActionFrame* source) const override;
+    float _rotation;
+};
+
+class ActionFadeFrame : public ActionFrame {
+public:
+    static constexpr auto key = "opacity";
+    explicit ActionFadeFrame(Fields frame) : ActionFrame(frame), _opacity(frame.byte(key)) {}
+
+private:
+    cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
+    std::uint8_t _opacity;
+};
+
+class ActionTintFrame : public ActionFrame {
+public:
+    static constexpr auto key = "colorr";
+    explicit ActionTintFrame(Fields frame) : ActionFrame(frame), _color(frame.color(key, "colorg", "colorb")) {}
+
+private:
+    cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
+    cc::Color3B _color;
+};
+
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "engine/studio/animation/ActionObject.h"
+
+#include <unordered_map>
+
+namespace ccs {
+
+/// The UI animations of all loaded layouts, by the name of the file without its folders and by their own name.
+///
+/// When a name is loaded again, it goes on standing for the first load as long as any widget lives that this one
+/// animates. Then the next load takes its place.
+class ActionManagerEx : public cc::Ref {
+public:
+    static ActionManagerEx* getInstance();
+    static void destroyInstance();
+
+    void initWithDictionary(const std::string& fileName, Fields animation, cc::ui::Widget* root);
+
+    // Null when there is none.
+    ActionObject* getActionByName(const std::string& jsonName, const std::string& actionName);
+    ActionObject* playActionByName(const std::string& jsonName, const std::string& actionName);
+    ActionObject* playActionByName(const std::string& jsonName, const std::string& actionName, cc::CallFunc* callback);
+
+    void releaseActionsByJsonName(const std::string& jsonName);   // and stops them
+    void releaseActions();                                        // widgets that are on their way go on to its end
+
+private:
+    using Animations = cc::Vector<ActionObject*>;
+    using Loads = std::vector<Animations>;   // the oldest first; never empty
+
+    ActionManagerEx() = default;
+    static void dropAbandoned(Loads& loads);
+
+    std::unordered_map<std::string, Loads> _loadsByName;
+};
+
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/2d/WeakNode.h"
+#include "engine/studio/animation/ActionFrame.h"
+
+#include <memory>
+
+namespace cc::ui {
+class Widget;
+}
+
+namespace ccs {
+
+/// What one widget does in a UI animation. It doesn't keep the widget alive, and does nothing without it.
+class ActionNode : public cc::Ref {
+public:
+    /// The widget is the one below `root` that has the action tag of the node.
+    void initWithDictionary(Fields node, cc::ui::Widget* root);
+    cc::Node* getActionNode() const { return _target.get(); }
+    void setUnitTime(float seconds);   // of a frame; counts from the next play on
+    int getFirstFrameIndex() const;    // 0 without frames, like the last one
+    int getLastFrameIndex() const;
+
+    void playAction();
+    void stopAction();
+    bool isRunning() const { return _running && _running->getTarget(); }
+    bool isActionDoneOnce() const { return !_running || _running->isDone(); }   // not when it was stopped on its way
+
+    /// Shows the widget as it is at that time. A property whose last frame has passed stays as it is.
+    void updateActionToTimeLine(float time);
+
+private:
+    using Frames = std::vector<std::unique_ptr<const ActionFrame>>;   // of one property
+
+    template<class Kind> void readFrames(std::span<const Json> entries);
+    cc::ActionInterval* createAction() const;
+    float timeOf(const ActionFrame& frame) const { return float(frame.getFrameIndex()) * _unitTime; }
+    float timeBetween(const ActionFrame& from, const ActionFrame& to) const;
+    void showMoment(const Frames& frames, float time);
+    void easingToFrame(const ActionFrame& frame, float share = 1, const ActionFrame* source = nullptr);
+
+    cc::WeakNode _target;
+    float _unitTime = 0.1f;
+    std::vector<Frames> _tracks;               // none is empty
+    cc::RefPtr<cc::ActionInterval> _action;    // made when it is first played
+    cc::RefPtr<cc::ActionInterval> _running;   // what was played last
+};
+
+}

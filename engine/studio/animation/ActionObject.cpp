@@ -1,0 +1,95 @@
+#include "engine/studio/animation/ActionObject.h"
+
+#include "engine/director/Director.h"
+
+namespace ccs {
+
+using namespace cc;
+
+ActionObject::ActionObject() : _scheduler(Director::getInstance()->getScheduler()) {}
+
+ActionObject::~ActionObject() { setPlaying(false); }
+
+void ActionObject::initWithDictionary(Fields animation, ui::Widget* root)
+{
+    _name = animation.text("name");
+    _loop = animation.flag("loop");
+    setUnitTime(animation.number("unittime"));
+
+    float longest = 0;   // in frames
+    for (Fields entry : animation.list("actionnodelist")) {
+        auto* node = autoreleased<ActionNode>();
+        node->initWithDictionary(entry, root);
+        addActionNode(node);
+        longest = std::max(longest, float(node->getLastFrameIndex()) - float(node->getFirstFrameIndex()));
+    }
+    _totalTime = longest * _unitTime;
+}
+
+void ActionObject::setUnitTime(float seconds)
+{
+    _unitTime = seconds;
+    for (ActionNode* node : _nodes) node->setUnitTime(seconds);
+}
+
+void ActionObject::addActionNode(ActionNode* node)
+{
+    if (!node) return;
+    _nodes.pushBack(node);
+    node->setUnitTime(_unitTime);
+}
+
+void ActionObject::removeActionNode(ActionNode* node) { _nodes.eraseObject(node); }
+
+bool ActionObject::hasWidgets() const { return std::ranges::any_of(_nodes, &ActionNode::getActionNode); }
+
+void ActionObject::play()
+{
+    stop();
+    updateToFrameByTime(0);
+    for (ActionNode* node : _nodes) node->playAction();
+    setPlaying(true);
+}
+
+void ActionObject::play(CallFunc* callback)
+{
+    _callback = callback;
+    play();
+}
+
+void ActionObject::stop()
+{
+    setPlaying(false);
+    for (ActionNode* node : _nodes) node->stopAction();
+}
+
+void ActionObject::updateToFrameByTime(float time)
+{
+    _currentTime = time;
+    for (ActionNode* node : _nodes) node->updateActionToTimeLine(time);
+}
+
+void ActionObject::simulationActionUpdate(float)
+{
+    if (std::ranges::any_of(_nodes, &ActionNode::isRunning)) return;
+    setPlaying(false);
+    if (!std::ranges::all_of(_nodes, &ActionNode::isActionDoneOnce)) return;   // a widget was removed on its way
+
+    const RefPtr keep(this);
+    const unsigned commands = _commands;
+    const bool hadWidgets = hasWidgets();
+    if (const RefPtr callback = _callback) callback->execute();
+    const bool isOverruled = commands != _commands || hadWidgets != hasWidgets();   // by what the callback has done
+    if (_loop && !isOverruled) play();
+}
+
+void ActionObject::setPlaying(bool isPlaying)
+{
+    _isPlaying = isPlaying;
+    ++_commands;
+    const Selector check = selector(&ActionObject::simulationActionUpdate);
+    if (isPlaying) _scheduler->schedule(check, this, 0, false);
+    else _scheduler->unschedule(check, this);
+}
+
+}

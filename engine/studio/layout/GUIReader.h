@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/file/DictionaryHelper.h"
+#include "engine/ui/Widget.h"
+
+#include <unordered_map>
+
+namespace ccs {
+
+/// Makes a tree of widgets of a layout file that the studio editor has exported.
+class GUIReader : public cc::Ref {
+public:
+    static GUIReader* getInstance();
+    static void destroyInstance();
+
+    /// The root, or null. The file's animations are found in the ActionManagerEx afterwards.
+    cc::ui::Widget* widgetFromJsonFile(const std::string& fileName);
+    const std::string& getFilePath() const { return _filePath; }   // the folder of the last file, with its "/"
+    int getVersionInteger(const std::string& version) const;       // "1.2.3.4" gives 1234
+
+    void storeFileDesignSize(const std::string& fileName, const cc::Size& size) { _designSizes[fileName] = size; }
+    cc::Size getFileDesignSize(const std::string& fileName) const;   // zero for a file that was not loaded
+
+    /// Reads the "customProperty" of a widget whose class has no reader in the ObjectFactory.
+    using ParseCallBack = std::function<void(const std::string& className, cc::Ref* widget, const Json& customOptions)>;
+    void setParseCallBack(const std::string& className, ParseCallBack callback);
+    ParseCallBack getParseCallBack(const std::string& className) const;
+
+private:
+    GUIReader();
+
+    std::string _filePath;
+    std::unordered_map<std::string, cc::Size> _designSizes;
+    std::unordered_map<std::string, ParseCallBack> _parseCallBacks;
+};
+
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "engine/studio/layout/WidgetPropertiesReader.h"
+
+namespace ccs {
+
+/// Reads the older form of a layout file, which has a fixed set of classes.
+class WidgetPropertiesReader0250 : public WidgetPropertiesReader {
+public:
+    using WidgetPropertiesReader::WidgetPropertiesReader;
+
+protected:
+    cc::ui::Widget* createAlone(const std::string& className, Fields options) const override;
+};
+
+}

@@ -1,0 +1,64 @@
+#include "engine/studio/layout/WidgetPropertiesReader0300.h"
+
+#include "engine/studio/layout/GUIReader.h"
+#include "engine/studio/layout/WidgetReader.h"
+#include "engine/ui/ObjectFactory.h"
+#include "engine/ui/scroll/ListView.h"
+#include "engine/ui/scroll/PageView.h"
+
+namespace ccs {
+
+using namespace cc;
+
+namespace {
+
+/// For a class without a reader of its own: it is read as its base, and what it adds stands in a JSON text.
+void readCustomWidget(const std::string& className, ui::Widget* widget, Fields options)
+{
+    WidgetReader::getReaderFor(widget)->setPropsFromJsonDictionary(widget, options.json());
+    const auto callback = GUIReader::getInstance()->getParseCallBack(className);
+    if (!callback) return;
+    rapidjson::Document customOptions;
+    if (const std::string text = options.text("customProperty"); !text.empty())
+        parseJson(customOptions, text, "customProperty of a " + className);
+    callback(className, widget, customOptions);
+}
+
+/// In what is no layout, the editor measures places from the anchor point, and the engine from the lower left corner.
+void moveByAnchorOf(const ui::Widget& parent, ui::Widget& child)
+{
+    if (child.getPositionType() == ui::Widget::PositionType::PERCENT)
+        child.setPositionPercent(child.getPositionPercent() + parent.getAnchorPoint());
+    child.setPosition(child.getPosition() + parent.getAnchorPointInPoints());
+}
+
+}
+
+std::string WidgetPropertiesReader0300::getSheetPath(const std::string& name) const
+{
+    return withoutParentStep(_directory + name);
+}
+
+ui::Widget* WidgetPropertiesReader0300::createAlone(const std::string& className, Fields options) const
+{
+    auto* factory = ObjectFactory::getInstance();
+    ui::Widget* widget = factory->createGUI(className);
+    if (!widget) return nullptr;
+    auto* reader = factory->createWidgetReaderProtocol(ObjectFactory::getWidgetClassName(className) + "Reader");
+    if (reader) reader->setPropsFromJsonDictionary(widget, options.json());
+    else readCustomWidget(className, widget, options);
+    return widget;
+}
+
+void WidgetPropertiesReader0300::attach(ui::Widget& parent, ui::Widget& child) const
+{
+    if (auto* pageView = dynamic_cast<ui::PageView*>(&parent)) {
+        if (auto* page = dynamic_cast<ui::Layout*>(&child)) pageView->addPage(page);
+        return;
+    }
+    if (auto* list = dynamic_cast<ui::ListView*>(&parent)) return list->pushBackCustomItem(&child);
+    if (!dynamic_cast<ui::Layout*>(&parent)) moveByAnchorOf(parent, child);
+    parent.addChild(&child);
+}
+
+}

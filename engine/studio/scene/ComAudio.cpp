@@ -1,0 +1,47 @@
+#include "engine/studio/scene/ComAudio.h"
+
+#include "engine/audio/simple/CDAudioManager.h"
+#include "engine/studio/scene/ComponentEntry.h"
+
+namespace ccs {
+
+void ComAudio::preloadBackgroundMusic(const std::string& file)
+{
+    audio().preloadBackgroundMusic(file);
+    _file = file;
+    _loop = false;
+}
+
+void ComAudio::preloadEffect(const std::string& file)
+{
+    audio().preloadEffect(file);
+    _file = file;
+    _loop = false;
+}
+
+void ComAudio::onExit()
+{
+    if (!ccaudio::CDAudioManager::existingManager()) return;   // nothing sounds, and asking would open the device
+    stopBackgroundMusic(true);
+    stopAllEffects();
+}
+
+bool ComAudio::serialize(void* json)
+{
+    const ComponentEntry entry(json);
+    if (!entry.isValid()) return false;
+    setName(entry.getName());
+    if (!entry.namesFile()) return false;
+
+    if (entry.getClassName() == "CCComAudio") {
+        preloadEffect(entry.getFilePath());
+        return true;
+    }
+    if (entry.getClassName() != "CCBackgroundAudio") return false;
+    preloadBackgroundMusic(entry.getFilePath());
+    setLoop(entry.integer("loop") != 0);
+    playBackgroundMusic();
+    return true;
+}
+
+}

@@ -1,0 +1,112 @@
+#include "engine/studio/scene/ComRender.h"
+
+#include "engine/2d/Sprite.h"
+#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/2d/tilemap/TMXTiledMap.h"
+#include "engine/armature/Armature.h"
+#include "engine/armature/ArmatureDataManager.h"
+#include "engine/base/Log.h"
+#include "engine/studio/layout/GUIReader.h"
+#include "engine/studio/scene/ComponentEntry.h"
+
+namespace ccs {
+
+using namespace cc;
+using std::string;
+
+namespace {
+
+Node* createParticles(const string& file, Fields)
+{
+    auto* particles = ParticleSystemQuad::create(file);
+    if (particles) particles->setPosition(Vec2::ZERO);   // the game object has the place, not the file
+    return particles;
+}
+
+Node* createArmature(const string& file, Fields entry)
+{
+    rapidjson::Document document;
+    if (!readJson(file, document)) {
+        log("read json file[%s] error!\n", file.c_str());
+        return nullptr;
+    }
+    const Fields first = DictionaryHelper::getDictionaryFromArray_json(document, "armature_data", 0);
+    if (!first.hasText("name")) return nullptr;
+
+    ArmatureDataManager::getInstance()->addArmatureFileInfo(file);
+    auto* armature = Armature::create(first.text("name"));
+    if (armature && armature->getAnimation() && entry.hasText("selectedactionname"))
+        armature->getAnimation()->play(entry.text("selectedactionname"), -1, -1);
+    return armature;
+}
+
+struct FileKind {
+    std::string_view className;
+    std::string_view extension;   // which the path must contain
+    Node* (*create)(const string& file, Fields entry);
+};
+
+constexpr FileKind fileKinds[] = {
+    {"CCSprite", ".png", [](const string& file, Fields) -> Node* { return Sprite::create(file); }},
+    {"CCTMXTiledMap", ".tmx", [](const string& file, Fields) -> Node* { return TMXTiledMap::create(file); }},
+    {"CCParticleSystemQuad", ".plist", createParticles},
+    {"CCArmature", "", createArmature},
+    {"GUIComponent", "",
+        [](const string& file, Fields) -> Node* { return GUIReader::getInstance()->widgetFromJsonFile(file); }},
+};
+
+Node* createFromFile(const ComponentEntry& entry)
+{
+    const string className = entry.getClassName(), file = entry.getFilePath();
+    for (const FileKind& kind : fileKinds)
+        if (kind.className == className && file.find(kind.extension) != file.npos) return kind.create(file, entry);
+    return nullptr;
+}
+
+Node* createFromSheet(const ComponentEntry& entry)
+{
+    const string sheet = entry.getSheetPath();
+    const auto extension = sheet.rfind(".plist");
+    if (entry.getClassName() != "CCSprite" || extension == sheet.npos) return nullptr;
+    SpriteFrameCache::getInstance()->addSpriteFramesWithFile(sheet, sheet.substr(0, extension) + ".png");
+    return Sprite::createWithSpriteFrameName(entry.getFrameName());
+}
+
+Node* createNode(const ComponentEntry& entry)
+{
+    if (entry.getResourceType() == ComponentEntry::ResourceType::SPRITE_FRAME) return createFromSheet(entry);
+    return entry.namesFile() ? createFromFile(entry) : nullptr;
+}
+
+}
+
+ComRender* ComRender::create(Node* node, const string& name)
+{
+    auto* component = autoreleased<ComRender>();
+    component->setNode(node);
+    component->setName(name);
+    return component;
+}
+
+void ComRender::onEnter()
+{
+    if (_owner && _node) _owner->addChild(_node);
+}
+
+void ComRender::onExit()
+{
+    if (_owner && _node) _owner->removeChild(_node, true);
+}
+
+bool ComRender::serialize(void* json)
+{
+    const ComponentEntry entry(json);
+    if (!entry.isValid()) return false;
+    setName(entry.getName());
+    Node* node = createNode(entry);
+    if (node) _node = node;
+    return node;
+}
+
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/2d/Component.h"
+#include "engine/2d/Node.h"
+
+namespace ccs {
+
+/// Gives a game object something to see: a sprite, a tile map, particles, an armature or a layout. That node is a child
+/// of the owner while the component is attached.
+class ComRender : public cc::Component {
+public:
+    static ComRender* create() { return create(nullptr, "CCComRender"); }
+    static ComRender* create(cc::Node* node, const std::string& name);
+    static cc::Ref* createInstance() { return create(); }
+
+    virtual cc::Node* getNode() const { return _node; }
+    virtual void setNode(cc::Node* node) { _node = node; }   // changes nothing in the owner
+
+    void onEnter() override;
+    void onExit() override;
+    bool serialize(void* json) override;
+
+private:
+    cc::RefPtr<cc::Node> _node;
+};
+
+}

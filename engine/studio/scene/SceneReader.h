@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/2d/Node.h"
+#include "engine/2d/WeakNode.h"
+#include "engine/studio/Fields.h"
+
+namespace ccs {
+
+class ComRender;
+
+/// Makes a tree of nodes with their components of a scene file that the studio editor has exported.
+class SceneReader : public cc::ScriptObject {
+public:
+    /// What a game object that shows something becomes.
+    enum class AttachComponentType {
+        EMPTY_NODE,   // a plain node with a ComRender
+        RENDER_NODE   // the sprite, map, ... itself; any other number means the same
+    };
+
+    static SceneReader* getInstance();
+    static void destroyInstance();   // the triggers and all sound end with it
+    static const char* sceneReaderVersion() { return "1.0.0.0"; }
+
+    /// The root, or null. The file's triggers go to the TriggerMng.
+    cc::Node* createNodeWithSceneFile(const std::string& fileName, AttachComponentType type = defaultType);
+    AttachComponentType getAttachComponentType() const { return defaultType; }   // where a call names none
+    cc::Node* getNodeByTag(int tag) const;   // in the last scene, the first branch first; null once its root is gone
+
+    /// Hears of each entry for a component after it was read, with its Json. For an unknown class the component is null.
+    using Target = std::function<void(cc::Ref* component, void* json)>;
+    void setTarget(Target target) { _target = std::move(target); }
+
+private:
+    static constexpr auto defaultType = AttachComponentType::EMPTY_NODE;
+    struct Components {
+        ComRender* render = nullptr;   // the last one
+        std::vector<cc::Component*> others;
+    };
+
+    SceneReader();
+    cc::Node* createObject(Fields object, cc::Node* parent, AttachComponentType type) const;
+    Components createComponents(Fields object) const;
+
+    Target _target;
+    cc::WeakNode _root;
+};
+
+}

@@ -1,0 +1,58 @@
+#include "engine/studio/scene/TriggerMng.h"
+
+#include "engine/base/Caches.h"
+#include "engine/base/ScriptEngine.h"
+
+#include <rapidjson/stringbuffer.h>
+#include <rapidjson/writer.h>
+
+namespace ccs {
+
+using namespace cc;
+
+namespace {
+
+TriggerMng* instance = nullptr;
+
+std::string toText(const Json& json)
+{
+    rapidjson::StringBuffer text;
+    rapidjson::Writer writer(text);
+    json.Accept(writer);
+    return text.GetString();
+}
+
+}
+
+TriggerMng* TriggerMng::getInstance()
+{
+    if (!instance) {
+        instance = new TriggerMng;
+        caches::onEnd(destroyInstance);
+    }
+    return instance;
+}
+
+void TriggerMng::destroyInstance() { delete std::exchange(instance, nullptr); }
+
+void TriggerMng::parse(Fields scene)
+{
+    const auto entries = scene.list("Triggers");
+    if (entries.empty()) return;
+    if (auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine()) {
+        scripts->parseConfig(ScriptEngineProtocol::ConfigType::TRIGGER, toText(scene.object("Triggers").json()));
+        return;
+    }
+    for (Fields entry : entries) {
+        auto* trigger = TriggerObj::create();
+        trigger->serialize(entry);
+        _triggers.pushBack(trigger);
+    }
+}
+
+void TriggerMng::removeAll()
+{
+    for (TriggerObj* trigger : std::exchange(_triggers, {})) trigger->removeAll();
+}
+
+}

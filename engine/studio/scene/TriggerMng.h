@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/studio/scene/TriggerObj.h"
+
+namespace ccs {
+
+/// Takes the triggers of the scenes that are read. A game with scripts runs them itself: it gets them as JSON text in its
+/// function `__onParseConfig`. For any other game they are kept and run here.
+class TriggerMng {
+public:
+    static TriggerMng* getInstance();
+    static void destroyInstance();
+    ~TriggerMng() { removeAll(); }
+
+    void parse(Fields scene);   // beside those of earlier scenes
+    void removeAll();
+
+private:
+    TriggerMng() = default;
+
+    cc::Vector<TriggerObj*> _triggers;
+};
+
+}

@@ -1,0 +1,69 @@
+#include "engine/studio/scene/TriggerObj.h"
+
+#include "engine/director/Director.h"
+#include "engine/ui/ObjectFactory.h"
+
+namespace ccs {
+
+using namespace cc;
+
+namespace {
+
+/// Leaves out those whose class is unknown or no T.
+template<class T> void readParts(std::span<const Json> entries, Vector<T*>& parts)
+{
+    for (Fields entry : entries) {
+        T* part = ObjectFactory::getInstance()->create<T>(entry.text("classname"));
+        if (!part) continue;
+        part->serialize(entry.json());
+        part->init();
+        parts.pushBack(part);
+    }
+}
+
+}
+
+TriggerObj::TriggerObj() : _dispatcher(Director::getInstance()->getEventDispatcher()) {}
+
+TriggerObj::~TriggerObj() { removeAll(); }
+
+void TriggerObj::serialize(Fields trigger)
+{
+    _id = unsigned(trigger.integer("id"));
+    readParts(trigger.list("conditions"), _conditions);
+    readParts(trigger.list("actions"), _actions);
+    for (Fields event : trigger.list("events"))
+        if (const int id = event.integer("id"); id >= 0) listenTo(id);
+}
+
+// A condition or an action may end the trigger, and with it these lists.
+
+bool TriggerObj::detect()
+{
+    if (_conditions.empty()) return true;
+    for (std::ptrdiff_t i = 0; i < _conditions.size(); ++i)
+        if (RefPtr(_conditions[i])->detect()) return true;
+    return false;
+}
+
+void TriggerObj::done()
+{
+    for (std::ptrdiff_t i = 0; i < _actions.size(); ++i) RefPtr(_actions[i])->done();
+}
+
+void TriggerObj::removeAll()
+{
+    for (auto* condition : std::exchange(_conditions, {})) condition->removeAll();
+    for (auto* action : std::exchange(_actions, {})) action->removeAll();
+    for (auto* listener : std::exchange(_listeners, {})) _dispatcher->removeEventListener(listener);
+}
+
+void TriggerObj::listenTo(int event)
+{
+    _listeners.pushBack(_dispatcher->addCustomEventListener(std::to_string(event), [this](EventCustom*) {
+        const RefPtr keep(this);
+        if (detect()) done();
+    }));
+}
+
+}

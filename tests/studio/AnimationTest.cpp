@@ -1,0 +1,162 @@
+#include "tests/studio/StudioStage.h"
+
+using namespace cc;
+using ccs::ActionManagerEx;
+using ccs::ActionObject;
+using std::string;
+
+namespace {
+
+const string slide = "{'frameid': 0, 'positionx': 0}, {'frameid': 4, 'positionx': 100}";   // takes a second
+
+struct UIAnimationTest : StudioStage {
+    /// A widget on the stage whose animation "go" has these frames, four to the second.
+    ui::Widget* load(const string& frames)
+    {
+        auto* widget = loadLayout("{'widgetTree': {'classname': 'Panel', 'options': {'actiontag': 5}}, 'animation': "
+                                  "{'actionlist': [{'name': 'go', 'unittime': 0.25, 'actionnodelist': ["
+                                  "{'ActionTag': 5, 'actionframelist': [" +
+                                      frames + "]}, {'ActionTag': 6}]}]}}",
+            "ui/x.json");
+        stage.scene()->addChild(widget);
+        return widget;
+    }
+    static ActionObject* go() { return ActionManagerEx::getInstance()->getActionByName("x.json", "go"); }
+    void wait(float seconds) { stage.steps(int(seconds * 8), 0.125f); }
+    void play(std::function<void()> atEnd = {})
+    {
+        go()->play(CallFunc::create([this, atEnd] {
+            ++ends;
+            if (atEnd) atEnd();
+        }));
+        stage.step();   // in which actions only start
+    }
+
+    int ends = 0;
+};
+
+TEST_F(UIAnimationTest, PlaysAllPropertiesAtOnceAndReportsItsEndOnce)
+{
+    auto* widget =
+        load("{'frameid': 0, 'positionx': 10, 'scalex': 1, 'scaley': 1, 'rotation': 0, 'opacity': 0, 'colorr': 0},"
+             "{'frameid': 2, 'positionx': 20, 'positiony': 8, 'opacity': 128},"
+             "{'frameid': 4, 'positionx': 0, 'scalex': 3, 'rotation': 90, 'colorr': 200, 'colorb': 100}");
+    EXPECT_EQ(1, go()->getTotalTime());
+    EXPECT_FALSE(ActionManagerEx::getInstance()->getActionByName("ui/x.json", "go"));
+    play();
+    EXPECT_EQ(Vec2(10, 0), widget->getPosition());
+    wait(0.5f);
+    EXPECT_TRUE(go()->isPlaying());
+    EXPECT_EQ(Vec2(20, 8), widget->getPosition());
+    EXPECT_EQ(Vec3(2, 0.5f, 45), Vec3(widget->getScaleX(), widget->getScaleY(), widget->getRotation()));
+    EXPECT_EQ(128, widget->getOpacity());
+    EXPECT_EQ(Color3B(100, 0, 50), widget->getColor());
+    EXPECT_EQ(0, ends);
+    wait(2);
+    EXPECT_EQ(Vec2::ZERO, widget->getPosition());
+    EXPECT_EQ(1, ends);
+    EXPECT_FALSE(go()->isPlaying());
+
+    go()->setUnitTime(0.125f);
+    go()->play();   // keeps the callback
+    wait(0.75f);
+    EXPECT_EQ(2, ends);
+}
+
+TEST_F(UIAnimationTest, ShowsAnyMoment)
+{
+    auto* widget =
+        load("{'frameid': 2, 'positionx': 10, 'rotation': 0}, {'frameid': 6, 'positionx': 50, 'rotation': 720}");
+    const std::tuple<float, float, float> cases[]{{0, 10, 0}, {1.5f, 50, 720}, {0.75f, 20, 180}, {9, 20, 180}};
+    for (const auto& [time, x, rotation] : cases) {
+        go()->updateToFrameByTime(time);
+        EXPECT_EQ(Vec2(x, rotation), Vec2(widget->getPositionX(), widget->getRotation())) << time;
+    }
+}
+
+TEST_F(UIAnimationTest, EasesTheWayToAFrame)
+{
+    const std::pair<string, float> cases[]{{"0", 50}, {"4", 25}, {"11", 93.75f}, {"31", 50}, {"-2", 50},
+        {"-1, 'tweenParameter': [0, null, 0, 1]", 12.5f}, {"-1, 'tweenParameter': [1]", 50}};
+    for (const auto& [type, x] : cases) {
+        ActionManagerEx::getInstance()->releaseActions();
+        auto* widget =
+            load("{'positionx': 0, 'tweenType': 7}, {'frameid': 4, 'positionx': 100, 'tweenType': " + type + "}");
+        go()->updateToFrameByTime(0.5f);
+        EXPECT_FLOAT_EQ(x, widget->getPositionX()) << type;
+    }
+}
+
+TEST_F(UIAnimationTest, LoopsUntilItsCallbackStopsItOrRemovesItsWidgets)
+{
+    load(slide);
+    go()->setLoop(true);
+    play([&] {
+        if (ends == 3) go()->stop();
+    });
+    wait(6);
+    EXPECT_EQ(3, ends);
+
+    play([&] { stage.scene()->removeAllChildren(); });
+    wait(3);
+    EXPECT_EQ(4, ends);
+}
+
+TEST_F(UIAnimationTest, WhatInterruptsItLeavesTheWidgetAndCallsNothing)
+{
+    const std::tuple<const char*, void (*)(Node*), float> cases[]{
+        {"stop", [](Node*) { go()->stop(); }, 50},
+        {"pause", [](Node*) { go()->pause(); }, 50},
+        {"release", [](Node*) { ActionManagerEx::getInstance()->releaseActionsByJsonName("x.json"); }, 50},
+        {"remove", [](Node* widget) { widget->removeFromParent(); }, 50},
+        {"new unit time", [](Node*) { go()->setUnitTime(1), go()->stop(); }, 50},
+        {"release all", [](Node*) { ActionManagerEx::getInstance()->releaseActions(); }, 100},
+        {"destroy", [](Node*) { ActionManagerEx::destroyInstance(); }, 100},
+    };
+    for (const auto& [name, interrupt, x] : cases) {
+        ActionManagerEx::destroyInstance();
+        const RefPtr widget = load(slide);
+        play();
+        wait(0.5f);
+        interrupt(widget);
+        wait(1);
+        EXPECT_EQ(x, widget->getPositionX()) << name;
+        EXPECT_EQ(0, ends) << name;
+        EXPECT_FALSE(go() && go()->isPlaying()) << name;
+    }
+}
+
+TEST_F(UIAnimationTest, ItsCallbackMayDestroyEverything)
+{
+    load(slide);
+    go()->setLoop(true);
+    play([&] {
+        go()->play(nullptr);
+        ActionManagerEx::destroyInstance();
+        stage.scene()->removeAllChildren();
+    });
+    wait(3);
+    EXPECT_EQ(1, ends);
+}
+
+TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
+{
+    auto *first = load(slide), *second = load(slide);
+    play();
+    wait(2);
+    EXPECT_EQ(100, first->getPositionX());
+    EXPECT_EQ(0, second->getPositionX());
+
+    first->removeFromParent();
+    play();
+    wait(2);
+    EXPECT_EQ(100, second->getPositionX());
+
+    second->removeFromParent();
+    play();
+    go()->updateToFrameByTime(0.5f);
+    wait(0.125f);
+    EXPECT_EQ(3, ends);   // with nothing to move it ends at once
+}
+
+}
