@@ -145,13 +145,15 @@ void DisplayManager::changeDisplayWithName(const std::string& name, bool force)
 
 void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
 {
+    const RefPtr keep(this);   // handlers and listeners run in the last two lines
     Bone* bone = _bone.get();
     if (bone && _type == DisplayType::ARMATURE) bone->setChildArmature(nullptr);
     _current = display;
     const RefPtr old = std::exchange(_node, display ? display->display : nullptr);
     _type = typeOf(_node);
     if (bone && _node) prepare(*bone);
-    if (old) old->removeFromParent();   // last: its handlers may do anything
+    if (old) old->removeFromParent();
+    if (_type != DisplayType::PARTICLE) update(0, true);   // it may be drawn before the bone's next update
 }
 
 void DisplayManager::prepare(Bone& bone)
