@@ -75,11 +75,11 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     hand->addDisplay(Skin::createWithSpriteFrameName("w"), 1);
     EXPECT_EQ(".r../.w../..../..../", look());
 
-    hand->addDisplay(test::rectangle(0, 0, 10, 2, cc::Color4B::BLUE), 9);
+    hand->addDisplay(test::rectangle(0, 0, 10, 2, cc::Color4B::WHITE), 9);
     hand->changeDisplayWithIndex(9, false);
     EXPECT_EQ(".r../..../..../..../", look());
     hand->changeDisplayWithIndex(2, false);
-    EXPECT_EQ(".r../..../.b../..../", look());
+    EXPECT_EQ(".r../..../.w../..../", look());
     hand->removeDisplay(2);
     EXPECT_EQ(nullptr, hand->getDisplayRenderNode());
 }

@@ -87,6 +87,7 @@ for _, deed in ipairs(deeds) do
     for _, isNested in ipairs {false, true} do
         for kind = 0, 2, 2 do
             local armature, outer = robot 'tin'
+            stage.step()   -- now only the scene keeps it
             local speaker = isNested and armature:getBone('toy'):getChildArmature():getAnimation() or outer
             local isDone = false
             speaker:setMovementEventCallFunc(function(_, told)
@@ -94,10 +95,10 @@ for _, deed in ipairs(deeds) do
                 isDone = true
                 deed(armature)
             end)
-            outer:play 'walk'
-            outer:setSpeedScale(0.01)
+            outer:setSpeedScale(5)
             speaker:setSpeedScale(20)
-            stage.steps(6)
+            outer:play 'walk'
+            stage.steps(8)
             assert(isDone)
             armature:setOpacity(100)
             armature:getBoundingBox()
