@@ -185,7 +185,9 @@ TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
     define("inner", "{'name': 'a'}", movement("m", "'dr': 2, 'lp': false", "{}"));
     manager()->addArmatureFileInfo(write("x.xml", R"(<s>
         <armatures><armature name='x'><b name='a'><d name='inner' isArmature='1'/></b></armature></armatures>
-        <animations><animation name='x'><mov name='m' dr='10'><b name='a'><f dr='4'/><f dr='6' mov='m'/></b></mov></animation></animations></s>)"));
+        <animations><animation name='x'>
+            <mov name='m' dr='10'><b name='a'><f dr='4'/><f dr='6' mov='m'/></b></mov>
+        </animation></animations></s>)"));
     show("x");
     int completions = 0;
     armature->getBone("a")->getNestedAnimation()->setMovementEventCallFunc(

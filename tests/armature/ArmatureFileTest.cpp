@@ -89,7 +89,8 @@ TEST_F(ArmatureFileTest, xmlIsTurnedIntoPointsAndRadiansSeenFromTheParent)
 {
     const ArmatureFile file = readXmlArmatures(xml("1.5", R"(
         <b name='b'><f dr='4' x='10' y='30' kX='90' kY='90'/><f dr='2' x='5'/></b>
-        <b name='a' dl='0.5'><f dr='4' x='10' y='10' kX='90' kY='90' twE='NaN' bd='8' evt='e'><colorTransform a='50' aM='0'/></f><f dr='5' x='1' twE='5'/></b>
+        <b name='a' dl='0.5'><f dr='4' x='10' y='10' kX='90' kY='90' twE='NaN' bd='8' evt='e'>
+            <colorTransform a='50' aM='0'/></f><f dr='5' x='1' twE='5'/></b>
         <b name='a'><f/></b>)"),
         "", nullptr);
     const auto &a = keyframes(file, "a"), &b = keyframes(file, "b");
@@ -176,8 +177,10 @@ TEST_F(ArmatureFileTest, damagedAndHostileFilesDoNoHarm)
         {"too many bones", ".json", chain(50000), false, true},
         {"keyframes out of order", ".json",
             R"({'armature_data': [{'name': 'x', 'version': 2, 'bone_data': [{'name': 'a', 'z': 9}]}],
-            'animation_data': [{'name': 'x', 'mov_data': [{'dr': 9, 'to': -7, 'drTW': -1, 'sc': 1e38, 'mov_bone_data': [{'name': 'a',
-            'frame_data': [{'fi': 2, 'z': 1e99}, {'fi': -1e99}, {'fi': 1e99, 'twE': -1}, {'fi': 5, 'color': {'r': 1e99}}]}]}]}]})",
+            'animation_data': [{'name': 'x', 'mov_data': [{'dr': 9, 'to': -7, 'drTW': -1, 'sc': 1e38,
+            'mov_bone_data': [{'name': 'a',
+            'frame_data': [{'fi': 2, 'z': 1e99}, {'fi': -1e99}, {'fi': 1e99, 'twE': -1},
+            {'fi': 5, 'color': {'r': 1e99}}]}]}]}]})",
             true, false},
     };
     for (const auto& [what, extension, text, makesArmature, complains] : cases) {

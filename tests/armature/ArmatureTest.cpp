@@ -14,7 +14,8 @@ protected:
     Armature* showArm()
     {
         define("arm", R"(
-            {'name': 'hand', 'parent': 'arm', 'x': 8, 'display_data': [{'name': 'g', 'skin_data': [{'kX': 0, 'kY': 0}]}, {'name': 'b'}]},
+            {'name': 'hand', 'parent': 'arm', 'x': 8,
+                'display_data': [{'name': 'g', 'skin_data': [{'kX': 0, 'kY': 0}]}, {'name': 'b'}]},
             {'name': 'arm', 'y': 8, 'kX': 1.5707964, 'kY': -1.5707964, 'display_data': [{'name': 'r'}]})",
             standing({"arm", "hand"}),
             ", 'texture_data': [{'name': 'g', 'pX': 0.5, 'pY': 0.5, 'contour_data': [{'vertex': [{'x': 2}]}]}]");

@@ -107,5 +107,12 @@ for _, deed in ipairs(deeds) do
     end
 end
 
+-- A display that is dropped may be all that held the bone at work.
+local toy = robot('bolt'):getBone 'toy'
+local vanes = toy:getChildArmature():getBone 'vanes'
+toy:changeDisplayWithIndex(1, true)
+stage.step()
+assert(toy:getDisplayManager():init(vanes))
+
 ccs.ArmatureDataManager:destroyInstance()
 assert(next(ccs.ArmatureDataManager:getInstance():getArmatureDatas()) == nil)
