@@ -237,7 +237,9 @@ void Armature::setParent(Node* parent)
 
 void Armature::adopt(Node* display)
 {
-    if (display->getParent() || isWithin(display)) return;
+    const auto* armature = dynamic_cast<Armature*>(display->getParent());
+    const bool isChild = armature ? armature->_children.contains(display) : display->getParent() != nullptr;
+    if (isChild || armature == this || isWithin(display)) return;
     for (auto i = _adopted.size() - 1; i >= 0; --i)
         if (_adopted[i]->getReferenceCount() == 1 || _adopted[i]->getParent() != this)
             _adopted.erase(i);   // gone since

@@ -16,6 +16,7 @@ Bone::~Bone() = default;
 
 bool Bone::init(const std::string& name)
 {
+    const RefPtr keep(this);   // a script can make its own display all that holds it
     _name = name;
     _boneData = makeRef<BoneData>();
     _tweenData = makeRef<FrameData>();

@@ -16,7 +16,8 @@ ArmatureFile decode(const std::string& content, const std::string& path, const A
 {
     if (!content.empty())
         return isJson(path) ? readJsonArmatures(content, path) : readXmlArmatures(content, path, others);
-    return ArmatureFile(path);   // whoever failed to read it has said so
+    cc::log("%s: no such armature file", path.c_str());
+    return ArmatureFile(path);
 }
 
 void addRecords(const ArmatureFile& file, const std::string& configFilePath)

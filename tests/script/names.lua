@@ -67,6 +67,7 @@ local ingredients = {
     function() return cc.Sprite:create():getTexture() end, function() return cc.MoveBy:create(0.1, {x = 1}) end,
     function() return cc.Sprite:create():getSpriteFrame() end, function() return cc.Animation:create() end,
     function() return cc.PhysicsBody:createCircle(2) end,
+    function() return ccs.Armature:create() end, function() return ccs.Bone:create 'x' end,
 }
 local function follow(class, recipe)
     local arguments = {}

@@ -29,6 +29,7 @@ private:
 
 using ArmatureDatas = cc::Map<std::string, ArmatureData*>;
 
+// In JsonArmatures.cpp and XmlArmatures.cpp. An XML animation needs its armature, which may be among `others`.
 ArmatureFile readJsonArmatures(std::string_view text, const std::string& path);
 ArmatureFile readXmlArmatures(std::string_view text, const std::string& path, const ArmatureDatas* others);
 

@@ -63,8 +63,9 @@ bool DisplayManager::init(Bone* bone)
 
 void DisplayManager::initDisplayList(const BoneData* boneData)
 {
-    Bone* bone = _bone.get();
+    const RefPtr bone = _bone.get();
     if (!bone) return;
+    const RefPtr keep(this);   // a display that goes may be all that held either
     _displays.clear();
     for (DisplayData* displayData : boneData->displayDataList) {
         DecorativeDisplay* slot = slotAt(-1);
@@ -78,8 +79,9 @@ void DisplayManager::initDisplayList(const BoneData* boneData)
 
 void DisplayManager::addDisplay(DisplayData* displayData, int index)
 {
-    Bone* bone = _bone.get();
+    const RefPtr bone = _bone.get();
     if (!bone) return;
+    const RefPtr keep(this);   // a display that goes may be all that held either
     DisplayFactory::addDisplay(*bone, *slotAt(index), *displayData);
     showAgain(index);
 }
@@ -97,6 +99,7 @@ void DisplayManager::addDisplay(cc::Node* display, int index)
 void DisplayManager::removeDisplay(int index)
 {
     if (!getDecorativeDisplayByIndex(index)) return;
+    const RefPtr keep(this);
     _displays.erase(index);
     if (index != _displayIndex) return;
     _displayIndex = -1;
@@ -145,13 +148,15 @@ void DisplayManager::changeDisplayWithName(const std::string& name, bool force)
 
 void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
 {
-    Bone* bone = _bone.get();
+    const RefPtr keep(this);   // handlers and listeners run in the last two lines
+    const RefPtr bone = _bone.get();
     if (bone && _type == DisplayType::ARMATURE) bone->setChildArmature(nullptr);
     _current = display;
     const RefPtr old = std::exchange(_node, display ? display->display : nullptr);
     _type = typeOf(_node);
     if (bone && _node) prepare(*bone);
-    if (old) old->removeFromParent();   // last: its handlers may do anything
+    if (old) old->removeFromParent();
+    if (_type != DisplayType::PARTICLE) update(0, true);   // it may be drawn before the bone's next update
 }
 
 void DisplayManager::prepare(Bone& bone)

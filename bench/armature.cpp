@@ -1,0 +1,57 @@
+// How long 200 walking armatures take for a frame, beside as many still sprites as they have pictures.
+// Run it from the root of the repository.
+#include "engine/armature/Armature.h"
+#include "bench/Times.h"
+#include "engine/2d/Sprite.h"
+#include "engine/armature/ArmatureDataManager.h"
+#include "engine/renderer/Renderer.h"
+#include "tests/support/Stage.h"
+
+#include <cstdio>
+#include <filesystem>
+
+using namespace cc;
+
+namespace {
+
+constexpr int width = 960, height = 640, figures = 200, frames = 300, warmUp = 60;
+
+void addAsSprites(const ccs::Armature& armature, Node& parent)
+{
+    for (const ccs::Bone* bone : armature.getBones()) {
+        if (bone->getChildArmature()) addAsSprites(*bone->getChildArmature(), parent);
+        const auto* skin = dynamic_cast<Sprite*>(bone->getDisplayRenderNode());
+        if (!skin) continue;
+        auto* sprite = Sprite::createWithSpriteFrame(skin->getSpriteFrame());
+        parent.addChild(sprite);
+        sprite->setNodeToParentTransform(skin->getNodeToWorldTransform());
+    }
+}
+
+}
+
+int main()
+{
+    test::Stage stage(width, height);
+    ccs::ArmatureDataManager::getInstance()->addArmatureFileInfo(
+        std::filesystem::absolute("tests/games/armature/res/bolt.ExportJson"));
+    const RefPtr walking = Scene::create(), still = Scene::create();
+    for (int i = 0; i < figures; ++i) {
+        auto* armature = ccs::Armature::create("bolt");
+        armature->setPosition(24 + i % 20 * 48, i / 20 * 64);
+        armature->setScale(0.25f);
+        armature->getAnimation()->play("walk");
+        walking->addChild(armature);
+        addAsSprites(*armature, *still);
+    }
+
+    std::puts("              frame   99th %   calls   allocations");
+    for (const auto& [name, scene] : {std::pair("sprites", still), std::pair("armatures", walking)}) {
+        stage.run(scene);
+        stage.steps(warmUp);
+        Times times;
+        for (int frame = 0; frame < frames; ++frame) times.measure([&] { stage.step(); });
+        std::printf("%-10s %5.2f ms %5.2f ms %7td %13.1f\n", name, times.part(0.5), times.part(0.99),
+            stage.director()->getRenderer()->getDrawnBatches(), times.getAllocations());
+    }
+}

@@ -1,0 +1,78 @@
+#include "tests/armature/Rig.h"
+
+#include <thread>
+
+using namespace ccs;
+
+namespace {
+
+class ArmatureDataManagerTest : public test::Rig {
+protected:
+    void request(const std::string& path)
+    {
+        manager()->addArmatureFileInfoAsync(path, [this](float part) { progress.push_back(part); });
+    }
+    void waitFor(std::size_t reports)
+    {
+        while (progress.size() < reports) {
+            std::this_thread::yield();
+            stage.step();
+        }
+    }
+    static bool hasPictures() { return cc::SpriteFrameCache::getInstance()->getSpriteFrameByName("flag", true); }
+
+    const std::string bolt = std::filesystem::absolute("games/armature/res/bolt.ExportJson");
+    std::vector<float> progress;
+};
+
+}
+
+TEST_F(ArmatureDataManagerTest, aFileIsReadOnceAndTakesAlongWhatItBrought)
+{
+    manager()->addArmatureFileInfo(bolt);
+    const cc::RefPtr data = manager()->getArmatureData("bolt");
+    manager()->addArmatureFileInfo(bolt);
+    EXPECT_EQ(data.get(), manager()->getArmatureData("bolt"));
+    EXPECT_TRUE(hasPictures());
+
+    show("bolt");
+    manager()->removeArmatureFileInfo(bolt);
+    EXPECT_TRUE(manager()->getArmatureDatas().empty() && manager()->getTextureDatas().empty());
+    EXPECT_FALSE(hasPictures());
+    animation->play("jump");   // one that exists keeps what it needs
+    pass(60);
+    EXPECT_EQ("jump:start land jump:complete ", takeEvents());
+
+    manager()->addArmatureFileInfo(bolt);
+    EXPECT_NE(nullptr, Armature::create("bolt"));
+}
+
+TEST_F(ArmatureDataManagerTest, filesLoadInTheBackgroundInTheirOrder)
+{
+    request(bolt);
+    request(bolt);
+    request(write("bones.unknown", "<s><armatures><armature name='x'/></armatures></s>"));
+    request(write("moves.xml", "<s><animations><animation name='x'/></animations></s>"));
+    request(folder / "missing.json");
+    EXPECT_EQ(nullptr, manager()->getArmatureData("bolt"));
+    waitFor(5);
+    request(bolt);
+    EXPECT_EQ((std::vector<float>{0, 0.25f, 0.5f, 0.75f, 1, 1}), progress);
+    EXPECT_TRUE(hasPictures());
+    EXPECT_NE(nullptr, manager()->getAnimationData("x"));
+}
+
+TEST_F(ArmatureDataManagerTest, whoeverIsToldMayAskForMoreOrEndItAll)
+{
+    manager()->addArmatureFileInfoAsync(write("a.json", "{}"), [&](float) { request(write("b.json", "{}")); });
+    waitFor(1);
+    manager()->addArmatureFileInfoAsync(write("c.json", "{}"), [&](float part) {
+        progress.push_back(part);
+        ArmatureDataManager::destroyInstance();
+    });
+    request(bolt);
+    waitFor(2);
+    stage.steps(3);
+    EXPECT_EQ((std::vector<float>{1, 0.5f}), progress);
+    EXPECT_EQ(nullptr, manager()->getArmatureData("bolt"));
+}

@@ -1,0 +1,160 @@
+#include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/armature/BatchNode.h"
+#include "engine/armature/display/Skin.h"
+#include "tests/armature/Rig.h"
+
+using namespace ccs;
+using test::standing;
+
+namespace {
+
+class ArmatureTest : public test::Rig {
+protected:
+    /// A red arm that is turned to point down, and a green hand 8 points along it.
+    Armature* showArm()
+    {
+        define("arm", R"(
+            {'name': 'hand', 'parent': 'arm', 'x': 8,
+                'display_data': [{'name': 'g', 'skin_data': [{'kX': 0, 'kY': 0}]}, {'name': 'b'}]},
+            {'name': 'arm', 'y': 8, 'kX': 1.5707964, 'kY': -1.5707964, 'display_data': [{'name': 'r'}]})",
+            standing({"arm", "hand"}),
+            ", 'texture_data': [{'name': 'g', 'pX': 0.5, 'pY': 0.5, 'contour_data': [{'vertex': [{'x': 2}]}]}]");
+        show("arm")->setPosition(12, 20);
+        return armature;
+    }
+};
+
+void expectNear(const cc::Vec2& expected, const cc::Vec2& actual)
+{
+    EXPECT_NEAR(expected.x, actual.x, 1e-3);
+    EXPECT_NEAR(expected.y, actual.y, 1e-3);
+}
+
+}
+
+TEST_F(ArmatureTest, bonesFollowTheirParentsAndKeepTheirRestPose)
+{
+    showArm();
+    EXPECT_EQ(".r../.g../..../..../", look());
+    expectNear({4 / 8.0f, 4 / 16.0f}, armature->getAnchorPoint());
+    expectNear({8, 16}, armature->getBoundingBox().origin);
+
+    for (int x : {4, 8, 16}) {
+        armature->getBone("arm")->setPosition(x, 0);
+        stage.step();
+    }
+    EXPECT_EQ("...r/...g/..../..../", look());
+    armature->setAnchorPoint({0.5f, 0.75f});
+    EXPECT_EQ("..../...r/...g/..../", look());
+}
+
+TEST_F(ArmatureTest, knowsWhereItsBonesAreInTheWorld)
+{
+    showArm()->setScale(2);
+    stage.step();
+    Bone* hand = armature->getBone("hand");
+    expectNear({12, 36}, armature->getBone("arm")->convertToWorldSpace({0, 0}));
+    expectNear({12, 16}, hand->getColliderDetector()->getColliderBodyList()[0]->getCalculatedVertexList()[0]);
+    EXPECT_EQ(hand, armature->getBoneAtPoint(19, 13));
+    EXPECT_EQ(nullptr, armature->getBoneAtPoint(21, 13));
+
+    auto* area = cc::Node::create();
+    area->setContentSize({1, 1});
+    hand->getDisplayRenderNode()->addChild(area, 0, 0);
+    EXPECT_EQ(nullptr, armature->getBoneAtPoint(19, 13));
+    EXPECT_EQ(hand, armature->getBoneAtPoint(5, 27));
+}
+
+TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
+{
+    showArm();
+    stage.step();
+    armature->pause();
+    Bone* hand = armature->getBone("hand");
+    hand->changeDisplayWithIndex(1, false);
+    EXPECT_EQ(".r../.b../..../..../", look());
+    hand->addDisplay(Skin::createWithSpriteFrameName("w"), 1);
+    EXPECT_EQ(".r../.w../..../..../", look());
+
+    hand->addDisplay(test::rectangle(0, 0, 10, 2, cc::Color4B::WHITE), 9);
+    hand->changeDisplayWithIndex(9, false);
+    EXPECT_EQ(".r../..../..../..../", look());
+    hand->changeDisplayWithIndex(2, false);
+    EXPECT_EQ(".r../..../.w../..../", look());
+    hand->removeDisplay(2);
+    EXPECT_EQ(nullptr, hand->getDisplayRenderNode());
+}
+
+TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
+{
+    define("x",
+        "{'name': 'a', 'z': 1, 'display_data': [{'name': 'r'}]}, {'name': 'b', 'display_data': [{'name': 'g'}]}",
+        R"({'name': 'm', 'dr': 3, 'mov_bone_data': [{'name': 'a', 'frame_data': [{}]},
+            {'name': 'b', 'frame_data': [{}, {'fi': 1, 'z': 2}, {'fi': 2, 'z': 2, 'bd_src': 1, 'bd_dst': 1}]}]})");
+    show("x")->setPosition(4, 4);
+    animation->play("m");
+    for (int frame = 0; const cc::Color4B color : {cc::Color4B::RED, cc::Color4B::GREEN, {255, 255, 0, 255}}) {
+        animation->gotoAndPause(frame++);
+        stage.step();
+        EXPECT_EQ(color, stage.pixel(4, 4));
+    }
+}
+
+TEST_F(ArmatureTest, aNestedArmatureGoesWithItsBone)
+{
+    showArm()->removeFromParent();
+    define("body", "{'name': 'a', 'x': 8, 'display_data': [{'displayType': 1, 'name': 'arm'}]}", standing({"a"}));
+    show("body")->setPosition(12, 12);
+    Bone* bone = armature->getBone("a");
+    EXPECT_EQ("..../..r./..g./..../", look());
+    expectNear({20, 20}, bone->getChildArmature()->getBone("arm")->convertToWorldSpace({0, 0}));
+    bone->setPositionX(8);
+    EXPECT_EQ("..../...r/...g/..../", look());
+    bone->getDisplayManager()->setVisible(false);
+    EXPECT_EQ("..../..../..../..../", look());
+    bone->changeDisplayWithIndex(-1, false);
+    EXPECT_EQ(nullptr, bone->getChildArmature());
+}
+
+TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
+{
+    const cc::RefPtr particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
+    particles->getSettings().emissionRate = 100;
+    showArm()->getBone("arm")->addDisplay(particles, 0);
+    stage.steps(2);
+    EXPECT_EQ(armature, particles->getParent());
+    expectNear({12, 28}, particles->convertToWorldSpace({0, 0}));
+    armature->removeFromParent();
+    EXPECT_EQ(nullptr, particles->getParent());
+}
+
+TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
+{
+    showArm();
+    Bone *arm = armature->getBone("arm"), *hand = armature->getBone("hand");
+    armature->changeBoneParent(arm, "hand");   // would be a ring
+    EXPECT_EQ(nullptr, arm->getParentBone());
+    armature->changeBoneParent(hand, "nobody");
+    EXPECT_EQ(".r../..g./..../..../", look());
+    armature->changeBoneParent(hand, "arm");
+    EXPECT_EQ(".r../.g../..../..../", look());
+    EXPECT_EQ(1, arm->getChildrenCount());
+    armature->removeBone(hand, true);
+    EXPECT_EQ(".r../..../..../..../", look());
+    EXPECT_EQ(1, armature->getBoneDic().size());
+}
+
+TEST_F(ArmatureTest, aBatchNodeGroupsOnlyItsArmatures)
+{
+    auto* batch = BatchNode::create();
+    stage.scene()->addChild(batch);
+    batch->addChild(showArm());
+    batch->addChild(test::rectangle(0, 0, 32, 32, cc::Color4B::WHITE));
+    armature->getBone("hand")->getDisplayRenderNode()->setGlobalZOrder(5);   // counts within its group
+    EXPECT_EQ("wwww/wwww/wwww/wwww/", look());
+    armature->setLocalZOrder(1);
+    EXPECT_EQ("wrww/wgww/wwww/wwww/", look());
+    EXPECT_EQ(batch, armature->getBatchNode());
+    stage.scene()->addChild(armature);
+    EXPECT_EQ(nullptr, armature->getBatchNode());
+}
