@@ -12,8 +12,8 @@ void h3dRelease();
 bool h3dCheckExtension(const char* name);
 void h3dRender(int cameraNode);
 void h3dFinalizeFrame();
-void h3dClear();             // removes all nodes and resources
-void h3dReleaseSceneRes();   // the same, but the pipelines stay
+void h3dClear();                                      // removes all nodes and resources
+void h3dReleaseSceneRes();                            // the same, but the pipelines stay
 const char* h3dGetMessage(int* level, float* time);   // takes the oldest one; empty when there is none
 float h3dGetOption(int option);
 bool h3dSetOption(int option, float value);
@@ -51,8 +51,10 @@ int h3dAddNodes(int parent, int sceneGraphRes);
 void h3dRemoveNode(int node);
 
 bool h3dCheckNodeTransFlag(int node, bool reset);
-void h3dGetNodeTransform(int node, float* tx, float* ty, float* tz, float* rx, float* ry, float* rz, float* sx, float* sy, float* sz);
-void h3dSetNodeTransform(int node, float tx, float ty, float tz, float rx, float ry, float rz, float sx, float sy, float sz);
+void h3dGetNodeTransform(
+    int node, float* tx, float* ty, float* tz, float* rx, float* ry, float* rz, float* sx, float* sy, float* sz);
+void h3dSetNodeTransform(
+    int node, float tx, float ty, float tz, float rx, float ry, float rz, float sx, float sy, float sz);
 void h3dSetNodeReflection(int node, bool reflect);
 void h3dGetNodeTransMats(int node, const float** relMat, const float** absMat);   // 16 floats each, column by column
 void h3dSetNodeTransMat(int node, const float* mat);
@@ -75,13 +77,17 @@ int h3dCheckNodeVisibility(int node, int cameraNode, bool checkOcclusion, bool c
 
 int h3dAddGroupNode(int parent, const char* name);
 int h3dAddModelNode(int parent, const char* name, int geometryRes);
-int h3dAddMeshNode(int parent, const char* name, int materialRes, int batchStart, int batchCount, int vertRStart, int vertREnd);
+int h3dAddMeshNode(
+    int parent, const char* name, int materialRes, int batchStart, int batchCount, int vertRStart, int vertREnd);
 int h3dAddJointNode(int parent, const char* name, int jointIndex);
-int h3dAddLightNode(int parent, const char* name, int materialRes, const char* lightingContext, const char* shadowContext);
+int h3dAddLightNode(
+    int parent, const char* name, int materialRes, const char* lightingContext, const char* shadowContext);
 int h3dAddCameraNode(int parent, const char* name, int pipelineRes);
-int h3dAddEmitterNode(int parent, const char* name, int materialRes, int particleEffectRes, int maxCount, int respawnCount);
+int h3dAddEmitterNode(
+    int parent, const char* name, int materialRes, int particleEffectRes, int maxCount, int respawnCount);
 
-void h3dSetupModelAnimStage(int modelNode, int stage, int animationRes, int layer, const char* startNode, bool additive);
+void h3dSetupModelAnimStage(
+    int modelNode, int stage, int animationRes, int layer, const char* startNode, bool additive);
 void h3dSetModelAnimParams(int modelNode, int stage, float time, float weight);
 bool h3dSetModelMorpher(int modelNode, const char* target, float weight);
 void h3dUpdateModel(int modelNode, int flags);

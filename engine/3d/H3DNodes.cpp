@@ -77,7 +77,8 @@ bool h3dCheckNodeTransFlag(int handle, bool reset)
     return node && node->checkTransformFlag(reset);
 }
 
-void h3dGetNodeTransform(int handle, float* tx, float* ty, float* tz, float* rx, float* ry, float* rz, float* sx, float* sy, float* sz)
+void h3dGetNodeTransform(
+    int handle, float* tx, float* ty, float* tz, float* rx, float* ry, float* rz, float* sx, float* sy, float* sz)
 {
     const SceneNode* node = nodeOf(handle);
     if (!node) return;
@@ -87,9 +88,11 @@ void h3dGetNodeTransform(int handle, float* tx, float* ty, float* tz, float* rx,
     storeVector(scale, sx, sy, sz);
 }
 
-void h3dSetNodeTransform(int handle, float tx, float ty, float tz, float rx, float ry, float rz, float sx, float sy, float sz)
+void h3dSetNodeTransform(
+    int handle, float tx, float ty, float tz, float rx, float ry, float rz, float sx, float sy, float sz)
 {
-    if (SceneNode* node = nodeOf(handle)) node->setTransform(Transform{{tx, ty, tz}, {rx, ry, rz}, {sx, sy, sz}}.toMatrix());
+    if (SceneNode* node = nodeOf(handle))
+        node->setTransform(Transform{{tx, ty, tz}, {rx, ry, rz}, {sx, sy, sz}}.toMatrix());
 }
 
 void h3dSetNodeReflection(int handle, bool reflect)
@@ -155,7 +158,8 @@ void h3dSetNodeParamF(int handle, int param, int compIdx, float value)
 
 void h3dSetNodeParamStr(int handle, int param, const char* value)
 {
-    if (SceneNode* node = nodeOf(handle)) store(checked(node->findParamStr(param), noSuchParam), std::string(orEmpty(value)));
+    if (SceneNode* node = nodeOf(handle))
+        store(checked(node->findParamStr(param), noSuchParam), std::string(orEmpty(value)));
 }
 
 int h3dGetNodeFlags(int handle)
@@ -217,12 +221,14 @@ int h3dAddModelNode(int parentHandle, const char* name, int geometryRes)
     return geometry ? add<ModelNode>(*parent, name, ModelNodeTpl{geometry}) : 0;
 }
 
-int h3dAddMeshNode(int parentHandle, const char* name, int materialRes, int batchStart, int batchCount, int vertRStart, int vertREnd)
+int h3dAddMeshNode(
+    int parentHandle, const char* name, int materialRes, int batchStart, int batchCount, int vertRStart, int vertREnd)
 {
     SceneNode* parent = nodeOf(parentHandle);
     auto* material = parent ? resourceOf<MaterialResource>(materialRes) : nullptr;
     if (!material) return 0;
-    return add<MeshNode>(*parent, name, MeshNodeTpl{material, unsigned(batchStart), unsigned(batchCount), unsigned(vertRStart), unsigned(vertREnd)});
+    return add<MeshNode>(*parent, name,
+        MeshNodeTpl{material, unsigned(batchStart), unsigned(batchCount), unsigned(vertRStart), unsigned(vertREnd)});
 }
 
 int h3dAddJointNode(int parentHandle, const char* name, int jointIndex)
@@ -231,7 +237,8 @@ int h3dAddJointNode(int parentHandle, const char* name, int jointIndex)
     return parent ? add<JointNode>(*parent, name, JointNodeTpl{unsigned(jointIndex)}) : 0;
 }
 
-int h3dAddLightNode(int parentHandle, const char* name, int materialRes, const char* lightingContext, const char* shadowContext)
+int h3dAddLightNode(
+    int parentHandle, const char* name, int materialRes, const char* lightingContext, const char* shadowContext)
 {
     SceneNode* parent = nodeOf(parentHandle);
     if (!parent) return 0;
@@ -252,7 +259,8 @@ int h3dAddCameraNode(int parentHandle, const char* name, int pipelineRes)
     return camera;
 }
 
-int h3dAddEmitterNode(int parentHandle, const char* name, int materialRes, int particleEffectRes, int maxCount, int respawnCount)
+int h3dAddEmitterNode(
+    int parentHandle, const char* name, int materialRes, int particleEffectRes, int maxCount, int respawnCount)
 {
     SceneNode* parent = nodeOf(parentHandle);
     auto* material = parent ? resourceOf<MaterialResource>(materialRes) : nullptr;

@@ -6,7 +6,8 @@
 
 using namespace H3D;
 
-static constexpr const char *noSuchParam = "Invalid elem or param in ", *noSuchComponent = "Invalid elem, param or component in ";
+static constexpr const char *noSuchParam = "Invalid elem or param in ",
+                            *noSuchComponent = "Invalid elem, param or component in ";
 
 const char* h3dGetVersionString() { return Modules::versionString; }
 
@@ -129,7 +130,8 @@ const char* h3dGetResParamStr(int res, int elem, int elemIdx, int param)
 
 void h3dSetResParamI(int res, int elem, int elemIdx, int param, int value)
 {
-    if (Resource* resource = resourceOf(res)) checked(resource->setElemParamI({elem, elemIdx, param}, value), noSuchParam);
+    if (Resource* resource = resourceOf(res))
+        checked(resource->setElemParamI({elem, elemIdx, param}, value), noSuchParam);
 }
 
 void h3dSetResParamF(int res, int elem, int elemIdx, int param, int compIdx, float value)

@@ -130,7 +130,9 @@ bool h3dutDumpMessages()
     float time;
     for (std::string text; !(text = h3dGetMessage(&level, &time)).empty();) {
         const char* style = level == 1 ? "err" : level == 2 ? "warn" : level == 3 ? "info" : "debug";
-        file << cc::StringUtils::format("<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time, style, escaped(text).c_str());
+        file << cc::StringUtils::format(
+            "<tr>\n<td width=\"100\">%.3f</td>\n<td class=\"%s\"><pre>\n%s\n</pre></td>\n</tr>\n", time, style,
+            escaped(text).c_str());
     }
     return bool(file.flush());
 }

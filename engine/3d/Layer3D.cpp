@@ -29,8 +29,8 @@ void Layer3D::resize()
     _size = Director::getInstance()->getWinSize();
     _isResized = true;
     const float x = _size.width / 2, y = _size.height / 2;
-    for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y}, {TopPlaneF, y},
-             {NearPlaneF, -depth}, {FarPlaneF, depth}})
+    for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y},
+             {TopPlaneF, y}, {NearPlaneF, -depth}, {FarPlaneF, depth}})
         h3dSetNodeParamF(_camera.handle, plane, 0, distance);
     for (const auto& [param, value] : {std::pair{OrthoI, 1}, {ViewportXI, 0}, {ViewportYI, 0},
              {ViewportWidthI, int(_size.width)}, {ViewportHeightI, int(_size.height)}})
@@ -61,7 +61,8 @@ void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
     if ((std::exchange(_isResized, false) || transformUpdated) && _group.exists()) {
         Vec3 scale, place;
         transform.decompose(&scale, nullptr, &place);
-        h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x, scale.y, scale.z);
+        h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x,
+            scale.y, scale.z);
     }
     h3dRender(_camera.handle);
     h3dFinalizeFrame();

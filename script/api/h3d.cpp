@@ -10,18 +10,14 @@
 #include <span>
 #include <tuple>
 
-namespace script {
-
-using namespace cc;
-
-const Classes layer3D = {
-    CLASS(Layer3D, Node, PLAIN(create, get_camera), {"new", calls<made<T>>}),
-};
-
-}
-
 namespace H3D {
 namespace {
+
+using cc::Layer3D;
+
+const script::Classes classes = {
+    CLASS(Layer3D, cc::Node, PLAIN(create, get_camera), {"new", script::calls<script::made<T>>}),
+};
 
 template<class T> T argument(lua_State* L, int at)
 {
@@ -46,8 +42,11 @@ int pushNumbers(lua_State* L, std::span<const float> numbers)
 /// Calls a function with the arguments that its declaration asks for.
 template<class R, class... A> int call(lua_State* L, R (*function)(A...))
 {
-    [[maybe_unused]] int at = 0;
-    const std::tuple<A...> arguments{argument<A>(L, ++at)...};
+    const auto arguments = [&]<int... i>(std::integer_sequence<int, i...>)
+    {
+        return std::tuple<A...>{argument<A>(L, i + 1)...};
+    }
+    (std::make_integer_sequence<int, sizeof...(A)>());
     if constexpr (std::is_void_v<R>) return std::apply(function, arguments), 0;
     else return push(L, std::apply(function, arguments));
 }
@@ -254,6 +253,7 @@ void publish(lua_State* L, const char* table, std::span<const luaL_Reg> function
 
 void registerLuaBindings(lua_State* L)
 {
+    script::open("cc", classes);
     publish(L, "H3D", engine);
     publish(L, "H3DUtils", utilities);
     publish(L, "_h3d", host);

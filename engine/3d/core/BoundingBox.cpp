@@ -46,7 +46,10 @@ bool BoundingBox::isEmpty() const
     return std::ranges::all_of(axes, [&](auto axis) { return std::fabs(max.*axis - min.*axis) < epsilon; });
 }
 
-float BoundingBox::distanceTo(const Vec3f& point) const { return highest(highest(min - point, point - max), {}).length(); }
+float BoundingBox::distanceTo(const Vec3f& point) const
+{
+    return highest(highest(min - point, point - max), {}).length();
+}
 
 bool BoundingBox::meetsSegment(const Vec3f& origin, const Vec3f& way) const
 {

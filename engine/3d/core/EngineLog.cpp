@@ -51,7 +51,8 @@ void EngineLog::pushMessage(LogMessage::Level level, const char* format, std::va
 {
     if (level > maxLevel || (maxMessages && _messages.size() >= maxMessages)) return;
     const float time = _timer.getElapsedTimeMS() / 1000;
-    if (_messages.size() + 1 == maxMessages) return _messages.push_back({"Message queue is full", LogMessage::Error, time});
+    if (_messages.size() + 1 == maxMessages)
+        return _messages.push_back({"Message queue is full", LogMessage::Error, time});
     char text[2048];
     std::vsnprintf(text, sizeof text, format, arguments);
     _messages.push_back({text, level, time});

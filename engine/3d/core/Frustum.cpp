@@ -60,8 +60,8 @@ bool Frustum::cullBox(const BoundingBox& box) const
 {
     return std::ranges::any_of(_planes, [&](const Plane& plane) {
         const auto& [x, y, z] = plane.normal;
-        const Vec3f innermost((x <= 0 ? box.max : box.min).x, (y <= 0 ? box.max : box.min).y,
-            (z <= 0 ? box.max : box.min).z);
+        const Vec3f innermost(
+            (x <= 0 ? box.max : box.min).x, (y <= 0 ? box.max : box.min).y, (z <= 0 ? box.max : box.min).z);
         return plane.distanceTo(innermost) > 0;
     });
 }
@@ -77,8 +77,8 @@ bool Frustum::cullFrustum(const Frustum& other) const
 void Frustum::placeCorners(
     const Matrix4f& transMat, const Vec3f& lowerLeft, const Vec3f& upperRight, float back, float growth)
 {
-    const Vec3f face[] = {lowerLeft, {upperRight.x, lowerLeft.y, lowerLeft.z}, upperRight,
-        {lowerLeft.x, upperRight.y, lowerLeft.z}};
+    const Vec3f face[] = {
+        lowerLeft, {upperRight.x, lowerLeft.y, lowerLeft.z}, upperRight, {lowerLeft.x, upperRight.y, lowerLeft.z}};
     for (int i = 0; i < 4; ++i) {
         _corners[i] = transMat * face[i];
         _corners[i + 4] = transMat * Vec3f(face[i].x * growth, face[i].y * growth, back);

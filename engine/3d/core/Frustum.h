@@ -37,7 +37,8 @@ public:
     const Vec3f& getOrigin() const { return _origin; }
 
 private:
-    void placeCorners(const Matrix4f& transMat, const Vec3f& lowerLeft, const Vec3f& upperRight, float back, float growth);
+    void placeCorners(
+        const Matrix4f& transMat, const Vec3f& lowerLeft, const Vec3f& upperRight, float back, float growth);
 
     std::array<Plane, 6> _planes;    // they look outwards
     std::array<Vec3f, 8> _corners;   // the near face, then the far one; counter-clockwise from the lower left

@@ -17,7 +17,10 @@ public:
         _enabled = enabled;
     }
     void reset() { *this = Timer(_enabled); }
-    double getElapsedTimeMS() const { return (_enabled ? _elapsed + (Clock::now() - _start) : _elapsed).count(); }
+    double getElapsedTimeMS() const
+    {
+        return (_elapsed + (_enabled ? Clock::now() - _start : Clock::duration())).count();
+    }
 
 private:
     using Clock = std::chrono::steady_clock;

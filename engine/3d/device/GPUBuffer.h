@@ -14,7 +14,10 @@ public:
     ~GPUBuffer() { s_bytesOfAll -= _size; }
 
     /// Replaces all that it holds.
-    void upload(const std::ranges::contiguous_range auto& items) { upload(std::data(items), std::size(items) * sizeof items[0]); }
+    void upload(const std::ranges::contiguous_range auto& items)
+    {
+        upload(std::data(items), std::size(items) * sizeof items[0]);
+    }
     void upload(const void* bytes, std::size_t size);
     void bind() const { glBindBuffer(_target, _name); }
 

@@ -31,7 +31,8 @@ const char* findObjection(const GPUTexture::Description& texture)
 {
     using enum TextureFormat;
     if (texture.type == TextureType::Tex3D) return "3D textures are not supported on the GPU";
-    if (texture.format == RGBA16F || texture.format == RGBA32F) return "Unsupported texture formats: RGBA16F and RGBA32F";
+    if (texture.format == RGBA16F || texture.format == RGBA32F)
+        return "Unsupported texture formats: RGBA16F and RGBA32F";
     if (texture.format == DEPTH) return "Depth texture format is unsupported";
 
     const auto& caps = Modules::device().getCaps();
@@ -45,7 +46,8 @@ const char* findObjection(const GPUTexture::Description& texture)
     return nullptr;
 }
 
-void uploadImage(GLenum target, int level, PixelFormat format, int width, int height, std::span<const std::uint8_t> pixels)
+void uploadImage(
+    GLenum target, int level, PixelFormat format, int width, int height, std::span<const std::uint8_t> pixels)
 {
     const auto* info = cc::getPixelFormatInfo(format);
     if (!info->compressed) {
@@ -124,7 +126,8 @@ void GPUTexture::bind(const SamplerState& state) const
     glTexParameteri(target, GL_TEXTURE_MAG_FILTER, filter);
     glTexParameteri(target, GL_TEXTURE_WRAP_S, wrap);
     glTexParameteri(target, GL_TEXTURE_WRAP_T, wrap);
-    if (Modules::device().getCaps().anisotropy) glTexParameteri(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, state.anisotropy);
+    if (Modules::device().getCaps().anisotropy)
+        glTexParameteri(target, GL_TEXTURE_MAX_ANISOTROPY_EXT, state.anisotropy);
 }
 
 GPUTexture::GPUTexture(const Description& description) : _description(description)

@@ -51,7 +51,8 @@ bool MaterialBinder::init()
     return true;
 }
 
-void MaterialBinder::setupViewMatrices(const Matrix4f& view, const Matrix4f& projection, const cc::Size& framebufferSize)
+void MaterialBinder::setupViewMatrices(
+    const Matrix4f& view, const Matrix4f& projection, const cc::Size& framebufferSize)
 {
     _viewMat = view;
     _viewMatInv = view.getInversed();
@@ -80,7 +81,8 @@ bool MaterialBinder::setMaterial(const MaterialResource* material, std::string_v
 {
     ShaderResource* shader = material ? material->getShader() : nullptr;
     ShaderContext* context = shader ? shader->findContext(contextName) : nullptr;
-    ShaderCombination* combination = context ? shader->getCombination(*context, material->getCombinationMask()) : nullptr;
+    ShaderCombination* combination =
+        context ? shader->getCombination(*context, material->getCombinationMask()) : nullptr;
     if (!combination || !combination->program) return false;
 
     use(*combination);
@@ -142,7 +144,8 @@ void MaterialBinder::commitLightUniforms() const
 
 void MaterialBinder::applyState(RenderState state)
 {
-    state.cullMode = _device.state.cullMode;   // models show both sides, whatever their shaders say: they may be mirrored
+    state.cullMode =
+        _device.state.cullMode;   // models show both sides, whatever their shaders say: they may be mirrored
     state.alphaToCoverage &= Modules::config().sampleCount > 0;
     _device.state = state;
 }
@@ -192,7 +195,8 @@ const GPUTexture* MaterialBinder::findTexture(const ShaderSampler& sampler) cons
         if (binding->sampler != sampler.name) continue;
         const RenderBuffer* buffer = binding->source->buffer.get();
         // What is being drawn into can't be read.
-        return buffer == _device.getRenderBuffer() ? _device.getDefaultTexture(sampler.type) : buffer->getTexture(binding->bufIndex);
+        return buffer == _device.getRenderBuffer() ? _device.getDefaultTexture(sampler.type)
+                                                   : buffer->getTexture(binding->bufIndex);
     }
     if (const auto* texture = fitting(_sources[0]->findTexture(sampler.name))) return texture;
     if (const auto* texture = fitting(sampler.defaultTexture)) return texture;

@@ -30,7 +30,8 @@ std::string_view contextFor(const LightNode& light, std::string_view ofCommand)
 
 cc::Color4F debugColorOf(const MeshNode& mesh)
 {
-    constexpr Vec3f byLevel[] = {{0.5f, 0.75f, 1}, {0.25f, 0.75f, 0.75f}, {0.25f, 0.75f, 0.5f}, {0.5f, 0.5f, 0.25f}, {0.75f, 0.5f, 0.25f}};
+    constexpr Vec3f byLevel[] = {
+        {0.5f, 0.75f, 1}, {0.25f, 0.75f, 0.75f}, {0.25f, 0.75f, 0.5f}, {0.5f, 0.5f, 0.25f}, {0.75f, 0.5f, 0.25f}};
     const float strength = mesh.getModel().getSkinMatRows().empty() ? 1 : 0.3f;
     const Vec3f color = byLevel[std::min<unsigned>(mesh.getSettings().lodLevel, 4)] * strength;
     return {color.x, color.y, color.z, strength};
@@ -64,7 +65,8 @@ void Renderer::render(const CameraNode& camera)
         for (const PipelineStage& stage : camera.getPipeline()->getStages()) {
             if (!stage.enabled) continue;
             _materials.setStageLink(stage.matLink);
-            for (const PipelineCommand& command : stage.commands) std::visit([this](auto& kind) { execute(kind); }, command);
+            for (const PipelineCommand& command : stage.commands)
+                std::visit([this](auto& kind) { execute(kind); }, command);
         }
     }
     _materials.unbindPipeBuffers();
@@ -140,7 +142,8 @@ void Renderer::execute(const SetUniform& command)
 void Renderer::setupView(const Matrix4f& projection)
 {
     const RenderBuffer* target = _device.getRenderBuffer();
-    const cc::Size size = target ? cc::Size(target->getDescription().width, target->getDescription().height) : _camera->getFramebufferSize();
+    const cc::Size size = target ? cc::Size(target->getDescription().width, target->getDescription().height)
+                                 : _camera->getFramebufferSize();
     _materials.setupViewMatrices(_camera->getViewMat(), projection, size);
 }
 

@@ -34,7 +34,8 @@ Sections readSections(std::string_view file)
         const std::string name(file.substr(start + 2, nameEnd - start - 2));
         start = file.find("[[", nameEnd);
         const std::string_view body = file.substr(0, start).substr(nameEnd + 2);
-        if (name != "FX") (sections.programs[name] = RefPtr<CodeResource>::adopt(new CodeResource(name, 0)))->load(body);
+        if (name != "FX")
+            (sections.programs[name] = RefPtr<CodeResource>::adopt(new CodeResource(name, 0)))->load(body);
         else if (std::exchange(sections.fx, body)) throw Mistake{"More than one FX section"};
     }
     if (!sections.fx) throw Mistake{"Missing FX section"};
@@ -52,7 +53,8 @@ std::string withoutComments(std::string text)
             if (end == text.npos) throw Mistake{"FX: Expected */"};
             end += 2;
         }
-        std::replace_if(&text[i], &text[end], [](char c) { return c != '\n' && c != '\r'; }, ' ');
+        std::replace_if(
+            &text[i], &text[end], [](char c) { return c != '\n' && c != '\r'; }, ' ');
     }
     return text;
 }
@@ -123,7 +125,8 @@ private:
         else if (assigns("TexUnit")) sampler.textureUnit = parseInteger();
         else if (assigns("Address")) state.wraps = parseEnum<bool>({"Clamp", "Wrap"});
         else if (assigns("Filter")) state.filter = parseEnum<SamplerState::Filter>({"Bilinear", "Trilinear", "None"});
-        else if (assigns("MaxAnisotropy")) state.anisotropy = SamplerState::anisotropyFor(std::min<unsigned>(parseInteger(), 16));
+        else if (assigns("MaxAnisotropy"))
+            state.anisotropy = SamplerState::anisotropyFor(std::min<unsigned>(parseInteger(), 16));
         else fail("unexpected token");
         if (sampler.textureUnit >= textureUnits) fail("texUnit exceeds limit");
     }
@@ -148,7 +151,8 @@ private:
         else if (assigns("ZEnable")) state.depthTest = parseBool();
         else if (assigns("ZFunc"))
             state.depthFunc = parseEnum<DepthFunc>({"LessEqual", "Less", "Equal", "Greater", "GreaterEqual", "Always"});
-        else if (assigns("BlendMode")) state.blendMode = parseEnum<BlendMode>({"Replace", "Blend", "Add", "AddBlended", "Mult"});
+        else if (assigns("BlendMode"))
+            state.blendMode = parseEnum<BlendMode>({"Replace", "Blend", "Add", "AddBlended", "Mult"});
         else if (assigns("CullMode")) state.cullMode = parseEnum<CullMode>({"Back", "Front", "None"});
         else if (assigns("AlphaToCoverage")) state.alphaToCoverage = accept("1") || (!accept("0") && parseBool());
         else fail("unexpected token");
@@ -193,7 +197,8 @@ private:
     bool parseBool() { return parseEnum<bool>({"false", "true"}, "invalid bool value"); }
 
     /// The words stand in the order of the values.
-    template<class Enum> Enum parseEnum(std::initializer_list<const char*> words, const char* error = "invalid enum value")
+    template<class Enum>
+    Enum parseEnum(std::initializer_list<const char*> words, const char* error = "invalid enum value")
     {
         const auto found = std::ranges::find_if(words, [&](const char* word) { return accept(word); });
         if (found == words.end()) fail(error);

@@ -44,7 +44,8 @@ private:
     void readJoints()
     {
         _data.joints.resize(_in.count(sizeof(Matrix4f)));
-        if (_data.joints.size() > usualMaxJoints) warn("Model has more than 75 joints; this may cause defective behavior");
+        if (_data.joints.size() > usualMaxJoints)
+            warn("Model has more than 75 joints; this may cause defective behavior");
         for (Joint& joint : _data.joints) {
             for (float& value : joint.invBindMatrix.m) value = _in.number();
             _data.skeletonBox.include(translationOf(joint.invBindMatrix.getInversed()));

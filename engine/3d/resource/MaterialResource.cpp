@@ -108,7 +108,8 @@ bool MaterialResource::parse(std::string_view data)
     if (root.child("Shader")) readShader(root);
     for (const XMLNode& sampler : root.children("Sampler")) readSampler(sampler);
     for (const XMLNode& uniform : root.children("Uniform"))
-        _uniforms.push_back({uniform.text("name"), {uniform.number("a"), uniform.number("b"), uniform.number("c"), uniform.number("d")}});
+        _uniforms.push_back({uniform.text("name"),
+            {uniform.number("a"), uniform.number("b"), uniform.number("c"), uniform.number("d")}});
     return true;
 }
 

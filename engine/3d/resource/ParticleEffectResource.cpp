@@ -120,7 +120,8 @@ bool ParticleEffectResource::parse(std::string_view data)
 
 void ParticleEffectResource::readChannel(const XMLNode& element)
 {
-    const auto* name = std::ranges::find_if(channelNames, [&](auto& name) { return element.says("channel", name.inFiles); });
+    const auto* name =
+        std::ranges::find_if(channelNames, [&](auto& name) { return element.says("channel", name.inFiles); });
     if (name == std::end(channelNames)) return;
     ParticleChannel& channel = _settings.channels[name - channelNames];
     channel.startMin = element.number("startMin");
@@ -130,7 +131,8 @@ void ParticleEffectResource::readChannel(const XMLNode& element)
     const int count = channel.enabled ? element.integer("AnchorCount") : 0;
     for (int i = 1; i <= count && channel.anchors.size() < maxAnchors; ++i) {
         const std::string point = "AnchorPoint" + std::to_string(i);
-        channel.anchors.push_back({element.number((point + "_percent").c_str()), element.number((point + "_value").c_str())});
+        channel.anchors.push_back(
+            {element.number((point + "_percent").c_str()), element.number((point + "_value").c_str())});
     }
 }
 

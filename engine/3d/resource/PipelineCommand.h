@@ -53,8 +53,8 @@ struct SetUniform {
     std::array<float, 4> values;
 };
 
-using Any = std::variant<SwitchTarget, BindBuffer, UnbindBuffers, ClearTarget, DrawGeometry, DrawQuad, DoForwardLightLoop,
-    DoDeferredLightLoop, SetUniform>;
+using Any = std::variant<SwitchTarget, BindBuffer, UnbindBuffers, ClearTarget, DrawGeometry, DrawQuad,
+    DoForwardLightLoop, DoDeferredLightLoop, SetUniform>;
 
 }
 

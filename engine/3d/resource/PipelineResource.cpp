@@ -25,7 +25,8 @@ DrawGeometry readGeometry(const XMLNode& element)
 ClearTarget readClear(const XMLNode& element)
 {
     return {element.isTrue("depthBuf"),
-        std::ranges::any_of(std::array{"colBuf0", "colBuf1", "colBuf2", "colBuf3"}, [&](auto* name) { return element.isTrue(name); }),
+        std::ranges::any_of(
+            std::array{"colBuf0", "colBuf1", "colBuf2", "colBuf3"}, [&](auto* name) { return element.isTrue(name); }),
         {element.number("col_R"), element.number("col_G"), element.number("col_B"), element.number("col_A")}};
 }
 
@@ -43,7 +44,9 @@ bool PipelineResource::resize(int width, int height)
     _baseHeight = height;
     for (RenderTarget& target : _renderTargets) target.buffer = nullptr;
     return std::ranges::all_of(_renderTargets, [&](RenderTarget& target) {
-        const auto scaled = [&](int own, int base) { return roundToInt((roundToInt(own * target.scale) ? own : base) * target.scale); };
+        const auto scaled = [&](int own, int base) {
+            return roundToInt((roundToInt(own * target.scale) ? own : base) * target.scale);
+        };
         auto description = target.description;
         description.width = scaled(description.width, width);
         description.height = scaled(description.height, height);
@@ -87,7 +90,8 @@ bool PipelineResource::parse(std::string_view data)
     for (const XMLNode& target : root.child("Setup").children("RenderTarget"))
         if (!readRenderTarget(target)) return raiseError("Unknown RenderTarget format");
     for (const XMLNode& stage : root.child("CommandQueue").children("Stage"))
-        if (const char* error = readStage(stage)) return raiseError("Error in stage '" + _stages.back().id + "': " + error);
+        if (const char* error = readStage(stage))
+            return raiseError("Error in stage '" + _stages.back().id + "': " + error);
     if (_renderTargets.size() > maxRenderTargets || !resize(_baseWidth, _baseHeight))
         return raiseError("Failed to create render target");
     return true;
@@ -136,7 +140,8 @@ std::optional<PipelineCommand> PipelineResource::readCommand(const XMLNode& elem
     const std::string_view name = element.name();
     if (name == "SwitchTarget") return SwitchTarget{findRenderTarget(element.text("target"))};
     if (name == "BindBuffer")
-        return BindBuffer{findRenderTarget(element.text("sourceRT")), element.text("sampler"), element.integer("bufIndex")};
+        return BindBuffer{
+            findRenderTarget(element.text("sourceRT")), element.text("sampler"), element.integer("bufIndex")};
     if (name == "UnbindBuffers") return UnbindBuffers{};
     if (name == "ClearTarget") return readClear(element);
     if (name == "DrawGeometry") return readGeometry(element);

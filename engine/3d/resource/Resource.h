@@ -11,7 +11,17 @@ namespace H3D {
 
 using cc::RefPtr;
 
-enum class ResourceType { SceneGraph = 1, Geometry, Animation, Material, Code, Shader, Texture, ParticleEffect, Pipeline };
+enum class ResourceType {
+    SceneGraph = 1,
+    Geometry,
+    Animation,
+    Material,
+    Code,
+    Shader,
+    Texture,
+    ParticleEffect,
+    Pipeline
+};
 
 /// Names one value inside a resource, as scripts do: "uniform, the third, its value, component 0".
 struct ElemParam {

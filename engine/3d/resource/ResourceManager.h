@@ -19,7 +19,7 @@ public:
     {
         return static_cast<T*>(addResource(T::type, name, flags, false));
     }
-    Resource* addNonExistingResource(Resource* resource, bool userCall);   // null when its name is taken
+    Resource* addNonExistingResource(Resource* resource, bool userCall);        // null when its name is taken
     Resource* cloneResource(const Resource& source, const std::string& name);   // for a user
 
     // Null when there is none, or one of another type.

@@ -6,9 +6,10 @@ namespace H3D {
 
 bool ShaderCombination::compile(const std::string& vertexSource, const std::string& fragmentSource)
 {
-    constexpr const char* names[] = {"frameBufSize", "viewMat", "viewMatInv", "projMat", "viewProjMat", "viewProjMatInv",
-        "viewerPos", "worldMat", "worldNormalMat", "nodeId", "customInstData[0]", "skinMatRows", "lightPos", "lightDir",
-        "lightColor", "shadowMats", "shadowMapSize", "shadowBias", "parPosArray", "parSizeAndRotArray", "parColorArray"};
+    constexpr const char* names[] = {"frameBufSize", "viewMat", "viewMatInv", "projMat", "viewProjMat",
+        "viewProjMatInv", "viewerPos", "worldMat", "worldNormalMat", "nodeId", "customInstData[0]", "skinMatRows",
+        "lightPos", "lightDir", "lightColor", "shadowMats", "shadowMapSize", "shadowBias", "parPosArray",
+        "parSizeAndRotArray", "parColorArray"};
     static_assert(std::size(names) == int(EngineUniform::count));
 
     program = GPUProgram::create(vertexSource, fragmentSource);

@@ -67,7 +67,8 @@ std::optional<int> ShaderResource::getElemCount(int elem) const
 
 std::optional<int> ShaderResource::getElemParamI(const ElemParam& which) const
 {
-    if (auto* sampler = which.in(_effect.samplers, SamplerElem, SampDefTexResI)) return handleOf(sampler->defaultTexture);
+    if (auto* sampler = which.in(_effect.samplers, SamplerElem, SampDefTexResI))
+        return handleOf(sampler->defaultTexture);
     if (auto* uniform = which.in(_effect.uniforms, UniformElem, UnifSizeI)) return uniform->size;
     return {};
 }

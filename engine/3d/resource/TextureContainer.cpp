@@ -88,8 +88,10 @@ private:
 
     std::uint64_t getImageSize(int level) const
     {
-        const std::uint64_t width = cc::getMipmapSide(_info.width, level), height = cc::getMipmapSide(_info.height, level);
-        return _info.format == RGBA8 ? width * height * _info.layout.size : calcTextureSize(_info.format, width, height);
+        const std::uint64_t width = cc::getMipmapSide(_info.width, level),
+                            height = cc::getMipmapSide(_info.height, level);
+        return _info.format == RGBA8 ? width * height * _info.layout.size
+                                     : calcTextureSize(_info.format, width, height);
     }
 
     bool takeFormat(std::span<const Code> codes, std::uint32_t code)
@@ -152,7 +154,8 @@ std::span<const std::uint8_t> utTextureInfo::getPixels(const Image& image, std::
     const int red = layout.isBlueFirst ? 2 : 0;
     buffer.clear();
     for (auto pixel = image.bytes.begin(); pixel != image.bytes.end(); pixel += layout.size)
-        buffer.insert(buffer.end(), {pixel[red], pixel[1], pixel[2 - red], layout.hasAlpha ? pixel[3] : std::uint8_t(255)});
+        buffer.insert(
+            buffer.end(), {pixel[red], pixel[1], pixel[2 - red], layout.hasAlpha ? pixel[3] : std::uint8_t(255)});
     return buffer;
 }
 

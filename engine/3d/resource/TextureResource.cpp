@@ -64,7 +64,8 @@ bool TextureResource::loadUTEX(std::string_view data)
     if (!file) return raiseError("DDS/PVR/KTX file");
     // With levels missing, OpenGL ES would show the texture black; without any it shows the largest.
     const bool hasAllLevels = file->mipCount > 1 && std::max(file->width, file->height) >> file->mipCount == 0;
-    if (!create({file->type, file->format, int(file->width), int(file->height), hasAllLevels ? Mipmaps::Given : Mipmaps::None}))
+    if (!create({file->type, file->format, int(file->width), int(file->height),
+            hasAllLevels ? Mipmaps::Given : Mipmaps::None}))
         return false;
     std::vector<std::uint8_t> buffer;
     for (const auto& image : file->images) _texture->upload(image.face, image.level, file->getPixels(image, buffer));
@@ -98,6 +99,9 @@ bool TextureResource::create(const GPUTexture::Description& description)
     return _texture || raiseError("Unsupported pixel format");
 }
 
-Mipmaps TextureResource::getMipmapsByFlags() const { return getFlags() & NoTexMipmaps ? Mipmaps::None : Mipmaps::Generated; }
+Mipmaps TextureResource::getMipmapsByFlags() const
+{
+    return getFlags() & NoTexMipmaps ? Mipmaps::None : Mipmaps::Generated;
+}
 
 }

@@ -13,8 +13,8 @@ public:
     bool hasToken() const { return !_token.empty(); }
     int getLine() const { return _line; }
 
-    bool checkToken(std::string_view word);   // in any case of letters; moves on if it is the token
-    std::string getToken();                   // and moves on
+    bool checkToken(std::string_view word);                     // in any case of letters; moves on if it is the token
+    std::string getToken();                                     // and moves on
     std::string getToken(std::string_view allowedCharacters);   // empty, and stays, if it has others
     bool seekToken(std::string_view word);                      // moves behind it; false when the text ends first
 

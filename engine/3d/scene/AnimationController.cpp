@@ -44,7 +44,8 @@ void AnimationController::registerNode(ModelPart* node)
     _dirty = true;
 }
 
-bool AnimationController::setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive)
+bool AnimationController::setupAnimStage(
+    int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive)
 {
     if (unsigned(stage) >= stageCount) {
         Modules::setError("Invalid stage in h3dSetupModelAnimStage");
@@ -111,7 +112,8 @@ void AnimationController::updateShares()
     float remaining = 1;
     for (auto first = _activeStages.begin(); first != _activeStages.end();) {
         const int layer = _stages[*first].layer;
-        const auto end = std::find_if(first, _activeStages.end(), [&](unsigned i) { return _stages[i].layer != layer; });
+        const auto end =
+            std::find_if(first, _activeStages.end(), [&](unsigned i) { return _stages[i].layer != layer; });
         float sum = 0;
         for (const unsigned i : std::span(first, end)) sum += _stages[i].weight;
         for (const unsigned i : std::span(first, end)) {

@@ -8,7 +8,8 @@ namespace H3D {
 
 static Matrix4f projectionOf(const CameraNodeTpl& camera)
 {
-    const float l = camera.left, r = camera.right, b = camera.bottom, t = camera.top, n = camera.nearPlane, f = camera.farPlane;
+    const float l = camera.left, r = camera.right, b = camera.bottom, t = camera.top, n = camera.nearPlane,
+                f = camera.farPlane;
     // clang-format off
     Matrix4f projection(2 * n / (r - l), 0,               (r + l) / (r - l),  0,
                         0,               2 * n / (t - b), (t + b) / (t - b),  0,

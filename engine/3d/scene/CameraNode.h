@@ -53,7 +53,7 @@ public:
     const Matrix4f& getViewMat() const { return _viewMat; }
     const Matrix4f& getProjMat() const { return _projMat; }
     const Frustum& getFrustum() const { return _frustum; }
-    cc::Size getFramebufferSize() const;   // as its viewport has it; where it draws is up to the 2D renderer
+    cc::Size getFramebufferSize() const;        // as its viewport has it; where it draws is up to the 2D renderer
     int getOccSet() const { return _occSet; }   // -1 without occlusion culling
 
     std::optional<int> getParamI(int param) const override;

@@ -19,8 +19,9 @@ std::optional<EmitterNodeTpl> EmitterNodeTpl::parse(const XMLNode& element)
     const auto vector = [&](auto... names) { return Vec3f(element.number(names)...); };
     emitter.force = vector("forceX", "forceY", "forceZ");
     emitter.accDirection = vector("AccX", "AccY", "AccZ");
-    emitter.type = {EmitterType::shapeOf(element.text("Type", "Emitter_Ellipsoid")), vector("LongAxis", "HeightAxis", "ShortAxis"),
-        vector("CubeLength", "CubeWidth", "CubeHeight"), element.number("Radius")};
+    emitter.type = {EmitterType::shapeOf(element.text("Type", "Emitter_Ellipsoid")),
+        vector("LongAxis", "HeightAxis", "ShortAxis"), vector("CubeLength", "CubeWidth", "CubeHeight"),
+        element.number("Radius")};
     element.readNumbers({{"delay", emitter.delay}, {"emissionRate", emitter.emissionRate},
         {"spreadAngle", emitter.spreadAngle}, {"AccSpeed", emitter.accSpeed}});
     return emitter;
@@ -106,7 +107,9 @@ void EmitterNode::onParamFSet(int param, int compIdx)
 
 void EmitterNode::setMaxParticleCount(int count)
 {
-    count = _settings.maxCount = std::clamp(count, 0, maxParticles);
+    s_particlesOfAll -= _particles.size();
+    count = _settings.maxCount = std::clamp(count, 0, std::min(maxParticles, maxParticlesOfAll - s_particlesOfAll));
+    s_particlesOfAll += count;
     _particles = std::vector<ParticleData>(count);
     _looks = {std::vector<Vec3f>(count), std::vector<cc::Vec2>(count), std::vector<cc::Color4F>(count)};
 }
@@ -131,7 +134,8 @@ bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
 float EmitterNode::calcSpacing(const Vec3f& motion) const
 {
     int births = 0;
-    for (auto slot = _particles.begin(); slot != _particles.end() && births < _budget; ++slot) births += mayGiveBirth(*slot);
+    for (auto slot = _particles.begin(); slot != _particles.end() && births < _budget; ++slot)
+        births += mayGiveBirth(*slot);
     return births > 2 ? motion.length() / births : 0.5f;
 }
 
@@ -185,12 +189,14 @@ Vec3f EmitterNode::fly(const ParticleData& particle, const Vec3f& from, float dt
 {
     const float lived = particle.lifeSpan - particle.life;
     const Vec3f velocity = particle.force + particle.direction * valueOf(MoveVel, particle) +
-                           particle.emitterVelocity * valueOf(Drag, particle) + particle.acceleration * (2 * lived - dt);
+                           particle.emitterVelocity * valueOf(Drag, particle) +
+                           particle.acceleration * (2 * lived - dt);
 
     // It swirls in the plane in which its way bends.
     const Vec3f lastStep = from - particle.lastPosition, along = normalized(lastStep);
     const Vec3f outwards = normalized(cross(along, normalized(cross(along, normalized(velocity * dt)))));
-    const Vec3f step = (velocity + along * valueOf(TangSpeed, particle) + outwards * valueOf(RadialSpeed, particle)) * dt;
+    const Vec3f step =
+        (velocity + along * valueOf(TangSpeed, particle) + outwards * valueOf(RadialSpeed, particle)) * dt;
 
     const float resistance = valueOf(ResistFactor, particle);
     if (resistance == 0 || lived < 1.5 * dt) return from + step;

@@ -38,7 +38,7 @@ public:
         AccSpeedF,
         AccDirectionF3
     };
-    static constexpr int maxParticles = 100000;
+    static constexpr int maxParticles = 100000, maxParticlesOfAll = 2000000;   // a pool gets no more than is left
 
     /// What shaders get of the pool, the dead included: they have no size.
     struct Looks {
@@ -48,6 +48,7 @@ public:
     };
 
     explicit EmitterNode(const EmitterNodeTpl& tpl);
+    ~EmitterNode() override { s_particlesOfAll -= _particles.size(); }
 
     void update(float timeDelta);
 
@@ -84,9 +85,11 @@ private:
     EmitterNodeTpl _settings;
     std::vector<ParticleData> _particles;
     Looks _looks;
-    float _budget = 0;   // of births in this update
-    float _savings = 0;  // towards the next one, at a rate of less than one an update
+    float _budget = 0;    // of births in this update
+    float _savings = 0;   // towards the next one, at a rate of less than one an update
     std::optional<Vec3f> _lastPosition;
+
+    static inline int s_particlesOfAll = 0;
 };
 
 }

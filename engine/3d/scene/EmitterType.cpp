@@ -19,11 +19,15 @@ float randomFraction()
     return (generator() >> 7) * 0x1p-24f;   // as many bits as a float holds
 }
 
-EmitterType::Shape EmitterType::shapeOf(int number) { return number >= Ellipsoid && number <= Circle ? Shape(number) : Point; }
+EmitterType::Shape EmitterType::shapeOf(int number)
+{
+    return number >= Ellipsoid && number <= Circle ? Shape(number) : Point;
+}
 
 EmitterType::Shape EmitterType::shapeOf(std::string_view name)
 {
-    constexpr std::string_view names[] = {"Emitter_Ellipsoid", "Emitter_Point", "Emitter_Cube", "Emitter_Sphere", "Emitter_Circle"};
+    constexpr std::string_view names[] = {
+        "Emitter_Ellipsoid", "Emitter_Point", "Emitter_Cube", "Emitter_Sphere", "Emitter_Circle"};
     return shapeOf(std::ranges::find(names, name) - names);
 }
 

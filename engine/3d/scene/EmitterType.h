@@ -19,7 +19,7 @@ struct EmitterType {
     Vec3f pickOffset() const;
 
     Shape shape = Ellipsoid;
-    Vec3f axes{};   // of the ellipsoid
+    Vec3f axes{};    // of the ellipsoid
     Vec3f edges{};   // of the cube
     float radius = 0;
 };

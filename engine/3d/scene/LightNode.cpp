@@ -11,9 +11,9 @@ std::optional<LightNodeTpl> LightNodeTpl::parse(const XMLNode& element)
     LightNodeTpl light{nullptr, element.text("lightingContext"), element.text("shadowContext")};
     if (element.has({"material"})) light.material = Modules::resMan().add<MaterialResource>(element.text("material"));
     light.shadowMapCount = element.integer("shadowMapCount");
-    element.readNumbers({{"radius", light.radius}, {"fov", light.fov}, {"col_R", light.color.x}, {"col_G", light.color.y},
-        {"col_B", light.color.z}, {"colMult", light.colorMultiplier}, {"shadowSplitLambda", light.shadowSplitLambda},
-        {"shadowMapBias", light.shadowMapBias}});
+    element.readNumbers({{"radius", light.radius}, {"fov", light.fov}, {"col_R", light.color.x},
+        {"col_G", light.color.y}, {"col_B", light.color.z}, {"colMult", light.colorMultiplier},
+        {"shadowSplitLambda", light.shadowSplitLambda}, {"shadowMapBias", light.shadowMapBias}});
     return light;
 }
 

@@ -7,7 +7,8 @@
 namespace H3D {
 
 /// How far along the way it meets the triangle, from 0 to 1.
-static std::optional<float> intersect(const Vec3f& origin, const Vec3f& way, const Vec3f& a, const Vec3f& b, const Vec3f& c)
+static std::optional<float> intersect(
+    const Vec3f& origin, const Vec3f& way, const Vec3f& a, const Vec3f& b, const Vec3f& c)
 {
     const Vec3f edge1 = b - a, edge2 = c - a, fromCorner = origin - a;
     const Vec3f p = cross(way, edge2), q = cross(fromCorner, edge1);
@@ -31,6 +32,7 @@ void MeshNode::measure(std::span<const Vec3f> positions)
     const unsigned first = _settings.vertRStart, last = _settings.vertREnd;
     const bool fits = first <= last && last < positions.size();
     _localBox = fits ? BoundingBox::around(positions.subspan(first, last - first + 1)).thickened() : BoundingBox();
+    widen({});
 }
 
 void MeshNode::widen(const BoundingBox& margins)
@@ -53,7 +55,8 @@ std::optional<int> MeshNode::getParamI(int param) const
 
 bool MeshNode::setParamI(int param, int value)
 {
-    if (param == MatResI) assignResource(_settings.material, value, "Invalid handle in h3dSetNodeParamI for H3DMesh::MatResI");
+    if (param == MatResI)
+        assignResource(_settings.material, value, "Invalid handle in h3dSetNodeParamI for H3DMesh::MatResI");
     else if (param == LodLevelI) _settings.lodLevel = value;
     else return false;
     return true;
@@ -71,7 +74,8 @@ std::optional<Vec3f> MeshNode::checkIntersection(const Vec3f& origin, const Vec3
     const auto indices = std::span(geometry->getData().indices).subspan(_settings.batchStart, _settings.batchCount);
     std::optional<float> nearest;
     for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
-        const auto hit = intersect(localOrigin, localWay, positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
+        const auto hit = intersect(
+            localOrigin, localWay, positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
         if (hit && *hit < nearest.value_or(maxFloat)) nearest = hit;
     }
     if (!nearest) return {};

@@ -12,7 +12,8 @@ std::optional<ModelNodeTpl> ModelNodeTpl::parse(const XMLNode& element)
 {
     if (!element.has({"geometry"})) return {};
     const auto distance = [&](const char* name) { return element.number(name, maxFloat); };
-    return ModelNodeTpl{Modules::resMan().add<GeometryResource>(element.text("geometry")), element.isTrue("softwareSkinning"),
+    return ModelNodeTpl{Modules::resMan().add<GeometryResource>(element.text("geometry")),
+        element.isTrue("softwareSkinning"),
         {distance("lodDist1"), distance("lodDist2"), distance("lodDist3"), distance("lodDist4")}};
 }
 
@@ -22,7 +23,8 @@ ModelNode::ModelNode(const ModelNodeTpl& tpl)
     if (tpl.geometry) setGeometryRes(tpl.geometry);
 }
 
-void ModelNode::setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive)
+void ModelNode::setupAnimStage(
+    int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive)
 {
     if (_animationController.setupAnimStage(stage, animation, layer, startNode, additive)) markDirty();
 }
@@ -63,7 +65,10 @@ void ModelNode::setCustomInstData(std::span<const float> data, int slot)
     else _effects.erase(slot);
 }
 
-Vec4f ModelNode::getCustomInstData() const { return _effects.empty() ? Vec4f(0, 0, 0, 1) : _effects.begin()->second.getValue(); }
+Vec4f ModelNode::getCustomInstData() const
+{
+    return _effects.empty() ? Vec4f(0, 0, 0, 1) : _effects.begin()->second.getValue();
+}
 
 std::optional<int> ModelNode::getParamI(int param) const
 {
@@ -106,7 +111,8 @@ void ModelNode::poseJoint(unsigned index, const Matrix4f& inModel)
     if (index >= _skinMatRows.size() / 3 || index >= _geometry->getData().joints.size()) return;
     const Matrix4f skinning = fastMult43(inModel, _geometry->getData().joints[index].invBindMatrix);
     for (int row = 0; row < 3; ++row)
-        _skinMatRows[3 * index + row] = {skinning.m[row], skinning.m[4 + row], skinning.m[8 + row], skinning.m[12 + row]};
+        _skinMatRows[3 * index + row] = {
+            skinning.m[row], skinning.m[4 + row], skinning.m[8 + row], skinning.m[12 + row]};
 }
 
 void ModelNode::onFinishedUpdate()
@@ -179,7 +185,8 @@ void ModelNode::widenMeshesToPose()
 
 void ModelNode::updateGeometry()
 {
-    const bool hasChanged = std::exchange(_morpherDirty, false) | (std::exchange(_skinningDirty, false) && _softwareSkinning);
+    const bool hasChanged =
+        std::exchange(_morpherDirty, false) | (std::exchange(_skinningDirty, false) && _softwareSkinning);
     if (!hasChanged || !_baseGeometry) return;
     const GeometryData& base = _baseGeometry->getData();
     if (base.positions.size() != _geometry->getPositions().size()) return;   // one of them was unloaded
@@ -229,7 +236,8 @@ void ModelNode::skin()
             if (weight == 0 || first >= _skinMatRows.size()) continue;
             for (int r = 0; r < 3; ++r) {
                 const Vec4f &sum = rows[r], &row = _skinMatRows[first + r];
-                rows[r] = {sum.x + row.x * weight, sum.y + row.y * weight, sum.z + row.z * weight, sum.w + row.w * weight};
+                rows[r] = {
+                    sum.x + row.x * weight, sum.y + row.y * weight, sum.z + row.z * weight, sum.w + row.w * weight};
             }
         }
         const auto bend = [&](Vec3f& v, float w) {

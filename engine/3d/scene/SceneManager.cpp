@@ -153,7 +153,8 @@ void SceneManager::destroy(SceneNode& node)
 
 void SceneManager::collectNodes(const SceneNode& node, std::string_view name, int type)
 {
-    if ((type == 0 || type == int(node._type)) && (name.empty() || name == node._name)) _findResults.push_back(node._handle);
+    if ((type == 0 || type == int(node._type)) && (name.empty() || name == node._name))
+        _findResults.push_back(node._handle);
     for (const SceneNode* child : node._children) collectNodes(*child, name, type);
 }
 

@@ -34,7 +34,7 @@ public:
     // ---- its place
     const Matrix4f& getRelTrans() const { return _relTrans; }
     void setTransform(const Matrix4f& matrix);
-    void setReflection(bool reflected);   // mirrors it at its own x = 0, whatever transformation it gets
+    void setReflection(bool reflected);    // mirrors it at its own x = 0, whatever transformation it gets
     bool checkTransformFlag(bool reset);   // whether it or a node above it has moved
 
     /// Works out what follows from the places of this node and of all below it. The next two are valid afterwards.

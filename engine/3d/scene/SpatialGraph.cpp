@@ -19,7 +19,8 @@ static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrd
 void SpatialGraph::addNode(SceneNode& node)
 {
     const NodeType type = node.getType();
-    if (type == NodeType::Mesh || type == NodeType::Emitter || type == NodeType::Light) node._sgHandle = _nodes.add(&node);
+    if (type == NodeType::Mesh || type == NodeType::Emitter || type == NodeType::Light)
+        node._sgHandle = _nodes.add(&node);
 }
 
 void SpatialGraph::removeNode(SceneNode& node)
@@ -37,7 +38,8 @@ const std::vector<RenderQueueItem>& SpatialGraph::queueRenderables(const CameraN
         if (mesh && mesh->getSettings().lodLevel != mesh->getModel().calcLodLevel(viewPoint)) continue;
         _renderQueue.push_back({node, sortKeyOf(*node, mesh, order, viewPoint), int(_renderQueue.size())});
     }
-    std::ranges::sort(_renderQueue, {}, [](const RenderQueueItem& item) { return std::pair(item.sortKey, item.number); });
+    std::ranges::sort(
+        _renderQueue, {}, [](const RenderQueueItem& item) { return std::pair(item.sortKey, item.number); });
     return _renderQueue;
 }
 
@@ -45,13 +47,15 @@ const std::vector<LightNode*>& SpatialGraph::queueLights(const CameraNode& camer
 {
     _lightQueue.clear();
     for (SceneNode* node : _nodes.slots())
-        if (isShown(node, camera) && node->getType() == NodeType::Light) _lightQueue.push_back(static_cast<LightNode*>(node));
+        if (isShown(node, camera) && node->getType() == NodeType::Light)
+            _lightQueue.push_back(static_cast<LightNode*>(node));
     return _lightQueue;
 }
 
 bool SpatialGraph::isShown(const SceneNode* node, const CameraNode& camera)
 {
-    return node && !(node->_flags & SceneNode::NoDraw) && (!camera.isOwner() || node->_ownerCamera == camera.getHandle());
+    return node && !(node->_flags & SceneNode::NoDraw) &&
+           (!camera.isOwner() || node->_ownerCamera == camera.getHandle());
 }
 
 }
