@@ -78,6 +78,7 @@ void openAll()
     open("_G", handlers);
     open("_G", deprecated);
     lua_State* L = mainState();
+    H3D::registerLuaBindings(L);
     luaL_loadbuffer(L, additions, std::strlen(additions), "=additions");
     lua_call(L, 0, 0);
 }

@@ -18,3 +18,10 @@ extern const Classes studio;
 void openAll();
 
 }
+
+namespace H3D {
+
+/// Opens cc.Layer3D and the tables of the 3D engine (h3d.cpp).
+void registerLuaBindings(lua_State*);
+
+}

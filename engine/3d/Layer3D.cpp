@@ -1,0 +1,77 @@
+#include "engine/3d/Layer3D.h"
+
+#include "engine/3d/H3D.h"
+#include "engine/3d/H3DEngine.h"
+#include "engine/3d/core/Modules.h"
+#include "engine/3d/scene/CameraNode.h"
+#include "engine/3d/scene/SceneManager.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/Renderer.h"
+
+namespace cc {
+
+bool Layer3D::init()
+{
+    if (!Node::init()) return false;
+    removeNodes();
+    const int pipeline = H3DEngine::getInstance()->getPipeLineResource();
+    _camera = OwnNode::of(h3dAddCameraNode(H3D::SceneManager::rootHandle, "Camera", pipeline));
+    _group = OwnNode::of(h3dAddGroupNode(_camera.handle, "layer"));
+    resize();
+    return true;
+}
+
+void Layer3D::resize()
+{
+    using enum H3D::CameraNode::Param;
+    constexpr float depth = 10000;
+    if (!_camera.exists()) return;
+    _size = Director::getInstance()->getWinSize();
+    _isResized = true;
+    const float x = _size.width / 2, y = _size.height / 2;
+    for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y},
+             {TopPlaneF, y}, {NearPlaneF, -depth}, {FarPlaneF, depth}})
+        h3dSetNodeParamF(_camera.handle, plane, 0, distance);
+    for (const auto& [param, value] : {std::pair{OrthoI, 1}, {ViewportXI, 0}, {ViewportYI, 0},
+             {ViewportWidthI, int(_size.width)}, {ViewportHeightI, int(_size.height)}})
+        h3dSetNodeParamI(_camera.handle, param, value);
+}
+
+void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    renderer->addCommand(CustomCommand{
+        .globalOrder = _globalZOrder,
+        .owner = this,
+        .func = [this, transform, transformUpdated] { onDraw(transform, transformUpdated); },
+    });
+}
+
+Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
+{
+    const H3D::SceneNode* node = H3D::Modules::isRunning() ? H3D::Modules::sceneMan().resolve(handle) : nullptr;
+    return {handle, node ? node->getSerial() : 0};
+}
+
+bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
+
+void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
+{
+    if (!_camera.exists()) return;
+    // Only when it has to: until then, the group stays as a script may have turned it.
+    if ((std::exchange(_isResized, false) || transformUpdated) && _group.exists()) {
+        Vec3 scale, place;
+        transform.decompose(&scale, nullptr, &place);
+        h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x,
+            scale.y, scale.z);
+    }
+    h3dRender(_camera.handle);
+    h3dFinalizeFrame();
+}
+
+void Layer3D::removeNodes()
+{
+    for (const OwnNode& node : {_group, _camera})
+        if (node.exists()) h3dRemoveNode(node.handle);
+}
+
+}

@@ -1,0 +1,61 @@
+#include "engine/3d/core/Modules.h"
+
+#include "engine/3d/core/StatManager.h"
+#include "engine/3d/render/Renderer.h"
+#include "engine/3d/resource/ResourceManager.h"
+#include "engine/3d/scene/SceneManager.h"
+
+namespace H3D {
+
+namespace {
+
+/// Each may use those above it, also while it is destroyed.
+struct Services {
+    EngineLog log;
+    EngineConfig config;
+    StatManager stats;
+    RenderDevice device;
+    Renderer renderer{device};
+    ResourceManager resources;
+    SceneManager scene;
+    bool isRunning = false;
+};
+
+Services* services;   // not destroyed with the process: by then OpenGL is gone
+
+void addDefaultTexture(const char* name, int flags, const cc::Color4B& color)
+{
+    auto texture = cc::RefPtr<TextureResource>::adopt(new TextureResource(name, flags | Resource::NoTexMipmaps));
+    texture->createFilled(32, 32, color);
+    Modules::resMan().addNonExistingResource(texture, true);
+}
+
+}
+
+bool Modules::init()
+{
+    release();
+    services = new Services;
+    if (!device().init() || !renderer().init()) return false;
+    addDefaultTexture("$Tex2D", 0, {255, 255, 255, 255});
+    addDefaultTexture("$TexCube", Resource::TexCubemap, {0, 0, 0, 255});
+    return services->isRunning = true;
+}
+
+void Modules::release()
+{
+    delete services;
+    services = nullptr;
+}
+
+bool Modules::isRunning() { return services && services->isRunning; }
+
+EngineLog& Modules::log() { return services->log; }
+EngineConfig& Modules::config() { return services->config; }
+StatManager& Modules::stats() { return services->stats; }
+RenderDevice& Modules::device() { return services->device; }
+Renderer& Modules::renderer() { return services->renderer; }
+ResourceManager& Modules::resMan() { return services->resources; }
+SceneManager& Modules::sceneMan() { return services->scene; }
+
+}

@@ -1,0 +1,96 @@
+#include "engine/3d/device/GPUProgram.h"
+
+#include "engine/3d/core/Modules.h"
+
+#include <algorithm>
+
+namespace H3D {
+
+namespace {
+
+constexpr std::string_view attributeNames[] = {
+    "vertPos", "normal", "tangent", "joints", "weights", "texCoords0", "texCoords1", "parIdx"};
+
+/// A uniform that both stages use must have one precision, or the program does not link.
+std::string withOnePrecision(std::string source)
+{
+    const std::size_t start = source.find_first_not_of(" \t\r\n");
+    const bool hasVersion = start != source.npos && source.compare(start, 8, "#version") == 0;   // which must be first
+    return source.insert(hasVersion ? source.find('\n', start) + 1 : 0, "#define lowp highp\n#define mediump highp\n");
+}
+
+std::string readInfoLog(GLuint object, PFNGLGETSHADERINFOLOGPROC read)
+{
+    char text[2048] = "";
+    read(object, sizeof text, nullptr, text);
+    return text;
+}
+
+void reportCompilerError(GLenum stage, const std::string& error)
+{
+    const bool isVertex = stage == GL_VERTEX_SHADER;
+    const auto write = isVertex ? &EngineLog::writeInfo : &EngineLog::writeError;
+    const char* name = isVertex ? "Vertex" : "Fragment";
+    (Modules::log().*write)("%s Shader error occur: The length is %d", name, int(error.size() + 1));
+    (Modules::log().*write)("%s Shader error occur: The error is %s", name, error.c_str());
+}
+
+}
+
+std::unique_ptr<GPUProgram> GPUProgram::create(const std::string& vertexSource, const std::string& fragmentSource)
+{
+    std::unique_ptr<GPUProgram> program(new GPUProgram);
+    if (!program->attach(GL_VERTEX_SHADER, vertexSource) || !program->attach(GL_FRAGMENT_SHADER, fragmentSource) ||
+        !program->link())
+        return nullptr;
+    program->findAttributes();
+    return program;
+}
+
+GLint GPUProgram::bindSampler(const char* name, int unit) const
+{
+    const GLint location = findUniform(name);
+    use();
+    glUniform1i(location, unit);
+    return location;
+}
+
+bool GPUProgram::attach(GLenum stage, const std::string& source)
+{
+    const std::string text = withOnePrecision(source);
+    const char* characters = text.c_str();
+    const GLuint shader = glCreateShader(stage);
+    glShaderSource(shader, 1, &characters, nullptr);
+    glCompileShader(shader);
+    GLint isCompiled = GL_FALSE;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
+    if (isCompiled) glAttachShader(_name, shader);
+    else reportCompilerError(stage, readInfoLog(shader, glGetShaderInfoLog));
+    glDeleteShader(shader);   // it stays as long as the program
+    return isCompiled;
+}
+
+bool GPUProgram::link()
+{
+    for (GLuint i = 0; i < std::size(attributeNames); ++i) glBindAttribLocation(_name, i, attributeNames[i].data());
+    glLinkProgram(_name);
+    GLint isLinked = GL_FALSE;
+    glGetProgramiv(_name, GL_LINK_STATUS, &isLinked);
+    if (!isLinked) Modules::log().writeError("[Linking]\n%s", readInfoLog(_name, glGetProgramInfoLog).c_str());
+    return isLinked;
+}
+
+void GPUProgram::findAttributes()
+{
+    GLint count = 0;
+    glGetProgramiv(_name, GL_ACTIVE_ATTRIBUTES, &count);
+    for (GLint i = 0; i < count; ++i) {
+        char name[32] = "";
+        GLint size;
+        GLenum type;
+        glGetActiveAttrib(_name, i, sizeof name, nullptr, &size, &type, name);
+        _attributes |= bitOf(Attribute(std::ranges::find(attributeNames, std::string_view(name)) - attributeNames));
+    }
+}
+
+}

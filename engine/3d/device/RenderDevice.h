@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/3d/device/GPUBuffer.h"
+#include "engine/3d/device/GPUProgram.h"
+#include "engine/3d/device/RenderBuffer.h"
+#include "engine/3d/device/RenderState.h"
+
+#include <array>
+#include <optional>
+
+namespace H3D {
+
+GLint getGLInteger(GLenum name);
+
+/// Where the floats of one attribute lie in a buffer. Sizes are in bytes.
+struct VertexLayoutAttrib {
+    Attribute attribute;
+    const GPUBuffer* buffer;
+    int components, stride, offset;
+};
+
+/// Draws with OpenGL ES 2 as a guest of the 2D renderer: into its framebuffer, within its viewport, scissor and
+/// stencil. `finishRendering` gives everything back as `beginRendering` found it.
+class RenderDevice {
+public:
+    struct Caps {
+        int maxTextureSize = 0, maxCubeSize = 0;
+        bool anisotropy = false, occQuery = false;
+    };
+
+    bool init();
+    const Caps& getCaps() const { return _caps; }
+    /// What stands in for a texture that could not be loaded. Null for volumes.
+    const GPUTexture* getDefaultTexture(TextureType type) const;
+
+    void beginRendering();
+    void finishRendering();
+
+    /// Null is the 2D renderer's own framebuffer.
+    void setRenderBuffer(const RenderBuffer* buffer);
+    const RenderBuffer* getRenderBuffer() const { return _renderBuffer; }
+
+    void setProgram(const GPUProgram* program);
+    void setTexture(int unit, const GPUTexture* texture, const SamplerState& sampler);
+    void setVertices(std::initializer_list<VertexLayoutAttrib> layout);
+    void setIndices(const GPUBuffer& indices, GLenum format);
+
+    void clear(bool depth, bool color, const cc::Color4F& value);
+    /// Triangles. Nothing is drawn while the program wants an attribute that the vertices lack.
+    void drawIndexed(unsigned firstIndex, unsigned indexCount);
+
+    RenderState state;   // takes effect with the next drawing
+
+    static constexpr int shadowMapUnit = 12;   // the units below it are for materials
+
+private:
+    /// What is changed here and the 2D renderer's cache knows nothing of.
+    struct OuterState {
+        GLint framebuffer, depthFunc, cullFace;
+        GLboolean depthTest, depthWrite, culls, alphaToCoverage, colorWrite[4];
+        GLfloat clearColor[4], clearDepth;
+    };
+    struct TextureSlot {
+        const GPUTexture* texture = nullptr;
+        SamplerState sampler;
+        bool operator==(const TextureSlot&) const = default;
+    };
+
+    void unbindTextures();
+    bool commit();
+    void commitState();
+
+    Caps _caps;
+    std::unique_ptr<GPUTexture> _default2D, _defaultCube;
+    OuterState _outer{};
+
+    const RenderBuffer* _renderBuffer = nullptr;
+    const GPUProgram* _program = nullptr;
+    std::optional<RenderState> _committedState;
+    std::array<std::optional<TextureSlot>, shadowMapUnit + 1> _textures;   // what is not set is not known
+    unsigned _attributes = 0;
+    GLenum _indexFormat = GL_UNSIGNED_SHORT;
+};
+
+}

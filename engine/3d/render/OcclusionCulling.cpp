@@ -1,0 +1,46 @@
+#include "engine/3d/render/OcclusionCulling.h"
+
+#include <algorithm>
+
+namespace H3D {
+
+int OcclusionCulling::registerOccSet()
+{
+    const int occSet = std::ranges::find(_isSetTaken, false) - _isSetTaken.begin();
+    if (occSet == std::ssize(_isSetTaken)) _isSetTaken.push_back(true);
+    _isSetTaken[occSet] = true;
+    return occSet;
+}
+
+void OcclusionCulling::beginView(int occSet, const Vec3f& viewPoint)
+{
+    _occSet = occSet;
+    _viewPoint = viewPoint;
+}
+
+OcclusionCulling::Verdict OcclusionCulling::testRenderable(SceneNode& node)
+{
+    OcclusionQuery* query = takeTurn(node);
+    // From inside, a box has no front that could be seen.
+    if (!query || !(node.getBBox().distanceTo(_viewPoint) > 0) || !query->wasHidden()) return {.query = query};
+    renderableProxies.push_back({node.getBBox(), query});
+    return {.isHidden = true};
+}
+
+bool OcclusionCulling::isLightHidden(SceneNode& light, const BoundingBox& volume)
+{
+    OcclusionQuery* query = takeTurn(light);
+    if (!query || !(volume.distanceTo(_viewPoint) > 0)) return false;
+    lightProxies.push_back({volume, query});
+    return query->wasHidden();
+}
+
+/// The node's query, the first time in a frame that it is asked for.
+OcclusionQuery* OcclusionCulling::takeTurn(SceneNode& node)
+{
+    if (_occSet < 0) return nullptr;
+    OcclusionQuery& query = node.getOcclusionQuery(_occSet);
+    return std::exchange(query.lastFrame, _frame) == _frame ? nullptr : &query;
+}
+
+}

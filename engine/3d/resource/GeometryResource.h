@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/3d/device/GPUBuffer.h"
+#include "engine/3d/resource/GeometryData.h"
+#include "engine/3d/resource/Resource.h"
+
+#include <memory>
+
+namespace H3D {
+
+class RenderDevice;
+
+namespace H3DGeoRes {
+enum { GeometryElem = 200, GeoIndexCountI, GeoVertexCountI, GeoIndices16I };
+}
+
+/// The vertices, triangles, skeleton and morph targets of a model, which all its meshes share. It keeps a copy of what
+/// the GPU has, for rays to hit and for models that are bent without a shader.
+class GeometryResource : public Resource {
+public:
+    static constexpr auto type = ResourceType::Geometry;
+
+    GeometryResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    GeometryResource(const GeometryResource& other);
+    RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new GeometryResource(*this)); }
+
+    const GeometryData& getData() const { return _data; }
+    bool holdsBatch(unsigned start, unsigned count) const;
+    void bind(RenderDevice& device) const;   // only one that holds a batch
+
+    // To be changed, and then sent to the GPU.
+    std::span<Vec3f> getPositions() { return _data.positions; }
+    std::span<VertexDataTan> getTangents() { return _data.tangents; }
+    void updateDynamicVertData();
+
+    std::optional<int> getElemCount(int elem) const override;
+    std::optional<int> getElemParamI(const ElemParam& which) const override;
+
+private:
+    struct Buffers {
+        GPUBuffer indices{GL_ELEMENT_ARRAY_BUFFER}, positions, tangents, statics;
+    };
+
+    bool parse(std::string_view data) override;
+    void initDefault() override;
+    void createBuffers();
+
+    GeometryData _data;
+    bool _indices16 = false;
+    std::unique_ptr<Buffers> _buffers;   // none without triangles
+};
+
+}

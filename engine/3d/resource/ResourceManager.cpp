@@ -1,0 +1,135 @@
+#include "engine/3d/resource/ResourceManager.h"
+
+#include "engine/3d/core/Modules.h"
+#include "engine/3d/resource/AnimationResource.h"
+#include "engine/3d/resource/GeometryResource.h"
+#include "engine/3d/resource/ParticleEffectResource.h"
+#include "engine/3d/resource/PipelineResource.h"
+#include "engine/3d/resource/SceneGraphResource.h"
+
+#include <algorithm>
+
+namespace H3D {
+
+namespace {
+
+/// Null when the type is that of none of them.
+template<class... Kind> RefPtr<Resource> createOneOf(ResourceType type, const std::string& name, int flags)
+{
+    Resource* resource = nullptr;
+    ((resource = type == Kind::type ? new Kind(name, flags) : resource), ...);
+    return RefPtr<Resource>::adopt(resource);
+}
+
+constexpr auto create = createOneOf<SceneGraphResource, GeometryResource, AnimationResource, MaterialResource,
+    CodeResource, ShaderResource, TextureResource, ParticleEffectResource, PipelineResource>;
+
+}
+
+Resource* ResourceManager::addResource(ResourceType type, const std::string& name, int flags, bool userCall)
+{
+    if (name.empty()) {
+        Modules::log().writeDebugInfo("Invalid name for added resource of type %i", int(type));
+        return nullptr;
+    }
+    Resource* resource = findResource(type, name);
+    if (!resource) resource = place(create(type, name, flags));
+    if (resource && userCall) ++resource->_userRefCount;
+    return resource;
+}
+
+Resource* ResourceManager::addNonExistingResource(Resource* resource, bool userCall)
+{
+    if (resource->_name.empty() || isTaken(resource->_name)) return nullptr;
+    resource->_userRefCount += userCall;
+    return place(resource);
+}
+
+Resource* ResourceManager::cloneResource(const Resource& source, const std::string& name)
+{
+    if (isTaken(name)) {
+        Modules::log().writeDebugInfo("Name '%s' used for h3dCloneResource already exists", name.c_str());
+        return nullptr;
+    }
+    Resource* copy = place(source.clone());
+    if (!copy) return nullptr;
+    copy->_name = name.empty() ? source._name + '|' + std::to_string(copy->_handle) : name;
+    copy->_userRefCount = 1;
+    return copy;
+}
+
+Resource* ResourceManager::resolve(int handle) const
+{
+    return unsigned(handle) - 1 < _resources.size() ? _resources[handle - 1].get() : nullptr;
+}
+
+Resource* ResourceManager::findResource(ResourceType type, std::string_view name) const
+{
+    for (Resource* resource : _resources)
+        if (resource && resource->_type == type && resource->_name == name) return resource;
+    return nullptr;
+}
+
+Resource* ResourceManager::queryUnloadedResource(int index) const
+{
+    int count = 0;
+    for (Resource* resource : _resources)
+        if (resource && resource->isWaiting() && count++ == index) return resource;
+    return nullptr;
+}
+
+int ResourceManager::removeResource(Resource& resource)
+{
+    return resource._userRefCount = std::max(resource._userRefCount - 1, 0);
+}
+
+void ResourceManager::releaseUnusedResources()
+{
+    const auto isUnused = [](const Resource& resource) {
+        if (resource._userRefCount > 0 || resource.getReferenceCount() > 1) return false;
+        Modules::log().writeInfo("Removed resource '%s'", resource._name.c_str());
+        return true;
+    };
+    while (removeIf(isUnused)) {}   // what they held may be unused now
+}
+
+void ResourceManager::removeSceneResource()
+{
+    removeIf([](const Resource& resource) { return resource._type != ResourceType::Pipeline; });
+}
+
+void ResourceManager::clear()
+{
+    removeIf([](const Resource&) { return true; });
+}
+
+bool ResourceManager::isTaken(std::string_view name) const
+{
+    return std::ranges::any_of(_resources, [&](Resource* resource) { return resource && resource->_name == name; });
+}
+
+/// Gives it the lowest handle that is free.
+Resource* ResourceManager::place(Resource* resource)
+{
+    if (!resource) return nullptr;
+    auto slot = std::ranges::find(_resources, nullptr, &RefPtr<Resource>::get);
+    if (slot == _resources.end()) slot = _resources.emplace(slot);
+    *slot = resource;
+    resource->_handle = int(slot - _resources.begin()) + 1;
+    return resource;
+}
+
+/// Empties them first, which also breaks circles of references. Whoever still holds one holds an empty shell.
+template<class Condition> bool ResourceManager::removeIf(Condition condition)
+{
+    std::vector<RefPtr<Resource>> removed;
+    for (auto& slot : _resources)
+        if (slot && condition(*slot)) removed.push_back(std::move(slot));
+    for (Resource* resource : removed) {
+        resource->unload();
+        resource->_handle = 0;
+    }
+    return !removed.empty();
+}
+
+}

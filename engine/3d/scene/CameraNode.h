@@ -1,0 +1,77 @@
+#pragma once
+
+#include "engine/3d/core/Frustum.h"
+#include "engine/3d/resource/PipelineResource.h"
+#include "engine/3d/scene/SceneNode.h"
+
+namespace H3D {
+
+struct CameraNodeTpl {
+    static std::optional<CameraNodeTpl> parse(const XMLNode& element);
+
+    RefPtr<PipelineResource> pipeline;
+    // 45 degrees from bottom to top, for a picture of 4 to 3.
+    float left = -0.055228457f, right = 0.055228457f, bottom = -0.041421354f, top = 0.041421354f;
+    float nearPlane = 0.1f, farPlane = 1000;
+    bool orthographic = false, occlusionCulling = false;
+    RefPtr<TextureResource> outputTexture{};   // only stored: no texture resource can be drawn into
+    int outputBufferIndex = 0;
+};
+
+/// Looks along its -z axis, and draws what it sees as its pipeline says.
+class CameraNode : public SceneNode {
+public:
+    enum Param {
+        PipeResI = 600,
+        OutTexResI,
+        OutBufIndexI,
+        LeftPlaneF,
+        RightPlaneF,
+        BottomPlaneF,
+        TopPlaneF,
+        NearPlaneF,
+        FarPlaneF,
+        ViewportXI,
+        ViewportYI,
+        ViewportWidthI,
+        ViewportHeightI,
+        OrthoI,
+        OccCullingI
+    };
+
+    explicit CameraNode(const CameraNodeTpl& tpl);
+    ~CameraNode() override { setOcclusionCulling(false); }
+
+    void setupViewParams(float fov, float aspect, float nearPlane, float farPlane);
+
+    /// An owner draws only the nodes that were added below it, so several scenes can share the engine. A camera that
+    /// belongs to another one can't become one.
+    void setOwner();
+    bool isOwner() const { return _isOwner; }
+
+    const PipelineResource* getPipeline() const { return _settings.pipeline; }
+    const Matrix4f& getViewMat() const { return _viewMat; }
+    const Matrix4f& getProjMat() const { return _projMat; }
+    const Frustum& getFrustum() const { return _frustum; }
+    cc::Size getFramebufferSize() const;        // as its viewport has it; where it draws is up to the 2D renderer
+    int getOccSet() const { return _occSet; }   // -1 without occlusion culling
+
+    std::optional<int> getParamI(int param) const override;
+    bool setParamI(int param, int value) override;
+    float* findParamF(int param, int compIdx) override;
+
+private:
+    void onParamFSet(int, int) override { markDirty(); }
+    void onPostUpdate() override;
+    void setOutputTexture(int handle);
+    void setOcclusionCulling(bool on);
+
+    CameraNodeTpl _settings;
+    std::array<int, 4> _viewport{0, 0, 320, 240};
+    int _occSet = -1;
+    bool _isOwner = false;
+    Matrix4f _viewMat, _projMat;
+    Frustum _frustum;
+};
+
+}

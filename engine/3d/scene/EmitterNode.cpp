@@ -1,0 +1,206 @@
+#include "engine/3d/scene/EmitterNode.h"
+
+#include "engine/3d/core/StatManager.h"
+#include "engine/3d/core/XMLDoc.h"
+#include "engine/3d/resource/ResourceManager.h"
+
+namespace H3D {
+
+using enum ParticleChannel::Name;
+
+static float randomBetween(float from, float to) { return from + (to - from) * randomFraction(); }
+
+std::optional<EmitterNodeTpl> EmitterNodeTpl::parse(const XMLNode& element)
+{
+    if (!element.has({"material", "particleEffect", "maxCount", "respawnCount"})) return {};
+    EmitterNodeTpl emitter{Modules::resMan().add<MaterialResource>(element.text("material")),
+        Modules::resMan().add<ParticleEffectResource>(element.text("particleEffect")), element.integer("maxCount"),
+        element.integer("respawnCount")};
+    const auto vector = [&](auto... names) { return Vec3f(element.number(names)...); };
+    emitter.force = vector("forceX", "forceY", "forceZ");
+    emitter.accDirection = vector("AccX", "AccY", "AccZ");
+    emitter.type = {EmitterType::shapeOf(element.text("Type", "Emitter_Ellipsoid")),
+        vector("LongAxis", "HeightAxis", "ShortAxis"), vector("CubeLength", "CubeWidth", "CubeHeight"),
+        element.number("Radius")};
+    element.readNumbers({{"delay", emitter.delay}, {"emissionRate", emitter.emissionRate},
+        {"spreadAngle", emitter.spreadAngle}, {"AccSpeed", emitter.accSpeed}});
+    return emitter;
+}
+
+EmitterNode::EmitterNode(const EmitterNodeTpl& tpl) : SceneNode(NodeType::Emitter), _settings(tpl)
+{
+    setMaxParticleCount(tpl.maxCount);
+}
+
+void EmitterNode::update(float dt)
+{
+    if (dt == 0 || !_settings.effect) return;
+    updateTree();
+    const StatManager::Stopwatch stopwatch(StatManager::ParticleSimTime);
+    updateBudget(dt);
+    const Vec3f position = translationOf(getAbsTrans());
+    const Vec3f motion = position - std::exchange(_lastPosition, position).value_or(position);
+
+    // The newborn are strung out behind an emitter that moves, so that its trail has no gaps.
+    const float spacing = calcSpacing(motion);
+    float behind = 0;
+    for (std::size_t i = 0; i < _particles.size(); ++i) {
+        if (_budget >= 1 && mayGiveBirth(_particles[i])) {
+            createParticle(i, position - motion * behind, motion * (1 / dt), dt);
+            behind += spacing;
+            --_budget;
+        }
+        if (_particles[i].isAlive()) updateParticle(i, dt);
+    }
+    _bBox = BoundingBox::around(_looks.positions).thickened();
+}
+
+bool EmitterNode::isAnyAlive(std::size_t first, std::size_t count) const
+{
+    return std::ranges::any_of(std::span(_particles).subspan(first, count), &ParticleData::isAlive);
+}
+
+std::optional<int> EmitterNode::getParamI(int param) const
+{
+    switch (param) {
+    case MatResI: return handleOf(_settings.material);
+    case PartEffResI: return handleOf(_settings.effect);
+    case MaxCountI: return _settings.maxCount;
+    case RespawnCountI: return _settings.respawnCount;
+    default: return {};
+    }
+}
+
+bool EmitterNode::setParamI(int param, int value)
+{
+    switch (param) {
+    case MatResI:
+        assignResource(_settings.material, value, "Invalid handle in h3dSetNodeParamI for H3DEmitter::MatResI");
+        return true;
+    case PartEffResI:
+        assignResource(_settings.effect, value, "Invalid handle in h3dSetNodeParamI for H3DEmitter::PartEffResI");
+        return true;
+    case MaxCountI: setMaxParticleCount(value); return true;
+    case RespawnCountI: _settings.respawnCount = value; return true;
+    case ShapeI: _settings.type = {EmitterType::shapeOf(value)}; return true;
+    default: return false;
+    }
+}
+
+float* EmitterNode::findParamF(int param, int compIdx)
+{
+    switch (param) {
+    case DelayF: return &_settings.delay;
+    case EmissionRateF: return &_settings.emissionRate;
+    case SpreadAngleF: return &_settings.spreadAngle;
+    case ForceF3: return component(_settings.force, compIdx);
+    case AccSpeedF: return &_settings.accSpeed;
+    case AccDirectionF3: return component(_settings.accDirection, compIdx);
+    default: return nullptr;
+    }
+}
+
+void EmitterNode::onParamFSet(int param, int compIdx)
+{
+    if (param == AccDirectionF3 && compIdx == 2) _settings.accDirection.normalize();   // scripts set x, y, z in turn
+}
+
+void EmitterNode::setMaxParticleCount(int count)
+{
+    s_particlesOfAll -= _particles.size();
+    count = _settings.maxCount = std::clamp(count, 0, std::min(maxParticles, maxParticlesOfAll - s_particlesOfAll));
+    s_particlesOfAll += count;
+    _particles = std::vector<ParticleData>(count);
+    _looks = {std::vector<Vec3f>(count), std::vector<cc::Vec2>(count), std::vector<cc::Color4F>(count)};
+}
+
+/// Effects are tuned to a budget whose fraction is lost. Only one that is nothing but a fraction is saved up.
+void EmitterNode::updateBudget(float dt)
+{
+    if (_settings.delay > 0) {
+        _settings.delay -= dt;
+        return;
+    }
+    _budget = _settings.emissionRate * dt;
+    if (_budget > 0 && _budget < 1) _savings = std::modf(_savings + _budget, &_budget);
+}
+
+bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
+{
+    return !slot.isAlive() && (_settings.respawnCount < 0 || slot.births < _settings.respawnCount);
+}
+
+/// From one newborn to the next, as a multiple of the motion.
+float EmitterNode::calcSpacing(const Vec3f& motion) const
+{
+    int births = 0;
+    for (auto slot = _particles.begin(); slot != _particles.end() && births < _budget; ++slot)
+        births += mayGiveBirth(*slot);
+    return births > 2 ? motion.length() / births : 0.5f;
+}
+
+void EmitterNode::createParticle(std::size_t i, const Vec3f& place, const Vec3f& emitterVelocity, float dt)
+{
+    const auto& effect = _settings.effect->getSettings();
+    ParticleData& particle = _particles[i];
+    particle.lastPosition = _looks.positions[i] = place + _settings.type.pickOffset();
+    particle.lifeSpan = randomBetween(effect.lifeMin, effect.lifeMax);
+    particle.life = particle.lifeSpan - dt;
+    particle.births += particle.births < std::numeric_limits<int>::max();
+
+    const float spread = _settings.spreadAngle / 2 * degreesToRadians;
+    const Vec3f angles{randomBetween(-spread, spread), randomBetween(-spread, spread), randomBetween(-spread, spread)};
+    particle.direction = compose({}, fromEulerAngles(angles)) * forwardOf(getAbsTrans());
+    particle.emitterVelocity = emitterVelocity;
+    particle.force = _settings.force;
+    particle.acceleration = _settings.accDirection * _settings.accSpeed;
+    for (std::size_t k = 0; k < particle.start.size(); ++k)
+        particle.start[k] = randomBetween(effect.channels[k].startMin, effect.channels[k].startMax);
+    _looks.sizesAndRotations[i] = {0, randomBetween(0, 360)};   // its first step gives it a size
+}
+
+void EmitterNode::updateParticle(std::size_t i, float dt)
+{
+    const auto& effect = _settings.effect->getSettings();
+    ParticleData& particle = _particles[i];
+    const auto color = [&](ParticleChannel::Name channel) {
+        return effect.channels[channel].colorAt(particle.start[channel], particle.getAge());
+    };
+    _looks.colors[i] = {color(ColR), color(ColG), color(ColB), color(ColA)};
+
+    Vec3f& position = _looks.positions[i];
+    if (effect.moveToCenter)
+        position += normalized(translationOf(getAbsTrans()) - position) * (valueOf(MoveVel, particle) * dt);
+    else particle.lastPosition = std::exchange(position, fly(particle, position, dt));
+
+    auto& [size, rotation] = _looks.sizesAndRotations[i];
+    rotation += (effect.randomRotation ? randomBetween(0, 360) : valueOf(RotVel, particle)) * degreesToRadians * dt;
+    size = particle.life > dt ? 2 * valueOf(Size, particle) : 0;
+    particle.life -= dt;
+}
+
+float EmitterNode::valueOf(ParticleChannel::Name channel, const ParticleData& particle) const
+{
+    return _settings.effect->getSettings().channels[channel].at(particle.start[channel], particle.getAge());
+}
+
+/// Where the particle is after this step.
+Vec3f EmitterNode::fly(const ParticleData& particle, const Vec3f& from, float dt) const
+{
+    const float lived = particle.lifeSpan - particle.life;
+    const Vec3f velocity = particle.force + particle.direction * valueOf(MoveVel, particle) +
+                           particle.emitterVelocity * valueOf(Drag, particle) +
+                           particle.acceleration * (2 * lived - dt);
+
+    // It swirls in the plane in which its way bends.
+    const Vec3f lastStep = from - particle.lastPosition, along = normalized(lastStep);
+    const Vec3f outwards = normalized(cross(along, normalized(cross(along, normalized(velocity * dt)))));
+    const Vec3f step =
+        (velocity + along * valueOf(TangSpeed, particle) + outwards * valueOf(RadialSpeed, particle)) * dt;
+
+    const float resistance = valueOf(ResistFactor, particle);
+    if (resistance == 0 || lived < 1.5 * dt) return from + step;
+    return from + normalized(step) * (lastStep.length() * (resistance * 0.04f + 0.96f) * 0.9865f);
+}
+
+}

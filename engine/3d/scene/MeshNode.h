@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/3d/resource/MaterialResource.h"
+#include "engine/3d/scene/ModelPart.h"
+
+namespace H3D {
+
+struct MeshNodeTpl {
+    static std::optional<MeshNodeTpl> parse(const XMLNode& element);
+
+    RefPtr<MaterialResource> material;
+    unsigned batchStart = 0, batchCount = 0;   // its indices in the geometry
+    unsigned vertRStart = 0, vertREnd = 0;     // the first and the last vertex that they name
+    int lodLevel = 0;
+};
+
+/// Draws some triangles of its model's geometry with one material.
+class MeshNode : public ModelPart {
+public:
+    enum Param { MatResI = 300, BatchStartI, BatchCountI, VertRStartI, VertREndI, LodLevelI };
+
+    explicit MeshNode(const MeshNodeTpl& tpl) : ModelPart(NodeType::Mesh), _settings(tpl) {}
+
+    const MeshNodeTpl& getSettings() const { return _settings; }
+    void measure(std::span<const Vec3f> positions);   // its box, from the vertices of the geometry
+    void widen(const BoundingBox& margins);           // that box in the world, for a pose that reaches further
+
+    std::optional<int> getParamI(int param) const override;
+    bool setParamI(int param, int value) override;
+    std::optional<Vec3f> checkIntersection(const Vec3f& origin, const Vec3f& way) const override;
+
+private:
+    bool canAttach(const SceneNode& parent) const override;
+    void onPostUpdate() override { widen({}); }
+
+    MeshNodeTpl _settings;
+    BoundingBox _localBox;
+};
+
+}

@@ -1,0 +1,86 @@
+#pragma once
+
+#include "engine/3d/resource/GeometryResource.h"
+#include "engine/3d/scene/AnimationController.h"
+#include "engine/3d/scene/BreathEffect.h"
+#include "engine/3d/scene/SceneNode.h"
+
+#include <map>
+
+namespace H3D {
+
+class JointNode;
+class MeshNode;
+class XMLNode;
+
+struct ModelNodeTpl {
+    static std::optional<ModelNodeTpl> parse(const XMLNode& element);
+
+    RefPtr<GeometryResource> geometry;
+    bool softwareSkinning = false;
+    std::array<float, 4> lodDists{maxFloat, maxFloat, maxFloat, maxFloat};   // where the levels 1 to 4 begin
+};
+
+/// One use of a geometry. The meshes below it draw that, and the joints below it bend it: in a shader, or here on a
+/// copy of its own, which is also what morphing needs.
+class ModelNode : public SceneNode {
+public:
+    enum Param { GeoResI = 200, SWSkinningI, LodDist1F };
+    enum UpdateFlag { Animation = 1, Geometry = 2 };
+
+    explicit ModelNode(const ModelNodeTpl& tpl);
+
+    // These take effect with the next `update`.
+    void setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive);
+    void setAnimParams(int stage, float time, float weight);
+    bool setMorphParam(std::string_view targetName, float weight);   // all of them without a name
+    void update(int flags);
+
+    void setCustomInstData(std::span<const float> data, int slot);
+    void removeCustomInstData(int slot) { _effects.erase(slot); }
+    Vec4f getCustomInstData() const;   // of the effect in the lowest slot
+
+    const GeometryResource* getGeometry() const { return _geometry; }
+    std::span<const Vec4f> getSkinMatRows() const { return _skinMatRows; }   // three for each joint of the geometry
+
+    std::optional<int> getParamI(int param) const override;
+    bool setParamI(int param, int value) override;
+    float* findParamF(int param, int compIdx) override;
+    int calcLodLevel(const Vec3f& viewPos) const override;
+
+    // ---- for its meshes and joints
+    void markNodeListDirty();
+    void markSkinningDirty() { _skinningDirty = true; }
+    void poseJoint(unsigned index, const Matrix4f& inModel);
+
+private:
+    struct Morpher {
+        std::string name;
+        float weight = 0;
+    };
+
+    void onPostUpdate() override { updateNodeList(); }
+    void onFinishedUpdate() override;
+    void setGeometryRes(RefPtr<GeometryResource> geometry);
+    void setSoftwareSkinning(bool on);
+    void updateNodeList();
+    void listPartsBelow(const SceneNode& node);
+    void widenMeshesToPose();
+    void updateGeometry();
+    bool morph();
+    void skin();
+
+    RefPtr<GeometryResource> _geometry;       // what is drawn
+    RefPtr<GeometryResource> _baseGeometry;   // what that is a copy of, if it is one
+    bool _softwareSkinning;
+    std::array<float, 4> _lodDists;
+    std::vector<MeshNode*> _meshes;
+    std::vector<JointNode*> _joints;
+    std::vector<Vec4f> _skinMatRows;
+    std::vector<Morpher> _morphers;   // one for each morph target
+    AnimationController _animationController;
+    std::map<int, BreathEffect> _effects;
+    bool _nodeListDirty = false, _skinningDirty = false, _morpherDirty = false;
+};
+
+}

@@ -1,0 +1,61 @@
+#include "engine/3d/scene/SpatialGraph.h"
+
+#include "engine/3d/scene/CameraNode.h"
+#include "engine/3d/scene/LightNode.h"
+#include "engine/3d/scene/MeshNode.h"
+#include "engine/3d/scene/ModelNode.h"
+
+namespace H3D {
+
+static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrder order, const Vec3f& viewPoint)
+{
+    if (order == RenderingOrder::None) return 0;
+    if (order == RenderingOrder::StateChanges) return mesh ? handleOf(mesh->getSettings().material) : 0;
+    const float distance = node.getBBox().distanceTo(viewPoint);
+    if (std::isnan(distance)) return 0;   // no order can be had with it
+    return order == RenderingOrder::FrontToBack ? distance : -distance;
+}
+
+void SpatialGraph::addNode(SceneNode& node)
+{
+    const NodeType type = node.getType();
+    if (type == NodeType::Mesh || type == NodeType::Emitter || type == NodeType::Light)
+        node._sgHandle = _nodes.add(&node);
+}
+
+void SpatialGraph::removeNode(SceneNode& node)
+{
+    if (node._sgHandle) _nodes.remove(node._sgHandle);
+}
+
+const std::vector<RenderQueueItem>& SpatialGraph::queueRenderables(const CameraNode& camera, RenderingOrder order)
+{
+    const Vec3f viewPoint = translationOf(camera.getAbsTrans());
+    _renderQueue.clear();
+    for (SceneNode* node : _nodes.slots()) {
+        if (!isShown(node, camera) || node->getType() == NodeType::Light) continue;
+        const auto* mesh = node->getType() == NodeType::Mesh ? static_cast<MeshNode*>(node) : nullptr;
+        if (mesh && mesh->getSettings().lodLevel != mesh->getModel().calcLodLevel(viewPoint)) continue;
+        _renderQueue.push_back({node, sortKeyOf(*node, mesh, order, viewPoint), int(_renderQueue.size())});
+    }
+    std::ranges::sort(
+        _renderQueue, {}, [](const RenderQueueItem& item) { return std::pair(item.sortKey, item.number); });
+    return _renderQueue;
+}
+
+const std::vector<LightNode*>& SpatialGraph::queueLights(const CameraNode& camera)
+{
+    _lightQueue.clear();
+    for (SceneNode* node : _nodes.slots())
+        if (isShown(node, camera) && node->getType() == NodeType::Light)
+            _lightQueue.push_back(static_cast<LightNode*>(node));
+    return _lightQueue;
+}
+
+bool SpatialGraph::isShown(const SceneNode* node, const CameraNode& camera)
+{
+    return node && !(node->_flags & SceneNode::NoDraw) &&
+           (!camera.isOwner() || node->_ownerCamera == camera.getHandle());
+}
+
+}

@@ -1,0 +1,423 @@
+#include "engine/2d/ClippingNode.h"
+#include "engine/2d/LayerColor.h"
+#include "engine/2d/RenderTexture.h"
+#include "engine/2d/Sprite.h"
+#include "engine/3d/Layer3D.h"
+#include "engine/3d/core/StatManager.h"
+#include "engine/3d/device/RenderDevice.h"
+#include "tests/3d/Workshop.h"
+
+namespace test3d {
+namespace {
+
+using cc::Color4B;
+using H3D::StatManager;
+
+constexpr Color4B black = Color4B::BLACK, red = Color4B::RED, green = Color4B::GREEN, blue = Color4B::BLUE;
+
+constexpr const char* shaderFile = R"([[FX]]
+float4 color = {1, 1, 1, 1};
+sampler2D map = sampler_state { Filter = None; };
+context PLAIN { VertexShader = compile GLSL VS; PixelShader = compile GLSL FS; }
+context LIT { VertexShader = compile GLSL VS; PixelShader = compile GLSL LIT; BlendMode = Add; ZWriteEnable = false; }
+context VOLUME { VertexShader = compile GLSL BARE; PixelShader = compile GLSL LIT; BlendMode = Add; }
+context QUAD { VertexShader = compile GLSL QUAD; PixelShader = compile GLSL FS; ZEnable = false; }
+context DUST { VertexShader = compile GLSL DUST; PixelShader = compile GLSL FS; }
+[[VS]]
+uniform mat4 viewProjMat, worldMat;
+uniform vec4 skinMatRows[3], color;
+attribute vec3 vertPos;
+attribute vec2 texCoords0;
+varying vec2 place;
+void main() {
+    vec4 position = vec4(vertPos, color.a);
+#ifdef _F01_Skinning
+    position.x = dot(skinMatRows[0], position);
+#endif
+    place = texCoords0;
+    gl_Position = viewProjMat * worldMat * position;
+}
+[[BARE]]
+uniform mat4 viewProjMat, worldMat;
+attribute vec3 vertPos;
+void main() { gl_Position = viewProjMat * worldMat * vec4(vertPos, 1); }
+[[QUAD]]
+uniform mat4 projMat;
+attribute vec3 vertPos;
+varying vec2 place;
+void main() { place = vertPos.xy; gl_Position = projMat * vec4(vertPos, 1); }
+[[DUST]]
+uniform mat4 viewProjMat;
+uniform vec3 parPosArray[64];
+uniform vec2 parSizeAndRotArray[64];
+attribute vec2 texCoords0;
+attribute float parIdx;
+varying vec2 place;
+void main() {
+    place = texCoords0;
+    gl_Position = viewProjMat * vec4(parPosArray[int(parIdx)].xy + (place - 0.5) * parSizeAndRotArray[int(parIdx)].x, 0, 1);
+}
+[[FS]]
+precision mediump float;
+uniform vec4 color;
+uniform sampler2D map;
+varying vec2 place;
+void main() { gl_FragColor = color * texture2D(map, place); }
+[[LIT]]
+precision mediump float;
+uniform vec3 lightColor;
+void main() { gl_FragColor = vec4(lightColor, 0); }
+)";
+
+const std::string plainDrawing = "<ClearTarget depthBuf='true'/><DrawGeometry context='PLAIN'/>";
+
+/// A layer in the middle of the stage.
+class Drawing3D : public Workshop {
+protected:
+    Drawing3D()
+    {
+        load(Shader, "shader", shaderFile);
+        usePipeline(plainDrawing);
+    }
+
+    cc::Layer3D* addLayer()
+    {
+        auto* added = cc::Layer3D::create();
+        added->setPosition(50, 50);
+        stage.scene()->addChild(added);
+        return added;
+    }
+
+    static void usePipeline(const std::string& commands, const std::string& setup = "", const std::string& link = "")
+    {
+        const int pipeline = cc::H3DEngine::getInstance()->getPipeLineResource();
+        h3dUnloadResource(pipeline);
+        EXPECT_TRUE(loadInto(pipeline, "<Pipeline><Setup>" + setup + "</Setup><CommandQueue><Stage link='" + link +
+                                           "'>" + commands + "</Stage></CommandQueue></Pipeline>"))
+            << takeMessages();
+        h3dResizePipelineBuffers(pipeline, 100, 100);
+    }
+
+    static int material(const std::string& name, const std::string& content = "", const std::string& attributes = "")
+    {
+        return load(Material, name, "<Material " + attributes + "><Shader source='shader'/>" + content + "</Material>");
+    }
+    static int paint(const Color4B& color, const std::string& more = "")
+    {
+        const int res = h3dCloneResource(h3dAddResource(Material, "empty", 0), "");
+        loadInto(res, "<Material><Shader source='shader'/><Uniform name='color'/>" + more + "</Material>");
+        h3dSetMaterialUniform(res, "color", color.r / 255.0f, color.g / 255.0f, color.b / 255.0f, 1);
+        return res;
+    }
+
+    int addLight(float x, const Color4B& color, int lightMaterial = 0)
+    {
+        const int light = h3dAddLightNode(group, "", lightMaterial, lightMaterial ? "VOLUME" : "LIT", "");
+        move(light, x, 0, 15);
+        h3dSetNodeParamF(light, 501, 0, 20);
+        for (int i = 0; const int value : {color.r, color.g, color.b})
+            h3dSetNodeParamF(light, 503, i++, value / 255.0f);
+        return light;
+    }
+
+    Color4B drawn(int x = 50, int y = 50)
+    {
+        stage.step();
+        return stage.pixel(x, y);
+    }
+    static float takeStat(StatManager::Stat stat) { return H3D::Modules::stats().getStat(stat, true); }
+
+    cc::Layer3D* layer = addLayer();
+    const int group = layer->get_camera();
+};
+
+TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
+{
+    addSquare(group, paint(red));
+    EXPECT_EQ(red, drawn(59, 59));
+    EXPECT_EQ(black, drawn(60, 50));
+    layer->setPosition(30, 50);
+    layer->setScale(2);
+    layer->setRotation(45);
+    EXPECT_EQ(red, drawn(10, 69));
+    EXPECT_EQ(black, drawn(50, 50));
+    EXPECT_EQ("", takeMessages());
+}
+
+TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)
+{
+    addSquare(group, paint(red));
+    move(addSquare(root, paint(blue)), 30);
+    stage.scene()->addChild(cc::LayerColor::create(green, 50, 100));
+    auto* second = addLayer();
+    move(addSquare(second->get_camera(), paint(blue)), 0, -15);
+    EXPECT_EQ(red, drawn(55, 55));
+    EXPECT_EQ(green, drawn(45, 55));
+    EXPECT_EQ(blue, drawn(45, 42));
+    EXPECT_EQ(black, drawn(80, 50));
+
+    const int nodes = h3dFindNodes(root, "", 0);
+    second->removeFromParent();
+    EXPECT_EQ(nodes - 4, h3dFindNodes(root, "", 0));
+}
+
+TEST_F(Drawing3D, the2DRendererFindsAllAsItLeftIt)
+{
+    const auto addVeil = [&](float x) {
+        auto* veil = cc::Sprite::create();   // of the white texture
+        veil->setTextureRect({0, 0, 20, 20});
+        veil->setPosition(x, 10);
+        veil->setOpacity(128);
+        stage.scene()->addChild(veil, x < 50 ? -1 : 1);
+    };
+    addVeil(10), addVeil(90);
+    const Color4B veiled = drawn(10, 10);
+    const auto stateOfGL = [] {
+        std::vector<GLint> values;
+        for (const GLenum name : {GL_DEPTH_TEST, GL_DEPTH_WRITEMASK, GL_DEPTH_FUNC, GL_CULL_FACE,
+                 GL_FRAMEBUFFER_BINDING, GL_ACTIVE_TEXTURE, GL_ARRAY_BUFFER_BINDING})
+            values.push_back(H3D::getGLInteger(name));
+        return values;
+    };
+    const auto before = stateOfGL();
+
+    load(Texture, "green", std::string("P6 1 1 255 \0\xFF\0", 14));
+    addSquare(group, material("m", "<Sampler name='map' map='green'/>"));
+    addLight(0, red, material("lamp"));
+    usePipeline(plainDrawing + "<DoDeferredLightLoop/><SwitchTarget target='t'/><ClearTarget colBuf0='1' "
+                               "col_B='1'/><DoForwardLightLoop context='LIT'/>",
+        "<RenderTarget id='t' format='RGBA8' numColBufs='1'/>");
+    stage.steps(2);
+    EXPECT_EQ(Color4B::YELLOW, stage.pixel(50, 50));
+    EXPECT_EQ(black, stage.pixel(90, 90));
+    EXPECT_EQ(veiled, stage.pixel(10, 10));
+    EXPECT_EQ(veiled, stage.pixel(90, 10));
+    EXPECT_EQ(before, stateOfGL());
+}
+
+TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
+{
+    addSquare(group, paint(red));
+    const cc::RefPtr kept(layer);
+    layer->removeFromParent();
+    auto* clip = cc::ClippingNode::create(cc::LayerColor::create(green, 50, 100));
+    clip->addChild(layer);
+    stage.scene()->addChild(clip);
+    EXPECT_EQ(red, drawn(45, 50));
+    EXPECT_EQ(black, drawn(55, 50));
+
+    layer->removeFromParent();
+    auto* picture = cc::RenderTexture::create(100, 100);
+    picture->begin();
+    layer->visit();
+    picture->end();
+    picture->setPosition(80, 50);
+    stage.scene()->addChild(picture);
+    EXPECT_EQ(red, drawn(80, 50));
+    EXPECT_EQ(black, stage.pixel(45, 50));
+}
+
+TEST_F(Drawing3D, aLayerLeavesAloneWhatTookOverItsHandles)
+{
+    h3dClear();
+    auto* second = addLayer();   // with a pipeline that is added again
+    load(Shader, "shader", shaderFile);
+    load(Texture, "white", "P5 1 1 255 \xFF");
+    usePipeline(plainDrawing);
+    addSquare(second->get_camera(), paint(red, "<Sampler name='map' map='white'/>"));
+    layer->setPosition(0, 0);
+    EXPECT_EQ(red, drawn());
+    layer->removeFromParent();
+    EXPECT_EQ(red, drawn());
+}
+
+TEST_F(Drawing3D, linksOverrideAMaterialAndMayFormACircle)
+{
+    const int own = paint(red), link = paint(green), ofStage = paint(blue);
+    const int model = addSquare(group, own);
+    usePipeline(plainDrawing, "", h3dGetResName(ofStage));
+    EXPECT_EQ(blue, drawn());
+    h3dSetResParamI(own, 400, 0, 404, link);
+    EXPECT_EQ(green, drawn());
+    h3dSetResParamI(link, 400, 0, 404, link);
+    EXPECT_EQ(green, drawn());
+    h3dSetNodeFlags(model, 1, true);
+    EXPECT_EQ(black, drawn());
+}
+
+TEST_F(Drawing3D, theOrderAndTheClassOfAPassDecideWhatShows)
+{
+    const int glass = paint(red);
+    h3dSetResParamStr(glass, 400, 0, 403, "Glass");
+    move(addSquare(group, glass), 0, 0, -5);
+    move(addSquare(group, paint(green)), 0, 0, -9);
+    const std::pair<std::string, Color4B> cases[] = {{"context='PLAIN'", red},
+        {"context='PLAIN' class='~Glass'", green}, {"context='OTHER'", black},
+        {"context='DUST'", black}};   // meshes lack what particles have
+    for (const auto& [attributes, color] : cases) {
+        usePipeline("<DrawGeometry " + attributes + "/>");
+        EXPECT_EQ(color, drawn()) << attributes;
+    }
+
+    const int shader = h3dFindResource(Shader, "shader");
+    h3dUnloadResource(shader);
+    std::string depthless = shaderFile;
+    loadInto(shader, depthless.insert(depthless.find("VertexShader"), "ZEnable = false;"));
+    for (const auto& [order, last] : {std::pair{"NONE", green}, {"front_to_back", green}, {"BACK_TO_FRONT", red}}) {
+        usePipeline(std::string("<DrawGeometry context='PLAIN' order='") + order + "'/>");
+        EXPECT_EQ(last, drawn()) << order;
+    }
+}
+
+TEST_F(Drawing3D, texturesComeInManyFormats)
+{
+    const std::string header =
+        patched("DDS " + std::string(124, 0), {{4, 124}, {12, 1}, {16, 1}, {80, 0x40}, {96, 0xFF00}});
+    const std::string pvr = patched("PVR\3" + std::string(48, 0), {{24, 8}, {28, 8}, {44, 1}});
+    const std::string redDXT1 = words({0xF800, 0}), redPVRTC = words({0, 0xFC00FC00});
+    const auto fourTimes = [](const std::string& block) { return block + block + block + block; };
+    const struct {
+        const char* what;
+        std::string file;
+        Color4B color = red;
+    } cases[] = {
+        {"BGR", patched(header, {{88, 24}, {92, 0xFF0000}, {100, 0xFF}}) + std::string("\0\0\xFF", 3)},
+        {"RGBX", patched(header, {{88, 32}, {92, 0xFF}, {100, 0xFF0000}}) + words({0xFF})},
+        {"DXT1 of 6 x 6", patched(header, {{12, 6}, {16, 6}, {80, 4}, {84, 0x31545844}}) + fourTimes(redDXT1)},
+        {"only two levels", patched(pvr, {{8, 7}, {44, 2}}) + fourTimes(redDXT1) + redDXT1},
+        {"PVRTC with notes", patched(pvr, {{8, 2}, {48, 4}}) + "note" + fourTimes(redPVRTC)},
+        {"KTX", patched("\xABKTX 11\xBB\r\n\x1A\n" + std::string(52, 0), {{28, 0x80E1}, {36, 1}, {40, 1}}) +
+                    words({4, 0xFFFF0000})},
+        {"damaged", "no picture", {128, 192, 255, 255}},
+        {"missing", "", Color4B::WHITE},
+    };
+    addSquare(group, material("m", "<Sampler name='map' map='t'/>"));
+    for (const auto& [what, file, color] : cases) {
+        const int texture = h3dFindResource(Texture, "t");
+        h3dUnloadResource(texture);
+        loadInto(texture, file);
+        EXPECT_EQ(color, drawn()) << what << takeMessages();
+    }
+}
+
+TEST_F(Drawing3D, jointsAndMorphTargetsBendAModel)
+{
+    for (const bool inShader : {true, false}) {
+        const int model = addSquare(group, paint(red, inShader ? "<ShaderFlag name='_F01_Skinning'/>" : ""), true);
+        h3dSetNodeParamI(model, 201, !inShader);
+        move(h3dAddJointNode(model, "", 0), -30);
+        EXPECT_TRUE(h3dSetModelMorpher(model, "wide", 0.5f));
+        h3dUpdateModel(model, 2);
+        for (const auto& [x, color] : {std::pair{9, black}, {10, red}, {39, red}, {40, black}})
+            EXPECT_EQ(color, drawn(x, 50)) << inShader << ' ' << x;
+
+        h3dUnloadResource(h3dGetNodeParamI(model, 200));
+        h3dSetModelMorpher(model, "", 1);
+        h3dUpdateModel(model, 3);
+        EXPECT_EQ(black, drawn(20, 50));
+    }
+}
+
+TEST_F(Drawing3D, eachLightInSightAddsItsColour)
+{
+    addSquare(group, paint(black));
+    addLight(0, red), addLight(5, blue), addLight(500, green);
+    usePipeline(plainDrawing + "<DoForwardLightLoop/>");
+    EXPECT_EQ(Color4B::MAGENTA, drawn());
+    EXPECT_EQ(2, takeStat(StatManager::LightPassCount));
+}
+
+TEST_F(Drawing3D, deferredLightsDrawTheirVolumesOnce)
+{
+    const int lamp = material("lamp");
+    const Color4B dim(100, 0, 0, 255);
+    addLight(-25, dim, lamp);
+    h3dSetNodeParamF(addLight(25, dim, lamp), 502, 0, 360);
+    addLight(0, green);   // has no material
+    usePipeline("<DoDeferredLightLoop/>");
+    for (const int x : {10, 25, 75, 90}) EXPECT_EQ(dim, drawn(x, 52)) << x;
+    EXPECT_EQ(black, drawn(50, 50));
+}
+
+TEST_F(Drawing3D, aStageMayReadWhatAnotherHasDrawn)
+{
+    addSquare(group, paint(Color4B::YELLOW));
+    material("filter", "<Uniform name='color'/>");
+    usePipeline("<SwitchTarget target='t'/><ClearTarget depthBuf='1' colBuf0='1' col_B='1' col_A='1'/><DrawGeometry "
+                "context='PLAIN'/>"
+                "<SwitchTarget/><BindBuffer sourceRT='t' sampler='map'/><SetUniform material='filter' uniform='color' "
+                "b='1' c='1' d='1'/>"
+                "<DrawQuad material='filter' context='QUAD'/><DrawOverlays/>",
+        "<RenderTarget id='t' format='RGBA8' numColBufs='1' depthBuf='true'/>");
+    EXPECT_EQ(green, drawn());
+    EXPECT_EQ(blue, drawn(5, 95));
+
+    h3dReleaseSceneRes();   // the pipeline stays, its material does not
+    addLayer();
+    EXPECT_EQ(black, drawn(5, 95));
+}
+
+TEST_F(Drawing3D, onlyBatchesWithLivingParticlesAreDrawn)
+{
+    const int effect = load(ParticleEffect, "e",
+        "<ParticleEffect lifeMin='9' lifeMax='9'><ChannelOverLife channel='size' startMin='5' "
+        "startMax='5'/></ParticleEffect>");
+    const int emitter = h3dAddEmitterNode(group, "", paint(red), effect, 130, -1);
+    usePipeline("<DrawGeometry context='DUST'/>");
+    move(emitter, 20);
+    h3dSetNodeParamF(emitter, 706, 0, 1);
+    h3dUpdateEmitter(emitter, 1);
+    EXPECT_EQ(red, drawn(74, 54));
+    EXPECT_EQ(1, takeStat(StatManager::BatchCount));
+    h3dSetNodeParamF(emitter, 706, 0, 500);
+    h3dUpdateEmitter(emitter, 1);
+    takeStat(StatManager::TriCount);
+    EXPECT_EQ(black, drawn(76, 50));
+    EXPECT_EQ(260, takeStat(StatManager::TriCount));
+}
+
+TEST_F(Drawing3D, whatIsHiddenIsLeftOutUntilItShowsAgain)
+{
+    if (!H3D::Modules::device().getCaps().occQuery) GTEST_SKIP();
+    const int camera = h3dGetNodeParent(group), front = addSquare(group, paint(red)),
+              behind = addSquare(group, paint(green));
+    move(front, 0, 0, -10), move(behind, 0, 0, -50);
+    h3dSetNodeParamI(camera, 614, 1);
+    stage.steps(2);
+    takeStat(StatManager::BatchCount);
+    EXPECT_EQ(red, drawn());
+    EXPECT_EQ(1, takeStat(StatManager::BatchCount));
+    EXPECT_EQ(-1, h3dCheckNodeVisibility(h3dGetNodeChild(behind, 0), camera, true, false));
+    h3dRemoveNode(front);
+    stage.step();
+    EXPECT_EQ(green, drawn());
+}
+
+TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
+{
+    const int shader = h3dFindResource(Shader, "shader");
+    addSquare(group, paint(red));
+    h3dUnloadResource(shader);
+    std::string text = shaderFile;
+    loadInto(shader, text.insert(text.find("[[FS]]") + 6, "\n#include \"part\""));
+    EXPECT_EQ(black, drawn());
+    const int part = load(Code, "part", "nonsense");
+    EXPECT_EQ(black, drawn());
+    EXPECT_NE(std::string::npos,
+        takeMessages().find("Shader resource 'shader': Failed to compile shader context 'PLAIN' (comb 0)"));
+    h3dUnloadResource(part);
+    loadInto(part, "// all is well");
+    EXPECT_EQ(red, drawn());
+}
+
+TEST_F(Drawing3D, theDebugViewShowsBoxesAndLights)
+{
+    addSquare(group);
+    addLight(30, red);
+    h3dSetOption(H3D::EngineConfig::DebugViewMode, true);
+    EXPECT_EQ(Color4B(102, 102, 102, 255), drawn());
+    EXPECT_NEAR(64, drawn(80, 52).g, 1);
+}
+
+}
+}
