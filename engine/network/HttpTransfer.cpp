@@ -1,18 +1,17 @@
 #include "engine/network/HttpTransfer.h"
 
+#include "engine/network/Libraries.h"
+
 #include <curl/curl.h>
 
 #include <algorithm>
 #include <cstdlib>
-#include <memory>
 
 namespace cc::network {
 namespace {
 
 constexpr long mostRedirections = 20;
 constexpr std::size_t longestHeaders = 1 << 20;
-
-template<class T, auto free> using Owned = std::unique_ptr<T, decltype([](T* object) { free(object); })>;
 
 /// What the callbacks of a running transfer work on.
 struct Exchange {
@@ -45,9 +44,6 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
     static_cast<Exchange*>(data)->request.onProgress(received, total);
     return 0;
 }
-
-/// Whether the text would end its line early, and so could add lines of its own to the request.
-bool breaksLine(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos; }
 
 void setRequest(CURL* curl, const HttpTransfer& request)
 {
@@ -107,7 +103,7 @@ CURLcode run(CURL* curl, std::stop_token stop)
 
 HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
 {
-    [[maybe_unused]] static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+    startLibraries();
     Exchange exchange{*this};
     Reply& reply = exchange.reply;
     if (breaksLine(method) || breaksLine(url) || std::ranges::any_of(headers, breaksLine)) {
@@ -117,12 +113,14 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     Owned<curl_slist, curl_slist_free_all> lines;
     for (const std::string& line : headers) lines.reset(curl_slist_append(lines.release(), line.c_str()));
 
+    char reason[CURL_ERROR_SIZE] = "";
     const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines.get());
     setRequest(curl.get(), *this);
     setTimeouts(curl.get(), *this);
     setCallbacks(curl.get(), exchange);
-    if (const CURLcode result = run(curl.get(), stop)) reply.error = curl_easy_strerror(result);
+    curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);
+    if (const CURLcode result = run(curl.get(), stop)) reply.error = *reason ? reason : curl_easy_strerror(result);
     else curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &reply.status);
     return std::move(reply);
 }
