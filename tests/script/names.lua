@@ -100,6 +100,20 @@ for _, class in ipairs(ordered) do
     stage.step()
 end
 
+-- Trying seldom finds two bodies and what else a joint wants.
+local function body() return cc.PhysicsBody:createCircle(2) end
+local function point() return {x = pick {1, 2, 3}, y = random % 1000} end
+for kind, points in pairs {Fixed = 1, Pin = 1, Limit = 2, Distance = 2, Spring = 2, Groove = 3, RotarySpring = 0,
+    RotaryLimit = 0, Ratchet = 0, Gear = 0, Motor = 0} do
+    local class, recipe = cc['PhysicsJoint' .. kind], {creator = 'construct', body, body}
+    for _ = 1, points do recipe[#recipe + 1] = point end
+    while not follow(class, recipe) do
+        assert(#recipe < 6, kind)
+        recipe[#recipe + 1] = ingredients[1]
+    end
+    recipes[class] = {recipe}
+end
+
 local function make(class)
     local object = #recipes[class] > 0 and follow(class, pick(recipes[class]))
     if not object then return end
@@ -135,6 +149,37 @@ end
 
 stage.root = cc.Node:create()
 cc.Director:getInstance():getRunningScene():addChild(stage.root)
+
+-- A contact and the views of its solving live only while a listener hears of them.
+do
+    values = samples()
+    local scene, listener, tried = cc.Scene:createWithPhysics(), cc.EventListenerPhysicsContact:create(), {}
+    local function try(...)
+        for _, object in ipairs {...} do
+            tried[getmetatable(object)] = true
+            for name, f in pairs(getmetatable(object)) do
+                if name:find '^[gs]et' then
+                    f(object)
+                    for _, value in ipairs(values) do f(object, value) end
+                end
+            end
+        end
+        return true
+    end
+    for phase = 53, 56 do listener:registerScriptHandler(try, phase) end
+    scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
+    for x = 0, 1 do
+        local node = cc.Node:create()
+        node:setPosition(x, 0)
+        node:setPhysicsBody(body())
+        node:getPhysicsBody():setContactTestBitmask(1)
+        scene:addChild(node)
+    end
+    stage.root:addChild(scene)
+    stage.steps(3)
+    assert(tried[cc.PhysicsContact] and tried[cc.PhysicsContactPreSolve] and tried[cc.PhysicsContactPostSolve])
+end
+
 local called = 0
 for path, class in pairs(functions) do
     if not skipped[path] then
