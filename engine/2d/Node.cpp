@@ -8,6 +8,7 @@
 #include "engine/base/Text.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -144,6 +145,7 @@ void Node::leave(bool cleanup)
 
 void Node::leavePhysicsWorld()
 {
+    const ChipmunkGuard guard;   // contact listeners may change the tree: they hear of it after the walk
     if (_physicsBody) _physicsBody->removeFromWorld();
     forEachChild([this](Node* child) {
         if (child->_parent == this) child->leavePhysicsWorld();   // while all are removed, those that left are listed

@@ -2,6 +2,7 @@
 #include "engine/2d/Scene.h"
 #include "engine/2d/action/ActionManager.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -210,14 +211,14 @@ Scene* Node::getBodyScene() const
 void Node::setPhysicsBody(PhysicsBody* body)
 {
     if (body == _physicsBody) return;
-    if (_physicsBody) {
-        _physicsBody->removeFromWorld();
-        _physicsBody->setNode(nullptr);
-    }
+    const RefPtr keep(body);
+    while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();   // listeners may set another
+    if (_physicsBody) _physicsBody->setNode(nullptr);
     _physicsBody = body;
     if (!body) return;
     body->setNode(this);
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    const ChipmunkGuard guard;   // it may leave another world
     Scene* scene = getPhysicsScene();
     if (scene) scene->getPhysicsWorld()->addBody(body);
     updatePhysicsBodyPosition(scene);

@@ -2,6 +2,7 @@
 
 #include "engine/base/Text.h"
 #include "engine/director/Director.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 
@@ -41,6 +42,7 @@ std::string Scene::getDescription() const { return StringUtils::format("<Scene |
 void Scene::addChildToPhysicsWorld(Node* child)
 {
     if (!_physicsWorld) return;
+    const ChipmunkGuard guard;   // bodies may leave another world, whose listeners hear of it after the walk
     if (auto* body = child->getPhysicsBody()) {
         _physicsWorld->addBody(body);
         child->updatePhysicsBodyPosition(this);   // it may stand below a parent that is elsewhere

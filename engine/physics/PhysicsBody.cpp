@@ -2,10 +2,9 @@
 
 #include "engine/2d/Scene.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
-
-#include <chipmunk/chipmunk_structs.h>
 
 #include <algorithm>
 
@@ -15,10 +14,7 @@ static constexpr double radiansPerDegree = -0.017453292519943295;   // chipmunk 
 
 // ---- creation
 
-PhysicsBody* PhysicsBody::create()
-{
-    return cc::create<PhysicsBody>([](PhysicsBody&) { return true; });
-}
+PhysicsBody* PhysicsBody::create() { return autoreleased<PhysicsBody>(); }
 
 PhysicsBody* PhysicsBody::create(float mass)
 {
@@ -80,17 +76,33 @@ PhysicsBody* PhysicsBody::createEdgeChain(std::span<const Vec2> points, const Ph
     return createWith(PhysicsShapeEdgeChain::create(points, material, border), false);
 }
 
+static void stop(cpBody& body)
+{
+    body.v = cpvzero;
+    body.w = 0;
+}
+
+/// Stops what has run wild, such as a body on a spring too stiff for its mass. Comes before chipmunk looks at a body.
+static void tame(cpBody& body)
+{
+    for (cpVect* vector : {&body.p, &body.v, &body.v_bias, &body.f}) *vector = sane(*vector);
+    for (cpFloat* number : {&body.a, &body.w, &body.w_bias, &body.t}) *number = sane(*number);
+}
+
+static void updatePosition(cpBody* body, cpFloat delta)
+{
+    tame(*body);
+    cpBodyUpdatePosition(body, delta);
+}
+
 /// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     auto& self = *static_cast<PhysicsBody*>(cpBodyGetUserData(body));
+    if (!self.isDynamic()) return stop(*body);
     if (self.isResting()) {
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls
-        if (cpBodyKineticEnergy(body) <= slow * body->m) {
-            body->v = cpvzero;
-            body->w = 0;
-            return;
-        }
+        if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
         self.setResting(false);
     }
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
@@ -102,6 +114,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
 PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
 {
     cpBodySetUserData(_body, this);
+    cpBodySetPositionUpdateFunc(_body, updatePosition);
     cpBodySetVelocityUpdateFunc(_body, updateVelocity);
 }
 
@@ -121,12 +134,14 @@ void PhysicsBody::removeFromWorld()
 
 void PhysicsBody::setPosition(const Vec2& position)
 {
+    tame(*_body);
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();
 }
 
 void PhysicsBody::setRotation(float degrees)
 {
+    tame(*_body);
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
     reindex();
 }
@@ -159,8 +174,10 @@ void PhysicsBody::moveNode()
 PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
 {
     if (!shape || shape->_body == this) return shape;
-    _shapes.pushBack(shape);
+    const RefPtr keep(shape);
     if (shape->_body) shape->_body->removeShape(shape);
+    if (shape->_body) return shape;   // a listener has given it to another body meanwhile
+    _shapes.pushBack(shape);
     shape->_body = this;
     if (addMassAndMoment) {
         addMass(shape->getMass());
@@ -174,6 +191,7 @@ PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
 void PhysicsBody::removeShape(PhysicsShape* shape, bool reduceMassAndMoment)
 {
     if (!shape || shape->_body != this) return;
+    const ChipmunkGuard guard;
     shape->_body = nullptr;
     if (reduceMassAndMoment) {
         addMass(-shape->getMass());
@@ -187,7 +205,8 @@ void PhysicsBody::removeShape(int tag, bool reduceMassAndMoment) { removeShape(g
 
 void PhysicsBody::removeAllShapes(bool reduceMassAndMoment)
 {
-    while (!_shapes.empty()) removeShape(_shapes.back(), reduceMassAndMoment);
+    const ChipmunkGuard guard;
+    while (!_shapes.empty()) removeShape(_shapes.front(), reduceMassAndMoment);
 }
 
 PhysicsShape* PhysicsBody::getShape(int tag) const
@@ -238,7 +257,10 @@ void PhysicsBody::setDynamic(bool dynamic)
 {
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
-    if (!dynamic) resetForces();
+    if (!dynamic) {
+        stop(*_body);
+        resetForces();
+    }
     sync();
 }
 
@@ -262,9 +284,7 @@ void PhysicsBody::setGravityEnable(bool enable)
 void PhysicsBody::setResting(bool rest)
 {
     _resting = rest && _dynamic;
-    if (!_resting) return;
-    cpBodySetVelocity(_body, cpvzero);
-    cpBodySetAngularVelocity(_body, 0);
+    if (_resting) stop(*_body);
 }
 
 // ---- motion
@@ -278,18 +298,19 @@ void PhysicsBody::applyForce(const Vec2& force, const Vec2& offset)
 
 void PhysicsBody::resetForces()
 {
-    cpBodySetForce(_body, cpvzero);
-    cpBodySetTorque(_body, 0);
+    _body->f = cpvzero;
+    _body->t = 0;
 }
 
 void PhysicsBody::applyTorque(float torque)
 {
     _resting = false;
-    cpBodySetTorque(_body, sane(torque));
+    _body->t = sane(torque);
 }
 
 void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
 {
+    if (!_dynamic) return;
     _resting = false;
     cpBodyApplyImpulseAtWorldPoint(_body, toChipmunk(impulse), cpBodyGetPosition(_body) + toChipmunk(offset));
 }
@@ -300,7 +321,7 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return;
     _resting = false;
-    cpBodySetVelocity(_body, toChipmunk(velocity));
+    _body->v = toChipmunk(velocity);
 }
 
 Vec2 PhysicsBody::getVelocityAtLocalPoint(const Vec2& point) const
@@ -319,7 +340,7 @@ void PhysicsBody::setAngularVelocity(float velocity)
 {
     if (!_dynamic) return;
     _resting = false;
-    cpBodySetAngularVelocity(_body, sane(velocity));
+    _body->w = sane(velocity);
 }
 
 // ---- place
@@ -402,21 +423,20 @@ void PhysicsBody::sync()
 /// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
 
-/// Gives chipmunk what follows from the state of the body: its space, its type and its mass.
+/// Gives chipmunk what follows from the state of the body: its space and its mass. A static body is one of infinite
+/// mass there: those that chipmunk itself calls static would never report that they touch each other.
 void PhysicsBody::syncNow()
 {
-    cpSpace* space = _world && _enabled ? _world->_space : nullptr;
-    bool wasDynamic = cpBodyGetType(_body) != CP_BODY_TYPE_STATIC;
-    if (cpBodyGetSpace(_body) != space || wasDynamic != _dynamic) {
-        leaveSpace();
-        if (wasDynamic != _dynamic) cpBodySetType(_body, _dynamic ? CP_BODY_TYPE_DYNAMIC : CP_BODY_TYPE_STATIC);
-        if (space) cpSpaceAddBody(space, _body);
+    auto wantedSpace = [this] { return _world && _enabled ? _world->_space : nullptr; };
+    if (cpBodyGetSpace(_body) != wantedSpace()) {
+        leaveSpace();   // listeners may change what is wanted
+        if (cpSpace* space = wantedSpace()) cpSpaceAddBody(space, _body);
     }
     _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
-    for (PhysicsShape* shape : _shapes) shape->syncNow();
+    for (PhysicsShape* shape : Vector<PhysicsShape*>(_shapes)) shape->syncNow();   // a copy, for the same reason
     for (PhysicsJoint* joint : _joints) joint->syncNow();
 }
 
@@ -425,11 +445,8 @@ void PhysicsBody::leaveSpace()
 {
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
-    cpBodyEachConstraint(
-        _body, [](cpBody*, cpConstraint* joint, void* space) { cpSpaceRemoveConstraint((cpSpace*)space, joint); },
-        space);
-    cpBodyEachShape(
-        _body, [](cpBody*, cpShape* shape, void* space) { cpSpaceRemoveShape((cpSpace*)space, shape); }, space);
+    while (_body->constraintList) cpSpaceRemoveConstraint(space, _body->constraintList);
+    while (_body->shapeList) cpSpaceRemoveShape(space, _body->shapeList);
     cpSpaceRemoveBody(space, _body);
 }
 

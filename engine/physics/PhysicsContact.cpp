@@ -10,7 +10,7 @@
 
 namespace cc {
 
-/// Whether a joint between their bodies doesn't let them collide, or a listener removed one during this step.
+/// Whether a joint between their bodies doesn't let them collide, or a listener has taken a shape off its body.
 static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
 {
     const PhysicsBody *bodyA = a.getBody(), *bodyB = b.getBody();
@@ -52,10 +52,11 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
-        if (!areReported(*a, *b)) return collide(*a, *b);
+        const bool collides = collide(*a, *b);   // masks that a listener sets count from the next contact on
+        if (!areReported(*a, *b)) return collides;
         auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
         cpArbiterSetUserData(arbiter, contact);
-        return contact->send(scene, EventCode::BEGIN) && collide(*a, *b);
+        return contact->send(scene, EventCode::BEGIN) && collides;
     };
     handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
@@ -84,7 +85,7 @@ bool PhysicsContact::send(void* scene, EventCode phase)
 {
     _eventCode = phase;
     _result = true;
-    if (scene) static_cast<Scene*>(scene)->getEventDispatcher()->dispatchEvent(this);
+    if (scene) RefPtr(static_cast<Scene*>(scene)->getEventDispatcher())->dispatchEvent(this);
     return _result;
 }
 
@@ -116,84 +117,5 @@ void PhysicsContactPreSolve::setSurfaceVelocity(const Vec2& velocity)
 }
 
 void PhysicsContactPreSolve::ignore() { cpArbiterIgnore(_arbiter); }
-
-EventListenerPhysicsContact* EventListenerPhysicsContact::create()
-{
-    return cc::create<EventListenerPhysicsContact>([](auto&) { return true; });
-}
-
-bool EventListenerPhysicsContact::checkAvailable() const
-{
-    return onContactBegin || onContactPreSolve || onContactPostSolve || onContactSeparate;
-}
-
-void EventListenerPhysicsContact::receive(Event* event)
-{
-    auto* contact = dynamic_cast<PhysicsContact*>(event);   // anyone may send an event of this name
-    if (!contact) return;
-    bool heard = hitTest(contact->getShapeA(), contact->getShapeB());
-    switch (contact->getEventCode()) {
-    case PhysicsContact::EventCode::NONE: return;
-    case PhysicsContact::EventCode::BEGIN:
-        contact->_result = true;
-        if (!heard || !onContactBegin) return;
-        contact->generateContactData();
-        contact->_result = onContactBegin(*contact);
-        return;
-    case PhysicsContact::EventCode::PRESOLVE: {
-        contact->_result = true;
-        if (!heard || !onContactPreSolve) return;
-        contact->generateContactData();
-        PhysicsContactPreSolve solve(contact->_arbiter);
-        contact->_result = onContactPreSolve(*contact, solve);
-        return;
-    }
-    case PhysicsContact::EventCode::POSTSOLVE:
-        if (heard && onContactPostSolve) onContactPostSolve(*contact, PhysicsContactPostSolve(contact->_arbiter));
-        return;
-    case PhysicsContact::EventCode::SEPARATE:
-        if (heard && onContactSeparate) onContactSeparate(*contact);
-        return;
-    }
-}
-
-EventListenerPhysicsContactWithBodies* EventListenerPhysicsContactWithBodies::create(PhysicsBody* a, PhysicsBody* b)
-{
-    return cc::create<EventListenerPhysicsContactWithBodies>([&](auto& listener) {
-        if (a && b) listener._bodies = {*a, *b};
-        return a && b;
-    });
-}
-
-bool EventListenerPhysicsContactWithBodies::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return a && b && a->getBody() && b->getBody() && Pair(*a->getBody(), *b->getBody()) == _bodies;
-}
-
-EventListenerPhysicsContactWithShapes* EventListenerPhysicsContactWithShapes::create(PhysicsShape* a, PhysicsShape* b)
-{
-    return cc::create<EventListenerPhysicsContactWithShapes>([&](auto& listener) {
-        if (a && b) listener._shapes = {*a, *b};
-        return a && b;
-    });
-}
-
-bool EventListenerPhysicsContactWithShapes::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return a && b && Pair(*a, *b) == _shapes;
-}
-
-EventListenerPhysicsContactWithGroup* EventListenerPhysicsContactWithGroup::create(int group)
-{
-    return cc::create<EventListenerPhysicsContactWithGroup>([&](auto& listener) {
-        listener._group = group;
-        return true;
-    });
-}
-
-bool EventListenerPhysicsContactWithGroup::hitTest(const PhysicsShape* a, const PhysicsShape* b) const
-{
-    return (a && a->getGroup() == _group) || (b && b->getGroup() == _group);
-}
 
 }

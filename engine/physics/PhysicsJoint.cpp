@@ -3,10 +3,11 @@
 #include "engine/2d/Node.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 
-#include <chipmunk/chipmunk_structs.h>
+#include <algorithm>
 
 namespace cc {
 
@@ -24,6 +25,7 @@ void PhysicsJoint::destroy(PhysicsJoint* joint)
     joint->removeFormWorld();
     for (PhysicsBody* body : {std::exchange(joint->_bodyA, nullptr), std::exchange(joint->_bodyB, nullptr)})
         if (body) body->_joints.eraseObject(joint);
+    joint->sync();
 }
 
 void PhysicsJoint::removeFormWorld()
@@ -65,28 +67,49 @@ void PhysicsJoint::sync()
     ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
 }
 
-/// Between two bodies that it can't move a constraint would divide by zero.
+/// The square of the longest way from a body to a point that the constraint holds in both directions.
+static cpFloat leverSquared(const cpConstraint* constraint)
+{
+    auto longest = [](auto... anchors) { return std::max({cpvlengthsq(anchors)...}); };
+    if (cpConstraintIsPivotJoint(constraint))
+        return longest(cpPivotJointGetAnchorA(constraint), cpPivotJointGetAnchorB(constraint));
+    if (!cpConstraintIsGrooveJoint(constraint)) return 0;
+    return longest(
+        cpGrooveJointGetGrooveA(constraint), cpGrooveJointGetGrooveB(constraint), cpGrooveJointGetAnchorB(constraint));
+}
+
+/// Chipmunk would divide by zero between bodies that the constraint can't move, or that turn so much more easily than
+/// they move that their mass is lost in the rounding.
 static bool canMove(const cpConstraint* constraint)
 {
     const cpBody *a = constraint->a, *b = constraint->b;
     bool turns = cpConstraintIsDampedRotarySpring(constraint) || cpConstraintIsRotaryLimitJoint(constraint) ||
                  cpConstraintIsRatchetJoint(constraint) || cpConstraintIsGearJoint(constraint) ||
                  cpConstraintIsSimpleMotor(constraint);
-    return turns ? a->i_inv + b->i_inv > 0 : a->m_inv + b->m_inv > 0;
+    const cpFloat easeOfTurning = a->i_inv + b->i_inv, easeOfMoving = a->m_inv + b->m_inv;
+    return turns ? easeOfTurning > 0 : easeOfMoving > 1e-14 * easeOfTurning * leverSquared(constraint);
 }
 
-/// Has the constraints in the space while both bodies are there.
+/// A static body holds a joint also while it is disabled, or in no world at all.
+static bool takesPart(const cpBody* body, const cpSpace* space)
+{
+    return body->space == space || (!body->space && body->m_inv == 0 && body->i_inv == 0);
+}
+
+/// Has the constraints in the space while both bodies take part.
 void PhysicsJoint::syncNow()
 {
     cpSpace* space = _world && _enabled ? _world->_space : nullptr;
     for (cpConstraint* constraint : _constraints) {
-        bool wanted = space && cpBodyGetSpace(constraint->a) == space && cpBodyGetSpace(constraint->b) == space &&
-                      canMove(constraint);
+        bool wanted =
+            space && takesPart(constraint->a, space) && takesPart(constraint->b, space) && canMove(constraint);
         cpSpace* old = cpConstraintGetSpace(constraint);
         if (old == (wanted ? space : nullptr)) continue;
         if (old) cpSpaceRemoveConstraint(old, constraint);
         if (wanted) cpSpaceAddConstraint(space, constraint);
     }
+    if (_bodyA) return;
+    for (cpConstraint* constraint : _constraints) constraint->a = constraint->b = nullptr;   // it may outlive them
 }
 
 // ---- the kinds
@@ -188,15 +211,21 @@ void PhysicsJointGroove::setGrooveA(const Vec2& grooveA)
 {
     if (isDivisor("length of a groove", grooveA.distance(getGrooveB())))
         cpGrooveJointSetGrooveA(main(), toChipmunk(grooveA));
+    sync();
 }
 Vec2 PhysicsJointGroove::getGrooveB() const { return fromChipmunk(cpGrooveJointGetGrooveB(main())); }
 void PhysicsJointGroove::setGrooveB(const Vec2& grooveB)
 {
     if (isDivisor("length of a groove", grooveB.distance(getGrooveA())))
         cpGrooveJointSetGrooveB(main(), toChipmunk(grooveB));
+    sync();
 }
 Vec2 PhysicsJointGroove::getAnchr2() const { return fromChipmunk(cpGrooveJointGetAnchorB(main())); }
-void PhysicsJointGroove::setAnchr2(const Vec2& anchr) { cpGrooveJointSetAnchorB(main(), toChipmunk(anchr)); }
+void PhysicsJointGroove::setAnchr2(const Vec2& anchr)
+{
+    cpGrooveJointSetAnchorB(main(), toChipmunk(anchr));
+    sync();
+}
 
 PhysicsJointRotarySpring* PhysicsJointRotarySpring::construct(
     PhysicsBody* a, PhysicsBody* b, float stiffness, float damping)

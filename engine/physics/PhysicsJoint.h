@@ -37,11 +37,12 @@ protected:
     /// Makes the joint that these constraints form. Null when there are not two bodies.
     template<class T, class... Make> static T* connect(PhysicsBody* a, PhysicsBody* b, Make&&... make);
     cpConstraint* main() const { return _constraints.front(); }
+    void sync();   // after a change that decides whether its constraints are in the space
 
 private:
     friend class PhysicsBody;
+    friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
-    void sync();
     void syncNow();
 
     std::vector<cpConstraint*> _constraints;

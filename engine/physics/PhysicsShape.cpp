@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 
 #include <algorithm>
@@ -42,14 +43,20 @@ bool PhysicsShape::containsPoint(const Vec2& point) const
 void PhysicsShape::setMass(float mass)
 {
     if (!(mass >= 0)) return;
-    if (_body) _body->addMass(-_mass), _body->addMass(mass);
+    if (_body) {
+        _body->addMass(-_mass);
+        _body->addMass(mass);
+    }
     _mass = mass;
 }
 
 void PhysicsShape::setMoment(float moment)
 {
     if (!(moment >= 0)) return;
-    if (_body) _body->addMoment(-_moment), _body->addMoment(moment);
+    if (_body) {
+        _body->addMoment(-_moment);
+        _body->addMoment(moment);
+    }
     _moment = moment;
 }
 
@@ -132,14 +139,12 @@ void PhysicsShape::sync()
 /// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
 void PhysicsShape::syncNow()
 {
-    cpBody* body = _body ? _body->_body : nullptr;
-    cpSpace* space = body ? cpBodyGetSpace(body) : nullptr;
+    auto wantedBody = [this] { return _body ? _body->_body : nullptr; };
     for (cpShape* shape : _shapes) {
-        cpSpace* old = cpShapeGetSpace(shape);
-        if (old == space && cpShapeGetBody(shape) == body) continue;
-        if (old) cpSpaceRemoveShape(old, shape);
-        cpShapeSetBody(shape, body);
-        if (space) cpSpaceAddShape(space, shape);
+        if (shape->space && shape->body == wantedBody()) continue;
+        if (shape->space) cpSpaceRemoveShape(shape->space, shape);   // listeners may change what is wanted
+        cpShapeSetBody(shape, wantedBody());
+        if (shape->body && shape->body->space) cpSpaceAddShape(shape->body->space, shape);
     }
 }
 
@@ -170,15 +175,33 @@ bool PhysicsShapeCircle::init(float radius, const PhysicsMaterial& material, con
     return true;
 }
 
-/// The corners of the polygon around these points, from the first of them on and the same way round.
+/// The corners of the polygon around these points, counter-clockwise. Chipmunk's own search for them reads beyond its
+/// array where rounding misleads it.
 static std::vector<cpVect> hullOf(std::vector<cpVect> points)
 {
-    if (points.empty()) return points;
-    auto hull = points;
-    hull.resize(cpConvexHull(int(points.size()), points.data(), hull.data(), nullptr, 0));
-    if (cpAreaForPoly(int(points.size()), points.data(), 0) < 0) std::reverse(hull.begin(), hull.end());
-    auto first = std::find_if(hull.begin(), hull.end(), [&](cpVect corner) { return cpveql(corner, points.front()); });
-    if (first != hull.end()) std::rotate(hull.begin(), first, hull.end());
+    std::ranges::sort(points, {}, [](cpVect point) { return std::pair(point.x, point.y); });
+    points.erase(std::unique(points.begin(), points.end(), cpveql), points.end());
+    if (points.size() < 3) return points;
+    std::vector<cpVect> hull;
+    for (int side = 0; side < 2; ++side) {   // the lower one from the left, then the upper one from the right
+        const std::size_t start = hull.size();
+        auto turnsLeftTo = [&](cpVect next) { return cpvcross(hull.back() - hull.end()[-2], next - hull.back()) > 0; };
+        for (cpVect point : points) {
+            while (hull.size() >= start + 2 && !turnsLeftTo(point)) hull.pop_back();
+            hull.push_back(point);
+        }
+        hull.pop_back();   // the other side begins with it
+        std::ranges::reverse(points);
+    }
+    return hull;
+}
+
+/// The corners of a hull as they were given: from the first of the points on, and the same way round.
+static std::vector<cpVect> inOrderOf(const std::vector<cpVect>& points, std::vector<cpVect> hull)
+{
+    if (cpAreaForPoly(int(points.size()), points.data(), 0) < 0) std::ranges::reverse(hull);
+    if (auto first = std::find(hull.begin(), hull.end(), points.front()); first != hull.end())
+        std::ranges::rotate(hull, first);
     return hull;
 }
 
@@ -188,7 +211,7 @@ static cpShape* newSolid(std::span<const cpVect> hull)
     switch (hull.size()) {
     case 1: return cpCircleShapeNew(nullptr, 0, hull[0]);
     case 2: return cpSegmentShapeNew(nullptr, hull[0], hull[1], 0);
-    default: return cpPolyShapeNew(nullptr, int(hull.size()), hull.data(), cpTransformIdentity, 0);
+    default: return cpPolyShapeNewRaw(nullptr, int(hull.size()), hull.data(), 0);
     }
 }
 
@@ -223,7 +246,7 @@ bool PhysicsShapePolygon::init(std::span<const Vec2> points, const PhysicsMateri
     }
     auto corners = toChipmunk(points, offset);
     auto hull = hullOf(corners);
-    _points = fromChipmunk(hull.size() < 3 ? corners : hull);
+    _points = fromChipmunk(hull.size() < 3 ? corners : inOrderOf(corners, hull));
     _center = getPolyonCenter(_points);
     add(newSolid(hull));
     finishSolid(material);

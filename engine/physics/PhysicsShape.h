@@ -77,6 +77,7 @@ protected:
 
 private:
     friend class PhysicsBody;
+    friend class PhysicsDebugDraw;
     void sync();
     void syncNow();
 

@@ -1,8 +1,8 @@
 #include "engine/physics/PhysicsWorld.h"
 
-#include "engine/2d/DrawNode.h"
 #include "engine/2d/Scene.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsDebugDraw.h"
@@ -40,7 +40,7 @@ void PhysicsWorld::update(float delta)
         _timeSinceStep = 0;
         {
             ChipmunkGuard guard;
-            cpSpaceStep(_space, time);
+            cpSpaceStep(_space, sane(time));
         }
         for (PhysicsBody* body : _bodies) body->update(time);
     }
@@ -52,6 +52,7 @@ void PhysicsWorld::update(float delta)
 void PhysicsWorld::addBody(PhysicsBody* body)
 {
     if (!body || body->_world == this) return;
+    const ChipmunkGuard guard;
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
@@ -61,6 +62,7 @@ void PhysicsWorld::addBody(PhysicsBody* body)
 void PhysicsWorld::removeBody(PhysicsBody* body)
 {
     if (!body || body->_world != this) return;
+    const ChipmunkGuard guard;
     while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
     body->_world = nullptr;
     body->sync();
@@ -71,6 +73,7 @@ void PhysicsWorld::removeBody(int tag) { removeBody(getBody(tag)); }
 
 void PhysicsWorld::removeAllBodies()
 {
+    const ChipmunkGuard guard;
     for (PhysicsBody* body : std::exchange(_bodies, {})) {
         body->_world = nullptr;
         body->sync();
@@ -87,7 +90,7 @@ PhysicsBody* PhysicsWorld::getBody(int tag) const
 
 void PhysicsWorld::addJoint(PhysicsJoint* joint)
 {
-    if (!joint || joint->_world == this) return;
+    if (!joint || joint->_world == this || !joint->getBodyA()) return;   // one that is destroyed has no bodies
     _joints.pushBack(joint);
     joint->removeFormWorld();
     joint->_world = this;
@@ -127,6 +130,7 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* report) {
         (*static_cast<Report*>(report))(shape, normal, fraction);
     };
+    const RefPtr keep(&_scene);   // it owns the world, and the callback may let go of it
     ChipmunkGuard guard;
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &report);
 }
@@ -137,11 +141,12 @@ struct Query {
     PhysicsWorld& world;
     const PhysicsQueryCallback& callback;
     bool goOn = bool(callback);
+    RefPtr<Scene> keep = &world.getScene();
 
     static void report(cpShape* shape, void* query)
     {
-        auto& [world, callback, goOn] = *static_cast<Query*>(query);
-        if (goOn) goOn = callback(world, *shapeOf(shape));
+        auto& self = *static_cast<Query*>(query);
+        if (self.goOn) self.goOn = self.callback(self.world, *shapeOf(shape));
     }
 };
 
@@ -171,7 +176,11 @@ PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
 Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point)
 {
     Vector<PhysicsShape*> shapes;
-    queryPoint([&](PhysicsWorld&, PhysicsShape& shape) { return shapes.pushBack(&shape), true; }, point);
+    auto collect = [&](PhysicsWorld&, PhysicsShape& shape) {
+        shapes.pushBack(&shape);
+        return true;
+    };
+    queryPoint(collect, point);
     return shapes;
 }
 
@@ -196,17 +205,13 @@ void PhysicsWorld::setUpdateRate(int rate)
 void PhysicsWorld::setDebugDrawMask(int mask)
 {
     _debugDrawMask = mask;
-    if (mask != DEBUGDRAW_NONE || !_debugDraw) return;
-    _debugDraw->removeFromParent();
-    _debugDraw = nullptr;
+    if (mask == DEBUGDRAW_NONE && _debugDraw) std::exchange(_debugDraw, nullptr)->removeFromScene();
 }
 
 void PhysicsWorld::debugDraw()
 {
-    if (!_debugDraw) _debugDraw = DrawNode::create();
-    if (!_debugDraw->getParent()) _scene.addChild(_debugDraw);   // the game may have emptied the scene
-    _debugDraw->clear();
-    drawSpace(*_debugDraw, _space, _debugDrawMask);
+    if (!_debugDraw) _debugDraw = std::make_unique<PhysicsDebugDraw>();
+    _debugDraw->draw(*this);
 }
 
 }

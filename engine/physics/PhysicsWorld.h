@@ -10,8 +10,8 @@ struct cpSpace;
 
 namespace cc {
 
-class DrawNode;
 class PhysicsBody;
+class PhysicsDebugDraw;
 class PhysicsJoint;
 class PhysicsShape;
 class PhysicsWorld;
@@ -49,6 +49,7 @@ public:
     void addJoint(PhysicsJoint* joint);
     void removeJoint(PhysicsJoint* joint, bool destroy = true);
     void removeAllJoints(bool destroy = true);
+    const Vector<PhysicsJoint*>& getAllJoints() const { return _joints; }
 
     void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);
     void queryRect(const PhysicsQueryCallback& callback, const Rect& rect);
@@ -81,7 +82,7 @@ private:
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;
     int _debugDrawMask = DEBUGDRAW_NONE;
-    RefPtr<DrawNode> _debugDraw;
+    std::unique_ptr<PhysicsDebugDraw> _debugDraw;
 };
 
 }

@@ -14,6 +14,8 @@ extern const Classes models, skeletons;
 extern const Classes builder;
 extern const Classes studio;
 
+extern const Classes network;
+
 /// Opens all of them.
 void openAll();
 

@@ -1,6 +1,6 @@
 #include "engine/2d/Scene.h"
+#include "engine/physics/EventListenerPhysicsContact.h"
 #include "engine/physics/PhysicsBody.h"
-#include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "script/api/api.h"

@@ -1,5 +1,5 @@
-#include "engine/physics/PhysicsContact.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/physics/EventListenerPhysicsContact.h"
 #include "tests/physics/World.h"
 
 namespace test {
@@ -65,6 +65,28 @@ TEST_F(Contact, HasPhases)
     };
     pass(60);
     EXPECT_EQ("bops", phases);
+    EXPECT_FALSE(passed());
+}
+
+TEST_F(Contact, HappensBetweenStaticBodiesThatTheGameMoves)
+{
+    listen();
+    for (auto* body : {a, b}) body->setDynamic(false);
+    for (float x : {90, 50}) {
+        a->getNode()->setPosition(x, 100);
+        pass(2);
+        EXPECT_TRUE(near({x, 100}, a->getPosition()));
+    }
+    EXPECT_EQ("bos", phases);
+}
+
+TEST_F(Contact, GoesByTheMasksAsTheyWereWhenItBegan)
+{
+    listen()->onContactBegin = [&](PhysicsContact&) {
+        a->setCollisionBitmask(0);
+        return true;
+    };
+    pass(60);
     EXPECT_FALSE(passed());
 }
 

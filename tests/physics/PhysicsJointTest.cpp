@@ -110,6 +110,25 @@ TEST_F(Joint, WorksWhileItIsEnabledAndInTheWorld)
     EXPECT_TRUE(b->getJoints().empty());
 }
 
+TEST_F(Joint, HangsOnAStaticBodyThatIsDisabled)
+{
+    auto *hook = addBox(170, 150), *weight = addBox(170, 100);
+    hook->setDynamic(false);
+    world().addJoint(PhysicsJointDistance::construct(hook, weight, {}, {}));
+    hook->setEnable(false);
+    pass(60);
+    EXPECT_TRUE(near({170, 100}, weight->getPosition(), 1));
+}
+
+TEST_F(Joint, ASpringThatRunsWildDoesNotEndTheGame)
+{
+    auto *hook = addBox(170, 150), *weight = addBox(170, 100);
+    hook->setDynamic(false);
+    world().addJoint(PhysicsJointSpring::construct(hook, weight, {}, {1, 1}, 1e8f, 0));
+    pass(600);
+    EXPECT_TRUE(std::isfinite(weight->getNode()->getPositionY()));
+}
+
 TEST_F(Joint, DiesWithEitherBody)
 {
     world().addJoint(PhysicsJointPin::construct(a, b, {75, 100}));

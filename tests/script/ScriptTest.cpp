@@ -40,6 +40,7 @@ namespace script {
 
 using cc::Color4B;
 
+extern const Classes serverClasses;
 const Classes stageClasses = {
     TABLE(stage, {"step", [] { stage->step(); }}, {"steps", [](int frames) { stage->steps(frames); }},
         {"touchBegan", [](float x, float y) { stage->touchBegan(x, y); }},
@@ -71,6 +72,7 @@ TEST_P(ScriptTest, holds)
     static lua_State* const L = [] {
         lua_State* state = cc::LuaEngine::getInstance()->getLuaStack().getLuaState();
         script::open("_G", script::stageClasses);
+        script::open("_G", script::serverClasses);
         return state;
     }();
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign("0123456789abcdef", "SIGNSIGN");

@@ -52,6 +52,11 @@ local skipped = {
     ['cc.Director.popToSceneStackLevel'] = true, ['cc.GLViewProtocol.end'] = true,
 }
 
+-- These would take any text for the name of a server, and look for it.
+for _, path in ipairs {'cc.XMLHttpRequest.send', 'cc.AssetsManager.checkUpdate', 'cc.AssetsManager.update'} do
+    skipped[path] = true
+end
+
 local random = 1
 local function pick(values)
     random = random * 16807 % 2147483647
@@ -111,6 +116,21 @@ for _, class in ipairs(ordered) do
 end
 
 local layoutFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/studio/res/ui/newer.json'
+
+-- Trying seldom finds two bodies and what else a joint wants.
+local function body() return cc.PhysicsBody:createCircle(2) end
+local function point() return {x = pick {1, 2, 3}, y = random % 1000} end
+for kind, points in pairs {Fixed = 1, Pin = 1, Limit = 2, Distance = 2, Spring = 2, Groove = 3, RotarySpring = 0,
+    RotaryLimit = 0, Ratchet = 0, Gear = 0, Motor = 0} do
+    local class, recipe = cc['PhysicsJoint' .. kind], {creator = 'construct', body, body}
+    for _ = 1, points do recipe[#recipe + 1] = point end
+    while not follow(class, recipe) do
+        assert(#recipe < 6, kind)
+        recipe[#recipe + 1] = ingredients[1]
+    end
+    recipes[class] = {recipe}
+end
+
 local function make(class)
     if class == ccs.ActionObject and pick {true, false} then   -- only those of a file move anything
         stage.root:addChild(ccs.GUIReader:getInstance():widgetFromJsonFile(layoutFile))
@@ -154,6 +174,37 @@ end
 
 stage.root = cc.Node:create()
 cc.Director:getInstance():getRunningScene():addChild(stage.root)
+
+-- A contact and the views of its solving live only while a listener hears of them.
+do
+    values = samples()
+    local scene, listener, tried = cc.Scene:createWithPhysics(), cc.EventListenerPhysicsContact:create(), {}
+    local function try(...)
+        for _, object in ipairs {...} do
+            tried[getmetatable(object)] = true
+            for name, f in pairs(getmetatable(object)) do
+                if name:find '^[gs]et' then
+                    f(object)
+                    for _, value in ipairs(values) do f(object, value) end
+                end
+            end
+        end
+        return true
+    end
+    for phase = 53, 56 do listener:registerScriptHandler(try, phase) end
+    scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
+    for x = 0, 1 do
+        local node = cc.Node:create()
+        node:setPosition(x, 0)
+        node:setPhysicsBody(body())
+        node:getPhysicsBody():setContactTestBitmask(1)
+        scene:addChild(node)
+    end
+    stage.root:addChild(scene)
+    stage.steps(3)
+    assert(tried[cc.PhysicsContact] and tried[cc.PhysicsContactPreSolve] and tried[cc.PhysicsContactPostSolve])
+end
+
 local called = 0
 for path, class in pairs(functions) do
     if not skipped[path] then

@@ -1,4 +1,4 @@
-#include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 
 #include <vector>
 

@@ -1,0 +1,104 @@
+#include "engine/network/AssetsManager.h"
+#include "engine/file/FileUtils.h"
+#include "engine/file/UserDefault.h"
+#include "tests/network/Network.h"
+#include "tests/support/Zip.h"
+
+#include <map>
+
+namespace test {
+
+using cc::extension::AssetsManager;
+
+class Updater : public Network {
+protected:
+    Updater() { make()->deleteVersion(); }   // another test may have had the same port
+    ~Updater() override { cc::FileUtils::getInstance()->setSearchPaths({}); }
+
+    AssetsManager* make()
+    {
+        return AssetsManager::create(
+            server.url("/game.zip"), server.url("/version"), data / "update",
+            [this](int error) { outcome = "error " + std::to_string(error); },
+            [this](int percent) { progress.push_back(percent); }, [this] { outcome = "success"; });
+    }
+    std::string update(AssetsManager* updater)
+    {
+        outcome.clear();
+        updater->update();
+        updater->update();   // does nothing while the first runs
+        EXPECT_EQ("", outcome);
+        stepUntil([&] { return !outcome.empty(); });
+        return outcome;
+    }
+    void publish(const std::string& path, const std::string& content)
+    {
+        std::lock_guard lock(mutex);
+        site[path] = content;
+    }
+    std::string seenByTheGame() { return cc::FileUtils::getInstance()->getStringFromFile("src/level.lua"); }
+
+    std::mutex mutex;
+    std::map<std::string, std::string> site;
+    HttpServer server{[this](auto& request, auto& client) {
+        std::lock_guard lock(mutex);
+        if (site.contains(request.path)) client.reply("200 OK", site[request.path]);
+        else client.reply("404 Not Found", "Sorry");
+    }};
+    TemporaryFolder data;
+    std::string outcome;
+    std::vector<int> progress;
+};
+
+TEST_F(Updater, InstallsEachNewVersionOnce)
+{
+    for (const std::string version : {"1", "2"}) {
+        publish("/version", version);
+        publish("/game.zip", zipped({{"src/level.lua", "level " + version}, {"ballast", std::string(500'000, 'x')}}));
+        progress.clear();
+        EXPECT_EQ("success", update(make()));   // although nobody keeps it
+        EXPECT_EQ("level " + version, seenByTheGame());
+        EXPECT_EQ(version, make()->getVersion());
+        EXPECT_EQ(progress.end(), std::ranges::adjacent_find(progress, std::greater_equal()));
+        EXPECT_EQ(100, progress.back());
+        EXPECT_FALSE(std::filesystem::exists(data / "update/update-temp-package.zip"));
+    }
+    EXPECT_EQ(4u, server.requests().size());
+    EXPECT_EQ(1, std::ranges::count(cc::FileUtils::getInstance()->getSearchPaths(), data / "update/"));
+
+    cc::FileUtils::getInstance()->setSearchPaths({});   // as at the next start of the game
+    EXPECT_EQ("error 2", update(make()));
+    EXPECT_EQ("level 2", seenByTheGame());
+}
+
+TEST_F(Updater, TellsWhatFailedAndRecovers)
+{
+    const cc::RefPtr updater = make();
+    EXPECT_EQ("error 1", update(updater));   // the page of an error is no version,
+    publish("/version", "1");
+    EXPECT_EQ("error 1", update(updater));   // and no package
+    publish("/game.zip", "damaged");
+    EXPECT_EQ("error 3", update(updater));
+    publish("/game.zip", zipped({{"src/level.lua", "mended"}}));
+    for (const char* path : {"", "relative", "/dev/null/below"}) {
+        updater->setStoragePath(path);
+        EXPECT_EQ("error 0", update(updater));
+    }
+    EXPECT_EQ("", updater->getVersion());
+    updater->setStoragePath(data / "update");
+    EXPECT_EQ("success", update(updater));
+}
+
+TEST_F(Updater, GoesOnWithAPackageThatWasDownloadedBeforeTheGameEnded)
+{
+    publish("/version", "7");
+    data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "seven"}}));
+    const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
+    cc::UserDefault::getInstance()->setStringForKey("downloaded-version-code" + hash, "7");
+    EXPECT_EQ("success", update(make()));
+    EXPECT_EQ("seven", seenByTheGame());
+    EXPECT_EQ("7", cc::UserDefault::getInstance()->getStringForKey("current-version-code" + hash));
+    EXPECT_EQ("", cc::UserDefault::getInstance()->getStringForKey("downloaded-version-code" + hash));
+}
+
+}

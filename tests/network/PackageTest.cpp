@@ -1,0 +1,81 @@
+#include "engine/network/Package.h"
+#include "tests/support/Zip.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+namespace fs = std::filesystem;
+using test::zipped;
+
+class Package : public testing::Test {
+protected:
+    using Files = std::map<std::string, std::string>;
+
+    Package()
+    {
+        root.write("game/old", "as it was");
+        root.write("game/folder/kept", "kept");
+        root.write("other/secret", "secret");
+        fs::create_directory_symlink(root / "other", root / "game/link");
+    }
+    std::string unpack(const std::string& archive)
+    {
+        downloads.write("package.zip", archive);
+        return cc::network::unpack(downloads / "package.zip", root / "game/");
+    }
+    Files files() const
+    {
+        Files found;
+        for (auto& entry : fs::recursive_directory_iterator(root.path()))
+            if (const auto name = entry.path().lexically_relative(root.path()); entry.is_regular_file())
+                found[name] = root.read(name);
+        return found;
+    }
+
+    TemporaryFolder root, downloads;
+};
+
+TEST_F(Package, AddsAndReplacesFiles)
+{
+    const std::string large(200'000, 'x');
+    EXPECT_EQ("", unpack(zipped({{"./", ""}, {"empty/", ""}, {"old", "first"}, {"a/b/c", large}, {"/rooted", ""},
+                      {"a/../folder/new", "new"}, {"old", "second"}})));
+    EXPECT_EQ((Files{{"game/old", "second"}, {"game/a/b/c", large}, {"game/rooted", ""}, {"game/folder/new", "new"},
+                  {"game/folder/kept", "kept"}, {"other/secret", "secret"}}),
+        files());
+    EXPECT_TRUE(fs::is_directory(root / "game/empty"));
+}
+
+TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
+{
+    auto with = [](const std::string& name) { return zipped({{"old", "changed"}, {name, "content"}}); };
+    auto replaced = [](std::string archive, const std::string& text, const std::string& by) {
+        for (std::size_t at; (at = archive.find(text)) != archive.npos;) archive.replace(at, text.size(), by);
+        return archive;
+    };
+    const std::string sound = with("new");
+    const std::string archives[] = {
+        "",
+        "no archive",
+        sound.substr(0, sound.size() / 2),
+        replaced(sound, "content", "CONTENT"),
+        replaced(
+            sound, std::string("\7\0\0\0\7\0\0\0", 8), std::string("\7\0\0\0\0\0\0\x7f", 8)),   // claims to be larger
+        with("../outside"),
+        with("a/../../other/secret"),
+        with("/../outside"),
+        with("../game/../outside/"),
+        with("link/secret"),
+        with("folder"),
+        with("old/below"),
+        with(std::string(5000, 'x')),
+        zipped({{"folder/kept/", ""}, {"old", "changed"}}),
+    };
+    const Files before = files();
+    for (const std::string& archive : archives) {
+        EXPECT_NE("", unpack(archive)) << "row " << &archive - archives;
+        EXPECT_EQ(before, files()) << "row " << &archive - archives;
+    }
+    EXPECT_FALSE(fs::exists(root / "outside"));
+}

@@ -1,0 +1,172 @@
+#include "engine/network/WebSocket.h"
+#include "tests/network/Network.h"
+#include "tests/support/WebSocketPeer.h"
+
+#include <future>
+
+namespace test {
+namespace {
+
+using namespace std::literals;
+using cc::network::WebSocket;
+using State = WebSocket::State;
+using Events = std::vector<std::string>;
+using Frames = std::vector<WebSocketPeer::Frame>;
+using enum WebSocketPeer::Head;
+
+/// A socket, and what its delegate has heard.
+struct Client : WebSocket::Delegate {
+    explicit Client(const std::string& url, const std::vector<std::string>& protocols = {})
+    {
+        socket->init(*this, url, protocols);
+    }
+    void onOpen(WebSocket*) override { events.push_back("open"); }
+    void onMessage(WebSocket*, const WebSocket::Data& message) override
+    {
+        events.push_back((message.isBinary ? "binary " : "") + message.bytes);
+        if (message.bytes == "destroy") socket = nullptr;
+    }
+    void onClose(WebSocket*) override { events.push_back("close"); }
+    void onError(WebSocket*, WebSocket::ErrorCode) override { events.push_back("error"); }
+    bool hasEnded() const { return !events.empty() && (events.back() == "close" || events.back() == "error"); }
+
+    Events events;
+    std::unique_ptr<WebSocket> socket = std::make_unique<WebSocket>();
+};
+
+void echo(const HttpServer::Request& request, HttpServer::Client& client) { WebSocketPeer(request, client).echo(); }
+
+/// Sends the frames, then these bytes, and hangs up.
+HttpServer::Handler sending(const Frames& frames, const std::string& bytes = {})
+{
+    return [=](auto& request, auto& client) {
+        WebSocketPeer peer(request, client);
+        for (auto& frame : frames) peer.send(frame);
+        client.write(bytes);
+    };
+}
+
+}
+
+class Socket : public Network {
+protected:
+    Events eventsFrom(const std::string& url)
+    {
+        Client client(url);
+        stepUntil([&] { return client.hasEnded(); });
+        EXPECT_EQ(client.events.back() == "error" ? State::CLOSING : State::CLOSED, client.socket->getReadyState());
+        client.socket->close();
+        return client.events;
+    }
+};
+
+TEST_F(Socket, CarriesMessagesOfAnySizeBothWays)
+{
+    HttpServer server(echo);
+    Client client(WebSocketPeer::urlOf(server, "/chat?room=1"), {"old", "new"});
+    ASSERT_TRUE(stepUntil([&] { return !client.events.empty(); }));
+    EXPECT_EQ(State::OPEN, client.socket->getReadyState());
+    const auto request = server.requests()[0];
+    EXPECT_EQ("/chat?room=1", request.path);
+    EXPECT_EQ("127.0.0.1:" + std::to_string(server.port()), request.header("Host"));
+    EXPECT_EQ("old,new", request.header("Sec-WebSocket-Protocol"));
+
+    const unsigned char bytes[] = {0, 255};
+    const std::string large(3 << 20, 'x');
+    for (const std::string& text : {"one"s, ""s, large, large}) client.socket->send(text);
+    client.socket->send(bytes, 2);
+    ASSERT_TRUE(stepUntil([&] { return client.events.size() == 6; }));
+    EXPECT_TRUE((Events{"open", "one", "", large, large, "binary \0\xff"s}) == client.events);
+}
+
+TEST_F(Socket, SendsWhatIsWaitingBeforeItCloses)
+{
+    std::promise<Frames> received;
+    HttpServer server([&](auto& request, auto& client) { received.set_value(WebSocketPeer(request, client).echo()); });
+    Client client(WebSocketPeer::urlOf(server));
+    ASSERT_TRUE(stepUntil([&] { return !client.events.empty(); }));
+    client.socket->send("bye");
+    client.socket->close();
+    EXPECT_EQ((Events{"open", "close"}), client.events);
+    EXPECT_EQ((Frames{{TEXT, "bye"}, {CLOSE, "\x03\xE8"}}), received.get_future().get());
+    client.socket->close();
+    client.socket->send("too late");
+    stage.steps(3);
+    EXPECT_EQ(2u, client.events.size());
+}
+
+TEST_F(Socket, TellsOneEventAFrameAndMayBeDestroyedInIt)
+{
+    HttpServer server(sending({{TEXT, "a"}, {TEXT, "destroy"}, {TEXT, "unheard"}}));
+    Client client(WebSocketPeer::urlOf(server));
+    while (client.socket->getReadyState() < State::CLOSING) std::this_thread::yield();
+    stage.steps(2);
+    EXPECT_EQ((Events{"open", "a"}), client.events);
+    stage.steps(5);
+    EXPECT_EQ((Events{"open", "a", "destroy"}), client.events);   // it had ended already
+}
+
+TEST_F(Socket, LosesNothingOfAFlood)
+{
+    HttpServer server(sending(Frames(300, {TEXT, std::string(100'000, 'x')})));
+    EXPECT_EQ(302u, eventsFrom(WebSocketPeer::urlOf(server)).size());
+}
+
+TEST_F(Socket, SurvivesAnyServer)
+{
+    const Events failure{"error"}, nothing{"open", "close"};
+    const std::pair<HttpServer::Handler, Events> cases[] = {
+        {sending({{TEXT_BEGINS, "a"}, {PING, "?"}, {MORE, "b"}, {ENDS, "c"}, {CLOSE, ""}}), {"open", "abc", "close"}},
+        {sending({{TEXT_BEGINS, "never finished"}}), nothing}, {sending({}, "\x81\x09half"), nothing},
+        {sending({}, "\x82\x7f\x7f\xff\xff\xff\xff\xff\xff\xff endless"), nothing},
+        {sending({{TEXT_BEGINS, std::string(9 << 20, 'x')}, {ENDS, std::string(9 << 20, 'x')}}), nothing},
+        {sending({}, "\x8f\x01?"), nothing}, {[](auto&, auto&) {}, failure},
+        {[](auto&, auto& client) { client.reply("404 Not Found"); }, failure},
+        {[](auto&, auto& client) { client.reply("302 Found", "", "Location: /\r\n"); }, failure},
+        {[](auto&, auto& client) { client.write("nonsense\r\n\r\n"); }, failure},
+        {[](auto&, auto& client) { WebSocketPeer({}, client); }, failure},   // does not prove that it read the key
+    };
+    for (auto& row : cases) {
+        HttpServer server(row.first);
+        EXPECT_EQ(row.second, eventsFrom(WebSocketPeer::urlOf(server))) << "row " << &row - cases;
+    }
+}
+
+TEST_F(Socket, ConnectsOnlyToWhomItCanTrust)
+{
+    HttpServer plain(echo), trusted(echo, HttpServer::Security::TRUSTED);
+    HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
+    std::list<Client> clients;   // all at once: each has a thread in the same libraries
+    for (int i = 0; i < 4; ++i) clients.emplace_back(WebSocketPeer::urlOf(trusted));
+    for (const std::string& url : {""s, "ws://"s, "ws://127.0.0.1:1"s, "ws://127.0.0.1:99999"s, plain.url(),
+             WebSocketPeer::urlOf(plain, "/\r\nCookie: mine"), WebSocketPeer::urlOf(stranger),
+             "wss://127.0.0.1:" + std::to_string(trusted.port())})
+        EXPECT_EQ(Events{"error"}, eventsFrom(url)) << url;
+    for (Client& client : clients) {
+        stepUntil([&] { return !client.events.empty(); });
+        EXPECT_EQ(Events{"open"}, client.events);
+    }
+    EXPECT_TRUE(plain.requests().empty() && stranger.requests().empty());
+}
+
+TEST_F(Socket, ClosesWithoutWaitingForASilentServer)
+{
+    std::promise<void> done;
+    HttpServer server([&, end = done.get_future().share()](auto& request, auto& client) {
+        if (request.path == "/deaf") WebSocketPeer(request, client);
+        end.wait();
+    });
+    Client connecting(WebSocketPeer::urlOf(server)), unread(WebSocketPeer::urlOf(server, "/deaf"));
+    stepUntil([&] { return !unread.events.empty(); });
+    connecting.socket->send("dropped");
+    EXPECT_EQ(State::CONNECTING, connecting.socket->getReadyState());
+    for (int i = 0; i < 3; ++i) unread.socket->send(std::string(10 << 20, 'x'));
+    connecting.socket->close();
+    stage.director()->end();
+    stage.step();
+    done.set_value();
+    EXPECT_EQ(Events{"close"}, connecting.events);
+    EXPECT_EQ(State::CLOSED, unread.socket->getReadyState());
+}
+
+}
