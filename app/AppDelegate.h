@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Config.h"
+#include "app/Services.h"
 #include "engine/director/Application.h"
 
 namespace app {
@@ -16,6 +17,7 @@ public:
 
 private:
     Config _config;
+    std::optional<Services> _services;
 };
 
 }

@@ -1,0 +1,36 @@
+#include "app/sharing/ShareArguments.h"
+
+#include "engine/base/Text.h"
+#include "engine/file/FileUtils.h"
+
+namespace app {
+namespace {
+
+std::optional<std::string> textOf(const NativeArguments& table, const char* key)
+{
+    const auto found = table.find(key);
+    if (found == table.end()) return std::nullopt;
+    if (auto* text = std::get_if<std::string>(&found->second)) return *text;
+    if (auto* number = std::get_if<float>(&found->second)) return cc::StringUtils::format("%.8g", *number);
+    return std::nullopt;
+}
+
+}
+
+ShareArguments::ShareArguments(const NativeArguments& table)
+    : text(textOf(table, "text")),
+      comment(textOf(table, "comment")),
+      filename(textOf(table, "filename").value_or("")),
+      scene(cc::Value(textOf(table, "scene_type").value_or("")).asInt() == 1 ? 0 : 1)
+{
+    if (filename.empty()) return;
+    const cc::Data data = cc::FileUtils::getInstance()->getDataFromFile(filename);
+    if (!data.isNull()) file.emplace(data.bytes().begin(), data.bytes().end());
+}
+
+std::optional<SharedImage> ShareArguments::image() const
+{
+    return file ? SharedImage::decode(*file, filename) : std::nullopt;
+}
+
+}
