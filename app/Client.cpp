@@ -9,9 +9,19 @@
 #include "platform/Platform.h"
 
 #include <cstdio>
+#include <cstdlib>
 #include <filesystem>
 
 namespace app {
+namespace {
+
+/// For scripts that end the process with os.exit, which passes by all that would save the settings otherwise.
+void saveSettings()
+{
+    if (auto* platform = platform::Platform::getInstance()) platform->storage().flush();
+}
+
+}
 
 int runClient(int argc, char* argv[])
 {
@@ -32,8 +42,10 @@ int runClient(int argc, char* argv[])
         .fixedStep = options.fixedStep,
         .tablet = options.tablet});
     if (!platform) return 1;
+    std::atexit(saveSettings);
     platform->textRenderer().registerFonts(options.game + "/res/fonts");
 
+    if (options.consoleAddress) cc::Director::getInstance()->getConsole()->setAddress(*options.consoleAddress);
     AppDelegate game(config);
     cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
     if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);

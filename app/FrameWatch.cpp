@@ -1,7 +1,7 @@
 #include "app/FrameWatch.h"
 
 #include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/director/GLView.h"
 #include "engine/image/formats/Formats.h"
 #include "engine/renderer/Renderer.h"
 
@@ -13,9 +13,7 @@
 namespace app {
 
 FrameWatch::FrameWatch(const Options& options, platform::RunLoop& runLoop)
-    : _options(options),
-      _next(std::move(runLoop.onTick)),
-      _listener(cc::EventListenerCustom::create(cc::Director::EVENT_AFTER_DRAW, [this](auto*) { onDrawn(); }))
+    : _options(options), _next(std::move(runLoop.onTick))
 {
     runLoop.onTick = [this] { tick(); };
     if (options.fixedStep) cc::Director::getInstance()->setTimeSource([this] { return _gameTime += 1 / 60.0; });
@@ -23,10 +21,8 @@ FrameWatch::FrameWatch(const Options& options, platform::RunLoop& runLoop)
 
 void FrameWatch::tick()
 {
-    // Anew each time: the game may have removed all listeners.
-    auto* dispatcher = cc::Director::getInstance()->getEventDispatcher();
-    dispatcher->removeEventListener(_listener);
-    dispatcher->addEventListenerWithFixedPriority(_listener, 1);
+    // Not the Director's event after the drawing: a transition turns all events off. And the game may change the view.
+    cc::Director::getInstance()->getOpenGLView()->beforeSwap = [this] { onDrawn(); };
 
     _isDrawn = false;
     const double begin = platform::monotonicSeconds();
@@ -52,6 +48,7 @@ void FrameWatch::keepPicture()
     _width = surface.width();
     _height = surface.height();
     _pixels.resize(4 * _width * _height);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "app/Options.h"
-#include "engine/event/EventListener.h"
 #include "platform/Platform.h"
 
 #include <vector>
@@ -24,8 +23,7 @@ private:
 
     const Options& _options;
     std::function<void()> _next;   // what the ticks are for
-    cc::RefPtr<cc::EventListener> _listener;
-    bool _isDrawn = false;   // in this tick
+    bool _isDrawn = false;         // in this tick
     double _gameTime = 0;
     unsigned _frames = 0;
     std::vector<double> _frameTimes;   // in seconds

@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include <arpa/inet.h>
 #include <getopt.h>
 
 namespace app {
@@ -19,8 +20,9 @@ Plays the game in the folder GAME, which holds config.json and src/main.lua ("ga
   --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
   --screenshot FILE  write the last frame to FILE, as PNG
   --stats            say at the end how long the frames took
-  --console PORT     take commands from this machine on that TCP port, such as "touch tap 320 750" or "help"
   --data DIR         where the game's own files and settings go, instead of the user's folders
+  --console PORT     take commands from this machine on that TCP port, such as "touch tap 320 750" or "help"
+  --console-at IP    let the debug console listen there instead of on 127.0.0.1; it asks nobody for a password
   --help             show this
 )";
 
@@ -46,6 +48,14 @@ bool readSize(const char* text, std::optional<Options::Size>& size)
     return !*rest && size->width <= largest && size->height <= largest;
 }
 
+bool readAddress(const char* text, std::optional<std::uint32_t>& address)
+{
+    in_addr read;
+    if (inet_pton(AF_INET, text, &read) != 1) return false;
+    address = ntohl(read.s_addr);
+    return true;
+}
+
 }
 
 Options readOptions(int argc, char* argv[])
@@ -55,7 +65,7 @@ Options readOptions(int argc, char* argv[])
         {"frames", required_argument, nullptr, 'f'}, {"fixed-step", no_argument, nullptr, 'x'},
         {"screenshot", required_argument, nullptr, 'p'}, {"stats", no_argument, nullptr, 't'},
         {"data", required_argument, nullptr, 'd'}, {"console", required_argument, nullptr, 'c'},
-        {"help", no_argument, nullptr, 'h'}, {}};
+        {"console-at", required_argument, nullptr, 'a'}, {"help", no_argument, nullptr, 'h'}, {}};
     Options options;
     auto refuse = [&](const char* message, const char* text) {
         std::fprintf(stderr, message, text);
@@ -82,6 +92,10 @@ Options readOptions(int argc, char* argv[])
         case 'c':
             if (!readOnlyNumber(optarg, options.consolePort))
                 return refuse("--console takes a port from 1 to 65535, not '%s'\n", optarg);
+            break;
+        case 'a':
+            if (!readAddress(optarg, options.consoleAddress))
+                return refuse("--console-at takes an address such as 0.0.0.0, not '%s'\n", optarg);
             break;
         case 'h':
             std::fputs(help, stdout);

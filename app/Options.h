@@ -16,7 +16,8 @@ struct Options {
         int width, height;
     };
     std::optional<Size> size;
-    std::optional<int> exitStatus;   // everything is said: nothing is to be started
+    std::optional<std::uint32_t> consoleAddress;   // IPv4
+    std::optional<int> exitStatus;                 // everything is said: nothing is to be started
 };
 
 Options readOptions(int argc, char* argv[]);

@@ -78,6 +78,7 @@ public:
         compare("born in every frame", systems(Node::create(), 1), [](Node* root) {
             auto* system = static_cast<ParticleSystem*>(root->getChildren().front());
             system->resetSystem();
+            system->updateWithNoTime();   // the old ones die
             while (system->addParticle()) {}
         });
     }

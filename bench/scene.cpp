@@ -1,5 +1,6 @@
 // How long the engine takes for a frame, as a ratio to a bare OpenGL loop that writes and draws as many quads. Software
-// GL draws here, so the sprites are small: what counts is the work around the drawing.
+// GL draws here, so the sprites are small: what counts is the work around the drawing. "visit" is the time for moving
+// the nodes, visiting them and writing their quads, "GL" the time from there until the picture is finished.
 #include "bench/Times.h"
 #include "engine/2d/LayerColor.h"
 #include "engine/2d/Sprite.h"
@@ -102,7 +103,7 @@ public:
         _stage.director()->setProjection(Director::Projection::_2D);
         _stage.director()->getEventDispatcher()->addCustomEventListener(
             Director::EVENT_AFTER_VISIT, [this](EventCustom*) { _visited = milliseconds(); });
-        std::puts("                                     frame   x floor  99th %   visit   calls  allocations");
+        std::puts("                                      frame  x floor  99th %   visit      GL   calls  allocations");
     }
 
     void run()
@@ -132,9 +133,9 @@ private:
     {
         BareLoop floor(quads, {_textures.begin(), _textures.begin() + textures}, interleaved);
         _stage.scene()->addChild(root);
-        Times bare, engine, visit;
+        Times bare, engine, visit, gl;
         for (int frame = 0; frame < warmUp + frames; ++frame) {   // in turn, so that a busy machine slows down both
-            if (frame == warmUp) bare = engine = visit = Times();
+            if (frame == warmUp) bare = engine = visit = gl = Times();
             bare.measure([&] { floor.draw(frame); });
             engine.measure([&] {
                 const double start = milliseconds();
@@ -142,9 +143,10 @@ private:
                 _stage.step();
                 visit.add(_visited - start);
             });
+            gl.add(milliseconds() - _visited);
         }
-        std::printf("%-34s %5.2f ms %8.2f %7.2f %7.2f %7td %12.1f\n", name, engine.part(0.5),
-            engine.part(0.5) / bare.part(0.5), engine.part(0.99), visit.part(0.5),
+        std::printf("%-34s %5.2f ms %8.2f %7.2f %7.2f %7.2f %7td %12.1f\n", name, engine.part(0.5),
+            engine.part(0.5) / bare.part(0.5), engine.part(0.99), visit.part(0.5), gl.part(0.5),
             _stage.director()->getRenderer()->getDrawnBatches(), engine.getAllocations());
         root->removeFromParent();
     }

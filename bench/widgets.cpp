@@ -1,5 +1,5 @@
 // How long a frame full of widgets takes, as a ratio to one with 5,000 that do not change. Run it in the folder of the
-// project.
+// project; with a word, it measures only the lines that have it in their names.
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"
 #include "engine/ui/Button.h"
@@ -40,7 +40,7 @@ Layout* makeRow()
 
 class Bench {
 public:
-    Bench()
+    explicit Bench(std::string_view word) : _word(word)
     {
         _stage.director()->setProjection(Director::Projection::_2D);
         FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("tests/games/")});
@@ -50,14 +50,21 @@ public:
     void run()
     {
         const auto nothing = [](Node*, int) {};
-        const auto scroll = [](Node* root, int frame) {
+        const auto scroll = [](Node* root, int frame) {   // up and down, as fast as a fling
+            if (frame % framesInTurn != 0) return;
+            auto* list = static_cast<ListView*>(root);
+            const float points = frame / framesInTurn % 2 ? 0 : 500;
+            list->scrollToPercentVertical(100 * points / (list->getInnerContainerSize().height - height), 0.5f, false);
+        };
+        const auto jump = [](Node* root, int frame) {
             static_cast<ListView*>(root)->jumpToPercentVertical(float(frame % 100));
         };
         _still = buttons(5000);
 
         compare("5000 widgets, still", buttons(5000), nothing);
-        compare("list of 100 rows, scrolling", list(100), scroll);
-        compare("list of 10000 rows, scrolling", list(10000), scroll);
+        compare("list of 100 rows, scrolling", seen(list(100)), scroll);
+        compare("list of 10000 rows, scrolling", seen(list(10000)), scroll);
+        compare("list of 10000 rows, all rows new", list(10000), jump);
         compare("30 panels that clip", panels(30), nothing);
         compare("1000 rows copied and shown", Node::create(), [row = RefPtr(makeRow())](Node* root, int) {
             root->removeAllChildren();
@@ -89,6 +96,7 @@ public:
 private:
     void compare(const char* name, Node* root, const std::function<void(Node* root, int frame)>& update)
     {
+        if (std::string_view(name).find(_word) == std::string_view::npos) return;
         const RefPtr keep(root);
         Times still, widgets;
         for (int frame = 0; frame < frames; ++frame) {
@@ -114,6 +122,19 @@ private:
         _stage.steps(2);
     }
 
+    /// A row sets its texts and begins to listen when it is first drawn. That is done here for the first hundred.
+    RefPtr<ListView> seen(ListView* list)
+    {
+        const RefPtr keep(list);
+        show(list);
+        for (float y = 0; y < 5000; y += height) {
+            list->jumpToPercentVertical(100 * y / list->getInnerContainerSize().height);
+            _stage.step();
+        }
+        list->jumpToTop();
+        return keep;
+    }
+
     static Node* buttons(int number)
     {
         auto* root = Node::create();
@@ -125,7 +146,7 @@ private:
         }
         return root;
     }
-    static Node* list(int rows)
+    static ListView* list(int rows)
     {
         auto* list = ListView::create();
         list->setSize({400, height});
@@ -145,10 +166,11 @@ private:
         return root;
     }
 
+    const std::string_view _word;
     test::Stage _stage{width, height};
     RefPtr<Node> _still;
 };
 
 }
 
-int main() { Bench().run(); }
+int main(int count, char** arguments) { Bench(count > 1 ? arguments[1] : "").run(); }

@@ -24,7 +24,8 @@ public:
     virtual void stopDisplayLink() = 0;
     virtual void post(std::function<void()> function) = 0;   // from any thread; runs on the main thread
 
-    std::function<void()> onTick, onEnterBackground, onEnterForeground;
+    std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
+    std::function<void(const std::string& url)> onOpenURL;   // another application hands the game a link
 };
 
 struct TouchPoint {

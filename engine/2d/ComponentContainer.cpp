@@ -6,16 +6,14 @@ namespace cc {
 
 Component* ComponentContainer::get(const std::string& name) const
 {
-    for (Component* component : _components)
-        if (component->getName() == name) return component;
-    return nullptr;
+    const auto entry = _components.find(name);
+    return entry == _components.end() ? nullptr : entry->second.get();
 }
 
 bool ComponentContainer::add(Component* component)
 {
-    if (!component || get(component->getName())) return false;
+    if (!component || !_components.emplace(component->getName(), component).second) return false;
     component->setOwner(_owner);
-    _components.pushBack(component);
     component->onEnter();
     return true;
 }
@@ -24,7 +22,7 @@ bool ComponentContainer::remove(const std::string& name)
 {
     RefPtr<Component> component = get(name);
     if (!component) return false;
-    _components.eraseObject(component);
+    _components.erase(name);
     component->onExit();
     component->setOwner(nullptr);
     return true;
@@ -33,7 +31,7 @@ bool ComponentContainer::remove(const std::string& name)
 void ComponentContainer::removeAll()
 {
     if (isEmpty()) return;
-    for (Component* component : std::exchange(_components, {})) {
+    for (const auto& [name, component] : std::exchange(_components, {})) {
         component->onExit();
         component->setOwner(nullptr);
     }
@@ -42,8 +40,12 @@ void ComponentContainer::removeAll()
 
 void ComponentContainer::visit(float delta)
 {
-    for (Component* component : Vector<Component*>(_components))   // they may remove one another
-        if (component->getOwner() == _owner) component->update(delta);
+    // They may remove one another, so the next one is looked up by the name of the last.
+    for (auto entry = _components.begin(); entry != _components.end();) {
+        const auto [name, component] = *entry;
+        component->update(delta);
+        entry = _components.upper_bound(name);
+    }
 }
 
 }

@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/2d/Component.h"
-#include "engine/base/Vector.h"
+
+#include <map>
 
 namespace cc {
 
@@ -18,7 +19,7 @@ public:
     bool isEmpty() const { return _components.empty(); }
 
 private:
-    Vector<Component*> _components;
+    std::map<std::string, RefPtr<Component>> _components;   // under the names that they had when they were added
     Node* _owner;
 };
 

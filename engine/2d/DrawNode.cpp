@@ -95,9 +95,14 @@ void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpd
 
 void DrawNode::onDraw(const Mat4& transform, bool)
 {
+    if (!_glProgramState || _vertices.empty()) return;
     _glProgramState->apply(transform);
     GL::blendFunc(_blendFunc.src, _blendFunc.dst);
-    Director::getInstance()->getRenderer()->drawVertices(GL_TRIANGLES, _vertices);
+    if (std::exchange(_needsUpload, false)) {
+        glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+        glBufferData(GL_ARRAY_BUFFER, std::span(_vertices).size_bytes(), _vertices.data(), GL_DYNAMIC_DRAW);
+    }
+    Director::getInstance()->getRenderer()->drawBuffer(GL_TRIANGLES, _vertexBuffer, std::ssize(_vertices));
 }
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
@@ -105,10 +110,12 @@ void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& co
     for (auto corner = corners.begin(); corner + 2 < corners.end(); ++corner)
         for (const auto& [position, onDisc] : std::span(corner, 3))
             _vertices.push_back({{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}});
+    _needsUpload = true;
 }
 
 template<class Curve> void DrawNode::addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve)
 {
+    segments = std::min(segments, maxCurveSegments);
     for (unsigned i = 1; i < segments; ++i)
         drawTriangle(origin, curve(float(i) / segments), curve(float(i + 1) / segments), color);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/2d/BlendProtocol.h"
 #include "engine/2d/Node.h"
+#include "engine/renderer/gl/GLName.h"
 
 #include <initializer_list>
 #include <span>
@@ -40,6 +41,8 @@ private:
     template<class Curve> void addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve);
 
     std::vector<V3F_C4B_T2F> _vertices;   // of triangles
+    GLBuffer _vertexBuffer;
+    bool _needsUpload = false;   // shapes were added since the buffer was filled
 };
 
 }

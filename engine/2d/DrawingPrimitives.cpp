@@ -34,6 +34,7 @@ void draw(GLenum mode, std::span<const Vec2> points, const Color4F& color)
 /// The points of a curve in so many straight pieces; none for none.
 template<class Curve> std::vector<Vec2> pointsOf(unsigned segments, Curve curve)
 {
+    segments = std::min(segments, maxCurveSegments);
     std::vector<Vec2> points;
     for (unsigned i = 0; i <= segments && segments > 0; ++i) points.push_back(curve(float(i) / segments));
     return points;

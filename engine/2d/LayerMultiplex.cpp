@@ -33,9 +33,8 @@ void LayerMultiplex::switchTo(int index)
 {
     RefPtr<Layer> next = std::size_t(index) < _layers.size() ? _layers[index] : nullptr;
     if (!next) return log("%s: has no layer %d to show", getDescription().c_str(), index);
-    removeChild(_layers[_enabledLayer], true);
-    _enabledLayer = index;
-    addChild(next);
+    removeChild(_layers[std::exchange(_enabledLayer, index)], true);
+    if (_enabledLayer == index) addChild(next);   // unless a handler has switched again
 }
 
 void LayerMultiplex::switchToAndReleaseMe(int index)

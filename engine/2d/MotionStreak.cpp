@@ -55,8 +55,11 @@ bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Co
 void MotionStreak::setTexture(Texture2D* texture)
 {
     if (!texture || texture == _texture) return;
+    // A program that the game has set stays, unless this kind of texture needs another one.
+    const std::string program = programNameFor(texture, true);
+    if (!_texture || program != programNameFor(_texture, true))
+        setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(program));
     _texture = texture;
-    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
 }
 
 void MotionStreak::setPosition(const Vec2& position)

@@ -12,6 +12,13 @@
 
 namespace cc {
 
+namespace {
+
+/// Keeps a node alive while handlers run, which may take it out of its parent. One that is being destroyed can't be kept.
+RefPtr<Node> hold(Node* node) { return node->getReferenceCount() > 0 ? node : nullptr; }
+
+}
+
 unsigned Node::s_globalOrderOfArrival = 1;
 
 Node* Node::create() { return createWithInit<Node>(); }
@@ -49,14 +56,16 @@ void Node::addChild(Node* child, int localZOrder, int tag) { attachChild(_childr
 
 bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag)
 {
-    if (!child || isWithin(child) || child->_leaving) {
+    const auto canTake = [&] { return child && !child->_leaving && !isWithin(child); };
+    const RefPtr<Node> keepThis = hold(this), keepChild(child);   // its parent may be all that holds it
+    if (canTake()) child->Node::removeFromParentAndCleanup(false);
+    if (!canTake()) {   // asked again: the handlers of its exit may have changed the tree
         log("%s: can't take %s as a child", getDescription().c_str(),
             child ? child->getDescription().c_str() : "nothing");
         return false;
     }
 
-    RefPtr<Node> keep(child);   // its parent may be all that holds it, and handlers run below
-    if (child->_parent) child->_parent->removeChild(child, false);
+    if (child->_parent) return false;   // a scroll view does not give its inner container away
     list.pushBack(child);
     _reorderChildDirty = true;
     child->_setLocalZOrder(localZOrder);
@@ -69,7 +78,7 @@ bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int ta
 
     if (Scene* scene = getPhysicsScene()) scene->addChildToPhysicsWorld(child);
     if (_running) child->onEnter();
-    if (child->_running && _isTransitionFinished) child->onEnterTransitionDidFinish();
+    if (child->_running && _isTransitionFinished && !child->_isTransitionFinished) child->onEnterTransitionDidFinish();
     return child->_parent == this;
 }
 
@@ -82,7 +91,9 @@ Node* Node::getChildByTag(int tag) const
 
 void Node::removeFromParentAndCleanup(bool cleanup)
 {
-    if (_parent) _parent->removeChild(this, cleanup);
+    if (!_parent) return;
+    const auto keep = hold(_parent);
+    _parent->removeChild(this, cleanup);
 }
 
 void Node::removeChild(Node* child, bool cleanup) { detachChild(_children, child, cleanup); }
@@ -90,7 +101,7 @@ void Node::removeChild(Node* child, bool cleanup) { detachChild(_children, child
 void Node::detachChild(Vector<Node*>& list, Node* child, bool cleanup)
 {
     auto index = list.getIndex(child);
-    if (index < 0 || child->_leaving) return;
+    if (index < 0 || child->_parent != this || child->_leaving) return;
     RefPtr<Node> keep(child);
     child->leave(cleanup);
     if (index >= list.size() || list[index] != child) index = list.getIndex(child);   // handlers moved it
@@ -108,9 +119,10 @@ void Node::detachAllChildren(Vector<Node*>& list, bool cleanup)
 {
     for (Node* child : Vector<Node*>(list))
         if (child->_parent == this && !child->_leaving) child->leave(cleanup);
-    Vector<Node*> added;   // by handlers, meanwhile
+    // Those that have left are still in the list. What handlers have added stays, also one that had left before.
+    Vector<Node*> added;
     for (Node* child : list)
-        if (child->_parent == this) added.pushBack(child);
+        if (child->_parent == this && !added.contains(child)) added.pushBack(child);
     list = std::move(added);
 }
 
@@ -131,7 +143,9 @@ void Node::leave(bool cleanup)
 void Node::leavePhysicsWorld()
 {
     if (_physicsBody) _physicsBody->removeFromWorld();
-    forEachChild([](Node* child) { child->leavePhysicsWorld(); });
+    forEachChild([this](Node* child) {
+        if (child->_parent == this) child->leavePhysicsWorld();   // while all are removed, those that left are listed
+    });
 }
 
 void Node::forEachChild(const std::function<void(Node*)>& function) const
@@ -160,8 +174,8 @@ Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }
 
 bool nodeComparisonLess(const Node* a, const Node* b)
 {
-    return a->_localZOrder != b->_localZOrder ? a->_localZOrder < b->_localZOrder
-                                              : a->_insertionNumber < b->_insertionNumber;
+    if (a->_localZOrder != b->_localZOrder) return a->_localZOrder < b->_localZOrder;
+    return int(a->_insertionNumber) < int(b->_insertionNumber);   // a script may set a negative one, to come first
 }
 
 void Node::sortByZOrder(Vector<Node*>& list)
@@ -240,7 +254,8 @@ void Node::onExit()
     pause();
     _running = false;
     for (Node* child : childrenNow())
-        if (child->_running) child->onExit();
+        if (!_running && child->_parent == this && child->_running)
+            child->onExit();   // a handler may have moved either
     sendNodeEvent(ScriptNodeAction::exit);
 }
 

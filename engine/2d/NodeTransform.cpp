@@ -208,7 +208,13 @@ AffineTransform Node::getNodeToParentAffineTransform() const { return affine(get
 
 AffineTransform Node::getParentToNodeAffineTransform() const { return affine(getParentToNodeTransform()); }
 
-AffineTransform Node::getNodeToWorldAffineTransform() const { return affine(getNodeToWorldTransform()); }
+AffineTransform Node::getNodeToWorldAffineTransform() const
+{
+    AffineTransform transform = getNodeToParentAffineTransform();
+    for (const Node* node = _parent; node; node = node->_parent)
+        transform = AffineTransformConcat(transform, node->getNodeToParentAffineTransform());
+    return transform;
+}
 
 AffineTransform Node::getWorldToNodeAffineTransform() const
 {

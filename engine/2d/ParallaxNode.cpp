@@ -13,7 +13,7 @@ void ParallaxNode::PointObject::place(const Vec2& parallaxPosition) const
 void ParallaxNode::addChild(Node* child, int localZOrder, const Vec2& parallaxRatio, const Vec2& positionOffset)
 {
     const PointObject object{child, parallaxRatio, positionOffset};
-    if (child) object.place(absolutePosition());
+    if (child && !isWithin(child)) object.place(absolutePosition());
     if (attachChild(_children, child, localZOrder, child ? child->getTag() : INVALID_TAG))
         _parallaxArray.push_back(object);
 }

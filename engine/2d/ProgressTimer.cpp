@@ -30,10 +30,13 @@ bool ProgressTimer::initWithSprite(Sprite* sprite)
 void ProgressTimer::setSprite(Sprite* sprite)
 {
     if (!sprite || sprite == _sprite) return;
+    // A program that the game has set stays, unless this kind of texture needs another one.
+    const std::string program = programNameFor(sprite->getTexture(), true);
+    if (!_sprite || program != programNameFor(_sprite->getTexture(), true))
+        setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(program));
     _sprite = sprite;
     _quads.clear();
     setContentSize(sprite->getContentSize());
-    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(sprite->getTexture(), true)));
 }
 
 void ProgressTimer::setType(Type type)
@@ -61,7 +64,7 @@ void ProgressTimer::setPercentage(float percentage)
     _percentage = std::clamp(percentage, 0.f, 100.f);
     _quads.clear();
     if (_type == Type::RADIAL) updateRadial();
-    else updateBar();
+    else if (_type == Type::BAR) updateBar();
     updateColor();
 }
 
@@ -123,7 +126,7 @@ void ProgressTimer::addQuad(const Vec2& tl, const Vec2& bl, const Vec2& tr, cons
 V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
 {
     if (_type == Type::RADIAL && _reverseDirection) alpha.x = 1 - alpha.x;
-    const auto& [bl, tr] = std::pair(_sprite->getQuad().bl, _sprite->getQuad().tr);
+    const V3F_C4B_T2F &bl = _sprite->getQuad().bl, &tr = _sprite->getQuad().tr;
     const auto mix = [](float from, float to, float alpha) { return from * (1 - alpha) + to * alpha; };
     const Vec2 inTexture = _sprite->isTextureRectRotated() ? Vec2(alpha.y, alpha.x) : alpha;
     return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, {},

@@ -117,6 +117,7 @@ void RenderTexture::Clear::apply() const
 void RenderTexture::beginDrawing(const Clear& clear)
 {
     if (!_texture) return log("%s: there is no texture to draw into", getDescription().c_str());
+    const RefPtr<RenderTexture> self = this;   // listeners hear of the projection, and may remove this node
     auto* director = Director::getInstance();
     director->pushMatrix(MATRIX_STACK_PROJECTION);
     director->pushMatrix(MATRIX_STACK_MODELVIEW);
@@ -129,10 +130,9 @@ void RenderTexture::beginDrawing(const Clear& clear)
         director->multiplyMatrix(MATRIX_STACK_PROJECTION, enlarge);
     }
 
-    const auto begin = [framebuffer = GLuint(_framebuffer), view = _viewport, clear,
-                           projection = director->getMatrix(MATRIX_STACK_PROJECTION)] {
+    const auto begin = [this, view = _viewport, clear, projection = director->getMatrix(MATRIX_STACK_PROJECTION)] {
         outerTargets.emplace_back();
-        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
         glDisable(GL_SCISSOR_TEST);
         glViewport(view.x, view.y, view.width, view.height);
         clear.apply();
@@ -216,8 +216,8 @@ void RenderTexture::draw(Renderer* renderer, const Mat4& transform, bool transfo
     if (!_autoDraw || !_texture) return;
     beginDrawing(_clear);
     sortAllChildren();
-    for (Node* child : _children)
-        if (child != _sprite) child->visit(renderer, transform, transformUpdated);
+    for (std::ptrdiff_t i = 0; i < _children.size(); ++i)   // a visit may change the list
+        if (_children[i] != _sprite) _children[i]->visit(renderer, transform, transformUpdated);
     end();
 }
 
@@ -230,6 +230,7 @@ RefPtr<Image> RenderTexture::newImage(bool flipImage)
         return nullptr;
     const Target outer;
     glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.getBytes());
     outer.restore();
     picture.premultiplied = true;   // by blending

@@ -51,6 +51,7 @@ void Scene::addChildToPhysicsWorld(Node* child)
 
 void Scene::update(float delta)
 {
+    const RefPtr keep(this);   // the script may remove a scene that lies in another one
     Node::update(delta);
     if (_physicsWorld) _physicsWorld->update(delta);
 }

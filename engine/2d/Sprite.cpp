@@ -95,7 +95,7 @@ bool Sprite::initWithTexture(Texture2D* texture)
 bool Sprite::initWithTexture(Texture2D* texture, const Rect& rect, bool rotated)
 {
     setBatchNode(nullptr);
-    _texture = nullptr;
+    const RefPtr previous = std::exchange(_texture, nullptr);   // it may be the new one too
     _blendFuncSet = false;
     _flippedX = _flippedY = false;
     _unflippedOffsetPositionFromCenter = Vec2::ZERO;
@@ -299,8 +299,10 @@ void Sprite::updateTransform()
             _modelViewTransform = above->_modelViewTransform * _modelViewTransform;
 
         auto quad = _quad;
-        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br})
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             _modelViewTransform.transformPoint(&corner->vertices);
+            corner->vertices.z = _positionZ;   // in a batch it lies flat, however it is turned
+        }
         if (_atlasIndex != CC_INVALID_INDEX) batchNode->getTextureAtlas()->updateQuad(quad, _atlasIndex);
         for (Node* child : _children)
             if (auto* sprite = dynamic_cast<Sprite*>(child)) sprite->setDirty(true);
@@ -310,10 +312,10 @@ void Sprite::updateTransform()
 
 void Sprite::addChild(Node* child, int localZOrder, int tag)
 {
-    auto* batchNode = getBatchNode();
-    if (!batchNode) return Node::addChild(child, localZOrder, tag);
-    auto* sprite = SpriteBatchNode::asSprite(child);
-    if (sprite && attachChild(_children, sprite, localZOrder, tag)) batchNode->appendChild(sprite);
+    if (getBatchNode() && !SpriteBatchNode::asSprite(child)) return;
+    // Handlers run meanwhile, and may move this sprite into a batch or out of one.
+    if (!attachChild(_children, child, localZOrder, tag) || !getBatchNode()) return;
+    if (auto* sprite = dynamic_cast<Sprite*>(child)) getBatchNode()->appendChild(sprite);
 }
 
 void Sprite::reorderChild(Node* child, int localZOrder)

@@ -88,9 +88,13 @@ void SpriteBatchNode::reorderChild(Node* child, int localZOrder)
 
 void SpriteBatchNode::appendChild(Sprite* sprite)
 {
-    if (!sprite->isWithin(this))   // it could die unnoticed
-        return log("%s is not below its batch", sprite->getDescription().c_str());
-    if (sprite->getBatchNode() == this && sprite->getAtlasIndex() != CC_INVALID_INDEX) return;
+    // Only through sprites of this batch does it learn that one below them is gone.
+    for (Node* above = sprite->getParent(); above != this; above = above->getParent()) {
+        auto* carrier = dynamic_cast<Sprite*>(above);
+        if (!carrier || carrier->getBatchNode() != this)
+            return log("%s is not below its batch", sprite->getDescription().c_str());
+    }
+    if (sprite->getBatchNode() == this && std::ranges::count(_descendants, sprite)) return;
 
     _reorderChildDirty = true;
     sprite->setBatchNode(this);
@@ -139,6 +143,7 @@ void SpriteBatchNode::arrange(Sprite* sprite)
     const std::ptrdiff_t index = _descendants.size();
     if (sprite->getAtlasIndex() != index) sprite->setDirty(true);   // it writes its quad before the atlas is drawn
     sprite->setAtlasIndex(index);
+    sprite->_orderOfArrival = 0;   // as after a visit
     _descendants.push_back(sprite);
     arrangeAll(above, children.end());
 }
@@ -182,6 +187,7 @@ SpriteBatchNode* SpriteBatchNode::addSpriteWithoutQuad(Sprite* child, std::ptrdi
     if (!attachChild(_children, child, int(atlasIndex), tag)) return this;
     child->setBatchNode(this);
     child->setAtlasIndex(atlasIndex);
+    std::erase(_descendants, child);   // a handler may have appended it
     const auto comesBefore = [](Sprite* sprite, std::ptrdiff_t index) { return sprite->getAtlasIndex() < index; };
     _descendants.insert(std::lower_bound(_descendants.begin(), _descendants.end(), atlasIndex, comesBefore), child);
     _reorderChildDirty = false;

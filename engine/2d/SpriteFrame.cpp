@@ -9,7 +9,11 @@ namespace {
 
 float pixelsOfPoint() { return Director::getInstance()->getContentScaleFactor(); }
 
-Rect scaled(const Rect& rect, float factor) { return {rect.origin * factor, rect.size * factor}; }
+Rect inPixels(const Rect& rect) { return {rect.origin * pixelsOfPoint(), rect.size * pixelsOfPoint()}; }
+
+Vec2 inPoints(const Vec2& pixels) { return {pixels.x / pixelsOfPoint(), pixels.y / pixelsOfPoint()}; }
+
+Size inPoints(const Size& pixels) { return {pixels.width / pixelsOfPoint(), pixels.height / pixelsOfPoint()}; }
 
 }
 
@@ -41,7 +45,7 @@ SpriteFrame* SpriteFrame::createWithTexture(Texture2D* texture, const Rect& rect
 
 bool SpriteFrame::initWithTexture(Texture2D* texture, const Rect& rect)
 {
-    const Rect rectInPixels = scaled(rect, pixelsOfPoint());
+    const Rect rectInPixels = inPixels(rect);
     return initWithTexture(texture, rectInPixels, false, Vec2::ZERO, rectInPixels.size);
 }
 
@@ -49,11 +53,11 @@ bool SpriteFrame::initWithTexture(Texture2D* texture, const Rect& rectInPixels, 
     const Vec2& offsetInPixels, const Size& originalSizeInPixels)
 {
     _texture = texture;
-    _rectInPixels = rectInPixels;
+    setRectInPixels(rectInPixels);
     _rotated = rotated;
-    _offsetInPixels = offsetInPixels;
+    setOffsetInPixels(offsetInPixels);
     _originalSizeInPixels = originalSizeInPixels;
-    _originalSize = originalSizeInPixels * (1 / pixelsOfPoint());
+    _originalSize = inPoints(originalSizeInPixels);
     return true;
 }
 
@@ -72,19 +76,34 @@ bool SpriteFrame::initWithTextureFilename(const std::string& filename, const Rec
 
 SpriteFrame* SpriteFrame::clone() const
 {
-    return cc::create<SpriteFrame>([this](SpriteFrame& frame) {
-        frame = *this;
-        return true;
-    });
+    auto* frame = create(_textureFilename, _rectInPixels, _rotated, _offsetInPixels, _originalSizeInPixels);
+    frame->setTexture(_texture);
+    return frame;
 }
 
-Rect SpriteFrame::getRect() const { return scaled(_rectInPixels, 1 / pixelsOfPoint()); }
+void SpriteFrame::setRect(const Rect& rect)
+{
+    _rect = rect;
+    _rectInPixels = inPixels(rect);
+}
 
-void SpriteFrame::setRect(const Rect& rect) { _rectInPixels = scaled(rect, pixelsOfPoint()); }
+void SpriteFrame::setRectInPixels(const Rect& rect)
+{
+    _rectInPixels = rect;
+    _rect = {inPoints(rect.origin), inPoints(rect.size)};
+}
 
-Vec2 SpriteFrame::getOffset() const { return _offsetInPixels * (1 / pixelsOfPoint()); }
+void SpriteFrame::setOffset(const Vec2& offset)
+{
+    _offset = offset;
+    _offsetInPixels = offset * pixelsOfPoint();
+}
 
-void SpriteFrame::setOffset(const Vec2& offset) { _offsetInPixels = offset * pixelsOfPoint(); }
+void SpriteFrame::setOffsetInPixels(const Vec2& offset)
+{
+    _offsetInPixels = offset;
+    _offset = inPoints(offset);
+}
 
 Texture2D* SpriteFrame::getTexture() const
 {

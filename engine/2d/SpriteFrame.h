@@ -23,14 +23,14 @@ public:
         const Vec2& offsetInPixels, const Size& originalSizeInPixels);
     SpriteFrame* clone() const;
 
-    Rect getRect() const;
+    const Rect& getRect() const { return _rect; }
     void setRect(const Rect& rect);
     const Rect& getRectInPixels() const { return _rectInPixels; }
-    void setRectInPixels(const Rect& rect) { _rectInPixels = rect; }
-    Vec2 getOffset() const;   // of the picture's middle from that of the original
+    void setRectInPixels(const Rect& rect);
+    const Vec2& getOffset() const { return _offset; }   // of the picture's middle from that of the original
     void setOffset(const Vec2& offset);
     const Vec2& getOffsetInPixels() const { return _offsetInPixels; }
-    void setOffsetInPixels(const Vec2& offset) { _offsetInPixels = offset; }
+    void setOffsetInPixels(const Vec2& offset);
     const Size& getOriginalSize() const { return _originalSize; }
     void setOriginalSize(const Size& size) { _originalSize = size; }   // the size in pixels stays
     const Size& getOriginalSizeInPixels() const { return _originalSizeInPixels; }
@@ -41,8 +41,9 @@ public:
     void setTexture(Texture2D* texture) { _texture = texture; }
 
 private:
-    Rect _rectInPixels;
-    Vec2 _offsetInPixels;
+    // Both measures are kept: a frame stays as large as it was made when the content scale factor changes.
+    Rect _rect, _rectInPixels;
+    Vec2 _offset, _offsetInPixels;
     Size _originalSize, _originalSizeInPixels;
     bool _rotated = false;
     RefPtr<Texture2D> _texture;

@@ -63,6 +63,8 @@ void Configuration::gatherGPUInfo()
     };
     for (auto& [key, extension, supports] : extensions)
         _valueDict[key] = this->*supports = checkForGLExtension(extension);
+    if (checkForGLExtension("GL_EXT_texture_format_BGRA8888"))   // as other makers call it
+        _valueDict["gl.supports_BGRA8888"] = _supportsBGRA8888 = true;
 }
 
 bool Configuration::checkForGLExtension(const std::string& name) const

@@ -23,6 +23,7 @@ inline void ccArrayEnsureExtraCapacity(_ccArray* array, std::ptrdiff_t extra)
 inline void ccArrayShrink(_ccArray* array)
 {
     array->reorder([](auto& objects) { objects.shrink_to_fit(); });
+    array->reserve(1);
 }
 
 inline std::ptrdiff_t ccArrayGetIndexOfObject(const _ccArray* array, Ref* object) { return array->getIndex(object); }

@@ -53,7 +53,7 @@ void Control::sendActionsForControlEvents(int events)
     const RefPtr keep(this);
     for (int event = TOUCH_DOWN; event <= VALUE_CHANGED; event <<= 1) {
         if (!(events & event)) continue;
-        for (auto& listener : std::vector(_listeners))   // of a copy: they may come and go meanwhile
+        for (auto& listener : std::vector(_listeners))   // a copy, since they may come and go meanwhile
             if (listener->events & event) listener->action(this, event);
         sendScriptEvent(ControlScriptData{this, events});
     }
@@ -87,42 +87,52 @@ bool Control::onTouchBegan(Touch* touch, Event*)
 {
     const RefPtr keep(this);
     if (!_enabled || !_visible || !isTouchInside(touch) || !isShownAt(*this, touch->getLocation())) return false;
-    _touch = touch;
+    if (!_touches.contains(touch)) _touches.pushBack(touch);
     if (beginPress(touch)) return true;
-    _touch = nullptr;
+    letGo(touch);
     return false;
 }
 
 void Control::onTouchMoved(Touch* touch, Event*)
 {
     const RefPtr keep(this);
-    if (touch == _touch) movePress(touch);
+    if (_touches.contains(touch)) movePress(touch);
 }
 
 void Control::onTouchEnded(Touch* touch, Event*)
 {
     const RefPtr keep(this);
-    if (touch != _touch) return;
-    _touch = nullptr;
-    endPress(touch);
+    if (letGo(touch)) endPress(touch);
 }
 
 void Control::onTouchCancelled(Touch* touch, Event*)
 {
-    const RefPtr keep(this);
-    if (touch != _touch) return;
-    _touch = nullptr;
-    cancelPress();
-    sendActionsForControlEvents(TOUCH_CANCEL);
+    if (letGo(touch)) cancelPress();
+}
+
+bool Control::letGo(Touch* touch)
+{
+    const bool hasPressed = _touches.contains(touch);
+    _touches.eraseObject(touch);
+    return hasPressed;
 }
 
 void Control::onExit()
 {
     Layer::onExit();
-    if (std::exchange(_touch, nullptr)) cancelPress();
+    if (_touches.empty()) return;
+    _touches.clear();
+    cancelPress();
 }
 
-// ----
+// ---- its parts
+
+Size Control::sizeOfBoth(const Node& a, const Node& b)
+{
+    const Rect first = a.getBoundingBox(), second = b.getBoundingBox();
+    return {std::max(first.getMaxX(), second.getMaxX()) - std::min(first.getMinX(), second.getMinX()),
+        std::max(first.getMaxY(), second.getMaxY()) - std::min(first.getMinY(), second.getMinY())};
+}
 
 void Control::setOpacityModifyRGB(bool modify)
 {

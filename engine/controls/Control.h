@@ -8,7 +8,7 @@
 
 namespace cc::extension {
 
-/// Base of what a finger works, such as buttons and sliders. It follows one finger, the last that went down on it, and
+/// Base of what a finger works, such as buttons and sliders. It follows the fingers that went down on it, and
 /// tells others what happens.
 class Control : public Layer {
 public:
@@ -48,7 +48,7 @@ public:
     virtual bool isTouchInside(Touch* touch);
     virtual Vec2 getTouchLocation(Touch* touch) { return convertTouchToNodeSpace(touch); }
     bool hasVisibleParents() const;
-    bool isPushed() const { return _touch; }
+    bool isPushed() const { return !_touches.empty(); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -65,8 +65,10 @@ protected:
     virtual void endPress(Touch*) {}
     virtual void cancelPress() {}   // it ends without effect
 
-    /// A handler may correct the value: that is told too, but not endlessly.
+    /// A handler may set the value again. That is told only if it has changed, so that the two don't call each other forever.
     void sendValueChanged(bool changed);
+
+    static Size sizeOfBoth(const Node& a, const Node& b);   // of the box around their bounding boxes
 
     /// Scripts may set a part to nothing: then the control keeps the one that it has.
     template<class T> static void replace(RefPtr<T>& part, T* newPart)
@@ -85,8 +87,10 @@ private:
         int events;   // none after its removal
     };
 
+    bool letGo(Touch* touch);   // answers whether it has pressed the control
+
     std::vector<std::shared_ptr<Listener>> _listeners;
-    RefPtr<Touch> _touch;   // null while nothing presses it
+    Vector<Touch*> _touches;   // those that press it
     bool _sendingValue = false;
 };
 

@@ -11,12 +11,6 @@ namespace {
 
 constexpr int zoomTag = int(0xCCCB0001);
 
-Size sizeOfBoth(const Rect& a, const Rect& b)
-{
-    return {std::max(a.getMaxX(), b.getMaxX()) - std::min(a.getMinX(), b.getMinX()),
-        std::max(a.getMaxY(), b.getMaxY()) - std::min(a.getMinY(), b.getMinY())};
-}
-
 }
 
 // ---- making one
@@ -81,7 +75,7 @@ template<class Has> const ControlButton::Look* ControlButton::find(State state, 
     return nullptr;
 }
 
-/// False for what can't be a part of it.
+/// Answers whether anything has changed.
 template<class T> bool ControlButton::setPart(RefPtr<T>& part, T* newPart, int localZOrder)
 {
     if (!newPart || newPart == part) return false;
@@ -254,9 +248,11 @@ void ControlButton::setInset(float& inset, float value, void (Scale9Sprite::*set
 
 void ControlButton::needsLayout()
 {
-    Node* const label = getTitleLabel();
-    Scale9Sprite* const background = getBackgroundSprite();
+    Node* const label = getTitleLabelForState(_state);
+    Scale9Sprite* const background = getBackgroundSpriteForState(_state);
     if (!label || !background) return;   // it is still being made
+    _titleLabel = label;
+    _background = background;
 
     const bool isShining = _additiveMode && _state == State::HIGHLIGHTED;
     forEachPart([&](Node* part) {
@@ -282,32 +278,34 @@ void ControlButton::needsLayout()
     const auto centre = [&](Node* part) { part->setPosition(_contentSize.width / 2, _contentSize.height / 2); };
     centre(label);
     centre(background);
-    setContentSize(sizeOfBoth(label->getBoundingBox(), background->getBoundingBox()));
+    setContentSize(sizeOfBoth(*label, *background));
     forEachPart(centre);
 }
 
-// ---- its parts have its colour and opacity, other children their own
+// ---- its labels and backgrounds take its colour and opacity, other children keep their own
+
+void ControlButton::setColor(const Color3B& color)
+{
+    Control::setColor(color);
+    forEachPart([&](Node* part) { part->setColor(color); });   // the title has its own again after the next layout
+}
+
+void ControlButton::setOpacity(std::uint8_t opacity)
+{
+    Control::setOpacity(opacity);
+    forEachPart([&](Node* part) { part->setOpacity(opacity); });
+}
 
 void ControlButton::updateDisplayedColor(const Color3B& parentColor)
 {
     Control::updateDisplayedColor(parentColor);
-    forEachPart([this](Node* part) { part->updateDisplayedColor(_displayedColor); });
+    forEachPart([&](Node* part) { part->updateDisplayedColor(parentColor); });
 }
 
 void ControlButton::updateDisplayedOpacity(std::uint8_t parentOpacity)
 {
     Control::updateDisplayedOpacity(parentOpacity);
-    forEachPart([this](Node* part) { part->updateDisplayedOpacity(_displayedOpacity); });
-}
-
-Color3B ControlButton::getColorFor(const Node* child) const
-{
-    return isPart(child) ? _displayedColor : Control::getColorFor(child);
-}
-
-std::uint8_t ControlButton::getOpacityFor(const Node* child) const
-{
-    return isPart(child) ? _displayedOpacity : Control::getOpacityFor(child);
+    forEachPart([&](Node* part) { part->updateDisplayedOpacity(parentOpacity); });
 }
 
 // ---- its state
@@ -381,5 +379,13 @@ void ControlButton::endPress(Touch* touch)
 }
 
 void ControlButton::cancelPress() { setHighlighted(false); }
+
+void ControlButton::onTouchCancelled(Touch* touch, Event* event)
+{
+    const RefPtr keep(this);
+    const bool wasPushed = isPushed();
+    Control::onTouchCancelled(touch, event);
+    if (wasPushed) sendActionsForControlEvents(TOUCH_CANCEL);
+}
 
 }

@@ -45,10 +45,11 @@ public:
     // ---- of the current state
     std::string getCurrentTitle() const { return getTitleForState(_state); }
     virtual Color3B getCurrentTitleColor() const { return getTitleColorForState(_state); }
-    virtual void setTitleLabel(Node* label) { setTitleLabelForState(label, _state); }
-    virtual Node* getTitleLabel() const { return getTitleLabelForState(_state); }
-    virtual void setBackgroundSprite(Scale9Sprite* sprite) { setBackgroundSpriteForState(sprite, _state); }
-    virtual Scale9Sprite* getBackgroundSprite() const { return getBackgroundSpriteForState(_state); }
+    // What these set is only kept until the next layout, and never shown.
+    virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }
+    virtual Node* getTitleLabel() const { return _titleLabel; }
+    virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }
+    virtual Scale9Sprite* getBackgroundSprite() const { return _background; }
 
     // ---- its size: that of the title with margins, or its own
     virtual void setPreferredSize(const Size& size);   // a side of 0 is that of the title
@@ -82,7 +83,10 @@ public:
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
     void needsLayout() override;
+    void onTouchCancelled(Touch* touch, Event* event) override;
     void onExit() override;
+    void setColor(const Color3B& color) override;
+    void setOpacity(std::uint8_t opacity) override;
     void updateDisplayedColor(const Color3B& parentColor) override;
     void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
 
@@ -91,8 +95,6 @@ protected:
     void movePress(Touch* touch) override;
     void endPress(Touch* touch) override;
     void cancelPress() override;
-    Color3B getColorFor(const Node* child) const override;
-    std::uint8_t getOpacityFor(const Node* child) const override;
 
 private:
     struct Look {
@@ -111,6 +113,8 @@ private:
     void zoom();
 
     std::map<State, Look> _looks;
+    RefPtr<Node> _titleLabel;
+    RefPtr<Scale9Sprite> _background;
     std::string _shownTitle;
     bool _adjustBackgroundImage = true;
     bool _additiveMode = false;

@@ -48,7 +48,7 @@ protected:
     void cancelPress() override;
 
 private:
-    Range<float> _range;
+    Range _range;
     float _value = 0;
     RefPtr<Sprite> _thumb;
     RefPtr<ProgressTimer> _progressTimer;

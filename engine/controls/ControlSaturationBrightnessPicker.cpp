@@ -36,7 +36,7 @@ void ControlSaturationBrightnessPicker::updateDraggerWithHSV(const HSV& hsv)
 /// The place is seen from the lower left corner of the disc.
 void ControlSaturationBrightnessPicker::moveMarker(Vec2 place)
 {
-    if (!_slider) return;
+    if (!_slider || getBoxSize() < 1) return;
     const float radius = getSize().width / 2, box = getBoxSize();
     const Vec2 centre(radius, getSize().height / 2);
     if (place.distance(centre) > radius) place = centre + (place - centre).getNormalized() * radius;
@@ -47,7 +47,7 @@ void ControlSaturationBrightnessPicker::moveMarker(Vec2 place)
 
 bool ControlSaturationBrightnessPicker::isTouchInside(Touch* touch)
 {
-    return _background && locationFromCentre(touch).length() <= getSize().width / 2;
+    return _background && _slider && locationFromCentre(touch).length() <= getSize().width / 2;
 }
 
 void ControlSaturationBrightnessPicker::movePress(Touch* touch)

@@ -47,10 +47,10 @@ bool ControlSlider::initWithSprites(Sprite* background, Sprite* progress, Sprite
     }
     if (!Control::init()) return false;
     ignoreAnchorPointForPosition(false);
-    const Size track = background->getBoundingBox().size, knob = thumb->getBoundingBox().size;
-    const Size size(std::max(track.width, knob.width), std::max(track.height, knob.height));
+    const Size size = sizeOfBoth(*background, *thumb);
     setContentSize(size);
 
+    background->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
     background->setPosition(size.width / 2, size.height / 2);
     progress->setAnchorPoint({0, 0.5f});
     for (Sprite* sprite : {progress, thumb, selectedThumb}) sprite->setPosition(0, size.height / 2);
@@ -76,12 +76,20 @@ void ControlSlider::setValue(float value)
 
 void ControlSlider::setMinimumValue(float minimum)
 {
-    if (_range.setMin(minimum) && _allowed.setMin(minimum)) setValue(_value);
+    const float maximum = _range.max;
+    if (!_range.setMin(minimum)) return;
+    _allowed.min = minimum;
+    if (_range.max != maximum) _allowed.max = _range.max;
+    setValue(_value);
 }
 
 void ControlSlider::setMaximumValue(float maximum)
 {
-    if (_range.setMax(maximum) && _allowed.setMax(maximum)) setValue(_value);
+    const float minimum = _range.min;
+    if (!_range.setMax(maximum)) return;
+    _allowed.max = maximum;
+    if (_range.min != minimum) _allowed.min = _range.min;
+    setValue(_value);
 }
 
 // ---- what it shows
@@ -130,6 +138,7 @@ void ControlSlider::follow(float x)
 
 bool ControlSlider::beginPress(Touch* touch)
 {
+    if (!_selectedThumb) return false;
     setSelected(true);
     _thumb->setVisible(false);
     _selectedThumb->setVisible(true);

@@ -57,7 +57,7 @@ private:
     float getLength() const { return _background ? _background->getContentSize().width : 0; }
     void follow(float x);
 
-    Range<float> _range, _allowed;
+    Range _range, _allowed;
     float _value = 0;
     RefPtr<Sprite> _background, _progress, _thumb, _selectedThumb;
 };

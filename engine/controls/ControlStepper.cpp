@@ -2,6 +2,8 @@
 
 #include "engine/base/Log.h"
 
+#include <cmath>
+
 namespace cc::extension {
 
 namespace {
@@ -48,26 +50,30 @@ void ControlStepper::addHalf(Half& half, Sprite* sprite, const char* sign, const
 
 void ControlStepper::setValueWithSendingEvent(double value, bool send)
 {
-    if (std::isnan(value)) return;
-    if (_wraps && value < _range.min) value = _range.max;
-    else if (_wraps && value > _range.max) value = _range.min;
-    const double before = std::exchange(_value, _range.clamp(value));
+    if (value < _minimum) value = _wraps ? _maximum : _minimum;
+    else if (value > _maximum) value = _wraps ? _minimum : _maximum;
+    if (!std::isfinite(value)) return;
+    const double before = std::exchange(_value, value);
     const auto showWhether = [](Label* label, bool canStep) {
         if (label) label->setColor(canStep ? enabledColor : disabledColor);
     };
-    showWhether(_minus.label, _wraps || _value > _range.min);
-    showWhether(_plus.label, _wraps || _value < _range.max);
+    showWhether(_minus.label, _wraps || _value > _minimum);
+    showWhether(_plus.label, _wraps || _value < _maximum);
     if (send) sendValueChanged(_value != before);
 }
 
 void ControlStepper::setMinimumValue(double minimum)
 {
-    if (_range.setMin(minimum)) setValue(_value);
+    if (std::isnan(minimum)) return;
+    _minimum = minimum;
+    setValue(_value);
 }
 
 void ControlStepper::setMaximumValue(double maximum)
 {
-    if (_range.setMax(maximum)) setValue(_value);
+    if (std::isnan(maximum)) return;
+    _maximum = maximum;
+    setValue(_value);
 }
 
 void ControlStepper::setWraps(bool wraps)
@@ -107,8 +113,8 @@ void ControlStepper::cancelPress()
 void ControlStepper::updateLayoutUsingTouchLocation(const Vec2& location)
 {
     const bool isMinus = location.x < getMiddle();
-    if (isMinus) hold(_value > _range.min ? &_minus : nullptr);
-    else hold(_value < _range.max ? &_plus : nullptr);
+    if (isMinus) hold(_value > _minimum ? &_minus : nullptr);
+    else hold(_value < _maximum ? &_plus : nullptr);
 }
 
 void ControlStepper::hold(const Half* held)

@@ -3,7 +3,6 @@
 #include "engine/2d/Sprite.h"
 #include "engine/2d/text/Label.h"
 #include "engine/controls/Control.h"
-#include "engine/controls/Range.h"
 
 namespace cc::extension {
 
@@ -55,7 +54,7 @@ private:
     void hold(const Half* half);
     float getMiddle() const { return _minus.sprite ? _minus.sprite->getContentSize().width : 0; }
 
-    Range<double> _range{0, 100};
+    double _minimum = 0, _maximum = 100;   // they may be the same: then it has only one value
     double _value = 0, _step = 1;
     bool _wraps = false;
     Half _minus, _plus;

@@ -44,11 +44,10 @@ bool ControlSwitch::initWithMaskSprite(
     const Size size = _frame->getContentSize();
     auto* window = ClippingNode::create(mask);
     window->setAlphaThreshold(0.1f);
-    for (Node* part : std::initializer_list<Node*>{onSprite, offSprite, onLabel, offLabel, thumbSprite}) {
-        if (!part) continue;
-        part->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
-        window->addChild(part);
-    }
+    for (Node* part : std::initializer_list<Node*>{onSprite, offSprite, onLabel, offLabel, thumbSprite})
+        if (part) window->addChild(part);
+    for (Label* label : {onLabel, offLabel})
+        if (label) label->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
     _frame->addChild(window);
     for (Node* node : std::initializer_list<Node*>{_frame, window}) node->setCascadeOpacityEnabled(true);
     for (Sprite* sprite : {_frame.get(), mask}) sprite->setPosition(size.width / 2, size.height / 2);

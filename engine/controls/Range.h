@@ -5,19 +5,19 @@
 
 namespace cc::extension {
 
-/// The values that a control can have. A limit that passes the other one pushes it along.
-template<class T> struct Range {
-    T min = 0, max = 1;
+/// The values that a slider or a knob can have. A limit that passes the other one pushes it along.
+struct Range {
+    float min = 0, max = 1;
 
     // False for what is no number: it changes nothing.
-    bool setMin(T limit)
+    bool setMin(float limit)
     {
         if (!std::isfinite(limit)) return false;
         min = limit;
         if (max <= min) max = min + 1;
         return true;
     }
-    bool setMax(T limit)
+    bool setMax(float limit)
     {
         if (!std::isfinite(limit)) return false;
         max = limit;
@@ -25,9 +25,10 @@ template<class T> struct Range {
         return true;
     }
 
-    T clamp(T value) const { return std::max(min, std::min(value, max)); }
-    T part(T value) const { return max > min ? (value - min) / (max - min) : 0; }   // 0 at its start, 1 at its end
-    T at(T part) const { return min + part * (max - min); }
+    float clamp(float value) const { return std::max(min, std::min(value, max)); }
+    /// 0 at its start, 1 at its end.
+    float part(float value) const { return max > min ? (value - min) / (max - min) : 0; }
+    float at(float part) const { return min + part * (max - min); }
 };
 
 }

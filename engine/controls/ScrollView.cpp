@@ -1,5 +1,8 @@
 #include "engine/controls/ScrollView.h"
 
+#include "engine/2d/action/ActionInstant.h"
+#include "engine/2d/action/MotionAction.h"
+#include "engine/2d/action/Sequence.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
@@ -13,11 +16,11 @@ namespace cc::extension {
 namespace {
 
 constexpr float minScale = 1, maxScale = 1;
-constexpr float friction = 0.95f, slowest = 1;   // a frame
+constexpr float friction = 0.95f, slowest = 1;   // of its speed, in points a frame
 constexpr float bounceRoom = 0.2f;               // of the view, that a glide may go beyond the edge
 constexpr float resistance = 0.35f;              // beyond the edge
 constexpr float firstInches = 7 / 160.0f;        // a finger never keeps quite still
-constexpr unsigned restingFrames = 6;            // after so many it was no flick
+constexpr int slideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
 
@@ -29,6 +32,8 @@ ScrollView* ScrollView::create(const Size& viewSize, Node* container)
 }
 
 ScrollView::ScrollView() { setContainer(Layer::create()); }
+
+ScrollView::~ScrollView() { _container->stopActionByTag(slideTag); }   // others may keep the container
 
 bool ScrollView::initWithViewSize(const Size& viewSize, Node* container)
 {
@@ -46,7 +51,7 @@ void ScrollView::setViewSize(const Size& size) { Layer::setContentSize(size); }
 void ScrollView::setContainer(Node* container)
 {
     if (!container || container == _container) return;
-    const RefPtr<Node> before = std::exchange(_container, container);
+    const RefPtr<Node> keep(container), before = std::exchange(_container, container);
     addChild(container);
     if (container->getParent() != this) {   // this view lies in it
         _container = before;
@@ -54,7 +59,9 @@ void ScrollView::setContainer(Node* container)
     }
     container->ignoreAnchorPointForPosition(false);
     container->setAnchorPoint(Vec2::ZERO);
-    if (before) Layer::removeChild(before, true);
+    if (!before) return;
+    before->stopActionByTag(slideTag);
+    Layer::removeChild(before, true);
 }
 
 // ---- where the container is
@@ -66,23 +73,41 @@ void ScrollView::setContentOffset(const Vec2& offset, bool animated)
     moveTo(offset);
 }
 
-void ScrollView::moveTo(const Vec2& offset) { place(_bounceable ? offset : limit(offset)); }
+void ScrollView::moveTo(Vec2 offset)
+{
+    const Vec2 min = minContainerOffset();
+    if (!_bounceable)
+        for (auto axis : axes) offset.*axis = std::max(std::min(offset.*axis, 0.0f), min.*axis);
+    place(offset);
+}
 
+/// Millions of points away from 0, a float can't take a small step. What is lost of one is added to the next.
+void ScrollView::moveBy(const Vec2& step)
+{
+    const Vec2 from = getContentOffset(), wanted = step + _lostStep, to = from + wanted;
+    _lostStep = wanted - (to - from);
+    moveTo(to);
+}
+
+/// An action of the container moves it, so scripts can pause or stop that as they do with others.
 void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds)
 {
     stopMoving();
-    _from = getContentOffset();
-    _to = offset;
-    _way = {.from = 0, .to = 1, .seconds = std::max(seconds, floatEpsilon)};
-    schedule(selector(&ScrollView::slide));
+    if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
+    auto* arrive = CallFunc::create([this, offset] {
+        unschedule(selector(&ScrollView::followSlide));
+        place(offset);
+    });
+    _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(slideTag);
+    schedule(selector(&ScrollView::followSlide));
 }
 
-void ScrollView::slide(float delta)
+bool ScrollView::isSliding() const { return _container->getActionByTag(slideTag); }
+
+void ScrollView::followSlide(float)
 {
-    const RefPtr keep(this);
-    const float way = _way.advance(delta);
-    if (!_way.isRunning()) unschedule(selector(&ScrollView::slide));
-    place(_from + (_to - _from) * way);
+    if (!isSliding()) unschedule(selector(&ScrollView::followSlide));
+    didScroll();
 }
 
 void ScrollView::place(const Vec2& offset)
@@ -94,9 +119,9 @@ void ScrollView::place(const Vec2& offset)
 
 void ScrollView::stopMoving()
 {
-    _way = {};
+    _container->stopActionByTag(slideTag);
     _isGliding = false;
-    unschedule(selector(&ScrollView::slide));
+    unschedule(selector(&ScrollView::followSlide));
     unschedule(selector(&ScrollView::glide));
 }
 
@@ -107,8 +132,8 @@ Vec2 ScrollView::minContainerOffset() const
         _contentSize.height - size.height * _container->getScaleY()};
 }
 
-/// What is smaller than the view lies in its upper left corner.
-Vec2 ScrollView::limit(const Vec2& offset) const
+/// What is smaller than the view comes to rest in its upper left corner.
+Vec2 ScrollView::getRestPlace(const Vec2& offset) const
 {
     const Vec2 min = minContainerOffset();
     return {std::min(std::max(offset.x, min.x), 0.0f), std::max(std::min(offset.y, 0.0f), min.y)};
@@ -128,7 +153,7 @@ void ScrollView::setZoomScale(float scale)
     const float before = getZoomScale();
     if (scale == before) return;
     const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
-    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
+    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);       // in the container
     _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for what is no number
     const RefPtr keep(this);
     tell(onZoom, _tellsZoom);
@@ -168,14 +193,14 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
     if (!_visible || _touches.size() >= 2 || _touchMoved || !isInView(touch) || !isShownAt(*this, touch->getLocation()))
         return false;
-    _wasStopped |= _isGliding || _way.isRunning();
+    _wasStopped |= _isGliding || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
     if (!_dragging) _touchPoint = (_touchPoint + convertTouchToNodeSpace(_touches[1])) * 0.5f;
     _touchLength = getDistanceOfTouches();
-    _speed = Vec2::ZERO;
+    _speed = _lostStep = Vec2::ZERO;
     return true;
 }
 
@@ -216,8 +241,7 @@ void ScrollView::drag(Touch* touch)
     _touchPoint = point;
     _touchMoved = true;
     _speed = move;
-    _lastMove = Director::getInstance()->getTotalFrames();
-    moveTo(offset + move);
+    moveBy(move);
 }
 
 void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
@@ -228,39 +252,37 @@ void ScrollView::lift(Touch* touch, bool glides)
 {
     if (!_touches.contains(touch)) return;
     _touches.eraseObject(touch);
-    if (!_touches.empty()) return;
-    const bool rests = Director::getInstance()->getTotalFrames() - _lastMove > restingFrames;
-    letGo(glides && _touchMoved && !rests ? _speed : Vec2::ZERO);
+    if (_touches.empty()) letGo(glides ? _speed : Vec2::ZERO);
 }
 
 void ScrollView::letGo(const Vec2& speed)
 {
-    const bool hasMoved = _touchMoved || _wasStopped;
+    _isGliding = _touchMoved || _wasStopped;   // a tap leaves it where a script has put it
     _touches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
     _speed = speed;
-    _isGliding = speed != Vec2::ZERO;
     if (_isGliding) schedule(selector(&ScrollView::glide));
-    else if (hasMoved) springBack();   // a tap leaves it where a script has put it
 }
 
 void ScrollView::glide(float)
 {
     const RefPtr keep(this);
-    moveTo(getContentOffset() + _speed);
+    moveBy(_speed);
     if (!_isGliding) return;   // a handler has stopped it
     _speed *= friction;
 
     const Vec2 offset = getContentOffset(), min = minContainerOffset();
-    bool ends = false;
+    const Vec2 room = _bounceable ? Vec2(_contentSize.width, _contentSize.height) * bounceRoom : Vec2::ZERO;
+    bool bounces = false;
     for (auto axis : axes) {
-        const float room = _bounceable ? bounceRoom * (axis == &Vec2::x ? _contentSize.width : _contentSize.height) : 0;
-        const bool isAtEnd = scrolls(axis) && (offset.*axis <= min.*axis - room || offset.*axis >= room);
-        if (isAtEnd && !_bounceable) _speed.*axis = 0;   // the other axis goes on
-        ends |= isAtEnd && _bounceable;
+        const bool isAtEnd = offset.*axis <= min.*axis - room.*axis || offset.*axis >= room.*axis;
+        if (!isAtEnd || !scrolls(axis)) continue;
+        // An axis that has nothing to scroll, or that can't bounce, stops by itself: the other one goes on.
+        if (_bounceable && min.*axis <= 0) bounces = true;
+        else _speed.*axis = 0;
     }
-    if (!ends && (std::fabs(_speed.x) > slowest || std::fabs(_speed.y) > slowest)) return;
+    if (!bounces && (std::fabs(_speed.x) > slowest || std::fabs(_speed.y) > slowest)) return;
     stopMoving();
     springBack();
 }
@@ -269,7 +291,7 @@ void ScrollView::springBack()
 {
     Vec2 rest = getContentOffset();
     for (auto axis : axes)
-        if (scrolls(axis)) rest.*axis = limit(rest).*axis;
+        if (scrolls(axis)) rest.*axis = getRestPlace(rest).*axis;
     if (rest != getContentOffset()) setContentOffset(rest, true);
 }
 
@@ -299,16 +321,16 @@ Rect ScrollView::getBoundingBox() const
 void ScrollView::addChild(Node* child, int localZOrder, int tag)
 {
     if (child == _container) Layer::addChild(child, localZOrder, tag);
-    else _container->addChild(child, localZOrder, tag);
+    else holdContainer()->addChild(child, localZOrder, tag);
 }
 
 void ScrollView::removeChild(Node* child, bool cleanup)
 {
     if (child == _container) Layer::removeChild(child, cleanup);
-    else _container->removeChild(child, cleanup);
+    else holdContainer()->removeChild(child, cleanup);
 }
 
-void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _container->removeAllChildrenWithCleanup(cleanup); }
+void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { holdContainer()->removeAllChildrenWithCleanup(cleanup); }
 
 bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 {
@@ -318,8 +340,7 @@ bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 void ScrollView::onEnter()
 {
     Layer::onEnter();
-    if (_way.isRunning()) schedule(selector(&ScrollView::slide));   // it left on its way, and its timers may be gone
-    else if (_isGliding) schedule(selector(&ScrollView::glide));
+    if (_isGliding) schedule(selector(&ScrollView::glide));   // it left on its way, and its timers may be gone
 }
 
 void ScrollView::onExit()

@@ -4,7 +4,6 @@
 #include "engine/2d/Layer.h"
 #include "engine/2d/action/ActionTween.h"
 #include "engine/event/Touch.h"
-#include "engine/ui/scroll/Glide.h"
 
 namespace cc::extension {
 
@@ -16,6 +15,7 @@ public:
     using Watcher = std::function<void(ScrollView*)>;
 
     ScrollView();
+    ~ScrollView() override;
     static ScrollView* create() { return createWithInit<ScrollView>(); }
     static ScrollView* create(const Size& viewSize, Node* container = nullptr);
     bool init() override { return initWithViewSize({200, 200}); }
@@ -32,12 +32,13 @@ public:
     void setClippingToBounds(bool clipping) { _clippingToBounds = clipping; }
     bool isClippingToBounds() const { return _clippingToBounds; }
 
-    // ---- where the container is. Without bouncing it stays within its limits, unless it is led beyond them.
+    // ---- where the container is. Without bouncing, an offset that is not animated is kept within the limits.
     void setContentOffset(const Vec2& offset, bool animated = false);
     void setContentOffsetInDuration(const Vec2& offset, float seconds);
     Vec2 getContentOffset() const { return _container->getPosition(); }
     Vec2 minContainerOffset() const;
     Vec2 maxContainerOffset() const { return Vec2::ZERO; }
+    void updateInset() {}                         // has nothing to do: the limits follow the sizes by themselves
     bool isNodeVisible(const Node* node) const;   // of the nodes in the container
 
     // ---- its scale: at present the only one is 1
@@ -47,7 +48,7 @@ public:
     float getZoomScale() const { return _container->getScale(); }
     void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
 
-    // ---- who hears of it. Nobody is called from inside of his own call.
+    // ---- who hears of it. A watcher that moves the view is not told of that.
     Watcher onScroll, onZoom;
 
     // ---- the fingers: one moves the container, two zoom. What lies below gets them too.
@@ -78,8 +79,9 @@ public:
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     virtual void didScroll() { tell(onScroll, _tellsScroll); }
-    void stopMoving();
-    Vec2 limit(const Vec2& offset) const;   // to where the content fills the view
+    Vec2 getRestPlace(const Vec2& offset) const;   // the nearest offset at which the content fills the view
+    /// For adding and removing its children, whose handlers may give the view another container.
+    RefPtr<Node> holdContainer() const { return _container; }
     bool isInView(Touch* touch) const;
     std::size_t getTouchCount() const { return _touches.size(); }
 
@@ -88,31 +90,31 @@ private:
 
     void tell(const Watcher& watcher, bool& isTelling);
     bool scrolls(float Vec2::*axis) const;
-    void moveTo(const Vec2& offset);
+    void moveTo(Vec2 offset);
+    void moveBy(const Vec2& step);
     void place(const Vec2& offset);
+    void stopMoving();
     void drag(Touch* touch);
-    void zoom();
     void lift(Touch* touch, bool glides);
     void letGo(const Vec2& speed);
     void glide(float delta);
     void springBack();
-    void slide(float delta);
+    bool isSliding() const;   // to an animated offset
+    void followSlide(float delta);
     float getDistanceOfTouches() const;
 
     RefPtr<Node> _container;
     Direction _direction = Direction::BOTH;
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
-    bool _wasStopped = false;   // on its way, by a finger
+    bool _wasStopped = false;   // a finger has caught it while it moved
     bool _tellsScroll = false, _tellsZoom = false;
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // of one finger, or between two
     float _touchLength = 0;   // between two, as seen in the container; 0 without them
-    Vec2 _speed;              // a frame
-    unsigned _lastMove = 0;   // the frame of it
+    Vec2 _speed;              // in points a frame
+    Vec2 _lostStep;
     bool _isGliding = false;
-    Vec2 _from, _to;   // on the way to an offset
-    ui::Glide _way;
 };
 
 }

@@ -41,6 +41,7 @@ void TableView::reloadData()
     _isReloading = false;
     _startedIn.reset();
     _updateContentSize();
+    didScroll();   // going to the start was told before there were cells, and a handler may want to arrange them
 }
 
 std::ptrdiff_t TableView::countRows()
@@ -53,14 +54,14 @@ void TableView::readRows()
 {
     const auto source = _source;
     const std::ptrdiff_t count = countRows();
-    TableRows rows;
+    TableRows rows = std::exchange(_rows, {});   // for its memory; meanwhile handlers find a table without rows
     std::vector<float> heights;
-    if (count > 0)
-        rows.read(count, [&, sizeOf = source->getSizes(*this), isHorizontal = isHorizontal()](std::ptrdiff_t index) {
-            const Size size = sizeOf(index);
-            if (isHorizontal) heights.push_back(size.height);
-            return isHorizontal ? size.width : size.height;
-        });
+    const auto sizeOf = count > 0 ? source->getSizes(*this) : nullptr;
+    rows.read(count, [&, isHorizontal = isHorizontal()](std::ptrdiff_t index) {
+        const Size size = sizeOf(index);
+        if (isHorizontal) heights.push_back(size.height);
+        return isHorizontal ? size.width : size.height;
+    });
     _rows = std::move(rows);
     _columnHeights = std::move(heights);
     _count = _told = count;
@@ -111,7 +112,8 @@ void TableView::removeCellAtIndex(std::ptrdiff_t index)
     rowsChanged(-1);
 }
 
-/// Of several changes at once the data has all before the first one is told: then the last one counts.
+/// A script may change several rows and only then tell of each, or tell before it changes its data. So the sizes are read
+/// when the count of the source is that which it was told, or else in the next frame.
 void TableView::rowsChanged(int by)
 {
     ++_changes;
@@ -132,7 +134,7 @@ void TableView::settle(float)
 
     Vec2 offset = getContentOffset();
     if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // its upper edge stays where it is
-    if (!isDragging()) offset = limit(offset);
+    if (!isDragging()) offset = getRestPlace(offset);
     if (offset != getContentOffset()) setContentOffset(offset);
     else showRows();
 }
@@ -185,10 +187,9 @@ void TableView::showRows()
     ++_changes;
     if (std::exchange(_isShowing, true)) return;   // what is under way starts anew
     const RefPtr keep(this);
-    int attempts = 0;
-    while (!tryToShowRows() && ++attempts < mostAttempts)
-        ;
-    if (attempts == mostAttempts) log("TableView: its handlers change it again and again");
+    bool isDone = false;
+    for (int attempt = 0; attempt < mostAttempts && !isDone; ++attempt) isDone = tryToShowRows();
+    if (!isDone) log("TableView: its handlers change it again and again");
     _isShowing = false;
 }
 
@@ -200,8 +201,9 @@ bool TableView::tryToShowRows()
     while (!_live.empty() && (_first < begin || _first + std::ssize(_live) > end)) {
         const bool isFirst = _first < begin;
         const RefPtr cell = (isFirst ? _live.front() : _live.back()).cell;
-        if (isFirst) ++_first, _live.pop_front();
+        if (isFirst) _live.pop_front();
         else _live.pop_back();
+        _first += isFirst;
         recycle(cell);
         if (changes != _changes) return false;
     }
@@ -239,7 +241,7 @@ void TableView::place(TableViewCell& cell, std::ptrdiff_t index)
     cell.setAnchorPoint(Vec2::ZERO);
     cell.setPosition(
         isHorizontal() ? Vec2(start, hangs ? getViewSize().height - _columnHeights[index] : 0) : Vec2(0, start));
-    if (cell.getParent() != getContainer()) getContainer()->addChild(&cell);
+    if (cell.getParent() != getContainer()) holdContainer()->addChild(&cell);
 }
 
 void TableView::recycle(const RefPtr<TableViewCell>& cell)
@@ -248,7 +250,7 @@ void TableView::recycle(const RefPtr<TableViewCell>& cell)
     if (cell == _highlighted) unhighlight();
     tell(cell, CellEvent::WILL_RECYCLE);
     cell->reset();
-    if (cell->getParent() == getContainer()) getContainer()->removeChild(cell, true);
+    if (cell->getParent() == getContainer()) holdContainer()->removeChild(cell, true);
     if (_free.size() < _mostLive && !_free.contains(cell)) _free.pushBack(cell);
 }
 

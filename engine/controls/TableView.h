@@ -82,10 +82,10 @@ private:
 
     TableRows _rows;
     std::vector<float> _columnHeights;   // when it is horizontal: filled top down, they hang from its upper edge
-    std::ptrdiff_t _count = 0;   // of the rows that the source has now
-    std::ptrdiff_t _told = 0;    // the same, by what it was told of changes
-    std::deque<Row> _live;       // those in view
-    std::ptrdiff_t _first = 0;   // the index of the first of them
+    std::ptrdiff_t _count = 0;           // of the rows that the source has now
+    std::ptrdiff_t _told = 0;            // the same, by what it was told of changes
+    std::deque<Row> _live;               // those in view
+    std::ptrdiff_t _first = 0;           // the index of the first of them
     Vector<TableViewCell*> _free;
     std::ptrdiff_t _mostLive = 0;
     RefPtr<TableViewCell> _highlighted;   // the one under the finger

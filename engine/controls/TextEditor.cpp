@@ -31,8 +31,9 @@ bool isInWord(char16_t unit)
 
 void TextEditor::setText(std::u16string text)
 {
-    _text = std::move(text);
     _composed.clear();
+    if (text == _text) return;   // as from a handler that has found nothing to correct
+    _text = std::move(text);
     _caret = _anchor = _text.size();
 }
 

@@ -12,7 +12,7 @@ namespace cc::extension {
 class TextEditor {
 public:
     const std::u16string& getText() const { return _text; }
-    void setText(std::u16string text);   // the caret goes to its end
+    void setText(std::u16string text);   // with another text, the caret goes to its end
     void setMaxLength(std::size_t units) { _maxLength = units; }
 
     // ---- the caret, and the other end of the selection

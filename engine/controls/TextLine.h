@@ -3,7 +3,6 @@
 #include "engine/2d/LayerColor.h"
 #include "engine/ui/text/TextFont.h"
 
-#include <optional>
 #include <string>
 
 namespace cc::extension {
@@ -17,12 +16,10 @@ public:
 
     void setText(const std::u16string& text);
     void setFont(const ui::TextFont& font);
-    const ui::TextFont& getFont() const { return _font; }
     void setTextColor(const Color3B& color);
 
     struct Range {
         std::size_t start, end;
-        bool operator==(const Range&) const = default;
     };
     void setCaret(std::size_t place, const Range& selected, const Range& composed);
     void removeCaret();

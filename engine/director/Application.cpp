@@ -1,6 +1,7 @@
 #include "engine/director/Application.h"
 
 #include "engine/director/CCDirectorCaller.h"
+#include "engine/director/Director.h"
 #include "platform/Platform.h"
 
 #include <algorithm>
@@ -17,8 +18,12 @@ int Application::run()
         runLoop.quit(1);
         return 0;
     }
-    runLoop.onEnterBackground = [this] { applicationDidEnterBackground(); };
+    runLoop.onEnterBackground = [this] {
+        applicationDidEnterBackground();
+        platform::Platform::getInstance()->storage().flush();   // a game in the background may be ended without a word
+    };
     runLoop.onEnterForeground = [this] { applicationWillEnterForeground(); };
+    runLoop.onLowMemory = [] { Director::getInstance()->purgeCachedData(); };
     CCDirectorCaller::sharedDirectorCaller()->startMainLoop();
     return 0;
 }

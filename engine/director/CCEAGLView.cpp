@@ -8,7 +8,10 @@
 
 namespace cc {
 
-CCEAGLView::CCEAGLView(platform::Surface& surface) : _surface(surface) { _surface.listener = this; }
+CCEAGLView::CCEAGLView(platform::Surface& surface) : _surface(surface)
+{
+    if (!_surface.listener) takeInput();
+}
 
 CCEAGLView::~CCEAGLView()
 {

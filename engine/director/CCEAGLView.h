@@ -15,6 +15,7 @@ public:
     CCEAGLView(const CCEAGLView&) = delete;
 
     void setGLView(GLViewProtocol* view) { _view = view; }
+    void takeInput() { _surface.listener = this; }      // from another view on the same surface
     int getWidth() const { return _surface.width(); }   // in pixels
     int getHeight() const { return _surface.height(); }
     float getContentScaleFactor() const { return _surface.scale(); }

@@ -73,10 +73,23 @@ bool isFileName(std::string_view name)
     return !name.empty() && !name.starts_with('.') && name.find_first_of(":/\\?%*<>\"|\r\n\t\0"sv) == name.npos;
 }
 
+/// A file may have been encoded piece by piece, each with padding of its own. Nothing when one is malformed.
+std::optional<std::vector<std::uint8_t>> decodePieces(std::string_view base64)
+{
+    std::vector<std::uint8_t> bytes;
+    while (!base64.empty()) {
+        const auto end = std::min(base64.find_first_not_of('=', base64.find('=')), base64.size());
+        const Data piece = base64Decode(base64.substr(0, end));
+        if (!piece.getBytes()) return {};
+        bytes.insert(bytes.end(), piece.bytes().begin(), piece.bytes().end());
+        base64.remove_prefix(end);
+    }
+    return bytes;
 }
 
-Console::Console()
-    : _server(std::string(prompt), [this](int client, std::string line) { receive(client, std::move(line)); })
+}
+
+Console::Console() : _address(INADDR_LOOPBACK), _server(std::string(prompt), std::bind_front(&Console::receive, this))
 {
     addConsoleCommands(*this);
     setConsole(this);
@@ -86,7 +99,7 @@ Console::~Console() { setConsole(nullptr); }
 
 bool Console::listenOnTCP(int port)
 {
-    if (isRunning()) return false;
+    if (complainIfRunning()) return false;
     if (port < 0 || port > 0xffff) return cc::log("net_listen: there is no port %d", port), false;
     const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
     const int yes = 1;
@@ -94,7 +107,7 @@ bool Console::listenOnTCP(int port)
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(port);
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);   // whoever can connect can steer the game
+    address.sin_addr.s_addr = htonl(_address);
     socklen_t size = sizeof address;
     if (bind(socket, reinterpret_cast<sockaddr*>(&address), size) != 0 || listen(socket, SOMAXCONN) != 0) {
         cc::log("net_listen: port %d: %s", port, std::strerror(errno));
@@ -102,13 +115,13 @@ bool Console::listenOnTCP(int port)
         return false;
     }
     getsockname(socket, reinterpret_cast<sockaddr*>(&address), &size);
-    cc::log("Console: listening on  127.0.0.1 : %d", ntohs(address.sin_port));
+    cc::log("Console: listening on  %s : %d", inet_ntoa(address.sin_addr), ntohs(address.sin_port));
     return listenOnFileDescriptor(socket);
 }
 
 bool Console::listenOnFileDescriptor(int socket)
 {
-    if (isRunning()) return false;
+    if (complainIfRunning()) return false;
     int listening = 0;
     socklen_t size = sizeof listening;
     if (getsockopt(socket, SOL_SOCKET, SO_ACCEPTCONN, &listening, &size) != 0 || !listening)
@@ -135,19 +148,19 @@ void Console::log(std::string_view text)
     if (_sendLog) _server.sendToAll(text);
 }
 
-bool Console::isRunning() const
+bool Console::complainIfRunning() const
 {
     if (_server.isRunning()) cc::log("Console already started. 'stop' it before calling 'listen' again");
     return _server.isRunning();
 }
 
-void Console::receive(int client, std::string line)
+void Console::receive(int client, std::optional<std::string> line)
 {
-    if (line.starts_with(uploadCommand)) {   // here, because writing a file takes longer than a frame
-        send(client, upload(std::string_view(line).substr(uploadCommand.size())));
+    if (line && line->starts_with(uploadCommand)) {   // here, because writing a file takes longer than a frame
+        send(client, upload(std::string_view(*line).substr(uploadCommand.size())));
         return sendPrompt(client);
     }
-    line.resize(std::min(line.size(), longestCommand));
+    if (line) line = line->substr(0, longestCommand);
     std::lock_guard lock(_linesMutex);
     if (_lines.size() == mostLines) return disconnect(client);
     if (_lines.empty()) callMainThread();
@@ -161,8 +174,8 @@ std::string_view Console::upload(std::string_view arguments) const
     const auto [name, base64] = splitOff(arguments.substr(1));
     const bool ends = name.end() == arguments.end();   // before any content: that would empty an old file
     if (ends || !isFileName(name)) return invalidFileName;
-    const Data content = base64Decode(base64);
-    if (!content.getBytes() || !platform::writeFile(_uploadFolder + std::string(name), content.bytes())) return noFile;
+    const auto content = decodePieces(base64);
+    if (!content || !platform::writeFile(_uploadFolder + std::string(name), *content)) return noFile;
     FileUtils::getInstance()->purgeCachedEntries();
     return {};
 }
@@ -178,7 +191,8 @@ bool Console::nextLine(Line& line)
 
 void Console::run(const Line& line)
 {
-    const auto [name, arguments] = splitOff(line.text);
+    if (!line.text) return disconnect(line.client);   // not sooner: it may wait for its answers
+    const auto [name, arguments] = splitOff(*line.text);
     const auto command = _commands.find(std::string(trim(name)));
     if (command == _commands.end()) {
         send(line.client, unknownCommand);

@@ -9,8 +9,8 @@
 
 namespace cc {
 
-/// Lets a developer look into the running game and steer it: commands come as lines of text over a connection from this
-/// machine, and are carried out between two frames.
+/// Lets a developer look into the running game and steer it: commands come as lines of text over a TCP connection, and
+/// are carried out between two frames.
 class Console : public ScriptObject {
 public:
     struct Command {
@@ -21,6 +21,8 @@ public:
     Console();
     ~Console() override;
 
+    /// The IPv4 address to listen on from now on. At first only this machine can connect: who can, steers the game.
+    void setAddress(std::uint32_t address) { _address = address; }
     bool listenOnTCP(int port);                // 0 for any that is free
     bool listenOnFileDescriptor(int socket);   // takes it over
     void stop() { _server.stop(); }
@@ -39,15 +41,16 @@ public:
 private:
     struct Line {
         int client;
-        std::string text;
+        std::optional<std::string> text;   // none when the client has said all
     };
-    bool isRunning() const;                       // says so, too
-    void receive(int client, std::string line);   // on the server's thread
+    bool complainIfRunning() const;
+    void receive(int client, std::optional<std::string> line);   // on the server's thread
     std::string_view upload(std::string_view arguments) const;
     bool nextLine(Line& line);
     void run(const Line& line);
 
     std::map<std::string, Command> _commands;
+    std::uint32_t _address;
     std::string _uploadFolder;
     std::atomic<bool> _sendLog = false;
     std::mutex _linesMutex;

@@ -22,7 +22,7 @@ ConsoleServer::Socket::~Socket()
     if (_socket >= 0) close(_socket);
 }
 
-ConsoleServer::ConsoleServer(std::string greeting, std::function<void(int, std::string)> onLine)
+ConsoleServer::ConsoleServer(std::string greeting, OnLine onLine)
     : _greeting(std::move(greeting)), _onLine(std::move(onLine)), _wake(eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC))
 {}
 
@@ -123,7 +123,7 @@ void ConsoleServer::read(Client& client)
     if (size < 0 && (client.silent || errno == EAGAIN || errno == EINTR)) return;
     if (size <= 0) {
         client.silent = true;
-        return _onLine(client.number, "exit");
+        return _onLine(client.number, std::nullopt);
     }
     std::string_view received(buffer, size);
     for (std::size_t end; (end = received.find('\n')) != received.npos; received.remove_prefix(end + 1)) {

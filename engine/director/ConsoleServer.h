@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <thread>
@@ -14,8 +15,10 @@ namespace cc {
 /// gets after it.
 class ConsoleServer {
 public:
-    /// `onLine` is called on the server's thread. A client that leaves says "exit" last.
-    ConsoleServer(std::string greeting, std::function<void(int client, std::string line)> onLine);
+    /// Is called on the server's thread: for each line, and without one when the client has closed its side.
+    using OnLine = std::function<void(int client, std::optional<std::string> line)>;
+
+    ConsoleServer(std::string greeting, OnLine onLine);
     ~ConsoleServer();
     ConsoleServer(const ConsoleServer&) = delete;
 
@@ -68,7 +71,7 @@ private:
     void write(Client& client);
 
     const std::string _greeting;
-    const std::function<void(int, std::string)> _onLine;
+    const OnLine _onLine;
     std::thread _thread;
     Socket _wake;   // readable when there is a message, or nothing more to do
 

@@ -1,8 +1,7 @@
 #include "engine/director/Device.h"
 
 #include "engine/2d/text/FontDefinition.h"
-#include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
+#include "engine/director/CCAccelerometerDispatcher.h"
 
 #include <algorithm>
 
@@ -11,28 +10,6 @@ namespace cc {
 namespace {
 
 platform::Platform& machine() { return *platform::Platform::getInstance(); }
-
-float accelerometerInterval = 1 / 100.0f;
-bool accelerometerEnabled = false;
-
-/// From the axes of the device held upright to those of the screen as it is held.
-Acceleration turned(const platform::Acceleration& sample, platform::Orientation orientation)
-{
-    const auto [x, y, z, timestamp] = sample;
-    switch (orientation) {
-    case platform::Orientation::portrait: break;
-    case platform::Orientation::portraitUpsideDown: return {-y, -x, z, timestamp};
-    case platform::Orientation::landscapeRight: return {-y, x, z, timestamp};
-    case platform::Orientation::landscapeLeft: return {y, -x, z, timestamp};
-    }
-    return {x, y, z, timestamp};
-}
-
-void dispatchSample(const platform::Acceleration& sample)
-{
-    EventAcceleration event(turned(sample, machine().device().orientation()));
-    Director::getInstance()->getEventDispatcher()->dispatchEvent(&event);
-}
 
 platform::Color channels(const Color3B& color) { return {color.r, color.g, color.b}; }
 
@@ -44,15 +21,12 @@ int Device::getDPI() { return machine().surface().scale() * (machine().device().
 
 void Device::setAccelerometerEnabled(bool enabled)
 {
-    accelerometerEnabled = enabled;
-    if (enabled) machine().device().startAccelerometer(accelerometerInterval, dispatchSample);
-    else machine().device().stopAccelerometer();
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
 }
 
 void Device::setAccelerometerInterval(float seconds)
 {
-    accelerometerInterval = seconds;
-    if (accelerometerEnabled) setAccelerometerEnabled(true);
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(seconds);
 }
 
 std::optional<platform::Bitmap> Device::getTextureDataForText(const std::string& text, const FontDefinition& definition)

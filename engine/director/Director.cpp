@@ -123,6 +123,7 @@ void Director::setOpenGLView(GLView* view)
     Configuration::getInstance()->gatherGPUInfo();
     if (_openGLView) _openGLView->onDesignResolutionChanged = nullptr;
     _openGLView = view;
+    if (auto* surfaceView = view->getEAGLView()) surfaceView->takeInput();
     view->onDesignResolutionChanged = [this] { adoptDesignSize(); };
     adoptDesignSize();
     _renderer->initGLView();
@@ -156,10 +157,16 @@ void Director::setNotificationNode(Node* node) { _notificationNode = node; }
 
 void Director::mainLoop()
 {
-    // A script that calls this is in the middle of something: it may see a frame, but nothing ends around it.
-    if (_phase != Phase::idle || _eventDispatcher->isDispatching()) return drawScene();
-    _console->update();
-    if (_endRequested) return purgeDirector();
+    if (!isInFrameOrEvent()) {
+        _console->update();
+        if (_endRequested) return purgeDirector();
+    }
+    runFrame();
+}
+
+void Director::runFrame()
+{
+    if (isInFrameOrEvent()) return drawScene();   // the callers further up still use what the pool keeps
     if (_animationStopped) return;
     drawScene();
     PoolManager::getInstance()->getCurrentPool()->clear();
@@ -266,6 +273,8 @@ double Director::getCurrentTime() const
     return double(duration_cast<milliseconds>(system_clock::now().time_since_epoch()).count());
 }
 
+bool Director::isInFrameOrEvent() const { return _phase != Phase::idle || _eventDispatcher->isDispatching(); }
+
 void Director::scheduleActions()
 {
     if (!_scheduler || !_actionManager) return;
@@ -324,6 +333,7 @@ void Director::draw()
 /// Ends the game: first what runs on threads of its own, then the scenes, then what they used, and the Director last.
 void Director::purgeDirector()
 {
+    _phase = Phase::drawing;   // in which no other frame begins, whatever the handlers of the scenes ask for
     _console->stop();
     _textureCache->waitForQuit();
 

@@ -65,7 +65,8 @@ public:
     void setNotificationNode(Node* node);
 
     // ---- frames
-    void mainLoop();    // called at every tick of the screen
+    void mainLoop();    // called at every tick of the screen: the console, then a frame or the end of the game
+    void runFrame();    // the frame alone, for whoever must find the game still there afterwards, such as a script
     void drawScene();   // from within an update it only draws, such as the progress of loading
     void startAnimation();
     void stopAnimation() { _animationStopped = true; }   // no frames at all
@@ -136,6 +137,7 @@ private:
     enum class Phase { idle, updating, drawing };
 
     Director();
+    bool isInFrameOrEvent() const;
     void scheduleActions();
     void adoptDesignSize();
     bool advance();
@@ -177,6 +179,7 @@ private:
     static Director* s_instance;
 };
 
+/// The only kind there is: the display link of the platform drives it.
 using DisplayLinkDirector = Director;
 
 }

@@ -180,6 +180,7 @@ void GLView::end()
 
 void GLView::swapBuffers()
 {
+    if (beforeSwap) beforeSwap();
     if (_eaglview) _eaglview->swapBuffers();
 }
 

@@ -99,6 +99,8 @@ public:
     float getContentScaleFactor() const { return _eaglview ? _eaglview->getContentScaleFactor() : 1; }
     CCEAGLView* getEAGLView() const { return _eaglview.get(); }
 
+    std::function<void()> beforeSwap;   // the last moment at which the picture of a frame can be read
+
 private:
     std::unique_ptr<CCEAGLView> _eaglview;
 };

@@ -1,6 +1,6 @@
 #include "engine/director/SceneStack.h"
 
-#include "engine/2d/Scene.h"
+#include "engine/2d/transition/TransitionScene.h"
 #include "engine/base/Log.h"
 
 namespace cc {
@@ -13,14 +13,21 @@ void end(Scene* scene)
     scene->cleanup();
 }
 
+/// A transition makes the exit calls of the scene before it, but not of one that was pushed over it later.
+bool makesExitCalls(const Scene* next, const Scene* running)
+{
+    const auto* transition = dynamic_cast<const TransitionScene*>(next);
+    return transition ? transition->leadsFrom(running) : next->isTransition();
+}
+
 }
 
 void SceneStack::push(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to push");
-    _sendCleanup = isLeaving();
     _scenes.pushBack(scene);
     _next = scene;
+    _sendCleanup = _running && !isRunningSceneBelowTop();   // only if it was replaced or popped in this same frame
 }
 
 void SceneStack::replace(Scene* scene)
@@ -30,6 +37,7 @@ void SceneStack::replace(Scene* scene)
     if (auto waiting = std::exchange(_next, nullptr); waiting && waiting != _running) end(waiting);
     if (!_scenes.empty()) _scenes.erase(_scenes.size() - 1);
     push(scene);
+    _sendCleanup = !isRunningSceneBelowTop();
 }
 
 void SceneStack::popToLevel(int level)
@@ -39,16 +47,18 @@ void SceneStack::popToLevel(int level)
         _scenes.erase(_scenes.size() - 1);
         if (scene != _running) end(scene);   // the running one ends when the next begins
     }
-    _sendCleanup = isLeaving();
+    _sendCleanup = !isRunningSceneBelowTop();
     if (_scenes.empty() || _scenes.back() == _running) _next = nullptr;
     else _next = _scenes.back();
 }
 
 void SceneStack::switchToNext()
 {
+    if (auto* transition = dynamic_cast<TransitionScene*>(_running.get()); transition && !_next)
+        if (Scene* scene = transition->handOver()) replace(scene);
     if (!_next) return;
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
-    if (_running && !next->isTransition()) {   // a transition starts and ends the two scenes around it itself
+    if (_running && !makesExitCalls(next, _running)) {
         _running->onExitTransitionDidStart();
         _running->onExit();
         if (_sendCleanup) _running->cleanup();
@@ -65,6 +75,11 @@ void SceneStack::clear()
         if (scene != _running) end(scene);
     if (_running) end(_running);
     *this = {};
+}
+
+bool SceneStack::isRunningSceneBelowTop() const
+{
+    return _scenes.contains(_running) && _scenes.getIndex(_running) < _scenes.size() - 1;
 }
 
 }

@@ -22,7 +22,7 @@ public:
     void clear();   // ends all of them
 
 private:
-    bool isLeaving() const { return _running && !_scenes.contains(_running); }
+    bool isRunningSceneBelowTop() const;   // then it comes back one day, and must not be cleaned up
 
     Vector<Scene*> _scenes;   // the lowest first
     RefPtr<Scene> _running, _next;

@@ -18,6 +18,14 @@ const std::string& listenerIDFor(const Event& event)
     }
 }
 
+/// A script may give a custom event or listener the name that another kind goes by.
+bool understands(EventListener::Type listener, const Event& event)
+{
+    const bool isCustom = listener == EventListener::Type::CUSTOM;
+    if (event.getType() == Event::Type::CUSTOM) return isCustom;
+    return event.getType() != Event::Type::TOUCH || !isCustom;
+}
+
 int depthBelow(const Node* root, const Node* node)   // -1 for a node that is elsewhere
 {
     int depth = 0;
@@ -162,8 +170,9 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     listener->_dispatcher = this;
     listener->_node = node;
     listener->_fixedPriority = fixedPriority;
-    listener->_paused = node && !node->isRunning();
+    listener->_paused = node != nullptr;
     if (node) _listenersOfNode.emplace(node, listener);
+    if (node && node->isRunning()) resumeEventListenersForTarget(node);   // those that it had before, too
     if (_depth > 0) _added.push_back(keep);
     else insert(listener);
 }
@@ -248,7 +257,7 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
     ++walks;
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
-        if (!listener || !listener->_enabled || listener->_paused) continue;
+        if (!listener || !listener->_enabled || listener->_paused || !understands(listener->_type, *event)) continue;
         const RefPtr target(listener->_node);   // the listener may remove it, and ask for it still
         event->setCurrentTarget(target);
         const bool isLast = receive(*listener) || event->isStopped();

@@ -15,11 +15,6 @@ const std::string EventListenerFocus::LISTENER_ID = "__cc_focus_event";
 
 namespace {
 
-template<class T> T* createListener()
-{
-    return create<T>([](T&) { return true; });
-}
-
 template<class Callback, class... A> void call(const Callback& callback, A&&... a)
 {
     if (callback) callback(std::forward<A>(a)...);
@@ -27,10 +22,7 @@ template<class Callback, class... A> void call(const Callback& callback, A&&... 
 
 }
 
-EventListenerTouchOneByOne* EventListenerTouchOneByOne::create()
-{
-    return createListener<EventListenerTouchOneByOne>();
-}
+EventListenerTouchOneByOne* EventListenerTouchOneByOne::create() { return autoreleased<EventListenerTouchOneByOne>(); }
 
 bool EventListenerTouchOneByOne::receive(Touch* touch, EventTouch* event)
 {
@@ -55,7 +47,7 @@ bool EventListenerTouchOneByOne::receive(Touch* touch, EventTouch* event)
 
 EventListenerTouchAllAtOnce* EventListenerTouchAllAtOnce::create()
 {
-    return createListener<EventListenerTouchAllAtOnce>();
+    return autoreleased<EventListenerTouchAllAtOnce>();
 }
 
 void EventListenerTouchAllAtOnce::receive(const std::vector<Touch*>& touches, EventTouch* event)
@@ -68,7 +60,7 @@ void EventListenerTouchAllAtOnce::receive(const std::vector<Touch*>& touches, Ev
     }
 }
 
-EventListenerKeyboard* EventListenerKeyboard::create() { return createListener<EventListenerKeyboard>(); }
+EventListenerKeyboard* EventListenerKeyboard::create() { return autoreleased<EventListenerKeyboard>(); }
 
 void EventListenerKeyboard::receive(Event* event)
 {
@@ -76,7 +68,7 @@ void EventListenerKeyboard::receive(Event* event)
     call(keyboard->isPressed() ? onKeyPressed : onKeyReleased, keyboard->getKeyCode(), event);
 }
 
-EventListenerMouse* EventListenerMouse::create() { return createListener<EventListenerMouse>(); }
+EventListenerMouse* EventListenerMouse::create() { return autoreleased<EventListenerMouse>(); }
 
 void EventListenerMouse::receive(Event* event)
 {
@@ -91,7 +83,7 @@ void EventListenerMouse::receive(Event* event)
 
 EventListenerAcceleration* EventListenerAcceleration::create(const std::function<void(Acceleration*, Event*)>& callback)
 {
-    auto* listener = createListener<EventListenerAcceleration>();
+    auto* listener = autoreleased<EventListenerAcceleration>();
     listener->onAccelerationEvent = callback;
     return listener;
 }

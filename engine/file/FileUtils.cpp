@@ -6,6 +6,7 @@
 #include "engine/file/Xml.h"
 #include "platform/Platform.h"
 
+#include <unistd.h>
 #include <unzip.h>
 
 #include <algorithm>
@@ -16,8 +17,6 @@ namespace fs = std::filesystem;
 namespace cc {
 
 namespace {
-
-FileUtils* sharedFileUtils = nullptr;
 
 /// The folder that a platform names, or else the one that the process works in.
 std::string folder(std::string (platform::Storage::*path)() const)
@@ -30,6 +29,12 @@ bool exists(const std::string& path)
 {
     std::error_code error;
     return fs::exists(path, error);
+}
+
+bool canCreate(const fs::path& file)
+{
+    std::error_code error;
+    return !fs::is_directory(file, error) && access(fs::absolute(file, error).parent_path().c_str(), W_OK) == 0;
 }
 
 std::string withSlash(std::string folder)
@@ -62,11 +67,17 @@ Data readFile(const std::string& path)
 
 FileUtils* FileUtils::getInstance()
 {
-    if (!sharedFileUtils) sharedFileUtils = new FileUtils;
-    return sharedFileUtils;
+    static auto* instance = new FileUtils;   // for good: other threads may be reading when a script destroys it
+    return instance;
 }
 
-void FileUtils::destroyInstance() { delete std::exchange(sharedFileUtils, nullptr); }
+void FileUtils::destroyInstance()
+{
+    FileUtils* files = getInstance();
+    files->setSearchPaths({});
+    files->setSearchResolutionsOrder({});
+    files->setFilenameLookupDictionary({});
+}
 
 std::string FileUtils::fullPathForFilename(const std::string& filename) const
 {
@@ -228,11 +239,9 @@ bool FileUtils::copyFileInAsset(const char* assetName, const char* targetPath) c
         log("copyFileInAsset: error while opening asset file: %s", assetPath.c_str());
         return false;
     }
-    if (!platform::writeFile(targetPath, asset.bytes())) {
-        log("copyFileInAsset: error while writing target file: %s", targetPath);
-        return false;
-    }
-    return true;
+    if (platform::writeFile(targetPath, asset.bytes())) return true;
+    log("copyFileInAsset: error while %s target file: %s", canCreate(targetPath) ? "writing" : "opening", targetPath);
+    return false;
 }
 
 std::string FileUtils::find(const std::string& filename) const

@@ -16,7 +16,7 @@ namespace cc {
 class FileUtils : public ScriptObject {
 public:
     static FileUtils* getInstance();
-    static void destroyInstance();
+    static void destroyInstance();   // forgets all that it was told; the object itself stays
 
     // ---- finding
     std::string fullPathForFilename(const std::string& filename) const;   // the name itself when there is no such file

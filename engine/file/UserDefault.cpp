@@ -6,6 +6,7 @@
 #include "engine/file/Xml.h"
 #include "platform/Platform.h"
 
+#include <charconv>
 #include <filesystem>
 
 namespace cc {
@@ -16,17 +17,34 @@ UserDefault* userDefault = nullptr;
 
 platform::Storage& storage() { return platform::Platform::getInstance()->storage(); }
 
-template<class T> T convert(const Value& value)
+/// As phones have it: true for a text that begins like "yes", like "true", or with a whole number other than 0.
+bool isTrue(const std::string& text)
 {
-    if constexpr (std::is_same_v<T, bool>) return value.asBool();
-    else if constexpr (std::is_same_v<T, int>) return value.asInt();
-    else if constexpr (std::is_floating_point_v<T>) return T(value.asDouble());
-    else return value.asString();
+    const auto first = text.find_first_not_of(" \t");
+    return first != text.npos && (std::string_view("YyTt").find(text[first]) != text.npos || Value(text).asInt() != 0);
 }
 
-template<class T> T fromOldFile(const char* text)
+/// With no more digits than it takes.
+std::string toText(auto number)
 {
-    if constexpr (std::is_same_v<T, bool>) return std::string_view(text) == "true";
+    char text[32];
+    return {text, std::to_chars(text, std::end(text), +number).ptr};   // the plus makes 0 or 1 of a bool
+}
+
+/// Any kind of setting can be read as any other.
+template<class To, class From> To convert(const From& value)
+{
+    if constexpr (std::is_same_v<To, From>) return value;
+    else if constexpr (std::is_same_v<To, std::string>) return toText(value);
+    else if constexpr (std::is_same_v<To, int>) return Value(value).asInt();
+    else if constexpr (std::is_floating_point_v<To>) return To(Value(value).asDouble());
+    else if constexpr (std::is_same_v<From, std::string>) return isTrue(value);
+    else return value != 0;
+}
+
+template<class T> T fromOldFile(const std::string& text)
+{
+    if constexpr (std::is_same_v<T, bool>) return text == "true";
     else return convert<T>(text);
 }
 
@@ -103,7 +121,7 @@ template<class T> T UserDefault::get(const std::string& key, const T& defaultVal
         removeFromOldFile(old);
     }
     const auto stored = storage().get(key);
-    return stored ? convert<T>(std::visit([](const auto& value) { return Value(value); }, *stored)) : defaultValue;
+    return stored ? std::visit([](const auto& value) { return convert<T>(value); }, *stored) : defaultValue;
 }
 
 template<class T> void UserDefault::set(const std::string& key, const T& value)

@@ -25,9 +25,8 @@ std::unique_ptr<Movie> Movie::create(Data file)
     movie->_height = features.height;
 
     WebPIterator picture;
-    if (WebPDemuxGetFrame(WebPAnimDecoderGetDemuxer(movie->_decoder.get()), 1, &picture)) do
-            movie->_milliseconds += picture.duration;
-        while (WebPDemuxNextFrame(&picture));
+    bool isThere = WebPDemuxGetFrame(WebPAnimDecoderGetDemuxer(movie->_decoder.get()), 1, &picture);
+    for (; isThere; isThere = WebPDemuxNextFrame(&picture)) movie->_milliseconds += picture.duration;
     WebPDemuxReleaseIterator(&picture);
     return movie;
 }

@@ -60,7 +60,9 @@ bool GPUFormats::take(PixelFormat format) const
     using enum PixelFormat;
     if (format == BGRA8888) return bgra8888;
     if (format < PVRTC4) return true;
-    return format < ETC1_ATLAS_ALPHA ? pvrtc : format < S3TC_DXT1 ? etc : format < ATC_RGB ? s3tc : atc;
+    if (format <= PVRTC2A) return pvrtc;
+    if (format <= PixelFormat::ETC) return etc;
+    return format <= S3TC_DXT5 ? s3tc : atc;
 }
 
 bool Picture::allocate(std::int64_t newWidth, std::int64_t newHeight, PixelFormat newFormat, std::int64_t newMipmaps)
@@ -144,7 +146,7 @@ std::optional<Picture> tgaLoad(const std::string& path)
 {
     const Data file = readFile(path);
     if (file.isNull()) return {};
-    auto picture = read(std::end(kinds)[-1], file.bytes(), path, {});
+    auto picture = read(*std::ranges::find(kinds, TGA, &Kind::type), file.bytes(), path, {});
     if (picture) picture->flipRows();
     return picture;
 }

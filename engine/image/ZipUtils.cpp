@@ -64,7 +64,7 @@ Data inflateCCZBuffer(std::span<const std::uint8_t> data)
     return std::size_t(result.getSize()) == size ? result : Data();
 }
 
-Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hint)
+Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hint, std::ptrdiff_t limit)
 {
     constexpr int gzipOrZlib = MAX_WBITS + 32;
     z_stream stream{};
@@ -72,7 +72,7 @@ Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hi
     stream.avail_in = uInt(data.size());
     if (inflateInit2(&stream, gzipOrZlib) != Z_OK) return {};
 
-    constexpr std::ptrdiff_t limit = Picture::maxSize;
+    limit = std::clamp<std::ptrdiff_t>(limit, 1, Picture::maxSize);
     Data result;
     int status = Z_OK;
     for (std::ptrdiff_t size = std::clamp<std::ptrdiff_t>(hint, 1, limit); status == Z_OK && size <= limit; size *= 2) {

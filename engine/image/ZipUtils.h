@@ -15,8 +15,9 @@ bool isCCZBuffer(std::span<const std::uint8_t> data);
 bool isGZipBuffer(std::span<const std::uint8_t> data);
 Data inflateCCZBuffer(std::span<const std::uint8_t> data);
 
-/// Takes gzip and zlib streams. The hint is the size that the result probably has.
-Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hint);
+/// Takes gzip and zlib streams. The hint is the size that the result probably has. No more memory is taken for it than
+/// the limit, or than the largest picture needs.
+Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hint, std::ptrdiff_t limit = PTRDIFF_MAX);
 inline Data inflateMemory(std::span<const std::uint8_t> data) { return inflateMemoryWithHint(data, 256 * 1024); }
 
 }

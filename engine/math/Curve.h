@@ -4,6 +4,9 @@
 
 namespace cc {
 
+/// More straight pieces than this make no curve rounder on any screen; they would only take memory.
+constexpr unsigned maxCurveSegments = 1 << 16;
+
 // Points on curves; t goes from 0 to 1.
 
 constexpr Vec2 quadraticBezierAt(const Vec2& origin, const Vec2& control, const Vec2& destination, float t)

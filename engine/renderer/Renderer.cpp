@@ -15,6 +15,8 @@ namespace cc {
 
 namespace {
 
+using enum RenderCommand::Type;
+
 constexpr std::ptrdiff_t quadsInCall = 10922;   // as many as have 65536 indices
 constexpr int indicesOfQuad = 6;
 
@@ -53,7 +55,11 @@ void Renderer::initGLView()
 void Renderer::addCommand(const QuadCommand& command)
 {
     if (_drawing || command.quads.empty() || !command.glProgramState) return;
-    const std::size_t first = _quadCount, material = addMaterial(command);
+    currentQueue().push_back({.type = QUADS,
+        .globalOrder = command.globalOrder,
+        .index = std::uint32_t(_quadCount),
+        .quadCount = std::uint32_t(command.quads.size()),
+        .material = addMaterial(command)});
     auto* out = reserveQuads(command.quads.size());
     for (const auto& quad : command.quads) {
         *out = quad;
@@ -61,7 +67,6 @@ void Renderer::addCommand(const QuadCommand& command)
             command.modelView.transformPoint(&corner->vertices);
         ++out;
     }
-    add(command.globalOrder, Item::QUADS, first, command.quads.size(), material);
 }
 
 void Renderer::addCommand(CustomCommand command)
@@ -97,7 +102,7 @@ void Renderer::pushGroup(GroupCommand command)
 {
     if (_drawing) return;
     keep(command.owner);
-    add(command.globalOrder, Item::GROUP, _groupCount);
+    currentQueue().push_back({GROUP, command.globalOrder, std::uint32_t(_groupCount)});
     if (_groupCount == _groups.size()) _groups.emplace_back();
     Group& group = _groups[_groupCount];
     group.parent = _currentGroup;
@@ -119,29 +124,13 @@ void Renderer::keep(Ref* object)
     if (object) _kept.emplace_back(object);
 }
 
-void Renderer::add(float globalOrder, Item::Kind kind, std::size_t index, std::size_t count, std::size_t material)
-{
-    if (std::isnan(globalOrder)) globalOrder = 0;   // no order can be had with it
-    Group& group = _groups[_currentGroup];
-    if (!group.items.empty()) {
-        Item& last = group.items.back();
-        if (kind == Item::QUADS && last.kind == kind && last.material == material && last.globalOrder == globalOrder) {
-            last.count += count;
-            return;
-        }
-        if (globalOrder < last.globalOrder) _sorted = group.sorted = false;
-    }
-    group.items.push_back({globalOrder, std::uint32_t(group.items.size()), kind, std::uint32_t(index),
-        std::uint32_t(count), std::uint32_t(material)});
-}
-
 void Renderer::addFunction(float globalOrder, DrawFunction function)
 {
-    add(globalOrder, Item::FUNCTION, _functions.size());
+    currentQueue().push_back({FUNCTION, globalOrder, std::uint32_t(_functions.size())});
     _functions.push_back(std::move(function));
 }
 
-std::size_t Renderer::addMaterial(const QuadCommand& command)
+std::uint32_t Renderer::addMaterial(const QuadCommand& command)
 {
     auto* state = command.glProgramState;
     const Material material{
@@ -152,7 +141,7 @@ std::size_t Renderer::addMaterial(const QuadCommand& command)
         keep(material.program);
         keep(material.state);
     }
-    return _materials.size() - 1;
+    return std::uint32_t(_materials.size() - 1);
 }
 
 V3F_C4B_T2F_Quad* Renderer::reserveQuads(std::size_t count)
@@ -169,7 +158,7 @@ void Renderer::render()
     if (_ready) {
         _drawing = true;
         _drawnBatches = _drawnVertices = 0;
-        if (!_sorted) sort();
+        sort();
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
         glBufferData(GL_ARRAY_BUFFER, _quadCount * sizeof _quads[0], _quads.data(), GL_STREAM_DRAW);
         glBindBuffer(GL_ARRAY_BUFFER, 0);
@@ -180,11 +169,9 @@ void Renderer::render()
 
 void Renderer::sort()
 {
-    const auto before = [](const Item& a, const Item& b) {
-        return a.globalOrder != b.globalOrder ? a.globalOrder < b.globalOrder : a.number < b.number;
-    };
-    for (std::size_t i = 0; i < _groupCount; ++i)
-        if (!_groups[i].sorted) std::ranges::sort(_groups[i].items, before);
+    const auto groups = std::span(_groups).first(_groupCount);
+    if (std::ranges::all_of(groups, &RenderQueue::isSorted, &Group::queue)) return;   // as in most frames
+    for (Group& group : groups) group.queue.sort();
     _quadsInDrawOrder.clear();
     gatherQuads(_groups.front());
     _quads.swap(_quadsInDrawOrder);
@@ -193,11 +180,12 @@ void Renderer::sort()
 /// Quads that are drawn together must lie together.
 void Renderer::gatherQuads(Group& group)
 {
-    for (Item& item : group.items) {
-        if (item.kind == Item::GROUP) gatherQuads(_groups[item.index]);
-        if (item.kind != Item::QUADS) continue;
-        const auto first = _quads.begin() + std::exchange(item.index, _quadsInDrawOrder.size());
-        _quadsInDrawOrder.insert(_quadsInDrawOrder.end(), first, first + item.count);
+    for (RenderCommand& command : group.queue) {
+        if (command.type == GROUP) gatherQuads(_groups[command.index]);
+        if (command.type != QUADS) continue;
+        const auto first = _quads.begin() + command.index;
+        command.index = std::uint32_t(_quadsInDrawOrder.size());
+        _quadsInDrawOrder.insert(_quadsInDrawOrder.end(), first, first + command.quadCount);
     }
 }
 
@@ -205,18 +193,17 @@ void Renderer::drawGroup(Group& group)
 {
     if (group.hasOwnTarget) StencilClip::pause();
     group.begin();
-    for (const Item& item : group.items) {
-        if (item.kind == Item::QUADS) {
-            if (_run.count && _materials[_run.material].joins(_materials[item.material])) {
-                _run.count += item.count;
-            } else {
-                drawRun();
-                _run = item;
-            }
+    for (const RenderCommand& command : group.queue) {
+        if (command.type == QUADS && _run.quadCount && _materials[_run.material].joins(_materials[command.material])) {
+            _run.quadCount += command.quadCount;
             continue;
         }
         drawRun();
-        item.kind == Item::GROUP ? drawGroup(_groups[item.index]) : _functions[item.index]();
+        switch (command.type) {
+        case QUADS: _run = command; break;
+        case FUNCTION: _functions[command.index](); break;
+        case GROUP: drawGroup(_groups[command.index]); break;
+        }
     }
     drawRun();
     group.end();
@@ -225,7 +212,7 @@ void Renderer::drawGroup(Group& group)
 
 void Renderer::drawRun()
 {
-    if (!_run.count) return;
+    if (!_run.quadCount) return;
     const Material& material = _materials[_run.material];
     if (material.state) {
         material.state->apply(Mat4::IDENTITY);   // the corners are in world space already
@@ -236,7 +223,7 @@ void Renderer::drawRun()
     if (material.texture) material.texture->bind();
     else GL::bindTexture2D(0);
     GL::blendFunc(material.blend.src, material.blend.dst);
-    drawQuads(_quadBuffer, _run.index, std::exchange(_run.count, 0));
+    drawQuads(_quadBuffer, _run.index, std::exchange(_run.quadCount, 0));
 }
 
 void Renderer::drawMesh(const MeshCommand& mesh)
@@ -263,8 +250,7 @@ void Renderer::clean()
     _drawing = true;   // what dies now may want to draw
     for (std::size_t i = 0; i < _groupCount; ++i) {
         Group& group = _groups[i];
-        group.items.clear();
-        group.sorted = true;
+        group.queue.clear();
         group.begin = {};
         group.end = {};
     }
@@ -273,7 +259,6 @@ void Renderer::clean()
     _functions.clear();
     _materials.clear();
     _quadCount = 0;
-    _sorted = true;
     _kept.clear();
     _drawing = false;
 }
@@ -296,10 +281,7 @@ void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices)
     if (vertices.empty()) return;
     glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, vertices.size_bytes(), vertices.data(), GL_STREAM_DRAW);
-    pointAtVertices(0);
-    glDrawArrays(mode, 0, GLsizei(vertices.size()));
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
-    countCall(vertices.size());
+    drawBuffer(mode, _vertexBuffer, std::ssize(vertices));
 }
 
 void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices)
@@ -312,6 +294,15 @@ void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, 
     glDrawElements(mode, GLsizei(indices.size()), GL_UNSIGNED_SHORT, nullptr);
     bindBuffers(0, 0);
     countCall(indices.size());
+}
+
+void Renderer::drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer);
+    pointAtVertices(0);
+    glDrawArrays(mode, 0, GLsizei(count));
+    glBindBuffer(GL_ARRAY_BUFFER, 0);
+    countCall(count);
 }
 
 void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count)

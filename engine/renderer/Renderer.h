@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/renderer/RenderCommand.h"
+#include "engine/renderer/Commands.h"
+#include "engine/renderer/RenderQueue.h"
 #include "engine/renderer/gl/GLName.h"
 
 #include <cstdint>
@@ -34,6 +35,7 @@ public:
     // For use inside a command, with program, texture and blending set.
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // that change all the time
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices);
+    void drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count);   // of the same vertices
     void drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count);
 
     // Of the current frame; who calls OpenGL alone adds to them.
@@ -54,29 +56,18 @@ private:
         bool operator==(const Material&) const = default;
     };
 
-    /// Small, because sorting moves it.
-    struct Item {
-        enum Kind : std::uint32_t { QUADS, FUNCTION, GROUP };
-
-        float globalOrder;
-        std::uint32_t number;   // its place as it was queued, which decides between equal orders
-        Kind kind;
-        std::uint32_t index;   // of the function, the group or the first quad
-        std::uint32_t count = 0, material = 0;
-    };
     struct Group {
-        std::vector<Item> items;
+        RenderQueue queue;
         std::size_t parent = 0;
         DrawFunction begin, end;
         bool hasOwnTarget = false;   // draws into a texture
         bool offscreen = false;      // it or a group around it does
-        bool sorted = true;
     };
 
     void keep(Ref* object);
-    void add(float globalOrder, Item::Kind kind, std::size_t index, std::size_t count = 0, std::size_t material = 0);
+    RenderQueue& currentQueue() { return _groups[_currentGroup].queue; }
     void addFunction(float globalOrder, DrawFunction function);
-    std::size_t addMaterial(const QuadCommand& command);
+    std::uint32_t addMaterial(const QuadCommand& command);
     V3F_C4B_T2F_Quad* reserveQuads(std::size_t count);
     void sort();
     void gatherQuads(Group& group);
@@ -94,9 +85,8 @@ private:
     std::vector<RefPtr<Ref>> _kept;                            // what the commands name
     std::vector<V3F_C4B_T2F_Quad> _quads, _quadsInDrawOrder;   // in world space
     std::size_t _quadCount = 0;
-    bool _sorted = true;
 
-    Item _run;   // quads that will be drawn together
+    RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
     bool _drawing = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;

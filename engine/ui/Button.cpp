@@ -60,6 +60,12 @@ void Button::enableOutline(const Color4B& color, int size) { _title->enableOutli
 
 // ---- how it looks
 
+void Button::cleanup()
+{
+    PictureWidget::cleanup();
+    markForFit();   // a zoom may have been stopped half way, by a button that closed its own dialog
+}
+
 Picture& Button::getShown()
 {
     Picture& picture = getState() == State::PRESSED ? _pressed : getState() == State::DISABLED ? _disabled : _normal;

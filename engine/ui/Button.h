@@ -49,6 +49,7 @@ public:
     float getTitleFontSize() const { return _titleFont.size; }
     void enableOutline(const Color4B& color, int size = 1);
 
+    void cleanup() override;
     Node* getVirtualRenderer() override { return getShown().getNode(); }
     Size getVirtualRendererSize() const override { return _normal.getSize(); }
 

@@ -71,7 +71,6 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
     } else {
         sendTouchEvent(TouchEventType::CANCELED);
     }
-    if (!std::exchange(_touch, nullptr)) return;   // a handler has taken it away, and so the parent knows
     setHighlighted(false);
     tellParent(TouchEventType::ENDED, _touchEndPos);
 }

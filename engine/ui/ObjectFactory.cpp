@@ -46,7 +46,10 @@ ObjectFactory* ObjectFactory::getInstance()
     return &factory;
 }
 
-void ObjectFactory::registerType(const string& name, Creator creator) { _creators.try_emplace(name, creator); }
+void ObjectFactory::registerType(const TInfo& type)
+{
+    if (type.creator) _creators.try_emplace(type.typeName, type.creator);
+}
 
 Ref* ObjectFactory::createObject(const string& name) const
 {

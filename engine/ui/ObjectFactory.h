@@ -19,9 +19,13 @@ namespace ccs {
 class ObjectFactory {
 public:
     using Creator = cc::Ref* (*)();
+    struct TInfo {
+        std::string typeName;
+        Creator creator;
+    };
 
     static ObjectFactory* getInstance();
-    void registerType(const std::string& name, Creator creator);   // the first one under a name stays
+    void registerType(const TInfo& type);   // the first one under a name stays
 
     cc::Ref* createObject(const std::string& name) const;
     template<class T> T* create(const std::string& name) const { return dynamic_cast<T*>(createObject(name)); }

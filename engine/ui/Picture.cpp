@@ -21,12 +21,13 @@ SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
         auto* texture = TextureCache::getInstance()->addImage(name);
         return texture ? SpriteFrame::createWithTexture(texture, {Vec2::ZERO, texture->getContentSize()}) : nullptr;
     }
+    if (type != Widget::TextureResType::PLIST) return nullptr;
     auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
     if (!frame) log("there is no sprite frame %s", name.c_str());
     return frame;
 }
 
-/// What lies to the left of that part of the width.
+/// The left part of a frame, at the place where it was. The share counts in the empty rim that a sheet leaves out.
 SpriteFrame* cutOff(const SpriteFrame& frame, float share)
 {
     Rect rect = frame.getRect();
@@ -115,8 +116,13 @@ void Picture::show()
 {
     if (!_frame) return;
     if (_scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_frame, _capInsets);
-    else static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_frame, _share) : _frame.get());
-    ProtectedNode::useProgramOfPlatform(_node);
+    else showShare();
+    ProtectedNode::useProgramOfPlatform(_node);   // a new texture brings its own program
+}
+
+void Picture::showShare()
+{
+    static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_frame, _share) : _frame.get());
 }
 
 void Picture::setVisible(bool visible)
@@ -126,6 +132,7 @@ void Picture::setVisible(bool visible)
 
 void Picture::setColor(const Color3B& color)
 {
+    if (color == _color) return;   // a script may have tinted the node itself
     _color = color;
     if (_node) _node->setColor(color);
 }
@@ -152,15 +159,14 @@ void Picture::fit(const Rect& box, bool isStretched)
 
 void Picture::setZoom(float zoom, float seconds)
 {
-    _zoom = zoom;
-    place(seconds);
+    if (std::exchange(_zoom, zoom) != zoom) place(seconds);
 }
 
 void Picture::setShare(float share, bool fromRight)
 {
     const bool isCutElsewhere = std::exchange(_share, share) != share;
     _fromRight = fromRight;
-    if (isCutElsewhere && !_scale9Enabled) show();
+    if (isCutElsewhere && _frame && !_scale9Enabled) showShare();
     place();
 }
 
@@ -172,6 +178,7 @@ void Picture::place(float seconds)
     if (_scale9Enabled) {
         const float width = _box.size.width * _share;
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
+        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_share < 1);
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
         const Size size = _frame ? _frame->getOriginalSize() : Size::ZERO;

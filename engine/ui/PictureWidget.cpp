@@ -16,7 +16,9 @@ void PictureWidget::setScale9Enabled(bool enabled)
 
 void PictureWidget::ignoreContentAdaptWithSize(bool ignore)
 {
-    if (!_scale9Enabled || !ignore) Widget::ignoreContentAdaptWithSize(ignore);
+    if (_scale9Enabled && ignore) return;
+    _ignoredSizeBefore = ignore;
+    Widget::ignoreContentAdaptWithSize(ignore);
 }
 
 void PictureWidget::load(Picture& picture, const std::string& name, TextureResType type)

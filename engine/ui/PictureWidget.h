@@ -6,7 +6,7 @@
 
 namespace cc::ui {
 
-/// Base of the widgets whose pictures may become nine-slices, which have no size of their own that it could follow.
+/// Base of the widgets whose pictures may become nine-slices. Those fill the widget, so it stops following their size.
 class PictureWidget : public Widget {
 public:
     virtual void setScale9Enabled(bool enabled);
@@ -24,7 +24,7 @@ protected:
 
 private:
     bool _scale9Enabled = false;
-    bool _ignoredSizeBefore = true;
+    bool _ignoredSizeBefore = true;   // comes back when the nine-slices are switched off
 };
 
 }

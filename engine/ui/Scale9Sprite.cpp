@@ -11,11 +11,10 @@ namespace cc::extension {
 
 namespace {
 
-/// What scripts know the sprites of the cells by.
 struct Cell {
     int column, row, localZOrder;
 };
-constexpr Cell cells[] = {   // by tag
+constexpr Cell cells[] = {   // by tag, which is also the order of drawing: the middle, the edges, the corners
     {1, 1, 0}, {1, 0, 1}, {0, 1, 1}, {2, 1, 1}, {1, 2, 1}, {2, 0, 2}, {0, 0, 2}, {2, 2, 2}, {0, 2, 2}};
 
 struct Span {
@@ -33,7 +32,7 @@ using Strips = std::array<Strip, 3>;
 /// texture. One that keeps its length shows each of its texels in one pixel.
 void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
 {
-    const float texels = strip.from.length() * texelsPerPoint, pixels = strip.to.length() * texelsPerPoint;
+    const float texels = strip.from.length() * texelsPerPoint, pixels = std::abs(strip.to.length()) * texelsPerPoint;
     if (!(pixels > std::max(texels, 1.0f))) return;
     const float rim = std::min((pixels - texels) / (pixels - 1), texels) / 2 / texelsPerPoint;
     strip.from.begin += rim;
@@ -43,16 +42,17 @@ void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
 /// The lower limit counts where the two cross.
 float within(float low, float value, float high) { return std::max(low, std::min(value, high)); }
 
-/// The middle takes the room that the ends leave. Where they have too little themselves, they shrink.
-Strips divide(float length, float middleBegin, float middleLength, float shownLength, float texelsPerPoint)
+/// The middle takes the room that the ends leave. Where they have too little themselves, they shrink or else overlap.
+Strips divide(float length, float middleBegin, float middleLength, float shownLength, bool shrinks)
 {
     const float begin = within(0, middleBegin, length);
     const float end = within(begin, middleBegin + middleLength, length);
     const float ends = begin + length - end;
-    const float shrunk = ends > shownLength ? std::max(shownLength, 0.0f) / ends : 1;
+    const float shrunk = shrinks && ends > 0 && ends > shownLength ? std::max(shownLength, 0.0f) / ends : 1;
     const float shownBegin = begin * shrunk, shownEnd = shownLength - (length - end) * shrunk;
     Strips strips{{{{0, begin}, {0, shownBegin}}, {{begin, end}, {shownBegin, shownEnd}},
         {{end, length}, {shownEnd, shownLength}}}};
+    const float texelsPerPoint = Director::getInstance()->getContentScaleFactor();
     for (Strip& strip : strips) shrinkToOwnTexels(strip, texelsPerPoint);
     return strips;
 }
@@ -84,12 +84,13 @@ Scale9Sprite* Scale9Sprite::createWithSpriteFrameName(const std::string& name, c
 
 bool Scale9Sprite::initWithFile(const std::string& file, const Rect& region, const Rect& capInsets)
 {
-    return show(TextureCache::getInstance()->addImage(file), region, false, capInsets);
+    return initWithTexture(TextureCache::getInstance()->addImage(file), region, false, capInsets);
 }
 
 bool Scale9Sprite::initWithSpriteFrame(SpriteFrame* spriteFrame, const Rect& capInsets)
 {
-    return spriteFrame && show(spriteFrame->getTexture(), spriteFrame->getRect(), spriteFrame->isRotated(), capInsets);
+    return spriteFrame &&
+           initWithTexture(spriteFrame->getTexture(), spriteFrame->getRect(), spriteFrame->isRotated(), capInsets);
 }
 
 bool Scale9Sprite::initWithSpriteFrameName(const std::string& name, const Rect& capInsets)
@@ -102,22 +103,30 @@ bool Scale9Sprite::initWithSpriteFrameName(const std::string& name, const Rect& 
 bool Scale9Sprite::initWithBatchNode(
     SpriteBatchNode* batchNode, const Rect& region, bool rotated, const Rect& capInsets)
 {
-    updateWithBatchNode(batchNode, region, rotated, capInsets);
+    if (batchNode) updateWithBatchNode(batchNode, region, rotated, capInsets);
+    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
     return true;
 }
 
 bool Scale9Sprite::updateWithBatchNode(
     SpriteBatchNode* batchNode, const Rect& region, bool rotated, const Rect& capInsets)
 {
-    if (batchNode != _image) {
-        if (_image) removeChild(_image);
-        _image = batchNode;
-        if (batchNode) addChild(batchNode);
+    if (!batchNode) {
+        dropImage();
+        _texture = nullptr;
+        return false;
     }
-    _texture = nullptr;
-    if (!batchNode) return false;
-    batchNode->removeAllChildren();
-    return show(batchNode->getTexture(), region, rotated, capInsets);
+    const BlendFunc blend = batchNode->getBlendFunc();
+    if (!show(batchNode->getTexture(), region, rotated, capInsets)) return false;
+    if (blend != blendFor(_texture)) getScale9Image()->setBlendFunc(blend);
+    return true;
+}
+
+bool Scale9Sprite::initWithTexture(Texture2D* texture, const Rect& region, bool rotated, const Rect& capInsets)
+{
+    if (!show(texture, region, rotated, capInsets)) return false;
+    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    return true;
 }
 
 bool Scale9Sprite::show(Texture2D* texture, const Rect& region, bool rotated, const Rect& capInsets)
@@ -126,26 +135,26 @@ bool Scale9Sprite::show(Texture2D* texture, const Rect& region, bool rotated, co
     if (texture != _texture) {
         setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
         _opacityModifyRGB = texture->hasPremultipliedAlpha();
-        if (_image) _image->setTexture(texture);
     }
     _texture = texture;
     _region = region == Rect::ZERO ? Rect(Vec2::ZERO, texture->getContentSize()) : region;
     _rotated = rotated;
     _capInsets = capInsets;
     setPreferredSize(_region.size);
-    _cellsDirty = true;
+    dropImage();
     return true;
 }
 
 void Scale9Sprite::setSpriteFrame(SpriteFrame* spriteFrame)
 {
-    if (initWithSpriteFrame(spriteFrame)) _insetLeft = _insetTop = _insetRight = _insetBottom = 0;
+    if (spriteFrame && show(spriteFrame->getTexture(), spriteFrame->getRect(), spriteFrame->isRotated(), Rect::ZERO))
+        _insetLeft = _insetTop = _insetRight = _insetBottom = 0;
 }
 
 Scale9Sprite* Scale9Sprite::resizableSpriteWithCapInsets(const Rect& capInsets) const
 {
     return cc::create<Scale9Sprite>([&](Scale9Sprite& sprite) {
-        sprite.show(_texture, _region, _rotated, capInsets);
+        sprite.initWithTexture(_texture, _region, _rotated, capInsets);
         return true;
     });
 }
@@ -167,7 +176,14 @@ void Scale9Sprite::setContentSize(const Size& size)
 void Scale9Sprite::setCapInsets(const Rect& capInsets)
 {
     _capInsets = capInsets;
+    if (_texture) _preferredSize = _region.size;
     _cellsDirty = true;
+}
+
+void Scale9Sprite::setSidesShrink(bool shrink)
+{
+    _cellsDirty |= shrink != _sidesShrink;
+    _sidesShrink = shrink;
 }
 
 void Scale9Sprite::setInset(float& inset, float value)
@@ -188,9 +204,8 @@ void Scale9Sprite::updateCells()
     const auto [width, height] = _region.size;
     const auto [origin, middle] =
         _capInsets == Rect::ZERO ? Rect(width / 3, height / 3, width / 3, height / 3) : _capInsets;
-    const float scale = Director::getInstance()->getContentScaleFactor();
-    const Grid grid{divide(width, origin.x, middle.width, _contentSize.width, scale),
-        divide(height, origin.y, middle.height, _contentSize.height, scale)};
+    const Grid grid{divide(width, origin.x, middle.width, _contentSize.width, _sidesShrink),
+        divide(height, origin.y, middle.height, _contentSize.height, false)};
     if (_image) updateSprites(grid);
     else updateQuads(grid);
     updateColor();
@@ -204,15 +219,15 @@ void Scale9Sprite::updateQuads(const Grid& grid)
         return Tex2F{inTexture.x * scale / _texture->getPixelsWide(), inTexture.y * scale / _texture->getPixelsHigh()};
     };
     auto* quad = _quads.data();
-    for (const Strip& row : grid.rows)
-        for (const Strip& column : grid.columns) {
-            const auto corner = [&](float Span::*x, float Span::*y) {
-                return V3F_C4B_T2F{
-                    {column.to.*x, _contentSize.height - row.to.*y, 0}, {}, texturePoint(column.from.*x, row.from.*y)};
-            };
-            constexpr auto begin = &Span::begin, end = &Span::end;
-            *quad++ = {corner(begin, begin), corner(begin, end), corner(end, begin), corner(end, end)};
-        }
+    for (const Cell& cell : cells) {
+        const Strip &column = grid.columns[cell.column], &row = grid.rows[cell.row];
+        const auto corner = [&](float Span::*x, float Span::*y) {
+            return V3F_C4B_T2F{
+                {column.to.*x, _contentSize.height - row.to.*y, 0}, {}, texturePoint(column.from.*x, row.from.*y)};
+        };
+        constexpr auto begin = &Span::begin, end = &Span::end;
+        *quad++ = {corner(begin, begin), corner(begin, end), corner(end, begin), corner(end, end)};
+    }
 }
 
 void Scale9Sprite::updateSprites(const Grid& grid)
@@ -238,13 +253,22 @@ void Scale9Sprite::updateSprites(const Grid& grid)
 
 SpriteBatchNode* Scale9Sprite::getScale9Image()
 {
+    if (_image && _image->getParent() != this) dropImage();
     if (!_image && _texture) {
         _image = SpriteBatchNode::createWithTexture(_texture, 9);
         addChild(_image);
+        _image->setOrderOfArrival(0);   // behind the children that are there already
         _cellsDirty = true;
     }
     if (_image) updateCells();
     return _image;
+}
+
+void Scale9Sprite::dropImage()
+{
+    const RefPtr image = std::exchange(_image, nullptr);
+    if (image && image->getParent() == this) removeChild(image);
+    _cellsDirty = true;
 }
 
 // ---- drawing
@@ -276,6 +300,7 @@ void Scale9Sprite::updateColor()
 
 void Scale9Sprite::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
+    if (_image && _image->getParent() != this) dropImage();   // a script has removed it with its own children
     updateCells();
     Node::visitContent(renderer, transform, transformUpdated);
 }

@@ -12,7 +12,7 @@ namespace cc::extension {
 
 /// Shows a picture at any size with its corners unchanged: only what lies between them is stretched. The cap insets are
 /// the part in the middle, seen from the upper left corner of the picture; none at all stand for the middle third in both
-/// directions. Where there is no room for the corners, they shrink.
+/// directions. Where there is no room for the corners, they overlap.
 class Scale9Sprite : public Node {
 public:
     // Null where there is no such picture. An empty region stands for the whole file.
@@ -28,7 +28,7 @@ public:
     bool initWithFile(const Rect& capInsets, const std::string& file) { return initWithFile(file, {}, capInsets); }
     virtual bool initWithSpriteFrame(SpriteFrame* spriteFrame, const Rect& capInsets = Rect::ZERO);
     virtual bool initWithSpriteFrameName(const std::string& name, const Rect& capInsets = Rect::ZERO);
-    // Without a batch node it shows nothing.
+    // Of the batch node it takes the texture and the blending, and leaves the node as it is.
     bool initWithBatchNode(SpriteBatchNode* batchNode, const Rect& region, const Rect& capInsets)
     {
         return initWithBatchNode(batchNode, region, false, capInsets);
@@ -40,13 +40,13 @@ public:
     virtual void setSpriteFrame(SpriteFrame* spriteFrame);   // at its own size, without insets
     /// The same picture with other insets.
     Scale9Sprite* resizableSpriteWithCapInsets(const Rect& capInsets) const;
-    /// The nine cells as sprites, which draw the picture from now on. Null while there is none.
+    /// The nine cells as sprites, which draw the picture until it gets another one. Null while there is none.
     SpriteBatchNode* getScale9Image();
 
     const Size& getOriginalSize() const { return _region.size; }
     virtual void setPreferredSize(const Size& size);
     const Size& getPreferredSize() const { return _preferredSize; }
-    virtual void setCapInsets(const Rect& capInsets);
+    virtual void setCapInsets(const Rect& capInsets);   // the preferred size becomes the original one again
     const Rect& getCapInsets() const { return _capInsets; }
     // Those of one side; together they make the cap insets.
     void setInsetLeft(float inset) { setInset(_insetLeft, inset); }
@@ -57,6 +57,8 @@ public:
     float getInsetRight() const { return _insetRight; }
     void setInsetBottom(float inset) { setInset(_insetBottom, inset); }
     float getInsetBottom() const { return _insetBottom; }
+    /// For a bar that runs out: its left and right side get narrower, where they would overlap.
+    void setSidesShrink(bool shrink);
 
     void setContentSize(const Size& size) override;
     void setOpacityModifyRGB(bool modify) override;
@@ -71,8 +73,10 @@ protected:
 private:
     struct Grid;
 
+    bool initWithTexture(Texture2D* texture, const Rect& region, bool rotated, const Rect& capInsets);
     bool show(Texture2D* texture, const Rect& region, bool rotated, const Rect& capInsets);
     void setInset(float& inset, float value);
+    void dropImage();
     void updateCells();
     void updateQuads(const Grid& grid);
     void updateSprites(const Grid& grid);
@@ -82,6 +86,7 @@ private:
     Rect _region;   // of the texture, in points
     bool _rotated = false;
     bool _opacityModifyRGB = false;
+    bool _sidesShrink = false;
     bool _cellsDirty = true;
     Size _preferredSize;
     Rect _capInsets;

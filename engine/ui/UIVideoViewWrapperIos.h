@@ -18,8 +18,8 @@ public:
 
     static constexpr int networkSource = 1;   // any other kind is a file
     void setURL(int sourceKind, const std::string& url);
-    static std::string fullPathFromRelativePath(
-        const std::string& path);   // the path itself where there is no such file
+    /// The path itself where there is no such file.
+    static std::string fullPathFromRelativePath(const std::string& path);
 
     // ---- its place, in the units of the platform's view, from the upper left corner
     void setFrame(int left, int top, int width, int height) { _frame = Rect(left, top, width, height); }

@@ -152,9 +152,9 @@ void Widget::setTouchEnabled(bool enabled)
     _touchEnabled = enabled;
     if (enabled && _running && !_isUnseen) listen();
     if (enabled) return;
-    loseTouch();
     _eventDispatcher->removeEventListener(_touchListener);
     _touchListener = nullptr;
+    loseTouch();   // last: a handler may switch it on again
 }
 
 void Widget::listen()
@@ -186,6 +186,7 @@ bool Widget::onTouchBegan(Touch* touch, Event*)
     _touchHit = _visible && _enabled && hitTest(point) && isReachable() && isShownAt(*this, point);
     if (!_touchHit) return false;
     _touch = touch;
+    _isPressed = true;
     _touchFollower = nullptr;
     _touchStartPos = point;
     setHighlighted(true);
@@ -204,7 +205,6 @@ void Widget::onTouchMoved(Touch* touch, Event*)
 
 void Widget::onTouchEnded(Touch* touch, Event*)
 {
-    _touch = nullptr;
     _touchEndPos = touch->getLocation();
     const bool isInside = _highlighted;
     setHighlighted(false);
@@ -214,14 +214,15 @@ void Widget::onTouchEnded(Touch* touch, Event*)
 
 void Widget::onTouchCancelled(Touch*, Event*)
 {
+    setHighlighted(false);
     loseTouch();
     sendTouchEvent(TouchEventType::CANCELED);
 }
 
-/// The finger was not lifted here: it is only gone.
+/// The listener keeps the finger: a widget that is dragged out of a list into another parent goes on hearing of it.
 void Widget::loseTouch()
 {
-    if (!std::exchange(_touch, nullptr)) return;
+    if (!_isPressed) return;
     setHighlighted(false);
     tellParent(TouchEventType::CANCELED, _touchMovePos);
 }
@@ -239,6 +240,8 @@ void Widget::sendTouchEvent(TouchEventType type)
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
 {
+    if (!_isPressed) return;
+    _isPressed = type == TouchEventType::BEGAN || type == TouchEventType::MOVED;
     Widget::checkChildInfo(int(type), this, worldPoint);
 }
 
@@ -250,6 +253,15 @@ void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 bool Widget::hitTest(const Vec2& worldPoint) const
 {
     return Rect(Vec2::ZERO, getContentSize()).containsPoint(convertToNodeSpace(worldPoint));
+}
+
+bool Widget::clippingParentAreaContainPoint(const Vec2& worldPoint) const
+{
+    for (const Node* above = _parent; above; above = above->getParent()) {
+        auto* layout = dynamic_cast<const Layout*>(above);
+        if (layout && !layout->showsChildrenAt(worldPoint)) return false;
+    }
+    return true;
 }
 
 /// Whether the widgets above it are enabled. A plain node hides the widget right above it from those below.

@@ -56,16 +56,16 @@ public:
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
-    bool clippingParentAreaContainPoint(const Vec2& worldPoint) const { return isShownAt(*this, worldPoint); }
+    bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
     virtual bool onTouchBegan(Touch* touch, Event* event);
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
-    /// Something above follows the finger from now on: this is no press any more.
+    /// Gives the finger to a container that scrolls. The widget still hears of it, but it can't end as a tap any more.
     void handOverTouch(const Widget* follower);
-    const Widget* getTouchFollower() const { return _touchFollower; }   // null as long as it is one
+    const Widget* getTouchFollower() const { return _touchFollower; }   // null until it is handed over
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);
@@ -106,8 +106,8 @@ public:
     void setFocusEnabled(bool enabled) { _focusEnabled = enabled; }
     bool isFocusEnabled() const { return _focusEnabled; }
     void requestFocus();
-    static Widget* getCurrentFocusedWidget(
-        bool isWidget);   // the last one that is no layout, or whatever has the focus
+    /// Whatever has the focus; with `isWidget`, the last one that had it and is no layout.
+    static Widget* getCurrentFocusedWidget(bool isWidget);
     /// Moves the focus on from `current`, and answers who has it.
     virtual Widget* findNextFocusedWidget(FocusDirection direction, Widget* current);
     virtual void onFocusChange(Widget* lost, Widget* gained);
@@ -147,17 +147,18 @@ protected:
     /// Whether the widgets in it take touches only once they have been seen, because there may be thousands.
     virtual bool hidesMost() const { return _isUnseen; }
     void sendTouchEvent(TouchEventType type);
-    void tellParent(TouchEventType type, const Vec2& worldPoint);
+    void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
+    bool isPressed() const { return _isPressed; }
+    /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed or switched off.
+    virtual void loseTouch();
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
-    bool _touchHit = false;          // the last press was accepted
-    const Touch* _touch = nullptr;   // the finger that it follows: of several, the last one
+    bool _touchHit = false;   // the last press was accepted
     Vec2 _touchStartPos, _touchMovePos, _touchEndPos;
 
 private:
     void listen();
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo();
-    void loseTouch();
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;
@@ -169,13 +170,15 @@ private:
     bool _flippedX = false, _flippedY = false;
     bool _ignoreSize = true;
     bool _fitDirty = true;
-    bool _isUnseen = false;   // so far, in something that hides most of its widgets
+    bool _isUnseen = false;   // lies in a list and was never drawn, so it needs no touch listener yet
     bool _focused = false, _focusEnabled = true;
     BrightStyle _brightStyle = BrightStyle::NORMAL;
     Color3B _outerColor = Color3B::WHITE;   // what comes from above
     std::uint8_t _outerOpacity = 255;
 
     bool _touchEnabled = true;
+    bool _isPressed = false;         // the parents have heard of a press, and not yet of its end
+    const Touch* _touch = nullptr;   // the finger that it listens to: of several, the last one
     const Widget* _touchFollower = nullptr;
     TouchCallback _touchCallback;
     RefPtr<EventListenerTouchOneByOne> _touchListener;

@@ -43,7 +43,7 @@ function dialogs.settings(scene, onClose)
             kit.put(box, choice, 140 + 80 * i, 420)
         end
 
-        kit.put(box, kit.text('Tail', 28, kit.lilac), 110, 310)
+        kit.put(box, kit.text('Tail', 28, kit.lilac), 90, 310)
         local slider = ccui.Slider:create()
         slider:loadBarTexture 'bar.png'
         slider:loadProgressBarTexture 'bar-full.png'

@@ -58,7 +58,7 @@ std::unique_ptr<Platform> Platform::create(const Options& options)
     auto runLoop = std::make_unique<LinuxRunLoop>(options.fixedStep);
     auto surface = makeSurface(options, *runLoop);
     if (!surface) {
-        std::fprintf(stderr, "OpenGL ES 2.0 is required.\n");
+        std::fprintf(stderr, "OpenGL ES 2.O is required.\n");
         return nullptr;
     }
     return std::make_unique<LinuxPlatform>(options, std::move(runLoop), std::move(surface));

@@ -5,6 +5,7 @@
 
 #include <array>
 #include <atomic>
+#include <charconv>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -48,13 +49,23 @@ bool writeAll(int file, std::span<const std::uint8_t> bytes)
 constexpr std::array typeNames{"bool", "int", "float", "double", "string"};   // as they stand in Setting
 static_assert(typeNames.size() == std::variant_size_v<Setting>);
 
+template<class Number> std::optional<Setting> parseNumber(std::string_view text)
+{
+    Number number;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
+    if (error != std::errc() || end != text.end()) return {};
+    return number;
+}
+
 std::optional<Setting> parse(std::string_view type, const rapidjson::Value& value)
 {
     if (type == "bool" && value.IsBool()) return value.GetBool();
-    if (type == "int" && value.IsInt()) return value.GetInt();
-    if (type == "float" && value.IsNumber()) return value.GetFloat();
-    if (type == "double" && value.IsNumber()) return value.GetDouble();
-    if (type == "string" && value.IsString()) return std::string(value.GetString(), value.GetStringLength());
+    if (!value.IsString()) return {};
+    const std::string_view text(value.GetString(), value.GetStringLength());
+    if (type == "int") return parseNumber<int>(text);
+    if (type == "float") return parseNumber<float>(text);
+    if (type == "double") return parseNumber<double>(text);
+    if (type == "string") return std::string(text);
     return {};
 }
 
@@ -126,11 +137,14 @@ bool LinuxStorage::flush()
 LinuxStorage::Settings LinuxStorage::read(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
-    if (!file) return {};
+    if (!file || fs::is_directory(path)) return {};
     const std::string text(std::istreambuf_iterator<char>(file), {});
 
+    // Numbers stay text at first: the library's own reading of a double may be off in the last digit.
+    constexpr unsigned flags =
+        rapidjson::kParseIterativeFlag | rapidjson::kParseNanAndInfFlag | rapidjson::kParseNumbersAsStringsFlag;
     rapidjson::Document document;
-    document.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseNanAndInfFlag>(text.data(), text.size());
+    document.Parse<flags>(text.data(), text.size());
     if (!document.IsObject()) {
         std::fprintf(stderr, "%s: damaged\n", path.c_str());
         return {};

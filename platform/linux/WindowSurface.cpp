@@ -109,6 +109,11 @@ void WindowSurface::handle(const SDL_Event& event)
     switch (event.type) {
     case SDL_QUIT: _runLoop.close(); break;
     case SDL_WINDOWEVENT: handleWindow(event); break;
+    case SDL_APP_LOWMEMORY:
+        if (_runLoop.onLowMemory) _runLoop.onLowMemory();
+        break;
+    case SDL_DROPFILE:
+    case SDL_DROPTEXT: handleDrop(event); break;
 
     case SDL_FINGERDOWN: touch(TouchPhase::began, finger.fingerId, finger.x * _width, finger.y * _height); break;
     case SDL_FINGERMOTION: touch(TouchPhase::moved, finger.fingerId, finger.x * _width, finger.y * _height); break;
@@ -143,8 +148,17 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         if (listener) listener->resized(_width, _height);
         break;
     case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
+    case SDL_WINDOWEVENT_MAXIMIZED:   // how a window comes back that was maximised before
     case SDL_WINDOWEVENT_RESTORED: _runLoop.setInBackground(false); break;
     }
+}
+
+/// A link that is dropped on the window stands for one that opens the game.
+void WindowSurface::handleDrop(const SDL_Event& event)
+{
+    const std::string dropped = event.drop.file;
+    SDL_free(event.drop.file);
+    if (_runLoop.onOpenURL && dropped.find("://") != dropped.npos) _runLoop.onOpenURL(dropped);
 }
 
 void WindowSurface::handleKey(const SDL_Event& event)

@@ -11,7 +11,7 @@ namespace platform {
 /// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
 class WindowSurface : public LinuxSurface {
 public:
-    static bool openDisplay();   // false where there is none
+    static bool openDisplay();                                                     // false where there is none
     static std::unique_ptr<WindowSurface> create(const Options&, LinuxRunLoop&);   // null where GL refuses
     ~WindowSurface() override;
 
@@ -32,6 +32,7 @@ private:
     bool init(const Options& options);
     void handle(const SDL_Event& event);
     void handleWindow(const SDL_Event& event);
+    void handleDrop(const SDL_Event& event);
     void handleKey(const SDL_Event& event);
     void passText();
     void touch(TouchPhase phase, std::intptr_t id, float x, float y);

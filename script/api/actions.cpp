@@ -5,10 +5,12 @@
 #include "engine/2d/action/ActionTween.h"
 #include "engine/2d/action/Animate.h"
 #include "engine/2d/action/Blink.h"
+#include "engine/2d/action/Follow.h"
 #include "engine/2d/action/MotionAction.h"
 #include "engine/2d/action/PropertyAction.h"
 #include "engine/2d/action/Sequence.h"
 #include "engine/2d/action/Shake3D.h"
+#include "engine/2d/action/Speed.h"
 #include "script/api/common.h"
 
 namespace script {
@@ -20,7 +22,6 @@ namespace {
 
 using Actions = Vector<FiniteTimeAction*>;
 using Points = std::vector<Vec2>;
-using Byte = std::uint8_t;
 
 /// Scripts list the two control points first.
 template<class Bezier> std::optional<Bezier*> createBezier(float duration, const Points& points)
@@ -28,12 +29,32 @@ template<class Bezier> std::optional<Bezier*> createBezier(float duration, const
     if (points.size() < 3) return std::nullopt;
     return Bezier::create(duration, {points[2], points[0], points[1]});
 }
+
+PointArray* toArray(const Points& points)
+{
+    auto* array = PointArray::create(std::ssize(points));
+    for (const Vec2& point : points) array->addControlPoint(point);
+    return array;
+}
+PointArray* toArray(Nil) { return nullptr; }
+
 template<class Spline, class... A>
 std::optional<Spline*> createSpline(float duration, const Points& points, A... tension)
 {
     if (points.empty()) return std::nullopt;
-    return Spline::create(duration, points, tension...);
+    return Spline::create(duration, toArray(points), tension...);
 }
+
+/// Nothing without any.
+std::optional<Points> getPoints(CardinalSplineTo& self)
+{
+    if (!self.getPoints()) return std::nullopt;
+    return self.getPoints()->getControlPoints();
+}
+
+constexpr auto initSpline = [](auto& self, float duration, const auto& points, auto... tension) {
+    return self.initWithDuration(duration, toArray(points), tension...);
+};
 
 CallFunc* createCall(const Callback& function, Any = {})
 {
@@ -73,14 +94,18 @@ const Classes actions = {
     CLASS(JumpTo, JumpBy, PLAIN(create)),
     CLASS(BezierBy, ActionInterval, {"create", calls<createBezier<T>>}),
     CLASS(BezierTo, BezierBy, {"create", calls<createBezier<T>>}),
-    CLASS(CardinalSplineTo, ActionInterval, PLAIN(initWithDuration, getPoints), {"new", calls<made<T>>},
+    CLASS(CardinalSplineTo, ActionInterval, {"new", calls<made<T>>},
+        {"initWithDuration", method<T>(initSpline, with<float, Nil, float>, with<float, Points, float>)},
+        {"getPoints", calls<getPoints>},
         {"updatePosition",
             [](T& self, const Vec2& point) {
                 if (self.getTarget()) self.updatePosition(point);
             }}),
     CLASS(CardinalSplineBy, CardinalSplineTo, {"create", calls<createSpline<T, float>>}),
-    CLASS(CatmullRomTo, CardinalSplineTo, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
-    CLASS(CatmullRomBy, CardinalSplineBy, PLAIN(initWithDuration), {"create", calls<createSpline<T>>}),
+    CLASS(CatmullRomTo, CardinalSplineTo, {"create", calls<createSpline<T>>},
+        {"initWithDuration", method<T>(initSpline, with<float, Nil>, with<float, Points>)}),
+    CLASS(CatmullRomBy, CardinalSplineBy, {"create", calls<createSpline<T>>},
+        {"initWithDuration", method<T>(initSpline, with<float, Nil>, with<float, Points>)}),
     CLASS(Shake3D, ActionInterval, PLAIN(create), {"update", calls<&T::updateIfRunning>}),
 
     // ---- properties

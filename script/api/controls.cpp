@@ -30,7 +30,7 @@ void registerControlEventHandler(Control& self, const Callback& handler, int eve
         events, [&](HandlerType type) { ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type); });
 }
 
-/// Removes the handler of the lowest event, from the others too where it is the same.
+/// Removes the handler of the lowest of these events, and those of the others that were registered along with it.
 void unregisterControlEventHandler(Control& self, int events)
 {
     auto* handlers = ScriptHandlerMgr::getInstance();
@@ -210,9 +210,8 @@ const Classes controls = {
         PLAIN(init, setViewSize, getViewSize, setContainer, getContainer, getContentOffset, setContentOffsetInDuration,
             minContainerOffset, maxContainerOffset, getZoomScale, setZoomScaleInDuration, setDirection, getDirection,
             setBounceable, isBounceable, setClippingToBounds, isClippingToBounds, setTouchEnabled, isTouchEnabled,
-            isDragging, isTouchMoved, isNodeVisible, updateTweenAction, onTouchBegan, onTouchMoved, onTouchEnded,
-            onTouchCancelled),
-        {"updateInset", [](T&) {}},   // its limits follow the container by themselves
+            isDragging, isTouchMoved, isNodeVisible, updateInset, updateTweenAction, onTouchBegan, onTouchMoved,
+            onTouchEnded, onTouchCancelled),
         script::Function("pause", [](T& self, Ref* sender) { self.pause(sender); }).orNil(),
         script::Function("resume", [](T& self, Ref* sender) { self.resume(sender); }).orNil(),
         {"setDelegate", calls<hearOfView>}, {"registerScriptHandler", calls<registerViewHandler>},

@@ -48,7 +48,8 @@ const Classes director = {
         PLAIN(getRunningScene, runWithScene, pushScene, replaceScene, popScene, popToRootScene, popToSceneStackLevel,
             isSendCleanupToScene, getNotificationNode, setNotificationNode),
 
-        PLAIN(mainLoop, drawScene, startAnimation, stopAnimation, pause, resume, isPaused, getAnimationInterval,
+        {"mainLoop", calls<&T::runFrame>},
+        PLAIN(drawScene, startAnimation, stopAnimation, pause, resume, isPaused, getAnimationInterval,
             setAnimationInterval, setFixAnimationInterval, getDeltaTime, isNextDeltaTimeZero, setNextDeltaTimeZero,
             getTotalFrames, getSecondsPerFrame, getFrameRate, isDisplayStats, setDisplayStats, getCurrentTime),
 

@@ -28,15 +28,32 @@ Image* newImage(RenderTexture& self, bool flipImage = true)
 }
 
 using Points = std::vector<Vec2>;
-std::span<const Vec2> first(const Points& points, unsigned count)
-{
-    return {points.data(), std::min<std::size_t>(points.size(), count)};
-}
 
 void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, OrEmpty<float> borderWidth,
     const Color4F& borderColor)
 {
-    if (count <= points.size()) self.drawPolygon(first(points, count), fill, borderWidth, borderColor);
+    if (count <= points.size()) self.drawPolygon(std::span(points).first(count), fill, borderWidth, borderColor);
+}
+
+/// A table of points, read only as far as the next argument says. Each of those has to be there.
+struct CountedPoints : Points {};
+bool take(Lua& lua, int at, CountedPoints& out)
+{
+    if (!lua_istable(lua.state, at)) return false;
+    for (int i = 1, count = whole<int>(lua_tonumber(lua.state, at + 1)); i <= count; ++i) {
+        lua_rawgeti(lua.state, at, i);
+        const bool isPoint = script::take(lua, lua_gettop(lua.state), out.emplace_back());
+        lua_pop(lua.state, 1);
+        if (!isPoint) return false;
+    }
+    return true;
+}
+
+/// Nothing but a function.
+struct DrawHandler : Callback {};
+bool take(Lua& lua, int at, DrawHandler& out)
+{
+    return lua_isfunction(lua.state, at) && script::take(lua, at, static_cast<Callback&>(out));
 }
 
 /// A node that a Lua function draws.
@@ -47,16 +64,18 @@ public:
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override
     {
-        renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = [=, this] {
-                                  auto* handlers = ScriptHandlerMgr::getInstance();
-                                  handlers->getObjectHandler(this, HandlerType::GL_NODE_DRAW)(
-                                      transform, transformUpdated);
-                                  GL::allResetToCache();   // it may have called OpenGL
-                              }});
+        const auto callScript = [=, this] {
+            const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(this, HandlerType::GL_NODE_DRAW);
+            handler(transform, transformUpdated);
+            GL::allResetToCache();   // it may have called OpenGL
+        };
+        renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = callScript});
     }
 };
 
 }
+
+template<> inline constexpr const char* nameOf<DrawHandler> = "function";
 
 const Classes drawing = {
     CLASS(ClippingNode, Node,
@@ -93,19 +112,20 @@ const Classes drawing = {
         {"drawPolygon", calls<drawPolygon>}, {"setBlendFunc", calls<setBlendFunc<T>>}),
 
     CLASS(GLNode, Node, PLAIN(create), {"setShaderProgram", calls<&T::setGLProgram>},
-        {"registerScriptDrawHandler", calls<addHandler<HandlerType::GL_NODE_DRAW>>},
+        {"registerScriptDrawHandler",
+            [](GLNode& self, const DrawHandler& handler) { addHandler<HandlerType::GL_NODE_DRAW>(self, handler); }},
         {"unregisterScriptDrawHandler", calls<removeHandler<HandlerType::GL_NODE_DRAW>>})
         .raising(),
 
     TABLE(DrawPrimitives, {"drawPoint", calls<DrawPrimitives::drawPoint>},
-        {"drawPoints", [](const Points& points, unsigned count) { DrawPrimitives::drawPoints(first(points, count)); }},
+        {"drawPoints", [](const CountedPoints& points, unsigned) { DrawPrimitives::drawPoints(points); }},
         {"drawLine", calls<DrawPrimitives::drawLine>}, {"drawRect", calls<DrawPrimitives::drawRect>},
         {"drawSolidRect", calls<DrawPrimitives::drawSolidRect>},
-        Function("drawPoly", [](const Points& points, unsigned count,
-                                 bool closePolygon) { DrawPrimitives::drawPoly(first(points, count), closePolygon); })
+        Function("drawPoly",
+            [](const CountedPoints& points, unsigned, bool closed) { DrawPrimitives::drawPoly(points, closed); })
             .orError("ccDrawPoly"),
-        {"drawSolidPoly", [](const Points& points, unsigned count,
-                              const Color4F& color) { DrawPrimitives::drawSolidPoly(first(points, count), color); }},
+        {"drawSolidPoly", [](const CountedPoints& points, unsigned,
+                              const Color4F& color) { DrawPrimitives::drawSolidPoly(points, color); }},
         {"drawCircle", function([](auto&... a) { DrawPrimitives::drawCircle(a...); },
                            with<Vec2, float, float, unsigned, bool>, with<Vec2, float, float, unsigned, bool, float>,
                            with<Vec2, float, float, unsigned, bool, float, float>)},

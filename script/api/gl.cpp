@@ -48,6 +48,8 @@ template<class R, class... A, R (*call)(A...)> struct ForScript<call> {
 /// Where OpenGL would reach beyond what the script gave it.
 [[noreturn]] void refuse(const char* why) { throw std::invalid_argument(why); }
 
+constexpr int mostValues = 1 << 26;
+
 /// A table of numbers. How many of them count is said beside it.
 struct Numbers {
     lua_State* state = nullptr;   // null: all are missing
@@ -56,9 +58,8 @@ struct Numbers {
     /// The first `count`, where OpenGL reads at least `needed`. What is missing in the table is 0.
     template<class T> std::vector<T> first(GLint count, double needed = 0) const
     {
-        constexpr int largest = 1 << 26;
         if (count < needed) refuse("There are too few values");
-        if (count < 0 || count > largest) refuse("There are too many values");
+        if (count < 0 || count > mostValues) refuse("There are too many values");
         std::vector<T> values(count);
         for (int i = 0; state && i < count; ++i) {
             lua_rawgeti(state, at, i + 1);
@@ -223,9 +224,15 @@ void drawArrays(GLenum mode, GLint first, GLsizei count)
     glDrawArrays(mode, first, count);
 }
 
+bool isIndexType(GLenum type)
+{
+    return type == GL_UNSIGNED_BYTE || type == GL_UNSIGNED_SHORT || type == GL_UNSIGNED_INT;
+}
+
 void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size)
 {
     const ScriptErrors errors;
+    if (!isIndexType(type)) return;
     if (size != 0) refuse("There are no indices");
     if (!parameter(GL_ELEMENT_ARRAY_BUFFER_BINDING)) refuse("There is no buffer of indices");
     checkAttributes();
@@ -234,7 +241,7 @@ void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size)
 void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size, const Numbers& indices)
 {
     const ScriptErrors errors;
-    if (size == 0) return drawElements(mode, count, type, size);
+    if (size == 0 || !isIndexType(type)) return drawElements(mode, count, type, size);
     if (parameter(GL_ELEMENT_ARRAY_BUFFER_BINDING)) refuse("There is a buffer of indices already");
     checkAttributes();
     auto draw = [&](auto index) {
@@ -291,6 +298,7 @@ using Bytes = std::vector<GLubyte>;
 Bytes readPixels(GLint x, GLint y, GLsizei width, GLsizei height, GLenum format, GLenum type, GLint size)
 {
     if (size <= 0) return {};
+    if (size > mostValues) refuse("There are too many values");
     if (size < sizeOfPicture(width, height, format, type, GL_PACK_ALIGNMENT)) refuse("The pixels need more bytes");
     Bytes bytes(size);
     glReadPixels(x, y, width, height, format, type, bytes.data());

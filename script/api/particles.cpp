@@ -13,10 +13,13 @@ using std::string;
 
 namespace {
 
+template<class T> constexpr bool hasVariance = false;
+template<class T> constexpr bool hasVariance<Range<T>> = true;
+
 /// The value of a property, or its variance.
-template<bool isVariance> auto& partOf(auto& value)
+template<bool isVariance, class T> auto& partOf(T& value)
 {
-    if constexpr (!requires { value.variance; }) return value;
+    if constexpr (!hasVariance<T>) return value;
     else if constexpr (isVariance) return value.variance;
     else return value.mean;
 }
@@ -56,11 +59,7 @@ Class withProperties(Class c)
         name[0] = char(std::toupper(name[0]));
         add("get" + name, getProperty<false>);
         add("set" + name, setProperty<false>);
-        if (std::visit(
-                [](auto member) {
-                    return requires(EmitterSettings s) { (s.*member).variance; };
-                },
-                property.member)) {
+        if (std::visit([]<class T>(T EmitterSettings::*) { return hasVariance<T>; }, property.member)) {
             add("get" + name + "Var", getProperty<true>);
             add("set" + name + "Var", setProperty<true>);
         }

@@ -40,19 +40,11 @@ void setVertexAttribPointer(GLProgramState& self, const string& name, GLint size
     self.setVertexAttribPointer(name, size, type, normalized, stride, reinterpret_cast<const void*>(offset));
 }
 
-/// The numbers that scripts gave to the attributes of a program state, which only points to them.
-struct AttributeData : Ref {
-    std::unordered_map<string, std::vector<float>> arrays;
-};
 void setVertexAttribPointer(GLProgramState& self, const string& name, GLint size, GLenum type, bool normalized,
     GLsizei stride, const std::vector<OrEmpty<float>>& numbers, std::size_t count)
 {
     if (numbers.size() != count) return;
-    auto* keeper = ScriptHandlerMgr::getInstance();
-    if (!keeper->getAttachment<AttributeData>(&self)) keeper->attach(&self, made<AttributeData>());
-    auto& kept = keeper->getAttachment<AttributeData>(&self)->arrays[name];
-    kept.assign(numbers.begin(), numbers.end());
-    self.setVertexAttribPointer(name, size, type, normalized, stride, kept.data());
+    self.setVertexAttribArray(name, size, type, normalized, stride, std::vector<float>(numbers.begin(), numbers.end()));
 }
 
 void setFloats(GLProgram& self, GLint location, float x) { self.setUniformLocationWith1f(location, x); }

@@ -2,6 +2,7 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "script/api/api.h"
+#include "script/bind/Callback.h"
 #include "script/host/values.h"
 
 namespace script {
@@ -52,7 +53,10 @@ const Classes textures = {
     CLASS(TextureCache, Ref,
         PLAIN(getTextureForKey, reloadTexture, removeTexture, removeTextureForKey, removeAllTextures,
             removeUnusedTextures, getCachedTextureInfo, getDescription, setSimulatePlatform, waitForQuit),
-        FN(addImage, with<string>, with<Image*, string>), {"new", calls<made<T>>}),
+        FN(addImage, with<string>, with<Image*, string>),
+        {"addImageAsync",
+            [](TextureCache& self, const string& path, const Callback& loaded) { self.addImageAsync(path, loaded); }},
+        {"new", calls<made<T>>}),
 
     CLASS(Image, Ref,
         PLAIN(initWithImageFile, getWidth, getHeight, getFileType, getRenderFormat, getBitPerPixel, getNumberOfMipmaps,

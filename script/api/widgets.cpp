@@ -45,7 +45,7 @@ template<class T, class Value, Value T::*member> struct Field<member> {
     static void set(T& self, const Value& value) { self.*member = value; }
 };
 
-/// Scripts hear of the events of a widget through the function that has its name in it.
+/// `addEventListener` exists but does nothing: scripts listen through `addEventListenerSlider` and its like.
 template<class T> void ignoreListener(T&, Any) {}
 
 }
@@ -94,7 +94,9 @@ const Classes widgets = {
         FN(updateSizeAndPosition, with<>, with<Size>),
         PLAIN(isFocused, setFocused, isFocusEnabled, setFocusEnabled, requestFocus, getCurrentFocusedWidget),
         Function("findNextFocusedWidget", calls<&T::findNextFocusedWidget>).orNil(), {"new", calls<make<T>>}),
-    CLASS(Helper, void, PLAIN(seekWidgetByTag, seekWidgetByName, seekActionWidgetByActionTag)),
+    CLASS(Helper, void, Function("seekWidgetByTag", calls<&T::seekWidgetByTag>).orNil(),
+        Function("seekWidgetByName", calls<&T::seekWidgetByName>).orNil(),
+        Function("seekActionWidgetByActionTag", calls<&T::seekActionWidgetByActionTag>).orNil()),
 
     CLASS(Layout, Widget,
         PLAIN(create, getLayoutType, setLayoutType, requestDoLayout, isClippingEnabled, setClippingEnabled,
@@ -192,10 +194,10 @@ const Classes widgets = {
         {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
     CLASS(ListView, ScrollView,
         PLAIN(create, setItemModel, pushBackDefaultItem, insertDefaultItem, pushBackCustomItem, insertCustomItem,
-            removeItem, removeLastItem, removeAllItems, getItem, getItems, getIndex, getCurSelectedIndex, setGravity,
+            removeItem, removeLastItem, removeAllItems, getItem, getItems, getCurSelectedIndex, setGravity,
             getItemsMargin, setItemsMargin, requestRefreshView, refreshView),
-        {"addEventListenerListView", calls<&T::addEventListener>}, {"addEventListener", calls<ignoreListener<T>>},
-        {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
+        Function("getIndex", calls<&T::getIndex>).orNil(), {"addEventListenerListView", calls<&T::addEventListener>},
+        {"addEventListener", calls<ignoreListener<T>>}, {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
     CLASS(PageView, Layout,
         PLAIN(create, addPage, insertPage, removePage, removePageAtIndex, removeAllPages, addWidgetToPage, getPage,
             getPages, getCurPageIndex, scrollToPage),

@@ -1,19 +1,25 @@
 #include "app/Client.h"
 
+#include "tests/platform/TemporaryFolder.h"
+
 #include <gtest/gtest.h>
 
 #include <filesystem>
 
 namespace {
 
-/// Runs the client in a process of its own, which ends as the client would.
-void play(std::vector<std::string> arguments)
-{
-    arguments.insert(arguments.begin(), {"client", "--offscreen", "--data", testing::TempDir() + "client"});
-    std::vector<char*> pointers;
-    for (auto& argument : arguments) pointers.push_back(argument.data());
-    std::exit(app::runClient(int(pointers.size()), pointers.data()));
-}
+struct Client : testing::Test {
+    /// Runs the client in a process of its own, which ends as the client would.
+    void play(std::vector<std::string> arguments)
+    {
+        arguments.insert(arguments.begin(), {"client", "--offscreen", "--data", data.path()});
+        std::vector<char*> pointers;
+        for (auto& argument : arguments) pointers.push_back(argument.data());
+        std::exit(app::runClient(int(pointers.size()), pointers.data()));
+    }
+
+    const TemporaryFolder data;
+};
 
 struct Start {
     std::vector<std::string> arguments;
@@ -21,7 +27,7 @@ struct Start {
     const char* message;   // on standard error
 };
 
-TEST(Client, SaysInOneLineWhyItCannotStart)
+TEST_F(Client, SaysInOneLineWhyItCannotStart)
 {
     for (auto& [arguments, status, message] : std::initializer_list<Start>{
              {{"--size", "12"}, 1, "^--size takes a size such as 960x640, not '12'\n$"},
@@ -29,6 +35,7 @@ TEST(Client, SaysInOneLineWhyItCannotStart)
              {{"--size", "99999x5"}, 1, "^--size takes"},
              {{"--frames", "-1"}, 1, "^--frames takes a number above 0, not '-1'\n$"},
              {{"--console", "65536"}, 1, "^--console takes a port from 1 to 65535, not '65536'\n$"},
+             {{"--console-at", "anywhere"}, 1, "^--console-at takes an address"},
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
              {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
@@ -39,9 +46,9 @@ TEST(Client, SaysInOneLineWhyItCannotStart)
         EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);
 }
 
-TEST(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
+TEST_F(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
 {
-    const std::string picture = testing::TempDir() + "client/last";
+    const std::string picture = data / "last";
     EXPECT_EXIT(play({"--fixed-step", "app/files/counting"}), testing::ExitedWithCode(40), "");
     EXPECT_EXIT(play({"--fixed-step", "--size", "50x20", "app/files/counting"}), testing::ExitedWithCode(50), "");
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "--screenshot", picture, "app/files/counting"}),
@@ -52,15 +59,24 @@ TEST(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
 }
 
-// The settings are there the next time.
-TEST(Client, TellsTheScriptsWhenItIsClosed)
+TEST_F(Client, CountsTheFramesOfATransition)
 {
-    std::filesystem::remove_all(testing::TempDir() + "client");
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/fading"}), testing::ExitedWithCode(0), "^10$");
+}
+
+// The settings are there the next time.
+TEST_F(Client, TellsTheScriptsWhenItIsClosed)
+{
     for (const std::string times : {"0", "1"})
         EXPECT_EXIT(play({"app/files/closing"}), testing::ExitedWithCode(0),
             "^" + times + ": enter enterTransitionFinish background exit cleanup $");
 }
 
-TEST(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
+TEST_F(Client, KeepsTheSettingsOfAScriptThatEndsTheProcess)
+{
+    for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
+}
+
+TEST_F(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
 
 }

@@ -54,6 +54,33 @@ TEST_F(ControlButtonTest, TellsWhatAFingerDoes)
     }
 }
 
+TEST_F(ControlButtonTest, TapsOfTwoFingersCountBothThoughTheyOverlap)
+{
+    int taps = 0;
+    makeButton()->addTargetWithActionForControlEvents(
+        nullptr, [&](Ref*, int) { ++taps; }, Control::TOUCH_UP_INSIDE);
+    for (int finger : {0, 1}) stage.touchBegan(100, 100, finger);
+    for (int finger : {0, 1}) stage.touchEnded(100, 100, finger);
+    EXPECT_EQ(2, taps);
+}
+
+TEST_F(ControlButtonTest, ItsPartsTakeItsColourAndOpacity)
+{
+    auto* button = makeButton("title");
+    button->setBackgroundSpriteForState(background("w"), NORMAL);
+    button->setColor(Color3B::GREEN);
+    EXPECT_EQ(Color3B::GREEN, button->getTitleLabel()->getDisplayedColor());
+    button->needsLayout();
+    EXPECT_EQ(Color3B::WHITE, button->getTitleLabel()->getDisplayedColor()) << "the colour of the title";
+    EXPECT_EQ("g", look({{65, 100}}));
+
+    button->setOpacity(102);
+    EXPECT_EQ(102, button->getBackgroundSprite()->getOpacity());
+    stage.scene()->setCascadeOpacityEnabled(true);
+    stage.scene()->setOpacity(128);
+    EXPECT_EQ(51, button->getTitleLabel()->getDisplayedOpacity());
+}
+
 TEST_F(ControlButtonTest, EachStateHasItsLook)
 {
     auto* button = makeButton();

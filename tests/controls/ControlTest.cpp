@@ -101,7 +101,9 @@ TEST_F(ControlTest, ACancelledPressEndsWithoutAValue)
             stage.step();
             stage.touchBegan(100 + grip.x, 100 + grip.y);
             EXPECT_TRUE(control->isPushed()) << name;
-            int values = 0;
+            int values = 0, cancels = 0;
+            control->addTargetWithActionForControlEvents(
+                nullptr, [&](Ref*, int) { ++cancels; }, Control::TOUCH_CANCEL);
             control->addTargetWithActionForControlEvents(
                 nullptr, [&](Ref*, int) { ++values; }, Control::VALUE_CHANGED);
             if (leaves) panel->removeFromParent();
@@ -109,6 +111,7 @@ TEST_F(ControlTest, ACancelledPressEndsWithoutAValue)
             stage.scene()->addChild(panel);
             stage.steps(8, 0.2f);
             EXPECT_EQ(0, values) << name;
+            EXPECT_EQ(!leaves && dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels) << name;
             EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted()) << name;
             panel->removeAllChildren();
         }

@@ -75,6 +75,48 @@ TEST_F(ScrollViewTest, AFingerMovesItAndAFlickGlidesOn)
     }
 }
 
+TEST_F(ScrollViewTest, AnAxisWithNothingToScrollDoesNotEndAFlick)
+{
+    for (const bool bounceable : {true, false}) {
+        auto* view = makeView(2000, 100);
+        view->setBounceable(bounceable);
+        view->setContentOffset({-1000, 100});
+        drag({100, 100}, {40, 4});
+        stage.touchEnded(140, 104);
+        stage.steps(90);
+        EXPECT_NEAR(-970 + 180, view->getContentOffset().x, 25);
+        EXPECT_EQ(100, view->getContentOffset().y);
+        view->removeFromParent();
+    }
+}
+
+TEST_F(ScrollViewTest, ASlowFingerMovesItAlsoMillionsOfPointsFromItsStart)
+{
+    auto* view = makeView(200, 50'000'000);
+    view->setContentOffset({0, -40'000'000});   // the next float is 4 points away
+    drag({100, 50}, {0, 10}, 1);
+    for (int y = 61; y <= 100; ++y) stage.touchMoved(100, y);
+    EXPECT_EQ(-40'000'000 + 40, view->getContentOffset().y);
+}
+
+TEST_F(ScrollViewTest, AnAnimatedOffsetIsAnActionOfTheContainer)
+{
+    auto* view = makeView(1000, 1000);
+    const RefPtr container = view->getContainer();
+    view->setContentOffsetInDuration({-600, -600}, 1);
+    stage.steps(5);
+    container->stopAllActions();
+    const Vec2 stopped = view->getContentOffset();
+    stage.steps(5);
+    EXPECT_EQ(stopped, view->getContentOffset());
+
+    view->setContentOffset({-300, -300}, true);
+    stage.scene()->addChild(container);   // outlives the view
+    view->removeFromParent();
+    stage.steps(20);
+    EXPECT_EQ(stopped, container->getPosition());
+}
+
 TEST_F(ScrollViewTest, ALittleMoveIsATap)
 {
     auto* view = makeView(400, 400);

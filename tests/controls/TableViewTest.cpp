@@ -53,7 +53,7 @@ protected:
         stage.scene()->addChild(table);
         return table;
     }
-    /// What is seen, from the top to the bottom: one number every 20 points.
+    /// What is seen, from the top to the bottom: one number every 40 points.
     std::vector<int> seen(TableView* table)
     {
         std::vector<int> numbers;
@@ -89,6 +89,14 @@ TEST_F(TableViewTest, OpensAtTheTopInBothOrders)
     EXPECT_EQ(2, table->cellAtIndex(2)->getIdx());
 }
 
+TEST_F(TableViewTest, AReloadTellsOfTheOffsetBeforeAndAfterItMakesItsCells)
+{
+    auto* table = makeTable(10);
+    table->onScroll = [&](ScrollView*) { events += table->cellAtIndex(0) ? "with " : "without "; };
+    table->reloadData();
+    EXPECT_EQ("without with ", takeEvents());
+}
+
 TEST_F(TableViewTest, ColumnsStandOnTheLowerEdgeOrHangFromTheUpperOne)
 {
     for (auto [order, bottom] : {std::pair(BOTTOM_UP, 0), {TOP_DOWN, 160}}) {
@@ -120,8 +128,6 @@ TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
 
 TEST_F(TableViewTest, LongListsStandWhereTheyBelong)
 {
-    source = std::make_shared<Numbers>(100000);
-    source->height = 33.3f;
     TableRows rows;
     rows.read(100000, [](auto) { return 33.3; });
     EXPECT_NEAR(3330000, rows.getTotal(), 0.01);

@@ -96,3 +96,14 @@ TEST(TextEditorTest, ComposedTextCountsOnlyWhenItIsDecided)
     editor.setText(u"new");
     EXPECT_EQ(u"", editor.getComposed());
 }
+
+TEST(TextEditorTest, TheSameTextLeavesTheCaretWhereItIs)
+{
+    TextEditor editor;
+    editor.setText(u"abc");
+    editor.press(left, false, false);
+    editor.setText(u"abc");
+    EXPECT_EQ("ab|c", show(editor));
+    editor.setText(u"ABC");
+    EXPECT_EQ("ABC|", show(editor));
+}

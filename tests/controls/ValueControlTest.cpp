@@ -47,6 +47,11 @@ TEST_F(ValueControlTest, ASliderFollowsTheFinger)
     stage.tap(140, 100);
     EXPECT_EQ(301, slider->getValue());
 
+    slider->setMinimumAllowedValue(199.5f);
+    slider->setMaximumValue(200);   // pushes the other one back
+    EXPECT_EQ(199, slider->getMinimumAllowedValue());
+    slider->setMaximumValue(301);
+
     takeChanges();
     slider->setValue(1000);
     EXPECT_EQ(301, slider->getValue());
@@ -107,6 +112,20 @@ TEST_F(ValueControlTest, AStepperStepsOnWhileItIsHeld)
     stage.tap(minus.x, minus.y);
     EXPECT_EQ(5.05, stepper->getValue());
     EXPECT_EQ(2, takeChanges());
+}
+
+TEST_F(ValueControlTest, AStepperMayHaveOnlyOneValueOrNoLimit)
+{
+    auto* stepper = follow(ControlStepper::create(sprite("r"), sprite("g")));
+    stepper->setMinimumValue(1);
+    stepper->setMaximumValue(1);   // the last one in stock
+    for (float x : {80, 120}) {
+        stage.tap(x, 100);
+        EXPECT_EQ(1, stepper->getValue());
+    }
+    stepper->setMaximumValue(INFINITY);
+    stepper->setValue(1e9);
+    EXPECT_EQ(1e9, stepper->getValue());
 }
 
 TEST_F(ValueControlTest, AKnobTurnsWithTheFinger)

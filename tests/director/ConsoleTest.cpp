@@ -207,6 +207,8 @@ TEST_F(ConsoleTest, UploadsWholeFilesOnly)
     EXPECT_EQ(ask(client, "upload console-test2 " + text), prompt);
     EXPECT_EQ(content("console-test2").size(), 300000u);
     EXPECT_EQ(content("console-test"), "ABC") << "half a line is no upload";
+    EXPECT_EQ(ask(client, "upload console-test QQ==QkM=REVG\r"), prompt);
+    EXPECT_EQ(content("console-test"), "ABCDEF") << "encoded piece by piece";
     EXPECT_EQ(ask(client, "upload console-test "), prompt);
     EXPECT_EQ(content("console-test"), "");
     for (const char* name : {"console-test", "console-test2"}) std::filesystem::remove(folder + name);
@@ -255,6 +257,32 @@ TEST_F(ConsoleTest, ManyClientsAndHalfLinesDisturbNobody)
     for (int i = 100; i < 200; ++i) clients[i]->write("aph\n");
     const std::string end = "Total Nodes: 1\n" + prompt;
     for (int i = 100; i < 200; ++i) ASSERT_TRUE(read(*clients[i], end).ends_with(end));
+}
+
+TEST_F(ConsoleTest, WhoHasSaidAllGetsTheAnswersAndIsLetGo)
+{
+    const Console::Command exit = console->getCommands().at("exit");
+    console->addCommand({"exit", "of the game", [](int, const std::string&) { FAIL() << "nobody said that"; }});
+    Client client(port);
+    read(client);
+    client.write("debugmsg\n");
+    shutdown(client.socket, SHUT_WR);
+    EXPECT_EQ(read(client, "[closed]"), "Debug message is: off\n" + prompt + "[closed]");
+    console->addCommand(exit);
+}
+
+TEST_F(ConsoleTest, ListensOnThisMachineUnlessToldOtherwise)
+{
+    const auto announcement = [&] {
+        console->stop();
+        testing::internal::CaptureStdout();
+        console->listenOnTCP(0);
+        return testing::internal::GetCapturedStdout();
+    };
+    EXPECT_TRUE(announcement().starts_with("cc: Console: listening on  127.0.0.1 : "));
+    console->setAddress(INADDR_LOOPBACK + 1);
+    EXPECT_TRUE(announcement().starts_with("cc: Console: listening on  127.0.0.2 : "));
+    console->setAddress(INADDR_LOOPBACK);
 }
 
 TEST_F(ConsoleTest, ListensOnceAtATime)

@@ -155,6 +155,14 @@ TEST_F(GLViewTouchTest, WhileTypingOnlyEndsArrive)
     EXPECT_EQ(0, touch(began, {{1}}).at(0).id);
 }
 
+TEST_F(GLViewTouchTest, AViewThatNobodyUsesTakesNoInputAway)
+{
+    GLView::createWithEAGLView(std::make_unique<CCEAGLView>(surface));
+    stage.step();   // it dies
+    ASSERT_TRUE(surface.listener);
+    EXPECT_EQ(1u, touch(began, {{1}}).size());
+}
+
 class KeyboardWatcher : public IMEDelegate {
 public:
     std::vector<Rect> frames;

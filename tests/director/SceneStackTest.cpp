@@ -76,6 +76,12 @@ TEST_F(SceneStackTest, AReplacedSceneIsGone)
     EXPECT_TRUE(director->isSendCleanupToScene());
 }
 
+TEST_F(SceneStackTest, ASceneThatReplacesItselfStartsAfresh)
+{
+    director->replaceScene(stage.scene());
+    EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.enter ");
+}
+
 TEST_F(SceneStackTest, OnlyTheLastOfSeveralIsShown)
 {
     auto* second = TestScene::create("C");

@@ -92,9 +92,23 @@ TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
     EXPECT_EQ(ping(), "");
     dispatcher->resumeEventListenersForTarget(stage.scene(), true);
     EXPECT_EQ(ping(), "node ");
+    dispatcher->pauseEventListenersForTarget(away);
+    listen("second", away);
+    EXPECT_EQ(ping(), "node second ") << "a new listener wakes the others of its node";
     away->removeFromParent();
     stage.step();   // the node dies, and takes its listener with it
     EXPECT_EQ(ping(), "");
+}
+
+TEST_F(EventDispatcherTest, ACustomNameDoesNotPassForAnotherKind)
+{
+    auto* keys = EventListenerKeyboard::create();
+    keys->onKeyPressed = keys->onKeyReleased = [&](EventKeyboard::KeyCode, Event*) { heard += "key "; };
+    dispatcher->addEventListenerWithFixedPriority(keys, 1);
+    dispatcher->dispatchCustomEvent(EventListenerKeyboard::LISTENER_ID);
+    for (auto& name : {EventListenerTouchOneByOne::LISTENER_ID, EventListenerTouchAllAtOnce::LISTENER_ID})
+        dispatcher->addCustomEventListener(name, [&](EventCustom*) { heard += "custom "; });
+    EXPECT_EQ(touch(), "");
 }
 
 TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)

@@ -28,6 +28,13 @@ TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
     EXPECT_EQ(settings->getDoubleForKey("volume"), 0.5);
     EXPECT_TRUE(settings->getBoolForKey("sound"));
     EXPECT_EQ(settings->getIntegerForKey("name"), 12);
+    EXPECT_EQ(settings->getStringForKey("volume"), "0.5");
+    EXPECT_EQ(settings->getStringForKey("sound"), "1");
+    for (auto [text, truth] :
+        {std::pair{"", false}, {"no", false}, {"00", false}, {"YES", true}, {" true", true}, {"-02", true}}) {
+        settings->setStringForKey("answer", text);
+        EXPECT_EQ(settings->getBoolForKey("answer", !truth), truth) << text;
+    }
 }
 
 TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)

@@ -1,5 +1,7 @@
 #include "tests/image/Pictures.h"
 
+#include <zlib.h>
+
 #include <cstdlib>
 
 using namespace cc;
@@ -104,6 +106,41 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     expectRefusalOf("packed32.tga", 12, {0, 0x40, 0, 0x40});
     expectRefusalOf("plain24.tga", 12, {0, 0});
     expectRefusalOf("plain24.tga", 16, {7});
+}
+
+TEST(Picture, RefusesHeadersOfLibrariesThatAskForGigabytes)
+{
+    using Byte = std::uint8_t;
+    const auto bigEndian = [](std::uint32_t n) { return Bytes{Byte(n >> 24), Byte(n >> 16), Byte(n >> 8), Byte(n)}; };
+    const auto change = [](const char* name, const Bytes& mark, std::ptrdiff_t offset, const Bytes& bytes) {
+        Bytes file = test::readFile(std::string("image/files/") + name);
+        std::ranges::copy(bytes, std::ranges::search(file, mark).begin() + offset);
+        return file;
+    };
+    Bytes png = change("rgb.png", {'I', 'H', 'D', 'R'}, 4, {0, 0, 0x40, 0, 0, 0, 0x40, 0});
+    std::ranges::copy(bigEndian(crc32(0, &png[12], 17)), &png[29]);   // or it would be refused for its checksum
+    const std::pair<std::string, Bytes> cases[]{
+        {"huge.png", png},
+        {"huge.jpg", change("baseline.jpg", {0xFF, 0xC0}, 5, {0x40, 0, 0x40, 0})},
+        {"huge.webp", change("lossless.webp", {'V', 'P', '8', 'L'}, 9, {0xFF, 0xFF, 0xFF, 0x0F})},
+        {"huge.tif", change("alpha.tif", {0, 1, 3, 0, 1, 0, 0, 0}, 8, {0xFF, 0xFF})},
+    };
+    for (const auto& [name, file] : cases) {
+        const test::LogLines log;
+        EXPECT_FALSE(decodePicture(file, name, {})) << name;
+        ASSERT_EQ(1u, log.lines.size()) << name;
+        EXPECT_TRUE(log.lines[0].starts_with(name + ": ")) << log.lines[0];
+    }
+}
+
+TEST(Picture, ShowsAJPEGFileThatLacksOnlyItsEndMarker)
+{
+    const Bytes file = test::readFile("image/files/baseline.jpg");
+    const auto whole = decodePicture(file, "", {}), cut = decodePicture(std::span(file).first(file.size() - 2), "", {});
+    ASSERT_TRUE(cut);
+    EXPECT_TRUE(std::ranges::equal(whole->pixels.bytes(), cut->pixels.bytes()));
+    const test::LogLines log;
+    EXPECT_FALSE(decodePicture(std::span(file).first(file.size() - 12), "", {}));
 }
 
 TEST(Picture, SurvivesEveryCutAndEveryWrongByte)

@@ -35,7 +35,8 @@ TEST(Storage, SettingsComeBackWithTheirTypes)
 {
     const TemporaryFolder folder;
     const std::pair<std::string, Setting> settings[]{{"sound", true}, {"level", -3}, {"volume", 0.1f}, {"score", 1e300},
-        {"without end", INFINITY}, {"name", "Zo\xC3\xAB \"x\"\n\0\xFF"s}, {"", ""s}};
+        {"without end", INFINITY}, {"debt", -HUGE_VAL}, {"every digit", 0.9868011474609375 / 7}, {"tiny", 5e-324},
+        {"time", 1798289097.1234567}, {"third", 100 / 3.0}, {"name", "Zo\xC3\xAB \"x\"\n\0\xFF"s}, {"", ""s}};
     {
         LinuxStorage storage({.data = folder.path()});
         for (const auto& [key, value] : settings) storage.set(key, value);

@@ -234,6 +234,14 @@ TEST_F(WindowTest, TellsWhatBecomesOfIt)
     EXPECT_EQ((Words{"background", "foreground"}), states);
     EXPECT_EQ(80, platform->surface().width());
 
+    states.clear();
+    platform->runLoop().onLowMemory = [&] { states.push_back("low memory"); };
+    platform->runLoop().onOpenURL = [&](const std::string& url) { states.push_back(url); };
+    send({SDL_APP_LOWMEMORY});
+    for (const char* text : {"no link", "game://level/3"}) send({.drop = {SDL_DROPTEXT, 0, SDL_strdup(text), 0}});
+    outcome();
+    EXPECT_EQ((Words{"low memory", "game://level/3"}), states);
+
     send({SDL_QUIT});
     platform->runLoop().onTick = [] { FAIL(); };
     EXPECT_EQ(0, platform->runLoop().run());

@@ -2,6 +2,7 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "tests/image/Pictures.h"
 #include "tests/renderer/Drawing.h"
 
 #include <chrono>
@@ -53,6 +54,26 @@ TEST_F(TextureTest, UploadsEveryFormat)
         EXPECT_TRUE(texture->updateWithData(pixels, 0, 0, 3, 3));
         EXPECT_EQ(row.shown, show(texture)) << int(row.format);
     }
+}
+
+TEST_F(TextureTest, IsChangedItselfWhileAnotherUnitIsActive)
+{
+    const auto first = texture(), second = texture();
+    first->bind();
+    GL::bindTexture2DN(1, second->getName());   // as a program with a second texture leaves it
+    ASSERT_TRUE(first->updateWithData({&Color4B::RED.r, 4}, 0, 0, 1, 1));
+    EXPECT_EQ(Color4B::RED, show(first));
+    EXPECT_EQ(Color4B::WHITE, show(second));
+}
+
+TEST_F(TextureTest, ShowsAFileWithBlueFirst)
+{
+    const auto file =
+        test::FileMaker().numbers({52, 1, 1, 0, 26, 4, 0, 0, 0, 0, 0}).text("PVR!").numbers({1, 0xFF0000FF}).file;
+    Image image;
+    const auto blue = RefPtr<Texture2D>::adopt(new Texture2D);
+    ASSERT_TRUE(image.initWithImageData(file) && blue->initWithImage(&image));
+    EXPECT_EQ(Color4B::BLUE, show(blue));
 }
 
 TEST_F(TextureTest, UploadsCompressedLevels)

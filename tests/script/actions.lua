@@ -46,6 +46,7 @@ assert(nothing(cc.BezierTo:create(1, {point(1, 1), point(2, 2)})) and nothing(cc
 assert(nothing(cc.CatmullRomBy:create(1, {point(0, 0), 5})))
 local spline = cc.CardinalSplineTo:new()
 at(1, spline)
+assert(spline:getTarget() == nil and spline:initWithDuration(1, nil, 0) == true and spline:getPoints() == nil)
 assert(node:getPositionX() == 0 and spline:initWithDuration(1, {point(3, 4)}, 0) and spline:getPoints()[1].y == 4)
 
 -- Copies and ways back are of the same kind; nothing acts on a node that is not there.

@@ -138,6 +138,8 @@ list:reloadData()
 assert(stage.takeLog():find 'broken' and list:getContentSize().height == 0)
 list:registerScriptHandler(function() return 3 end, 8)
 list:registerScriptHandler(function() return cc.TableViewCell:create() end, 7)
+list:reloadData()
+list:cellAtIndex(0):registerScriptHandler(function() list:setContainer(cc.Node:create()) end)   -- when it leaves
 list:registerScriptHandler(function() list:removeFromParent() end, 4)
 list:reloadData()
 stage.tap(50, 80)

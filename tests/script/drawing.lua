@@ -31,6 +31,23 @@ assert(cc.RenderTexture:create(0, 0) == nil and cc.RenderTexture:new():newImage(
 texture = cc.RenderTexture:new()
 assert(texture:initWithWidthAndHeight(8, 8, 2) and texture:getSprite():getContentSize().width == 8)
 
+-- Its rows have no gaps, whatever the script has asked of OpenGL.
+texture = cc.RenderTexture:create(3, 3)
+texture:clear(1, 0, 0, 1)
+texture:retain()
+stage.step()
+gl.pixelStorei(0x0D05, 8)
+local copy = cc.Texture2D:new()
+assert(copy:initWithImage(texture:newImage():autorelease()))
+texture:release()
+copy:setAliasTexParameters()
+local shown = cc.Sprite:createWithTexture(copy)
+shown:setScale(10)
+shown:setPosition(300, 100)
+scene:addChild(shown)
+stage.step()
+for x = 288, 312, 12 do assert(isRed(x, 88) and isRed(x, 100) and isRed(x, 112)) end
+
 -- A node that a function draws.
 local node = cc.GLNode:create()
 node:setPosition(200, 100)
@@ -50,7 +67,9 @@ stage.step()
 assert(not isRed(210, 110))
 
 fails("error in function 'ccDrawPoly'.", cc.DrawPrimitives.drawPoly, {})
-cc.DrawPrimitives.drawPoints({}, 0)
+fails("error in function 'drawPoints'.", cc.DrawPrimitives.drawPoints, {{x = 1}, {x = 2}}, 3)
+fails("error in function 'registerScriptDrawHandler'.", node.registerScriptDrawHandler, node, nil)
+cc.DrawPrimitives.drawPoints({'not read'}, 0)
 cc.DrawPrimitives.drawCatmullRom({}, 5)
 
 local drawing = cc.DrawNode:create()

@@ -37,7 +37,20 @@ stage.step()
 local pixel = stage.pixel(10, 10)
 assert(pixel.r == 0 and pixel.g == 255 and gl.getError() == 0)
 assert(table.concat(gl._getUniform(program, color), ' ') == '0 1 0 1')
+
+-- A program of the engine draws from the numbers that its state keeps.
+local state = cc.GLProgramState:create 'ShaderPositionColor'
+state:setVertexAttribPointer('a_position', 2, FLOAT, false, 0, {0, 0, 90, 0, 0, 90}, 6)
+state:setVertexAttribPointer('a_color', 4, FLOAT, false, 0, {0, 0, 1, 1, 0, 0, 1, 1, 0, 0, 1, 1}, 12)
+node:setGLProgramState(state)
+node:registerScriptDrawHandler(function(transform)
+    state:apply(transform)
+    gl.drawArrays(TRIANGLES, 0, 3)
+end)
+stage.step()
+assert(stage.pixel(10, 10).b == 255 and stage.pixel(80, 80).b == 0)
 node:removeFromParent()
+gl.drawElements(TRIANGLES, 3, FLOAT, 0)   -- no type of indices: nothing happens
 
 -- What would reach beyond the numbers is refused.
 for _, call in ipairs {

@@ -16,4 +16,4 @@ end
 
 local luaBefore, allBefore = objects(1000)
 local lua, all = objects(100000)
-assert(lua < luaBefore + 100 and all < allBefore + 1000)   -- kilobytes
+assert(lua < luaBefore + 100 and all < allBefore + 2000)   -- kilobytes; the graphics driver takes 1024 at a time

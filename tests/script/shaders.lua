@@ -42,3 +42,9 @@ local second = cc.GLProgramCache:new()
 assert(second:getGLProgram 'ShaderPositionColor' == nil)
 second:loadDefaultGLPrograms()
 assert(second:getGLProgram 'ShaderPositionColor')
+
+-- A source may ask for extensions, although the engine writes above it.
+assert(cc.GLProgram:createWithByteArrays('void main() { gl_Position = vec4(0.0); }', [[
+    // #extension in a comment
+    #extension GL_OES_standard_derivatives : enable
+    void main() { gl_FragColor = vec4(fwidth(gl_FragCoord.x)); }]]))

@@ -62,3 +62,50 @@ assert(definition.fontSize == 12 and definition.fontFillColor.r == 255 and defin
 old:setBlendFunc {src = 1, dst = 1}
 assert(old:getBlendFunc().dst == 1 and nothing(old:enableShadow({}, 1)))
 assert(cc.LabelBMFont:create('text', pictures):getFntFile() == pictures and cc.LabelBMFont:create('x', 'y') == nil)
+
+-- Texts are laid out while they are drawn. Handlers that run then may do anything, also to what is above them.
+local scene = cc.Director:getInstance():getRunningScene()
+local function inDialog(node)
+    local dialog = cc.Node:create()
+    dialog:addChild(node)
+    dialog:addChild(cc.Node:create())
+    scene:addChild(dialog)
+    return dialog
+end
+
+for _, mischief in ipairs {
+    function(_, dialog) dialog:removeFromParent() end,
+    function(label) label:removeFromParent() end,
+    function(label) label:setCCBFontSize(77) end,
+    function(label) label:setString ''; label:updateContent() end,
+    function(label) label:setString 'longer again'; label:getLetter(5) end,
+} do
+    local label, heard = cc.Label:createWithTTF('abcdef', file, 23), 0
+    local dialog = inDialog(label)
+    for i = 0, 5 do label:getLetter(i) end
+    label:getLetter(3):registerScriptHandler(function(event)
+        if event == 'exit' then heard = heard + 1; mischief(label, dialog) end
+    end)
+    stage.step()
+    label:setString 'ab'
+    stage.step()
+    stage.step()
+    assert(heard == 1)
+end
+
+for _, mischief in ipairs {
+    function(_, dialog) dialog:removeFromParent() end,
+    function(rich) rich:removeFromParent() end,
+    function(rich) rich:removeElement(0); rich:formatText() end,
+} do
+    local rich, node, heard = ccui.RichText:create(), cc.Node:create(), 0
+    local dialog = inDialog(rich)
+    node:registerScriptHandler(function(event)
+        if event == 'enter' then heard = heard + 1; mischief(rich, dialog) end
+    end)
+    rich:pushBackElement(ccui.RichElementCustomNode:create(0, red, 255, node))
+    rich:pushBackElement(ccui.RichElementText:create(1, red, 255, 'text', file, 20))
+    stage.step()
+    stage.step()
+    assert(heard == 1)
+end

@@ -103,6 +103,7 @@ for i = 1, 9 do list:pushBackCustomItem(box(100, 20)) end
 list:pushBackCustomItem(nil)
 assert(#list:getItems() == 9 and tolua.type(list:getItems()[1]) == 'ccui.Layout')
 assert(list:getIndex(list:getItem(4)) == 4 and list:getItem(9) == nil and list:getItem(-1) == nil)
+assert(list:getIndex(nil) == -1 and select('#', ccui.Helper:seekWidgetByTag(nil, 1)) == 1)
 assert(list:getChildrenCount() == 9 and #list:getChildren() == 9)
 stage.step()
 list:addEventListenerScrollView(function(_, event) if event ~= 4 then hear(list, 's' .. event) end end)
@@ -113,6 +114,10 @@ stage.touchEnded(50, 60)
 assert(events() == 'l00 s0 l10')
 list:removeAllItems()
 assert(#list:getItems() == 0)
+local row = box(100, 20)   -- is an item already when it enters
+row:registerScriptHandler(function(event) if event == 'enter' then hear(row, list:getIndex(row)) end end)
+list:pushBackCustomItem(row)
+assert(events() == '0')
 list:removeFromParent()
 
 local book = put(ccui.PageView:create(), 0, 0)

@@ -61,12 +61,19 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
         for (std::size_t i = 0; i < widgets.size(); ++i)
             EXPECT_EQ(isRow ? places[i].inRow : places[i].inColumn, cornerOf(widgets[i])) << isRow << ' ' << i;
     }
-    widgets[0]->setLocalZOrder(1);   // its place is that of the order
+    widgets[0]->setLocalZOrder(1);
+    stage.step();
+    EXPECT_EQ(places[0].inRow, cornerOf(widgets[0])) << "raising a widget does not move it";
+    layout->requestDoLayout();   // but now its place is that of the order
     stage.step();
     EXPECT_EQ(Vec2(0, 68), cornerOf(widgets[1]) - Vec2(1, 0));
     widgets[1]->removeFromParent();
     stage.step();
     EXPECT_EQ(Vec2(0, 70), cornerOf(widgets[2]));
+    widgets[2]->setSize({30, 10});
+    layout->setSize(layout->getSize());
+    stage.step();
+    EXPECT_EQ(30, cornerOf(widgets[3]).x);
 }
 
 TEST_F(LayoutTest, PlacesRelativeToParentAndSiblings)

@@ -70,6 +70,13 @@ TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
     stage.steps(4);
     EXPECT_EQ("r.", look({middle, {141, 100}}));
 
+    button->setHighlighted(true);   // a button that closes its dialog has its own size when that opens again
+    button->setHighlighted(false);
+    const RefPtr keep(button);
+    button->removeFromParent();
+    put(button);
+    EXPECT_EQ("r.", look({middle, {141, 100}}));
+
     button->setScale9Enabled(true);
     EXPECT_FALSE(button->isIgnoreContentAdaptWithSize());
     button->ignoreContentAdaptWithSize(true);
@@ -249,12 +256,22 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
                   "gww",
             look(sprite))
             << "the middle is a part of the last field";
-        sprite->setContentSize({10, 10});   // no room for the corners: they shrink
-        EXPECT_EQ('r', look(sprite)[0]);
+        EXPECT_EQ(Size(30, 30), sprite->getPreferredSize());
+
+        sprite->setCapInsets({0, 0, 10, 30});   // nothing on the left, two fields on the right
+        sprite->setContentSize({10, 30});
+        look(sprite);
+        EXPECT_EQ(Color4B::RED, stage.pixel(100, 100)) << "without room, the sides keep their size";
+        EXPECT_EQ(Color4B::WHITE, stage.pixel(90, 100)) << "and cover the middle";
+        sprite->setSidesShrink(true);
+        look(sprite);
+        EXPECT_EQ(Color4B::WHITE, stage.pixel(97, 100));
+        EXPECT_EQ(Color4B::BLACK, stage.pixel(90, 100));
         sprite->setContentSize({0, 0});
         look(sprite);
         sprite->setContentSize({-10, 0 / 0.0f});
         look(sprite);
+        sprite->removeFromParent();
     }
 }
 
@@ -297,15 +314,34 @@ TEST_F(Scale9SpriteTest, IsMadeInManyWays)
     EXPECT_EQ(Size(40, 20), other->getContentSize());
     EXPECT_EQ(Rect(1, 1, 2, 2), other->getCapInsets());
 
-    auto* batch = SpriteBatchNode::createWithTexture(test::picture(fields, 3, 10));
+    const RefPtr batch = SpriteBatchNode::createWithTexture(test::picture(fields, 3, 10));
+    batch->addChild(Sprite::createWithTexture(batch->getTexture()));
     stage.scene()->removeAllChildren();
     RefPtr ofBatch = Scale9Sprite::create();
+    ofBatch->setAnchorPoint(Vec2::ZERO);
     EXPECT_TRUE(ofBatch->initWithBatchNode(batch, Rect::ZERO, Rect::ZERO));
     ofBatch->setPreferredSize({60, 60});
     EXPECT_EQ(fields, look(ofBatch));
-    EXPECT_EQ(batch, ofBatch->getScale9Image());
+    EXPECT_EQ(Vec2::ANCHOR_MIDDLE, ofBatch->getAnchorPoint());
+    EXPECT_EQ(1, batch->getChildrenCount()) << "it only lends its texture";
     EXPECT_FALSE(ofBatch->updateWithBatchNode(nullptr, Rect::ZERO, false, Rect::ZERO));
     EXPECT_EQ(".........", look(ofBatch));
+}
+
+TEST_F(Scale9SpriteTest, ItsSpritesLeaveOtherChildrenAlone)
+{
+    auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
+    auto* cover = Sprite::createWithSpriteFrameName("g");
+    cover->setScale(3);
+    sprite->addChild(cover);
+    sprite->getScale9Image();
+    EXPECT_EQ("ggggggggg", look(sprite));
+    sprite->removeAllChildren();
+    EXPECT_EQ(fields, look(sprite));
+
+    sprite->getScale9Image();
+    sprite->setSpriteFrame(SpriteFrameCache::getInstance()->getSpriteFrameByName("b"));
+    EXPECT_EQ("bbbbbbbbb", look(sprite));
 }
 
 TEST_F(Scale9SpriteTest, ReadsATurnedPicture)

@@ -87,13 +87,16 @@ protected:
 
 TEST_F(ScreensTest, LeaveNothingBehind)
 {
-    constexpr int rounds = 115;   // five times all moments
-    std::size_t before = 0;
-    for (int round = 0; round < 2 * rounds; ++round) {
-        if (round == rounds) before = mallinfo2().uordblks;
-        play(round);
-    }
-    EXPECT_LE(mallinfo2().uordblks, before + 10'000);
+    constexpr int rounds = 92;   // each moment twice with each act
+    const auto growth = [&] {
+        const std::ptrdiff_t before = mallinfo2().uordblks;
+        for (int round = 0; round < rounds; ++round) play(round);
+        return std::ptrdiff_t(mallinfo2().uordblks) - before;
+    };
+    growth();   // fills the caches
+
+    // A leak shows every time. The graphics driver takes another buffer once, at a moment of its own.
+    EXPECT_LE(std::min(growth(), growth()), 8'000);
 }
 
 }

@@ -180,8 +180,8 @@ TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
     button->setPosition(Vec2(50, 200));
     view->addChild(button);
     stage.step();
-    view->scrollToBottom(1, true);
-    stage.steps(10);
+    drag({50, 20}, {50, 70});
+    stage.steps(5);
     stage.tap(50, 50);
     const Vec2 place = placeOf(*view);
     stage.steps(5);
@@ -189,6 +189,97 @@ TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
     EXPECT_EQ(0, taps);
     stage.tap(50, 50);
     EXPECT_EQ(1, taps);
+    view->scrollToBottom(10, false);
+    stage.steps(5);
+    stage.tap(50, 50);
+    EXPECT_EQ(2, taps) << "what a script scrolls can be tapped";
+}
+
+TEST_F(ScrollViewTest, SpringsBackWhenItIsSwitchedOffUnderAFinger)
+{
+    open(D::VERTICAL, true);
+    stage.touchBegan(50, 90);
+    stage.touchMoved(50, 70);
+    view->setTouchEnabled(false);
+    stage.steps(13);
+    EXPECT_EQ(-300, placeOf(*view).y);
+}
+
+TEST_F(ScrollViewTest, LetsAWidgetBeDraggedOutOfIt)
+{
+    open(D::VERTICAL);
+    auto* card = box(40, 40);
+    card->setPosition(Vec2(30, 330));
+    view->addChild(card);
+    std::string heard;
+    card->addTouchEventListener([&](Ref*, Widget::TouchEventType type) {
+        heard += "bmec"[int(type)];
+        if (type == Widget::TouchEventType::BEGAN) put(card, 30, 30);
+    });
+    drag({50, 50}, {50, 65}, 2);
+    stage.steps(10);
+    EXPECT_EQ("bmme", heard);
+    EXPECT_EQ(-300, placeOf(*view).y);
+}
+
+TEST_F(ScrollViewTest, ReportsAndKeepsItsPlaceWhenItsContentIsResized)
+{
+    struct {
+        D direction;
+        Vec2 from;
+        Size size;
+        Vec2 to;
+        const char* events;
+    } const cases[]{
+        {D::VERTICAL, {0, -300}, {500, 400}, {0, -300}, "st"},
+        {D::VERTICAL, {0, -100}, {500, 600}, {0, -300}, "s"},
+        {D::VERTICAL, {0, -100}, {500, 200}, {0, 0}, "sb"},
+        {D::VERTICAL, {0, -300}, {0, 0}, {0, 0}, "sbt"},
+        {D::HORIZONTAL, {-350, -300}, {600, 400}, {-350, -300}, ""},
+        {D::HORIZONTAL, {-350, -300}, {400, 400}, {-250, -300}, "s"},
+        {D::NONE, {0, -300}, {500, 200}, {0, -100}, ""},
+    };
+    for (const auto& [direction, from, size, to, expected] : cases) {
+        open(direction)->getInnerContainer()->setPosition(from);
+        view->addEventListener([this](Ref*, ScrollView::EventType type) { events += "tblrsTBLR"[int(type)]; });
+        view->setInnerContainerSize(size);
+        EXPECT_EQ(to, placeOf(*view)) << size.width << " x " << size.height;
+        EXPECT_EQ(expected, takeEvents()) << size.width << " x " << size.height;
+    }
+
+    open(D::VERTICAL)->addEventListener([this](Ref*, auto) { view->setInnerContainerSize({0, 0}); });
+    view->setInnerContainerSize({0, 0});   // returns
+    stage.steps(100);
+}
+
+/// As a list does that loads more rows when its end comes near.
+TEST_F(ScrollViewTest, GoesOnSmoothlyWhenItsContentGrows)
+{
+    const auto scrolled = [this] { return view->getInnerContainer()->getTopInParent() - 100; };
+    const auto fling = [&](const std::function<void()>& meanwhile) {
+        open(D::VERTICAL);
+        drag({50, 20}, {50, 70});
+        stage.steps(5);
+        meanwhile();
+        stage.steps(60);
+        return scrolled();
+    };
+    const auto grow = [this] { view->setInnerContainerSize({500, 900}); };
+    const float undisturbed = fling([] {});
+    EXPECT_NEAR(undisturbed, fling(grow), 0.01f);
+    EXPECT_NEAR(undisturbed, fling([&] {
+        view->addEventListener([&](Ref*, auto) {
+            if (view->getInnerContainerSize().height < 900) grow();
+        });
+    }),
+        0.01f);
+
+    open(D::VERTICAL, true)->jumpToBottom();
+    drag({50, 20}, {50, 40});
+    stage.step();
+    grow();
+    stage.steps(20);
+    EXPECT_NEAR(318, scrolled(), 1) << "there is nothing to spring back from any more";
 }
 
 TEST_F(ScrollViewTest, LeavesAFingerToASliderInIt)
@@ -218,6 +309,15 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
     EXPECT_EQ(-150, placeOf(*view).y);
     view->setSize({100, 120});   // begins anew
     EXPECT_EQ(-280, placeOf(*view).y);
+}
+
+TEST_F(ScrollViewTest, KeepsItsInnerContainer)
+{
+    Layout* inner = open(D::VERTICAL)->getInnerContainer();
+    inner->removeFromParent();
+    stage.scene()->addChild(inner);
+    EXPECT_EQ(view, inner->getParent());
+    EXPECT_EQ(1, stage.scene()->getChildrenCount());
 }
 
 TEST_F(ScrollViewTest, SurvivesHandlersThatRemoveIt)
@@ -353,6 +453,19 @@ TEST_F(ListViewTest, DrawsWhatIsInSight)
     }
 }
 
+TEST_F(ListViewTest, DrawsAllRowsThatItDoesNotHide)
+{
+    auto* list = open(7);
+    list->setSize({100, 20});
+    list->setPosition(Vec2(0, 180));
+    EXPECT_EQ("g.", look({{50, 190}, {50, 10}}));
+    list->setClippingEnabled(false);
+    EXPECT_EQ("gg", look({{50, 190}, {50, 10}}));
+    list->setClippingEnabled(true);
+    list->getItem(0)->setLocalZOrder(99);
+    EXPECT_EQ("g.", look({{50, 190}, {50, 10}})) << "a raised row stays in its place";
+}
+
 TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
 {
     auto* list = open(9);
@@ -367,6 +480,11 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
     EXPECT_EQ(0, heard);
     stage.step();
     EXPECT_LT(0, heard);
+
+    list = open(9);
+    list->refreshView();   // a script's own refresh reports at once, so a later listener hears nothing of it
+    static_cast<ScrollView*>(list)->addEventListener([](Ref*, auto) { ADD_FAILURE(); });
+    stage.steps(2);
 }
 
 class PageViewTest : public WidgetStage {
@@ -407,6 +525,19 @@ TEST_F(PageViewTest, TurnsItsPages)
     EXPECT_EQ("2", turned);
 }
 
+TEST_F(PageViewTest, FinishesATurnUnderAFinger)
+{
+    stage.step();
+    book->scrollToPage(1);
+    stage.step();
+    drag({90, 50}, {30, 50}, 14);   // a second swipe, begun before the page has arrived
+    EXPECT_EQ("b", shownAfter(13));
+    EXPECT_EQ("12", std::exchange(turned, {}));
+    stage.tap(50, 50);
+    stage.step();
+    EXPECT_EQ("2", turned) << "a page that is in its place has no way to go";
+}
+
 TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
 {
     book->scrollToPage(2);
@@ -434,6 +565,10 @@ TEST_F(PageViewTest, SharesAFingerWithAListInIt)
     for (int i = 0; i < 3; ++i) list->pushBackCustomItem(box(60, 50));
     book->getPage(0)->addChild(list);
     stage.step();
+    stage.tap(50, 50);
+    drag({50, 50}, {50, 70});
+    stage.steps(60);
+    EXPECT_EQ("", turned) << "the touches of the rows are the list's business";
     for (const float x : {50.0f, 90.0f}) {
         list->jumpToTop();
         stage.touchBegan(x, 50);

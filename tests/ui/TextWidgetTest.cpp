@@ -1,3 +1,4 @@
+#include "engine/2d/action/Sequence.h"
 #include "engine/event/IMEDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/ui/rich/RichText.h"
@@ -60,6 +61,11 @@ TEST_F(TextWidgetTest, IsAsLargeAsItsText)
     text->setSize({50, 70});
     stage.step();
     EXPECT_EQ(Size(50, 70), text->getVirtualRenderer()->getContentSize());
+
+    text->setString("one\ntwo\nthree\nfour");
+    stage.step();
+    EXPECT_NEAR(70, text->getVirtualRenderer()->getBoundingBox().size.height, 0.01f) << "what is larger is squeezed";
+    text->setString("Some text");
 
     text->setTouchScaleChangeEnabled(true);
     text->setFlippedX(true);
@@ -151,6 +157,7 @@ protected:
 TEST_F(TextFieldTest, TakesWhatIsTyped)
 {
     EXPECT_EQ("name", shown());
+    EXPECT_EQ(Color4B(127, 127, 127, 255), static_cast<Label*>(field->getVirtualRenderer())->getTextColor());
     stage.tap(100, 100);
     EXPECT_TRUE(isKeyboardOpen());
     EXPECT_EQ("a", eventsOfNextFrame());
@@ -187,6 +194,27 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     touch(5, 5);
     EXPECT_FALSE(isKeyboardOpen());
     EXPECT_EQ("ad", eventsOfNextFrame());
+}
+
+TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
+{
+    field->setText("abcdef");
+    field->setMaxLength(3);
+    field->setMaxLengthEnabled(true);
+    field->attachWithIME();
+    keyboard.dispatchComposeText("ni");
+    keyboard.dispatchInsertText("\u4F60");
+    EXPECT_EQ("abcdef", shown());
+    keyboard.dispatchDeleteBackward();
+    EXPECT_EQ("abcde", shown());
+}
+
+TEST_F(TextFieldTest, ShowsLettersThatItsFontFileLacks)
+{
+    field->setFontName(ttf);
+    field->setText("\u03A9\u0416\u00F1");
+    EXPECT_EQ(nullptr, static_cast<Label*>(field->getVirtualRenderer())->getFontAtlas());
+    EXPECT_GT(countInk(), 50);
 }
 
 TEST_F(TextFieldTest, HidesAPassword)
@@ -260,12 +288,13 @@ TEST_F(RichTextTest, ReadsMarkup)
         {"a<br>b</br>c", "a|b|c"},
         {"a\nb", "a|[]|b"},
         {"\n", "[]"},
+        {"a\nb\n\nc", "a|[]|b\n\nc"},
         {"<sizes=12>a</size>b", "ab"},
         {"a<bold>b</b>c<", "abold>b/b>c"},
         {"a<color>b", "ab"},
         {"a<color=FF0000FF b", "a"},
         {"a<img=\"missing.png\">b</img>c", "abc"},
-        {"a\xFF\u4F60", "a\uFFFD\u4F60"},
+        {"a\xFF\u4F60", "a\xFF\u4F60"},
         {"", ""},
     };
     for (const auto& [markup, expected] : cases) EXPECT_EQ(expected, rows(open(markup))) << markup;
@@ -273,7 +302,6 @@ TEST_F(RichTextTest, ReadsMarkup)
 
 TEST_F(RichTextTest, GivesPartsTheirLooks)
 {
-    EXPECT_GT(countInk(), -1);
     open("<color=FF0000FF>red</color>");
     const int red = countInk(Color3B::RED);
     EXPECT_GT(red, 50);
@@ -285,11 +313,10 @@ TEST_F(RichTextTest, GivesPartsTheirLooks)
     open("i<u=FF0000FF>i</u>");
     EXPECT_GT(countInk(Color3B::RED), 8);
 
-    auto* line = put(RichTextBox::create());   // one row has the colours of its parts too
     auto* part = RichTextBoxElementText::create("green", ttf, 20);
     part->color = Color3B::GREEN;
     stage.scene()->removeAllChildren();
-    line = put(RichTextBox::create());
+    auto* line = put(RichTextBox::create());   // one row has the colours of its parts too
     line->pushBackElement(part);
     EXPECT_GT(countInk(Color3B::GREEN), 50);
 }
@@ -299,6 +326,14 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
     const std::string chinese(std::string("\u4F60\u597D") + "\u4F60\u597D\u4F60\u597D");
     EXPECT_EQ("\u4F60\u597D\u4F60|\u597D\u4F60\u597D", rows(open(chinese, 65)));
     EXPECT_EQ("i|\u4F60|\u597D", rows(open("i\u4F60\u597D", 3))) << "a row takes at least one letter";
+    EXPECT_EQ("\u4F60|\uFFFD|\u597D", rows(open("\u4F60\xFF\u597D", 30))) << "broken bytes cost no letters";
+    EXPECT_EQ("[]|\u4F60|\u597D| |\u4F60", rows(open("\n\u4F60\u597D\n\n\u4F60", 30)));
+    const float half = Label::createWithTTF("WWWWiiii", ttf, 20)->getContentSize().width / 2;
+    EXPECT_EQ("WWWW|iiii", rows(open("WWWWiiii", half + 1))) << "half of the room takes half of the letters";
+    for (const char* font : {ttf, "Sans"}) {
+        const float width = Label::create("AVAVAV To", font, 20.9f)->getContentSize().width;
+        EXPECT_EQ("AVAVAV To", rows(put(RichTextBox::create("AVAVAV To", font, 20.9f, {width, 50})))) << font;
+    }
     EXPECT_EQ("[]|abc", rows([&] {
         auto* box = open("", 50);
         auto* wide = Node::create();
@@ -321,6 +356,28 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
         EXPECT_GT(std::erase(shown, '|'), 100);
         EXPECT_TRUE(shown == longText);
     }
+}
+
+TEST_F(RichTextTest, RunsItsNodesAsLongAsItShowsThem)
+{
+    auto* text = put(RichText::create(), 0, 0);
+    text->ignoreContentAdaptWithSize(false);
+    text->setSize({50, 100});
+    text->setVerticalSpace(5);
+    const RefPtr node = Node::create();
+    node->setContentSize({60, 10});
+    node->runAction(DelayTime::create(100));
+    text->pushBackElement(RichElementCustomNode::create(0, Color3B::WHITE, 255, node));
+    stage.step();
+    EXPECT_EQ(80, node->getPositionY()) << "too wide for the first row, which stays empty";
+    EXPECT_EQ(10, node->getTag());
+
+    text->pushBackElement(RichElementText::create(1, Color3B::WHITE, 255, "more", ttf, 20));
+    stage.step();
+    EXPECT_EQ(1, node->getNumberOfRunningActions());
+    text->removeElement(0);
+    stage.step();
+    EXPECT_EQ(1u, node->getReferenceCount()) << "an action would keep it for ever";
 }
 
 TEST_F(RichTextTest, CallsTheLinkThatIsTapped)

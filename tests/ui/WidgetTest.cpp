@@ -75,6 +75,10 @@ TEST_F(WidgetTest, TakesTouchesOnlyWhereItCanBeSeenAndIsEnabled)
     outer->setClippingEnabled(true);
     EXPECT_EQ("bbbe", tapped());
     EXPECT_EQ("BbBe", tapped(150)) << "outside of what clips it";
+    outer->setVisible(false);
+    EXPECT_TRUE(button->clippingParentAreaContainPoint({25, 25}));
+    EXPECT_FALSE(button->clippingParentAreaContainPoint({150, 25}));
+    outer->setVisible(true);
 
     struct {
         const char* what;

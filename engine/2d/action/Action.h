@@ -46,7 +46,10 @@ protected:
     RefPtr<Node> _target;
 
 private:
+    friend class ActionManager;
+
     RefPtr<Node> _originalTarget;
+    const Node* _listedUnder = nullptr;   // in the manager, whatever scripts do to the targets
     int _tag = INVALID_TAG;
 };
 
@@ -61,7 +64,8 @@ public:
         RefPtr<T>::operator=(std::move(other));
         return *this;
     }
-    /// Lets another one go on in its place, on the target of the outer action if that runs. The old one may ask for it.
+    /// Lets another one go on in its place, on the target of the outer action if that runs. The old one lives to the end
+    /// of the frame, since it may be the caller.
     void replace(T* action, Node* target)
     {
         const RefPtr<T> old(*this);
@@ -109,52 +113,6 @@ protected:
 
     float _elapsed = 0;
     bool _firstTick = true;
-};
-
-/// Runs another action faster or slower.
-class Speed : public Action {
-public:
-    static Speed* create(ActionInterval* action, float speed);   // null without an action
-
-    Speed(ActionInterval* action, float speed) : _innerAction(action), _speed(speed) {}
-
-    Speed* clone() const override { return autoreleased<Speed>(*this); }
-    Speed* reverse() const override { return create(_innerAction->reverse(), _speed); }
-    void startWithTarget(Node* target) override;
-    void stop() override;
-    bool isDone() const override { return !_innerAction->getTarget() || _innerAction->isDone(); }
-    void step(float dt) override { _innerAction->stepIfRunning(dt * _speed); }
-
-    ActionInterval* getInnerAction() const { return _innerAction; }
-    void setInnerAction(ActionInterval* action) { _innerAction.replace(action, _target); }
-    float getSpeed() const { return _speed; }
-    void setSpeed(float speed) { _speed = speed; }
-
-private:
-    InnerAction<ActionInterval> _innerAction;
-    float _speed;
-};
-
-/// Moves its target, a layer with the whole world on it, so that one node of that world stays in the middle of the
-/// window. It ends when that node leaves the stage.
-class Follow : public Action {
-public:
-    /// With a boundary, nothing outside of that part of the world comes into sight.
-    static Follow* create(Node* followedNode, const Rect& boundary = Rect::ZERO);   // null without a node
-    Follow(Node* followedNode, const Rect& boundary);
-    ~Follow() override;
-
-    Follow* clone() const override;
-    bool isDone() const override;
-    void step(float dt) override;
-
-    bool isBoundarySet() const { return _boundarySet; }
-    void setBoundarySet(bool set) { _boundarySet = set; }
-
-private:
-    RefPtr<Node> _followedNode;
-    Rect _boundary;
-    bool _boundarySet;
 };
 
 }

@@ -41,6 +41,7 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
         target = _targetOfNode[node] = _targets.back().get();
     }
     target->actions.push_back({keep, _frame + _isNewStepped});
+    action->_listedUnder = node;
     action->startWithTarget(node);
 }
 
@@ -56,7 +57,7 @@ void ActionManager::removeAllActionsFromTarget(Node* node)
 
 void ActionManager::removeAction(Action* action)
 {
-    Target* target = action ? find(action->getOriginalTarget()) : nullptr;
+    Target* target = action ? find(action->_listedUnder) : nullptr;
     if (!target) return;
     auto found = std::ranges::find_if(target->actions, [=](auto& running) { return running.action == action; });
     if (found != target->actions.end()) remove(*target, found - target->actions.begin());
@@ -116,15 +117,15 @@ void ActionManager::step(Target& target, float dt)
         if (firstFrame > _frame) continue;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);
-        const bool isHere = _nextAction > 0 && target.actions[_nextAction - 1].action == action;   // may have gone
-        if (isHere && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
+        const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
+        if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }
 }
 
 void ActionManager::remove(Target& target, std::size_t index)
 {
     if (target.actions.size() == 1) return remove(target);
-    RefPtr removed(target.actions[index].action);   // goes last: who dies may ask for more changes
+    RefPtr removed(target.actions[index].action);   // dies last: destructors may call the manager
     target.actions.erase(target.actions.begin() + index);
     if (&target == _stepped && index < _nextAction) --_nextAction;
     removed->stop();

@@ -46,7 +46,7 @@ private:
     Target* _stepped = nullptr;
     std::size_t _nextAction = 0;   // of the target that is being stepped
     unsigned _frame = 0;
-    bool _isNewStepped = false;   // the action that is being stepped came in this frame
+    bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
 };
 
 }

@@ -27,7 +27,8 @@ void Animate::startWithTarget(Node* target)
 void Animate::update(float time)
 {
     auto* sprite = dynamic_cast<Sprite*>(_target.get());
-    const auto frames = _animation->getFrames();   // a listener may change them
+    const RefPtr animation(_animation);   // a listener may set another one, or change its frames
+    const auto& frames = animation->getFrames();
     if (!sprite || frames.empty()) return;
     const auto next = frameAt(time);
     if (next != _shown) sprite->setSpriteFrame(frames[next % frames.size()]->getSpriteFrame());
@@ -36,10 +37,11 @@ void Animate::update(float time)
     // Listeners also hear of frames that a long step has passed over, up to a whole loop.
     const auto first = std::max(_shown + 1, next - frames.size() + 1);
     _shown = next;
-    for (auto i = first; i <= next && _target; ++i) {
-        const ValueMap& userInfo = frames[i % frames.size()]->getUserInfo();
-        DisplayedFrame frame{_target, &userInfo};
-        if (!userInfo.empty()) _target->getEventDispatcher()->dispatchCustomEvent(EVENT_FRAME_DISPLAYED, &frame);
+    for (auto i = first; i <= next && _target && !frames.empty(); ++i) {
+        const RefPtr<AnimationFrame> frame(frames[i % frames.size()]);
+        if (frame->getUserInfo().empty()) continue;
+        DisplayedFrame displayed{_target, &frame->getUserInfo()};
+        _target->getEventDispatcher()->dispatchCustomEvent(EVENT_FRAME_DISPLAYED, &displayed);
     }
 }
 

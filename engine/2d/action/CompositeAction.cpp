@@ -14,12 +14,13 @@ bool CompositeAction::contains(const Action* action) const
 void CompositeAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
-    for (auto& action : _actions) action->startWithTarget(target);
+    for (auto& action : _actions) action->startWithTarget(getInnerTarget());
 }
 
 void CompositeAction::stop()
 {
-    for (auto& action : _actions) action->stop();
+    for (auto& action : _actions)
+        if (action->getTarget() == getInnerTarget()) action->stop();   // a shared one may run on another node by now
     ActionInterval::stop();
 }
 

@@ -14,6 +14,7 @@ public:
     void stop() override;
 
 protected:
+    virtual Node* getInnerTarget() const { return _target; }   // on which the others run
     /// Puts another action in the place of the only one, unless that would run itself.
     void setInner(FiniteTimeAction* action);
 

@@ -31,8 +31,7 @@ void MotionAction::update(float time)
     _last = _target->getPosition();
 }
 
-// At both ends, nothing but the end itself is left of these sums.
-
+/// Weighted, not added up, so that it ends exactly at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + _end * time; }
 
 Vec2 JumpBy::positionAt(float time) const
@@ -54,36 +53,40 @@ void BezierBy::turnRound()
     MotionAction::turnRound();
 }
 
-bool CardinalSplineTo::initWithDuration(float duration, const std::vector<Vec2>& points, float tension)
+bool CardinalSplineTo::initWithDuration(float duration, PointArray* points, float tension)
 {
     _points = points;
     _tension = tension;
-    return ActionInterval::initWithDuration(duration) && !points.empty();
+    return ActionInterval::initWithDuration(duration);
 }
 
 CardinalSplineTo* CardinalSplineTo::reverse() const
 {
+    if (!hasPoints()) return nullptr;
+    const auto& points = _points->getControlPoints();
+    const Vec2 newOrigin = _kind == by ? points.back() : Vec2::ZERO;
     auto* back = clone();
-    std::ranges::reverse(back->_points);
-    if (_kind == by && !_points.empty())
-        for (Vec2& point : back->_points) point -= _points.back();
+    back->_points = PointArray::create(_points->count());
+    for (auto point = points.rbegin(); point != points.rend(); ++point)
+        back->_points->addControlPoint(*point - newOrigin);
     return back;
+}
+
+void CardinalSplineTo::startWithTarget(Node* target)
+{
+    if (hasPoints()) MotionAction::startWithTarget(target);
 }
 
 void CardinalSplineTo::updatePosition(const Vec2& point) { _target->setPosition(origin() + point); }
 
 Vec2 CardinalSplineTo::positionAt(float time) const
 {
-    if (_points.empty()) return _start;
-    const std::ptrdiff_t lastBegin = std::max<std::ptrdiff_t>(_points.size() - 2, 0);
-    const float now = time * (_points.size() - 1);   // in segments
-    const auto i = std::clamp(std::ptrdiff_t(now), std::ptrdiff_t(0), lastBegin);
-    return origin() + ccCardinalSplineAt(pointAt(i - 1), pointAt(i), pointAt(i + 1), pointAt(i + 2), _tension, now - i);
-}
-
-const Vec2& CardinalSplineTo::pointAt(std::ptrdiff_t index) const
-{
-    return _points[std::clamp<std::ptrdiff_t>(index, 0, _points.size() - 1)];
+    if (!hasPoints()) return _start;   // a script has taken them away
+    const std::ptrdiff_t segments = _points->count() - 1;
+    const float now = time * segments;
+    const auto i = std::max<std::ptrdiff_t>(0, std::fmin(std::fmax(now, 0), segments - 1));
+    const auto point = [&](int ahead) { return _points->getControlPointAtIndex(i + ahead); };
+    return origin() + ccCardinalSplineAt(point(-1), point(0), point(1), point(2), _tension, now - i);
 }
 
 }

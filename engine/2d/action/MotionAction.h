@@ -1,8 +1,7 @@
 #pragma once
 
 #include "engine/2d/action/Action.h"
-
-#include <vector>
+#include "engine/2d/action/PointArray.h"
 
 namespace cc {
 
@@ -120,35 +119,37 @@ public:
 /// Moves through points, with equal time between them. A tension of 0 makes the widest bows, of 1 straight lines.
 class CardinalSplineTo : public MotionAction {
 public:
-    static CardinalSplineTo* create(float duration, const std::vector<Vec2>& points, float tension)
+    static CardinalSplineTo* create(float duration, PointArray* points, float tension)
     {
         return make<CardinalSplineTo>(duration, points, tension);
     }
     explicit CardinalSplineTo(Kind kind = to) : MotionAction(kind, 0, {}) {}
-    bool initWithDuration(float duration, const std::vector<Vec2>& points, float tension);   // false without points
+    bool initWithDuration(float duration, PointArray* points, float tension);
     CardinalSplineTo* clone() const override { return autoreleased<CardinalSplineTo>(*this); }
     CardinalSplineTo* reverse() const override;
+    void startWithTarget(Node* target) override;   // without points it doesn't start
 
-    const std::vector<Vec2>& getPoints() const { return _points; }
-    virtual void updatePosition(const Vec2& point);   // moves the target there; the point is like the others
+    PointArray* getPoints() const { return _points; }
+    virtual void updatePosition(const Vec2& point);   // moves the target there; "By" counts from the start
 
 protected:
+    /// Null without points.
     template<class T, class... A> static T* make(const A&... a)
     {
-        return cc::create<T>([&](T& action) { return action.initWithDuration(a...); });
+        return cc::create<T>([&](T& action) { return action.initWithDuration(a...) && action.hasPoints(); });
     }
     Vec2 positionAt(float time) const override;
 
 private:
-    const Vec2& pointAt(std::ptrdiff_t index) const;   // the first and last ones go on for ever
+    bool hasPoints() const { return _points && _points->count() > 0; }
 
-    std::vector<Vec2> _points;
+    RefPtr<PointArray> _points;
     float _tension = 0;
 };
 
 class CardinalSplineBy : public CardinalSplineTo {
 public:
-    static CardinalSplineBy* create(float duration, const std::vector<Vec2>& points, float tension)
+    static CardinalSplineBy* create(float duration, PointArray* points, float tension)
     {
         return make<CardinalSplineBy>(duration, points, tension);
     }
@@ -159,11 +160,11 @@ public:
 /// The most usual of these curves.
 template<class Spline> class CatmullRom : public Spline {
 public:
-    static CatmullRom* create(float duration, const std::vector<Vec2>& points)
+    static CatmullRom* create(float duration, PointArray* points)
     {
         return Spline::template make<CatmullRom>(duration, points);
     }
-    bool initWithDuration(float duration, const std::vector<Vec2>& points)
+    bool initWithDuration(float duration, PointArray* points)
     {
         return Spline::initWithDuration(duration, points, 0.5f);
     }

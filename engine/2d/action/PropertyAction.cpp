@@ -35,11 +35,10 @@ const PropertyAction::Property PropertyAction::skew{
         node.setSkewX(n[0]);
         node.setSkewY(n[1]);
     }};
-const PropertyAction::Property PropertyAction::rotation{[](const Node& node) { return numbers(node.getRotation()); },
-    [](Node& node, const Numbers& n) { node.setRotation(n[0]); }};
-const PropertyAction::Property PropertyAction::rotationXY{
+const PropertyAction::Property PropertyAction::rotation{
     [](const Node& node) { return numbers(node.getRotationSkewX(), node.getRotationSkewY()); },
     [](Node& node, const Numbers& n) {
+        if (n[0] == n[1]) return node.setRotation(n[0]);   // which also turns a physics body
         node.setRotationSkewX(n[0]);
         node.setRotationSkewY(n[1]);
     }};
@@ -110,13 +109,10 @@ SkewBy* SkewBy::create(float duration, float skewX, float skewY)
     return autoreleased<SkewBy>(duration, skew, by, Numbers{skewX, skewY});
 }
 
-RotateTo* RotateTo::create(float duration, float angle)
-{
-    return autoreleased<RotateTo>(duration, rotation, to, Numbers{angle});
-}
+RotateTo* RotateTo::create(float duration, float angle) { return create(duration, angle, angle); }
 RotateTo* RotateTo::create(float duration, float angleX, float angleY)
 {
-    return autoreleased<RotateTo>(duration, rotationXY, to, Numbers{angleX, angleY});
+    return autoreleased<RotateTo>(duration, rotation, to, Numbers{angleX, angleY});
 }
 
 void RotateTo::startWithTarget(Node* target)
@@ -125,13 +121,10 @@ void RotateTo::startWithTarget(Node* target)
     for (std::size_t i = 0; i < _start.size(); ++i) _start[i] = _end[i] - std::remainder(_end[i] - _start[i], 360.0f);
 }
 
-RotateBy* RotateBy::create(float duration, float angle)
-{
-    return autoreleased<RotateBy>(duration, rotation, by, Numbers{angle});
-}
+RotateBy* RotateBy::create(float duration, float angle) { return create(duration, angle, angle); }
 RotateBy* RotateBy::create(float duration, float angleX, float angleY)
 {
-    return autoreleased<RotateBy>(duration, rotationXY, by, Numbers{angleX, angleY});
+    return autoreleased<RotateBy>(duration, rotation, by, Numbers{angleX, angleY});
 }
 RotateBy* RotateBy::create(float duration, const Vec3& angles)
 {

@@ -15,7 +15,7 @@ protected:
         Numbers (*get)(const Node& node);
         void (*set)(Node& node, const Numbers& numbers);
     };
-    static const Property scale, scaleXY, skew, rotation, rotationXY, rotation3D, opacity, color, percentage;
+    static const Property scale, scaleXY, skew, rotation, rotation3D, opacity, color, percentage;
     enum Kind { to, by, times };   // what the given numbers do with those of the node
 
 public:

@@ -55,8 +55,7 @@ void Sequence::update(float time)
 {
     const float now = time * _ends.back();
     // A swinging ease may turn back into an earlier action, which then retraces its way.
-    for (; _target && beginOf(_current) > 0 && now < beginOf(_current); --_current)
-        _actions[_current]->updateIfRunning(0);
+    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) _actions[_current--]->updateIfRunning(0);
 
     for (; _target; ++_current) {   // an action may stop the whole sequence
         FiniteTimeAction& action = *_actions[_current];
@@ -67,8 +66,9 @@ void Sequence::update(float time)
         const float begin = beginOf(_current), end = _ends[_current];
         if (now < end || _current + 1 == _actions.size())
             return action.updateIfRunning(end > begin ? (now - begin) / (end - begin) : 1);
+        const std::size_t index = _current;
         action.updateIfRunning(1);
-        if (!_started) return;   // it has started the whole sequence again
+        if (!_started || _current != index) return;   // it has started the whole sequence again, or brought it forward
     }
 }
 
@@ -164,8 +164,8 @@ TargetedAction* TargetedAction::clone() const { return autoreleased<TargetedActi
 
 void TargetedAction::startWithTarget(Node* target)
 {
-    ActionInterval::startWithTarget(target);
-    _actions.front()->startWithTarget(_forcedTarget);
+    _innerTarget = _forcedTarget;
+    CompositeAction::startWithTarget(target);
 }
 
 void TargetedAction::setForcedTarget(Node* target)

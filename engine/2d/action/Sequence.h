@@ -39,6 +39,7 @@ public:
     {
         return first && (more && ...) ? create(Vector<FiniteTimeAction*>{first, more...}) : nullptr;
     }
+    static Spawn* createWithTwoActions(FiniteTimeAction* a, FiniteTimeAction* b) { return create(a, b); }
 
     explicit Spawn(const Vector<FiniteTimeAction*>& actions);
     Spawn* clone() const override { return autoreleased<Spawn>(*this); }
@@ -92,8 +93,11 @@ public:
     Node* getForcedTarget() const { return _forcedTarget; }
     void setForcedTarget(Node* target);   // from the next start on
 
+protected:
+    Node* getInnerTarget() const override { return _innerTarget; }
+
 private:
-    RefPtr<Node> _forcedTarget;
+    RefPtr<Node> _forcedTarget, _innerTarget;   // the second one is what the first was at the start
 };
 
 /// Waits.

@@ -24,9 +24,10 @@ bool isGridSize(const Size& size)
     return isUsable;
 }
 
-float depthOf(const V3F_C4B_T2F_Quad& quad)
+float depthOf(const Tile& tile)
 {
-    return quad.bl.vertices.z + quad.br.vertices.z + quad.tl.vertices.z + quad.tr.vertices.z;
+    const float sum = tile.bl.z + tile.br.z + tile.tl.z + tile.tr.z;
+    return std::isnan(sum) ? 0 : sum;   // which could not be sorted
 }
 
 }
@@ -44,7 +45,7 @@ bool GridBase::initWithSize(const Size& gridSize, Texture2D* texture, bool flipp
 
 void GridBase::beforeDraw()
 {
-    if (_picture) _picture->beginWithClear(0, 0, 0, 0);
+    if (_picture) _picture->beginWithClear(0, 0, 0, 0, 1);
 }
 
 void GridBase::afterDraw(Node* target)
@@ -66,11 +67,12 @@ void GridBase::afterDraw(Node* target)
 void GridBase::blit()
 {
     if (!_picture) return;
-    _quads.clear();
+    _drawingOrder.clear();
     for (int y = 0; y < rows(); ++y)
-        for (int x = 0; x < columns(); ++x) _quads.push_back(quadAt(x, y));
-    // What is nearer covers what lies behind it.
-    if (!std::ranges::is_sorted(_quads, {}, depthOf)) std::ranges::stable_sort(_quads, {}, depthOf);
+        for (int x = 0; x < columns(); ++x) _drawingOrder.emplace_back(depthOf(tileAt(x, y)), y * columns() + x);
+    std::ranges::sort(_drawingOrder);   // what is nearer covers what lies behind it
+    _quads.clear();
+    for (const auto& [depth, cell] : _drawingOrder) _quads.push_back(quadAt(cell % columns(), cell / columns()));
     Director::getInstance()->getRenderer()->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,
         .texture = _texture ? _texture.get() : _picture->getSprite()->getTexture(),

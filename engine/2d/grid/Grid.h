@@ -63,6 +63,9 @@ private:
     float _globalZOrder = 0;
     RefPtr<RenderTexture> _picture;
     RefPtr<Texture2D> _texture;   // the one that was given
+
+    // Of the current frame; they keep their memory for the next one.
+    std::vector<std::pair<float, int>> _drawingOrder;   // depths and numbers of the cells
     std::vector<V3F_C4B_T2F_Quad> _quads;
 };
 

@@ -60,7 +60,8 @@ Vec3 Lens3D::place(int, int, const Vec3& corner, float)
     const Vec2 way = Vec2(corner.x, corner.y) - getPosition();
     const float distance = way.length() / _radius;
     if (distance == 0 || distance >= 1) return corner;
-    const float strength = std::pow(distance, _concave ? 1 / _lensEffect : _lensEffect) / distance;
+    const float power = 1 + std::max(0.0f, _lensEffect);
+    const float strength = std::pow(distance, _concave ? power : 1 / power) / distance;
     return {getPosition().x + way.x * strength, getPosition().y + way.y * strength, corner.z};
 }
 

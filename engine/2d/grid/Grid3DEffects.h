@@ -67,7 +67,7 @@ public:
     Lens3D(float duration, const Size& gridSize, const Vec2& position, float radius)
         : GridEffect(duration, gridSize, position), _radius(radius)
     {}
-    float getLensEffect() const { return _lensEffect; }   // 0 bends nothing, 1 most
+    float getLensEffect() const { return _lensEffect; }   // 0 bends nothing, 1 strongly
     void setLensEffect(float lensEffect) { _lensEffect = lensEffect; }
     void setConcave(bool concave) { _concave = concave; }   // makes things smaller
 

@@ -23,7 +23,7 @@ Vec3 between(const Vec3& a, const Vec3& b, float t)
 }
 
 /// Brings two points together until only so much is left of the way between them.
-void draw(Vec3& a, Vec3& b, float size)
+void pinch(Vec3& a, Vec3& b, float size)
 {
     const Vec3 middle = between(a, b, 0.5f);
     a = between(middle, a, size);
@@ -85,8 +85,8 @@ void TileSwitch::set(const Vec2& position, float size)
 Tile TileSwitch::shrunk(const Tile& tile, float size) const
 {
     Tile result = tile;
-    draw(result.bl, result.tr, size);
-    draw(result.br, result.tl, size);
+    pinch(result.bl, result.tr, size);
+    pinch(result.br, result.tl, size);
     return result;
 }
 
@@ -157,8 +157,8 @@ Tile FadeOutTRTiles::place(int x, int y, const Tile& tile, float time)
 Tile FadeOutUpTiles::shrunk(const Tile& tile, float size) const
 {
     Tile result = tile;
-    draw(result.bl, result.tl, size);
-    draw(result.br, result.tr, size);
+    pinch(result.bl, result.tl, size);
+    pinch(result.br, result.tr, size);
     return result;
 }
 

@@ -29,6 +29,7 @@ bool MenuItemLabel::initWithLabel(Node* label, const Callback& callback)
 void MenuItemLabel::setLabel(Node* label)
 {
     if (label == _label) return;
+    const RefPtr keep(label);   // a handler may remove it as it enters
     if (label) {
         label->setAnchorPoint(Vec2::ZERO);
         addChild(label);
@@ -49,17 +50,17 @@ void MenuItemLabel::setString(const std::string& text)
 void MenuItemLabel::activate()
 {
     if (!_enabled) return;
-    const bool isZooming = getActionByTag(zoomTag);
+    const bool isZoomed = _selected || getActionByTag(zoomTag);
     stopAllActions();
-    if (isZooming) setScale(_originalScale);
+    if (isZoomed) setScale(_originalScale);
     MenuItem::activate();
 }
 
 void MenuItemLabel::selected()
 {
-    if (!_enabled || _selected) return;
+    if (!_enabled) return;
+    if (!_selected && !getActionByTag(zoomTag)) _originalScale = getScale();
     MenuItem::selected();
-    if (!getActionByTag(zoomTag)) _originalScale = getScale();
     zoomTo(_originalScale * zoomScale);
 }
 

@@ -25,6 +25,7 @@ void MenuItemSprite::setImage(State state, Node* image)
 {
     // The normal image needs no other role: it is shown where there is no special one.
     if (image == _images[state] || (image && image == _images[NORMAL])) return;
+    const RefPtr keep(image);   // a handler may remove it as it enters
     if (image) {
         image->setAnchorPoint(Vec2::ZERO);
         addChild(image, 0, state + 1);

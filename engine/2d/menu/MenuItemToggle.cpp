@@ -40,7 +40,7 @@ void MenuItemToggle::setSelectedIndex(unsigned index)
 {
     if (index >= std::size_t(_subItems.size())) return;
     _selectedIndex = index;
-    MenuItem* item = _subItems[index];
+    const RefPtr item = _subItems[index];   // handlers run below
     if (item->getParent() == this) return;
     removeChild(getShownItem(), false);
     addChild(item, 0, shownItemTag);

@@ -1,15 +1,14 @@
 #include "engine/2d/particle/EmitterSettings.h"
 
-#include <algorithm>
-
 namespace cc {
 
 namespace {
 
 using S = EmitterSettings;
+using enum S::Mode;
 
 constexpr EmitterProperty properties[] = {
-    {"emitterMode", "emitterType", &S::emitterMode},
+    {"emitterMode", "", &S::emitterMode},   // read first: it says which of the others count
     {"positionType", "", &S::positionType},
     {"duration", "duration", &S::duration},
     {"emissionRate", "", &S::emissionRate},
@@ -43,14 +42,14 @@ constexpr EmitterProperty properties[] = {
     {"periodY", "periodY", &S::periodY},
     {"amplitudeYEx", "amplitudeYEx", &S::amplitudeYEx},
     {"periodYEx", "periodYEx", &S::periodYEx},
-    {"gravity", "gravity", &S::gravity},
-    {"speed", "speed", &S::speed},
-    {"radialAccel", "radialAcceleration", &S::radialAccel, "radialAccelVariance"},
-    {"tangentialAccel", "tangentialAcceleration", &S::tangentialAccel, "tangentialAccelVariance"},
-    {"rotationIsDir", "rotationIsDir", &S::rotationIsDir},
-    {"startRadius", "maxRadius", &S::startRadius},
-    {"endRadius", "minRadius", &S::endRadius},
-    {"rotatePerSecond", "rotatePerSecond", &S::rotatePerSecond},
+    {"gravity", "gravity", &S::gravity, GRAVITY},
+    {"speed", "speed", &S::speed, GRAVITY},
+    {"radialAccel", "radialAcceleration", &S::radialAccel, GRAVITY, "radialAccelVariance"},
+    {"tangentialAccel", "tangentialAcceleration", &S::tangentialAccel, GRAVITY, "tangentialAccelVariance"},
+    {"rotationIsDir", "rotationIsDir", &S::rotationIsDir, GRAVITY},
+    {"startRadius", "maxRadius", &S::startRadius, RADIUS},
+    {"endRadius", "minRadius", &S::endRadius, RADIUS},
+    {"rotatePerSecond", "rotatePerSecond", &S::rotatePerSecond, RADIUS},
     {"accumulateTime", "", &S::accumulateTime},
     {"accumulateDelta", "", &S::accumulateDelta},
     {"playFullEffect", "", &S::playFullEffect},
@@ -59,11 +58,5 @@ constexpr EmitterProperty properties[] = {
 }
 
 constinit const std::span<const EmitterProperty> emitterProperties = properties;
-
-const EmitterProperty* findEmitterProperty(std::string_view name)
-{
-    const auto* found = std::ranges::find(properties, name, &EmitterProperty::name);
-    return found == std::end(properties) ? nullptr : found;
-}
 
 }

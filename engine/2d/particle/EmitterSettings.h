@@ -2,6 +2,7 @@
 
 #include "engine/math/Color.h"
 
+#include <optional>
 #include <span>
 #include <string_view>
 #include <variant>
@@ -68,11 +69,9 @@ struct EmitterProperty {
         EmitterSettings::Mode EmitterSettings::*, EmitterSettings::PositionType EmitterSettings::*,
         Range<float> EmitterSettings::*, Range<Color4F> EmitterSettings::*>
         member;
-    std::string_view varianceKey = {};   // where it is another one
+    std::optional<EmitterSettings::Mode> onlyIn = {};   // files of the other mode have it too, but don't mean it
+    std::string_view varianceKey = {};                  // where it is another one
 };
 extern const std::span<const EmitterProperty> emitterProperties;
-
-/// Null for a name that none has.
-const EmitterProperty* findEmitterProperty(std::string_view name);
 
 }

@@ -72,7 +72,9 @@ private:
 EmitterSettings readSettings(const Reader& file)
 {
     EmitterSettings settings{.midColorPercent1 = 0, .midColorPercent2 = 0, .midColorPercent3 = 0};
-    for (const EmitterProperty& property : emitterProperties) file.read(property, settings);
+    file.read("emitterType", settings.emitterMode);
+    for (const EmitterProperty& property : emitterProperties)
+        if (!property.onlyIn || property.onlyIn == settings.emitterMode) file.read(property, settings);
 
     // Effects are tuned to what their editors took for up, and to an older one that dropped some fractions.
     int yCoordFlipped = 1;
@@ -124,8 +126,12 @@ std::optional<ParticleFile> ParticleFile::read(
 
     using Mode = EmitterSettings::Mode;
     const Mode mode = result.settings.emitterMode;
-    if ((mode != Mode::GRAVITY && mode != Mode::RADIUS) || result.totalParticles > ParticleSystem::maxParticles) {
-        log("%s: no emitter has %d particles and the mode %d", name.c_str(), result.totalParticles, int(mode));
+    if (mode != Mode::GRAVITY && mode != Mode::RADIUS) {
+        log("%s: there is no emitter type %d", name.c_str(), int(mode));
+        return {};
+    }
+    if (result.totalParticles > ParticleSystem::maxParticles) {
+        log("%s: %d particles are more than %d", name.c_str(), result.totalParticles, ParticleSystem::maxParticles);
         return {};
     }
 

@@ -189,7 +189,7 @@ void applyPreset(ParticleSystemQuad& system, ParticlePreset name)
         window.width * preset.place.x + preset.offset.x, window.height * preset.place.y + preset.offset.y);
     system.setTexture(getDefaultTexture());
     system.setBlendAdditive(preset.additive);
-    if (name == SUN) system.setOpacityModifyRGB(false);   // a paler sun keeps more of its light than the others
+    if (name == SUN) system.setOpacityModifyRGB(false);   // its colours are not multiplied by their opacity
 }
 
 }

@@ -140,7 +140,8 @@ bool ParticleSystem::addParticle()
 {
     if (isFull()) return false;
     _particles.push_back(makeParticle(getPositionAtHome()));
-    return _hasEmitted = true;
+    _hasEmitted = true;
+    return true;
 }
 
 void ParticleSystem::stopSystem()
@@ -155,7 +156,7 @@ void ParticleSystem::resetSystem()
     _active = true;
     _hasEmitted = false;
     _elapsed = 0;
-    _particles.clear();
+    _leftOver = _particles.size();
 }
 
 void ParticleSystem::onEnter()
@@ -170,7 +171,6 @@ void ParticleSystem::update(float delta)
     Node::update(delta);
     if (!std::exchange(_isWarm, true)) warmUp();
     _realUpdate(delta, canBeSeen());
-    if (_autoRemoveOnFinish && _hasEmitted && !_active && _particles.empty()) removeFromParent();
 }
 
 void ParticleSystem::warmUp()
@@ -191,11 +191,19 @@ bool ParticleSystem::canBeSeen() const
 
 void ParticleSystem::_realUpdate(float delta, bool visible)
 {
-    if (_active && _settings.emissionRate != 0) {
+    // Before the emission, or a full system would miss its next burst.
+    if (visible) _particles.erase(_particles.begin(), _particles.begin() + std::exchange(_leftOver, 0));
+    if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) stopSystem();
     }
     if (!visible) return;
+    age(delta);
+    if (_autoRemoveOnFinish && _hasEmitted && !isEmitting() && _particles.empty()) removeFromParent();
+}
+
+void ParticleSystem::age(float delta)
+{
     const bool flies = _settings.emitterMode == EmitterSettings::Mode::GRAVITY;
     for (std::size_t i = 0; i < _particles.size();) {
         sParticle& particle = _particles[i];
@@ -273,8 +281,11 @@ void ParticleSystem::fly(sParticle& particle, float delta) const
 void ParticleSystem::setTexture(Texture2D* texture)
 {
     if (texture == _texture) return;
+    const std::string_view program = programNameFor(texture, true);
+    const bool keepsProgram =
+        getGLProgramState() && program == programNameFor(_texture, true);   // it may be a script's
+    if (!keepsProgram) setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(std::string(program)));
     _texture = texture;
-    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
     updateBlendFunc();
 }
 

@@ -65,8 +65,9 @@ public:
     bool isFull() const { return getParticleCount() >= _totalParticles; }
     bool addParticle();   // false when it is full
     bool isActive() const { return _active; }
-    void stopSystem();   // what is there lives on
-    void resetSystem();
+    void stopSystem();    // what is there lives on
+    void resetSystem();   // what is there dies with the next step
+    /// It leaves its parent when it has made particles, makes no more, and the last one has died.
     void setAutoRemoveOnFinish(bool autoRemove) { _autoRemoveOnFinish = autoRemove; }
     bool isAutoRemoveOnFinish() const { return _autoRemoveOnFinish; }
 
@@ -92,7 +93,7 @@ public:
 protected:
     /// Where a particle is drawn, seen from where the emitter was at its birth.
     Vec2 getOffset(const sParticle& particle, float part) const;
-    /// Leads to the emitter's own space from the one in which particles stay when it moves.
+    /// Leads to the emitter's own space from the particles' home: the space in which they stay when it moves.
     Mat4 getTransformFromHome() const;
 
     EmitterSettings _settings;
@@ -102,6 +103,8 @@ private:
     bool load(const ValueMap& dictionary, const std::string& dirname, const std::string& name);
     void warmUp();
     bool canBeSeen() const;
+    bool isEmitting() const { return _active && _settings.emissionRate != 0; }
+    void age(float delta);
     void emit(float delta);
     Vec2 getPositionAtHome() const;
     sParticle makeParticle(const Vec2& emitterPosition) const;
@@ -110,8 +113,9 @@ private:
 
     int _totalParticles = 0;
     int _atlasIndex = 0;
-    float _emitCounter = 0;   // seconds towards the next particle
-    float _elapsed = 0;       // of the duration
+    std::size_t _leftOver = 0;   // so many of the first particles are from before the last reset
+    float _emitCounter = 0;      // seconds towards the next particle
+    float _elapsed = 0;          // of the duration
     bool _active = false;
     bool _hasEmitted = false;   // since the start
     bool _isWarm = false;

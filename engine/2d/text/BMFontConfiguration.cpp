@@ -4,6 +4,7 @@
 #include "engine/image/ByteReader.h"
 
 #include <charconv>
+#include <cmath>
 
 namespace cc {
 
@@ -31,12 +32,13 @@ std::string_view find(std::string_view line, std::string_view key)
     return {};
 }
 
-int findNumber(std::string_view line, std::string_view key)
+/// 0 for what is absent, no number, or far beyond any character or picture.
+float findNumber(std::string_view line, std::string_view key)
 {
     const auto value = find(line, key);
-    int number = 0;
+    float number = 0;
     std::from_chars(value.data(), value.data() + value.size(), number);
-    return number;
+    return std::fabs(number) < 1e7f ? number : 0;
 }
 
 void parse(std::string_view text, BMFontConfiguration& font)
@@ -45,14 +47,15 @@ void parse(std::string_view text, BMFontConfiguration& font)
         auto line = takeUntil('\n', text);
         if (line.ends_with('\r')) line.remove_suffix(1);
         const auto kind = line.substr(0, line.find(' '));
-        const auto read = [line](std::string_view key) { return findNumber(line, key); };
+        const auto readExact = [line](std::string_view key) { return findNumber(line, key); };
+        const auto read = [&](std::string_view key) { return int(readExact(key)); };
         if (kind == "char") {
             const unsigned id = read("id");
             font.glyphs[id] = {
                 .index = id,
                 .advance = read("xadvance"),
                 .offset = Vec2(read("xoffset"), read("yoffset")),
-                .cell = Rect(read("x"), read("y"), read("width"), read("height")),
+                .cell = Rect(readExact("x"), readExact("y"), readExact("width"), readExact("height")),
                 .page = read("page"),
             };
         } else if (kind == "kerning") {

@@ -10,8 +10,8 @@ namespace cc {
 
 /// What the description of a font made of pictures says. There is a form in text and one in binary.
 struct BMFontConfiguration {
-    static std::shared_ptr<const BMFontConfiguration> create(
-        const std::string& fntFile);   // null without letters or pictures
+    /// Null without letters or pictures.
+    static std::shared_ptr<const BMFontConfiguration> create(const std::string& fntFile);
 
     int commonHeight = 0;   // of a line
     std::unordered_map<char32_t, Glyph> glyphs;

@@ -97,7 +97,7 @@ bool FontFreeType::getGlyph(char32_t character, Glyph& glyph, GlyphPicture& pict
     if (!glyph.index || FT_Load_Glyph(_face.get(), glyph.index, flags)) return false;
 
     const FT_GlyphSlot slot = _face->glyph;
-    glyph.advance = ((slot->metrics.horiAdvance + 32) >> 6) + 2 * _outlineSize;
+    glyph.advance = (slot->metrics.horiAdvance >> 6) + 2 * _outlineSize;
     if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return false;
     FT_BBox box;
     FT_Outline_Get_CBox(&slot->outline, &box);

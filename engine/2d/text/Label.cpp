@@ -45,8 +45,7 @@ Label* Label::createWithSystemFont(const std::string& text, const std::string& f
     const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
 {
     Label* label = create();
-    label->setSystemFontName(fontName);
-    label->setSystemFontSize(fontSize);
+    label->setSystemFont(fontName, fontSize);
     label->setDimensions(dimensions.width, dimensions.height);
     label->setAlignment(hAlignment, vAlignment);
     label->setString(text);
@@ -95,11 +94,7 @@ Label* Label::createWithCharMap(Texture2D* texture, int itemWidth, int itemHeigh
 
 Label::Label()
 {
-    // Scripts may call what every batch node has. Its own atlas stays empty: letters have no sprites.
-    _textureAtlas = RefPtr<TextureAtlas>::adopt(new TextureAtlas);
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
-    setCascadeColorEnabled(true);
-    setCascadeOpacityEnabled(true);
     updateShaderProgram();
 }
 
@@ -185,18 +180,22 @@ void Label::reset()
 
 Font::Ink Label::getInk() const { return _fontAtlas ? _fontAtlas->getFont().getInk() : Font::Ink::PICTURE; }
 
+void Label::setSystemFont(const std::string& fontName, float fontSize)
+{
+    if (!_fontAtlas && fontName == _systemFontName && fontSize == _systemFontSize) return;
+    _systemFontName = fontName;
+    _systemFontSize = fontSize;
+    useFont(nullptr);
+}
+
 void Label::setSystemFontName(const std::string& fontName)
 {
-    if (fontName == _systemFontName && !_fontAtlas) return;
-    _systemFontName = fontName;
-    useFont(nullptr);
+    if (fontName != _systemFontName) setSystemFont(fontName, _systemFontSize);
 }
 
 void Label::setSystemFontSize(float fontSize)
 {
-    if (fontSize == _systemFontSize && !_fontAtlas) return;
-    _systemFontSize = fontSize;
-    useFont(nullptr);
+    if (fontSize != _systemFontSize) setSystemFont(_systemFontName, fontSize);
 }
 
 void Label::setCCBFontSize(float fontSize)
@@ -217,7 +216,6 @@ void Label::setFontDefinition(const FontDefinition& definition)
     _outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
     setAlignment(hAlignment, vAlignment);
     setDimensions(dimensions.width, dimensions.height);
-    _shadowEnabled = false;
     if (shadow.enabled) enableShadow(Color4B(Color4F(0, 0, 0, shadow.opacity)), shadow.offset, shadow.blur);
     useFont(nullptr);
 }
@@ -231,8 +229,6 @@ FontDefinition Label::getFontDefinition() const
     definition.verticalAlignment = _vAlignment;
     definition.dimensions = _dimensions;
     definition.fillColor = Color3B(_textColor);
-    definition.shadow = {_shadowEnabled, _shadowOffset * (1 / Director::getInstance()->getContentScaleFactor()), 0,
-        _shadowColor.a / 255.0f};
     definition.stroke = {_outlineSize > 0, Color3B(_effectColor), _outlineSize};
     return definition;
 }
@@ -241,8 +237,10 @@ FontDefinition Label::getFontDefinition() const
 
 void Label::setDimensions(float width, float height)
 {
-    change(_dimensions, Size(wholePoints(width), wholePoints(height)));
-    change(_maxLineWidth, _dimensions.width);
+    const Size dimensions(wholePoints(width), wholePoints(height));
+    if (dimensions == _dimensions) return;
+    change(_dimensions, dimensions);
+    _maxLineWidth = dimensions.width;
 }
 
 void Label::setMaxLineWidth(float maxLineWidth)

@@ -54,13 +54,14 @@ public:
     virtual bool setCharMap(const std::string& plistFile);
     virtual bool setCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);
     virtual bool setCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap);
-    virtual void setSystemFontName(const std::string& fontName);
+    void setSystemFont(const std::string& fontName, float fontSize);
+    virtual void setSystemFontName(const std::string& fontName);   // another name or size ends any other kind of font
     virtual const std::string& getSystemFontName() const { return _systemFontName; }
     virtual void setSystemFontSize(float fontSize);
     virtual float getSystemFontSize() const { return _systemFontSize; }
     virtual void setCCBFontSize(float fontSize);   // of a font file too
     virtual void setFontDefinition(const FontDefinition& definition);
-    FontDefinition getFontDefinition() const;
+    FontDefinition getFontDefinition() const;                      // without the shadow, which the label draws itself
     FontAtlas* getFontAtlas() const { return _fontAtlas.get(); }   // null for a font of the system
 
     // ---- the text (LabelDrawing.cpp)
@@ -69,7 +70,7 @@ public:
     std::ptrdiff_t getStringLength() const;   // in UTF-16, with the line feeds that wrapping put in
     int getStringNumLines() const;
     virtual void updateContent();   // lays out anew
-    /// The sprite of one letter, which can be moved about by itself. Null for what is no visible letter of an atlas.
+    /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter of an atlas.
     virtual Sprite* getLetter(int index);
 
     // ---- its box, in whole points; 0 for as much as the text needs
@@ -100,6 +101,7 @@ public:
         const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
     virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes
     virtual void enableGlow(const Color4B& color);                            // only for a distance field
+    const Color4B& getEffectColor() const { return _effectColor; }            // of the outline or the glow
     virtual void disableEffect();
     /// Draws the texts of a font of the system; null for the usual program.
     void setTextSpriteShader(GLProgramState* programState);
@@ -152,12 +154,14 @@ private:
         _contentDirty |= setting != value;
         setting = value;
     }
+    bool isLaidOut() const;
     void layOutIfChanged() const;
     void layOutLetters();
     void drawSystemText();
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
     void placeLetter(std::size_t index, LetterSprite& letter);
+    void updateLetterColors();
     Mat4 toWholePixels(Mat4 transform);
     void updateLetterQuads();
     void drawShadow(Renderer* renderer, const Mat4& transform);
@@ -167,6 +171,8 @@ private:
     bool _contentDirty = false;
     std::vector<Page> _pages;
     std::map<std::size_t, LetterSprite> _letterSprites;   // by their numbers in the text
+    Color3B _letterColor = Color3B::WHITE;                // what they were given last
+    std::uint8_t _letterOpacity = 255;
 
     std::shared_ptr<FontAtlas> _fontAtlas;   // null for a font of the system
     unsigned _atlasGeneration = 0;
@@ -191,7 +197,7 @@ private:
     Color4B _shadowColor;
     Size _shadowOffset;
     Vec3 _shadowShift;            // the same in the space of the scene
-    Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was
+    Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was in the last frame
     RefPtr<GLProgramState> _shadowProgramState, _textSpriteShader;
 };
 

@@ -29,7 +29,8 @@ std::string LabelBMFont::getDescription() const
 
 void LabelBMFont::setFntFile(const std::string& fntFile, const Vec2& imageOffset)
 {
-    if (fntFile != _fntFile && _label->setBMFontFilePath(fntFile, imageOffset)) _fntFile = fntFile;
+    const bool isShown = fntFile == _fntFile && _label->getFontAtlas();   // a file that failed has taken the font away
+    if (!isShown && _label->setBMFontFilePath(fntFile, imageOffset)) _fntFile = fntFile;
 }
 
 void LabelBMFont::setOpacityModifyRGB(bool modify)

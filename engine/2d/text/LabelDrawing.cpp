@@ -1,3 +1,4 @@
+#include "engine/2d/keepUntilFrameEnds.h"
 #include "engine/2d/text/FontAtlas.h"
 #include "engine/2d/text/Label.h"
 #include "engine/base/Log.h"
@@ -74,11 +75,15 @@ int Label::getStringNumLines() const
     return LabelTextFormatter::countLines(_layout.text);
 }
 
+bool Label::isLaidOut() const
+{
+    return !_contentDirty && (!_fontAtlas || _fontAtlas->getGeneration() == _atlasGeneration);
+}
+
 /// Whoever asks for a size or a place wants that of the newest text. Nobody can tell when it was laid out.
 void Label::layOutIfChanged() const
 {
-    if (_contentDirty || (_fontAtlas && _fontAtlas->getGeneration() != _atlasGeneration))
-        const_cast<Label*>(this)->updateContent();
+    if (!isLaidOut()) const_cast<Label*>(this)->updateContent();
 }
 
 void Label::updateContent()
@@ -142,21 +147,25 @@ Sprite* Label::getLetter(int index)
 
 bool Label::hasLetter(std::size_t index) const
 {
-    return index < _layout.letters.size() && _layout.letters[index].glyph;
+    return isLaidOut() && index < _layout.letters.size() && _layout.letters[index].glyph;
 }
 
-/// Brings the sprites of letters to where the text has them now.
+/// Brings the sprites of letters to where the text has them now, and removes those whose letter is gone.
 void Label::placeLetterSprites()
 {
-    for (auto& [index, old] : std::map(_letterSprites)) {   // of a copy: what removing one calls may ask for others
-        auto& letter = _letterSprites[index];
-        if (hasLetter(index) && old.sprite->getParent() == this) {
+    Vector<Sprite*> gone;
+    for (auto entry = _letterSprites.begin(); entry != _letterSprites.end();) {
+        auto& [index, letter] = *entry;
+        if (hasLetter(index) && letter.sprite->getParent() == this) {
             placeLetter(index, letter);
+            ++entry;
         } else {
-            _letterSprites.erase(index);
-            removeChild(old.sprite);
+            gone.pushBack(letter.sprite);
+            entry = _letterSprites.erase(entry);
         }
     }
+    if (!gone.empty()) keepUntilFrameEnds(this);
+    for (Sprite* sprite : gone) removeChild(sprite);
 }
 
 void Label::placeLetter(std::size_t index, LetterSprite& letter)
@@ -166,6 +175,8 @@ void Label::placeLetter(std::size_t index, LetterSprite& letter)
     const Size& size = glyph->cell.size;
     letter.sprite->setTexture(_fontAtlas->getTexture(glyph->page));
     letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
+    letter.sprite->setColor(_letterColor);
+    letter.sprite->setOpacity(_letterOpacity);
     letter.sprite->setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
     letter.quad =
         std::count_if(_layout.letters.begin(), _layout.letters.begin() + index, [page = glyph->page](auto& other) {
@@ -231,6 +242,22 @@ void Label::updateColor()
     if (isOpacityModifyRGB())
         for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
     for (auto& page : _pages) cc::setColor(page.quads, color);
+    updateLetterColors();
+}
+
+/// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
+/// transparent. They last until the label's change.
+void Label::updateLetterColors()
+{
+    const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _displayedColor;
+    const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _displayedOpacity;
+    for (auto& [index, letter] : _letterSprites) {
+        if (letter.sprite->getParent() != this) continue;
+        if (color != _letterColor) letter.sprite->setColor(color);
+        if (opacity != _letterOpacity) letter.sprite->setOpacity(opacity);
+    }
+    _letterColor = color;
+    _letterOpacity = opacity;
 }
 
 void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
@@ -243,7 +270,9 @@ void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTr
 
 void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
 {
-    if (!_glProgramState || !renderer->checkVisibility(exactTransform, getContentSize())) return;
+    layOutIfChanged();
+    if (!isLaidOut()) return;   // the handler of a letter that it lost has changed it once more
+    if (!_glProgramState || !renderer->checkVisibility(exactTransform, _contentSize)) return;
     const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();
     if (_shadowEnabled) drawShadow(renderer, transform);
@@ -260,7 +289,8 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
         });
 }
 
-/// Text is sharp where its pixels are those of the screen. While it glides, it would jerk from one to the next.
+/// Text is sharp only where its pixels lie on those of the screen, so it is moved there. Not while it moves slowly: it
+/// would jerk from one pixel to the next.
 Mat4 Label::toWholePixels(Mat4 transform)
 {
     auto& m = transform.m;
@@ -276,7 +306,8 @@ Mat4 Label::toWholePixels(Mat4 transform)
     const auto* director = Director::getInstance();
     const float scale = director->getContentScaleFactor();
     Vec2 corner(m[12], -m[13]);
-    // The projection may magnify the scene by a trifle, but a picture that is drawn into has pixels of its own.
+    // The 3D projection magnifies the scene a little, so ask where the corner really lands. If the answer is far from
+    // one to one, the label is being drawn into a texture and the screen's pixels don't count.
     const Vec2 onScreen = director->convertToUI(Vec2::ZERO), besideIt = director->convertToUI({1, 0});
     if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
     m[12] += std::round(corner.x * scale) / scale - corner.x;

@@ -13,9 +13,18 @@ namespace cc {
 namespace {
 
 /// Whether the two units are one character, which is above U+FFFF.
-bool isPair(char16_t first, char16_t second) { return first >> 10 == 0xD800 >> 10 && second >> 10 == 0xDC00 >> 10; }
+bool isPair(char16_t first, char16_t second) { return (first & 0xFC00) == 0xD800 && (second & 0xFC00) == 0xDC00; }
 
-char32_t join(char16_t first, char16_t second) { return 0x10000 + ((first & 0x3FF) << 10 | (second & 0x3FF)); }
+/// The units of the character that begins there: one, or a pair.
+std::u16string_view characterAt(std::u16string_view text, std::size_t index)
+{
+    return text.substr(index, index + 1 < text.size() && isPair(text[index], text[index + 1]) ? 2 : 1);
+}
+
+char32_t codeOf(std::u16string_view character)
+{
+    return character.size() == 1 ? character[0] : 0x10000 + ((character[0] & 0x3FF) << 10 | (character[1] & 0x3FF));
+}
 
 void reportMissing(std::u16string_view character)
 {
@@ -59,8 +68,8 @@ void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
             previous = nullptr;
             continue;
         }
-        const bool pair = i + 1 < text.size() && isPair(text[i], text[i + 1]);
-        letter.glyph = font.getGlyph(pair ? join(text[i], text[i + 1]) : text[i]);
+        const auto character = characterAt(text, i);
+        letter.glyph = font.getGlyph(codeOf(character));
         if (letter.glyph) {
             const Glyph& glyph = *letter.glyph;
             if (previous) pen += font.getFont().getKerning(*previous, glyph);
@@ -69,10 +78,13 @@ void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
             width = std::max(width, pen);
             last = &glyph;
         } else {
-            reportMissing(text.substr(i, 1 + pair));
+            reportMissing(character);
         }
         previous = letter.glyph;
-        if (pair) layout.letters.emplace_back(), ++i;   // so that the letters have the numbers of the units
+        if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike
+            layout.letters.emplace_back();
+            ++i;
+        }
     }
     if (last) width += std::max(0.0f, last->cell.size.width - last->advance);
     layout.size = Size(width, block.height);
@@ -92,12 +104,21 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
     std::u16string text, word;   // the text as far as its place is known, and the word that follows it
     float startOfLine = 0, startOfWord = 0;
     bool lineStarts = true;
+    const auto endWord = [&] {
+        text += word;
+        word.clear();
+    };
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];
         const auto& [glyph, position] = layout.letters[i];
         if (!glyph) {
-            if (unit == u'\n') text += word + unit, word.clear(), lineStarts = true;
-            else if (!word.empty() && isPair(word.back(), unit)) word += unit;
+            if (unit == u'\n') {
+                endWord();
+                text += unit;
+                lineStarts = true;
+            } else if (!word.empty() && isPair(word.back(), unit)) {
+                word += unit;
+            }
             continue;
         }
         const float left = position.x * box.scale, right = (position.x + glyph->cell.size.width) * box.scale;
@@ -105,19 +126,20 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
         if (isFirst) startOfLine = left;
         if (word.empty()) startOfWord = left;
 
+        const bool overflows = !isFirst && right - startOfLine > box.maxLineWidth;
         if (isUnicodeSpace(unit)) {
-            text += word + unit;
-            word.clear();
+            word += unit;
+            endWord();
             continue;
         }
-        const bool isTooLong = !isFirst && right - startOfLine > box.maxLineWidth;
-        const bool followsCJK = !word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit);
-        if (followsCJK || (isTooLong && (isCJKUnicode(unit) || box.breakWithoutSpace))) {
-            text += word;
-            word.clear();
+        if (!word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit)) {
+            endWord();   // and no line ends here: a full stop rather stands out than begins the next one
             startOfWord = left;
-        }
-        if (isTooLong && !followsCJK) {   // such as a full stop, which may stand out
+        } else if (overflows && (isCJKUnicode(unit) || box.breakWithoutSpace)) {
+            endWord();
+            text += u'\n';
+            startOfLine = startOfWord = left;
+        } else if (overflows) {   // the whole word moves on
             endLine(text);
             startOfLine = startOfWord;
         }
@@ -173,6 +195,21 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     }
     if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
+}
+
+std::vector<float> LabelTextFormatter::measure(std::u16string_view line, FontAtlas& font)
+{
+    std::vector<float> widths;
+    const Glyph* previous = nullptr;
+    for (std::size_t i = 0; i < line.size();) {
+        const auto character = characterAt(line, i);
+        const Glyph* glyph = font.getGlyph(codeOf(character));
+        const int kerning = previous && glyph ? font.getFont().getKerning(*previous, *glyph) : 0;
+        widths.push_back(glyph ? kerning + glyph->advance : 0);
+        previous = glyph;
+        i += character.size();
+    }
+    return widths;
 }
 
 int LabelTextFormatter::countLines(std::u16string_view text)

@@ -39,6 +39,8 @@ class LabelTextFormatter {
 public:
     /// Fills the layout of the text that it holds.
     static void layOut(TextLayout& layout, FontAtlas& font, const TextBox& box);
+    /// How far each character moves the pen.
+    static std::vector<float> measure(std::u16string_view line, FontAtlas& font);
     static int countLines(std::u16string_view text);   // a line feed at the end begins no other one
 };
 

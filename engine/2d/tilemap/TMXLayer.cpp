@@ -8,6 +8,7 @@
 #include "engine/renderer/texture/TextureCache.h"
 
 #include <algorithm>
+#include <array>
 #include <limits>
 
 namespace cc {
@@ -109,7 +110,7 @@ void TMXLayer::setTileGID(std::uint32_t gid, const Vec2& tileCoordinate, TMXTile
 Sprite* TMXLayer::getTileAt(const Vec2& tileCoordinate)
 {
     const auto cell = findCell(tileCoordinate);
-    if (!cell || !_tiles[*cell]) return nullptr;
+    if (!cell || !(_tiles[*cell] & kTMXFlippedMask)) return nullptr;
     Sprite*& sprite = _sprites[*cell];
     if (sprite) return sprite;
     sprite = Sprite::createWithTexture(getTexture(), getTextureRect(_tiles[*cell]));
@@ -204,13 +205,46 @@ Rect TMXLayer::getTextureRect(std::uint32_t tile) const
 
 // ---- drawing
 
+/// The part of the layer's space that OpenGL doesn't clip. Unlike the renderer's quick test for sprites it also holds
+/// for what is turned in depth or drawn into a texture, as in transitions: a whole map is too much to draw even once.
+class TMXLayer::Sight {
+public:
+    explicit Sight(const Mat4& toClipSpace)
+    {
+        // What can be seen has x, y and z between -w and w: two planes for each of them.
+        const auto& m = toClipSpace.m;
+        auto plane = _planes.begin();
+        for (const int axis : {0, 1, 2})
+            for (const float sign : {-1, 1})
+                *plane++ = {m[3] + sign * m[axis], m[7] + sign * m[4 + axis], m[11] + sign * m[8 + axis],
+                    m[15] + sign * m[12 + axis]};
+    }
+
+    /// False for a box that lies wholly beyond one of the planes.
+    bool reaches(const Vec3& low, const Vec3& high) const
+    {
+        return std::ranges::all_of(_planes, [&](const Vec4& plane) {
+            const auto innermost = [](float factor, float a, float b) { return std::max(factor * a, factor * b); };
+            return innermost(plane.x, low.x, high.x) + innermost(plane.y, low.y, high.y) +
+                       innermost(plane.z, low.z, high.z) + plane.w >=
+                   0;
+        });
+    }
+
+private:
+    std::array<Vec4, 6> _planes;
+};
+
 void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     sortAllChildren();
     if (_useAutomaticVertexZ) useAlphaThreshold(renderer);
     const Grid grid = getGrid();
     _visibleCells.clear();
-    if (getTexture()) collectVisible(*renderer, transform, grid, {0, 0, getColumns(), getRows()});
+    if (getTexture() && _mapTileSize.width > 0 && _mapTileSize.height > 0) {
+        const Sight sight(Director::getInstance()->getMatrix(MATRIX_STACK_PROJECTION) * transform);
+        collectVisible(sight, grid, {0, 0, getColumns(), getRows()});
+    }
 
     // Row by row, and a sprite when the turn of its tile comes.
     std::ptrdiff_t next = 0;
@@ -244,12 +278,12 @@ void TMXLayer::useAlphaThreshold(Renderer* renderer) const
 }
 
 /// Halves the cells until what is left is small or out of sight: by rows first, which keeps them in order.
-void TMXLayer::collectVisible(const Renderer& renderer, const Mat4& transform, const Grid& grid, const Cells& cells)
+void TMXLayer::collectVisible(const Sight& sight, const Grid& grid, const Cells& cells)
 {
     const int columns = cells.right - cells.left, rows = cells.bottom - cells.top;
-    if (columns < 1 || rows < 1 || !isVisible(renderer, transform, grid, cells)) return;
+    if (columns < 1 || rows < 1 || !isInSight(sight, grid, cells)) return;
     constexpr int fewColumns = 16;
-    const auto collect = [&](const Cells& part) { collectVisible(renderer, transform, grid, part); };
+    const auto collect = [&](const Cells& part) { collectVisible(sight, grid, part); };
     if (rows > 1) {
         const int middle = cells.top + rows / 2;
         collect({cells.left, cells.top, cells.right, middle});
@@ -265,8 +299,8 @@ void TMXLayer::collectVisible(const Renderer& renderer, const Mat4& transform, c
     }
 }
 
-/// Asks the renderer about the box around all their tiles, which may be larger than the cells.
-bool TMXLayer::isVisible(const Renderer& renderer, const Mat4& transform, const Grid& grid, const Cells& cells) const
+/// Goes by the box around all their tiles, which may be larger than the cells.
+bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const
 {
     const Vec2 corner = grid.origin + grid.right * cells.left + grid.down * cells.top;
     const Vec2 right = grid.right * (cells.right - cells.left - 1), down = grid.down * (cells.bottom - cells.top - 1);
@@ -274,9 +308,8 @@ bool TMXLayer::isVisible(const Renderer& renderer, const Mat4& transform, const 
     const float bottom = corner.y + std::min(right.y, 0.0f) + std::min(down.y, 0.0f) - grid.oddColumnsLower;
     const Size size(std::fabs(right.x) + std::fabs(down.x) + grid.largestTile,
         std::fabs(right.y) + std::fabs(down.y) + grid.largestTile + grid.oddColumnsLower);
-    Mat4 toBox;
-    Mat4::createTranslation(left, bottom, 0, &toBox);
-    return renderer.checkVisibility(transform * toBox, size);
+    const float back = getVertexZ(cells.left, cells.top), front = getVertexZ(cells.right - 1, cells.bottom - 1);
+    return sight.reaches({left, bottom, back}, {left + size.width, bottom + size.height, front});
 }
 
 void TMXLayer::appendQuad(const Grid& grid, std::size_t cell)

@@ -59,6 +59,8 @@ private:
     struct Cells {
         int left, top, right, bottom;
     };
+    class Sight;
+
     int getColumns() const;
     int getRows() const;
     std::optional<std::size_t> findCell(const Vec2& tileCoordinate) const;
@@ -68,8 +70,8 @@ private:
     void place(Sprite& sprite, std::size_t cell) const;
 
     void useAlphaThreshold(Renderer* renderer) const;
-    void collectVisible(const Renderer& renderer, const Mat4& transform, const Grid& grid, const Cells& cells);
-    bool isVisible(const Renderer& renderer, const Mat4& transform, const Grid& grid, const Cells& cells) const;
+    void collectVisible(const Sight& sight, const Grid& grid, const Cells& cells);
+    bool isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const;
     void appendQuad(const Grid& grid, std::size_t cell);
     void drawQuads(Renderer* renderer, const Mat4& transform);
     void visitSprite(Node* child, Renderer* renderer, const Mat4& transform, bool transformUpdated);

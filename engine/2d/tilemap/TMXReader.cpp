@@ -83,8 +83,10 @@ std::size_t readNumbers(std::string_view list, std::span<std::uint32_t> tiles)
 std::size_t readPacked(std::string_view base64, std::string_view compression, std::span<std::uint32_t> tiles)
 {
     Data bytes = base64Decode(base64);
+    const auto size = std::ptrdiff_t(tiles.size_bytes());
+    const auto limit = 2 * size + 65536;   // some tiles too many are forgiven
     if (compression == "gzip" || compression == "zlib")
-        bytes = ZipUtils::inflateMemoryWithHint(bytes.bytes(), std::ptrdiff_t(tiles.size_bytes()));
+        bytes = ZipUtils::inflateMemoryWithHint(bytes.bytes(), size, limit);
     else if (!compression.empty()) return 0;
     const std::size_t read = std::min<std::size_t>(bytes.getSize() / sizeof tiles[0], tiles.size());
     if (read > 0) std::memcpy(tiles.data(), bytes.getBytes(), read * sizeof tiles[0]);

@@ -20,13 +20,12 @@ bool TileMapAtlas::initWithTileFile(const std::string& tile, const std::string& 
         log("%s: a map has 24 or 32 bits for a pixel", mapFile.c_str());
         return false;
     }
+    if (!AtlasNode::initWithTileFile(tile, tileWidth, tileHeight, 0)) return false;
     _map = std::move(*map);
     _released = false;
-    int tiles = 0;
-    forEachTile([&](int, int, int) { ++tiles; });
-    if (!AtlasNode::initWithTileFile(tile, tileWidth, tileHeight, tiles)) return false;
+    if (!makeRoomForTiles()) return false;
     setContentSize(Size(_map.width * tileWidth, _map.height * tileHeight));
-    _quadsDirty = true;
+    updateAtlasValues();
     return true;
 }
 
@@ -63,6 +62,7 @@ void TileMapAtlas::updateAtlasValues()
     if (!_textureAtlas) return;
     _quadsDirty = false;
     _quadsToDraw = 0;
+    if (!makeRoomForTiles()) return;   // a script may have set another atlas
     Color4B color(_displayedColor);
     color.a = _displayedOpacity;
     const float width = _itemWidth, height = _itemHeight;
@@ -79,6 +79,13 @@ void TileMapAtlas::updateAtlasValues()
             {{right, bottom, 0}, color, corners.br},
         };
     });
+}
+
+bool TileMapAtlas::makeRoomForTiles()
+{
+    int tiles = 0;
+    forEachTile([&](int, int, int) { ++tiles; });
+    return tiles <= _textureAtlas->getCapacity() || _textureAtlas->resizeCapacity(tiles);
 }
 
 /// Calls it with the places and the numbers of all tiles, column by column.

@@ -25,6 +25,7 @@ protected:
 private:
     std::uint8_t* findCell(const Vec2& position) const;
     std::uint8_t* getCell(int x, int y) const;
+    bool makeRoomForTiles();
     template<class Function> void forEachTile(Function&& function);
 
     Picture _map;

@@ -5,15 +5,45 @@
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/WindowPicture.h"
+#include "engine/renderer/Renderer.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace cc {
+
+namespace {
+
+/// Makes the picture that it is drawn into opaque, as the window is. Otherwise the other scene would shine through
+/// wherever a scene has nothing, or something half transparent on top.
+class Opaque : public Node {
+public:
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4&, bool) override
+    {
+        renderer->addCommand(CustomCommand{.globalOrder = std::numeric_limits<float>::max(), .func = fillAlpha});
+    }
+
+private:
+    static void fillAlpha()
+    {
+        GLfloat outer[4];
+        glGetFloatv(GL_COLOR_CLEAR_VALUE, outer);
+        glClearColor(0, 0, 0, 1);
+        glColorMask(false, false, false, true);
+        glClear(GL_COLOR_BUFFER_BIT);
+        glColorMask(true, true, true, true);
+        glClearColor(outer[0], outer[1], outer[2], outer[3]);
+    }
+};
+
+}
 
 void TransitionGrid::bend(Scene* scene, ActionInterval* effect)
 {
     auto* grid = NodeGrid::create();
     grid->setTarget(scene);
+    grid->addChild(autoreleased<Opaque>());
     addChild(grid);
     _shown = {scene == _inScene ? _outScene : _inScene};
     run(grid, effect);
@@ -46,8 +76,9 @@ Sprite* TransitionPicture::takePicture()
     _shown = {_inScene};
     auto* picture = createWindowPicture();
     if (!picture) return Sprite::create();   // then the new scene is there at once
-    picture->beginWithClear(0, 0, 0, 1);
+    picture->beginWithClear(0, 0, 0, 1, 1);
     _outScene->visit();
+    autoreleased<Opaque>()->visit();
     picture->end();
     auto* sprite = Sprite::createWithTexture(picture->getSprite()->getTexture());
     sprite->setFlippedY(true);
@@ -70,7 +101,7 @@ void TransitionProgress::runOut(Way way)
     static constexpr struct {
         ProgressTimer::Type type;
         Vec2 midpoint, barChangeRate;
-        bool showsRest;   // of a bar that grows
+        bool isReverse;   // a sector goes round the other way; a bar shows what lies around it
     } ways[] = {
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, false},
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, true},
@@ -85,8 +116,8 @@ void TransitionProgress::runOut(Way way)
     timer->setMidpoint(midpoint);
     timer->setBarChangeRate(barChangeRate);
     timer->setReverseDirection(isReverse);
-    timer->setPercentage(100);   // only a change makes the shape
-    if (way == inOut) timer->setPercentage(0);
+    timer->setPercentage(100);
+    if (way == inOut) timer->setPercentage(0);   // by way of 100: the timer makes its shape only when that changes
     show(timer, ProgressTo::create(_duration, way == inOut ? 100 : 0));
 }
 

@@ -1,6 +1,5 @@
 #include "engine/2d/transition/TransitionScene.h"
 
-#include "engine/2d/action/Action.h"
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
@@ -23,11 +22,9 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
 
 void TransitionScene::finish()
 {
-    if (!isRunning() || std::exchange(_isFinished, true)) return;
-    restoreScenes();
-    removeAllChildren();
-    hideOutShowIn();
-    scheduleOnce(selector(&TransitionScene::handOver), 0);
+    if (!isRunning() || _isFinished) return;
+    showOnlyNewScene();
+    scheduleOnce(selector(&TransitionScene::offerNewScene), 0);
 }
 
 void TransitionScene::hideOutShowIn()
@@ -35,13 +32,24 @@ void TransitionScene::hideOutShowIn()
     if (_inScene) _shown = {_inScene};
 }
 
+Scene* TransitionScene::handOver()
+{
+    _isHandedOver = _isOffered && _inScene;
+    return _isHandedOver ? _inScene.get() : nullptr;
+}
+
 void TransitionScene::onEnter()
 {
     Scene::onEnter();
     if (!_inScene || getParent()) return;   // without its scenes, or as a child that may lie in one, it leads nowhere
     _eventDispatcher->setEnabled(false);
-    _isOldSceneGone = Director::getInstance()->isSendCleanupToScene();
-    _outScene->onExitTransitionDidStart();
+    if (_isFinished) {   // another scene was pushed over it, and has gone again
+        _inScene->onEnter();
+        _isOffered = true;
+        return;
+    }
+    _isOldSceneGone = _outScene->isRunning() && Director::getInstance()->isSendCleanupToScene();
+    if (_outScene->isRunning()) _outScene->onExitTransitionDidStart();
     _inScene->onEnter();
     for (Scene* scene : {_outScene.get(), _inScene.get()})
         _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
@@ -52,11 +60,11 @@ void TransitionScene::onEnter()
 
 void TransitionScene::onExit()
 {
-    restoreScenes();
     Scene::onExit();
     if (!_inScene || getParent()) return;
+    showOnlyNewScene();
     _eventDispatcher->setEnabled(true);
-    _outScene->onExit();
+    if (_outScene->isRunning()) _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
     _inScene->onExitTransitionDidStart();   // something else came between
     _inScene->onExit();
@@ -81,9 +89,18 @@ void TransitionScene::run(Node* node, Action* action)
     node->runAction(action)->update(0);   // this frame is drawn before any time has passed
 }
 
+void TransitionScene::showOnlyNewScene()
+{
+    _isFinished = true;
+    restoreScenes();
+    removeAllChildren();
+    hideOutShowIn();
+}
+
 void TransitionScene::restoreScenes()
 {
-    for (Action* action : std::exchange(_actions, {})) stopAction(action);
+    for (Action* action : std::exchange(_actions, {}))
+        if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
     for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation] : std::exchange(_poses, {})) {
         scene->setPosition(position);
         scene->setScale(scaleX, scaleY);
@@ -91,14 +108,6 @@ void TransitionScene::restoreScenes()
         scene->setRotation(rotation);
         scene->setAdditionalTransform(nullptr);
     }
-}
-
-void TransitionScene::handOver(float)
-{
-    auto* director = Director::getInstance();
-    if (director->getRunningScene() != this) return;   // another transition leads on from here
-    _isHandedOver = true;
-    director->replaceScene(_inScene);
 }
 
 }

@@ -1,11 +1,9 @@
 #pragma once
 
 #include "engine/2d/Scene.h"
+#include "engine/2d/action/Action.h"
 
 namespace cc {
-
-class ActionInterval;
-class FiniteTimeAction;
 
 /// Leads from the running scene to another one. It is a scene itself: while it runs it draws both, and nobody hears of
 /// touches. The new scene enters with it, and the old one leaves with it.
@@ -17,6 +15,12 @@ public:
 
     void finish();          // now: the new scene runs alone from the next frame on
     void hideOutShowIn();   // draws only the new scene
+
+    /// Then it makes the exit calls of that scene itself.
+    bool leadsFrom(const Scene* scene) const { return scene == _outScene && !_isFinished; }
+    /// The Director asks between two frames, unless somebody has asked it for another scene: the new scene when it is
+    /// time for it to run alone, and null before.
+    Scene* handOver();
 
     bool isTransition() const override { return true; }
     void onEnter() override;
@@ -47,12 +51,15 @@ private:
         float scaleX, scaleY, scaleZ, rotation;
     };
     void timeIsUp(float) { finish(); }
+    void showOnlyNewScene();
+    void offerNewScene(float) { _isOffered = true; }
     void restoreScenes();
-    void handOver(float);
 
     std::vector<Pose> _poses;
     Vector<Action*> _actions;
-    bool _isFinished = false, _isHandedOver = false;
+    bool _isFinished = false;       // only the new scene is shown
+    bool _isOffered = false;        // a frame later
+    bool _isHandedOver = false;     // the Director has taken it
     bool _isOldSceneGone = false;   // or else it will come back
 };
 

@@ -69,6 +69,9 @@ Problem readLevels(ByteReader& reader, const Header& header, const GPUFormats& g
     if (!info || (!isKept && !info->compressed)) return "unknown kind of pixels, or one that the GPU lacks";
     const bool isPVRTC = header.format >= PVRTC4 && header.format <= PVRTC2A;
     if (isPVRTC && !isPowerOfTwo(header)) return badSize;
+    if (std::max(header.width, header.height) > Picture::maxSide) return badSize;
+    // Before any memory is taken: a few bytes must not cost megabytes.
+    if (reader.rest().size() < getPixelDataSize(header.format, header.width, header.height)) return cutShort;
     const PixelFormat format = isKept ? header.format : decodedFormat(header.format);
     if (!picture.allocate(header.width, header.height, format, std::max(header.mipmaps, 1u))) return badSize;
 

@@ -20,11 +20,17 @@ struct ErrorManager : jpeg_error_mgr {
             self.format_message(jpeg, self.message);
             std::longjmp(self.exit, 1);
         };
-        emit_message = [](j_common_ptr jpeg, int) {   // the library would fill up a cut file with grey
-            if (jpeg->err->msg_code == JWRN_JPEG_EOF) jpeg->err->error_exit(jpeg);
+        // The library would fill up a cut file with grey. One that lacks only its end marker has all of its pixels.
+        emit_message = [](j_common_ptr jpeg, int) {
+            auto& self = static_cast<ErrorManager&>(*jpeg->err);
+            if (self.msg_code == JWRN_JPEG_EOF) self.isAtEnd = true;
+            const bool lacksPixels = self.msg_code == JWRN_HIT_MARKER || self.msg_code == JWRN_MUST_RESYNC;
+            if (self.isAtEnd && (lacksPixels || self.hasSeveralScans)) self.error_exit(jpeg);
         };
     }
 
+    bool isAtEnd = false;           // of the file
+    bool hasSeveralScans = false;   // then only the end marker tells that none is missing
     std::jmp_buf exit;
     char message[JMSG_LENGTH_MAX] = "";
 };
@@ -38,6 +44,7 @@ void readPixels(
     jpeg_create_decompress(&jpeg);
     jpeg_mem_src(&jpeg, file.data(), file.size());
     jpeg_read_header(&jpeg, true);
+    errors.hasSeveralScans = jpeg_has_multiple_scans(&jpeg);
     const bool isGrey = jpeg.jpeg_color_space == JCS_GRAYSCALE;
     jpeg.out_color_space = isGrey ? JCS_GRAYSCALE : JCS_RGB;
     if (!picture.allocate(jpeg.image_width, jpeg.image_height, isGrey ? PixelFormat::I8 : PixelFormat::RGB888))

@@ -31,11 +31,20 @@ void applyBlend(const BlendFunc& blend)
     glBlendFunc(blend.src, blend.dst);
 }
 
+void activateUnit(GLuint unit)
+{
+    if (state.activeUnit != unit) glActiveTexture(GL_TEXTURE0 + unit);
+    state.activeUnit = unit;
+}
+
 /// Enables those of `which` that are in `flags`, and disables the others.
 void switchAttributes(unsigned which, unsigned flags)
 {
-    for (GLuint i = 0; which >> i; ++i)
-        if (which >> i & 1) flags >> i & 1 ? glEnableVertexAttribArray(i) : glDisableVertexAttribArray(i);
+    for (GLuint slot = 0, bit = 1; bit <= which; ++slot, bit *= 2) {
+        if (!(which & bit)) continue;
+        if (flags & bit) glEnableVertexAttribArray(slot);
+        else glDisableVertexAttribArray(slot);
+    }
 }
 
 }
@@ -61,14 +70,17 @@ void blendFunc(GLenum source, GLenum destination)
     applyBlend(blend);
 }
 
-void bindTexture2D(GLuint texture) { bindTexture2DN(0, texture); }
+void bindTexture2D(GLuint texture)
+{
+    activateUnit(0);   // also for a texture that is there already: what the caller changes next is the active unit's
+    bindTexture2DN(0, texture);
+}
 
 void bindTexture2DN(GLuint unit, GLuint texture)
 {
     if (unit >= units || state.textures[unit] == texture) return;
     state.textures[unit] = texture;
-    if (state.activeUnit != unit) glActiveTexture(GL_TEXTURE0 + unit);
-    state.activeUnit = unit;
+    activateUnit(unit);
     glBindTexture(GL_TEXTURE_2D, texture);
 }
 

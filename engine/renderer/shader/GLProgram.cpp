@@ -38,6 +38,24 @@ uniform sampler2D CC_Texture3;
 
 )";
 
+/// Cuts the "#extension" lines out of a source: they are valid only above all declarations, also those of the engine.
+std::string takeExtensions(std::string& source)
+{
+    constexpr auto npos = std::string::npos;
+    std::string lines;
+    for (std::size_t at = 0; (at = source.find("#extension", at)) != npos;) {
+        const std::size_t before = at == 0 ? npos : source.find_last_not_of(" \t", at - 1);
+        const std::size_t end = std::min(source.find('\n', at), source.size());
+        if (before != npos && source[before] != '\n') {   // in a comment
+            at = end;
+            continue;
+        }
+        lines += source.substr(at, end - at) + '\n';
+        source.erase(at, end - at);
+    }
+    return lines;
+}
+
 std::string infoLog(GLuint object, decltype(glGetShaderiv) getNumber, decltype(glGetShaderInfoLog) getText)
 {
     GLint length = 0;
@@ -118,8 +136,10 @@ bool GLProgram::compileShader(GLuint& shader, GLenum type, const char* source)
     if (!source) return true;
     shader = glCreateShader(type);
     const std::string predefined = getPredefinedShader(type);
-    const char* texts[]{
-        type == GL_VERTEX_SHADER ? vertexPrecision : fragmentPrecision, builtinUniforms, predefined.c_str(), source};
+    std::string body = source;
+    const std::string extensions = takeExtensions(body);
+    const char* precision = type == GL_VERTEX_SHADER ? vertexPrecision : fragmentPrecision;
+    const char* texts[]{extensions.c_str(), precision, builtinUniforms, predefined.c_str(), body.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
     GLint compiled = GL_FALSE;
@@ -173,6 +193,7 @@ void GLProgram::updateUniforms()
 {
     std::ranges::transform(builtinNames, _builtInUniforms.begin(), [&](auto name) { return getUniformLocation(name); });
     for (int unit = 0; unit < 4; ++unit) setUniformLocationWith1i(_builtInUniforms[SAMPLER0 + unit], unit);
+    if (_isLinked) use();   // the caller's own uniforms come next
 }
 
 void GLProgram::reset()
@@ -188,7 +209,7 @@ void GLProgram::bindAttribLocation(const std::string& attributeName, GLuint inde
     if (_program) glBindAttribLocation(_program, index, attributeName.c_str());
 }
 
-void GLProgram::use() { GL::useProgram(_program); }
+void GLProgram::use() { GL::useProgram(_isLinked ? _program : 0); }
 
 void GLProgram::setUniformsForBuiltins()
 {

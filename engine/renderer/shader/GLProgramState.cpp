@@ -1,9 +1,9 @@
 #include "engine/renderer/shader/GLProgramState.h"
 
-#include "engine/base/Caches.h"
 #include "engine/base/Log.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
+#include "engine/renderer/shader/GLProgramStateCache.h"
 
 #include <algorithm>
 
@@ -13,7 +13,15 @@ namespace {
 
 constexpr GLuint lastTextureUnit = 15;
 
-GLProgramStateCache* sharedCache = nullptr;
+/// Does something with another buffer of vertices, and leaves the caller's bound.
+template<class Use> void withBuffer(GLuint buffer, Use use)
+{
+    GLint before = 0;
+    glGetIntegerv(GL_ARRAY_BUFFER_BINDING, &before);
+    glBindBuffer(GL_ARRAY_BUFFER, buffer);
+    use();
+    glBindBuffer(GL_ARRAY_BUFFER, before);
+}
 
 }
 
@@ -62,7 +70,7 @@ void GLProgramState::lookUpLocations()
         value.location = uniform.location;
         value.type = uniform.type;
     }
-    std::erase_if(_attributes, [&](AttribPointer& attribute) {
+    std::erase_if(_attributes, [&](VertexAttribValue& attribute) {
         auto* known = _glprogram->getVertexAttrib(attribute.name);
         if (known) attribute.index = known->index;
         return !known;
@@ -75,13 +83,21 @@ void GLProgramState::apply(const Mat4& modelView)
     _glprogram->use();
     _glprogram->setUniformsForBuiltins(modelView);
     if (!_attributes.empty()) GL::enableVertexAttribs(getVertexAttribsFlags());
-    for (auto& a : _attributes) glVertexAttribPointer(a.index, a.size, a.type, a.normalized, a.stride, a.pointer);
+    for (auto& attribute : _attributes) applyAttribute(attribute);
     for (auto& uniform : _uniforms) applyUniform(uniform);
+}
+
+void GLProgramState::applyAttribute(const VertexAttribValue& a) const
+{
+    const auto point = [&] { glVertexAttribPointer(a.index, a.size, a.type, a.normalized, a.stride, a.pointer); };
+    if (a.buffer) withBuffer(*a.buffer, point);
+    else point();
 }
 
 void GLProgramState::applyUniform(const UniformValue& uniform) const
 {
-    const auto [location, values] = std::pair(uniform.location, uniform.floats.data());
+    const GLint location = uniform.location;
+    const float* values = uniform.floats.data();
     switch (uniform.type) {
     case GL_INT: return _glprogram->setUniformLocationWith1i(location, uniform.integer);
     case GL_FLOAT: return _glprogram->setUniformLocationWith1f(location, *values);
@@ -126,9 +142,19 @@ void GLProgramState::setVertexAttribPointer(
 {
     auto* known = _glprogram->getVertexAttrib(name);
     if (!known) return;
-    auto attribute = std::ranges::find(_attributes, name, &AttribPointer::name);
+    auto attribute = std::ranges::find(_attributes, name, &VertexAttribValue::name);
     if (attribute == _attributes.end()) attribute = _attributes.emplace(attribute);
     *attribute = {name, known->index, size, type, normalized, stride, pointer};
+}
+
+void GLProgramState::setVertexAttribArray(const std::string& name, GLint size, GLenum type, GLboolean normalized,
+    GLsizei stride, std::span<const float> numbers)
+{
+    setVertexAttribPointer(name, size, type, normalized, stride, nullptr);
+    auto attribute = std::ranges::find(_attributes, name, &VertexAttribValue::name);
+    if (attribute == _attributes.end()) return;
+    withBuffer(attribute->buffer.emplace(),
+        [&] { glBufferData(GL_ARRAY_BUFFER, numbers.size_bytes(), numbers.data(), GL_STATIC_DRAW); });
 }
 
 unsigned GLProgramState::getVertexAttribsFlags() const
@@ -163,27 +189,6 @@ GLProgramState::UniformValue* GLProgramState::findSampler(const std::string& nam
     }
     uniform->unit = unit;
     return uniform;
-}
-
-GLProgramStateCache* GLProgramStateCache::getInstance()
-{
-    if (!sharedCache) {
-        sharedCache = new GLProgramStateCache;
-        caches::onEnd(destroyInstance);
-    }
-    return sharedCache;
-}
-
-void GLProgramStateCache::destroyInstance() { delete std::exchange(sharedCache, nullptr); }
-
-GLProgramState* GLProgramStateCache::getGLProgramState(GLProgram* program)
-{
-    if (!program) return nullptr;
-    if (auto* state = _states.at(program)) return state;
-    auto state = RefPtr<GLProgramState>::adopt(new GLProgramState);
-    state->init(program);
-    _states.insert(program, state);
-    return state;
 }
 
 }

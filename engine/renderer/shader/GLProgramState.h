@@ -1,8 +1,10 @@
 #pragma once
 
-#include "engine/base/Map.h"
+#include "engine/renderer/gl/GLName.h"
 #include "engine/renderer/shader/GLProgram.h"
 #include "engine/renderer/texture/Texture2D.h"
+
+#include <optional>
 
 namespace cc {
 
@@ -30,6 +32,9 @@ public:
     void setUniformTexture(const std::string& name, GLuint textureId);
     void setVertexAttribPointer(
         const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride, const void* pointer);
+    /// The same with numbers that the state keeps, in a buffer of its own.
+    void setVertexAttribArray(const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride,
+        std::span<const float> numbers);
 
     // With any uniform, quads of different nodes are not drawn together.
     std::ptrdiff_t getUniformCount() const { return _glprogram->getUserUniforms().size(); }
@@ -47,7 +52,7 @@ private:
         GLuint textureId = 0;
         RefPtr<Texture2D> texture;
     };
-    struct AttribPointer {
+    struct VertexAttribValue {
         std::string name;
         GLuint index;
         GLint size;
@@ -55,29 +60,20 @@ private:
         GLboolean normalized;
         GLsizei stride;
         const void* pointer;
+        std::optional<GLBuffer> buffer{};   // without one, the pointer is into the buffer that is bound
     };
 
     void lookUpLocations();
     UniformValue* findUniform(const std::string& name);
     void setFloats(const std::string& name, std::span<const float> values);
     UniformValue* findSampler(const std::string& name);
+    void applyAttribute(const VertexAttribValue& attribute) const;
     void applyUniform(const UniformValue& uniform) const;
 
     RefPtr<GLProgram> _glprogram;
     unsigned _linkCount = 0;   // of the program when the locations were looked up
     std::vector<UniformValue> _uniforms;
-    std::vector<AttribPointer> _attributes;
-};
-
-/// One shared state for each program.
-class GLProgramStateCache {
-public:
-    static GLProgramStateCache* getInstance();
-    static void destroyInstance();
-    GLProgramState* getGLProgramState(GLProgram* program);
-
-private:
-    Map<GLProgram*, GLProgramState*> _states;
+    std::vector<VertexAttribValue> _attributes;
 };
 
 }

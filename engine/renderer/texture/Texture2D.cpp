@@ -129,12 +129,9 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
     const bool fine = image->getNumberOfMipmaps() > 1 ? initWithMipmaps(image->getMipmaps(), from, width, height)
                                                       : initConverted(image->getData(), from, format, width, height);
 
-    // These two kinds of file don't tell; the game does.
-    const auto file = image->getFileType();
-    const bool known = image->hasPremultipliedAlpha();
-    _hasPremultipliedAlpha = file == (known ? Image::Format::ETC : Image::Format::PVR)
-                                 ? pvrHasPremultipliedAlpha
-                                 : known && image->isPremultipliedAlpha();
+    // PKM files and the older PVR files don't tell; the game does.
+    const bool isTold = image->hasPremultipliedAlpha() && image->getFileType() != Image::Format::ETC;
+    _hasPremultipliedAlpha = isTold ? image->isPremultipliedAlpha() : pvrHasPremultipliedAlpha;
     return fine;
 }
 
@@ -277,9 +274,8 @@ Size Texture2D::getContentSize() const
 GLProgram* Texture2D::getGLProgram() const
 {
     if (_glProgram) return _glProgram;
-    return GLProgramCache::getInstance()->getGLProgram(isMultiTexture()
-                                                           ? GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR_KTXA
-                                                           : GLProgram::SHADER_NAME_POSITION_TEXTURE);
+    const char* name = isMultiTexture() ? programNameFor(this, false) : GLProgram::SHADER_NAME_POSITION_TEXTURE;
+    return GLProgramCache::getInstance()->getGLProgram(name);
 }
 
 const char* Texture2D::getStringForFormat() const

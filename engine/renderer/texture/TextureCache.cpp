@@ -19,6 +19,10 @@ std::string fullPath(const std::string& path) { return FileUtils::getInstance()-
 
 TextureCache* TextureCache::getInstance() { return Director::getInstance()->getTextureCache(); }
 
+TextureCache::TextureCache() = default;
+
+TextureCache::~TextureCache() { stopDelivering(); }
+
 Texture2D* TextureCache::addImage(const std::string& path)
 {
     const std::string key = fullPath(path);
@@ -51,8 +55,10 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         return request->callbacks.push_back(callback);
 
     if (!_loader) _loader = std::make_unique<ImageLoader>();
-    if (_requests.empty())
-        Director::getInstance()->getScheduler()->schedule(selector(&TextureCache::deliver), this, 0, false);
+    if (!_scheduler) {
+        _scheduler = Director::getInstance()->getScheduler();
+        _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
+    }
     _requests.push_back({key, {callback}});
     _loader->load(key);
 }
@@ -64,7 +70,7 @@ void TextureCache::deliver(float)
     if (!result) return;
     const Request request = std::move(_requests.front());
     _requests.erase(_requests.begin());
-    if (_requests.empty()) Director::getInstance()->getScheduler()->unschedule(selector(&TextureCache::deliver), this);
+    if (_requests.empty()) stopDelivering();
 
     RefPtr<Texture2D> texture = _textures.at(request.path);
     if (!texture && result->picture) {
@@ -74,6 +80,12 @@ void TextureCache::deliver(float)
     }
     for (auto& callback : request.callbacks)
         if (callback) callback(texture);
+}
+
+void TextureCache::stopDelivering()
+{
+    if (_scheduler) _scheduler->unschedule(selector(&TextureCache::deliver), this);
+    _scheduler = nullptr;
 }
 
 bool TextureCache::reloadTexture(const std::string& fileName)
@@ -134,9 +146,8 @@ std::string TextureCache::getDescription() const
 void TextureCache::waitForQuit()
 {
     _loader = nullptr;
-    if (_requests.empty()) return;
     _requests.clear();
-    Director::getInstance()->getScheduler()->unschedule(selector(&TextureCache::deliver), this);
+    stopDelivering();
 }
 
 }

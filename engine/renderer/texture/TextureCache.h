@@ -9,10 +9,14 @@
 
 namespace cc {
 
+class Scheduler;
+
 /// One texture for each picture file, however many nodes show it.
 class TextureCache : public Ref {
 public:
     static TextureCache* getInstance();   // the Director's
+    TextureCache();
+    ~TextureCache() override;
 
     Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
     Texture2D* addImage(Image* image, const std::string& key);
@@ -38,10 +42,12 @@ private:
         std::vector<std::function<void(Texture2D*)>> callbacks;
     };
     void deliver(float);
+    void stopDelivering();
 
     Map<std::string, Texture2D*> _textures;
     std::vector<Request> _requests;   // under way, the oldest first
     std::unique_ptr<ImageLoader> _loader;
+    RefPtr<Scheduler> _scheduler;   // calls `deliver` while there are requests
     int _simulatePlatform = 0;
 };
 

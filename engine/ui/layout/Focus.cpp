@@ -40,6 +40,7 @@ bool isLast(const Widget& widget, Direction direction)
     if (!layout) return true;
     if (!isLinear(*layout)) return false;
     const auto& siblings = layout->getChildren();
+    if (siblings.empty()) return isLast(*layout, direction);   // it is a part of the layout, not one of its children
     const Node* last = isForward(direction) ? siblings.back() : siblings.front();
     return (!leadsAlong(*layout, direction) || last == &widget) && isLast(*layout, direction);
 }

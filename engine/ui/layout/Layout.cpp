@@ -93,10 +93,10 @@ void Layout::removeAllChildrenWithCleanup(bool cleanup)
     requestDoLayout();
 }
 
-void Layout::reorderChild(Node* child, int localZOrder)
+void Layout::setSize(const Size& size)
 {
-    Widget::reorderChild(child, localZOrder);
-    requestDoLayout();
+    Widget::setSize(size);
+    requestDoLayout();   // also for the size that it had: its widgets may have changed theirs
 }
 
 void Layout::sortAllChildren()
@@ -127,7 +127,8 @@ void Layout::setBackGroundColor(const Color3B& start, const Color3B& end)
 
 void Layout::updateColorLayer()
 {
-    if (_colorType == BackGroundColorType::NONE) {
+    const bool isSolid = _colorType == BackGroundColorType::SOLID;
+    if (!isSolid && _colorType != BackGroundColorType::GRADIENT) {
         if (_colorLayer) removeProtectedChild(_colorLayer);
         _colorLayer = nullptr;
         return;
@@ -136,7 +137,6 @@ void Layout::updateColorLayer()
         _colorLayer = LayerGradient::create();
         addPart(_colorLayer, colorZOrder);
     }
-    const bool isSolid = _colorType == BackGroundColorType::SOLID;
     _colorLayer->setStartColor(isSolid ? _color : _startColor);
     _colorLayer->setEndColor(isSolid ? _color : _endColor);
     _colorLayer->setVector(_colorVector);

@@ -66,7 +66,7 @@ public:
     void addChild(Node* child, int localZOrder, int tag) override;
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
-    void reorderChild(Node* child, int localZOrder) override;
+    void setSize(const Size& size) override;
     void sortAllChildren() override;
     void onEnter() override;
 

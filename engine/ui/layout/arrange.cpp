@@ -133,7 +133,7 @@ void arrangeRelatively(const Size& layoutSize, std::span<Node* const> children)
         const auto& name = entry.parameter->getRelativeToWidgetName();
         if (name.empty() || int(entry.parameter->getAlign()) < firstBesideSibling) return nullptr;
         const auto found =
-            std::ranges::find(entries, name, [](const Entry& e) { return e.parameter->getRelativeName(); });
+            std::ranges::find_if(entries, [&](const Entry& e) { return e.parameter->getRelativeName() == name; });
         return found == entries.end() ? nullptr : &*found;
     };
 

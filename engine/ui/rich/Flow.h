@@ -14,23 +14,33 @@ class Flow {
 public:
     static constexpr float unlimited = std::numeric_limits<float>::infinity();   // a single row
 
+    /// Makes the label for a part of a text. It may answer null.
+    using Show = std::function<Node*(const std::string& part)>;
+    enum class Tags { kept, numbered };   // numbered: ten for each row above, one for each node before
+
     explicit Flow(float rowWidth) : _rowWidth(rowWidth) {}
     bool isWrapping() const { return _rowWidth < unlimited; }
 
     void add(Node* node);
-    /// Asks `show` for the label of each part that the text is broken into. It may answer null.
-    void addText(const std::string& text, const TextFont& font, int outlineSize,
-        const std::function<Node*(const std::string& part)>& show);
-    void startRow() { _rows.emplace_back(), _taken = 0; }
+    /// A text that fits becomes one label, with its line feeds. Any other is broken at them and where rows end.
+    void addText(const std::string& text, const TextFont& font, int outlineSize, const Show& show);
+    void startRow();
 
-    /// Gives the nodes to a parent, the first row below `top`, with so much space above each. Answers their size.
-    Size place(Node& parent, float top, float space) const;
     float getHeight(float space) const;
+    /// Gives the nodes to a parent, the first row below `top`, with so much space above each. Answers their size.
+    Size place(Node& parent, float top, float space, Tags tags) const;
 
 private:
     using Row = std::vector<RefPtr<Node>>;
+    struct Line {
+        std::string text{};
+        std::vector<float> widths;   // of its characters
+    };
+
+    bool fits(float width) const;
+    void append(Node* node);
+    void addLine(const Line& line, const Show& show);
     static float heightOf(const Row& row);
-    bool isAtStart() const { return _rows.back().empty(); }
 
     const float _rowWidth;
     float _taken = 0;   // of the last row

@@ -1,6 +1,7 @@
 #include "engine/ui/rich/RichTextBox.h"
 
 #include "engine/event/Touch.h"
+#include "engine/renderer/texture/TextureCache.h"
 #include "engine/ui/rich/Markup.h"
 
 namespace cc::ui {
@@ -44,7 +45,9 @@ RichTextBoxElement* makeElement(const MarkupPiece& piece, float rowWidth)
 {
     switch (piece.kind) {
     case MarkupPiece::text: return makeText(piece.content, piece.style);
-    case MarkupPiece::image: return RichTextBoxElementImage::create(piece.content);
+    case MarkupPiece::image:
+        if (!TextureCache::getInstance()->addImage(piece.content)) return nullptr;   // scripts count the elements
+        return RichTextBoxElementImage::create(piece.content);
     case MarkupPiece::lineBreak: return RichTextBoxElementBR::create();
     case MarkupPiece::lineFeed: return autoreleased<Gap>(rowWidth);
     }

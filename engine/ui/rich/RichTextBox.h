@@ -12,6 +12,7 @@ public:
     static RichTextBox* create() { return createWithInit<RichTextBox>(); }
     static RichTextBox* create(
         const std::string& markup, const std::string& fontFile, float fontSize, const Size& size);
+    RichTextBox() : RichWidget(Flow::Tags::kept) {}
     bool initWithStr(const std::string& markup, const std::string& fontFile, float fontSize, const Size& size);
     std::string getDescription() const override { return "RichTextBox"; }
 

@@ -101,7 +101,12 @@ bool RichTextBoxElementCustomNode::init(Node* node)
 
 void RichTextBoxElementCustomNode::addTo(Flow& flow) const
 {
-    if (_node) flow.add(_node);
+    if (!_node) return;
+    if (!flow.isWrapping()) {
+        if (color != Color3B::BLACK) _node->setColor(color);
+        if (opacity != 255) _node->setOpacity(opacity);
+    }
+    flow.add(_node);
 }
 
 }

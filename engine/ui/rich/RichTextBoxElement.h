@@ -64,7 +64,7 @@ public:
     void addTo(Flow& flow) const override;
     bool isShareable() const override { return false; }
 
-    // Kept for scripts: the node has its own.
+    // The node gets them only in a single row, and only once they are changed.
     Color3B color = Color3B::BLACK;
     std::uint8_t opacity = 255;
 

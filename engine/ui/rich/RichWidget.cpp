@@ -1,8 +1,10 @@
 #include "engine/ui/rich/RichWidget.h"
 
+#include "engine/2d/keepUntilFrameEnds.h"
+
 namespace cc::ui {
 
-RichWidget::RichWidget() : _container(Node::create())
+RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _tags(tags)
 {
     _container->setAnchorPoint(getAnchorPoint());
     addPart(_container, 0);
@@ -32,17 +34,18 @@ void RichWidget::removePart(std::ptrdiff_t index)
 
 void RichWidget::formatText()
 {
-    if (!std::exchange(_formatDirty, false)) return;
-    _container->removeAllChildrenWithCleanup(false);   // what runs on the nodes of a script goes on
+    if (!_formatDirty || _isFormatting) return;
+    keepUntilFrameEnds(this);
+    _formatDirty = false;
+    _isFormatting = true;
 
-    const bool isWrapping = !isIgnoreContentAdaptWithSize();
-    Flow flow(isWrapping ? getCustomSize().width : Flow::unlimited);
-    for (const RichPart* part : _parts) part->addTo(flow);
-    const Size size = isWrapping ? flow.place(*_container, getCustomSize().height, _verticalSpace)
-                                 : flow.place(*_container, flow.getHeight(0), 0);
-    _container->setContentSize(isWrapping ? getCustomSize() : size);
-    updateContentSizeWithTextureSize(_container->getContentSize());
-    placeContainer();
+    // What runs on the nodes of a script goes on, unless they are no longer shown.
+    const Vector<Node*> shownBefore = _container->getChildren();
+    _container->removeAllChildrenWithCleanup(false);
+    layOutParts();
+    for (Node* node : shownBefore)
+        if (!node->getParent()) node->cleanup();
+    _isFormatting = false;
 }
 
 void RichWidget::ignoreContentAdaptWithSize(bool ignore)
@@ -69,6 +72,18 @@ void RichWidget::visit(Renderer* renderer, const Mat4& parentTransform, bool par
     if (!isEnabled()) return;
     formatText();
     Widget::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
+void RichWidget::layOutParts()
+{
+    const bool isWrapping = !isIgnoreContentAdaptWithSize();
+    Flow flow(isWrapping ? getCustomSize().width : Flow::unlimited);
+    for (const RichPart* part : _parts) part->addTo(flow);
+    const Size size = isWrapping ? flow.place(*_container, getCustomSize().height, _verticalSpace, _tags)
+                                 : flow.place(*_container, flow.getHeight(0), 0, _tags);
+    _container->setContentSize(isWrapping ? getCustomSize() : size);
+    updateContentSizeWithTextureSize(_container->getContentSize());
+    placeContainer();
 }
 
 }

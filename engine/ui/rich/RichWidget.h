@@ -19,7 +19,7 @@ public:
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
 
 protected:
-    RichWidget();
+    explicit RichWidget(Flow::Tags tags);
 
     void insertPart(RichPart* part, std::ptrdiff_t index);   // at an end, for an index beyond it
     void removePart(std::ptrdiff_t index);
@@ -34,8 +34,11 @@ protected:
     const RefPtr<Node> _container;
 
 private:
+    void layOutParts();
+
+    const Flow::Tags _tags;
     Vector<RichPart*> _parts;
-    bool _formatDirty = true;
+    bool _formatDirty = true, _isFormatting = false;
     float _verticalSpace = 0;
 };
 

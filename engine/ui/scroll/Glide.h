@@ -10,16 +10,18 @@ struct Glide {
     float elapsed = 0;
 
     bool isRunning() const { return seconds > 0; }
+    float getPosition() const
+    {
+        if (elapsed >= seconds) return to;
+        const float way = elapsed / seconds;
+        return from + (to - from) * (slowsDown ? way * (2 - way) : way);
+    }
     /// Answers where it has come to.
     float advance(float delta)
     {
         elapsed += delta;
-        if (elapsed >= seconds) {
-            seconds = 0;
-            return to;
-        }
-        const float way = elapsed / seconds;
-        return from + (to - from) * (slowsDown ? way * (2 - way) : way);
+        if (elapsed >= seconds) seconds = 0;
+        return getPosition();
     }
 };
 

@@ -17,18 +17,31 @@ void InnerContainer::removeAllChildrenWithCleanup(bool cleanup)
         if (_view && child->getParent() != this) _view->childLeft(child);
 }
 
+void InnerContainer::reorderChild(Node* child, int localZOrder)
+{
+    Layout::reorderChild(child, localZOrder);
+    _farEdges.clear();
+}
+
 void InnerContainer::arrange()
 {
     Layout::arrange();
     _visited = {};
     _farEdges.clear();
-    if (!_isList) return;
+    const bool isVertical = getLayoutType() == Type::VERTICAL;
+    if (!_isList || (!isVertical && getLayoutType() != Type::HORIZONTAL)) return;
     for (Node* child : _children) {
         auto* row = dynamic_cast<Widget*>(child);
         if (!row) return _farEdges.clear();
-        const bool isVertical = getLayoutType() == Type::VERTICAL;
         _farEdges.push_back(isVertical ? getSize().height - row->getBottomInParent() : row->getRightInParent());
     }
+}
+
+/// Only where nothing shows beside the view, and the rows are as large as they were measured.
+bool InnerContainer::canSkipRows() const
+{
+    return !_farEdges.empty() && _view && _view->isClippingEnabled() && _scaleX == 1 && _scaleY == 1 &&
+           !isClippingEnabled();
 }
 
 /// Some rows draw beyond their size, so one view more counts on both sides.
@@ -46,7 +59,11 @@ InnerContainer::Rows InnerContainer::getRowsInSight() const
 void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     sortAllChildren();
-    if (_farEdges.empty() || !_view) return Layout::visitContent(renderer, transform, transformUpdated);
+    if (!canSkipRows()) {
+        const bool hadSkipped = _visited.end - _visited.begin < _children.size();
+        _visited = {0, _children.size()};
+        return Layout::visitContent(renderer, transform, transformUpdated || (_isList && hadSkipped));
+    }
     for (Node* part : _protectedChildren) part->visit(renderer, transform, transformUpdated);
     const Rows rows = getRowsInSight();
     for (std::ptrdiff_t row = rows.begin; row < rows.end; ++row) {

@@ -14,6 +14,7 @@ public:
     using Layout::removeChild;
     void removeChild(Node* child, bool cleanup) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
+    void reorderChild(Node* child, int localZOrder) override;
 
 protected:
     bool hidesMost() const override { return _isList; }
@@ -26,12 +27,14 @@ private:
         std::ptrdiff_t begin = 0, end = 0;
         bool contains(std::ptrdiff_t row) const { return row >= begin && row < end; }
     };
+    bool canSkipRows() const;
     Rows getRowsInSight() const;
 
     ScrollView* _view;
     bool _isList = false;
-    std::vector<float> _farEdges;   // of the rows, from the begin of the list on; empty while other things lie in it
-    Rows _visited;                  // in the last frame
+    /// Where each row ends, measured from the begin of the list. Empty while its children are not just rows in their order.
+    std::vector<float> _farEdges;
+    Rows _visited;   // in the last frame
 };
 
 }

@@ -58,16 +58,24 @@ void ListView::insertDefaultItem(std::ptrdiff_t index)
 
 void ListView::insertCustomItem(Widget* item, std::ptrdiff_t index)
 {
-    if (!item) return;
-    addChild(item);
-    if (item->getParent() != _innerContainer || _items.contains(item)) return;   // handlers had other plans
-    _items.insert(std::clamp<std::ptrdiff_t>(index, 0, _items.size()), item);
+    const RefPtr keep(item);
+    if (!item || !freeForAdoption(*item)) return;
+    index = std::clamp<std::ptrdiff_t>(index, 0, _items.size());
+    _items.insert(index, item);
+    remedyLayoutParameter(*item, index);
     requestRefreshView();
+    addChild(item);   // last, so that its handlers find it among the items
 }
 
 void ListView::removeItem(std::ptrdiff_t index)
 {
     if (Widget* item = getItem(index)) removeChild(item);
+}
+
+void ListView::removeAllItems()
+{
+    _items.clear();   // at once, not by one search for each
+    removeAllChildren();
 }
 
 void ListView::childLeft(Node* child)
@@ -97,14 +105,12 @@ void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 
 void ListView::setGravity(Gravity gravity)
 {
-    _gravity = gravity;
-    requestRefreshView();
+    if (std::exchange(_gravity, gravity) != gravity) requestRefreshView();
 }
 
 void ListView::setItemsMargin(float margin)
 {
-    _itemsMargin = margin;
-    requestRefreshView();
+    if (std::exchange(_itemsMargin, margin) != margin) requestRefreshView();
 }
 
 void ListView::setDirection(Direction direction)
@@ -127,9 +133,7 @@ void ListView::refreshView()
         length += isVertical ? item.getSize().height : item.getSize().width;
     }
     _innerContainer->requestDoLayout();
-    holdEvents(true);   // it may be drawn just now
     setInnerContainerSize(isVertical ? Size(getSize().width, length) : Size(length, getSize().height));
-    holdEvents(false);
 }
 
 void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
@@ -146,7 +150,10 @@ void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
 void ListView::sortAllChildren()
 {
     ScrollView::sortAllChildren();
-    if (_refreshDirty) refreshView();
+    if (!_refreshDirty) return;
+    holdEvents(true);   // the scene is being walked: a handler must not change it now
+    refreshView();
+    holdEvents(false);
 }
 
 void ListView::onSizeChanged()

@@ -22,7 +22,7 @@ public:
     void insertCustomItem(Widget* item, std::ptrdiff_t index);   // at an end, for an index beyond it
     void removeItem(std::ptrdiff_t index);
     void removeLastItem() { removeItem(_items.size() - 1); }
-    void removeAllItems() { removeAllChildren(); }
+    void removeAllItems();
     Widget* getItem(std::ptrdiff_t index) const;   // null when there is none
     const Vector<Widget*>& getItems() const { return _items; }
     std::ptrdiff_t getIndex(Widget* item) const { return _items.getIndex(item); }

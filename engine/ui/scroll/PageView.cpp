@@ -1,10 +1,15 @@
 #include "engine/ui/scroll/PageView.h"
 
+#include "engine/event/Touch.h"
+
+#include <limits>
+
 namespace cc::ui {
 
 namespace {
 
 constexpr float turnSeconds = 0.2f;
+constexpr float untilNextFrame = std::numeric_limits<float>::min();
 
 }
 
@@ -24,11 +29,12 @@ void PageView::copyClonedWidgetChildren(const Widget& model)
 void PageView::insertPage(Layout* page, int index)
 {
     if (!page || index < 0 || _pages.contains(page)) return;
+    const RefPtr keep(page);
+    if (!freeForAdoption(*page)) return;
     page->setSize(getSize());
-    addChild(page);
-    if (page->getParent() != this) return;
     _pages.insert(std::min<std::ptrdiff_t>(index, _pages.size()), page);
     placePages();
+    addChild(page);   // last, so that its handlers find it among the pages
 }
 
 void PageView::removePage(Layout* page)
@@ -77,9 +83,15 @@ void PageView::onSizeChanged()
 void PageView::placePages()
 {
     _current = std::clamp<std::ptrdiff_t>(_current, 0, std::max<std::ptrdiff_t>(_pages.size() - 1, 0));
-    if (_pages.empty()) _offset = 0;
+    const float width = getSize().width;
+    if (_pages.empty()) {
+        _dragOffset = _turnOffset = _turn.from = 0;
+    } else if (_dragOffset != 0) {   // no finger pulls the first or the last page away from the edge
+        const float leftmost = -width * (_pages.size() - 1 - _current), rightmost = width * _current;
+        _dragOffset = std::max(std::min(getOffset(), rightmost), leftmost) - _turnOffset;
+    }
     for (std::ptrdiff_t i = 0; i < _pages.size(); ++i)
-        _pages[i]->setPosition({getSize().width * (i - _current) + _offset, 0});
+        _pages[i]->setPosition({width * (i - _current) + getOffset(), 0});
 }
 
 // ---- turning them
@@ -87,36 +99,41 @@ void PageView::placePages()
 void PageView::scrollToPage(std::ptrdiff_t index)
 {
     if (!getPage(index)) return;
-    _offset += getSize().width * (index - _current);
+    _turnOffset += std::exchange(_dragOffset, 0) + getSize().width * (index - _current);
     _current = index;
-    _turn = {_offset, 0, turnSeconds};
+    _turn = {_turnOffset, 0, _turnOffset == 0 ? untilNextFrame : turnSeconds};
 }
 
-void PageView::handlePressLogic(const Vec2& worldPoint)
+/// Unlike other widgets it stays pressed when the finger leaves it, and reports a move after its pages have made it.
+void PageView::onTouchMoved(Touch* touch, Event*)
 {
-    _turn = {};
-    _lastX = convertToNodeSpace(worldPoint).x;
+    _touchMovePos = touch->getLocation();
+    takeIfAlong(*this, _touchMovePos);
+    track(TouchEventType::MOVED, *this, _touchMovePos);
+    tellParent(TouchEventType::MOVED, _touchMovePos);
+    sendTouchEvent(TouchEventType::MOVED);
 }
+
+void PageView::handlePressLogic(const Vec2& worldPoint) { _lastX = convertToNodeSpace(worldPoint).x; }
 
 void PageView::handleMoveLogic(const Vec2& worldPoint)
 {
-    const float x = convertToNodeSpace(worldPoint).x, width = getSize().width;
-    const float leftmost = -width * (_pages.size() - 1 - _current), rightmost = width * _current;
-    _offset = std::max(std::min(_offset + x - std::exchange(_lastX, x), rightmost), leftmost);
+    const float x = convertToNodeSpace(worldPoint).x;
+    _dragOffset += x - std::exchange(_lastX, x);
     placePages();
 }
 
 void PageView::handleReleaseLogic(const Vec2&)
 {
     const float half = getSize().width / 2;
-    const auto next = _offset <= -half ? _current + 1 : _offset >= half ? _current - 1 : _current;
-    scrollToPage(std::clamp<std::ptrdiff_t>(next, 0, std::max<std::ptrdiff_t>(_pages.size() - 1, 0)));
+    const auto next = getOffset() <= -half ? _current + 1 : getOffset() >= half ? _current - 1 : _current;
+    scrollToPage(getPage(next) ? next : _current);
 }
 
 void PageView::advance(float delta)
 {
     if (!_turn.isRunning()) return;
-    _offset = _turn.advance(delta);
+    _turnOffset = _turn.advance(delta);
     placePages();
     const auto callback = _eventCallback;
     if (!_turn.isRunning() && callback) callback(this, EventType::TURNING);

@@ -30,6 +30,7 @@ public:
     void scrollToPage(std::ptrdiff_t index);
     void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
 
+    void onTouchMoved(Touch* touch, Event* event) override;
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
     void setLayoutType(Type) override {}   // its pages stand side by side
@@ -38,7 +39,6 @@ protected:
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
-    float getWayToGo() const override { return _turn.isRunning() ? std::fabs(_offset) : 0; }
     bool goesAlong(const Vec2& way) const override { return std::fabs(way.x) > std::fabs(way.y); }
     float getDistance(const Vec2& way) const override { return std::fabs(way.x); }
     void advance(float delta) override;
@@ -48,11 +48,12 @@ protected:
     void copyClonedWidgetChildren(const Widget& model) override;
 
 private:
+    float getOffset() const { return _dragOffset + _turnOffset; }   // of the current page from its place
     void placePages();
 
     Vector<Layout*> _pages;
     std::ptrdiff_t _current = 0;
-    float _offset = 0;   // of the current page from its place
+    float _dragOffset = 0, _turnOffset = 0;   // a finger may drag the pages while they still turn
     Glide _turn;
     float _lastX = 0;   // of the finger
     EventCallback _eventCallback;

@@ -13,6 +13,7 @@ constexpr float shortestDrag = 0.016f;           // in seconds, after which the 
 constexpr float highestSpeed = 1000;             // in points a second
 constexpr float deceleration = 1000;             // lost in a second
 constexpr float slackWhileBouncing = 1 / 3.0f;   // of the view, beyond each end
+constexpr float unnoticed = 0.1f;                // in points: far down a long list, floats are rounded that much
 
 }
 
@@ -54,7 +55,11 @@ Layout* ScrollView::getInnerContainer() const { return _innerContainer; }
 
 void ScrollView::addChild(Node* child, int localZOrder, int tag) { _innerContainer->addChild(child, localZOrder, tag); }
 
-void ScrollView::removeChild(Node* child, bool cleanup) { _innerContainer->removeChild(child, cleanup); }
+void ScrollView::removeChild(Node* child, bool cleanup)
+{
+    if (_protectedChildren.contains(child)) removeProtectedChild(child, cleanup);
+    else _innerContainer->removeChild(child, cleanup);
+}
 
 void ScrollView::removeAllChildrenWithCleanup(bool cleanup) { _innerContainer->removeAllChildrenWithCleanup(cleanup); }
 
@@ -86,14 +91,25 @@ void ScrollView::setInnerContainerSize(const Size& size)
 {
     const Size& view = getSize();
     const Size newSize(std::max(size.width, view.width), std::max(size.height, view.height));
-    const float growth = newSize.height - getInnerContainerSize().height;
+    const Size growth = newSize - getInnerContainerSize();
     _innerContainer->setSize(newSize);
 
-    // What is at the top stays there, as far as the content reaches.
+    // What is at the top stays there. The left side stays too, unless the right end has come into the view.
+    const bool showsRightEnd = _innerContainer->getRightInParent() <= view.width;
+    const bool moves = movesAlong(1) || (movesAlong(0) && showsRightEnd);
+    if (moves) {
+        // A handler may answer the report with another size, and that must not go on for ever.
+        const bool wasResizing = std::exchange(_isResizing, true);
+        const bool wasHolding = std::exchange(_holdsEvents, _holdsEvents || wasResizing);
+        moveTo(getCorner() - Vec2(showsRightEnd ? growth.width : 0, growth.height));
+        _holdsEvents = wasHolding;
+        _isResizing = wasResizing;
+    }
+
+    // No gap stays between the content and an edge of the view.
     const Vec2 corner = getCorner();
-    if (growth != 0) moveTo({corner.x, corner.y - growth});
-    const Vec2 moved = getCorner();
-    setCorner({std::clamp(moved.x, getLowEnd(0), 0.0f), std::clamp(moved.y, getLowEnd(1), 0.0f)});
+    const Size hidden = view - getInnerContainerSize();
+    setCorner({std::min(std::max(corner.x, hidden.width), 0.0f), std::min(std::max(corner.y, hidden.height), 0.0f)});
 }
 
 // ---- where the content is
@@ -168,12 +184,11 @@ void ScrollView::jumpTo(const Vec2& corner)
 
 // ---- moved by a finger
 
-float ScrollView::getWayToGo() const
+bool ScrollView::isFlung() const
 {
-    Vec2 way;
-    for (std::size_t i = 0; i < axes.size(); ++i)
-        if (_motions[i].isRunning()) way.*axes[i].coordinate = _motions[i].to - getCorner().*axes[i].coordinate;
-    return way.length();
+    return std::ranges::any_of(_motions, [](const Motion& motion) {
+        return motion.kind == Motion::Kind::INERTIA && std::fabs(motion.to - motion.getPosition()) > pressDistance;
+    });
 }
 
 bool ScrollView::goesAlong(const Vec2& way) const { return movesAlong(std::fabs(way.x) > std::fabs(way.y) ? 0 : 1); }
@@ -181,7 +196,7 @@ bool ScrollView::goesAlong(const Vec2& way) const { return movesAlong(std::fabs(
 void ScrollView::handlePressLogic(const Vec2& worldPoint)
 {
     stop();
-    _isPressed = true;
+    _isFingerDown = true;
     _wasDragged = false;
     _pressSeconds = 0;
     _pressPoint = _lastPoint = convertToNodeSpace(worldPoint);
@@ -197,7 +212,7 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 
 void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
 {
-    _isPressed = false;
+    _isFingerDown = false;
     Vec2 way = convertToNodeSpace(worldPoint) - _pressPoint;
     for (std::size_t i = 0; i < axes.size(); ++i)
         if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
@@ -207,7 +222,7 @@ void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
     way *= speed * speed / (2 * deceleration) / way.length();
     for (std::size_t i = 0; i < axes.size(); ++i) {
         const float from = getCorner().*axes[i].coordinate, distance = way.*axes[i].coordinate;
-        if (distance != 0) _motions[i] = {{from, from + distance, speed / deceleration, true}};
+        if (distance != 0) _motions[i] = {{from, from + distance, speed / deceleration, true}, Motion::Kind::INERTIA};
     }
 }
 
@@ -216,67 +231,98 @@ void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
 void ScrollView::advance(float delta)
 {
     for (const EventType event : std::exchange(_heldEvents, {})) send(event);
-    if (_isPressed) _pressSeconds += delta;
+    if (_isFingerDown) _pressSeconds += delta;
 
     const auto before = _motions;
     Vec2 corner = getCorner();
     bool scrolls = false, bounces = false;
     for (std::size_t i = 0; i < axes.size(); ++i) {
         if (!_motions[i].isRunning()) continue;
+        catchUp(i);
         corner.*axes[i].coordinate = _motions[i].advance(delta);
-        (_motions[i].isBounce ? bounces : scrolls) = true;
+        (_motions[i].kind == Motion::Kind::BOUNCE ? bounces : scrolls) = true;
     }
     const unsigned commands = _commands;
     if (scrolls) moveTo(corner);
     else if (bounces) setCorner(corner);
     for (std::size_t i = 0; i < axes.size() && commands == _commands; ++i) {
         if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // it hasn't come to its end just now
-        if (!before[i].isBounce) bounce(i);
-        else send(before[i].to < before[i].from ? axes[i].bouncedHigh : axes[i].bouncedLow);
+        if (before[i].kind == Motion::Kind::BOUNCE) send(before[i].arrival);
+        else bounce(i);
     }
 }
 
-/// Reports the move before it happens. A handler that gives a command has the last word.
+/// The content may have grown or been put elsewhere since the last frame. Its motion goes on from where it is now.
+void ScrollView::catchUp(std::size_t i)
+{
+    Motion& motion = _motions[i];
+    const float position = getCorner().*axes[i].coordinate, shift = position - motion.getPosition();
+    if (std::fabs(shift) < unnoticed) return;
+    if (motion.slowsDown) {   // keeps its speed
+        motion.from += shift;
+        motion.to += shift;
+        return;
+    }
+    motion.from = position;   // keeps its destination
+    motion.seconds -= std::exchange(motion.elapsed, 0);
+    if (motion.kind == Motion::Kind::BOUNCE) motion.to = std::clamp(position, getLowEnd(i), 0.0f);
+}
+
+/// Reports the move before it happens. A handler that gives a command has the last word; where it only shifts the
+/// content, by adding rows for instance, the move is added to that.
 void ScrollView::moveTo(Vec2 corner)
 {
     const unsigned commands = _commands;
-    const Vec2 from = getCorner();
+    const Vec2 before = getCorner();
     send(EventType::SCROLLING);
+    if (commands != _commands) return;
+    const Vec2 from = getCorner();
+    corner += from - before;
     for (std::size_t i = 0; i < axes.size(); ++i) {
         auto coordinate = axes[i].coordinate;
         corner.*coordinate = movesAlong(i) ? limit(i, from.*coordinate, corner.*coordinate) : from.*coordinate;
     }
-    if (commands == _commands) setCorner(corner);
+    if (commands == _commands) setCorner(corner + (getCorner() - from));
 }
 
 /// Stops the content at its ends, or a little way behind them when it can spring back.
 float ScrollView::limit(std::size_t i, float from, float to)
 {
-    if (_motions[i].isBounce) return to;
-    const float slack = _bounceEnabled ? getSize().*axes[i].length * slackWhileBouncing : 0;
-    const float low = getLowEnd(i) - slack, high = slack;
-    const bool isBelow = to < from && to <= low, isAbove = to > from && to >= high;
-    if (!isBelow && !isAbove) return to;
-    _motions[i].seconds = 0;
-    send(isBelow ? axes[i].reachedLow : axes[i].reachedHigh);
-    return isBelow ? low : high;
+    if (_motions[i].kind == Motion::Kind::BOUNCE && _motions[i].isRunning()) return to;
+    const float view = getSize().*axes[i].length, content = getInnerContainerSize().*axes[i].length;
+    const float high = _bounceEnabled ? view * slackWhileBouncing : 0;
+    const float low = _bounceEnabled ? view - content - high : getLowEnd(i);
+
+    // With one direction, an end counts as reached also by a content that only rests there.
+    const bool isBoth = _direction == Direction::BOTH;
+    const bool isBelow = to <= low && (to < from || !isBoth), isAbove = to >= high && (to > from || !isBoth);
+    if ((isBelow && to < from) || (isAbove && to > from)) _motions[i].seconds = 0;
+    const bool isVertical = i == 1;   // the order is bottom, top, and right, left
+    if (isAbove && isVertical) send(axes[i].reachedHigh);
+    if (isBelow) send(axes[i].reachedLow);
+    if (isAbove && !isVertical) send(axes[i].reachedHigh);
+    return isBelow ? low : isAbove ? high : to;
 }
 
 /// Starts back to the end that the content has been pulled past. Answers whether it had been.
 bool ScrollView::bounce(std::size_t i)
 {
-    const float from = getCorner().*axes[i].coordinate, low = getLowEnd(i);
+    const Axis& axis = axes[i];
+    const float from = getCorner().*axis.coordinate, low = getLowEnd(i);
     if (!_bounceEnabled || !movesAlong(i) || (from >= low && from <= 0)) return false;
-    const unsigned commands = _commands;
-    send(from < low ? axes[i].reachedLow : axes[i].reachedHigh);
-    if (commands == _commands) _motions[i] = {{from, from < low ? low : 0, bounceSeconds}, true};
+    const bool isBelow = from < low;
+    _motions[i] = {
+        {from, isBelow ? low : 0, bounceSeconds}, Motion::Kind::BOUNCE, isBelow ? axis.bouncedLow : axis.bouncedHigh};
+    send(isBelow ? axis.reachedLow : axis.reachedHigh);
     return true;
 }
 
 void ScrollView::send(EventType event)
 {
-    if (_holdsEvents) _heldEvents.push_back(event);
-    else if (const auto callback = _eventCallback) callback(this, event);
+    const auto callback = _eventCallback;
+    if (!callback) return;
+    if (!_holdsEvents) callback(this, event);
+    else if (!std::ranges::count(_heldEvents, event)) _heldEvents.push_back(event);
 }
 
 }

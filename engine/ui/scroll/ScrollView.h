@@ -85,10 +85,10 @@ public:
 protected:
     friend class InnerContainer;
 
-    virtual void childLeft(Node*) {}                      // the content
+    virtual void childLeft(Node*) {}                      // the inner container
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
-    float getWayToGo() const override;
+    bool isFlung() const override;
     bool goesAlong(const Vec2& way) const override;
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
@@ -105,7 +105,8 @@ private:
     static const std::array<Axis, 2> axes;
     /// How the content moves along an axis by itself.
     struct Motion : Glide {
-        bool isBounce = false;
+        enum class Kind { COMMAND, INERTIA, BOUNCE } kind = Kind::COMMAND;
+        EventType arrival{};   // what a bounce reports at its end
     };
 
     bool movesAlong(std::size_t axis) const;
@@ -115,6 +116,7 @@ private:
     void stop();
     void scrollTo(const Vec2& corner, float seconds, bool slowsDown);
     void jumpTo(const Vec2& corner);
+    void catchUp(std::size_t axis);
     void moveTo(Vec2 corner);
     float limit(std::size_t axis, float from, float to);
     bool bounce(std::size_t axis);
@@ -125,11 +127,12 @@ private:
     float _rightBoundary = 0;
     EventCallback _eventCallback;
     bool _holdsEvents = false;
+    bool _isResizing = false;   // and reporting it
     std::vector<EventType> _heldEvents;
 
     std::array<Motion, 2> _motions;
-    unsigned _commands = 0;   // so far; one given by a handler counts more than what goes on
-    bool _isPressed = false;
+    unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
+    bool _isFingerDown = false;
     bool _wasDragged = false;   // since the press
     float _pressSeconds = 0;
     Vec2 _pressPoint, _lastPoint;   // of the finger, in the view

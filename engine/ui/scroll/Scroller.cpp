@@ -4,15 +4,95 @@
 
 namespace cc::ui {
 
-namespace {
-
-const Scroller* findScroller(const Widget* widget)
+bool Scroller::freeForAdoption(Widget& widget) const
 {
-    const Widget* above = widget->getWidgetParent();
-    while (above && !dynamic_cast<const Scroller*>(above)) above = above->getWidgetParent();
-    return static_cast<const Scroller*>(above);
+    if (isWithin(&widget)) return false;
+    widget.removeFromParentAndCleanup(false);
+    return !widget.getParent() && !isWithin(&widget);   // its handlers may have had other plans
 }
 
+// ---- touches of the widgets in it
+
+void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
+{
+    const auto type = TouchEventType(state);
+    const bool isNearest = isNearestTo(*sender);
+    const bool takesOver = type == TouchEventType::MOVED && takeIfAlong(*sender, worldPoint);
+    Layout::checkChildInfo(state, sender, worldPoint);
+    if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
+
+    // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
+    if (takesOver) track(TouchEventType::BEGAN, *sender, sender->getTouchStartPos());
+    if (type != TouchEventType::BEGAN) track(type, *sender, worldPoint);
+}
+
+bool Scroller::isNearestTo(const Widget& sender) const
+{
+    const Widget* above = sender.getWidgetParent();
+    while (above && !dynamic_cast<const Scroller*>(above)) above = above->getWidgetParent();
+    return !above || above == this;   // scripts may pass on the touches of any widget
+}
+
+void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
+{
+    // No container goes the finger's way, but it is no tap any more.
+    if (state == TouchEventType::MOVED && hasLeftPress(*sender, worldPoint)) sender->handOverTouch(this);
+    track(state, *sender, worldPoint);
+}
+
+// ---- its own touches
+
+bool Scroller::onTouchBegan(Touch* touch, Event* event)
+{
+    const bool isMine = Layout::onTouchBegan(touch, event);
+    if (_touchHit && isPressed()) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    return isMine;
+}
+
+void Scroller::onTouchMoved(Touch* touch, Event* event)
+{
+    takeIfAlong(*this, touch->getLocation());
+    Layout::onTouchMoved(touch, event);
+    track(TouchEventType::MOVED, *this, _touchMovePos);
+}
+
+void Scroller::onTouchEnded(Touch* touch, Event* event)
+{
+    Layout::onTouchEnded(touch, event);
+    track(TouchEventType::ENDED, *this, _touchEndPos);
+}
+
+void Scroller::loseTouch()
+{
+    if (!isPressed()) return;
+    Layout::loseTouch();
+    track(TouchEventType::CANCELED, *this, _touchMovePos);
+}
+
+// ---- following the finger
+
+void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoint)
+{
+    if (state == TouchEventType::BEGAN) {
+        _pressed = &sender;
+        if (isFlung()) sender.handOverTouch(this);
+        return handlePressLogic(worldPoint);
+    }
+    if (&sender != _pressed) return;
+    if (state == TouchEventType::MOVED) {
+        const Widget* follower = sender.getTouchFollower();
+        if (follower == this || (!follower && &sender == this)) handleMoveLogic(worldPoint);
+    } else if (state == TouchEventType::ENDED || state == TouchEventType::CANCELED) {
+        _pressed = nullptr;
+        handleReleaseLogic(worldPoint);
+    }
+}
+
+bool Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
+{
+    if (!hasLeftPress(sender, worldPoint) || !goesAlong(worldPoint - sender.getTouchStartPos())) return false;
+    sender.handOverTouch(this);
+    return true;
 }
 
 bool Scroller::hasLeftPress(const Widget& sender, const Vec2& worldPoint) const
@@ -20,74 +100,12 @@ bool Scroller::hasLeftPress(const Widget& sender, const Vec2& worldPoint) const
     return !sender.getTouchFollower() && getDistance(worldPoint - sender.getTouchStartPos()) > pressDistance;
 }
 
-void Scroller::followIfAlong(Widget& sender, const Vec2& worldPoint)
-{
-    if (hasLeftPress(sender, worldPoint) && goesAlong(worldPoint - sender.getTouchStartPos()))
-        sender.handOverTouch(this);
-}
-
-void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
-{
-    if (TouchEventType(state) == TouchEventType::MOVED) followIfAlong(*sender, worldPoint);
-    Layout::checkChildInfo(state, sender, worldPoint);
-    interceptTouchEvent(TouchEventType(state), sender, worldPoint);
-}
-
-void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
-{
-    if (state == TouchEventType::BEGAN) {
-        _pressed = sender;
-        if (getWayToGo() > pressDistance) sender->handOverTouch(this);
-        handlePressLogic(worldPoint);
-        return;
-    }
-    if (sender != _pressed) return;
-    if (state != TouchEventType::MOVED) {
-        _pressed = nullptr;
-        handleReleaseLogic(worldPoint);
-        return;
-    }
-    if (hasLeftPress(*sender, worldPoint) && findScroller(sender) == this) sender->handOverTouch(this);
-    const Widget* follower = sender->getTouchFollower();
-    if (follower == this || (!follower && sender == this)) handleMoveLogic(worldPoint);
-}
-
-bool Scroller::onTouchBegan(Touch* touch, Event* event)
-{
-    const bool isMine = Layout::onTouchBegan(touch, event);
-    if (_touchHit) Scroller::interceptTouchEvent(TouchEventType::BEGAN, this, _touchStartPos);
-    return isMine;
-}
-
-void Scroller::onTouchMoved(Touch* touch, Event* event)
-{
-    followIfAlong(*this, touch->getLocation());
-    Layout::onTouchMoved(touch, event);
-    Scroller::interceptTouchEvent(TouchEventType::MOVED, this, _touchMovePos);
-}
-
-void Scroller::onTouchEnded(Touch* touch, Event* event)
-{
-    Layout::onTouchEnded(touch, event);
-    Scroller::interceptTouchEvent(TouchEventType::ENDED, this, _touchEndPos);
-}
-
-void Scroller::onTouchCancelled(Touch* touch, Event* event)
-{
-    Layout::onTouchCancelled(touch, event);
-    Scroller::interceptTouchEvent(TouchEventType::CANCELED, this, touch->getLocation());
-}
+// ---- each frame
 
 void Scroller::onEnter()
 {
-    Layout::onEnter();
     schedule(selector(&Scroller::tick));   // apart from `update`, which is the scripts'
-}
-
-void Scroller::onExit()
-{
-    if (const Widget* pressed = std::exchange(_pressed, nullptr)) handleReleaseLogic(pressed->getTouchMovePos());
-    Layout::onExit();
+    Layout::onEnter();
 }
 
 void Scroller::tick(float delta)

@@ -4,27 +4,35 @@
 
 namespace cc::ui {
 
-/// Base of the containers whose content follows a finger, also one that went down on a widget in it: that keeps its press
-/// until the finger has gone a little way. A finger that stops a moving content presses nothing. Of several fingers the
-/// last one counts. Where containers lie in one another, a finger moves the one that goes its way.
+/// Base of the containers whose content follows a finger, also one that went down on a widget in it. That widget keeps
+/// its press until the finger has gone a little way. Of several fingers the last one counts.
+///
+/// Where containers lie in one another, a finger belongs to the nearest one, unless it sets off in a direction that only
+/// an outer one scrolls in.
 class Scroller : public Layout {
 public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
-    void onTouchCancelled(Touch* touch, Event* event) override;
     void onEnter() override;
-    void onExit() override;
 
 protected:
     static constexpr float pressDistance = 5;   // that a finger may go without leaving a press
 
+    /// Takes a widget away from its parent. False if it can't become an item or a page of this container.
+    bool freeForAdoption(Widget& widget) const;
+
+    void loseTouch() override;
+    /// A touch of a widget in it, with no other container between them.
     virtual void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint);
+    void track(TouchEventType state, Widget& sender, const Vec2& worldPoint);   // any touch that may move the content
+    bool takeIfAlong(Widget& sender, const Vec2& worldPoint);                   // whether it took the finger just now
+
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
-    virtual float getWayToGo() const = 0;   // of what moves by itself
+    virtual bool isFlung() const { return false; }   // then a finger only stops the content, and taps nothing
     virtual bool goesAlong(const Vec2& way) const = 0;
     /// How much of a finger's way takes it from the widget below.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
@@ -33,9 +41,9 @@ protected:
 private:
     void tick(float delta);
     bool hasLeftPress(const Widget& sender, const Vec2& worldPoint) const;
-    void followIfAlong(Widget& sender, const Vec2& worldPoint);
+    bool isNearestTo(const Widget& sender) const;
 
-    const Widget* _pressed = nullptr;   // it or a widget in it, as long as the finger is down
+    const Widget* _pressed = nullptr;   // it or a widget in it, while the finger is down; only ever compared
 };
 
 }

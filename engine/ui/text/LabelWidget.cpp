@@ -17,15 +17,16 @@ void LabelWidget::setString(const std::string& text)
 
 void LabelWidget::fitRenderers()
 {
-    const Size size = _label->getContentSize();
-    const bool isStretched = !isIgnoreContentAdaptWithSize() && size.width > 0 && size.height > 0;
-    placeLabel(isStretched ? Vec2(getSize().width / size.width, getSize().height / size.height) : Vec2(1, 1));
-}
-
-void LabelWidget::placeLabel(const Vec2& scale)
-{
+    const Vec2 scale = getLabelScale();
     _label->setScale(isFlippedX() ? -scale.x : scale.x, isFlippedY() ? -scale.y : scale.y);
     _label->setPosition(getSize().width / 2, getSize().height / 2);
+}
+
+Vec2 LabelWidget::getLabelScale() const
+{
+    const Size size = _label->getContentSize();
+    const bool isStretched = !isIgnoreContentAdaptWithSize() && size.width > 0 && size.height > 0;
+    return isStretched ? Vec2(getSize().width / size.width, getSize().height / size.height) : Vec2(1, 1);
 }
 
 }

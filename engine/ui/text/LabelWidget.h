@@ -20,7 +20,7 @@ protected:
 
     void updateSize() { updateContentSizeWithTextureSize(getVirtualRendererSize()); }   // the label has changed
     void fitRenderers() override;
-    void placeLabel(const Vec2& scale);
+    virtual Vec2 getLabelScale() const;   // before it is flipped
     void copySpecialProperties(const Widget& model) override;
 
     const RefPtr<Label> _label;

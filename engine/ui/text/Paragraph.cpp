@@ -13,7 +13,7 @@ void Paragraph::copySpecialProperties(const Widget& model)
 void Paragraph::setFont(const TextFont& font)
 {
     _font = font;
-    font.applyTo(*_label);
+    showFont(font);
     updateSize();
 }
 
@@ -28,7 +28,7 @@ void Paragraph::fitRenderers()
 {
     const Size& area = isIgnoreContentAdaptWithSize() ? _textArea : getSize();
     _label->setDimensions(area.width, area.height);
-    placeLabel(getTextScale());
+    LabelWidget::fitRenderers();
 }
 
 }

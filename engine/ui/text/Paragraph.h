@@ -8,7 +8,7 @@ namespace cc::ui {
 /// size of its own.
 class Paragraph : public LabelWidget {
 public:
-    void setFontName(const std::string& name) { setFont({name, _font.size}); }   // a font file, or one of the system
+    void setFontName(const std::string& name) { setFont({name, _font.size}); }
     const std::string& getFontName() const { return _font.name; }
     void setFontSize(int size) { setFont({_font.name, float(size)}); }
     int getFontSize() const { return int(_font.size); }
@@ -24,8 +24,8 @@ protected:
     Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // which the label has
 
     void setFont(const TextFont& font);
+    virtual void showFont(const TextFont& font) { font.applyTo(*_label); }
     void fitRenderers() override;
-    virtual Vec2 getTextScale() const { return {1, 1}; }
     void copySpecialProperties(const Widget& model) override;
 
 private:

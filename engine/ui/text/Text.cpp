@@ -24,11 +24,10 @@ void Text::enableOutline(const Color4B& color, int size)
     updateSize();
 }
 
-Vec2 Text::getTextScale() const
+Vec2 Text::getLabelScale() const
 {
-    constexpr float growth = 0.5f;
-    const float scale = _growsWhilePressed && getState() == State::PRESSED ? 1 + growth : 1;
-    return {scale, scale};
+    const float growth = _growsWhilePressed && getState() == State::PRESSED ? 0.5f : 0;
+    return Paragraph::getLabelScale() + Vec2(growth, growth);
 }
 
 }

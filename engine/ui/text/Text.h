@@ -23,7 +23,7 @@ public:
 
 protected:
     void showState() override { markForFit(); }
-    Vec2 getTextScale() const override;
+    Vec2 getLabelScale() const override;
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;
 

@@ -25,7 +25,8 @@ void TextAtlas::setCharMap(const CharMap& charMap)
 
 void TextAtlas::copySpecialProperties(const Widget& model)
 {
-    setCharMap(static_cast<const TextAtlas&>(model)._charMap);
+    const CharMap& charMap = static_cast<const TextAtlas&>(model)._charMap;
+    if (!charMap.file.empty()) setCharMap(charMap);
     LabelWidget::copySpecialProperties(model);
 }
 

@@ -2,6 +2,13 @@
 
 namespace cc::ui {
 
+namespace {
+
+using enum TextField::EventType;
+constexpr TextField::EventType eventsInOrder[]{ATTACH_WITH_IME, DETACH_WITH_IME, INSERT_TEXT, DELETE_BACKWARD};
+
+}
+
 TextField* TextField::create(const std::string& placeholder, const std::string& fontName, int fontSize)
 {
     TextField* field = create();
@@ -28,17 +35,18 @@ void TextField::copySpecialProperties(const Widget& model)
     _touchSize = field._touchSize;
     _touchAreaEnabled = field._touchAreaEnabled;
     _eventCallback = field._eventCallback;
+    for (const auto event : eventsInOrder) _field->setHappened(event, field._field->hasHappened(event));
 }
 
 // ---- its text
+
+void TextField::setString(const std::string& text) { Paragraph::setString(std::string(_field->cutToFit(text, 0))); }
 
 void TextField::setPlaceHolder(const std::string& text)
 {
     _field->setPlaceHolder(text);
     updateSize();
 }
-
-void TextField::setMaxLengthEnabled(bool enabled) { _field->setMaxLengthEnabled(enabled); }
 
 void TextField::setMaxLength(int length)
 {
@@ -70,11 +78,10 @@ void TextField::onEnter()
 void TextField::sendEvents(float)
 {
     const RefPtr keep(this);   // the callback may remove it
-    for (const auto event :
-        {EventType::ATTACH_WITH_IME, EventType::DETACH_WITH_IME, EventType::INSERT_TEXT, EventType::DELETE_BACKWARD}) {
+    for (const auto event : eventsInOrder) {
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);
-        if (event == EventType::INSERT_TEXT || event == EventType::DELETE_BACKWARD) updateSize();
+        if (event == INSERT_TEXT || event == DELETE_BACKWARD) updateSize();
         if (const auto callback = _eventCallback) callback(this, event);
     }
 }

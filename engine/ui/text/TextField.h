@@ -16,11 +16,12 @@ public:
     TextField();
     std::string getDescription() const override { return "TextField"; }
 
-    void setText(const std::string& text) { setString(text); }   // no event
+    void setString(const std::string& text) override;   // as much of it as fits; no event
+    void setText(const std::string& text) { setString(text); }
     const std::string& getStringValue() const { return _field->getString(); }
     void setPlaceHolder(const std::string& text);
     const std::string& getPlaceHolder() const { return _field->getPlaceHolder(); }
-    void setMaxLengthEnabled(bool enabled);
+    void setMaxLengthEnabled(bool enabled) { _field->setMaxLengthEnabled(enabled); }
     bool isMaxLengthEnabled() const { return _field->isMaxLengthEnabled(); }
     void setMaxLength(int length);   // in characters
     int getMaxLength() const { return _field->getMaxLength(); }
@@ -52,6 +53,9 @@ public:
     void onEnter() override;
 
 protected:
+    /// Always a font of the system, which falls back on others for whatever the player types.
+    void showFont(const TextFont& font) override { _label->setSystemFont(font.name, font.size); }
+    Vec2 getLabelScale() const override { return {1, 1}; }
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;
 

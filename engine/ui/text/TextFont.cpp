@@ -6,7 +6,16 @@
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace cc::ui {
+
+namespace {
+
+bool isSecondOfPair(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
+
+}
 
 bool TextFont::isFile() const { return FileUtils::getInstance()->isFileExist(name); }
 
@@ -18,39 +27,38 @@ void TextFont::applyTo(Label& label) const
         config.fontSize = int(size);
         label.setTTFConfig(config);
     } else {
-        label.setSystemFontName(name);
-        label.setSystemFontSize(size);
+        label.setSystemFont(name, size);
     }
 }
 
-std::vector<float> TextFont::measure(std::u16string_view text, int outlineSize) const
+std::vector<float> TextFont::measureCharacters(std::u16string_view line, int outlineSize) const
 {
     const float scale = Director::getInstance()->getContentScaleFactor();
-    std::vector<float> ends;
-    const auto isSecondOfPair = [&](std::size_t i) { return i < text.size() && (text[i] & 0xFC00) == 0xDC00; };
-    const auto measureEach = [&](auto widthOf) {
-        float end = 0;
-        for (std::size_t i = 0; i < text.size(); ++i) {
-            if (!isSecondOfPair(i)) end += widthOf(i);
-            ends.push_back(end / scale);
-        }
-    };
-
+    std::vector<float> widths;
     if (isFile()) {
-        const auto atlas =
-            FontAtlasCache::getFontAtlasTTF({.fontFilePath = name, .fontSize = int(size), .outlineSize = outlineSize});
-        measureEach([&](std::size_t i) {
-            const char32_t character =
-                isSecondOfPair(i + 1) ? 0x10000 + ((text[i] & 0x3FF) << 10 | (text[i + 1] & 0x3FF)) : text[i];
-            const Glyph* glyph = atlas ? atlas->getGlyph(character) : nullptr;
-            return glyph ? glyph->advance : 0;
-        });
+        const TTFConfig config{.fontFilePath = name, .fontSize = int(size), .outlineSize = outlineSize};
+        if (const auto atlas = FontAtlasCache::getFontAtlasTTF(config))
+            widths = LabelTextFormatter::measure(line, *atlas);
     } else {
         std::string utf8;
-        StringUtils::UTF16ToUTF8(text, utf8);
-        const auto widths = Device::measureText(utf8, name, size * scale);
-        std::size_t character = 0;
-        measureEach([&](std::size_t) { return character < widths.size() ? widths[character++] : 0; });
+        StringUtils::UTF16ToUTF8(line, utf8);
+        widths = Device::measureText(utf8, name, std::trunc(std::trunc(size) * scale));   // labels take whole sizes
+        if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
+    }
+    widths.resize(line.size() - std::ranges::count_if(line, isSecondOfPair));
+    for (float& width : widths) width /= scale;
+    return widths;
+}
+
+std::vector<float> TextFont::measure(std::u16string_view line) const
+{
+    const std::vector<float> widths = measureCharacters(line);
+    std::vector<float> ends;
+    auto width = widths.begin();
+    float end = 0;
+    for (const char16_t unit : line) {
+        if (!isSecondOfPair(unit)) end += *width++;
+        ends.push_back(end);
     }
     return ends;
 }
@@ -64,7 +72,7 @@ void copyText(const Label& from, Label& to)
     to.setTextColor(from.getTextColor());
     to.setTextSpriteShader(from.getTextSpriteShader());
     const auto outline = from.getFontDefinition().stroke;
-    if (outline.enabled) to.enableOutline(Color4B(outline.color), int(outline.size));
+    if (outline.enabled) to.enableOutline(from.getEffectColor(), int(outline.size));
 }
 
 }

@@ -13,8 +13,10 @@ struct TextFont {
 
     bool isFile() const;
     void applyTo(Label& label) const;
-    /// Where each unit of a text ends when all of it stands in one line. Nothing is drawn for that.
-    std::vector<float> measure(std::u16string_view text, int outlineSize = 0) const;
+
+    // In points, for a text that stands in one line. No label is made for that.
+    std::vector<float> measureCharacters(std::u16string_view line, int outlineSize = 0) const;   // the width of each
+    std::vector<float> measure(std::u16string_view line) const;                                  // where each unit ends
 };
 
 /// Makes a label in the same font show the same text in the same way.

@@ -7,11 +7,8 @@ namespace cc::ui {
 
 UICCTextField* UICCTextField::create(const std::string& placeholder, const std::string& fontName, float fontSize)
 {
-    return cc::create<UICCTextField>([&](UICCTextField& field) {
-        field.setColorSpaceHolder(Color3B::WHITE);
-        field.setString({});
-        return field.initWithPlaceHolder(placeholder, fontName, fontSize);
-    });
+    return cc::create<UICCTextField>(
+        [&](UICCTextField& field) { return field.initWithPlaceHolder(placeholder, fontName, fontSize); });
 }
 
 // ---- what it shows
@@ -23,21 +20,12 @@ void UICCTextField::setPasswordStyleText(const std::string& text)
     setPasswordEnabled(isPasswordEnabled());
 }
 
-void UICCTextField::setString(const std::string& text)
+std::string_view UICCTextField::cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const
 {
-    const int limit = std::max(_maxLength, 0);
-    TextFieldTTF::setString(_maxLengthEnabled ? std::string(StringUtils::firstCharacters(text, limit)) : text);
-    fadePlaceHolder(getString());
+    if (!_maxLengthEnabled) return text;
+    const std::ptrdiff_t room = _maxLength - charactersBefore;
+    return room > 0 ? StringUtils::firstCharacters(text, room) : std::string_view();
 }
-
-void UICCTextField::composeText(std::string_view text)
-{
-    TextFieldTTF::composeText(text);
-    fadePlaceHolder(getString().empty() ? text : getString());
-}
-
-/// It is paler than a text, whatever colour that has.
-void UICCTextField::fadePlaceHolder(std::string_view shown) { setOpacity(shown.empty() ? 127 : 255); }
 
 // ---- what is typed
 
@@ -60,7 +48,8 @@ bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
 void UICCTextField::insertText(std::string_view text)
 {
     const auto length = getCharCount();
-    TextFieldTTF::insertText(text);
+    composeText({});   // it is over, also where nothing of it fits
+    TextFieldTTF::insertText(text == "\n" ? text : cutToFit(text, length));
     if (getCharCount() > length) setHappened(EventType::INSERT_TEXT, true);
 }
 

@@ -20,7 +20,8 @@ public:
     void setPasswordEnabled(bool enabled) { setMask(enabled ? _passwordStyle : ""); }
     bool isPasswordEnabled() const { return isSecureTextEntry(); }
     void setPasswordStyleText(const std::string& text);   // one printable character of ASCII; ignores others
-    void setString(const std::string& text) override;     // as much of it as fits
+    /// As much of a text as the maximum length allows behind so many characters.
+    std::string_view cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const;
 
     // What has happened since somebody looked.
     void setHappened(EventType event, bool happened) { _happened[int(event)] = happened; }
@@ -30,13 +31,10 @@ protected:
     void didAttachWithIME() override;
     void didDetachWithIME() override;
     bool isTouchedWhileTyping(const Vec2& point) override;   // beside it, that ends the input
-    void composeText(std::string_view text) override;
     void insertText(std::string_view text) override;
     void deleteBackward() override;
 
 private:
-    void fadePlaceHolder(std::string_view shown);
-
     bool _maxLengthEnabled = false;
     int _maxLength = 0;
     std::string _passwordStyle = "*";

@@ -1,6 +1,7 @@
 #include "engine/2d/action/ActionManager.h"
 
-#include "engine/2d/action/Action.h"
+#include "engine/2d/action/Follow.h"
+#include "engine/2d/action/Speed.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -109,6 +110,17 @@ TEST_F(ActionManagerTest, OneActionRunsInOnePlace)
 
 /// What an action may do in the middle of its step: afterwards, so many actions of the node are left, and its neighbours
 /// have been stepped so often.
+TEST_F(ActionManagerTest, OneThatWasStoppedByHandStartsAgainAtItsOwnPace)
+{
+    auto* action = TestAction::create();
+    manager->addAction(action, node, false);
+    action->stop();
+    manager->addAction(action, node, false);
+    manager->update(0.25f);
+    manager->update(0.25f);
+    EXPECT_EQ(action->times, (std::vector{0.0f, 0.25f}));
+}
+
 TEST_F(ActionManagerTest, ActionsMayChangeWhatRuns)
 {
     RefPtr<TestAction> before, self, after;

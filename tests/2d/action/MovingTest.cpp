@@ -14,6 +14,13 @@ using namespace cc;
 
 namespace {
 
+PointArray* through(const std::vector<Vec2>& points)
+{
+    auto* array = PointArray::create(0);
+    for (const Vec2& point : points) array->addControlPoint(point);
+    return array;
+}
+
 class TweenedNode : public Node, public ActionTweenDelegate {
 public:
     void updateTweenAction(float value, const std::string& key) override { numbers[key] = value; }
@@ -75,10 +82,10 @@ TEST_F(MovingTest, LeadsToItsEnd)
         {"JumpBy", JumpBy::create(2, {30, 40}, 12, 2), position, {25, 40}, {40, 60}, true},
         {"BezierTo", BezierTo::create(2, curve), position, {20, 67.5f}, {30, 40}},
         {"BezierBy", BezierBy::create(2, curve), position, {28.75f, 85}, {40, 60}, true},
-        {"CardinalSplineTo", CardinalSplineTo::create(2, corners, 1), position, {10, 0}, {10, 10}},
-        {"CardinalSplineBy", CardinalSplineBy::create(2, corners, 1), position, {20, 20}, {20, 30}, true},
-        {"CatmullRomBy", CatmullRomBy::create(2, {{0, 0}, {8, 0}}), position, {14, 20}, {18, 20}, true},
-        {"CatmullRomTo through one point", CatmullRomTo::create(2, {{5, 6}}), position, {5, 6}, {5, 6}},
+        {"CardinalSplineTo", CardinalSplineTo::create(2, through(corners), 1), position, {10, 0}, {10, 10}},
+        {"CardinalSplineBy", CardinalSplineBy::create(2, through(corners), 1), position, {20, 20}, {20, 30}, true},
+        {"CatmullRomBy", CatmullRomBy::create(2, through({{0, 0}, {8, 0}})), position, {14, 20}, {18, 20}, true},
+        {"CatmullRomTo through one point", CatmullRomTo::create(2, through({{5, 6}})), position, {5, 6}, {5, 6}},
         {"Shake3D", Shake3D::create(2, 8, 4, 50, 3), position, {10, 20}, {10, 20}, true},
         {"ScaleTo", ScaleTo::create(2, 6), scale, {4, 5, 4.5f}, {6, 6, 6}},
         {"ScaleTo in the plane", ScaleTo::create(2, 6, 8), scale, {4, 6, 3}, {6, 8, 3}},
@@ -144,6 +151,16 @@ TEST_F(MovingTest, MotionsAddUp)
     node->setPosition(node->getPosition() + Vec2(0, 7));   // a script moves it too
     stage.steps(2, 0.5f);
     EXPECT_EQ(node->getPosition(), Vec2(100, 27));
+}
+
+TEST_F(MovingTest, TurningKeepsANodeSlanted)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->setRotationSkewY(20);
+    node->runAction(RotateBy::create(1, 90));
+    stage.steps(2, 1);
+    EXPECT_EQ(Vec2(node->getRotationSkewX(), node->getRotationSkewY()), Vec2(90, 110));
 }
 
 TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)

@@ -5,6 +5,7 @@
 #include "engine/2d/action/ActionManager.h"
 #include "engine/2d/action/Blink.h"
 #include "engine/2d/action/MotionAction.h"
+#include "engine/2d/action/Speed.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -143,11 +144,29 @@ TEST_F(SequenceTest, ASharedActionDoesNoHarm)
     EXPECT_GT(other->getPositionX(), 0);
 }
 
+TEST_F(SequenceTest, LeavesASharedActionToTheNodeThatRunsItNow)
+{
+    Node* other = Node::create();
+    stage.scene()->addChild(other);
+    auto* shared = MoveBy::create(1, {4, 0});
+    node->runAction(Sequence::create(shared, DelayTime::create(0.5f)));
+    other->runAction(Sequence::create(DelayTime::create(1), shared));
+    stage.steps(10, 0.25f);
+    EXPECT_EQ(other->getPositionX(), 4);
+}
+
 TEST_F(SequenceTest, MayStartAgainFromWithin)
 {
     RefPtr<Action> loop;
     loop = Sequence::create(note('a'), CallFunc::create([&] { node->runAction(loop); }), note('b'));
     EXPECT_EQ(run(loop, {0, 1, 0, 0.5f, 0.5f}), "a Aa a a Aa ");
+}
+
+TEST_F(SequenceTest, MaySkipToItsEndFromWithin)
+{
+    Action* sequence = nullptr;
+    sequence = Sequence::create(CallFunc::create([&] { sequence->update(1); }), note('a'), call('b'));
+    EXPECT_EQ(run(sequence, {0}), "Ab ");
 }
 
 TEST_F(SequenceTest, WhatIsOverChangesNothingMore)

@@ -55,7 +55,7 @@ TEST_F(ParticleFileTest, FillsTheSettings)
     EXPECT_EQ(5, s.radialAccel.variance);
     EXPECT_EQ(Vec2(0, 6), system->getPosition());
     EXPECT_EQ(Vec2(7, 0), s.posVar);
-    EXPECT_EQ(9.9f, s.startRadius.mean);
+    EXPECT_EQ(0, s.startRadius.mean);   // which is of the other mode
     EXPECT_TRUE(s.useMidColor2);
     EXPECT_EQ(0, s.midColorPercent2);
     EXPECT_EQ(0, s.periodY.mean);
@@ -65,6 +65,8 @@ TEST_F(ParticleFileTest, FillsTheSettings)
 
     // What an older editor has written.
     ValueMap old = file;
+    old["emitterType"] = 1;
+    EXPECT_EQ(9.9f, ParticleSystemQuad::create(old)->getSettings().startRadius.mean);
     old["configName"] = "old";
     EXPECT_EQ(9, ParticleSystemQuad::create(old)->getSettings().startRadius.mean);
     EXPECT_TRUE(ParticleSystemQuad::create(old)->getSettings().movesBackwards);

@@ -2,6 +2,7 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticlePresets.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
 #include "tests/2d/Pictures.h"
 #include "tests/image/Pictures.h"
 #include "tests/support/Stage.h"
@@ -213,6 +214,14 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     stage.steps(10, 0.1f);
     EXPECT_FALSE(system->getParent());
 
+    auto* throttled = addSystem();   // a rate of 0 ends the emission too
+    throttled->setAutoRemoveOnFinish(true);
+    throttled->getSettings().life.mean = 0.1f;
+    stage.step();
+    throttled->getSettings().emissionRate = 0;
+    stage.step(0.2f);
+    EXPECT_TRUE(stage.scene()->getChildren().empty());
+
     // Within its warm-up, and only its parent holds it.
     auto* warm = addSystem();
     warm->setAutoRemoveOnFinish(true);
@@ -220,6 +229,27 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     warm->getSettings().accumulateTime = 1;
     stage.step();
     EXPECT_TRUE(stage.scene()->getChildren().empty());
+}
+
+TEST_F(ParticleSystemTest, BurstsAgainWhileItIsFull)
+{
+    auto* system = addSystem();
+    system->getSettings().duration = 0.01f;
+    stage.step();
+    system->getSettings().startColor.mean = system->getSettings().endColor.mean = Color4F::GREEN;
+    system->resetSystem();
+    EXPECT_EQ(1, system->getParticleCount());   // until the next step
+    stage.step();
+    EXPECT_EQ("g", look({{32, 32}}));
+}
+
+TEST_F(ParticleSystemTest, KeepsTheShaderOfAScript)
+{
+    auto* system = addSystem();
+    auto* own = GLProgramState::create(system->getGLProgram());
+    system->setGLProgramState(own);
+    system->setTexture(test::picture("g", 1));
+    EXPECT_EQ(own, system->getGLProgramState());
 }
 
 TEST_F(ParticleSystemTest, HasLimits)

@@ -94,6 +94,7 @@ TEST_F(FontTest, ReadsDamagedDescriptions)
     } cases[]{
         {std::string(common) + "char id=65", true},
         {std::string(common) + "char id=65 x=99999999999 width=-5 page=-7 xadvance", true},
+        {std::string(common) + "char id=65 x=0.5 y=nan width=inf height=1e9 xadvance=2147483647", true},
         {std::string(common), false},
         {"char id=65\npage file=page.png", false},
         {"common lineHeight=20\nchar id=65", false},

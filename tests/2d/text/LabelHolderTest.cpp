@@ -42,6 +42,8 @@ TEST_F(LabelHolderTest, TellsOfAFontThatIsNotThere)
     auto* label = LabelBMFont::create("text", pictures);
     label->setFntFile("nowhere.fnt");
     EXPECT_EQ(pictures, label->getFntFile());
+    label->setFntFile(pictures);
+    EXPECT_TRUE(label->getLetter(0)) << "the font that it had can be set again";
     EXPECT_TRUE(LabelTTF::create("text", "No such font", 10));
 }
 

@@ -115,6 +115,12 @@ TEST_F(LabelTest, LooksLikeANewOneAfterAnyChange)
                 l.setString(text);
             },
             file()},
+        {"the system font that it had anyway", file(),
+            [](Label& l) { l.setSystemFontName("Helvetica"), l.setSystemFontSize(12); }, file()},
+        {"the dimensions that it had anyway", with(file(), [](Label& l) { l.setMaxLineWidth(50); }),
+            [](Label& l) { l.setDimensions(0, 0); }, with(file(), [](Label& l) { l.setMaxLineWidth(50); })},
+        {"letters coloured, and another text", file(),
+            [&](Label& l) { l.getLetter(0)->setColor(Color3B::RED), l.updateContent(); }, file()},
         {"children gone", bitmap(), [](Label& l) { l.removeAllChildren(); }, bitmap()},
     };
     for (auto& test : cases) {
@@ -164,6 +170,26 @@ TEST_F(LabelTest, HandsOutLetters)
         EXPECT_TRUE(text == look(label));
     }
     EXPECT_EQ(nullptr, Label::createWithTTF("a\nb", ttf, 20)->getLetter(1));
+}
+
+TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
+{
+    auto* label = Label::createWithTTF("HH", ttf, 40);
+    label->setColor(Color3B::GREEN);
+    label->setOpacity(0);
+    Sprite* first = label->getLetter(0);
+    EXPECT_EQ(0, first->getOpacity());
+    first->setColor(Color3B::RED);
+    first->setOpacity(255);
+    const int red = count(look(label), Color4B::RED);
+    EXPECT_GT(red, 50) << "it shows on a label that is transparent and green";
+    EXPECT_EQ(0, count(look(label), Color4B::GREEN));
+
+    label->setOpacity(255);
+    EXPECT_EQ(red, count(look(label), Color4B::RED));
+    EXPECT_EQ(red, count(look(label), Color4B::GREEN));
+    label->setColor(Color3B::BLUE);
+    EXPECT_EQ(2 * red, count(look(label), Color4B::BLUE));
 }
 
 TEST_F(LabelTest, DrawsEffects)
@@ -225,7 +251,7 @@ TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
     EXPECT_NEAR(size.width * 4, label->getBoundingBox().size.width, 0.01f);
     label->enableOutline(Color4B::RED, 1);
     EXPECT_EQ(2, label->getScaleY());
-    EXPECT_NEAR(size.width * 4, label->getBoundingBox().size.width, 20);
+    EXPECT_NEAR(size.width * 4 + 16, label->getBoundingBox().size.width, 8) << "each letter has its outline";
 }
 
 TEST_F(LabelTest, IsSharpUnlessItGlides)

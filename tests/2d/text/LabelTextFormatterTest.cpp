@@ -72,6 +72,7 @@ TEST(LabelTextFormatter, BreaksLines)
         {"where the text does", "a\n\nb c", "a\n\nb\nc", 20},
         {"not inside a word", "a hello b", "a\nhello\nb", 30},
         {"inside one where that is wanted", "a hello b", "a h\nell\no b", 30, breakAnywhere},
+        {"keeping a space where it may break anywhere", "ab cd", "ab \ncd", 30, breakAnywhere},
         {"between Chinese characters", "\u4F60\u597D\u4E16\u754C", "\u4F60\u597D\n\u4E16\u754C", 20},
         {"but not before their punctuation", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\u597D\uFF0C\n\u4E16", 20},
         {"before a word that follows them", "\u4F60abc", "\u4F60\nabc", 30},

@@ -1,4 +1,5 @@
 #include "engine/2d/tilemap/TMXTiledMap.h"
+#include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/tilemap/TMXLayer.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
@@ -218,6 +219,46 @@ TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
         EXPECT_GE(700, drawn);
         for (int x = 0; x < 64; x += 4)
             for (int y = 0; y < 64; y += 4) ASSERT_EQ(Color4B::RED, stage.pixel(x, y)) << x << ", " << y;
+    }
+}
+
+/// As during transitions.
+TEST_F(TMXTiledMapTest, KnowsWhatCanBeSeenInDepthAndInPictures)
+{
+    stage.director()->setProjection(Director::Projection::_3D);
+    constexpr int size = 100;
+    std::string tiles;
+    for (int i = 0; i < size * size; ++i) tiles += "1,";
+    const std::string farAway = "><properties><property name='cc_vertexz' value='-20'/></properties";
+    const auto putIntoGrid = [&](Node* map) {
+        auto* grid = NodeGrid::create();
+        grid->setGrid(Grid3D::create({1, 1}));
+        grid->getGrid()->setActive(true);
+        grid->setTarget(map);
+        stage.scene()->removeAllChildren();
+        stage.scene()->addChild(grid);
+    };
+    const struct {
+        const char* what;
+        std::string more;
+        std::function<void(Node*)> change;
+    } cases[] = {
+        {"far away", farAway, [](Node*) {}},
+        {"turned", "",
+            [&](Node*) {
+                stage.scene()->setRotation3D({0, 10, 0});
+            }},
+        {"in a grid", "", putIntoGrid},
+    };
+    for (auto& [what, more, change] : cases) {
+        SCOPED_TRACE(what);
+        auto* map = addMap(tileset(1) + layer(size, size, tiles, more), "orthogonal", size);
+        map->setPosition(-400, -400);
+        change(map);
+        stage.step();
+        EXPECT_GE(700, stage.director()->getRenderer()->getDrawnVertices() / 6);
+        for (const int x : {0, 63})
+            for (const int y : {0, 63}) EXPECT_EQ(Color4B::RED, stage.pixel(x, y)) << x << ", " << y;
     }
 }
 

@@ -91,4 +91,11 @@ TEST_F(TileMapAtlasTest, RefusesWhatItCanNotUse)
     EXPECT_FALSE(TileMapAtlas::create("missing.png", folder / "map.tga", 8, 8));
     EXPECT_FALSE(TileMapAtlas::create(folder / "tiles.png", folder / "map.tga", 0, 8));
     if (auto* large = TileMapAtlas::create(folder / "tiles.png", folder / "map.tga", 800, 800)) large->visit();
+
+    // A map that fails to become another one stays as it was.
+    auto* small = makeMap({1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
+    makeMap({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
+    EXPECT_FALSE(small->initWithTileFile("missing.png", folder / "map.tga", 8, 8));
+    small->updateAtlasValues();
+    EXPECT_EQ(1, small->getQuadsToDraw());
 }

@@ -108,6 +108,29 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
     }
 }
 
+TEST_F(TransitionTest, ASceneThatIsAskedForInItsLastFrameIsNotLost)
+{
+    director->replaceScene(TransitionScene::create(1, next()));
+    steps(6);
+    const RefPtr c = next('C');
+    director->replaceScene(c);
+    EXPECT_EQ(steps(2), "A exits, B leaves, B exits, A ends, B ends, C enters, C is there, ");
+    EXPECT_EQ(director->getRunningScene(), c);
+}
+
+TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
+{
+    const RefPtr b = next();
+    director->replaceScene(TransitionFade::create(1, b));
+    steps(2);
+    director->pushScene(TransitionFade::create(2, next('C')));   // which outlasts it
+    steps(12);
+    director->popScene();
+    EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, A ends, ");
+    EXPECT_EQ(director->getRunningScene(), b);
+    EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
+}
+
 TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
 {
     director->replaceScene(TransitionScene::create(1, next()));
@@ -118,6 +141,23 @@ TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
 }
 
 template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::create(1, scene, more...); }
+
+TEST_F(TransitionTest, NothingShinesThroughThePictureOfAScene)
+{
+    for (auto create : {make<TransitionCrossFade>, make<TransitionProgressHorizontal>, make<TransitionSplitRows>}) {
+        auto* old = Scene::create();   // half of it is empty, and the other half dimmed
+        old->addChild(LayerColor::create(Color4B::RED, 30, 40));
+        old->addChild(LayerColor::create({0, 0, 0, 128}, 30, 40));
+        stage.run(old);
+        const Color4B dimmed = stage.pixel(15, 20);
+        director->replaceScene(create(next()));
+        steps(1);
+        EXPECT_EQ(stage.pixel(15, 20).r, dimmed.r);
+        EXPECT_EQ(stage.pixel(15, 20).g, 0);
+        EXPECT_EQ(stage.pixel(45, 20).g, 0);
+        steps(8);
+    }
+}
 
 /// All of them begin with the old scene and end with the new one, and leave both as they were.
 TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)

@@ -66,8 +66,9 @@ end
 
 function kit.field(placeholder, width)
     local sheet = kit.sheet(width, 48)
-    local field = ccui.TextField:create(placeholder, font, 22)
-    field:setColor(kit.ink)
+    local field = ccui.TextField:create('', font, 22)
+    field:getVirtualRenderer():setTextColor {r = kit.ink.r, g = kit.ink.g, b = kit.ink.b, a = 255}
+    field:setPlaceHolder(placeholder)   -- now, or it would have that colour too
     field:setPosition(width / 2, 24)
     field:setTouchAreaEnabled(true)
     field:setTouchSize {width = width, height = 48}

@@ -12,6 +12,7 @@ function init()
     scene:registerScriptHandler(function(event)
         io.stderr:write(event, ' ')
         if event == 'enter' then os.execute 'kill $PPID' end
+        if event == 'exit' then cc.Director:getInstance():mainLoop() end -- too late for another frame
     end)
     cc.Director:getInstance():runWithScene(scene)
     io.stderr:write(times, ': ')

@@ -47,7 +47,7 @@ return function(page)
         child:getLayoutParameter(RELATIVE):setRelativeName(name)
     end
     for name, align in pairs {above = 11, below = 20, left = 14, right = 17} do
-        local child = tile(name, 46, 24)
+        local child = tile(name, 58, 26)
         relative:addChild(child)
         child:getLayoutParameter(RELATIVE):setAlign(align)
         child:getLayoutParameter(RELATIVE):setRelativeToWidgetName 'C'

@@ -1,4 +1,4 @@
-#include "engine/ui/rich/RichText.h"
+#include "engine/ui/rich/RichElement.h"
 
 #include "engine/2d/Sprite.h"
 

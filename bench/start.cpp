@@ -1,0 +1,89 @@
+// How long the client takes from its start to its first frame and out again, against a bare program that opens the same
+// OpenGL context and clears it once. The aim is at most twice as long. Build the client too, then:
+//
+//     build/bench_start [GAME]
+//
+// Without a game it is the least one: a scene of one colour. The bare program is this one, called with --bare: it uses
+// nothing of the engine, and so loads none of its libraries.
+#include "bench/Times.h"
+#include "tests/platform/TemporaryFolder.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <string>
+
+namespace {
+
+constexpr int rounds = 31;
+
+constexpr const char* leastGame = R"(
+function init()
+    local scene = cc.Scene:create()
+    scene:addChild(cc.LayerColor:create {r = 255, g = 0, b = 0, a = 255})
+    cc.Director:getInstance():runWithScene(scene)
+end)";
+
+bool clearOnce()
+{
+    const EGLDisplay display = eglGetPlatformDisplay(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr);
+    const EGLint wanted[] = {EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_RENDERABLE_TYPE, EGL_OPENGL_ES2_BIT,   //
+        EGL_RED_SIZE, 8, EGL_ALPHA_SIZE, 8, EGL_DEPTH_SIZE, 24, EGL_STENCIL_SIZE, 8, EGL_NONE};
+    const EGLint size[] = {EGL_WIDTH, 960, EGL_HEIGHT, 640, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_CLIENT_VERSION, 2, EGL_NONE};
+    EGLConfig config;
+    EGLint found = 0;
+    if (!eglInitialize(display, nullptr, nullptr) || !eglChooseConfig(display, wanted, &config, 1, &found) || !found)
+        return false;
+    const EGLSurface surface = eglCreatePbufferSurface(display, config, size);
+    if (!eglMakeCurrent(display, surface, surface, eglCreateContext(display, config, EGL_NO_CONTEXT, version)))
+        return false;
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    glFinish();
+    return true;
+}
+
+/// In milliseconds. Ends the benchmark when the program fails.
+double timeOf(std::vector<std::string> command)
+{
+    std::vector<char*> arguments;
+    for (auto& word : command) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+
+    const double start = milliseconds();
+    pid_t process;
+    int status = -1;
+    if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0)
+        waitpid(process, &status, 0);
+    if (status == 0) return milliseconds() - start;
+    std::fprintf(stderr, "%s did not run\n", arguments[0]);
+    std::exit(1);
+}
+
+}
+
+int main(int argc, char* argv[])
+{
+    if (argc > 1 && std::string(argv[1]) == "--bare") return clearOnce() ? 0 : 1;
+
+    const TemporaryFolder folder;
+    folder.write("game/src/main.lua", leastGame);
+    const std::string game = argc > 1 ? argv[1] : folder / "game";
+    const auto self = std::filesystem::read_symlink("/proc/self/exe");
+
+    // With --fixed-step the client does not sleep between its one frame and its end.
+    Times bare, client;
+    for (int i = 0; i < rounds; ++i) {   // in turns, so that a busy machine slows both alike
+        bare.add(timeOf({self, "--bare"}));
+        client.add(timeOf({self.parent_path() / "client", "--offscreen", "--fixed-step", "--frames", "1", "--data",
+            folder / "data", game}));
+    }
+    for (const auto& [name, share] : {std::pair{"fastest", 0.0}, {"median", 0.5}})
+        std::printf("%-8s bare %6.1f ms, client %6.1f ms: %.2f times\n", name, bare.part(share), client.part(share),
+            client.part(share) / bare.part(share));
+}

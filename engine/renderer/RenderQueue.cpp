@@ -1,0 +1,38 @@
+#include "engine/renderer/RenderQueue.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace cc {
+
+void RenderQueue::push_back(RenderCommand command)
+{
+    if (std::isnan(command.globalOrder)) command.globalOrder = 0;   // it could not be sorted
+    if (!_commands.empty()) {
+        RenderCommand& last = _commands.back();
+        const bool areQuads = command.type == RenderCommand::Type::QUADS && last.type == command.type;
+        if (areQuads && last.material == command.material && last.globalOrder == command.globalOrder) {
+            last.quadCount += command.quadCount;
+            return;
+        }
+        if (command.globalOrder < last.globalOrder) _isSorted = false;
+    }
+    command.arrival = std::uint32_t(_commands.size());
+    _commands.push_back(command);
+}
+
+void RenderQueue::sort()
+{
+    if (std::exchange(_isSorted, true)) return;
+    // A stable sort would need no arrivals, but takes memory from the heap.
+    std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.globalOrder, c.arrival); });
+}
+
+void RenderQueue::clear()
+{
+    _commands.clear();
+    _isSorted = true;
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+namespace cc {
+
+/// A command while it waits to be drawn. Sorting moves it, so it only tells where the renderer keeps its content.
+struct RenderCommand {
+    enum class Type { QUADS, FUNCTION, GROUP };
+
+    Type type = Type::QUADS;
+    float globalOrder = 0;
+    std::uint32_t index = 0;   // of the first quad, the function or the group
+    std::uint32_t quadCount = 0, material = 0;
+    std::uint32_t arrival = 0;   // set by the queue: decides between equal orders
+};
+
+/// The commands of a frame, or of a group in it.
+class RenderQueue {
+public:
+    /// Quads that continue those of the last command become part of it: thousands of sprites may be one command.
+    void push_back(RenderCommand command);
+    bool isSorted() const { return _isSorted; }
+    void sort();    // by global order, then by arrival
+    void clear();   // keeps the memory for the next frame
+
+    auto begin() { return _commands.begin(); }
+    auto end() { return _commands.end(); }
+
+private:
+    std::vector<RenderCommand> _commands;
+    bool _isSorted = true;
+};
+
+}

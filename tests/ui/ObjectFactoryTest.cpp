@@ -1,0 +1,34 @@
+#include "engine/ui/ObjectFactory.h"
+
+#include "engine/ui/Button.h"
+#include "tests/ui/WidgetStage.h"
+
+using namespace cc;
+using ccs::ObjectFactory;
+
+namespace {
+
+using ObjectFactoryTest = WidgetStage;
+
+TEST_F(ObjectFactoryTest, KnowsTheWidgetsByTheirOldNamesToo)
+{
+    const std::pair<const char*, const char*> cases[]{{"Button", "Button"}, {"TextButton", "Button"},
+        {"Panel", "Layout"}, {"ListView", "ListView"}, {"Widget", "nothing"}, {"", "nothing"}};
+    for (const auto& [name, description] : cases) {
+        const ui::Widget* widget = ObjectFactory::getInstance()->createGUI(name);
+        EXPECT_EQ(description, widget ? widget->getDescription() : "nothing") << name;
+    }
+}
+
+TEST_F(ObjectFactoryTest, MakesNothingOfAnotherKind)
+{
+    auto* factory = ObjectFactory::getInstance();
+    factory->registerType({"PlainNode", []() -> Ref* { return Node::create(); }});
+    factory->registerType({"PlainNode", []() -> Ref* { return ui::Button::create(); }});   // the first one stays
+    EXPECT_TRUE(factory->createObject("PlainNode"));
+    EXPECT_FALSE(factory->createGUI("PlainNode"));
+    EXPECT_FALSE(factory->createComponent("PlainNode"));
+    EXPECT_FALSE(factory->createComponent("CCScene"));
+}
+
+}
