@@ -27,6 +27,18 @@ function tolua.inherit(heir, object)
     if type(heir) == 'table' then inherit(heir, object) end
 end
 
+local Request, isProperty = cc.XMLHttpRequest, {}   -- a property looks like a field, and is a function of the class
+for name in ('responseType withCredentials timeout readyState status statusText responseText response'):gmatch '%a+' do
+    isProperty[name] = true
+end
+local getField, setField = Request.__index, Request.__newindex
+function Request:__index(key)
+    if isProperty[key] then return (Request[key](self)) else return getField(self, key) end
+end
+function Request:__newindex(key, value)
+    if isProperty[key] then Request[key](self, value) else setField(self, key, value) end
+end
+
 local createCall = cc.CallFunc.create
 function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
     local call, value = ...
@@ -65,6 +77,7 @@ void openAll()
     open("cc", widgetParts);
     open("ccui", widgets);
     open("cc", controls);
+    open("cc", network);
     open("cc", director);
     open("cc", physics);
     open("_G", openGL);

@@ -9,6 +9,8 @@ extern const Classes actions, controls, deprecated, director, drawing, eases, ef
     menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
     widgets;
 
+extern const Classes network;
+
 /// Opens all of them.
 void openAll();
 

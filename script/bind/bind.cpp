@@ -1,5 +1,7 @@
 #include "script/bind/bind.h"
 
+#include "script/bind/Collected.h"
+
 #include <tolua++.h>
 
 #include <algorithm>
@@ -20,6 +22,7 @@ struct Handle {
     const void* mark;         // tells our values from other userdata
     const cc::Ref* counted;   // the same object, if it is one that has owners
     int ownedReferences = 0;
+    bool ownsObject = false;
 };
 const char mark = 0;
 
@@ -150,6 +153,24 @@ void pushFunctions(lua_State* L, const Class& added)
     lua_setmetatable(L, -2);
 }
 
+/// Pushes a new Lua value for the object.
+Handle* pushHandle(lua_State* L, const Object& object, const Type& type)
+{
+    auto* value = new (lua_newuserdata(L, sizeof(Handle)))
+        Handle{const_cast<Object*>(&object), &mark, dynamic_cast<const cc::Ref*>(&object)};
+    lua_pushvalue(L, TOLUA_NOPEER);
+    lua_setfenv(L, -2);
+    lua_rawgeti(L, LUA_REGISTRYINDEX, type.table);
+    lua_setmetatable(L, -2);
+    return value;
+}
+
+int collect(lua_State* L)
+{
+    if (Handle* value = handle(L, 1); value && value->ownsObject) delete std::exchange(value->object, nullptr);
+    return 0;
+}
+
 /// Makes objects of the class, whose table is on top of the stack, known to Lua.
 void addType(lua_State* L, const char* module, const Class& added)
 {
@@ -204,14 +225,23 @@ int give(Lua& lua, const Object* object)
     const Type* type = object ? typeOf(*object) : nullptr;
     if (!type) return lua_pushnil(L), 1;
 
-    new (lua_newuserdata(L, sizeof(Handle)))
-        Handle{const_cast<Object*>(object), &mark, dynamic_cast<const cc::Ref*>(object)};
-    lua_pushvalue(L, TOLUA_NOPEER);
-    lua_setfenv(L, -2);
-    lua_rawgeti(L, LUA_REGISTRYINDEX, type->table);
-    lua_setmetatable(L, -2);
+    pushHandle(L, *object, *type);
     lua_pushvalue(L, -1);
     object->_scriptID = luaL_ref(L, LUA_REGISTRYINDEX);
+    return 1;
+}
+
+int give(Lua& lua, Collected&& result)
+{
+    lua_State* L = lua.state;
+    const Type* type = result.object ? typeOf(*result.object) : nullptr;
+    if (!type) return lua_pushnil(L), 1;
+    lua_rawgeti(L, LUA_REGISTRYINDEX, type->table);
+    lua_pushcfunction(L, collect);
+    lua_setfield(L, -2, "__gc");   // only for such classes: a finaliser slows the collector down
+    lua_pop(L, 1);
+    pushHandle(L, *result.object, *type)->ownsObject = true;
+    result.object.release();
     return 1;
 }
 

@@ -52,6 +52,11 @@ local skipped = {
     ['cc.Director.popToSceneStackLevel'] = true, ['cc.GLViewProtocol.end'] = true,
 }
 
+-- These would take any text for the name of a server, and look for it.
+for _, path in ipairs {'cc.XMLHttpRequest.send', 'cc.AssetsManager.checkUpdate', 'cc.AssetsManager.update'} do
+    skipped[path] = true
+end
+
 local random = 1
 local function pick(values)
     random = random * 16807 % 2147483647

@@ -1,0 +1,41 @@
+#include "engine/network/HttpClient.h"
+
+#include "engine/base/Log.h"
+
+namespace cc::network {
+namespace {
+
+// A server that never answers would hold up all later requests. One that waits for news may take its time.
+constexpr std::chrono::seconds longestConnect{30}, longestStall{120};
+
+Worker::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
+{
+    static constexpr const char* methods[] = {"GET", "POST", "PUT", "DELETE"};
+    if (std::size_t(request.type) >= std::size(methods)) return [](std::stop_token) {};
+    HttpTransfer transfer{.method = methods[int(request.type)],
+        .url = request.url,
+        .headers = request.headers,
+        .body = request.body,
+        .connectTimeout = longestConnect,
+        .stallTimeout = longestStall};
+    return [transfer = std::move(transfer), &reply](std::stop_token stop) { reply = transfer.perform(stop); };
+}
+
+}
+
+HttpClient* HttpClient::getInstance()
+{
+    static auto* instance = new HttpClient;
+    return instance;
+}
+
+void HttpClient::send(HttpRequest* request)
+{
+    const auto response = RefPtr<HttpResponse>::adopt(new HttpResponse(request));
+    _worker.run(jobFor(*request, *response), [this, response] {
+        if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());   // URLs hold secrets
+        if (const auto callback = response->request->callback) callback(this, response);
+    });
+}
+
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/base/Ref.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace cc::network {
+
+class HttpClient;
+class HttpResponse;
+
+/// What to ask of a web server, and whom to tell its answer.
+class HttpRequest : public Ref {
+public:
+    enum class Type { GET, POST, PUT, DELETE, UNKNOWN };
+
+    Type type = Type::UNKNOWN;
+    std::string url;
+    std::vector<std::string> headers;   // each "Name: value"
+    std::string body;
+    std::function<void(HttpClient*, HttpResponse*)> callback;
+};
+
+}

@@ -1,0 +1,128 @@
+#include "engine/network/HttpTransfer.h"
+
+#include "engine/network/Libraries.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+namespace cc::network {
+namespace {
+
+constexpr long mostRedirections = 20;
+constexpr std::size_t longestHeaders = 1 << 20;
+
+/// What the callbacks of a running transfer work on.
+struct Exchange {
+    const HttpTransfer& request;
+    HttpTransfer::Reply reply = {};
+};
+
+bool append(std::string& text, std::string_view piece, std::size_t limit)
+{
+    if (piece.size() > limit - text.size()) return false;
+    text += piece;
+    return true;
+}
+
+std::size_t takeHeader(const char* bytes, std::size_t, std::size_t size, void* data)
+{
+    return append(static_cast<Exchange*>(data)->reply.headers, {bytes, size}, longestHeaders) ? size : 0;
+}
+
+std::size_t takeBody(const char* bytes, std::size_t, std::size_t size, void* data)
+{
+    auto& [request, reply] = *static_cast<Exchange*>(data);
+    const std::string_view piece(bytes, size);
+    const bool taken = request.onBody ? request.onBody(piece) : append(reply.body, piece, HttpTransfer::longestBody);
+    return taken ? size : 0;
+}
+
+int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t)
+{
+    static_cast<Exchange*>(data)->request.onProgress(received, total);
+    return 0;
+}
+
+void setRequest(CURL* curl, const HttpTransfer& request)
+{
+    curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);   // later ones respell the reply's headers
+    if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
+    if (request.method == "GET") {
+        const bool isSecure = curl_strnequal(request.url.c_str(), "https:", 6);
+        curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+        curl_easy_setopt(curl, CURLOPT_MAXREDIRS, mostRedirections);
+        curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
+        return;
+    }
+    curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
+}
+
+void setTimeouts(CURL* curl, const HttpTransfer& request)
+{
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);   // or giving up would wait for the name server
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(request.timeout.count()));
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectTimeout.count()));
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.stallTimeout.count()));
+}
+
+void setCallbacks(CURL* curl, Exchange& exchange)
+{
+    curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION, takeHeader);
+    curl_easy_setopt(curl, CURLOPT_HEADERDATA, &exchange);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION, takeBody);
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, &exchange);
+    curl_easy_setopt(curl, CURLOPT_XFERINFOFUNCTION, tellProgress);
+    curl_easy_setopt(curl, CURLOPT_XFERINFODATA, &exchange);
+    curl_easy_setopt(curl, CURLOPT_NOPROGRESS, long(!exchange.request.onProgress));
+}
+
+/// Like curl_easy_perform, which another thread could not wake.
+CURLcode run(CURL* curl, std::stop_token stop)
+{
+    const Owned<CURLM, curl_multi_cleanup> loop(curl_multi_init());
+    if (curl_multi_add_handle(loop.get(), curl) != CURLM_OK) return CURLE_FAILED_INIT;
+    const std::stop_callback wake(stop, [&] { curl_multi_wakeup(loop.get()); });
+    int running = 0, left = 0;
+    while (!stop.stop_requested() && curl_multi_perform(loop.get(), &running) == CURLM_OK && running)
+        curl_multi_poll(loop.get(), nullptr, 0, 1000, nullptr);
+    const CURLMsg* end = curl_multi_info_read(loop.get(), &left);
+    const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
+    curl_multi_remove_handle(loop.get(), curl);
+    return result;
+}
+
+}
+
+HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
+{
+    startLibraries();
+    Exchange exchange{*this};
+    Reply& reply = exchange.reply;
+    if (breaksLine(method) || breaksLine(url) || std::ranges::any_of(headers, breaksLine)) {
+        reply.error = "The request holds a line break";
+        return reply;
+    }
+    Owned<curl_slist, curl_slist_free_all> lines;
+    for (const std::string& line : headers) lines.reset(curl_slist_append(lines.release(), line.c_str()));
+
+    char reason[CURL_ERROR_SIZE] = "";
+    const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());
+    curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines.get());
+    setRequest(curl.get(), *this);
+    setTimeouts(curl.get(), *this);
+    setCallbacks(curl.get(), exchange);
+    curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);
+    if (const CURLcode result = run(curl.get(), stop)) reply.error = *reason ? reason : curl_easy_strerror(result);
+    else curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &reply.status);
+    return std::move(reply);
+}
+
+}

@@ -1,0 +1,23 @@
+#include "engine/network/Libraries.h"
+
+#include <curl/curl.h>
+#include <libwebsockets.h>
+#include <openssl/ssl.h>
+
+#include <mutex>
+
+namespace cc::network {
+
+void startLibraries()
+{
+    static std::once_flag once;
+    std::call_once(once, [] {
+        OPENSSL_init_ssl(OPENSSL_INIT_NO_ATEXIT, nullptr);   // a script may exit while a thread is in a transfer
+        curl_global_init(CURL_GLOBAL_DEFAULT);
+        lws_set_log_level(0, nullptr);
+    });
+}
+
+bool breaksLine(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != text.npos; }
+
+}

@@ -1,0 +1,113 @@
+#include "engine/network/Package.h"
+
+#include "engine/network/Libraries.h"
+
+#include <minizip/unzip.h>
+
+#include <fstream>
+#include <set>
+#include <vector>
+
+namespace cc::network {
+namespace {
+
+namespace fs = std::filesystem;
+
+/// Files wait in a folder of this name until all of them have proved sound.
+constexpr const char* waitingRoom = "update-temp-files";
+
+/// One run of `unpack`. The file system throws its failures, so the other steps do the same.
+class Unpacker {
+public:
+    Unpacker(const fs::path& archive, const fs::path& folder, std::stop_token stop)
+        : _zip(unzOpen64(archive.c_str())), _folder(fs::canonical(folder)), _waiting(_folder / waitingRoom), _stop(stop)
+    {}
+    ~Unpacker()
+    {
+        std::error_code ignored;
+        fs::remove_all(_waiting, ignored);
+    }
+
+    void extractAll()
+    {
+        unz_global_info64 archive;
+        require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it is no zip archive");
+        fs::remove_all(_waiting);   // of a run that was cut off
+        for (ZPOS64_T i = 0; i < archive.number_entry; ++i) {
+            require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its list is damaged");
+            extractEntry();
+        }
+    }
+
+    void moveIntoPlace()
+    {
+        for (const fs::path& folder : _folders) fs::create_directories(_folder / folder);
+        for (const fs::path& file : _files) fs::rename(_waiting / file, _folder / file);
+    }
+
+private:
+    static void require(bool holds, const std::string& problem)
+    {
+        if (!holds) throw std::runtime_error(problem);
+    }
+
+    void extractEntry()
+    {
+        unz_file_info64 entry;
+        char name[4096];
+        require(unzGetCurrentFileInfo64(_zip.get(), &entry, name, sizeof name, nullptr, 0, nullptr, 0) == UNZ_OK &&
+                    entry.size_filename < sizeof name,
+            "its list is damaged");
+        const fs::path path = fs::path(name).relative_path().lexically_normal();
+        require(staysInside(path), "'" + path.string() + "' is outside the folder");
+        _folders.insert(path.parent_path());
+        if (!path.has_filename() || path == ".") return;
+
+        require(!fs::is_directory(_folder / path), "'" + path.string() + "' is a folder here");
+        require(entry.uncompressed_size <= fs::space(_folder).available, "the disk is too full");
+        fs::create_directories(_waiting / path.parent_path());
+        require(extractFile(_waiting / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
+        _files.insert(path);
+    }
+
+    /// Also where the folder holds links. Those of an archive become plain files.
+    bool staysInside(const fs::path& path) const
+    {
+        auto climbs = [](const fs::path& relative) { return !relative.empty() && *relative.begin() == ".."; };
+        return !climbs(path) && !climbs(fs::weakly_canonical(_folder / path).lexically_relative(_folder));
+    }
+
+    bool extractFile(const fs::path& path, std::uint64_t size)
+    {
+        if (unzOpenCurrentFile(_zip.get()) != UNZ_OK) return false;
+        std::ofstream file(path, std::ios::binary);
+        for (int got; (got = unzReadCurrentFile(_zip.get(), _buffer.data(), _buffer.size())) > 0; size -= got) {
+            require(!_stop.stop_requested(), "the game has ended");
+            file.write(_buffer.data(), got);
+        }
+        require(bool(file.flush()), "'" + path.string() + "' can't be written");
+        return unzCloseCurrentFile(_zip.get()) == UNZ_OK && size == 0;   // closing tests the checksum
+    }
+
+    const Owned<void, unzClose> _zip;
+    const fs::path _folder, _waiting;
+    const std::stop_token _stop;
+    std::set<fs::path> _folders, _files;
+    std::vector<char> _buffer = std::vector<char>(64 << 10);
+};
+
+}
+
+std::string unpack(const fs::path& archive, const fs::path& folder, std::stop_token stop)
+{
+    try {
+        Unpacker unpacker(archive, folder, stop);
+        unpacker.extractAll();
+        unpacker.moveIntoPlace();
+        return {};
+    } catch (const std::runtime_error& problem) {
+        return problem.what();
+    }
+}
+
+}

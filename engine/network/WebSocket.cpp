@@ -1,0 +1,91 @@
+#include "engine/network/WebSocket.h"
+
+#include "engine/base/Caches.h"
+#include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
+#include "engine/director/Director.h"
+#include "engine/network/WsThreadHelper.h"
+
+#include <set>
+
+namespace cc::network {
+namespace {
+
+/// Those with a thread, which must not outlast the engine.
+std::set<WebSocket*>& activeSockets()
+{
+    static auto* sockets = new std::set<WebSocket*>;
+    return *sockets;
+}
+
+}
+
+WebSocket::WebSocket() = default;
+
+WebSocket::~WebSocket() { close(); }
+
+void WebSocket::init(Delegate& delegate, const std::string& url, const std::vector<std::string>& protocols)
+{
+    endThread();
+    _delegate = &delegate;
+    _thread = std::make_unique<WsThreadHelper>(url, protocols);
+    _scheduler = Director::getInstance()->getScheduler();
+    _scheduler->schedulePerFrame([this](float) { deliverEvent(); }, this, 0, false);
+
+    activeSockets().insert(this);
+    static bool endsWithEngine = false;
+    if (std::exchange(endsWithEngine, true)) return;
+    caches::onEnd([] {
+        endsWithEngine = false;
+        while (!activeSockets().empty()) (*activeSockets().begin())->endThread();
+    });
+}
+
+void WebSocket::send(const std::string& text)
+{
+    if (getReadyState() == State::OPEN) _thread->send({text, false});
+}
+
+void WebSocket::send(const unsigned char* bytes, unsigned length)
+{
+    if (getReadyState() == State::OPEN) _thread->send({{bytes, bytes + length}, true});
+}
+
+void WebSocket::close()
+{
+    const bool hadEnded = !_thread || getReadyState() >= State::CLOSING;
+    endThread();
+    if (!hadEnded) _delegate->onClose(this);
+}
+
+WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
+
+void WebSocket::deliverEvent()
+{
+    using Kind = WsThreadHelper::Event::Kind;
+    const auto event = _thread->takeEvent();
+    if (!event) return;
+    switch (event->kind) {
+    case Kind::OPENED: return _delegate->onOpen(this);
+    case Kind::MESSAGE: return _delegate->onMessage(this, event->data);
+    case Kind::CLOSED:
+        if (!event->data.bytes.empty()) log("A WebSocket was closed: %s", event->data.bytes.c_str());
+        endThread();
+        return _delegate->onClose(this);
+    case Kind::FAILED:
+        log("A WebSocket could not connect: %s", event->data.bytes.c_str());
+        endThread();
+        return _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
+    }
+}
+
+void WebSocket::endThread()
+{
+    if (!_thread) return;
+    _stateWithoutThread = getReadyState() == State::CLOSING ? State::CLOSING : State::CLOSED;
+    _scheduler->unscheduleUpdate(this);
+    _thread = nullptr;
+    activeSockets().erase(this);
+}
+
+}

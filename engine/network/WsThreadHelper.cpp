@@ -1,0 +1,239 @@
+#include "engine/network/WsThreadHelper.h"
+
+#include <curl/curl.h>
+
+#include <algorithm>
+
+namespace cc::network {
+namespace {
+
+using namespace std::chrono_literals;
+using State = WebSocket::State;
+using Kind = WsThreadHelper::Event::Kind;
+
+constexpr std::size_t longestBacklog = 4 << 20;   // beyond it the server has to wait for the game
+constexpr unsigned longestConnectSeconds = 30;
+constexpr std::chrono::milliseconds longestFlush = 1s, longestFarewell = 50ms;   // the main thread waits for both
+
+std::size_t memoryOf(const WsThreadHelper::Event& event) { return sizeof event + event.data.bytes.size(); }
+
+struct Address {
+    bool isSecure;
+    std::string host, path;
+    int port;
+    std::string authority;   // host and port, as the URL has them
+};
+
+std::optional<Address> readAddress(const std::string& text)
+{
+    const Owned<CURLU, curl_url_cleanup> url(curl_url());
+    if (breaksLine(text) || curl_url_set(url.get(), CURLUPART_URL, text.c_str(), CURLU_NON_SUPPORT_SCHEME)) return {};
+    auto part = [&](CURLUPart which, const std::string& prefix = {}) {
+        char* value = nullptr;
+        curl_url_get(url.get(), which, &value, 0);
+        const Owned<char, curl_free> owner(value);
+        return value ? prefix + value : "";
+    };
+    const std::string scheme = part(CURLUPART_SCHEME), host = part(CURLUPART_HOST), port = part(CURLUPART_PORT);
+    if (scheme != "ws" && scheme != "wss") return {};
+    const bool isSecure = scheme == "wss";
+    const int usualPort = isSecure ? 443 : 80;
+    return Address{.isSecure = isSecure,
+        .host = host.starts_with('[') ? host.substr(1, host.size() - 2) : host,
+        .path = part(CURLUPART_PATH) + part(CURLUPART_QUERY, "?"),
+        .port = port.empty() ? usualPort : std::stoi(port),
+        .authority = host + part(CURLUPART_PORT, ":")};
+}
+
+std::string offerOf(const std::vector<std::string>& protocols)
+{
+    if (protocols.empty()) return "default-protocol";
+    std::string offer = protocols[0];
+    for (std::size_t i = 1; i < protocols.size(); ++i) offer += "," + protocols[i];
+    return offer;
+}
+
+}
+
+WsThreadHelper::WsThreadHelper(const std::string& url, const std::vector<std::string>& protocols)
+{
+    startLibraries();
+    lws_context_creation_info settings{};
+    settings.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS;
+    settings.gid = settings.uid = -1;
+    settings.fd_limit_per_thread = 8;
+    settings.timeout_secs = settings.connect_timeout_secs = longestConnectSeconds;
+    settings.user = this;
+    _context.reset(lws_create_context(&settings));
+    if (_context) _thread = std::thread([=, this] { run(url, protocols); });
+    else finish("too many files are open");
+}
+
+WsThreadHelper::~WsThreadHelper()
+{
+    if (!_context) return;
+    _isLeaving = true;
+    lws_cancel_service(_context.get());
+    _thread.join();
+    _context = nullptr;   // may still call back
+}
+
+void WsThreadHelper::send(WebSocket::Data message)
+{
+    message.bytes.insert(0, LWS_PRE, 0);   // the library writes the head of the frame there
+    {
+        std::lock_guard lock(_mutex);
+        _outgoing.push_back(std::move(message));
+    }
+    lws_cancel_service(_context.get());
+}
+
+std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
+{
+    std::lock_guard lock(_mutex);
+    if (_events.empty()) return {};
+    std::optional event(std::move(_events.front()));
+    _events.pop_front();
+    if (_backlog > longestBacklog) lws_cancel_service(_context.get());   // the thread may read on
+    _backlog -= memoryOf(*event);
+    return event;
+}
+
+void WsThreadHelper::run(const std::string& url, const std::vector<std::string>& protocols)
+{
+    connect(url, protocols);
+    while (!_isFinished && lws_service(_context.get(), 0) >= 0) {}
+    finish("the network failed");
+    lws_sul_cancel(&_deadline);
+}
+
+void WsThreadHelper::connect(const std::string& url, const std::vector<std::string>& protocols)
+{
+    const auto address = readAddress(url);
+    const std::string offer = offerOf(protocols);
+    if (!address) return finish("its URL is none of ws:// or wss://");
+    if (breaksLine(offer)) return finish("a protocol holds a line break");
+
+    // TLS is asked for here and not with the context, where it would reset what the connections of other threads use.
+    static const lws_protocols handlers[] = {{"game", onCallback, 0, 64 << 10, 0, nullptr, 0}, {}};
+    lws_context_creation_info settings{};
+    settings.options = address->isSecure ? LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT : 0;
+    settings.port = CONTEXT_PORT_NO_LISTEN;
+    settings.protocols = handlers;
+    settings.http_proxy_address = "";   // or it would take that of the environment, even to this machine
+
+    lws_client_connect_info request{};
+    request.context = _context.get();
+    request.vhost = lws_create_vhost(_context.get(), &settings);
+    request.address = address->host.c_str();
+    request.port = address->port;
+    request.host = address->authority.c_str();
+    request.path = address->path.c_str();
+    request.ssl_connection = LCCSCF_HTTP_NO_FOLLOW_REDIRECT | (address->isSecure ? LCCSCF_USE_SSL : 0);
+    request.alpn = "http/1.1";
+    request.protocol = offer.c_str();
+    request.local_protocol_name = handlers[0].name;
+    if (!request.vhost || !lws_client_connect_via_info(&request)) finish("the server can't be reached");
+}
+
+int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t size)
+{
+    auto* self = connection ? static_cast<WsThreadHelper*>(lws_context_user(lws_get_context(connection))) : nullptr;
+    if (!self || self->_isFinished) return 0;
+    return self->handle(connection, reason, {static_cast<const char*>(bytes), bytes ? size : 0}) ? 0 : -1;
+}
+
+bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::string_view bytes)
+{
+    switch (reason) {
+    case LWS_CALLBACK_CLIENT_ESTABLISHED:
+        _connection = connection;
+        _state = State::OPEN;
+        report({Kind::OPENED});
+        break;
+    case LWS_CALLBACK_EVENT_WAIT_CANCELLED: wakeUp(); break;
+    case LWS_CALLBACK_CLIENT_RECEIVE: return receive(bytes);
+    case LWS_CALLBACK_CLIENT_WRITEABLE: return writeNext();
+    case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: finish(std::string(bytes)); break;
+    case LWS_CALLBACK_CLIENT_CLOSED: finish({}); break;
+    case LWS_CALLBACK_CLOSED_CLIENT_HTTP: finish("the server hung up"); break;
+    default: break;
+    }
+    return true;
+}
+
+/// The main thread has something to send, has made room for events, or wants to leave.
+void WsThreadHelper::wakeUp()
+{
+    if (!_connection) {
+        if (_isLeaving) finish({});
+        return;
+    }
+    if (_isLeaving) giveUpAfter(longestFlush);
+    lws_callback_on_writable(_connection);
+    std::unique_lock lock(_mutex);
+    const bool hasRoom = _backlog <= longestBacklog || _isLeaving;
+    lock.unlock();
+    if (hasRoom) lws_rx_flow_control(_connection, true);
+}
+
+bool WsThreadHelper::receive(std::string_view piece)
+{
+    if (_isLeaving) return true;
+    if (piece.size() + lws_remaining_packet_payload(_connection) > longestMessage - _incoming.size()) {
+        finish("a message is too long");
+        return false;
+    }
+    _incoming += piece;
+    if (lws_is_final_fragment(_connection))
+        report({Kind::MESSAGE, {std::exchange(_incoming, {}), bool(lws_frame_is_binary(_connection))}});
+    return true;
+}
+
+bool WsThreadHelper::writeNext()
+{
+    if (!_connection) return true;
+    const bool isLeaving = _isLeaving;   // read first: all that was sent before is in the queue then
+    std::unique_lock lock(_mutex);
+    if (_outgoing.empty()) {
+        if (!isLeaving) return true;
+        lws_close_reason(_connection, LWS_CLOSE_STATUS_NORMAL, nullptr, 0);
+        giveUpAfter(longestFarewell);
+        return false;
+    }
+    auto [bytes, isBinary] = std::move(_outgoing.front());
+    _outgoing.pop_front();
+    lock.unlock();
+
+    lws_callback_on_writable(_connection);   // for the next one
+    auto* start = reinterpret_cast<unsigned char*>(bytes.data()) + LWS_PRE;
+    return lws_write(_connection, start, bytes.size() - LWS_PRE, isBinary ? LWS_WRITE_BINARY : LWS_WRITE_TEXT) >= 0;
+}
+
+void WsThreadHelper::giveUpAfter(std::chrono::microseconds time)
+{
+    auto giveUp = [](lws_sorted_usec_list_t* deadline) { static_cast<Deadline*>(deadline)->owner->finish({}); };
+    lws_sul_schedule(_context.get(), 0, &_deadline, giveUp, time.count());
+}
+
+void WsThreadHelper::report(Event event)
+{
+    std::unique_lock lock(_mutex);
+    _backlog += memoryOf(event);
+    _events.push_back(std::move(event));
+    const bool isFull = _backlog > longestBacklog;
+    lock.unlock();
+    if (isFull && _connection) lws_rx_flow_control(_connection, false);
+}
+
+/// Ends the thread. Only the first call counts.
+void WsThreadHelper::finish(std::string problem)
+{
+    if (std::exchange(_isFinished, true)) return;
+    const bool wasOpen = std::exchange(_connection, nullptr);
+    _state = wasOpen ? State::CLOSED : State::CLOSING;
+    report({wasOpen ? Kind::CLOSED : Kind::FAILED, {std::move(problem)}});
+    if (_context) lws_cancel_service(_context.get());   // timers run before the library waits, maybe for long
+}
+
+}

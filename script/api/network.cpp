@@ -1,0 +1,170 @@
+#include "engine/base/LegacyContainers.h"
+#include "engine/network/AssetsManager.h"
+#include "script/api/common.h"
+#include "script/bind/Collected.h"
+#include "script/host/LuaMinXmlHttpRequest.h"
+#include "script/host/LuaWebSocket.h"
+
+namespace script {
+
+using namespace cc;
+using extension::AssetsManager;
+using std::string;
+
+namespace {
+
+// ---- the package updater
+
+/// Tells the reports of an updater to the functions that a script has set for them.
+class LuaAssetsManagerDelegateProtocol : public Ref, public extension::AssetsManagerDelegateProtocol {
+public:
+    enum class Report { PROGRESS, SUCCESS, ERROR };
+
+    void onProgress(int percent) override { handlerOf(Report::PROGRESS)(percent); }
+    void onSuccess() override { handlerOf(Report::SUCCESS)(); }
+    void onError(AssetsManager::ErrorCode error) override { handlerOf(Report::ERROR)(error); }
+
+    std::unordered_map<Report, Callback> handlers;
+
+private:
+    Callback handlerOf(Report report) { return handlers[report]; }   // a copy: it may set another in its place
+};
+
+void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssetsManagerDelegateProtocol::Report> report)
+{
+    auto* registry = ScriptHandlerMgr::getInstance();
+    auto* delegate = registry->getAttachment<LuaAssetsManagerDelegateProtocol>(&self);
+    if (!delegate) registry->attach(&self, delegate = autoreleased<LuaAssetsManagerDelegateProtocol>());
+    delegate->handlers[report] = handler;
+    self.setDelegate(delegate);
+}
+
+// ---- HTTP
+
+using XMLHttpRequest = LuaMinXmlHttpRequest;
+
+/// Any number of arguments that are not read.
+struct Ignored {};
+bool take(Lua& lua, int at, Ignored&)
+{
+    lua.count = at - lua.first + 1;
+    return true;
+}
+
+/// All but one text sends the request without a body.
+struct NoBody : Ignored {
+    operator std::string_view() const { return {}; }
+};
+
+/// The body of a reply, in the form that the script has asked for.
+struct Response {
+    const XMLHttpRequest& request;
+};
+int give(Lua& lua, const Response& response)
+{
+    const string& body = response.request.getBody();
+    if (response.request.responseType != XMLHttpRequest::ResponseType::ARRAY_BUFFER)
+        return script::give(lua, body.c_str());
+    return script::give(lua, std::span(reinterpret_cast<const std::uint8_t*>(body.data()), body.size()));
+}
+
+/// Reads a field of the request when it is called without a value, and else writes it.
+template<auto field, class Value> constexpr Way property()
+{
+    auto access = [](XMLHttpRequest& self, const auto&... value) {
+        if constexpr (sizeof...(value) == 0) return self.*field;
+        else ((self.*field = value), ...);
+    };
+    return method<XMLHttpRequest>(access, with<>, with<Value>);
+}
+
+// ---- WebSocket
+
+using WebSocket = LuaWebSocket;
+
+/// The table on which a creator is called.
+struct ClassTable {};
+bool take(Lua& lua, int at, ClassTable&) { return lua_istable(lua.state, at); }
+
+/// Nothing but a function.
+struct Handler : Callback {};
+bool take(Lua& lua, int at, Handler& out)
+{
+    return lua_isfunction(lua.state, at) && script::take(lua, at, static_cast<Callback&>(out));
+}
+
+/// A text, or nil for none.
+struct Text : std::optional<string> {};
+bool take(Lua& lua, int at, Text& out) { return lua_isnil(lua.state, at) || script::take(lua, at, out.emplace()); }
+
+/// A function that takes what it is called on as its first argument: for a socket, that may be nil.
+template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, With<Self, A...>)
+{
+    return {[](Lua& lua, const void*) {
+        lua = {.state = lua.state, .count = lua.count + 1, .allowsNil = true};
+        return run(lua, Engine{}, With<Self, A...>{});
+    }};
+}
+
+/// A method that does nothing when it is called on nil.
+template<auto F, class... A> constexpr Way onSocket(With<A...>)
+{
+    return takingSelf([](WebSocket* self, auto&... a) { self ? (self->*F)(a...) : void(); }, with<WebSocket*, A...>);
+}
+
+std::vector<string> protocolsOf() { return {}; }
+std::vector<string> protocolsOf(const Text& one) { return one ? std::vector{*one} : protocolsOf(); }
+std::vector<string> protocolsOf(const __Array* array)
+{
+    std::vector<string> protocols;
+    for (std::ptrdiff_t i = 0; array && i < array->count(); ++i)
+        if (auto* text = dynamic_cast<__String*>(array->getObjectAtIndex(i))) protocols.push_back(text->getCString());
+    return protocols;
+}
+
+constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocols) {
+    return Collected{url ? std::make_unique<WebSocket>(*url, protocolsOf(protocols...)) : nullptr};
+};
+
+}
+
+template<> inline constexpr const char* nameOf<Handler> = "function";
+template<> inline constexpr const char* nameOf<Text> = "string";
+
+const Classes network = {
+    CLASS(AssetsManager, Node,
+        {"new", function([](auto&... texts) { return made<T>(texts...); }, with<>, with<string>, with<string, string>,
+                    with<string, string, string>)},
+        {"create", [](string package, string version, string storage, Any, Any,
+                       Any) { return T::create(package, version, storage); }},
+        PLAIN(setPackageUrl, getPackageUrl, setVersionFileUrl, getVersionFileUrl, setStoragePath, getStoragePath,
+            setConnectionTimeout, getConnectionTimeout, checkUpdate, getVersion, deleteVersion),
+        FN(update, with<>), {"setDelegate", calls<setDelegate>}),
+
+    CLASS(XMLHttpRequest, Ref,
+        // Scripts read and write these eight as fields: see the additions in api.cpp.
+        {"responseType", property<&T::responseType, OrEmpty<T::ResponseType>>()},
+        {"withCredentials", property<&T::withCredentials, Truth>()},
+        {"timeout", property<&T::timeout, OrEmpty<unsigned>>()}, {"readyState", calls<&T::getReadyState>},
+        {"status", calls<&T::getStatus>}, {"statusText", calls<&T::getStatusText>},
+        {"responseText", [](T& self) { return self.getBody().c_str(); }},   // ends at a zero byte
+        {"response", [](T& self) { return Response{self}; }},
+
+        {"new", calls<made<T>>}, {"open", [](T& self, string method, string url, Ignored) { self.open(method, url); }},
+        FN(send, with<std::string_view>, with<NoBody>), {"abort", [](Ignored) {}},
+        PLAIN(setRequestHeader, getAllResponseHeaders, getResponseHeader, registerScriptHandler,
+            unregisterScriptHandler)),
+
+    CLASS(WebSocket, void, {"create", takingSelf(connect, with<ClassTable, Text>)},
+        {"createByAProtocol", takingSelf(connect, with<ClassTable, Text, Text>)},
+        {"createByProtocolArray", takingSelf(connect, with<ClassTable, Text, __Array*>)},
+        {"getReadyState", takingSelf([](T* self) { return self ? int(self->getReadyState()) : -1; }, with<T*>)},
+        {"close", onSocket<&T::close>(with<>)},
+        {"sendString", takingSelf([](T* self, const Text& bytes) { self&& bytes ? self->sendString(*bytes) : void(); },
+                           with<T*, Text>)},
+        {"registerScriptHandler", onSocket<&T::registerScriptHandler>(with<Handler, T::Event>)},
+        {"unregisterScriptHandler", onSocket<&T::unregisterScriptHandler>(with<T::Event>)})
+        .raising(),
+};
+
+}

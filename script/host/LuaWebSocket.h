@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/network/WebSocket.h"
+#include "script/host/ScriptHandlerMgr.h"
+
+namespace cc {
+
+/// A WebSocket that tells its events to the functions that a script has registered for it.
+class LuaWebSocket : public ScriptObject, public network::WebSocket, private network::WebSocket::Delegate {
+public:
+    enum class Event { OPEN, MESSAGE, CLOSE, ERROR };
+
+    LuaWebSocket(const std::string& url, const std::vector<std::string>& protocols) { init(*this, url, protocols); }
+    ~LuaWebSocket() override;   // closes, and tells nobody
+
+    void sendString(const std::string& bytes);   // as a text, unless it holds a zero byte
+    void registerScriptHandler(const script::Callback& handler, Event event);
+    void unregisterScriptHandler(Event event);
+
+private:
+    void onOpen(WebSocket*) override { handlerOf(Event::OPEN)(""); }
+    void onMessage(WebSocket*, const Data& message) override;
+    void onClose(WebSocket*) override { handlerOf(Event::CLOSE)(""); }
+    void onError(WebSocket*, ErrorCode) override { handlerOf(Event::ERROR)(""); }
+
+    script::Callback handlerOf(Event event);
+};
+
+}

@@ -1,0 +1,86 @@
+#include "engine/network/HttpTransfer.h"
+#include "tests/support/HttpServer.h"
+
+#include <gtest/gtest.h>
+
+using namespace std::literals;
+using cc::network::HttpTransfer;
+using test::HttpServer;
+
+namespace {
+
+/// Answers "/to/URL" with a redirection, and anything else with its own body.
+void echo(const HttpServer::Request& request, HttpServer::Client& client)
+{
+    if (request.path.starts_with("/to/")) client.reply("302 Found", "", "Location: " + request.path.substr(4) + "\r\n");
+    else client.reply("201 Created", request.body, "Path: " + request.path + "\r\n");
+}
+
+}
+
+TEST(HttpTransfer, carriesAnyBytesThereAndBack)
+{
+    HttpServer server(echo);
+    for (std::string method : {"POST", "PUT", "DELETE"})
+        for (std::string body : {""s, "a\0b"s, std::string(2 << 20, 'x')}) {
+            const auto reply =
+                HttpTransfer{.method = method, .url = server.url("/a?b"), .headers = {"Who: me"}, .body = body}
+                    .perform();
+            EXPECT_TRUE(reply.succeeded()) << reply.error;
+            EXPECT_EQ(201, reply.status);
+            EXPECT_TRUE(reply.body == body);
+            EXPECT_TRUE(reply.headers.ends_with("Path: /a?b\r\n\r\n")) << reply.headers;
+            EXPECT_EQ(method, server.requests().back().method);
+            EXPECT_EQ("me", server.requests().back().header("Who"));
+        }
+}
+
+TEST(HttpTransfer, onlyGetFollowsRedirections)
+{
+    HttpServer server(echo);
+    const auto reply = HttpTransfer{.url = server.url("/to//there")}.perform();
+    EXPECT_EQ(201, reply.status);
+    EXPECT_TRUE(reply.headers.starts_with("HTTP/1.1 302 Found\r\n"));
+    EXPECT_EQ(302, (HttpTransfer{.method = "POST", .url = server.url("/to//there")}.perform().status));
+}
+
+TEST(HttpTransfer, refusesWhatIsUnsafeOrBroken)
+{
+    HttpServer plain(echo), trusted(echo, HttpServer::Security::TRUSTED);
+    HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
+    HttpServer circle([](auto&, auto& client) { client.reply("302 Found", "", "Location: /\r\n"); });
+    HttpServer cut([](auto&, auto& client) { client.write("HTTP/1.1 200 OK\r\nContent-Length: 9\r\n\r\nhalf"); });
+    HttpServer silent([](auto&, auto& client) { client.waitUntilGone(); });
+    ASSERT_EQ("", HttpTransfer{.url = trusted.url()}.perform().error);
+
+    const HttpTransfer transfers[] = {
+        {.url = ""},
+        {.url = HttpServer::deadUrl()},
+        {.url = "file:///dev/null"},
+        {.url = plain.url("/to/file:///dev/null")},
+        {.url = plain.url(), .headers = {"A: b\r\nCookie: mine"}},
+        {.url = stranger.url()},
+        {.url = "https://127.0.0.1:" + std::to_string(trusted.port())},   // not the name in its certificate
+        {.url = trusted.url("/to/" + plain.url())},
+        {.url = circle.url()},
+        {.url = cut.url()},
+        {.url = silent.url(), .timeout = 20ms},
+        {.method = "POST", .url = plain.url(), .body = "x", .onBody = [](auto) { return false; }},
+    };
+    for (const HttpTransfer& transfer : transfers) {
+        const auto reply = transfer.perform();
+        EXPECT_FALSE(reply.succeeded()) << transfer.url;
+        EXPECT_EQ(-1, reply.status) << transfer.url;
+    }
+    EXPECT_TRUE(stranger.requests().empty());
+}
+
+TEST(HttpTransfer, endsWhenAStopIsRequested)
+{
+    std::stop_source stop;
+    HttpServer server([&](auto&, auto& client) {
+        stop.request_stop();
+        client.waitUntilGone();
+    });
+    EXPECT_FALSE(HttpTransfer{.url = server.url()}.perform(stop.get_token()).succeeded());
+}
