@@ -15,13 +15,20 @@ std::optional<std::string> textOf(const NativeArguments& table, const char* key)
     return std::nullopt;
 }
 
+int integerOf(const NativeArguments& table, const char* key)
+{
+    const auto found = table.find(key);
+    const float* number = found == table.end() ? nullptr : std::get_if<float>(&found->second);
+    return (number ? cc::Value(*number) : cc::Value(textOf(table, key).value_or(""))).asInt();
+}
+
 }
 
 ShareArguments::ShareArguments(const NativeArguments& table)
     : text(textOf(table, "text")),
       comment(textOf(table, "comment")),
       filename(textOf(table, "filename").value_or("")),
-      scene(cc::Value(textOf(table, "scene_type").value_or("")).asInt() == 1 ? 0 : 1)
+      scene(integerOf(table, "scene_type") == 1 ? 0 : 1)
 {
     if (filename.empty()) return;
     const cc::Data data = cc::FileUtils::getInstance()->getDataFromFile(filename);

@@ -26,7 +26,7 @@ void ZuvIzuzo::validateProductIdentifiers(const std::string& productId, int quan
 std::string ZuvIzuzo::hashedValueForAccountName(const std::string& name)
 {
     std::string hash = sha256(name);
-    for (std::size_t at = 8; at < hash.size(); at += 9) hash.insert(at, "-");
+    for (std::size_t at = 8; at < hash.size(); at += 9) hash.insert(at, 1, '-');
     return hash;
 }
 
