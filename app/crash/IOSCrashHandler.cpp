@@ -6,6 +6,7 @@
 namespace app {
 namespace {
 
+constexpr char pendingReport[] = "pending-crash";
 constexpr char entityNote[] = "entity";   // the other notes of a crash are its device information
 
 }
@@ -15,7 +16,7 @@ IOSCrashHandler::IOSCrashHandler(
     : _system(system),
       _fileUtils(std::move(docPath)),
       _networkUtils(system, _fileUtils, std::move(server)),
-      _capture(_fileUtils.getDocPath("pending-crash")),
+      _capture(_fileUtils.getDocPath(pendingReport)),
       _engineVersion(std::move(engineVersion))
 {
     setResVersion("unknown");
@@ -34,7 +35,7 @@ void IOSCrashHandler::setResVersion(const std::string& version)
 
 void IOSCrashHandler::startCrashHandler()
 {
-    if (_capture.hasPendingReport()) handlePendingCrash();
+    if (_fileUtils.isFileExistAtDoc(pendingReport)) handlePendingCrash();
     _networkUtils.postSavedReports(_defaultEntity.params["client_v"]);
 
     if (std::string error; !_capture.enable(error))
@@ -54,12 +55,12 @@ std::string IOSCrashHandler::getCrashMD5(const platform::CrashReport& crash)
 
 void IOSCrashHandler::handlePendingCrash()
 {
-    const auto bytes = _capture.loadPendingReport();
+    const auto bytes = _fileUtils.readFileAtDoc(pendingReport);
     const auto crash = bytes ? platform::CrashReport::parse(*bytes) : std::nullopt;
     if (!bytes) cc::log("Could not load crash report: it can't be read");
     else if (!crash) cc::log("Could not parse crash report");
     else if (!saveReportOf(*crash)) return;   // the next launch tries again
-    _capture.purgePendingReport();
+    _fileUtils.deleteFileAtDoc(pendingReport);
 }
 
 bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)

@@ -21,8 +21,8 @@ public:
 
     std::vector<std::string> getCrashPostConfigs() const;   // the names of all that may be configurations
     std::string configNameOf(const MyPostEntity& report) const;
-    bool entityToFile(
-        const MyPostEntity& report, const std::string& name) const;   // and those of its files that are missing
+    /// Writes the configuration, and those of its files that aren't there yet.
+    bool entityToFile(const MyPostEntity& report, const std::string& name) const;
     std::optional<MyPostEntity> getEntity(const std::string& name) const;
 
     static std::string toJSON(const MyPostEntity& report);

@@ -9,8 +9,8 @@ namespace app {
 /// A picture on its way to another application. What was transparent in it is white, since it travels as JPEG.
 class SharedImage {
 public:
-    static std::optional<SharedImage> decode(
-        std::span<const std::uint8_t> file, const std::string& name);   // the name is for the log
+    /// The name is for the log.
+    static std::optional<SharedImage> decode(std::span<const std::uint8_t> file, const std::string& name);
 
     int width() const { return _width; }
     int height() const { return _height; }

@@ -15,8 +15,8 @@ public:
     {}
 
     void initStore();
-    void validateProductIdentifiers(
-        const std::string& productId, int quantity, const std::string& accountName);   // and buys
+    /// Buys the product if the store has it.
+    void validateProductIdentifiers(const std::string& productId, int quantity, const std::string& accountName);
     void restoreProducts() { _store.restoreCompletedTransactions(); }
 
     /// Lets the store tell players apart without learning their names.

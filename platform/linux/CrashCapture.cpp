@@ -8,7 +8,6 @@
 #include <csignal>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include <cxxabi.h>
 #include <dlfcn.h>
@@ -173,7 +172,7 @@ private:
     std::atomic<const std::string*> _notes = nullptr, _exception = nullptr;
     std::atomic<bool> _isCrashing = false;
 
-    std::array<char, 1 << 17> _stack;   // for the handler, when the main thread has used up its own
+    alignas(16) std::array<char, 1 << 17> _stack;   // for the handler, when the main thread has used up its own
     stack_t _stackBefore;
     std::array<struct sigaction, fatalSignals.size()> _actionsBefore;
     std::terminate_handler _terminateBefore;
@@ -199,20 +198,5 @@ void CrashCapture::setNotes(const CrashReport::Notes& notes)
     for (auto& [key, value] : notes) fields += field("note " + key, value);
     _handlers->setNotes(std::move(fields));
 }
-
-bool CrashCapture::hasPendingReport() const { return access(_file.c_str(), F_OK) == 0; }
-
-std::optional<std::string> CrashCapture::loadPendingReport() const
-{
-    constexpr std::uintmax_t largest = 16 << 20;
-    std::error_code error;
-    const std::uintmax_t size = std::filesystem::file_size(_file, error);
-    if (error || size > largest) return std::nullopt;
-    std::string bytes(size, '\0');
-    if (!std::ifstream(_file, std::ios::binary).read(bytes.data(), size)) return std::nullopt;
-    return bytes;
-}
-
-void CrashCapture::purgePendingReport() const { unlink(_file.c_str()); }
 
 }

@@ -74,8 +74,8 @@ void SDKExceptionLogger::send(
     constexpr std::size_t tooLarge = 10485760;
     auto file = related ? related->attachment() : std::nullopt;
     if (file && file->size() >= tooLarge) file.reset();
-    _queue.add([this, form = commentForm(reportText(reason, related, appID), fromWap), file = std::move(file)](
-                   auto stop) { feedBack(form, file, stop); });
+    const std::string form = commentForm(reportText(reason, related, appID), fromWap);
+    _queue.add([this, form, file = std::move(file)](auto stop) { feedBack(form, file, stop); });
 }
 
 std::string SDKExceptionLogger::reportText(

@@ -63,7 +63,8 @@ TEST_F(Store, TellsThePlayerAndTheScriptsHowAPurchaseWent)
     // The receipt is still that of the last success.
     EXPECT_TRUE(holds(R"lua(
         local receipt = require('cjson').decode(store.getRecepit())
-        assert(receipt.sandbox == true and receipt.paid == false and receipt.product == 'coins' and receipt.quantity == 2)
+        assert(receipt.sandbox == true and receipt.paid == false)
+        assert(receipt.product == 'coins' and receipt.quantity == 2)
         assert(receipt.account == 'ba7816bf-8f01cfea-414140de-5dae2223-b00361a3-96177a9c-b410ff61-f20015ad')
     )lua"));
 }

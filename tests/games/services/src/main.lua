@@ -24,7 +24,7 @@ local function share(title, class, method, arguments)
 end
 
 local text = {text = 'I made 42 points!', scene_type = 1}
-local picture = {filename = 'comet.png', comment = 'My comet'}
+local picture = {filename = 'star.png', comment = 'My star'}
 local columns = {
     {title = 'Store', buy 'coins.100', buy 'no.ads', buy 'golden.hat', {'restore', _ZuvIzuzo.restoreProducts}},
     {title = 'Sharing',
