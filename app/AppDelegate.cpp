@@ -9,6 +9,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
 #include "engine/image/ZipUtils.h"
+#include "platform/Platform.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/NativeModules.h"
 #include "script/host/TickerMgr.h"
@@ -46,6 +47,7 @@ AppDelegate::~AppDelegate()
 
 bool AppDelegate::applicationDidFinishLaunching()
 {
+    _services.emplace(_config, *platform::Platform::getInstance());   // first: what follows may crash
     cc::Director::getInstance()->setAnimationInterval(1 / 60.0);
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
     cc::ZipUtils::encryptedPvrKeyParts = _config.pictureKey;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/Config.h"
+#include "app/Services.h"
 #include "engine/director/Application.h"
 
 namespace app {
@@ -21,6 +22,7 @@ private:
 
     Config _config;
     bool _hadMusic = false;   // when the player left
+    std::optional<Services> _services;
 };
 
 }

@@ -26,6 +26,12 @@ void read(const rapidjson::Value& value, const char* key, std::string& out)
     else cc::log("config.json: \"%s\" is no text", key);
 }
 
+void read(const rapidjson::Value& value, const char* key, std::vector<std::string>& out)
+{
+    if (!value.IsArray()) return cc::log("config.json: \"%s\" is no list", key);
+    for (auto& element : value.GetArray()) read(element, key, out.emplace_back());
+}
+
 void read(const rapidjson::Value& value, const char* key, std::optional<std::array<std::uint32_t, 4>>& out)
 {
     const std::string digits = value.IsString() ? value.GetString() : "";
@@ -33,6 +39,14 @@ void read(const rapidjson::Value& value, const char* key, std::optional<std::arr
     if (!isKey) return cc::log("config.json: \"%s\" has no 32 hexadecimal digits", key);
     out.emplace();
     for (int i = 0; i < 4; ++i) (*out)[i] = std::uint32_t(std::stoul(digits.substr(8 * i, 8), nullptr, 16));
+}
+
+void checkServer(const char* key, std::string& address)
+{
+    while (address.ends_with('/')) address.pop_back();   // paths are appended to it
+    if (address.empty() || address.starts_with("http://") || address.starts_with("https://")) return;
+    cc::log("config.json: \"%s\" begins with neither http:// nor https://", key);
+    address.clear();
 }
 
 void readInto(Config& config, const std::filesystem::path& file)
@@ -56,6 +70,18 @@ void readInto(Config& config, const std::filesystem::path& file)
     readKey("key", config.key);
     readKey("sign", config.sign);
     readKey("pictureKey", config.pictureKey);
+    readKey("version", config.version);
+    readKey("icons", config.icons);
+    readKey("chatAppId", config.chatAppId);
+    readKey("microblogAppKey", config.microblogAppKey);
+    readKey("tesselAppId", config.tesselAppId);
+    auto readServer = [&](const char* key, std::string& address) {
+        readKey(key, address);
+        checkServer(key, address);
+    };
+    readServer("crashServer", config.crashServer);
+    readServer("feedbackServer", config.feedbackServer);
+    readServer("microblogServer", config.microblogServer);
 
     if (!config.orientation.empty() && config.orientation != "portrait" && config.orientation != "landscape")
         cc::log("config.json: \"orientation\" is neither \"portrait\" nor \"landscape\"");

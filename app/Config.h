@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace app {
 
@@ -15,6 +16,14 @@ struct Config {
     std::string entry = "src/main.lua";
     std::string key, sign;                                    // of signed files: 16 and 8 characters, or none
     std::optional<std::array<std::uint32_t, 4>> pictureKey;   // of encrypted CCZ pictures: 32 hexadecimal digits
+
+    // What the services need: see docs/services.md.
+    std::string version = "1.0";
+    std::vector<std::string> icons;            // pictures of the game, in several sizes
+    std::string crashServer, feedbackServer;   // such as "https://example.org"; nothing is sent without
+    std::string chatAppId = "wx0000000000000000";
+    std::string microblogAppKey = "0000000000", microblogServer;
+    std::string tesselAppId = "tl00000000000000000000000000000000";
 };
 
 /// Reads the config.json in the folder. Each mistake in it is one log line.

@@ -83,6 +83,23 @@ TEST_F(Client, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
     EXPECT_EXIT(play({"--frames", "3000", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
 }
 
+TEST_F(Client, GivesScriptsTheStoreSharingAndReports)
+{
+    const std::vector<std::string> arguments{"--fixed-step", "--frames", "100", "app/files/shopping"};
+    EXPECT_EXIT(play(arguments), testing::ExitedWithCode(7), "no money has moved");
+    const std::string device = data.read("documents/device-id");
+    EXPECT_EXIT(play(arguments), testing::ExitedWithCode(8), "");
+
+    EXPECT_EQ("hello", data.read("documents/sandbox/chat/0002/text.txt"));
+    EXPECT_EQ(
+        R"json([{"ParamDictionary":{"client_v":"1.0(app_store)","error_type":"SCRIPT_ERROR","identify":"oops",)json"
+        R"("os_type":"IOS","project":"q27","uid":")" +
+            device +
+            R"("},"FileArray":[)"
+            R"({"Name":"oops.di","UploadType":"text/plain"},{"Name":"oops.script","UploadType":"text/plain"}]}])",
+        data.read("documents/oops.cfg"));
+}
+
 TEST_F(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
 
 }

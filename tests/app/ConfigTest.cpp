@@ -35,12 +35,15 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
              {R"({"entry": 1})", "\"entry\" is no text"},
              {R"({"orientation": "left"})", "neither \"portrait\" nor \"landscape\""},
              {R"({"key": "0123456789abcdef"})", "a \"key\" of 16 characters and a \"sign\" of 8"},
+             {R"({"icons": "Icon.png"})", "\"icons\" is no list"},
+             {R"({"crashServer": "file:///etc"})", "\"crashServer\" begins with neither http:// nor https://"},
              {R"({"pictureKey": "12"})", "\"pictureKey\" has no 32 hexadecimal digits"},
          }) {
         config = read(json);
         EXPECT_NE(logged.npos, logged.find(mistake)) << json << logged;
         EXPECT_EQ(960, config.width);
         EXPECT_FALSE(config.pictureKey);
+        EXPECT_EQ("", config.crashServer);
     }
     cc::setLogSink(nullptr);
 }

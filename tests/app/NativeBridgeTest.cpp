@@ -1,7 +1,7 @@
 #include "app/NativeBridge.h"
 #include "app/AppDelegate.h"
 #include "app/NativeCall.h"
-#include "script/host/LuaEngine.h"
+#include "tests/app/TestPhone.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -10,8 +10,7 @@
 
 namespace {
 
-/// Runs a piece of Lua. False when one of its assertions fails.
-bool holds(const char* code) { return cc::LuaEngine::getInstance()->getLuaStack().executeString(code); }
+using test::holds;
 
 TEST(NativeBridge, BringsACallAndItsAnswer)
 {

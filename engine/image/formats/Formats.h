@@ -24,6 +24,6 @@ Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Pict
 
 // The pixels are RGB, or RGBA that is not premultiplied. The file is empty if it could not be made.
 std::vector<std::uint8_t> writePNG(std::span<const std::uint8_t> pixels, int width, int height, bool hasAlpha);
-std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height);
+std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height, int quality = 100);
 
 }

@@ -58,7 +58,7 @@ void readPixels(
 }
 
 void writePixels(jpeg_compress_struct& jpeg, ErrorManager& errors, const std::uint8_t* pixels, int width, int height,
-    unsigned char** file, unsigned long* size)
+    int quality, unsigned char** file, unsigned long* size)
 {
     if (setjmp(errors.exit)) return;
     jpeg_create_compress(&jpeg);
@@ -68,7 +68,7 @@ void writePixels(jpeg_compress_struct& jpeg, ErrorManager& errors, const std::ui
     jpeg.input_components = 3;
     jpeg.in_color_space = JCS_RGB;
     jpeg_set_defaults(&jpeg);
-    jpeg_set_quality(&jpeg, 100, true);
+    jpeg_set_quality(&jpeg, quality, true);
     jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;   // colours as sharp as the brightness
     jpeg_start_compress(&jpeg, true);
     for (int y = 0; y < height; ++y) {
@@ -90,14 +90,14 @@ Problem readJPEG(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
     return errors.message;
 }
 
-std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height)
+std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height, int quality)
 {
     jpeg_compress_struct jpeg{};
     ErrorManager errors;
     jpeg.err = &errors;
     unsigned char* file = nullptr;   // from malloc
     unsigned long size = 0;
-    writePixels(jpeg, errors, pixels.data(), width, height, &file, &size);
+    writePixels(jpeg, errors, pixels.data(), width, height, quality, &file, &size);
     jpeg_destroy_compress(&jpeg);
     std::vector<std::uint8_t> result;
     if (!*errors.message) result.assign(file, file + size);

@@ -1,0 +1,27 @@
+#include "app/Digests.h"
+
+#include "engine/base/Text.h"
+
+#include <openssl/evp.h>
+
+namespace app {
+namespace {
+
+std::string digest(const EVP_MD* kind, std::string_view bytes)
+{
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);   // its first user decides, and uploads may outlast the exit
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned size = 0;
+    EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr);
+    std::string digits;
+    for (unsigned char byte : std::span(digest, size)) digits += cc::StringUtils::format("%02x", byte);
+    return digits;
+}
+
+}
+
+std::string md5(std::string_view bytes) { return digest(EVP_md5(), bytes); }
+
+std::string sha256(std::string_view bytes) { return digest(EVP_sha256(), bytes); }
+
+}

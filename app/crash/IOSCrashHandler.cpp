@@ -1,0 +1,92 @@
+#include "app/crash/IOSCrashHandler.h"
+
+#include "app/Digests.h"
+#include "engine/base/Log.h"
+
+namespace app {
+namespace {
+
+constexpr char pendingReport[] = "pending-crash";
+constexpr char entityNote[] = "entity";   // the other notes of a crash are its device information
+
+}
+
+IOSCrashHandler::IOSCrashHandler(
+    const platform::System& system, std::string docPath, std::string engineVersion, std::string server)
+    : _system(system),
+      _fileUtils(std::move(docPath)),
+      _networkUtils(system, _fileUtils, std::move(server)),
+      _capture(_fileUtils.getDocPath(pendingReport)),
+      _engineVersion(std::move(engineVersion))
+{
+    setResVersion("unknown");
+}
+
+void IOSCrashHandler::setParam(const std::string& key, std::string value)
+{
+    _defaultEntity.params[key] = std::move(value);
+    updateNotes();
+}
+
+void IOSCrashHandler::setResVersion(const std::string& version)
+{
+    setParam("client_v", _engineVersion + '(' + version + ')');
+}
+
+void IOSCrashHandler::startCrashHandler()
+{
+    if (_fileUtils.isFileExistAtDoc(pendingReport)) handlePendingCrash();
+    _networkUtils.postSavedReports(_defaultEntity.params["client_v"]);
+
+    if (std::string error; !_capture.enable(error))
+        cc::log("Warning: Could not enable crash reporter: %s", error.c_str());
+    _deviceInfos = DeviceInfo(_system).getDeviceInfos();
+    setParam("os_type", "IOS");
+}
+
+std::string IOSCrashHandler::getCrashMD5(const platform::CrashReport& crash)
+{
+    std::string text = crash.exception ? crash.exception->name + crash.exception->reason : "UnknownUnknown";
+    text += crash.process.empty() ? "Unknown" : crash.process;
+    text += crash.signalName + crash.signalCode;
+    for (auto& frame : crash.frames) text += frame.symbol.empty() ? "nil" : frame.symbol;
+    return md5(crash.frames.empty() ? text + "Unknown" : text);
+}
+
+void IOSCrashHandler::handlePendingCrash()
+{
+    const auto bytes = _fileUtils.readFileAtDoc(pendingReport);
+    const auto crash = bytes ? platform::CrashReport::parse(*bytes) : std::nullopt;
+    if (!bytes) cc::log("Could not load crash report: it can't be read");
+    else if (!crash) cc::log("Could not parse crash report");
+    else if (!saveReportOf(*crash)) return;   // the next launch tries again
+    _fileUtils.deleteFileAtDoc(pendingReport);
+}
+
+bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
+{
+    _crashID = crash.uuid;
+    Entries notes = crash.notes;
+    MyPostEntity report = _fileUtils.fromJSON(notes[entityNote]).value_or(_defaultEntity);
+    notes.erase(entityNote);
+    DeviceInfo device(std::move(notes));
+    device.setMemoryInfo(crash.memory);
+
+    report.params["error_type"] = crash.exception ? "IOS_OBJC_EXCEPTION" : "IOS_NATIVE_ERROR";
+    report.params["identify"] = getCrashMD5(crash);
+    report.setFile(_crashID + ".di", device.text(crash.time));
+    report.setFile(_crashID + ".crash", crash.text());
+    if (_crashCallback) _crashCallback(report);
+    cc::log("The last run crashed: %s", _fileUtils.getDocPath(_crashID + ".crash").c_str());
+    return _fileUtils.entityToFile(report, _crashID + ".cfg");
+}
+
+/// A dying process can't gather anything, so what its report will need is put aside whenever it changes.
+void IOSCrashHandler::updateNotes()
+{
+    Entries notes = _deviceInfos;
+    notes[entityNote] = MyFileUtils::toJSON(_defaultEntity);
+    _capture.setNotes(notes);
+}
+
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "app/Singleton.h"
+#include "app/crash/MyNetworkUtils.h"
+#include "platform/CrashCapture.h"
+
+namespace app {
+
+/// The client of the crash service. It knows what every report says, such as who is playing, and at each launch it
+/// makes a report of the crash that ended the run before.
+class IOSCrashHandler : public Singleton<IOSCrashHandler> {
+public:
+    IOSCrashHandler(const platform::System& system, std::string docPath, std::string engineVersion, std::string server);
+
+    const MyFileUtils& getFileUtils() const { return _fileUtils; }
+    MyNetworkUtils& getNetworkUtils() { return _networkUtils; }
+    const MyPostEntity& getDefaultPostEntity() const { return _defaultEntity; }   // what each report begins as
+    void setParam(const std::string& key, std::string value);                     // of that
+    void setResVersion(const std::string& version);
+
+    /// May add to the report of a crash before it is saved.
+    void setCrashCallBack(std::function<void(MyPostEntity&)> callback) { _crashCallback = std::move(callback); }
+    const std::string& getCrashIdentity() const { return _crashID; }   // the UUID of that crash
+
+    void startCrashHandler();
+
+    /// The same for crashes that happened in the same way.
+    static std::string getCrashMD5(const platform::CrashReport& crash);
+
+private:
+    void handlePendingCrash();
+    bool saveReportOf(const platform::CrashReport& crash);
+    void updateNotes();
+
+    const platform::System& _system;
+    const MyFileUtils _fileUtils;
+    MyNetworkUtils _networkUtils;
+    platform::CrashCapture _capture;
+
+    MyPostEntity _defaultEntity;
+    Entries _deviceInfos;   // as they were at the launch
+    std::string _engineVersion;
+    std::function<void(MyPostEntity&)> _crashCallback;
+    std::string _crashID = "default";
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "app/sharing/ShareArguments.h"
+
+namespace app {
+
+/// The game's dealings with one service: turns what scripts share into its requests, and its answers into calls of
+/// their `onNativeCall`.
+class SDKManager {
+public:
+    explicit SDKManager(std::string appId) : _appId(std::move(appId)) {}
+    virtual ~SDKManager() = default;
+
+    const std::string& getAppId() const { return _appId; }        // that the service has issued for the game
+    virtual std::string getUrlPrefix() const { return _appId; }   // of the URLs by which it answers
+
+    virtual bool initSDK() = 0;
+    virtual void shareText(const ShareArguments& arguments) = 0;
+    virtual void shareImage(const ShareArguments& arguments) = 0;
+    virtual bool handleOpenURL(const std::string& url) = 0;
+
+protected:
+    static void tellResponse(
+        const char* name, std::int64_t type, std::int64_t code, const std::optional<std::string>& error);
+
+private:
+    std::string _appId;
+};
+
+}

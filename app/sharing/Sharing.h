@@ -1,0 +1,28 @@
+#pragma once
+
+#include "app/Config.h"
+#include "app/sharing/TLSDKManager.h"
+#include "app/sharing/WBSDKManager.h"
+#include "app/sharing/WXSDKManager.h"
+#include "platform/Phone.h"
+
+namespace app {
+
+/// The three services that a game can share to, and the ways to them from scripts and from URLs.
+class Sharing : public Singleton<Sharing> {
+public:
+    Sharing(const Config& config, platform::Phone& phone);
+
+    static void addNativeMethods();   // of the classes TLScriptAPI, WXScriptAPI and WBScriptAPI
+    bool handleOpenURL(const std::string& url);
+
+private:
+    template<auto service> static void addScriptAPI(const std::string& className);
+
+    TLAPIManager _tesselLibrary;
+    TLSDKManager _tessel;
+    WXSDKManager _chat;
+    WBSDKManager _microblog;
+};
+
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "app/Config.h"
+#include "app/SerialQueue.h"
+#include "app/sharing/tessel/TLObject.h"
+#include "platform/System.h"
+
+namespace app {
+
+/// Tells the feedback service why something could not be shared to Tessel, once a minute at most: a comment, and then
+/// the picture that was at fault. Without a "feedbackServer" it only logs.
+class SDKExceptionLogger {
+public:
+    SDKExceptionLogger(const Config& config, const platform::System& system) : _config(config), _system(system) {}
+
+    void send(const std::string& reason, const TLObject* related, const std::string& appID, bool fromWap,
+        std::time_t now = std::time(nullptr));
+    void waitUntilIdle() { _queue.waitUntilIdle(); }
+
+private:
+    std::string reportText(const std::string& reason, const TLObject* related, const std::string& appID) const;
+    std::string commentForm(const std::string& report, bool fromWap) const;
+    void feedBack(const std::string& form, const TLObject::Data& file, std::stop_token stop) const;
+
+    const Config _config;
+    const platform::System& _system;
+    std::time_t _lastLogTimestamp = 0;
+    SerialQueue _queue{"FeedBack"};   // last, since its thread uses the others
+};
+
+}

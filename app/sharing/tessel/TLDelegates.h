@@ -1,0 +1,32 @@
+// How the Tessel library calls the application that uses it.
+#pragma once
+
+#include "app/sharing/tessel/TLMessages.h"
+
+namespace app {
+
+class TLApiDelegate {
+public:
+    virtual ~TLApiDelegate() = default;
+
+    virtual void onReceiveRequest(const TLBaseReq& request) = 0;
+    virtual void onReceiveResponse(const TLBaseResp& response) = 0;
+};
+
+/// What Tessel shows of an application that has shared something.
+struct TLShareAppInfo {
+    std::string appID, appName;
+    std::optional<SharedImage> appIcon;
+};
+
+/// Keeps those for Tessel itself. Each function answers whether it has them now.
+class TLAppCacheDelegate {
+public:
+    virtual ~TLAppCacheDelegate() = default;
+
+    virtual bool appInfoCached(const std::string& appID) = 0;
+    virtual bool saveAppInfos(const std::vector<TLShareAppInfo>& infos) = 0;
+    virtual bool saveAppInfo(const TLShareAppInfo& info) = 0;
+};
+
+}

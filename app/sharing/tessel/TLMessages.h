@@ -1,0 +1,92 @@
+// The requests that an application and Tessel send each other, and the responses to them.
+#pragma once
+
+#include "app/sharing/tessel/TLMediaMessage.h"
+
+namespace app {
+
+/// A new one is from the application that has registered, and to Tessel unless it is from there.
+struct TLMessage : TLObject {
+    enum Type : int {
+        sendMessageReq = 1,
+        showMessageReq,
+        sendMessageResp,
+        showMessageResp,
+        sendOAuthReq,
+        sendOAuthResp
+    };
+    static std::unique_ptr<TLMessage> create(int type);   // null for an unknown one
+
+    void codeFields(const Coder& field) override;
+    bool isValid() override { return true; }
+
+    int type;
+    Text fromAppID, toAppID;
+
+protected:
+    TLMessage(const char* className, int type);
+};
+
+struct TLBaseReq : TLMessage {
+protected:
+    using TLMessage::TLMessage;
+    static void codeMessage(const Coder& field, std::optional<TLMediaMessage>& message);
+};
+
+struct TLBaseResp : TLMessage {
+    void codeFields(const Coder& field) override;
+
+    int code = 0;   // for success
+    Text errDescription;
+
+protected:
+    using TLMessage::TLMessage;
+};
+
+/// Shares a text, or a media message with a comment.
+struct SendMessageToTLReq : TLBaseReq {
+    SendMessageToTLReq() : TLBaseReq("SendMessageToTLReq", sendMessageReq) {}
+    void codeFields(const Coder& field) override;
+    bool isValid() override;   // drops the text or the message, whichever is not meant
+    std::string stringifyToJSONString() const override;
+
+    bool bText = false;
+    Text text, comment;
+    std::optional<TLMediaMessage> message;
+    int scene = 0;
+};
+
+struct SendMessageToTLResp : TLBaseResp {
+    SendMessageToTLResp() : TLBaseResp("SendMessageToTLResp", sendMessageResp) {}
+};
+
+/// Tessel asks an application to show what it once shared.
+struct ShowMessageFromTLReq : TLBaseReq {
+    ShowMessageFromTLReq() : TLBaseReq("ShowMessageFromTLReq", showMessageReq) {}
+    void codeFields(const Coder& field) override;
+
+    std::optional<TLMediaMessage> message;
+};
+
+struct ShowMessageFromTLResp : TLBaseResp {
+    ShowMessageFromTLResp() : TLBaseResp("ShowMessageFromTLResp", showMessageResp) {}
+    void codeFields(const Coder& field) override { TLMessage::codeFields(field); }   // Tessel doesn't ask how it went
+};
+
+/// Asks to let the player log in with the Tessel account.
+struct SendOAuthToTLReq : TLBaseReq {
+    SendOAuthToTLReq() : TLBaseReq("SendOAuthToTLReq", sendOAuthReq) {}
+    void codeFields(const Coder& field) override;
+
+    Text scope, state;
+};
+
+struct SendOAuthToTLResp : TLBaseResp {
+    SendOAuthToTLResp() : TLBaseResp("SendOAuthToTLResp", sendOAuthResp) {}
+    void codeFields(const Coder& field) override;
+
+    Text authCode, state;
+    std::int64_t exprieSeonds = 0;
+};
+
+}

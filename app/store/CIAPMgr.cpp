@@ -1,0 +1,33 @@
+#include "app/store/CIAPMgr.h"
+
+#include "engine/base/Value.h"
+#include "script/bind/Callback.h"
+
+namespace app {
+
+void CIAPMgr::initStore()
+{
+    _counter.initStore();
+    _system.keepScreenAwake();
+}
+
+void CIAPMgr::buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName)
+{
+    _info.productId = std::move(productId);
+    _info.extra = std::move(extra);
+    _info.quantity = std::move(quantity);
+    _info.accountName = std::move(accountName);
+    _info.sn = platform::makeUUID();
+    _counter.validateProductIdentifiers(_info.productId, cc::Value(_info.quantity).asInt(), _info.accountName);
+}
+
+void CIAPMgr::onCheckDone(const std::string& result)
+{
+    const bool isBought = result != failure;
+    if (isBought) _info.receipt = result;
+    script::call("onVerifyCheck", isBought ? _info.sn : result);
+}
+
+void CIAPMgr::onRestoreProduct(const std::string& productId) { script::call("onRestoreProduct", productId); }
+
+}

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "platform/Platform.h"
+
+#include <cstdint>
+#include <ctime>
+#include <optional>
+#include <string>
+
+namespace platform {
+
+/// In bytes. All are 0 where the system doesn't tell.
+struct Memory {
+    std::uint64_t free = 0, used = 0;   // of the machine
+    std::uint64_t resident = 0;         // of this process
+
+    static Memory now();   // may be called by a signal handler
+};
+
+/// What the operating system knows of the machine, and the little that it shows to the player.
+class System {
+public:
+    struct Identity {
+        std::string deviceName, systemName, systemVersion, model, localizedModel;
+        std::string machine;   // the kind of hardware
+        bool isModified = false;
+    };
+    struct Disk {
+        std::uint64_t size, free;   // in bytes
+    };
+    struct Screen {
+        float width, height;   // in points
+        float scale;           // pixels to a point
+        Orientation orientation;
+    };
+    struct Network {
+        enum class Route { none, wifi, cellular } route = Route::none;
+        std::string radio{};   // the technology of a cellular route, if it is known
+    };
+    struct Battery {
+        enum class State { unknown, unplugged, charging, full } state = State::unknown;
+        float level = -1;   // from 0 to 1, if it is known
+    };
+
+    virtual ~System() = default;
+
+    virtual Identity identity() const = 0;
+    virtual std::optional<Disk> disk() const = 0;   // that holds the documents
+    virtual Screen screen() const = 0;
+    virtual Network network() const = 0;
+    virtual Battery battery() const = 0;
+
+    virtual void showAlert(const std::string& title, const std::string& message, const std::string& button) = 0;
+    virtual void keepScreenAwake() = 0;
+};
+
+/// A random one, as 36 characters in upper case.
+std::string makeUUID();
+
+/// Such as "2015-03-01 17:30:00 +0000".
+std::string describeTime(std::time_t time);
+
+}

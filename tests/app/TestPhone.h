@@ -1,0 +1,70 @@
+#pragma once
+
+#include "platform/Phone.h"
+#include "platform/linux/LinuxRunLoop.h"
+#include "platform/linux/sandbox/SandboxChat.h"
+#include "platform/linux/sandbox/SandboxMicroblog.h"
+#include "platform/linux/sandbox/SandboxPasteboard.h"
+#include "platform/linux/sandbox/SandboxStore.h"
+#include "platform/linux/sandbox/SandboxTessel.h"
+#include "script/host/LuaEngine.h"
+#include "tests/platform/TemporaryFolder.h"
+
+namespace test {
+
+/// A machine whose facts the test sets.
+struct System : platform::System {
+    Identity identity() const override { return {"Ann's", "Phone OS", "7.1", "Phone", "Telefon", "Phone6,1"}; }
+    std::optional<Disk> disk() const override { return Disk{16ull << 30, 1 << 29}; }
+    Screen screen() const override { return {568.5f, 320, 2, platform::Orientation::landscapeRight}; }
+    Network network() const override { return connection; }
+    Battery battery() const override { return {Battery::State::charging, 0.5f}; }
+    void showAlert(const std::string& title, const std::string& message, const std::string&) override
+    {
+        alerts += title + message;
+    }
+    void keepScreenAwake() override { isAwake = true; }
+
+    Network connection{Network::Route::wifi};
+    std::string alerts;
+    bool isAwake = false;
+};
+
+/// The sandbox on such a machine. One folder is both the game and its documents.
+struct Phone : platform::Phone {
+    test::System& system() override { return machine; }
+    platform::Store& store() override { return sandboxStore; }
+    platform::Pasteboard& pasteboard() override { return sandboxPasteboard; }
+    platform::Applications& applications() override { return sandboxTessel; }
+    platform::ChatLibrary& chat() override { return sandboxChat; }
+    platform::MicroblogLibrary& microblog() override { return sandboxMicroblog; }
+
+    /// Lets the answers come, and the answers to what they set off.
+    void settle()
+    {
+        for (int round = 0; round < 5; ++round) {
+            runLoop.post([this] { runLoop.quit(0); });
+            runLoop.run();
+        }
+    }
+
+    const TemporaryFolder folder;
+    test::System machine;
+    platform::LinuxRunLoop runLoop{true};
+    platform::Sandbox sandbox{runLoop, folder.path(), folder.path()};
+    platform::SandboxStore sandboxStore{sandbox};
+    platform::SandboxPasteboard sandboxPasteboard;
+    platform::SandboxTessel sandboxTessel{sandbox, sandboxPasteboard};
+    platform::SandboxChat sandboxChat{sandbox};
+    platform::SandboxMicroblog sandboxMicroblog{sandbox};
+};
+
+/// Runs a piece of Lua. False when one of its assertions fails.
+inline bool holds(const std::string& code)
+{
+    return cc::LuaEngine::getInstance()->getLuaStack().executeString(code.c_str());
+}
+
+inline bool contains(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
+
+}

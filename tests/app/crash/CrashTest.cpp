@@ -1,0 +1,331 @@
+#include "app/Digests.h"
+#include "app/crash/IOSCrashHandler.h"
+#include "app/crash/WreckWatchModule.h"
+#include "platform/linux/LinuxSystem.h"
+#include "script/host/NativeModules.h"
+#include "tests/app/TestPhone.h"
+#include "tests/support/HttpServer.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <csignal>
+
+#include <sys/resource.h>
+
+using namespace app;
+using std::string;
+using test::contains;
+using test::holds;
+
+namespace {
+
+struct Launches : testing::Test {
+    /// Ends the run before, starts the client anew and lets it send what waits.
+    void launchWith(const string& server)
+    {
+        client.reset();
+        client.emplace(system, documents / "", "2.0", server);
+        client->setCrashCallBack(
+            [this](auto& report) { report.setFile(client->getCrashIdentity() + ".stack", "more"); });
+        client->startCrashHandler();
+        client->getNetworkUtils().waitUntilIdle();
+    }
+    /// The names of all documents, in order.
+    string files() const
+    {
+        std::set<string> names;
+        for (auto& file : std::filesystem::directory_iterator(documents.path())) names.insert(file.path().filename());
+        string text;
+        for (auto& name : names) text += (text.empty() ? "" : " ") + name;
+        return text;
+    }
+
+    const TemporaryFolder documents;
+    test::System system;
+    std::optional<IOSCrashHandler> client;
+};
+
+struct Reports : Launches {
+    void launch() { launchWith(server.url("")); }
+    void run(const string& code)
+    {
+        init_wreck_watch();
+        script::init();
+        EXPECT_TRUE(holds("local watch = _wreckwatch " + code));
+        client->getNetworkUtils().waitUntilIdle();
+    }
+    string lastUpload() const { return server.requests().empty() ? "" : server.requests().back().body; }
+    string lastParam(const string& key) const
+    {
+        const string body = lastUpload(), head = "name=\"" + key + "\"\r\n\r\n";
+        if (!contains(body, head)) return "none";
+        const std::size_t begin = body.find(head) + head.size();
+        return body.substr(begin, body.find("\r\n--", begin) - begin);
+    }
+
+    std::atomic<const char*> status = "200 OK";   // null never answers
+    test::HttpServer server{
+        [this](auto&, auto& client) { status ? client.reply(status.load()) : client.waitUntilGone(); }};
+};
+
+TEST_F(Reports, GoOutAsAMultipartForm)
+{
+    launch();
+    MyPostEntity report{
+        .params = {{"identify", "x"}}, .userDesc = {{"a", "1"}}, .basicInfo = {{"b", "2"}, {"c", "3"}}, .files = {}};
+    report.setFile("x.one", string("1\0", 2));
+    report.setFile("x.two", "2", "image/png");
+    client->getNetworkUtils().post(report);
+    client->getNetworkUtils().waitUntilIdle();
+
+    const auto request = server.requests().at(0);
+    const string boundary = "---------------------FPEZDYJOIOANWNYRZG";
+    const string part = "--" + boundary + "\r\nContent-Disposition: form-data; name=";
+    EXPECT_EQ("POST /upload", request.method + ' ' + request.path);
+    EXPECT_EQ("multipart/form-data; boundary=" + boundary, request.header("Content-Type"));
+    EXPECT_EQ(part + "\"basicinfo\"\r\n\r\nb:2,c:3,\r\n" + part + "\"identify\"\r\n\r\nx\r\n" + part +
+                  "\"userdesc\"\r\n\r\na : 1\n\r\n" + part +
+                  "\"file1\"; filename=\"x.one\"\r\nContent-Type:text/plain\r\n\r\n1" + '\0' + "\r\n" + part +
+                  "\"file2\"; filename=\"x.two\"\r\nContent-Type:image/png\r\n\r\n2\r\n--" + boundary + "--\r\n",
+        request.body);
+    EXPECT_EQ("", files());
+}
+
+TEST_F(Reports, OfScriptsSayWhoPlaysAndAreNotRepeated)
+{
+    launch();
+    run("watch.set_user_uid(42) watch:set_user_name 'Ann' watch.set_server_info {} watch.set_server_info()");
+    run("assert(watch:post_script_error('id', 'it broke') == true)");
+    for (auto [key, value] :
+        {std::pair{"uid", "42"}, {"username", "Ann"}, {"server_name", "none"}, {"userdesc", "none"}, {"os_type", "IOS"},
+            {"client_v", "2.0(unknown)"}, {"error_type", "SCRIPT_ERROR"}, {"identify", "id"}})
+        EXPECT_EQ(value, lastParam(key)) << key;
+    for (const char* part :
+        {"\"id.di\"", "\"id.script\"", "it broke", "\navl_size=0.50GB\n", "\nbattery_level=0.500000\n",
+            "\nbattery_state=UIDeviceBatteryStateCharging\n", "\nori=UIDeviceOrientationLandscapeLeft\n", "\ntime=2"})
+        EXPECT_TRUE(contains(lastUpload(), part)) << part;
+
+    run("watch.post_script_error('id', 'again') assert(not watch.post_script_error 'id' and not "
+        "watch.post_other_error(nil, ''))");
+    EXPECT_EQ(1u, server.requests().size());
+    run("watch.post_other_error('id', 'one') watch.post_other_error('id', 'two')");
+    EXPECT_EQ(3u, server.requests().size());
+    EXPECT_EQ("OTHER", lastParam("error_type"));
+    EXPECT_FALSE(contains(lastUpload(), ".di"));
+    EXPECT_EQ("", files());
+}
+
+TEST_F(Reports, WaitUntilALaunchGetsThemThrough)
+{
+    status = "201 Created";
+    launch();
+    run("watch.post_script_error('id', 'it broke')");
+    const string first = lastUpload();
+    launch();
+    EXPECT_EQ(2u, server.requests().size());
+
+    status = "200 OK";
+    launchWith("");
+    system.connection = {};
+    launch();
+    EXPECT_EQ(2u, server.requests().size());
+    EXPECT_EQ("id.cfg id.di id.script", files());
+
+    system.connection.route = test::System::Network::Route::cellular;
+    launch();
+    EXPECT_EQ(first, lastUpload());
+    EXPECT_EQ("", files());
+}
+
+TEST_F(Reports, OutliveARunThatEndsDuringTheirUpload)
+{
+    status = nullptr;
+    launch();
+    wreckwatch_post_other_error("a", "on its way");
+    wreckwatch_post_other_error("b", "waiting");
+    server.waitForRequests(1);
+    client.reset();
+    EXPECT_EQ("a.cfg a.other b.cfg b.other", files());
+}
+
+TEST_F(Reports, TakeAnyIdentityAndStayInTheirFolder)
+{
+    documents.write("settings.cfg", "volume = 1");
+    launchWith("");
+    run(R"lua(for _, id in ipairs {'../up', 'src/a.lua:1: "x"\r\n', '', ('long'):rep(100), 'settings'} do
+        watch.post_other_error(id, 'text of ' .. id)
+    end)lua");
+    EXPECT_TRUE(contains(files(), "..%2Fup.cfg ..%2Fup.other"));
+    launch();
+    ASSERT_EQ(5u, server.requests().size());
+    for (auto& request : server.requests()) EXPECT_TRUE(contains(request.body, "text of "));
+    EXPECT_EQ("settings.cfg", files());
+    EXPECT_EQ("volume = 1", documents.read("settings.cfg"));
+}
+
+TEST_F(Reports, AreNotMadeOfOtherFiles)
+{
+    const TemporaryFolder outside;
+    outside.write("secret", "secret");
+    const string secret = "../" + std::filesystem::path(outside.path()).filename().string() + "/secret";
+    const string report =
+        R"([{"ParamDictionary": {"identify": "x", "number": 1}, "UserdescDictionary": [], "FileArray": [1, {},
+        {"Name": "gone", "UploadType": ""}, {"Name": "resource", "UploadType": ""}, {"Name": ")" +
+        secret + R"(", "UploadType": ""}]}])";
+    documents.write("x.cfg", report);
+    documents.write("resource/downloaded.cfg", report);
+    int number = 0;
+    for (const string& text : std::vector<string>{"", "[]", "[1]", "{}", R"([{"volume": 1}])", string(100000, '[')})
+        documents.write(std::to_string(number++) + ".cfg", text);
+
+    launch();
+    EXPECT_EQ(1u, server.requests().size());
+    EXPECT_EQ("2.0(unknown)", lastParam("client_v"));
+    EXPECT_FALSE(contains(lastUpload(), "file1"));
+    EXPECT_EQ("0.cfg 1.cfg 2.cfg 3.cfg 4.cfg 5.cfg resource", files());
+    EXPECT_EQ("secret", outside.read("secret"));
+}
+
+TEST(DeviceInfo, NamesTheNetwork)
+{
+    using enum test::System::Network::Route;
+    const string radio = "CTRadioAccessTechnology";
+    test::System system;
+    for (auto& [network, type] : std::initializer_list<std::pair<test::System::Network, string>>{
+             {{none}, "NotReachable"}, {{wifi}, "WIFI"}, {{cellular}, "radio"}, {{cellular, radio + "WCDMA"}, "2G"},
+             {{cellular, radio + "LTE"}, "3G"}, {{cellular, radio + "NR"}, "radio"}}) {
+        system.connection = network;
+        Entries infos = DeviceInfo(system).getDeviceInfos();
+        EXPECT_EQ(type, infos["net_type"]);
+        EXPECT_EQ(network.radio, infos["net_pto"]);
+    }
+}
+
+TEST(DeviceInfo, ComesFromTheMachine)
+{
+    test::Stage stage;
+    const TemporaryFolder supplies;
+    platform::LinuxSystem system(*platform::Platform::getInstance(), supplies.path());
+    supplies.write("mains/type", "Mains\n");
+    supplies.write("mouse/type", "Battery\n");
+    supplies.write("mouse/scope", "Device\n");
+    supplies.write("mouse/capacity", "99\n");
+    EXPECT_EQ("-1.000000", DeviceInfo(system).getDeviceInfos().at("battery_level"));
+
+    supplies.write("own/type", "Battery\n");
+    supplies.write("own/status", "Discharging\n");
+    supplies.write("own/capacity", "25\n");
+    const Entries infos = DeviceInfo(system).getDeviceInfos();
+    EXPECT_EQ("0.250000", infos.at("battery_level"));
+    EXPECT_EQ("UIDeviceBatteryStateUnplugged", infos.at("battery_state"));
+    for (const char* key : {"app_mem", "total_mem", "total_size", "screen_width"})
+        EXPECT_GT(std::stod(infos.at(key)), 0) << key;
+}
+
+int* volatile nowhere = reinterpret_cast<int*>(16);
+volatile bool forEver = true;
+
+[[gnu::noinline]] void writeToNowhere() { *nowhere = 1; }
+[[gnu::noinline]] void giveUp() { std::abort(); }
+[[gnu::noinline]] void throwUncaught()
+{
+    std::thread([] { throw std::out_of_range("no such level"); }).join();
+}
+[[gnu::noinline]] void crashInAThread() { std::thread(writeToNowhere).join(); }
+[[gnu::noinline]] void recurse()
+{
+    if (forEver) recurse();
+    forEver = true;
+}
+
+/// A process with threads is not safe to fork: so these have no server, and a name that lets them run first.
+struct CrashDeathTest : Launches {
+    /// For a child process.
+    void playUntil(void (*crash)())
+    {
+        const rlimit noCore{}, smallStack{1 << 20, 1 << 20};
+        setrlimit(RLIMIT_CORE, &noCore);
+        setrlimit(RLIMIT_STACK, &smallStack);
+        launchWith("");
+        wreckwatch_set_server_info("Europe");
+        crash();
+    }
+};
+
+TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
+{
+    const struct {
+        void (*crash)();
+        const char *type, *cause, *place;
+    } cases[]{
+        {writeToNowhere, "IOS_NATIVE_ERROR", "SIGSEGV\nException Codes: SEGV_MAPERR at 0x10\n", "writeToNowhere()\n1 "},
+        {crashInAThread, "IOS_NATIVE_ERROR", "SIGSEGV", "writeToNowhere()\n1 "},
+        {recurse, "IOS_NATIVE_ERROR", "SIGSEGV", "recurse()\n127 "},
+        {giveUp, "IOS_NATIVE_ERROR", "SIGABRT", "giveUp()"},
+        {throwUncaught, "IOS_OBJC_EXCEPTION", "'std::out_of_range', reason: 'no such level'", "throwUncaught()"},
+    };
+    std::set<string> identities;
+    for (auto [crash, type, cause, place] : cases) {
+        for (int time = 0; time < 2; ++time) {
+            EXPECT_DEATH(playUntil(crash), "");
+            launchWith("");
+            const string uuid = client->getCrashIdentity();
+            auto report = client->getFileUtils().getEntity(uuid + ".cfg").value();
+            client.reset();
+
+            identities.insert(report.identity());
+            EXPECT_EQ(type, report.params["error_type"]);
+            EXPECT_EQ("Europe", report.params["server_name"]);
+            const string text = report.files[uuid + ".crash"].data;
+            EXPECT_TRUE(contains(text, cause) && contains(text, place)) << text;
+            EXPECT_TRUE(contains(report.files[uuid + ".di"].data, "\nmodel=Phone\n"));
+            EXPECT_EQ("more", report.files[uuid + ".stack"].data);
+            EXPECT_FALSE(contains(files(), "pending"));
+        }
+    }
+    EXPECT_EQ(std::size(cases), identities.size());   // the same both times
+
+    test::HttpServer server([](auto&, auto& client) { client.reply("200 OK"); });
+    launchWith(server.url(""));
+    EXPECT_EQ(2 * std::size(cases), server.requests().size());
+    EXPECT_EQ("", files());
+}
+
+TEST_F(CrashDeathTest, StillEndTheProcessByTheirSignal)
+{
+    EXPECT_EXIT(playUntil([] { raise(SIGTRAP); }), testing::KilledBySignal(SIGTRAP), "");
+}
+
+TEST_F(CrashDeathTest, AreReadAsFarAsTheyWereWritten)
+{
+    EXPECT_DEATH(playUntil(giveUp), "");
+    const string whole = documents.read("pending-crash");
+    const std::size_t stack = whole.find(string("\0module\0", 8)) + 1;
+    for (std::size_t size = 0; size <= whole.size(); ++size)
+        ASSERT_EQ(size >= stack, platform::CrashReport::parse(whole.substr(0, size)).has_value()) << size;
+
+    string foreign = whole;
+    foreign.replace(foreign.find("uuid") + 5, 3, "../");
+    for (const string& damaged : {string(), whole.substr(0, 100), foreign}) {
+        documents.write("pending-crash", damaged);
+        launchWith("");
+        EXPECT_EQ("", files());
+    }
+}
+
+TEST(CrashIdentity, IsADigestOfCauseAndStack)
+{
+    EXPECT_EQ("900150983cd24fb0d6963f7d28e17f72", md5("abc"));
+    platform::CrashReport crash;
+    crash.signalName = "SIGABRT";
+    crash.signalCode = "#0";
+    EXPECT_EQ(md5("UnknownUnknownUnknownSIGABRT#0Unknown"), IOSCrashHandler::getCrashMD5(crash));
+    crash.exception = {"name", "reason"};
+    crash.process = "game";
+    crash.frames = {{"", 1, "abort"}, {"", 2}};
+    EXPECT_EQ(md5("namereasongameSIGABRT#0abortnil"), IOSCrashHandler::getCrashMD5(crash));
+}
+
+}

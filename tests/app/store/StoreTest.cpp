@@ -1,0 +1,127 @@
+#include "app/store/CIAPMgr.h"
+#include "app/store/ZuvIzuzoModule.h"
+#include "script/host/NativeModules.h"
+#include "tests/app/TestPhone.h"
+
+#include <gtest/gtest.h>
+
+using test::contains;
+using test::holds;
+
+namespace {
+
+struct Store : testing::Test {
+    Store()
+    {
+        phone.folder.write("sandbox.json", R"({"products": {"coins": {}, "castle": {"restorable": true},
+            "moat": {"restorable": true}, "hat": {"outcome": "failed"}, "pony": {"outcome": "deferred"},
+            "moon": {"outcome": "unanswered"}, "typo": {"outcome": "faild"}, "number": 1}})");
+        app::init_ZuvIzuzo();
+        script::init();
+        holds(R"lua(
+            store, heard = _ZuvIzuzo, {}
+            function onVerifyCheck(sn) heard[#heard + 1] = sn == store.getSN() and 'sn' or sn end
+            function onRestoreProduct(id) heard[#heard + 1] = 'restored ' .. id end
+            function buy(id, quantity) store.buyTool(id, 'extra', quantity or 1, 'ignored', 'abc') end
+        )lua");
+    }
+    /// Whether the scripts hear just this, a little after they have run the code.
+    bool hears(const std::string& code, const std::string& expected)
+    {
+        const bool ran = holds("heard = {} " + code + " assert(#heard == 0)");
+        phone.settle();
+        return ran && holds("local all = table.concat(heard, ', ') assert(all == '" + expected + "', all)");
+    }
+
+    test::Phone phone;
+    app::CIAPMgr purchases{phone.store(), phone.system()};
+};
+
+TEST_F(Store, TellsThePlayerAndTheScriptsHowAPurchaseWent)
+{
+    ASSERT_TRUE(holds("store.initStore()"));
+    EXPECT_TRUE(phone.machine.isAwake);
+    const struct {
+        const char *code, *heard, *alerts;
+    } cases[]{
+        {"buy 'coins'", "sn", "恭喜交易成功！"},
+        {"buy('coins', ' +2 bags')", "sn", "恭喜交易成功！"},
+        {"buy('coins', 'many')", "0", "交易失败请重新购买"},
+        {"buy('coins', -1)", "0", "交易失败请重新购买"},
+        {"buy 'hat'", "0", "交易失败请重新购买"},
+        {"buy 'typo'", "0", "交易失败请重新购买"},
+        {"buy 'number'", "0", "交易失败该商品不存在！"},
+        {"buy ''", "0", "交易失败该商品不存在！"},
+        {"buy 'pony'", "", ""},
+        {"buy 'moon'", "", ""},
+    };
+    for (auto [code, heard, alerts] : cases) {
+        EXPECT_TRUE(hears(code, heard)) << code;
+        EXPECT_EQ(alerts, std::exchange(phone.machine.alerts, "")) << code;
+    }
+
+    // The receipt is still that of the last success.
+    EXPECT_TRUE(holds(R"lua(
+        local receipt = require('cjson').decode(store.getRecepit())
+        assert(receipt.sandbox == true and receipt.paid == false)
+        assert(receipt.product == 'coins' and receipt.quantity == 2)
+        assert(receipt.account == 'ba7816bf-8f01cfea-414140de-5dae2223-b00361a3-96177a9c-b410ff61-f20015ad')
+    )lua"));
+}
+
+TEST_F(Store, KeepsTheQuantitiesOfTwoPurchasesApart)
+{
+    EXPECT_TRUE(hears(R"lua(
+        store.initStore()
+        buy('castle', 1)
+        local first = store.getSN()
+        buy('coins', 9)
+        assert(first ~= store.getSN() and first:match '^[%u%d]+%-%w+%-4%w+%-%w+%-%w+$' and #first == 36)
+    )lua",
+        "sn, sn"));
+    EXPECT_TRUE(contains(phone.folder.read("sandbox/receipts.txt"), R"("product":"castle","quantity":1,)"));
+}
+
+TEST_F(Store, ReportsAnEarlyPurchaseOnceWhenTheScriptsListen)
+{
+    EXPECT_TRUE(hears("buy 'coins'", ""));
+    EXPECT_TRUE(hears("store.initStore()", "sn"));
+    EXPECT_TRUE(hears("store.initStore()", ""));
+}
+
+TEST_F(Store, RestoresWhatWasBoughtAndLasts)
+{
+    phone.folder.write("sandbox/receipts.txt", "nonsense\n{\"product\": 1}\n");
+    EXPECT_TRUE(hears("store.initStore() store.restoreProducts()", ""));
+    EXPECT_TRUE(hears("buy 'coins' buy 'castle' buy 'castle'", "sn, sn, sn"));
+    EXPECT_TRUE(hears("store.restoreProducts()", "restored castle"));
+}
+
+TEST_F(Store, SellsNothingWithoutASoundList)
+{
+    for (const std::string& list :
+        {std::string(), std::string("[]"), std::string(R"({"products": 1})"), std::string(100000, '[')}) {
+        phone.folder.write("sandbox.json", list);
+        EXPECT_TRUE(hears("store.initStore() buy 'coins'", "0"));
+    }
+}
+
+TEST_F(Store, ChecksArgumentsAndGivesItsFixedAnswers)
+{
+    EXPECT_TRUE(holds(R"lua(
+        local function refuses(position, f, ...)
+            local ok, message = pcall(f, ...)
+            assert(not ok and message:find('bad argument #' .. position .. ' '), message)
+        end
+        refuses(5, store.buyTool, 'coins', '', 1, '')
+        refuses(2, store.buyTool, 'coins', {}, 1, '', '')
+        refuses(1, store.getChannelById)
+        refuses(11, store.regProduct, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10)
+        assert(store.getSN() == '' and store.getRecepit() == '' and store.getRt() == '')
+        assert(store.getChannelById 'any' == 'app_store' and store.getPayChannel() == 'app_store')
+        assert(store.getPackageType() == 'app_store' and store.isExitView() == false)
+        assert(select('#', store.regNorvaneProduct()) == 0 and select('#', store.tryExit(1)) == 0)
+    )lua"));
+}
+
+}
