@@ -2,7 +2,6 @@
 
 #include "engine/2d/ComponentContainer.h"
 #include "engine/2d/Scene.h"
-#include "engine/2d/WeakNode.h"
 #include "engine/2d/action/ActionManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
@@ -37,7 +36,6 @@ Node::Node()
 
 Node::~Node()
 {
-    WeakNode::forget(this);
     for (Node* child : _children) child->_parent = nullptr;
     Node::removeAllComponents();
     unscheduleUpdate();

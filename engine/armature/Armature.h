@@ -16,7 +16,7 @@ class BatchNode;
 ///     ArmatureDataManager::getInstance()->addArmatureFileInfo("robot.ExportJson");
 ///     auto* robot = Armature::create("robot");
 ///     robot->getAnimation()->play("walk");
-class Armature : public cc::Node, public cc::BlendProtocol, public Watchable {
+class Armature : public cc::Node, public cc::BlendProtocol {
 public:
     // Null for a name that is not known. Without a name it has no bones.
     static Armature* create() { return create(""); }
@@ -90,8 +90,8 @@ private:
     cc::Map<std::string, Bone*> _boneDic;
     cc::Vector<Bone*> _bones, _topBones;
     cc::Vector<Node*> _adopted;
-    WeakPtr<Bone> _parentBone;
-    WeakPtr<BatchNode> _batchNode;
+    cc::WeakPtr<Bone> _parentBone;
+    cc::WeakPtr<BatchNode> _batchNode;
     cc::Vec2 _offsetPoint;   // the origin of its data, seen from the corner of its box
     cc::Vec2 _realAnchorPointInPoints;
     bool _armatureTransformDirty = true;

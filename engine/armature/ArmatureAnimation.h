@@ -13,7 +13,7 @@ enum MovementEventType : int { START, COMPLETE, LOOP_COMPLETE };
 
 /// Plays the movements of one armature, and tells listeners what happens in them. They are told at the end of an
 /// update, of frame events first, and may do whatever they like.
-class ArmatureAnimation : public ProcessBase, public Watchable {
+class ArmatureAnimation : public ProcessBase {
 public:
     using MovementListener = std::function<void(Armature*, MovementEventType, const std::string& movementID)>;
     using FrameListener =
@@ -77,7 +77,7 @@ private:
     void movementEvent(MovementEventType type);
     void deliverEvents();
 
-    WeakPtr<Armature> _armature;
+    cc::WeakPtr<Armature> _armature;
     cc::RefPtr<AnimationData> _animationData;
     cc::RefPtr<MovementData> _movement;
     unsigned _timesPlayed = 0;

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "engine/2d/Node.h"
-#include "engine/armature/WeakPtr.h"
+#include "engine/base/WeakPtr.h"
 
 namespace ccs {
 
 /// Draws each run of armatures among its children as one group, at its own global Z order.
-class BatchNode : public cc::Node, public Watchable {
+class BatchNode : public cc::Node {
 public:
     static BatchNode* create();
     bool init() override;

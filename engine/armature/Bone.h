@@ -12,7 +12,7 @@ class ColliderDetector;
 /// A joint of an armature, which shows one display at a time. As a node every bone is a child of the armature, in the
 /// order of drawing; which bone carries which is a tree of its own. The node's position, scale and skew are added to
 /// what the keyframes say.
-class Bone final : public cc::Node, public Watchable {
+class Bone final : public cc::Node {
 public:
     static Bone* create(const std::string& name = "") { return cc::autoreleased<Bone>(name); }
     explicit Bone(const std::string& name = "");
@@ -88,8 +88,8 @@ private:
 
     std::string _name;
     cc::RefPtr<BoneData> _boneData;
-    WeakPtr<Armature> _armature;
-    WeakPtr<Bone> _parentBone;
+    cc::WeakPtr<Armature> _armature;
+    cc::WeakPtr<Bone> _parentBone;
     cc::Vector<Node*> _childBones;
     cc::RefPtr<DisplayManager> _displayManager;
     cc::RefPtr<Armature> _childArmature;

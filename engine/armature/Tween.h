@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/armature/ProcessBase.h"
-#include "engine/armature/WeakPtr.h"
+#include "engine/base/WeakPtr.h"
 
 namespace ccs {
 
@@ -42,8 +42,8 @@ private:
     void tweenNodeTo(float percent, Pose& pose) const;
     void poseBone(Bone& bone, float percent) const;
 
-    WeakPtr<Bone> _bone;
-    WeakPtr<ArmatureAnimation> _animation;
+    cc::WeakPtr<Bone> _bone;
+    cc::WeakPtr<ArmatureAnimation> _animation;
     cc::RefPtr<MovementBoneData> _track;
     Stretch _stretch;
     FrameData _from;   // a copy of the keyframe at its start

@@ -20,4 +20,10 @@ Ref* Ref::autorelease()
     return this;
 }
 
+std::weak_ptr<void> Ref::watchLife() const
+{
+    if (!_life) _life = std::make_shared<char>();
+    return _life;
+}
+
 }

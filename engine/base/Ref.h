@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <memory>
 #include <utility>
 
 namespace cc {
@@ -32,10 +33,12 @@ public:
     Ref* autorelease();   // gives up one reference when the frame ends
     unsigned getReferenceCount() const { return _referenceCount; }
     unsigned getObjectID() const { return _objectID; }   // never given twice, unlike an address
+    std::weak_ptr<void> watchLife() const;               // expires with the object; see WeakPtr
 
 private:
     unsigned mutable _referenceCount = 1;
     unsigned _objectID;
+    std::shared_ptr<void> mutable _life;   // null until somebody watches
     static std::atomic<unsigned> uObjectCount;
 };
 

@@ -43,10 +43,10 @@ Sequence* actionForChannel(const CCBSequenceProperty* channel, auto actionFor)
 
 std::string keyOf(TargetType target, const std::string& name) { return std::to_string(int(target)) + ":" + name; }
 
-Vector<Node*> living(const std::vector<WeakNode>& nodes)
+Vector<Node*> living(const std::vector<WeakPtr<Node>>& nodes)
 {
     Vector<Node*> result;
-    for (const WeakNode& node : nodes)
+    for (const WeakPtr<Node>& node : nodes)
         if (node.get()) result.pushBack(node.get());
     return result;
 }
@@ -281,7 +281,7 @@ CallFunc* CCBAnimationManager::makeCallback(TargetType targetType, const std::st
     return call;
 }
 
-void CCBAnimationManager::list(Node* node, std::vector<WeakNode>& nodes)
+void CCBAnimationManager::list(Node* node, std::vector<WeakPtr<Node>>& nodes)
 {
     if (!node) return;
     nodes.emplace_back(node);

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/WeakNode.h"
 #include "engine/base/Vector.h"
+#include "engine/base/WeakPtr.h"
 #include "engine/builder/CCBSequence.h"
 #include "engine/builder/Connections.h"
 
@@ -93,7 +93,7 @@ public:
 
 private:
     struct AnimatedNode {
-        cc::WeakNode node;
+        cc::WeakPtr<cc::Node> node;
         NodeSequences sequences;
         std::map<std::string, CCBKeyframe> bases;   // by the name of the property
     };
@@ -103,11 +103,11 @@ private:
     cc::Sequence* makeCompletion(float seconds);
     void sequenceCompleted();
     cc::CallFunc* makeCallback(TargetType target, const std::string& name) const;
-    void list(cc::Node* node, std::vector<cc::WeakNode>& nodes);
+    void list(cc::Node* node, std::vector<cc::WeakPtr<cc::Node>>& nodes);
 
     cc::Vector<CCBSequence*> _sequences;
     int _autoPlaySequenceId = 0;
-    cc::WeakNode _rootNode;
+    cc::WeakPtr<cc::Node> _rootNode;
     cc::Size _rootContainerSize;
     std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is the order of the file
 
@@ -125,7 +125,7 @@ private:
 
     std::string _documentControllerName;
     cc::ValueVector _outletNames, _callbackNames, _callbackControlEvents;
-    std::vector<cc::WeakNode> _outletNodes, _callbackNodes;
+    std::vector<cc::WeakPtr<cc::Node>> _outletNodes, _callbackNodes;
     cc::Vector<cc::Node*> _keptNodes;   // those of both lists but the root, which would never die
 };
 

@@ -5,16 +5,9 @@
 /// What scripts see: lists of classes, each in the file of its name.
 namespace script {
 
-extern const Classes audio;
-extern const Classes armatureRecords, armatures;
-extern const Classes actions, controls, deprecated, director, drawing, eases, effects, events, files, handlers, layers,
-    menus, nodes, openGL, particles, physics, shaders, sprites, text, textures, tilemaps, transitions, widgetParts,
-    widgets;
-extern const Classes models, skeletons;
-extern const Classes builder;
-extern const Classes studio;
-
-extern const Classes network;
+extern const Classes actions, armatureRecords, armatures, audio, builder, controls, deprecated, director, drawing,
+    eases, effects, events, files, handlers, layers, menus, models, network, nodes, openGL, particles, physics, shaders,
+    skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
 
 /// Opens all of them.
 void openAll();

@@ -1,5 +1,5 @@
-#include "engine/2d/WeakNode.h"
 #include "engine/2d/menu/MenuItem.h"
+#include "engine/base/WeakPtr.h"
 #include "engine/controls/Control.h"
 #include "tests/builder/BuilderTest.h"
 
@@ -185,7 +185,7 @@ TEST_F(ReaderTest, ListsWhatScriptsConnect)
     EXPECT_EQ((Texts{"onHelp"}), texts(manager->getDocumentCallbackNames()));
     EXPECT_EQ((Texts{"2:done", "2:done"}), texts(manager->getKeyframeCallbacks()));
 
-    const WeakNode first(root);
+    const WeakPtr<Node> first(root);
     read(scene, Node::create());   // an owner gets nothing of embedded files
     EXPECT_EQ((Texts{"onBack"}), texts(reader->getOwnerCallbackNames()));
     stage.step();
@@ -231,7 +231,7 @@ TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
 TEST_F(ReaderTest, LeavesNothingOfAFileThatFails)
 {
     struct Watcher : NodeLoaderListener {
-        WeakNode last;
+        WeakPtr<Node> last;
         void afterNodeLoaded(Node* node, NodeLoader*) override { last = node; }
     } watcher;
     reader = autoreleased<CCBReader>(NodeLoaderLibrary::getInstance(), nullptr, nullptr, &watcher);

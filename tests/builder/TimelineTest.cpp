@@ -34,7 +34,7 @@ protected:
         return {sequence, DEGREES, "rotation", {{0, {from}}, {1, {to}}}};
     }
 
-    WeakNode root;
+    WeakPtr<Node> root;
     Node* actor = nullptr;
     RefPtr<CCBAnimationManager> manager;
 };
@@ -179,7 +179,7 @@ TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
 TEST_F(TimelineTest, GoesOnWithoutNodesThatHaveDied)
 {
     play({.tracks = {turn(0, 0, 10)}}, {{"loop", 0.25, 0}});
-    const WeakNode gone(actor);
+    const WeakPtr<Node> gone(actor);
     actor->removeFromParent();
     wait(1);
     EXPECT_FALSE(gone.get());
@@ -193,7 +193,7 @@ TEST_F(TimelineTest, GoesOnWithoutNodesThatHaveDied)
 TEST_F(TimelineTest, LetsGoOfAnOutletThatWasTakenOut)
 {
     play({.tracks = {turn(0, 0, 10)}}, {{"loop", 0.25, 0}});
-    const WeakNode outlet(actor);
+    const WeakPtr<Node> outlet(actor);
     manager->addDocumentOutletNode(actor);
     actor->removeFromParent();
     wait(1);

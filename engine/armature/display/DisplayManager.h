@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/armature/WeakPtr.h"
 #include "engine/armature/display/DecorativeDisplay.h"
+#include "engine/base/WeakPtr.h"
 
 namespace ccs {
 
@@ -56,7 +56,7 @@ private:
     void prepare(Bone& bone);
     void updateCollider(const Bone& bone);
 
-    WeakPtr<Bone> _bone;
+    cc::WeakPtr<Bone> _bone;
     cc::Vector<DecorativeDisplay*> _displays;
     cc::RefPtr<DecorativeDisplay> _current;
     cc::RefPtr<cc::Node> _node;

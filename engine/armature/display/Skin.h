@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/2d/Sprite.h"
-#include "engine/armature/WeakPtr.h"
 #include "engine/armature/data/BaseData.h"
+#include "engine/base/WeakPtr.h"
 
 namespace ccs {
 
@@ -35,7 +35,7 @@ private:
     cc::Mat4 toWorld(const cc::Mat4& transform) const;
 
     std::string _displayName;
-    WeakPtr<Bone> _bone;
+    cc::WeakPtr<Bone> _bone;
     Pose _skinData;
     cc::Mat4 _skinTransform, _armatureTransform;   // to the bone, and on to the armature
 };

@@ -1,9 +1,7 @@
 #include "engine/audio/event/EventProject.h"
 
 #include "engine/base/Log.h"
-
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
+#include "engine/file/Json.h"
 
 #include <filesystem>
 
@@ -73,9 +71,7 @@ std::optional<EventProject> readEventProject(std::string_view text, const std::s
     };
     if (text.empty()) return refuse("the sound project is missing or can't be read");
     rapidjson::Document document;
-    document.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size());   // however deeply it nests
-    if (document.HasParseError())
-        return refuse(std::string("no sound project in JSON: ") + GetParseError_En(document.GetParseError()));
+    if (!cc::parseJson(document, text, file)) return std::nullopt;
     if (!document.IsObject()) return refuse("no object");
 
     const std::filesystem::path path = file;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/WeakNode.h"
+#include "engine/base/WeakPtr.h"
 #include "engine/studio/animation/ActionFrame.h"
 
 #include <memory>
@@ -39,7 +39,7 @@ private:
     void showMoment(const Frames& frames, float time);
     void easingToFrame(const ActionFrame& frame, float share = 1, const ActionFrame* source = nullptr);
 
-    cc::WeakNode _target;
+    cc::WeakPtr<cc::Node> _target;
     float _unitTime = 0.1f;
     std::vector<Frames> _tracks;               // none is empty
     cc::RefPtr<cc::ActionInterval> _action;    // made when it is first played

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/2d/Node.h"
-#include "engine/2d/WeakNode.h"
+#include "engine/base/WeakPtr.h"
 #include "engine/studio/Fields.h"
 
 namespace ccs {
@@ -42,7 +42,7 @@ private:
     Components createComponents(Fields object) const;
 
     Target _target;
-    cc::WeakNode _root;
+    cc::WeakPtr<cc::Node> _root;
 };
 
 }
