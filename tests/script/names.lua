@@ -145,8 +145,13 @@ end
 
 local sceneFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/builder/res/fish'
 local values, living   -- `living` are objects of all classes, which meet in the calls
+local function newRoot()
+    stage.root = cc.Node:create()
+    cc.Director:getInstance():getRunningScene():addChild(stage.root)
+end
 local function start()
     stage.step()   -- draws what they have made of themselves
+    if not stage.root:isRunning() then newRoot() end   -- a call has removed it, or replaced its scene
     stage.root:stopAllActions()
     stage.root:removeAllChildren()
     local director = cc.Director:getInstance()
@@ -172,8 +177,7 @@ local function findOrMake(class, name)
     return class
 end
 
-stage.root = cc.Node:create()
-cc.Director:getInstance():getRunningScene():addChild(stage.root)
+newRoot()
 
 -- A contact and the views of its solving live only while a listener hears of them.
 do
