@@ -1,18 +1,13 @@
-// How long the client takes from its start to its first frame and out again, against a bare program that opens the same
-// OpenGL context and clears it once. The aim is at most twice as long. Build the client too, then:
+// How long the client takes from its start to its first drawn frame, against a bare program that opens the same OpenGL
+// context and clears it once. The aim is at most twice as long. Build the client too.
 //
-//     build/bench_start [GAME]
-//
-// Without a game it is the least one: a scene of one colour. The bare program is this one, called with --bare: it uses
-// nothing of the engine, and so loads none of its libraries.
+// The game is the least one, a scene of one colour: what a game loads is its own affair. The bare program is this one,
+// called with --bare: it uses nothing of the engine, and so loads none of its libraries. Both say when they have drawn.
 #include "bench/Times.h"
 #include "tests/platform/TemporaryFolder.h"
 
 #include <EGL/egl.h>
 #include <EGL/eglext.h>
-#include <spawn.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -26,7 +21,12 @@ constexpr const char* leastGame = R"(
 function init()
     local scene = cc.Scene:create()
     scene:addChild(cc.LayerColor:create {r = 255, g = 0, b = 0, a = 255})
-    cc.Director:getInstance():runWithScene(scene)
+    local director = cc.Director:getInstance()
+    director:runWithScene(scene)
+    scene:scheduleUpdateWithPriorityLua(function()   -- first called in the frame after the one that showed it
+        io.write 'drawn\n'
+        io.flush()
+    end, 0)
 end)";
 
 bool clearOnce()
@@ -45,23 +45,18 @@ bool clearOnce()
         return false;
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
     glFinish();
-    return true;
+    return std::puts("drawn") >= 0 && std::fflush(stdout) == 0;
 }
 
-/// In milliseconds. Ends the benchmark when the program fails.
-double timeOf(std::vector<std::string> command)
+/// Until the program says its first line, in milliseconds. Ends the benchmark when it fails.
+double timeOf(const std::string& command)
 {
-    std::vector<char*> arguments;
-    for (auto& word : command) arguments.push_back(word.data());
-    arguments.push_back(nullptr);
-
     const double start = milliseconds();
-    pid_t process;
-    int status = -1;
-    if (posix_spawn(&process, arguments[0], nullptr, nullptr, arguments.data(), environ) == 0)
-        waitpid(process, &status, 0);
-    if (status == 0) return milliseconds() - start;
-    std::fprintf(stderr, "%s did not run\n", arguments[0]);
+    std::FILE* output = popen(("exec " + command).c_str(), "r");
+    const bool hasDrawn = output && std::fgetc(output) != EOF;
+    const double time = milliseconds() - start;
+    if (output && pclose(output) == 0 && hasDrawn) return time;
+    std::fprintf(stderr, "%s did not run\n", command.c_str());
     std::exit(1);
 }
 
@@ -73,15 +68,15 @@ int main(int argc, char* argv[])
 
     const TemporaryFolder folder;
     folder.write("game/src/main.lua", leastGame);
-    const std::string game = argc > 1 ? argv[1] : folder / "game";
     const auto self = std::filesystem::read_symlink("/proc/self/exe");
+    const auto quoted = [](const std::string& path) { return "'" + path + "'"; };
 
-    // With --fixed-step the client does not sleep between its one frame and its end.
+    // With --fixed-step the client does not sleep between its frames.
     Times bare, client;
     for (int i = 0; i < rounds; ++i) {   // in turns, so that a busy machine slows both alike
-        bare.add(timeOf({self, "--bare"}));
-        client.add(timeOf({self.parent_path() / "client", "--offscreen", "--fixed-step", "--frames", "1", "--data",
-            folder / "data", game}));
+        bare.add(timeOf(quoted(self) + " --bare"));
+        client.add(timeOf(quoted(self.parent_path() / "client") + " --offscreen --fixed-step --frames 2 --data " +
+                          quoted(folder / "data") + " " + quoted(folder / "game")));
     }
     for (const auto& [name, share] : {std::pair{"fastest", 0.0}, {"median", 0.5}})
         std::printf("%-8s bare %6.1f ms, client %6.1f ms: %.2f times\n", name, bare.part(share), client.part(share),
