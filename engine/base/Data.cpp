@@ -12,9 +12,8 @@ void Data::Free::operator()(unsigned char* bytes) const { std::free(bytes); }
 Data Data::withSize(std::ptrdiff_t size)
 {
     Data data;
-    data.fastSet(static_cast<unsigned char*>(std::malloc(size + 1)), size);
+    data.fastSet(static_cast<unsigned char*>(std::calloc(size + 1, 1)), size);
     if (!data._bytes) return {};
-    data._bytes[size] = 0;
     return data;
 }
 

@@ -23,7 +23,7 @@ public:
         return *this;
     }
 
-    /// A buffer to be filled, and a zero behind it. Null when there is no such room.
+    /// A buffer of zeros, and one more behind it. Null when there is no such room.
     static Data withSize(std::ptrdiff_t size);
 
     void copy(const unsigned char* bytes, std::ptrdiff_t size);   // the bytes may be part of this buffer

@@ -179,6 +179,12 @@ TEST_F(RenderTextureTest, GivesAndSavesItsPicture)
     std::filesystem::remove(path);
 }
 
+TEST_F(RenderTextureTest, BeginsTransparent)
+{
+    const auto image = RenderTexture::create(20, 20)->newImage();
+    EXPECT_EQ(20 * 20 * 4, std::ranges::count(image->getData(), 0));
+}
+
 TEST_F(RenderTextureTest, IsNotDrawnWithinItself)
 {
     auto* sprite = Sprite::create();
