@@ -4,7 +4,7 @@
 #include "app/FrameWatch.h"
 #include "app/Options.h"
 #include "engine/audio/mixer/Mixer.h"
-#include "engine/director/Console.h"
+#include "engine/console/Console.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "platform/Platform.h"

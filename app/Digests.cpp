@@ -1,6 +1,6 @@
 #include "app/Digests.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <openssl/evp.h>
 

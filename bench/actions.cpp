@@ -1,10 +1,10 @@
 // How long a frame takes in which actions move many nodes, as a ratio to one in which a plain loop moves as many.
 #include "bench/Times.h"
-#include "engine/2d/Sprite.h"
-#include "engine/2d/action/ActionEase.h"
-#include "engine/2d/action/ActionManager.h"
-#include "engine/2d/action/MotionAction.h"
-#include "engine/2d/action/Sequence.h"
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/action/ActionEase.h"
+#include "engine/action/ActionManager.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/Sequence.h"
 #include "engine/director/Director.h"
 #include "tests/support/Stage.h"
 
@@ -21,7 +21,7 @@ Vec2 placeOf(int i, int frame = 0) { return Vec2((i * 37 + frame) % width, (i * 
 Node* makeSprite()
 {
     static const std::vector<std::uint8_t> white(4 * 4 * 4, 255);
-    static const auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    static const auto texture = makeRef<Texture2D>();
     if (!texture->getName()) texture->initWithData(white, PixelFormat::RGBA8888, 4, 4);
     return Sprite::createWithTexture(texture);
 }

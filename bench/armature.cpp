@@ -2,7 +2,7 @@
 // Run it from the root of the repository.
 #include "engine/armature/Armature.h"
 #include "bench/Times.h"
-#include "engine/2d/Sprite.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/renderer/Renderer.h"
 #include "tests/support/Stage.h"

@@ -1,5 +1,5 @@
 // Calls from Lua per second: the binding frame against functions written by hand on classes of tolua++ that do the same.
-#include "engine/2d/Sprite.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/base/AutoreleasePool.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/values.h"

@@ -1,11 +1,11 @@
 // How long a frame full of nine-slices or buttons takes, as a ratio to one with 1,000 sprites, and what a letter costs in
 // an edit box. Run it in the folder of the project.
 #include "bench/Times.h"
-#include "engine/2d/Sprite.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/EditBox.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/text/Label.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

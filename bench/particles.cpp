@@ -131,7 +131,7 @@ private:
     }
 
     test::Stage _stage{width, height};
-    RefPtr<Texture2D> _texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    RefPtr<Texture2D> _texture = makeRef<Texture2D>();
     RefPtr<Node> _floor;
 };
 

@@ -2,8 +2,8 @@
 // GL draws here, so the sprites are small: what counts is the work around the drawing. "visit" is the time for moving
 // the nodes, visiting them and writing their quads, "GL" the time from there until the picture is finished.
 #include "bench/Times.h"
-#include "engine/2d/LayerColor.h"
-#include "engine/2d/Sprite.h"
+#include "engine/2d/node/LayerColor.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/renderer/Renderer.h"
@@ -26,7 +26,7 @@ Vec2 placeOf(int i, int frame) { return Vec2((i * 37 + frame) % (width - 4), (i 
 RefPtr<Texture2D> makeTexture()
 {
     const std::vector<std::uint8_t> white(16 * 4, 255);
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     texture->initWithData(white, PixelFormat::RGBA8888, 4, 4);
     return texture;
 }

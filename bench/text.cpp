@@ -1,8 +1,8 @@
 // How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same. Run it in the folder of
 // the project.
 #include "bench/Times.h"
-#include "engine/2d/text/Label.h"
 #include "engine/file/FileUtils.h"
+#include "engine/text/Label.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>

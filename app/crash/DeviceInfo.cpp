@@ -1,7 +1,7 @@
 #include "app/crash/DeviceInfo.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <algorithm>
 #include <array>

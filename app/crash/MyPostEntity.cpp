@@ -1,7 +1,7 @@
 #include "app/crash/MyPostEntity.h"
 
 #include "app/Digests.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 namespace app {
 

@@ -1,6 +1,6 @@
 #include "app/sharing/ShareArguments.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 
 namespace app {

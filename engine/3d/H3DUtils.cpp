@@ -1,7 +1,7 @@
 #include "engine/3d/H3DUtils.h"
 
 #include "engine/3d/H3D.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <climits>
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "engine/armature/Armature.h"
 
-#include "engine/2d/DrawingPrimitives.h"
+#include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/armature/BatchNode.h"
 #include "engine/armature/ReentryGuard.h"
@@ -80,8 +80,8 @@ bool Armature::init(const std::string& name)
     const RefPtr manager = ArmatureDataManager::getInstance();
     _name = name.empty() ? "new_armature" : name;
     if (name.empty()) {
-        const auto armatureData = makeRef<ArmatureData>();
-        const auto animationData = makeRef<AnimationData>();
+        const auto armatureData = cc::makeRef<ArmatureData>();
+        const auto animationData = cc::makeRef<AnimationData>();
         armatureData->name = animationData->name = _name;
         manager->addArmatureData(_name, armatureData);
         manager->addAnimationData(_name, animationData);
@@ -115,7 +115,7 @@ bool Armature::init(const std::string& name, Bone* parentBone)
 void Armature::reset(ArmatureData* armatureData, AnimationData* animationData)
 {
     _armatureData = armatureData;
-    _animation = makeRef<ArmatureAnimation>();
+    _animation = cc::makeRef<ArmatureAnimation>();
     _animation->init(this);
     _animation->setAnimationData(animationData);
     _boneDic.clear();
@@ -140,7 +140,7 @@ void Armature::createBone(BoneData* data, std::unordered_set<const BoneData*>& b
 {
     if (!begun.insert(data).second) return;
     if (BoneData* parent = _armatureData->getBoneData(data->parentName)) createBone(parent, begun);
-    const auto bone = makeRef<Bone>(data->name);
+    const auto bone = cc::makeRef<Bone>(data->name);
     addBone(bone, data->parentName);
     bone->setBoneData(data);
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/BlendProtocol.h"
+#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/armature/ArmatureAnimation.h"
 #include "engine/armature/Bone.h"
 

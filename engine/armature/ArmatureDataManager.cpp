@@ -1,6 +1,6 @@
 #include "engine/armature/ArmatureDataManager.h"
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/armature/DataReaderHelper.h"
 #include "engine/base/Caches.h"
 

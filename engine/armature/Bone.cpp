@@ -18,11 +18,11 @@ bool Bone::init(const std::string& name)
 {
     const RefPtr keep(this);   // a script can make its own display all that holds it
     _name = name;
-    _boneData = makeRef<BoneData>();
-    _tweenData = makeRef<FrameData>();
-    _worldInfo = makeRef<BaseData>();
-    _tween = makeRef<Tween>();
-    _displayManager = makeRef<DisplayManager>();
+    _boneData = cc::makeRef<BoneData>();
+    _tweenData = cc::makeRef<FrameData>();
+    _worldInfo = cc::makeRef<BaseData>();
+    _tween = cc::makeRef<Tween>();
+    _displayManager = cc::makeRef<DisplayManager>();
     _boneTransformDirty = true;
     return _tween->init(this) && _displayManager->init(this);
 }

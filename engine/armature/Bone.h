@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/armature/Tween.h"
 #include "engine/armature/display/DisplayManager.h"
 

@@ -73,7 +73,7 @@ EventHandle SoundSystem::playSound(const std::string& event, float x, float y)
 
 bool SoundSystem::playEvent(EventHandle event, float x, float y)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (!found) return false;
     found->setPosition(placeOf(x, y));
     return start(event);
@@ -84,20 +84,20 @@ bool SoundSystem::start(EventHandle event) { return _eventSystem->start(event); 
 bool SoundSystem::stop(EventHandle event, bool immediate)
 {
     update();   // a fade begins now, not at the last frame
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (found) found->stop(immediate);
     return found;
 }
 
 bool SoundSystem::keyOff(EventHandle event, const std::string& parameter)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     return found && found->keyOff(parameter);
 }
 
 bool SoundSystem::release(EventHandle event, bool freeEventData, bool)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (found && freeEventData) _eventSystem->unloadSound(found->definition().sound);
     return _eventSystem->release(event);
 }
@@ -106,34 +106,34 @@ bool SoundSystem::freeEvent(EventHandle event) { return _eventSystem->freeEventD
 
 bool SoundSystem::setMute(EventHandle event, bool mute)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (found) found->setMute(mute);
     return found;
 }
 
 bool SoundSystem::setVolume(EventHandle event, float volume)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (found) found->setVolume(volume);
     return found;
 }
 
 bool SoundSystem::setEventPaused(EventHandle event, bool paused)
 {
-    Event* found = _eventSystem->find(event);
+    SoundEvent* found = _eventSystem->find(event);
     if (found) found->setPaused(paused);
     return found;
 }
 
 float SoundSystem::getVolume(EventHandle event)
 {
-    const Event* found = _eventSystem->find(event);
+    const SoundEvent* found = _eventSystem->find(event);
     return found ? found->volume() : -1;
 }
 
 unsigned SoundSystem::getState(EventHandle event)
 {
-    const Event* found = _eventSystem->find(event);
+    const SoundEvent* found = _eventSystem->find(event);
     return found ? found->state() : 0;
 }
 

@@ -43,9 +43,9 @@ public:
     bool setEventPaused(EventHandle event, bool paused);
 
     float getVolume(EventHandle event);     // -1 for none
-    unsigned getState(EventHandle event);   // the bits of Event; 0 for none
-    bool isPlaying(EventHandle event) { return getState(event) & Event::playing; }
-    bool isChannelsActive(EventHandle event) { return getState(event) & Event::channelsActive; }
+    unsigned getState(EventHandle event);   // the bits of SoundEvent; 0 for none
+    bool isPlaying(EventHandle event) { return getState(event) & SoundEvent::playing; }
+    bool isChannelsActive(EventHandle event) { return getState(event) & SoundEvent::channelsActive; }
 
     void setGroupvolume(const std::string& category, float volume);
     void setCategoryMute(const std::string& category, bool mute);

@@ -81,6 +81,12 @@ private:
     T* _object = nullptr;
 };
 
+/// A new T that no pool knows of, so that any thread may make it.
+template<class T, class... A> RefPtr<T> makeRef(A&&... a)
+{
+    return RefPtr<T>::adopt(new T(std::forward<A>(a)...));
+}
+
 /// A new T that dies with the frame unless somebody keeps it.
 template<class T, class... A> T* autoreleased(A&&... a)
 {
@@ -92,7 +98,7 @@ template<class T, class... A> T* autoreleased(A&&... a)
 /// What every `create` does: makes a T, lets `init` fill it, and hands it to the current pool. Null when init says false.
 template<class T, class Init> T* create(Init&& init)
 {
-    auto object = RefPtr<T>::adopt(new T);
+    auto object = makeRef<T>();
     if (!init(*object)) return nullptr;
     object->retain();
     object->autorelease();

@@ -105,7 +105,7 @@ void Scheduler::schedule(Selector selector, Ref* target, float interval, unsigne
         (*found)->setInterval(interval);
         return;
     }
-    auto timer = RefPtr<TimerTargetSelector>::adopt(new TimerTargetSelector(this, selector, target));
+    auto timer = makeRef<TimerTargetSelector>(this, selector, target);
     timer->setupTimerWithInterval(interval, repeat, delay);
     list->timers.push_back(std::move(timer));
 }

@@ -35,9 +35,7 @@ ScriptHandlerEntry::~ScriptHandlerEntry()
 }
 
 SchedulerScriptHandlerEntry::SchedulerScriptHandlerEntry(int handler, float interval, bool paused)
-    : ScriptHandlerEntry(handler),
-      _timer(RefPtr<TimerScriptHandler>::adopt(new TimerScriptHandler(handler, interval))),
-      _paused(paused)
+    : ScriptHandlerEntry(handler), _timer(makeRef<TimerScriptHandler>(handler, interval)), _paused(paused)
 {}
 
 SchedulerScriptHandlerEntry::~SchedulerScriptHandlerEntry() = default;

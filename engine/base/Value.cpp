@@ -1,6 +1,6 @@
 #include "engine/base/Value.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <algorithm>
 #include <cmath>

@@ -105,4 +105,10 @@ private:
     std::vector<T> _data;
 };
 
+/// The element, or null for an index outside of the array.
+template<class T> T elementAt(const Vector<T>& objects, std::ptrdiff_t index)
+{
+    return index >= 0 && index < objects.size() ? objects[index] : nullptr;
+}
+
 }

@@ -1,7 +1,7 @@
 #include "engine/builder/AnimatedProperty.h"
 
-#include "engine/2d/action/MotionAction.h"
-#include "engine/2d/action/Sequence.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/Sequence.h"
 #include "engine/base/Log.h"
 #include "engine/builder/CCBActions.h"
 #include "engine/builder/RelativePositioning.h"

@@ -1,10 +1,10 @@
 // What timelines need beside the actions of the engine.
 #pragma once
 
-#include "engine/2d/SpriteFrame.h"
-#include "engine/2d/action/ActionEase.h"
-#include "engine/2d/action/ActionInstant.h"
-#include "engine/2d/action/PropertyAction.h"
+#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/action/ActionEase.h"
+#include "engine/action/ActionInstant.h"
+#include "engine/action/PropertyAction.h"
 
 namespace ccb {
 

@@ -1,8 +1,8 @@
 #include "engine/builder/CCBAnimationManager.h"
 
-#include "engine/2d/action/Sequence.h"
-#include "engine/2d/action/Speed.h"
 #include "engine/2d/particle/ParticleSystem.h"
+#include "engine/action/Sequence.h"
+#include "engine/action/Speed.h"
 #include "engine/builder/AnimatedProperty.h"
 #include "engine/builder/CCBActions.h"
 

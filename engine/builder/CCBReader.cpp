@@ -1,6 +1,6 @@
 #include "engine/builder/CCBReader.h"
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
 #include "engine/builder/CCBFile.h"
 #include "engine/builder/NodeLoaderLibrary.h"
@@ -132,7 +132,7 @@ SpriteFrame* CCBReader::findSpriteFrame(const std::string& sheet, const std::str
 Node* CCBReader::readEmbeddedFile(const std::string& file, const Size& parentSize)
 {
     if (!_load || _load->excess) return nullptr;
-    const auto inner = RefPtr<CCBReader>::adopt(new CCBReader(this));
+    const auto inner = makeRef<CCBReader>(this);
     inner->_fileName = _rootPath + file.substr(0, file.rfind('.')) + extension;   // the editor names its own file
     inner->_owner = _owner;
     inner->_load = _load;
@@ -213,7 +213,7 @@ Node* CCBReader::read(const std::string& name, const Data& data, Ref* owner, con
 void CCBReader::startAfresh()
 {
     _lists = {};
-    _animationManager = RefPtr<CCBAnimationManager>::adopt(new CCBAnimationManager);
+    _animationManager = makeRef<CCBAnimationManager>();
     _animationManager->setRootContainerSize(Director::getInstance()->getWinSize());
 }
 

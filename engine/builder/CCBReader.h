@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/base/Data.h"
 #include "engine/builder/CCBAnimationManager.h"
 #include "engine/builder/CCBInput.h"

@@ -1,14 +1,14 @@
 #include "engine/builder/ClassLoaders.h"
 
-#include "engine/2d/LayerGradient.h"
-#include "engine/2d/Sprite.h"
 #include "engine/2d/menu/Menu.h"
 #include "engine/2d/menu/MenuItemImage.h"
+#include "engine/2d/node/LayerGradient.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/builder/CCBFile.h"
 #include "engine/controls/ControlButton.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/text/Label.h"
 
 namespace ccb {
 

@@ -1,7 +1,7 @@
 #include "engine/builder/PropertyReader.h"
 
-#include "engine/2d/AnimationCache.h"
-#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/sprite/AnimationCache.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/builder/CCBReader.h"
 #include "engine/controls/Control.h"
 #include "engine/director/Director.h"

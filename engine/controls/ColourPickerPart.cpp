@@ -1,6 +1,6 @@
 #include "engine/controls/ColourPickerPart.h"
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
 
 namespace cc::extension {

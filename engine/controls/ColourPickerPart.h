@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Sprite.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/Control.h"
 
 namespace cc::extension {

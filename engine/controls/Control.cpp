@@ -1,6 +1,6 @@
 #include "engine/controls/Control.h"
 
-#include "engine/2d/ClippingArea.h"
+#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/event/EventDispatcher.h"
 
 namespace cc::extension {

@@ -1,9 +1,9 @@
 #include "engine/controls/ControlButton.h"
 
-#include "engine/2d/SpriteFrame.h"
-#include "engine/2d/action/PropertyAction.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/action/PropertyAction.h"
 #include "engine/base/Log.h"
+#include "engine/text/Label.h"
 
 namespace cc::extension {
 

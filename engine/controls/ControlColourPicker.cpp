@@ -1,7 +1,7 @@
 #include "engine/controls/ControlColourPicker.h"
 
-#include "engine/2d/SpriteBatchNode.h"
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
 
 namespace cc::extension {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/ProgressTimer.h"
+#include "engine/2d/sprite/ProgressTimer.h"
 #include "engine/controls/Control.h"
 #include "engine/controls/Range.h"
 

@@ -1,6 +1,6 @@
 #include "engine/controls/ControlSlider.h"
 
-#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Log.h"
 
 namespace cc::extension {

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/Sprite.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/Control.h"
+#include "engine/text/Label.h"
 
 namespace cc::extension {
 

@@ -1,7 +1,7 @@
 #include "engine/controls/ControlSwitch.h"
 
-#include "engine/2d/ClippingNode.h"
-#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/drawing/ClippingNode.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Log.h"
 
 namespace cc::extension {

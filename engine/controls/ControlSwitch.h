@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/Sprite.h"
-#include "engine/2d/action/ActionTween.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/action/ActionTween.h"
 #include "engine/controls/Control.h"
+#include "engine/text/Label.h"
 
 namespace cc::extension {
 

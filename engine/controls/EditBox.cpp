@@ -1,7 +1,7 @@
 #include "engine/controls/EditBox.h"
 
-#include "engine/2d/ClippingArea.h"
-#include "engine/base/Text.h"
+#include "engine/2d/drawing/ClippingArea.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/controls/ControlButton.h"
-#include "engine/controls/TextEditor.h"
-#include "engine/controls/TextLine.h"
 #include "engine/event/IMEDispatcher.h"
+#include "engine/text/TextEditor.h"
+#include "engine/text/TextLine.h"
 
 namespace cc::extension {
 

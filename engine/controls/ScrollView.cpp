@@ -1,8 +1,8 @@
 #include "engine/controls/ScrollView.h"
 
-#include "engine/2d/action/ActionInstant.h"
-#include "engine/2d/action/MotionAction.h"
-#include "engine/2d/action/Sequence.h"
+#include "engine/action/ActionInstant.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/Sequence.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/ClippingArea.h"
-#include "engine/2d/Layer.h"
-#include "engine/2d/action/ActionTween.h"
+#include "engine/2d/drawing/ClippingArea.h"
+#include "engine/2d/node/Layer.h"
+#include "engine/action/ActionTween.h"
 #include "engine/event/Touch.h"
 
 namespace cc::extension {

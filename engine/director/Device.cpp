@@ -1,7 +1,7 @@
 #include "engine/director/Device.h"
 
-#include "engine/2d/text/FontDefinition.h"
 #include "engine/director/CCAccelerometerDispatcher.h"
+#include "engine/text/FontDefinition.h"
 
 #include <algorithm>
 

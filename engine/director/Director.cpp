@@ -1,15 +1,15 @@
 #include "engine/director/Director.h"
 
-#include "engine/2d/Scene.h"
-#include "engine/2d/SpriteFrameCache.h"
-#include "engine/2d/action/ActionManager.h"
+#include "engine/2d/node/Scene.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/action/ActionManager.h"
 #include "engine/base/AutoreleasePool.h"
 #include "engine/base/Caches.h"
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/ScriptEngine.h"
+#include "engine/console/Console.h"
 #include "engine/director/Application.h"
-#include "engine/director/Console.h"
 #include "engine/director/GLView.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"
@@ -60,15 +60,15 @@ bool Director::init()
 {
     if (_scheduler) return true;
     setDefaultValues();
-    setScheduler(RefPtr<Scheduler>::adopt(new Scheduler));
-    setActionManager(RefPtr<ActionManager>::adopt(new ActionManager));
-    _eventDispatcher = RefPtr<EventDispatcher>::adopt(new EventDispatcher([this] { return getRunningScene(); }));
+    setScheduler(makeRef<Scheduler>());
+    setActionManager(makeRef<ActionManager>());
+    _eventDispatcher = makeRef<EventDispatcher>([this] { return getRunningScene(); });
     for (auto [event, name] : {std::pair(&_eventAfterDraw, EVENT_AFTER_DRAW), {&_eventAfterVisit, EVENT_AFTER_VISIT},
              {&_eventAfterUpdate, EVENT_AFTER_UPDATE}, {&_eventProjectionChanged, EVENT_PROJECTION_CHANGED}}) {
-        *event = RefPtr<EventCustom>::adopt(new EventCustom(name));
+        *event = makeRef<EventCustom>(name);
         (*event)->setUserData(this);
     }
-    _textureCache = RefPtr<TextureCache>::adopt(new TextureCache);
+    _textureCache = makeRef<TextureCache>();
     _renderer = std::make_unique<Renderer>();
     _console = std::make_unique<Console>();
     return true;

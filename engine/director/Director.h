@@ -1,11 +1,11 @@
 #pragma once
 
 #include "engine/base/Vector.h"
-#include "engine/director/DirectorShaders.h"
 #include "engine/director/FrameClock.h"
 #include "engine/director/MatrixStacks.h"
 #include "engine/director/SceneStack.h"
 #include "engine/director/StatsDisplay.h"
+#include "engine/renderer/shader/DirectorShaders.h"
 
 #include <memory>
 

@@ -1,9 +1,9 @@
 #include "engine/director/StatsDisplay.h"
 
-#include "engine/2d/text/LabelAtlas.h"
 #include "engine/base/Caches.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/text/LabelAtlas.h"
 
 #include <cmath>
 
@@ -58,7 +58,7 @@ RefPtr<Texture2D> createTexture()
                 const int row = cellHeight - glyphHeight * pixelSize - 4 + y;
                 std::fill_n(&pixels[(row * width + column) * channels], channels, isInk ? 255 : 0);
             }
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     texture->initWithData(pixels, PixelFormat::AI88, width, cellHeight);
     texture->setAliasTexParameters();
     return texture;

@@ -1,6 +1,6 @@
 #include "engine/event/EventDispatcher.h"
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/base/Log.h"
 
 namespace cc {

@@ -31,7 +31,7 @@ HttpClient* HttpClient::getInstance()
 
 void HttpClient::send(HttpRequest* request)
 {
-    const auto response = RefPtr<HttpResponse>::adopt(new HttpResponse(request));
+    const auto response = makeRef<HttpResponse>(request);
     _worker.run(jobFor(*request, *response), [this, response] {
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());   // URLs hold secrets
         if (const auto callback = response->request->callback) callback(this, response);

@@ -1,6 +1,6 @@
 #include "engine/physics/PhysicsBody.h"
 
-#include "engine/2d/Scene.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsJoint.h"

@@ -1,6 +1,6 @@
 #include "engine/physics/PhysicsContact.h"
 
-#include "engine/2d/Scene.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"

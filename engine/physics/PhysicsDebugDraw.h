@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/DrawNode.h"
+#include "engine/2d/drawing/DrawNode.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/physics/PhysicsJoint.h"
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
@@ -53,7 +53,7 @@ template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, Physic
         log("PhysicsJoint: it takes two bodies");
         return nullptr;
     }
-    auto joint = RefPtr<T>::adopt(new T);
+    auto joint = makeRef<T>();
     joint->_constraints = {make(a->_body, b->_body)...};
     joint->_bodyA = a;
     joint->_bodyB = b;

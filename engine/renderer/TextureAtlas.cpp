@@ -1,7 +1,7 @@
 #include "engine/renderer/TextureAtlas.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/texture/TextureCache.h"

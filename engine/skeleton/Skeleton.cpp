@@ -1,12 +1,12 @@
 #include "engine/skeleton/Skeleton.h"
 
-#include "engine/2d/DrawingPrimitives.h"
+#include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramState.h"
-#include "engine/skeleton/Atlas.h"
-#include "engine/skeleton/SkeletonJson.h"
+#include "engine/skeleton/spAtlas.h"
+#include "engine/skeleton/spSkeletonJson.h"
 
 namespace sp {
 

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/2d/BlendProtocol.h"
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/renderer/gl/GLName.h"
-#include "engine/skeleton/SkeletonInstance.h"
+#include "engine/skeleton/spSkeleton.h"
 
 namespace sp {
 

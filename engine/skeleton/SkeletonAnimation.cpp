@@ -1,7 +1,7 @@
 #include "engine/skeleton/SkeletonAnimation.h"
 
 #include "engine/base/Log.h"
-#include "engine/skeleton/Atlas.h"
+#include "engine/skeleton/spAtlas.h"
 
 namespace sp {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/skeleton/AnimationState.h"
 #include "engine/skeleton/Skeleton.h"
+#include "engine/skeleton/spAnimationState.h"
 
 namespace sp {
 

@@ -47,7 +47,7 @@ void Button::loadTextures(
 
 void Button::setCapInsets(const Rect& capInsets)
 {
-    for (Picture* picture : _pictures) picture->setCapInsets(capInsets);
+    for (WidgetPicture* picture : _pictures) picture->setCapInsets(capInsets);
 }
 
 void Button::setTitleFont(const TextFont& font)
@@ -66,9 +66,11 @@ void Button::cleanup()
     markForFit();   // a zoom may have been stopped half way, by a button that closed its own dialog
 }
 
-Picture& Button::getShown()
+WidgetPicture& Button::getShown()
 {
-    Picture& picture = getState() == State::PRESSED ? _pressed : getState() == State::DISABLED ? _disabled : _normal;
+    WidgetPicture& picture = getState() == State::PRESSED    ? _pressed
+                             : getState() == State::DISABLED ? _disabled
+                                                             : _normal;
     return picture.isLoaded() ? picture : _normal;
 }
 
@@ -78,7 +80,7 @@ void Button::showState()
     const bool hasPressedPicture = _pressed.isLoaded();
     const bool grows = isPressed && (hasPressedPicture ? _pressedActionEnabled : !isScale9Enabled());
     const float seconds = hasPressedPicture && _pressedActionEnabled ? zoomSeconds : 0;
-    for (Picture* picture : _pictures) {
+    for (WidgetPicture* picture : _pictures) {
         const bool isShown = picture == &getShown();
         picture->setVisible(isShown);
         picture->setZoom(grows ? zoomWhilePressed : 0, isShown ? seconds : 0);
@@ -89,7 +91,7 @@ void Button::showState()
 
 void Button::fitRenderers()
 {
-    for (Picture* picture : _pictures) picture->fit();
+    for (WidgetPicture* picture : _pictures) picture->fit();
     _title->setPosition(getSize().width / 2, getSize().height / 2);
     _title->setScale(isFlippedX() ? -1 : 1, isFlippedY() ? -1 : 1);
 }

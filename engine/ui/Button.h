@@ -61,10 +61,10 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    Picture& getShown();
+    WidgetPicture& getShown();
     void setTitleFont(const TextFont& font);
 
-    Picture _normal, _pressed, _disabled;
+    WidgetPicture _normal, _pressed, _disabled;
     bool _pressedActionEnabled = false;
     RefPtr<Label> _title;
     TextFont _titleFont;

@@ -47,7 +47,7 @@ void CheckBox::loadTextures(const std::string& backGround, const std::string& ba
     loadTextureFrontCrossDisabled(frontCrossDisabled, type);
 }
 
-void CheckBox::load(Picture& picture, const std::string& name, TextureResType type)
+void CheckBox::load(WidgetPicture& picture, const std::string& name, TextureResType type)
 {
     picture.load(name, type);
     updateContentSizeWithTextureSize(getVirtualRendererSize());
@@ -77,18 +77,20 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
 
 void CheckBox::showState()
 {
-    const auto choose = [](Picture& picture, Picture& normal) { return picture.isLoaded() ? &picture : &normal; };
+    const auto choose = [](WidgetPicture& picture, WidgetPicture& normal) {
+        return picture.isLoaded() ? &picture : &normal;
+    };
     const bool isDisabled = getState() == State::DISABLED;
-    const Picture* box = isDisabled                     ? choose(_backGroundDisabled, _backGround)
-                         : getState() == State::PRESSED ? choose(_backGroundPressed, _backGround)
-                                                        : &_backGround;
-    const Picture* cross = !_selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
-    for (Picture* picture : _pictures) picture->setVisible(picture == box || picture == cross);
+    const WidgetPicture* box = isDisabled                     ? choose(_backGroundDisabled, _backGround)
+                               : getState() == State::PRESSED ? choose(_backGroundPressed, _backGround)
+                                                              : &_backGround;
+    const WidgetPicture* cross = !_selected ? nullptr : isDisabled ? choose(_crossDisabled, _cross) : &_cross;
+    for (WidgetPicture* picture : _pictures) picture->setVisible(picture == box || picture == cross);
 }
 
 void CheckBox::fitRenderers()
 {
-    for (Picture* picture : _pictures) picture->fit();
+    for (WidgetPicture* picture : _pictures) picture->fit();
 }
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Picture.h"
+#include "engine/ui/WidgetPicture.h"
 
 #include <array>
 
@@ -59,10 +59,10 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    void load(Picture& picture, const std::string& name, TextureResType type);
+    void load(WidgetPicture& picture, const std::string& name, TextureResType type);
 
-    Picture _backGround, _backGroundPressed, _cross, _backGroundDisabled, _crossDisabled;
-    const std::array<Picture*, 5> _pictures;
+    WidgetPicture _backGround, _backGroundPressed, _cross, _backGroundDisabled, _crossDisabled;
+    const std::array<WidgetPicture*, 5> _pictures;
     bool _selected = false;
     EventCallback _eventCallback;
 };

@@ -25,7 +25,7 @@ protected:
     Widget* createCloneInstance() const override { return create(); }
 
 private:
-    Picture _image;
+    WidgetPicture _image;
 };
 
 }

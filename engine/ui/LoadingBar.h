@@ -33,7 +33,7 @@ protected:
 private:
     void showPercent() { _bar.setShare(_percent / 100, _direction == Direction::RIGHT); }
 
-    Picture _bar;
+    WidgetPicture _bar;
     Direction _direction = Direction::LEFT;
     float _percent = 100;
 };

@@ -6,7 +6,7 @@ void PictureWidget::setScale9Enabled(bool enabled)
 {
     if (enabled == _scale9Enabled) return;
     _scale9Enabled = enabled;
-    for (Picture* picture : _pictures)
+    for (WidgetPicture* picture : _pictures)
         if (picture) picture->setScale9Enabled(enabled);
     if (enabled) _ignoredSizeBefore = isIgnoreContentAdaptWithSize();
     Widget::ignoreContentAdaptWithSize(!enabled && _ignoredSizeBefore);
@@ -21,7 +21,7 @@ void PictureWidget::ignoreContentAdaptWithSize(bool ignore)
     Widget::ignoreContentAdaptWithSize(ignore);
 }
 
-void PictureWidget::load(Picture& picture, const std::string& name, TextureResType type)
+void PictureWidget::load(WidgetPicture& picture, const std::string& name, TextureResType type)
 {
     picture.load(name, type);
     updateContentSizeWithTextureSize(getVirtualRendererSize());

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/Picture.h"
+#include "engine/ui/WidgetPicture.h"
 
 #include <array>
 
@@ -14,10 +14,10 @@ public:
     void ignoreContentAdaptWithSize(bool ignore) override;
 
 protected:
-    using Pictures = std::array<Picture*, 3>;   // some may be null
+    using Pictures = std::array<WidgetPicture*, 3>;   // some may be null
     explicit PictureWidget(const Pictures& pictures) : _pictures(pictures) {}
 
-    void load(Picture& picture, const std::string& name, TextureResType type);
+    void load(WidgetPicture& picture, const std::string& name, TextureResType type);
     void copySpecialProperties(const Widget& model) override;
 
     const Pictures _pictures;

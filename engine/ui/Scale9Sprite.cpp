@@ -1,6 +1,6 @@
 #include "engine/ui/Scale9Sprite.h"
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"

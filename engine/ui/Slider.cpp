@@ -55,7 +55,7 @@ void Slider::showPercent()
     const float share = _percent / 100.0f;
     const Rect ball({share * getSize().width, getSize().height / 2}, Size::ZERO);
     _progress.setShare(share);
-    for (Picture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->fit(ball, false);
+    for (WidgetPicture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->fit(ball, false);
 }
 
 bool Slider::onTouchBegan(Touch* touch, Event* event)
@@ -82,11 +82,11 @@ void Slider::follow(const Vec2& worldPoint)
 
 void Slider::showState()
 {
-    Picture& wanted = getState() == State::PRESSED    ? _ballPressed
-                      : getState() == State::DISABLED ? _ballDisabled
-                                                      : _ball;
-    const Picture& shown = wanted.isLoaded() ? wanted : _ball;
-    for (Picture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->setVisible(picture == &shown);
+    WidgetPicture& wanted = getState() == State::PRESSED    ? _ballPressed
+                            : getState() == State::DISABLED ? _ballDisabled
+                                                            : _ball;
+    const WidgetPicture& shown = wanted.isLoaded() ? wanted : _ball;
+    for (WidgetPicture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->setVisible(picture == &shown);
 }
 
 void Slider::fitRenderers()

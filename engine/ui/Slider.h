@@ -63,7 +63,7 @@ private:
     void follow(const Vec2& worldPoint);
     void showPercent();
 
-    Picture _bar, _progress, _ball, _ballPressed, _ballDisabled;
+    WidgetPicture _bar, _progress, _ball, _ballPressed, _ballDisabled;
     int _percent = 0;
     EventCallback _eventCallback;
 };

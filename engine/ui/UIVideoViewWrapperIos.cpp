@@ -90,7 +90,7 @@ void UIVideoViewWrapperIos::draw()
     if (_state == PlayEvent::STOPPED) return;
     const Size size(_movie->getWidth(), _movie->getHeight());
     if (const auto pixels = _movie->getPictureAt(_seconds); !pixels.empty()) {
-        const auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+        const auto texture = makeRef<Texture2D>();
         texture->initWithData(pixels, PixelFormat::RGBA8888, _movie->getWidth(), _movie->getHeight());
         _sprite->initWithTexture(texture);
     }

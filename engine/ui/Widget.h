@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/ClippingArea.h"
+#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/event/EventListener.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
@@ -123,7 +123,7 @@ public:
     void setCascadeOpacityEnabled(bool enabled) override;
 
 protected:
-    friend class Picture;
+    friend class WidgetPicture;
 
     enum class State { NORMAL, PRESSED, DISABLED };
     State getState() const;

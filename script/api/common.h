@@ -1,7 +1,7 @@
 // What several lists use.
 #pragma once
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "script/api/api.h"
 #include "script/host/ScriptHandlerMgr.h"
 #include "script/host/values.h"

@@ -1,4 +1,4 @@
-#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/controls/ControlColourPicker.h"
 #include "engine/controls/ControlPotentiometer.h"
 #include "engine/controls/ControlSlider.h"

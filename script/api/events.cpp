@@ -1,6 +1,6 @@
-#include "engine/2d/Scene.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/base/Value.h"
-#include "engine/director/Console.h"
+#include "engine/console/Console.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"

@@ -1,6 +1,6 @@
-#include "engine/2d/LayerGradient.h"
-#include "engine/2d/LayerMultiplex.h"
-#include "engine/2d/TouchTrailLayer.h"
+#include "engine/2d/drawing/TouchTrailLayer.h"
+#include "engine/2d/node/LayerGradient.h"
+#include "engine/2d/node/LayerMultiplex.h"
 #include "engine/director/Device.h"
 #include "engine/event/EventDispatcher.h"
 #include "script/api/common.h"
@@ -130,7 +130,7 @@ LayerInput* findInput(Layer& self) { return ScriptHandlerMgr::getInstance()->get
 LayerInput& inputOf(Layer& self)
 {
     if (auto* input = findInput(self)) return *input;
-    auto input = RefPtr<LayerInput>::adopt(new LayerInput(self));
+    auto input = makeRef<LayerInput>(self);
     ScriptHandlerMgr::getInstance()->attach(&self, input);
     return *input;
 }

@@ -1,8 +1,8 @@
-#include "engine/2d/SpriteFrame.h"
 #include "engine/2d/menu/Menu.h"
 #include "engine/2d/menu/MenuItemFont.h"
 #include "engine/2d/menu/MenuItemImage.h"
 #include "engine/2d/menu/MenuItemToggle.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Value.h"
 #include "script/api/common.h"
 

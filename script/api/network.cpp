@@ -1,9 +1,9 @@
 #include "engine/base/LegacyContainers.h"
 #include "engine/network/AssetsManager.h"
+#include "script/api/LuaMinXmlHttpRequest.h"
+#include "script/api/LuaWebSocket.h"
 #include "script/api/common.h"
 #include "script/bind/Collected.h"
-#include "script/host/LuaMinXmlHttpRequest.h"
-#include "script/host/LuaWebSocket.h"
 
 namespace script {
 

@@ -1,4 +1,4 @@
-#include "engine/2d/Scene.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"

@@ -1,7 +1,7 @@
-#include "engine/2d/text/LabelAtlas.h"
-#include "engine/2d/text/LabelBMFont.h"
-#include "engine/2d/text/LabelTTF.h"
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/text/LabelAtlas.h"
+#include "engine/text/LabelBMFont.h"
+#include "engine/text/LabelTTF.h"
 #include "script/api/common.h"
 
 namespace script {

@@ -1,6 +1,6 @@
-#include "engine/2d/text/FontDefinition.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/text/FontDefinition.h"
 #include "script/api/api.h"
 #include "script/bind/Callback.h"
 #include "script/host/values.h"

@@ -1,4 +1,4 @@
-#include "engine/2d/SpriteFrame.h"
+#include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"

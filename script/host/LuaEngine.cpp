@@ -1,6 +1,6 @@
 #include "script/host/LuaEngine.h"
 
-#include "engine/2d/Layer.h"
+#include "engine/2d/node/Layer.h"
 #include "engine/director/Director.h"
 #include "engine/event/Touch.h"
 #include "script/host/ScriptHandlerMgr.h"

@@ -1,8 +1,8 @@
 #include "script/host/values.h"
 
-#include "engine/2d/text/FontDefinition.h"
-#include "engine/2d/text/TTFConfig.h"
 #include "engine/base/Value.h"
+#include "engine/text/FontDefinition.h"
+#include "engine/text/TTFConfig.h"
 #include "engine/ui/layout/LayoutParameter.h"
 #include "script/host/tables.h"
 

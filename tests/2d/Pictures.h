@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/LayerColor.h"
+#include "engine/2d/node/LayerColor.h"
 #include "engine/renderer/texture/Texture2D.h"
 #include "tests/support/Stage.h"
 
@@ -56,7 +56,7 @@ inline cc::RefPtr<cc::Texture2D> picture(std::string_view letters, int columns, 
             const auto color = colorOf(letters[y / fieldSize * columns + x / fieldSize]);
             pixels.insert(pixels.end(), {color.r, color.g, color.b, color.a});
         }
-    auto texture = cc::RefPtr<cc::Texture2D>::adopt(new cc::Texture2D);
+    auto texture = cc::makeRef<cc::Texture2D>();
     texture->initWithData(pixels, cc::PixelFormat::RGBA8888, width, height);
     return texture;
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/armature/Armature.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/base/Log.h"

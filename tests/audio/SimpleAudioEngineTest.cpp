@@ -1,4 +1,4 @@
-#include "engine/audio/mixer/AudioSession.h"
+#include "platform/AudioSession.h"
 #include "tests/audio/Listening.h"
 
 #include <future>
@@ -221,7 +221,7 @@ TEST_F(SimpleAudio, IsSilentWhileMutedOrDisabled)
 TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
 {
     using enum CDAudioManager::Mode;
-    AudioSession::shared().isOtherAudioPlaying = true;
+    platform::AudioSession::shared().isOtherAudioPlaying = true;
     audio->playBackgroundMusic("tune.ogg");
     EXPECT_TRUE(listen().isSilent());
     for (auto [mode, plays] : {std::pair(effectsOnly, false), {effectsAndMusic, true}, {musicUnlessOtherAudio, false},
@@ -229,12 +229,12 @@ TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
         CDAudioManager::sharedManager()->setMode(mode);
         EXPECT_EQ(plays, audio->willPlayBackgroundMusic());
     }
-    AudioSession::shared().isOtherAudioPlaying = false;
+    platform::AudioSession::shared().isOtherAudioPlaying = false;
 }
 
 TEST_F(SimpleAudio, GoesOnWhereItWasInterrupted)
 {
-    auto& session = AudioSession::shared();
+    auto& session = platform::AudioSession::shared();
     audio->playBackgroundMusic("tune.ogg");
     session.onBeginInterruption();
     session.onBeginInterruption();

@@ -7,10 +7,7 @@ namespace cc {
 
 namespace {
 
-RefPtr<Probe> makeProbe(std::function<void()> onDeath = {})
-{
-    return RefPtr<Probe>::adopt(new Probe(std::move(onDeath)));
-}
+RefPtr<Probe> makeProbe(std::function<void()> onDeath = {}) { return makeRef<Probe>(std::move(onDeath)); }
 
 }
 

@@ -76,7 +76,7 @@ TEST(LegacyArray, AScriptMayGiveAnyNumber)
 
 TEST(LegacyArray, ARemovalMayLeaveTheReferenceToTheCaller)
 {
-    const auto object = RefPtr<__Integer>::adopt(new __Integer(1));
+    const auto object = makeRef<__Integer>(1);
     auto* array = __Array::createWithObject(object);
     array->removeLastObject(false);
     EXPECT_EQ(object->getReferenceCount(), 2u);
@@ -99,7 +99,7 @@ TEST(LegacyArray, ComparesAndCopiesObjectsAndClonesTheirContent)
 
 TEST(LegacyArray, StandsOnFunctions)
 {
-    const auto object = RefPtr<__Integer>::adopt(new __Integer(1)), other = RefPtr<__Integer>::adopt(new __Integer(2));
+    const auto object = makeRef<__Integer>(1), other = makeRef<__Integer>(2);
     _ccArray* array = ccArrayNew(0);
     ccArrayEnsureExtraCapacity(array, 8);
     EXPECT_EQ(array->capacity(), 14);
@@ -131,7 +131,7 @@ TEST(LegacyContainers, HandThemselvesToAVisitor)
 TEST(LegacyDictionary, FindsByTextAndByNumber)
 {
     auto* dictionary = __Dictionary::create();
-    const auto old = RefPtr<__Integer>::adopt(new __Integer(1));
+    const auto old = makeRef<__Integer>(1);
     const std::string longKey(1000, 'k');
     dictionary->setObject(old, longKey);
     dictionary->setObject(old, longKey);

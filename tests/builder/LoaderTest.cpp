@@ -1,12 +1,12 @@
-#include "engine/2d/AnimationCache.h"
-#include "engine/2d/LayerGradient.h"
-#include "engine/2d/SpriteFrameCache.h"
 #include "engine/2d/menu/MenuItemImage.h"
+#include "engine/2d/node/LayerGradient.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/sprite/AnimationCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/builder/ClassLoaders.h"
 #include "engine/controls/ControlButton.h"
 #include "engine/controls/ScrollView.h"
+#include "engine/text/Label.h"
 #include "tests/builder/BuilderTest.h"
 
 using namespace cc;

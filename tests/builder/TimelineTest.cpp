@@ -1,6 +1,6 @@
-#include "engine/2d/Sprite.h"
-#include "engine/2d/action/Tween.h"
 #include "engine/2d/particle/ParticleSystem.h"
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/action/tweenfunc.h"
 #include "engine/audio/SimpleAudioEngine.h"
 #include "engine/audio/mixer/Mixer.h"
 #include "tests/builder/BuilderTest.h"

@@ -1,6 +1,6 @@
 #include "engine/controls/ControlButton.h"
 
-#include "engine/2d/text/Label.h"
+#include "engine/text/Label.h"
 #include "tests/controls/ControlStage.h"
 
 using namespace cc;

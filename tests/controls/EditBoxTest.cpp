@@ -1,6 +1,6 @@
 #include "engine/controls/EditBox.h"
 
-#include "engine/2d/text/LabelProtocol.h"
+#include "engine/text/LabelProtocol.h"
 #include "tests/director/FakeSurface.h"
 #include "tests/support/Stage.h"
 

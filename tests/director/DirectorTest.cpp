@@ -1,7 +1,7 @@
 #include "engine/director/Director.h"
 
-#include "engine/2d/action/Action.h"
-#include "engine/2d/action/ActionManager.h"
+#include "engine/action/Action.h"
+#include "engine/action/ActionManager.h"
 #include "engine/base/Log.h"
 #include "engine/director/LegacyMatrix.h"
 #include "engine/event/EventDispatcher.h"
@@ -122,9 +122,9 @@ TEST_F(DirectorTest, NewServicesTakeOverTheWork)
         void step(float) override { ++count; }
         int count = 0;
     };
-    const auto steps = RefPtr<Steps>::adopt(new Steps);
-    director->setActionManager(RefPtr<ActionManager>::adopt(new ActionManager));
-    director->setScheduler(RefPtr<Scheduler>::adopt(new Scheduler));
+    const auto steps = makeRef<Steps>();
+    director->setActionManager(makeRef<ActionManager>());
+    director->setScheduler(makeRef<Scheduler>());
     director->setScheduler(nullptr);
     director->setActionManager(nullptr);
     EXPECT_TRUE(director->init());
@@ -137,7 +137,7 @@ TEST_F(DirectorTest, ADeadNodeLeavesNothingToWhoComesToItsPlace)
 {
     int updates = 0;
     auto* scheduler = director->getScheduler();
-    RefPtr node = RefPtr<Node>::adopt(new Node);
+    RefPtr node = makeRef<Node>();
     void* place = node;
     stage.scene()->addChild(node);
     scheduler->schedulePerFrame([&](float) { ++updates; }, place, 0, false);

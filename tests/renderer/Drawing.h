@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/Texture2D.h"
@@ -26,7 +26,7 @@ protected:
             Queue queue;
             void draw(cc::Renderer* renderer, const cc::Mat4&, bool) override { queue(*renderer); }
         };
-        auto painter = cc::RefPtr<Painter>::adopt(new Painter);
+        auto painter = cc::makeRef<Painter>();
         painter->queue = std::move(queue);
         stage.scene()->addChild(painter);
         stage.step();
@@ -43,7 +43,7 @@ protected:
 
     static cc::RefPtr<cc::Texture2D> texture(cc::Color4B color = cc::Color4B::WHITE)
     {
-        auto texture = cc::RefPtr<cc::Texture2D>::adopt(new cc::Texture2D);
+        auto texture = cc::makeRef<cc::Texture2D>();
         EXPECT_TRUE(texture->initWithData({&color.r, 4}, cc::PixelFormat::RGBA8888, 1, 1));
         return texture;
     }

@@ -132,7 +132,7 @@ TEST_F(RendererTest, KeepsObjectsUntilTheFrameIsDrawn)
     };
     std::string life;
     draw([&](Renderer& renderer) {
-        auto owner = RefPtr<Owner>::adopt(new Owner(life));
+        auto owner = makeRef<Owner>(life);
         renderer.addCommand(CustomCommand{0, owner, [owner = owner.get()] { owner->life += "draws"; }});
         auto red = texture(Color4B::RED);
         const V3F_C4B_T2F_Quad quads[]{quad(0, 0, 8)};

@@ -1,7 +1,7 @@
-#include "engine/2d/text/FontDefinition.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/texture/TextureCache.h"
+#include "engine/text/FontDefinition.h"
 #include "tests/image/Pictures.h"
 #include "tests/renderer/Drawing.h"
 
@@ -48,7 +48,7 @@ TEST_F(TextureTest, UploadsEveryFormat)
     for (auto& row : cases) {
         std::vector<std::uint8_t> pixels;   // 3 x 3: rows of an odd length
         for (int i = 0; i < 9; ++i) pixels.insert(pixels.end(), row.pixel.begin(), row.pixel.end());
-        auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+        auto texture = makeRef<Texture2D>();
         ASSERT_TRUE(texture->initWithData(pixels, row.format, 3, 3)) << int(row.format);
         EXPECT_EQ(row.shown, show(texture)) << int(row.format);
         EXPECT_TRUE(texture->updateWithData(pixels, 0, 0, 3, 3));
@@ -71,7 +71,7 @@ TEST_F(TextureTest, ShowsAFileWithBlueFirst)
     const auto file =
         test::FileMaker().numbers({52, 1, 1, 0, 26, 4, 0, 0, 0, 0, 0}).text("PVR!").numbers({1, 0xFF0000FF}).file;
     Image image;
-    const auto blue = RefPtr<Texture2D>::adopt(new Texture2D);
+    const auto blue = makeRef<Texture2D>();
     ASSERT_TRUE(image.initWithImageData(file) && blue->initWithImage(&image));
     EXPECT_EQ(Color4B::BLUE, show(blue));
 }
@@ -80,7 +80,7 @@ TEST_F(TextureTest, UploadsCompressedLevels)
 {
     const std::uint8_t red[]{0, 0xF8, 0, 0xF8, 0, 0, 0, 0};   // a block of 4 x 4, also where the level is smaller
     const std::span<const std::uint8_t> levels[]{red, red, red};
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     ASSERT_TRUE(texture->initWithMipmaps(levels, PixelFormat::S3TC_DXT1, 4, 4));
     EXPECT_TRUE(texture->hasMipmaps());
     EXPECT_EQ(Color4B::RED, show(texture));
@@ -90,7 +90,7 @@ TEST_F(TextureTest, RefusesWhatIsNoTexture)
 {
     const std::vector<std::uint8_t> bytes(64);
     const std::span all(bytes);
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     EXPECT_FALSE(texture->initWithData(all.first(63), PixelFormat::RGBA8888, 4, 4));
     EXPECT_FALSE(texture->initWithData(all, PixelFormat::RGBA8888, 0, 4));
     EXPECT_FALSE(texture->initWithData(all, PixelFormat::NONE, 4, 4));
@@ -112,7 +112,7 @@ TEST_F(TextureTest, ReadsTheTexContainer)
         if (hasAlpha) file.insert(file.end(), faint, faint + 8);
         return file;
     };
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     ASSERT_TRUE(texture->initWithTex0Data(makeFile(0)));
     EXPECT_EQ(PixelFormat::ETC, texture->getPixelFormat());
     EXPECT_FALSE(texture->isMultiTexture());
@@ -130,7 +130,7 @@ TEST_F(TextureTest, ReadsTheTexContainer)
 
     EXPECT_TRUE(texture->initWithTex0Data(makeFile(0)));
     EXPECT_FALSE(glIsTexture(alpha));
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     ASSERT_TRUE(image->initWithPicture(decodePicture(makeFile(1), "", {.etc = true})));
     ASSERT_TRUE(texture->initWithImage(image));
     EXPECT_EQ(faint, show(texture));
@@ -141,10 +141,10 @@ TEST_F(TextureTest, ReadsTheTexContainer)
 
 TEST_F(TextureTest, ConvertsPicturesToTheDefaultFormat)
 {
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     const std::uint8_t pixel[]{255, 0, 0, 255};
     ASSERT_TRUE(image->initWithRawData(pixel, 1, 1, 8));
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     const auto before = Texture2D::getDefaultAlphaPixelFormat();
     for (auto format : {PixelFormat::RGBA4444, PixelFormat::RGB565, PixelFormat::RGBA8888}) {
         Texture2D::setDefaultAlphaPixelFormat(format);
@@ -157,7 +157,7 @@ TEST_F(TextureTest, ConvertsPicturesToTheDefaultFormat)
 
 TEST_F(TextureTest, ShowsTextAtTheScaleOfPictures)
 {
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     const auto init = [&] {
         return texture->initWithString("MM", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP);
     };
@@ -177,7 +177,7 @@ protected:
     TextureCacheTest()
     {
         std::filesystem::create_directories(folder);
-        auto image = RefPtr<Image>::adopt(new Image);
+        auto image = makeRef<Image>();
         const std::uint8_t pixel[]{0, 255, 0, 255};
         image->initWithRawData(pixel, 1, 1, 8);
         for (const char* name : {"good.png", "other.png"}) image->saveToFile(folder + name, false);

@@ -1,4 +1,4 @@
-#include "engine/skeleton/SkeletonJson.h"
+#include "engine/skeleton/spSkeletonJson.h"
 #include "tests/skeleton/SkeletonTest.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
-#include "engine/skeleton/Atlas.h"
 #include "engine/skeleton/SkeletonAnimation.h"
+#include "engine/skeleton/spAtlas.h"
 #include "tests/image/Pictures.h"
 #include "tests/platform/TemporaryFolder.h"
 #include "tests/support/Stage.h"

@@ -1,14 +1,14 @@
-#include "engine/2d/Sprite.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/2d/sprite/Sprite.h"
 #include "engine/2d/tilemap/TMXTiledMap.h"
 #include "engine/armature/Armature.h"
+#include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/scene/ComAttribute.h"
 #include "engine/studio/scene/ComAudio.h"
 #include "engine/studio/scene/ComController.h"
 #include "engine/studio/scene/ComRender.h"
 #include "engine/studio/scene/TriggerMng.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/ObjectFactory.h"
 #include "tests/studio/StudioStage.h"
 
 using namespace cc;

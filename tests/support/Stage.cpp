@@ -1,6 +1,6 @@
 #include "tests/support/Stage.h"
 
-#include "engine/2d/action/ActionManager.h"
+#include "engine/action/ActionManager.h"
 #include "engine/base/Caches.h"
 #include "engine/director/GLView.h"
 #include "engine/event/EventDispatcher.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Scene.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/math/Color.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/ObjectFactory.h"
+#include "engine/studio/layout/ObjectFactory.h"
 
 #include "engine/ui/Button.h"
 #include "tests/ui/WidgetStage.h"

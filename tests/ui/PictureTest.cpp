@@ -1,4 +1,4 @@
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"

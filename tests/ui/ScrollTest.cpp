@@ -437,7 +437,7 @@ TEST_F(ListViewTest, DrawsWhatIsInSight)
         int& count;
     };
     for (Widget* item : list->getItems()) {
-        auto probe = RefPtr<Probe>::adopt(new Probe(drawn));
+        auto probe = makeRef<Probe>(drawn);
         item->addChild(probe);
     }
     for (const float percent : {0.0f, 30.0f, 100.0f, 31.0f, 0.0f}) {

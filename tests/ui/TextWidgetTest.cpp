@@ -1,4 +1,4 @@
-#include "engine/2d/action/Sequence.h"
+#include "engine/action/Sequence.h"
 #include "engine/event/IMEDispatcher.h"
 #include "engine/file/FileUtils.h"
 #include "engine/ui/rich/RichText.h"

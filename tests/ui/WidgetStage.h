@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/SpriteFrame.h"
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/ui/Widget.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"

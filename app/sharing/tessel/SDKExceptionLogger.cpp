@@ -1,7 +1,7 @@
 #include "app/sharing/tessel/SDKExceptionLogger.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/network/HttpTransfer.h"
 
 #include <rapidjson/document.h>

@@ -1,7 +1,7 @@
 #include "app/sharing/tessel/TLObject.h"
 
 #include "app/sharing/tessel/TLAPIManager.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 namespace app {
 

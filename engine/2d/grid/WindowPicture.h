@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/RenderTexture.h"
+#include "engine/2d/drawing/RenderTexture.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #include "engine/2d/menu/Menu.h"
 
-#include "engine/2d/ClippingArea.h"
-#include "engine/base/Text.h"
+#include "engine/2d/drawing/ClippingArea.h"
+#include "engine/base/StringUtils.h"
 #include "engine/base/Value.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"

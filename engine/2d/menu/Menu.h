@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/Layer.h"
 #include "engine/2d/menu/MenuItem.h"
+#include "engine/2d/node/Layer.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/2d/menu/MenuItem.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/2d/menu/MenuItemFont.h"
 
-#include "engine/2d/text/Label.h"
+#include "engine/text/Label.h"
 
 namespace cc {
 

@@ -1,6 +1,6 @@
 #include "engine/2d/menu/MenuItemImage.h"
 
-#include "engine/2d/Sprite.h"
+#include "engine/2d/sprite/Sprite.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #include "engine/2d/menu/MenuItemLabel.h"
 
-#include "engine/2d/action/PropertyAction.h"
-#include "engine/2d/text/LabelProtocol.h"
+#include "engine/action/PropertyAction.h"
+#include "engine/text/LabelProtocol.h"
 
 namespace cc {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/Node.h"
-#include "engine/2d/TextureProtocol.h"
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/TextureProtocol.h"
 
 namespace cc {
 

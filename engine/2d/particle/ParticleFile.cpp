@@ -2,7 +2,7 @@
 
 #include "engine/2d/particle/ParticleSystem.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "engine/image/ZipUtils.h"
@@ -108,7 +108,7 @@ Texture2D* readEmbeddedPicture(const std::string& text, const std::string& name)
     const std::string key = "/particles/" + std::to_string(std::hash<std::string>()(text));   // many files share names
     if (auto* texture = cache->getTextureForKey(key)) return texture;
     const Data file = ZipUtils::inflateMemory(base64Decode(text).bytes());
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     return image->initWithImageData(file.bytes(), name) ? cache->addImage(image, key) : nullptr;
 }
 

@@ -160,7 +160,7 @@ Texture2D* getDefaultTexture()
             const float brightness = std::max(0.0f, 1 - distance);
             out = std::fill_n(out, 4, std::uint8_t(255 * brightness * brightness * (3 - 2 * brightness)));
         }
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     const bool isPremultiplied = true;
     image->initWithRawData(pixels, size, size, 8, isPremultiplied);
     return cache->addImage(image, key);

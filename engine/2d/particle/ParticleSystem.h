@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/Node.h"
-#include "engine/2d/TextureProtocol.h"
+#include "engine/2d/node/Node.h"
 #include "engine/2d/particle/EmitterSettings.h"
+#include "engine/2d/sprite/TextureProtocol.h"
 #include "engine/base/Value.h"
 
 #include <array>

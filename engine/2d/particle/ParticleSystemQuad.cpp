@@ -1,8 +1,8 @@
 #include "engine/2d/particle/ParticleSystemQuad.h"
 
-#include "engine/2d/SpriteFrame.h"
 #include "engine/2d/particle/ParticleBatchNode.h"
-#include "engine/base/Text.h"
+#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/base/StringUtils.h"
 #include "engine/renderer/Renderer.h"
 
 namespace cc {

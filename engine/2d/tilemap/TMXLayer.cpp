@@ -1,7 +1,7 @@
 #include "engine/2d/tilemap/TMXLayer.h"
 
-#include "engine/2d/TextureCorners.h"
-#include "engine/base/Text.h"
+#include "engine/2d/sprite/TextureCorners.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"

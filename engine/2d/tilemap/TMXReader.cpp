@@ -1,7 +1,7 @@
 #include "engine/2d/tilemap/TMXReader.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/Xml.h"
@@ -166,7 +166,7 @@ void TMXReader::readTileset(const Element& element)
 
 void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder)
 {
-    auto tileset = RefPtr<TMXTilesetInfo>::adopt(new TMXTilesetInfo);
+    auto tileset = makeRef<TMXTilesetInfo>();
     tileset->name = text(element, "name");
     tileset->firstGid = firstGid;
     tileset->tileSize = readSize(element, "tilewidth", "tileheight");
@@ -205,7 +205,7 @@ void TMXReader::readLayers(const Element& parent)
 void TMXReader::readLayer(const Element& element)
 {
     constexpr std::size_t maxTiles = 16'000'000;   // of a whole map
-    auto layer = RefPtr<TMXLayerInfo>::adopt(new TMXLayerInfo);
+    auto layer = makeRef<TMXLayerInfo>();
     layer->name = text(element, "name");
     layer->layerSize = readSize(element, "width", "height");
     layer->visible = element.BoolAttribute("visible", true);
@@ -248,7 +248,7 @@ std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, std::size_
 void TMXReader::readObjectGroup(const Element& element)
 {
     const Vec2 place = readPoint(element);
-    auto group = RefPtr<TMXObjectGroup>::adopt(new TMXObjectGroup);
+    auto group = makeRef<TMXObjectGroup>();
     group->setGroupName(text(element, "name"));
     group->setPositionOffset({place.x * _map._tileSize.width, place.y * _map._tileSize.height});
     group->setProperties(readProperties(element));

@@ -2,7 +2,7 @@
 
 #include "engine/2d/tilemap/TMXLayer.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 namespace cc {
 

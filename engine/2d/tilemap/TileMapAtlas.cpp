@@ -1,6 +1,6 @@
 #include "engine/2d/tilemap/TileMapAtlas.h"
 
-#include "engine/2d/TextureCorners.h"
+#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/AtlasNode.h"
+#include "engine/2d/sprite/AtlasNode.h"
 #include "engine/image/Picture.h"
 
 namespace cc {

@@ -1,10 +1,10 @@
 #include "engine/2d/transition/TransitionEffects.h"
 
-#include "engine/2d/ProgressTimer.h"
-#include "engine/2d/action/PropertyAction.h"
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/WindowPicture.h"
+#include "engine/2d/sprite/ProgressTimer.h"
+#include "engine/action/PropertyAction.h"
 #include "engine/renderer/Renderer.h"
 
 #include <algorithm>

@@ -1,12 +1,12 @@
 #include "engine/2d/transition/TransitionMoves.h"
 
-#include "engine/2d/LayerColor.h"
-#include "engine/2d/action/ActionCamera.h"
-#include "engine/2d/action/ActionEase.h"
-#include "engine/2d/action/ActionInstant.h"
-#include "engine/2d/action/MotionAction.h"
-#include "engine/2d/action/PropertyAction.h"
-#include "engine/2d/action/Sequence.h"
+#include "engine/2d/node/LayerColor.h"
+#include "engine/action/ActionCamera.h"
+#include "engine/action/ActionEase.h"
+#include "engine/action/ActionInstant.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/PropertyAction.h"
+#include "engine/action/Sequence.h"
 
 namespace cc {
 

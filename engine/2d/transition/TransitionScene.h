@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/Scene.h"
-#include "engine/2d/action/Action.h"
+#include "engine/2d/node/Scene.h"
+#include "engine/action/Action.h"
 
 namespace cc {
 

@@ -25,7 +25,7 @@ Services* services;   // not destroyed with the process: by then OpenGL is gone
 
 void addDefaultTexture(const char* name, int flags, const cc::Color4B& color)
 {
-    auto texture = cc::RefPtr<TextureResource>::adopt(new TextureResource(name, flags | Resource::NoTexMipmaps));
+    auto texture = cc::makeRef<TextureResource>(name, flags | Resource::NoTexMipmaps);
     texture->createFilled(32, 32, color);
     Modules::resMan().addNonExistingResource(texture, true);
 }

@@ -34,8 +34,7 @@ Sections readSections(std::string_view file)
         const std::string name(file.substr(start + 2, nameEnd - start - 2));
         start = file.find("[[", nameEnd);
         const std::string_view body = file.substr(0, start).substr(nameEnd + 2);
-        if (name != "FX")
-            (sections.programs[name] = RefPtr<CodeResource>::adopt(new CodeResource(name, 0)))->load(body);
+        if (name != "FX") (sections.programs[name] = cc::makeRef<CodeResource>(name, 0))->load(body);
         else if (std::exchange(sections.fx, body)) throw Mistake{"More than one FX section"};
     }
     if (!sections.fx) throw Mistake{"Missing FX section"};

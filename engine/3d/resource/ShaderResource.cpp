@@ -1,7 +1,7 @@
 #include "engine/3d/resource/ShaderResource.h"
 
 #include "engine/3d/core/Modules.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <fstream>
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/BlendProtocol.h"
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/BlendProtocol.h"
 #include "engine/3d/sprite/Mesh.h"
 #include "engine/renderer/texture/Texture2D.h"
 

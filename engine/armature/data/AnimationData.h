@@ -1,7 +1,7 @@
 // How an armature moves, as its file says. Time counts in frames of 1/60 second.
 #pragma once
 
-#include "engine/2d/action/Tween.h"
+#include "engine/action/tweenfunc.h"
 #include "engine/armature/data/ArmatureData.h"
 
 namespace ccs {

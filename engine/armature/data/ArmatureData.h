@@ -8,12 +8,6 @@
 
 namespace ccs {
 
-/// The element, or null for an index outside of the list.
-template<class T> T* elementAt(const cc::Vector<T*>& list, int index)
-{
-    return index >= 0 && index < list.size() ? list[index] : nullptr;
-}
-
 enum class DisplayType : int { SPRITE, ARMATURE, PARTICLE, NONE };
 
 /// One of the things that a bone can show.

@@ -27,7 +27,7 @@ void appendAfterDurations(MovementBoneData& track, FrameData* keyframe)
 void closeTrack(MovementBoneData& track)
 {
     if (track.frameList.empty()) return;
-    const auto closing = makeRef<FrameData>();
+    const auto closing = cc::makeRef<FrameData>();
     closing->copy(track.frameList.back());
     closing->frameIndex = track.duration;
     track.addFrameData(closing);

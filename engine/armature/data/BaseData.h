@@ -5,12 +5,6 @@
 
 namespace ccs {
 
-/// A new object that no pool knows of, so that any thread may make it.
-template<class T, class... A> cc::RefPtr<T> makeRef(A&&... a)
-{
-    return cc::RefPtr<T>::adopt(new T(std::forward<A>(a)...));
-}
-
 /// Where a bone or a picture stands and how it is tinted, or the difference between two such poses.
 struct Pose {
     float x = 0, y = 0;

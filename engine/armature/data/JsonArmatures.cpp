@@ -67,7 +67,7 @@ void JsonReader::decodeFile(const Json& json)
 
 RefPtr<ArmatureData> JsonReader::decodeArmature(const Json& json)
 {
-    const auto armature = makeRef<ArmatureData>();
+    const auto armature = cc::makeRef<ArmatureData>();
     armature->name = text(json, "name");
     armature->dataVersion = _version = number(json, "version", 0.1f);
     for (const Json& bone : elements(json, "bone_data")) {
@@ -79,7 +79,7 @@ RefPtr<ArmatureData> JsonReader::decodeArmature(const Json& json)
 
 RefPtr<BoneData> JsonReader::decodeBone(const Json& json) const
 {
-    const auto bone = makeRef<BoneData>();
+    const auto bone = cc::makeRef<BoneData>();
     decodeNode(json, *bone);
     bone->name = text(json, "name");
     bone->parentName = text(json, "parent");
@@ -91,16 +91,16 @@ RefPtr<DisplayData> JsonReader::decodeBoneDisplay(const Json& json) const
 {
     const auto type = DisplayType(integer(json, "displayType"));
     if (type == DisplayType::ARMATURE) {
-        const auto armature = makeRef<ArmatureDisplayData>();
+        const auto armature = cc::makeRef<ArmatureDisplayData>();
         armature->displayName = text(json, "name");
         return armature;
     }
     if (type == DisplayType::PARTICLE) {
-        const auto particles = makeRef<ParticleDisplayData>();
+        const auto particles = cc::makeRef<ParticleDisplayData>();
         particles->displayName = _file.getFolder() + text(json, "plist");
         return particles;
     }
-    const auto sprite = makeRef<SpriteDisplayData>();
+    const auto sprite = cc::makeRef<SpriteDisplayData>();
     sprite->displayType = type;
     if (type != DisplayType::SPRITE) return sprite;
     sprite->displayName = text(json, "name");
@@ -111,7 +111,7 @@ RefPtr<DisplayData> JsonReader::decodeBoneDisplay(const Json& json) const
 
 RefPtr<AnimationData> JsonReader::decodeAnimation(const Json& json) const
 {
-    const auto animation = makeRef<AnimationData>();
+    const auto animation = cc::makeRef<AnimationData>();
     animation->name = text(json, "name");
     for (const Json& movement : elements(json, "mov_data")) animation->addMovement(decodeMovement(movement));
     return animation;
@@ -119,7 +119,7 @@ RefPtr<AnimationData> JsonReader::decodeAnimation(const Json& json) const
 
 RefPtr<MovementData> JsonReader::decodeMovement(const Json& json) const
 {
-    const auto movement = makeRef<MovementData>();
+    const auto movement = cc::makeRef<MovementData>();
     movement->name = text(json, "name");
     movement->loop = flag(json, "lp", true);
     movement->duration = frames(json, "dr");
@@ -133,7 +133,7 @@ RefPtr<MovementData> JsonReader::decodeMovement(const Json& json) const
 
 RefPtr<MovementBoneData> JsonReader::decodeMovementBone(const Json& json) const
 {
-    const auto track = makeRef<MovementBoneData>();
+    const auto track = cc::makeRef<MovementBoneData>();
     track->name = text(json, "name");
     track->delay = number(json, "dl");
     for (const Json& keyframe : elements(json, "frame_data")) {
@@ -147,7 +147,7 @@ RefPtr<MovementBoneData> JsonReader::decodeMovementBone(const Json& json) const
 
 RefPtr<FrameData> JsonReader::decodeFrame(const Json& json) const
 {
-    const auto keyframe = makeRef<FrameData>();
+    const auto keyframe = cc::makeRef<FrameData>();
     decodeNode(json, *keyframe);
     if (hasDurations()) keyframe->duration = frames(json, "dr", 1);
     else keyframe->frameIndex = frames(json, "fi");
@@ -164,7 +164,7 @@ RefPtr<FrameData> JsonReader::decodeFrame(const Json& json) const
 
 RefPtr<TextureData> JsonReader::decodeTexture(const Json& json)
 {
-    const auto texture = makeRef<TextureData>();
+    const auto texture = cc::makeRef<TextureData>();
     texture->name = text(json, "name");
     texture->width = number(json, "width");
     texture->height = number(json, "height");
@@ -176,7 +176,7 @@ RefPtr<TextureData> JsonReader::decodeTexture(const Json& json)
 
 RefPtr<ContourData> JsonReader::decodeContour(const Json& json)
 {
-    const auto contour = makeRef<ContourData>();
+    const auto contour = cc::makeRef<ContourData>();
     for (const Json& vertex : elements(json, "vertex")) contour->addVertex({number(vertex, "x"), number(vertex, "y")});
     std::ranges::reverse(contour->vertexList);
     return contour;

@@ -134,7 +134,7 @@ void XmlReader::decodeFile(const Element& root)
 
 RefPtr<ArmatureData> XmlReader::decodeArmature(const Element& xml)
 {
-    const auto armature = makeRef<ArmatureData>();
+    const auto armature = cc::makeRef<ArmatureData>();
     armature->name = text(xml, "name");
     for (auto* bone : namedChildren(&xml, "b")) {
         if (armature->hasTooManyBones()) break;
@@ -145,7 +145,7 @@ RefPtr<ArmatureData> XmlReader::decodeArmature(const Element& xml)
 
 RefPtr<BoneData> XmlReader::decodeBone(const Element& xml)
 {
-    const auto bone = makeRef<BoneData>();
+    const auto bone = cc::makeRef<BoneData>();
     bone->name = text(xml, "name");
     bone->parentName = text(xml, "parent");
     bone->zOrder = xml.IntAttribute("z");
@@ -156,15 +156,15 @@ RefPtr<BoneData> XmlReader::decodeBone(const Element& xml)
 RefPtr<DisplayData> XmlReader::decodeBoneDisplay(const Element& xml)
 {
     RefPtr<DisplayData> display;
-    if (xml.IntAttribute("isArmature") != 0) display = makeRef<ArmatureDisplayData>();
-    else display = makeRef<SpriteDisplayData>();
+    if (xml.IntAttribute("isArmature") != 0) display = cc::makeRef<ArmatureDisplayData>();
+    else display = cc::makeRef<SpriteDisplayData>();
     display->displayName = text(xml, "name");
     return display;
 }
 
 RefPtr<AnimationData> XmlReader::decodeAnimation(const Element& xml, const ArmatureData& armature)
 {
-    const auto animation = makeRef<AnimationData>();
+    const auto animation = cc::makeRef<AnimationData>();
     animation->name = text(xml, "name");
     for (auto* movement : namedChildren(&xml, "mov")) animation->addMovement(decodeMovement(*movement, armature));
     return animation;
@@ -172,7 +172,7 @@ RefPtr<AnimationData> XmlReader::decodeAnimation(const Element& xml, const Armat
 
 RefPtr<MovementData> XmlReader::decodeMovement(const Element& xml, const ArmatureData& armature)
 {
-    const auto movement = makeRef<MovementData>();
+    const auto movement = cc::makeRef<MovementData>();
     movement->name = text(xml, "name");
     movement->duration = frames(xml, "dr");
     movement->durationTo = frames(xml, "to");
@@ -196,7 +196,7 @@ RefPtr<MovementData> XmlReader::decodeMovement(const Element& xml, const Armatur
 
 RefPtr<MovementBoneData> XmlReader::decodeMovementBone(const Element& xml, const Element* parentTrack) const
 {
-    const auto track = makeRef<MovementBoneData>();
+    const auto track = cc::makeRef<MovementBoneData>();
     track->name = text(xml, "name");
     track->scale = number(xml, "sc", 1);
     track->delay = number(xml, "dl");
@@ -212,7 +212,7 @@ RefPtr<MovementBoneData> XmlReader::decodeMovementBone(const Element& xml, const
 
 RefPtr<FrameData> XmlReader::decodeFrame(const Element& xml, const Element* parentKeyframe) const
 {
-    const auto keyframe = makeRef<FrameData>();
+    const auto keyframe = cc::makeRef<FrameData>();
     keyframe->setPose(decodePlace(xml));
     keyframe->scaleX = number(xml, "cX", 1);
     keyframe->scaleY = number(xml, "cY", 1);
@@ -245,7 +245,7 @@ Pose XmlReader::decodePlace(const Element& xml) const
 
 RefPtr<TextureData> XmlReader::decodeTexture(const Element& xml) const
 {
-    const auto texture = makeRef<TextureData>();
+    const auto texture = cc::makeRef<TextureData>();
     texture->name = text(xml, "name");
     const float width = texture->width = number(xml, "width");
     const float height = texture->height = number(xml, "height");
@@ -257,7 +257,7 @@ RefPtr<TextureData> XmlReader::decodeTexture(const Element& xml) const
 
 RefPtr<ContourData> XmlReader::decodeContour(const Element& xml)
 {
-    const auto contour = makeRef<ContourData>();
+    const auto contour = cc::makeRef<ContourData>();
     for (auto* vertex : children(&xml, "con_vt")) contour->addVertex({number(*vertex, "x"), -number(*vertex, "y")});
     return contour;
 }

@@ -8,7 +8,7 @@ void ColliderBody::updateTransform(const cc::Mat4& transform)
     for (const cc::Vec2& vertex : _contour->vertexList) _vertices.push_back(cc::PointApplyTransform(vertex, transform));
 }
 
-void ColliderDetector::addContourData(ContourData* contour) { _bodies.pushBack(makeRef<ColliderBody>(contour)); }
+void ColliderDetector::addContourData(ContourData* contour) { _bodies.pushBack(cc::makeRef<ColliderBody>(contour)); }
 
 void ColliderDetector::updateTransform(const cc::Mat4& transform)
 {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Node.h"
 #include "engine/armature/display/ColliderDetector.h"
 
 namespace ccs {

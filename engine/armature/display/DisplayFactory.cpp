@@ -18,7 +18,7 @@ void initSpriteDisplay(Bone& bone, DecorativeDisplay& slot, Skin& skin)
     if (!texture) return;
     skin.setAnchorPoint({texture->pivotX, texture->pivotY});
     if (texture->contourDataList.empty()) return;
-    slot.colliderDetector = makeRef<ColliderDetector>();
+    slot.colliderDetector = cc::makeRef<ColliderDetector>();
     for (ContourData* contour : texture->contourDataList) slot.colliderDetector->addContourData(contour);
 }
 
@@ -55,9 +55,9 @@ cc::ParticleSystemQuad* createParticleDisplay(Bone& bone, const std::string& pli
 cc::RefPtr<DisplayData> makeDescription(DisplayType type)
 {
     switch (type) {
-    case DisplayType::SPRITE: return makeRef<SpriteDisplayData>();
-    case DisplayType::ARMATURE: return makeRef<ArmatureDisplayData>();
-    case DisplayType::PARTICLE: return makeRef<ParticleDisplayData>();
+    case DisplayType::SPRITE: return cc::makeRef<SpriteDisplayData>();
+    case DisplayType::ARMATURE: return cc::makeRef<ArmatureDisplayData>();
+    case DisplayType::PARTICLE: return cc::makeRef<ParticleDisplayData>();
     default: return nullptr;
     }
 }
@@ -86,20 +86,20 @@ void addDisplay(Bone& bone, DecorativeDisplay& slot, cc::Node* display, const Po
     const cc::RefPtr keep(display);
     slot.display = display;
     if (auto* skin = dynamic_cast<Skin*>(display)) {
-        const auto sprite = makeRef<SpriteDisplayData>();
+        const auto sprite = cc::makeRef<SpriteDisplayData>();
         sprite->skinData = skinData;
         slot.displayData = sprite;
         initSpriteDisplay(bone, slot, *skin);
         skin->setSkinData(skinData);
     } else if (auto* particles = dynamic_cast<cc::ParticleSystemQuad*>(display)) {
-        slot.displayData = makeRef<ParticleDisplayData>();
+        slot.displayData = cc::makeRef<ParticleDisplayData>();
         takeParticles(bone, *particles);
     } else if (auto* armature = dynamic_cast<Armature*>(display)) {
-        slot.displayData = makeRef<ArmatureDisplayData>();
+        slot.displayData = cc::makeRef<ArmatureDisplayData>();
         slot.displayData->displayName = armature->getName();
         armature->setParentBone(&bone);
     } else {
-        slot.displayData = makeRef<DisplayData>();
+        slot.displayData = cc::makeRef<DisplayData>();
     }
 }
 

@@ -109,7 +109,7 @@ void DisplayManager::removeDisplay(int index)
 DecorativeDisplay* DisplayManager::slotAt(int index)
 {
     if (auto* slot = getDecorativeDisplayByIndex(index)) return slot;
-    _displays.pushBack(makeRef<DecorativeDisplay>());
+    _displays.pushBack(cc::makeRef<DecorativeDisplay>());
     return _displays.back();
 }
 

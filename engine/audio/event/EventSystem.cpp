@@ -57,7 +57,7 @@ EventHandle EventSystem::getEvent(const std::string& path, Use use)
     return handle;
 }
 
-Event* EventSystem::find(EventHandle handle)
+SoundEvent* EventSystem::find(EventHandle handle)
 {
     const auto found = _instances.find(handle);
     return found == _instances.end() ? nullptr : &found->second.event;
@@ -65,7 +65,7 @@ Event* EventSystem::find(EventHandle handle)
 
 bool EventSystem::start(EventHandle handle)
 {
-    Event* event = find(handle);
+    SoundEvent* event = find(handle);
     if (!event) return false;
     event->stop(true);
     update();   // takes the voices back from those that are over
@@ -79,7 +79,7 @@ bool EventSystem::release(EventHandle handle) { return _instances.erase(handle) 
 
 bool EventSystem::freeEventData(EventHandle handle)
 {
-    const Event* event = find(handle);
+    const SoundEvent* event = find(handle);
     if (!event) return false;
     const EventDefinition& definition = event->definition();
     std::erase_if(_instances, [&](auto& entry) { return &entry.second.event.definition() == &definition; });
@@ -124,7 +124,7 @@ EventCategory& EventSystem::addCategory(const std::string& path)
 void EventSystem::makeRoomFor(const EventDefinition& definition)
 {
     auto worth = [](const Instance& instance) {
-        return std::pair(instance.use == Use::kept, (instance.event.state() & Event::playing) != 0);
+        return std::pair(instance.use == Use::kept, (instance.event.state() & SoundEvent::playing) != 0);
     };
     int count = 0;
     auto least = _instances.end();
@@ -138,7 +138,7 @@ void EventSystem::makeRoomFor(const EventDefinition& definition)
 int EventSystem::countChannels() const
 {
     return int(std::ranges::count_if(
-        _instances, [](auto& entry) { return (entry.second.event.state() & Event::channelsActive) != 0; }));
+        _instances, [](auto& entry) { return (entry.second.event.state() & SoundEvent::channelsActive) != 0; }));
 }
 
 }

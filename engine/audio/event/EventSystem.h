@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/audio/event/Event.h"
+#include "engine/audio/event/SoundEvent.h"
 
 #include <functional>
 
@@ -26,7 +26,7 @@ public:
     EventHandle getGroup(const std::string& path, bool loadSounds);
 
     EventHandle getEvent(const std::string& path, Use use);   // a new instance
-    Event* find(EventHandle handle);
+    SoundEvent* find(EventHandle handle);
     bool start(EventHandle handle);
     bool release(EventHandle handle);
     bool freeEventData(EventHandle handle);   // releases all instances of its event, and the sound
@@ -41,7 +41,7 @@ private:
     struct Instance {
         Instance(Use use, auto&... arguments) : event(arguments...), use(use) {}
 
-        Event event;
+        SoundEvent event;
         Use use;
     };
 
@@ -56,7 +56,7 @@ private:
     std::map<std::string, EventHandle> _groups;
     std::map<std::string, EventCategory> _categories{{"master", {}}};
     std::map<std::string, std::shared_ptr<SoundBuffer>> _sounds;
-    Event::Surroundings _surroundings;
+    SoundEvent::Surroundings _surroundings;
     std::map<EventHandle, Instance> _instances;   // the oldest first
 };
 

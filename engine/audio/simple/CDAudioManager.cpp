@@ -1,11 +1,11 @@
 #include "engine/audio/simple/CDAudioManager.h"
 
-#include "engine/audio/mixer/AudioSession.h"
+#include "platform/AudioSession.h"
 
 namespace ccaudio {
 namespace {
 
-using Category = AudioSession::Category;
+using Category = platform::AudioSession::Category;
 
 std::mutex sharedMutex;
 cc::RefPtr<CDAudioManager> shared;   // ends with the process at the latest, and closes the device in good order
@@ -76,11 +76,11 @@ void CDAudioManager::setMode(Mode mode)
 {
     _mode = mode;
     const Category category = categoryFor(mode, isOtherAudioPlaying());
-    AudioSession::shared().category = category;
+    platform::AudioSession::shared().category = category;
     _willPlayBackgroundMusic = category != Category::ambient;
 }
 
-bool CDAudioManager::isOtherAudioPlaying() const { return AudioSession::shared().isOtherAudioPlaying; }
+bool CDAudioManager::isOtherAudioPlaying() const { return platform::AudioSession::shared().isOtherAudioPlaying; }
 
 CDLongAudioSource* CDAudioManager::audioSourceForChannel(int channel) const
 {
@@ -135,7 +135,7 @@ void CDAudioManager::setResignBehavior(ResignBehavior behavior, bool autoHandle)
 void CDAudioManager::applicationWillResignActive()
 {
     if (!_isObservingAppEvents || std::exchange(_isResigned, true)) return;
-    AudioSession::shared().category = Category::ambient;
+    platform::AudioSession::shared().category = Category::ambient;
     for (auto& [source, isSystemPaused] : _channels) {
         isSystemPaused = _resignBehavior == ResignBehavior::pause && source->isPlaying();
         if (isSystemPaused) source->pause();
@@ -157,7 +157,7 @@ CDAudioManager::CDAudioManager(Mode mode)
     addAudioInterruptTarget(_soundEngine);
     for (auto& channel : _channels) addAudioInterruptTarget(channel.source);
 
-    auto& session = AudioSession::shared();
+    auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = [this] { audioSessionInterrupted(); };
     session.onEndInterruption = [this] { audioSessionResumed(); };
     _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };   // the end of an interruption may go untold
@@ -165,7 +165,7 @@ CDAudioManager::CDAudioManager(Mode mode)
 
 CDAudioManager::~CDAudioManager()
 {
-    auto& session = AudioSession::shared();
+    auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = session.onEndInterruption = _soundEngine->onBadAlContext = nullptr;
     setEnabled(false);                            // silences what others still hold
     if (_isInterrupted) Mixer::setActive(true);   // nobody else would

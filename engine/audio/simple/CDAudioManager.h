@@ -51,7 +51,7 @@ public:
 
 private:
     struct Channel {
-        cc::RefPtr<CDLongAudioSource> source = cc::RefPtr<CDLongAudioSource>::adopt(new CDLongAudioSource);
+        cc::RefPtr<CDLongAudioSource> source = cc::makeRef<CDLongAudioSource>();
         bool isSystemPaused = false;
     };
 
@@ -59,7 +59,7 @@ private:
     ~CDAudioManager() override;
     bool mayPlayMusic() const { return _willPlayBackgroundMusic && !mute(); }
 
-    const cc::RefPtr<CDSoundEngine> _soundEngine = cc::RefPtr<CDSoundEngine>::adopt(new CDSoundEngine);
+    const cc::RefPtr<CDSoundEngine> _soundEngine = cc::makeRef<CDSoundEngine>();
     std::array<Channel, 2> _channels;
     Mode _mode;
     ResignBehavior _resignBehavior = ResignBehavior::none;

@@ -1,7 +1,7 @@
 #include "engine/renderer/shader/GLProgram.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/gl/GLState.h"

@@ -21,7 +21,7 @@ GLProgramState* GLProgramStateCache::getGLProgramState(GLProgram* program)
 {
     if (!program) return nullptr;
     if (auto* state = _states.at(program)) return state;
-    auto state = RefPtr<GLProgramState>::adopt(new GLProgramState);
+    auto state = makeRef<GLProgramState>();
     state->init(program);
     _states.insert(program, state);
     return state;

@@ -1,15 +1,15 @@
 #include "engine/renderer/texture/Texture2D.h"
 
-#include "engine/2d/text/FontDefinition.h"
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
+#include "engine/text/FontDefinition.h"
 
 #include <algorithm>
 #include <cstring>

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
@@ -28,14 +28,14 @@ Texture2D* TextureCache::addImage(const std::string& path)
     const std::string key = fullPath(path);
     if (key.empty()) return nullptr;
     if (auto* texture = _textures.at(key)) return texture;
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     return image->initWithImageFile(key) ? addImage(image, key) : nullptr;
 }
 
 Texture2D* TextureCache::addImage(Image* image, const std::string& key)
 {
     if (auto* texture = _textures.at(key)) return texture;
-    auto texture = RefPtr<Texture2D>::adopt(new Texture2D);
+    auto texture = makeRef<Texture2D>();
     if (!texture->initWithImage(image)) {
         log("%s can't become a texture", key.c_str());
         return nullptr;
@@ -74,7 +74,7 @@ void TextureCache::deliver(float)
 
     RefPtr<Texture2D> texture = _textures.at(request.path);
     if (!texture && result->picture) {
-        auto image = RefPtr<Image>::adopt(new Image);
+        auto image = makeRef<Image>();
         image->initWithPicture(std::move(result->picture));
         texture = addImage(image, request.path);
     }
@@ -93,7 +93,7 @@ bool TextureCache::reloadTexture(const std::string& fileName)
     const std::string key = fullPath(fileName);
     auto* texture = _textures.at(key);
     if (!texture) return addImage(key);
-    auto image = RefPtr<Image>::adopt(new Image);
+    auto image = makeRef<Image>();
     return image->initWithImageFile(key) && texture->initWithImage(image);
 }
 

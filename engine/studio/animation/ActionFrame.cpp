@@ -1,9 +1,9 @@
 #include "engine/studio/animation/ActionFrame.h"
 
-#include "engine/2d/Node.h"
-#include "engine/2d/action/ActionEase.h"
-#include "engine/2d/action/MotionAction.h"
-#include "engine/2d/action/PropertyAction.h"
+#include "engine/2d/node/Node.h"
+#include "engine/action/ActionEase.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/PropertyAction.h"
 
 namespace ccs {
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/action/Action.h"
-#include "engine/2d/action/Tween.h"
+#include "engine/action/Action.h"
+#include "engine/action/tweenfunc.h"
 #include "engine/studio/Fields.h"
 
 #include <vector>

@@ -1,6 +1,6 @@
 #include "engine/studio/animation/ActionNode.h"
 
-#include "engine/2d/action/Sequence.h"
+#include "engine/action/Sequence.h"
 #include "engine/ui/Helper.h"
 
 namespace ccs {

@@ -1,6 +1,6 @@
 #include "engine/studio/layout/WidgetPropertiesReader.h"
 
-#include "engine/2d/SpriteFrameCache.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/director/Director.h"
 #include "engine/studio/animation/ActionManagerEx.h"
 #include "engine/studio/layout/GUIReader.h"

@@ -1,8 +1,8 @@
 #include "engine/studio/layout/WidgetPropertiesReader0300.h"
 
 #include "engine/studio/layout/GUIReader.h"
+#include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/layout/WidgetReader.h"
-#include "engine/ui/ObjectFactory.h"
 #include "engine/ui/scroll/ListView.h"
 #include "engine/ui/scroll/PageView.h"
 

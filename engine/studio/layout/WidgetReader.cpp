@@ -1,11 +1,11 @@
 #include "engine/studio/layout/WidgetReader.h"
 
 #include "engine/studio/layout/GUIReader.h"
+#include "engine/studio/layout/ObjectFactory.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/ImageView.h"
 #include "engine/ui/LoadingBar.h"
-#include "engine/ui/ObjectFactory.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/scroll/ListView.h"
 #include "engine/ui/scroll/PageView.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/studio/layout/WidgetOptions.h"
-#include "engine/ui/WidgetReaderProtocol.h"
+#include "engine/studio/layout/WidgetReaderProtocol.h"
 
 namespace cc::ui {
 class PageView;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Component.h"
+#include "engine/2d/node/Component.h"
 #include "engine/base/Value.h"
 #include "engine/file/Json.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Component.h"
+#include "engine/2d/node/Component.h"
 #include "engine/audio/SimpleAudioEngine.h"
 
 namespace ccs {

@@ -1,8 +1,8 @@
 #include "engine/studio/scene/ComRender.h"
 
-#include "engine/2d/Sprite.h"
-#include "engine/2d/SpriteFrameCache.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/2d/tilemap/TMXTiledMap.h"
 #include "engine/armature/Armature.h"
 #include "engine/armature/ArmatureDataManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/2d/Component.h"
-#include "engine/2d/Node.h"
+#include "engine/2d/node/Component.h"
+#include "engine/2d/node/Node.h"
 
 namespace ccs {
 

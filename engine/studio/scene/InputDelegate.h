@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/Layer.h"
+#include "engine/2d/node/Layer.h"
 #include "engine/event/EventListener.h"
 
 namespace ccs {

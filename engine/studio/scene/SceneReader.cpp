@@ -1,12 +1,12 @@
 #include "engine/studio/scene/SceneReader.h"
 
 #include "engine/base/Caches.h"
+#include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/scene/ComAttribute.h"
 #include "engine/studio/scene/ComAudio.h"
 #include "engine/studio/scene/ComController.h"
 #include "engine/studio/scene/ComRender.h"
 #include "engine/studio/scene/TriggerMng.h"
-#include "engine/ui/ObjectFactory.h"
 
 namespace ccs {
 

@@ -1,7 +1,7 @@
 #include "engine/studio/scene/TriggerObj.h"
 
 #include "engine/director/Director.h"
-#include "engine/ui/ObjectFactory.h"
+#include "engine/studio/layout/ObjectFactory.h"
 
 namespace ccs {
 

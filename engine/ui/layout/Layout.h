@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/2d/LayerGradient.h"
-#include "engine/ui/Picture.h"
+#include "engine/2d/node/LayerGradient.h"
 #include "engine/ui/Widget.h"
+#include "engine/ui/WidgetPicture.h"
 
 namespace cc::ui {
 
@@ -107,7 +107,7 @@ private:
     std::uint8_t _colorOpacity = 255;
     Vec2 _colorVector{0, -1};
     RefPtr<LayerGradient> _colorLayer;
-    Picture _image;
+    WidgetPicture _image;
 };
 
 }

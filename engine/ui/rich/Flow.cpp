@@ -1,6 +1,6 @@
 #include "engine/ui/rich/Flow.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 
 #include <algorithm>
 #include <numeric>

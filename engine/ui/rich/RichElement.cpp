@@ -1,6 +1,6 @@
 #include "engine/ui/rich/RichElement.h"
 
-#include "engine/2d/Sprite.h"
+#include "engine/2d/sprite/Sprite.h"
 
 namespace cc::ui {
 

@@ -1,7 +1,7 @@
 #include "engine/ui/rich/RichTextBoxElement.h"
 
-#include "engine/2d/LayerColor.h"
-#include "engine/2d/Sprite.h"
+#include "engine/2d/node/LayerColor.h"
+#include "engine/2d/sprite/Sprite.h"
 
 namespace cc::ui {
 

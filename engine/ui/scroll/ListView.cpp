@@ -86,7 +86,7 @@ void ListView::childLeft(Node* child)
 
 Widget* ListView::getItem(std::ptrdiff_t index) const
 {
-    return index >= 0 && index < _items.size() ? _items[index] : nullptr;
+    return elementAt(_items, index);
 }
 
 void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)

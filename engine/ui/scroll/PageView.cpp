@@ -70,7 +70,7 @@ void PageView::addWidgetToPage(Widget* widget, std::ptrdiff_t index, bool forceC
 
 Layout* PageView::getPage(std::ptrdiff_t index) const
 {
-    return index >= 0 && index < _pages.size() ? _pages[index] : nullptr;
+    return elementAt(_pages, index);
 }
 
 void PageView::onSizeChanged()

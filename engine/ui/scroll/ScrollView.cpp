@@ -29,7 +29,7 @@ constexpr std::array<ScrollView::Axis, 2> ScrollView::axes{{
     {&Vec2::y, &Size::height, E::SCROLL_TO_TOP, E::SCROLL_TO_BOTTOM, E::BOUNCE_TOP, E::BOUNCE_BOTTOM},
 }};
 
-ScrollView::ScrollView() : _innerContainer(RefPtr<InnerContainer>::adopt(new InnerContainer(this)))
+ScrollView::ScrollView() : _innerContainer(makeRef<InnerContainer>(this))
 {
     Scroller::addChild(_innerContainer, 1, 1);
     setClippingEnabled(true);

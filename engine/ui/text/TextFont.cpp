@@ -1,10 +1,10 @@
 #include "engine/ui/text/TextFont.h"
 
-#include "engine/2d/text/FontAtlasCache.h"
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/text/FontAtlasCache.h"
 
 #include <algorithm>
 #include <cmath>

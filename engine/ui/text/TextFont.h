@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/text/Label.h"
+#include "engine/text/Label.h"
 
 #include <string_view>
 

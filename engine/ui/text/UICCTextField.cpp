@@ -1,6 +1,6 @@
 #include "engine/ui/text/UICCTextField.h"
 
-#include "engine/base/Text.h"
+#include "engine/base/StringUtils.h"
 #include "engine/ui/Widget.h"
 
 namespace cc::ui {

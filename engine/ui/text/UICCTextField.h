@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/text/TextFieldTTF.h"
+#include "engine/text/TextFieldTTF.h"
 
 #include <array>
 

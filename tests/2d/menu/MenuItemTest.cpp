@@ -1,8 +1,8 @@
-#include "engine/2d/LayerColor.h"
 #include "engine/2d/menu/MenuItemFont.h"
 #include "engine/2d/menu/MenuItemImage.h"
 #include "engine/2d/menu/MenuItemToggle.h"
-#include "engine/2d/text/Label.h"
+#include "engine/2d/node/LayerColor.h"
+#include "engine/text/Label.h"
 #include "tests/base/FakeScriptEngine.h"
 #include "tests/support/Stage.h"
 

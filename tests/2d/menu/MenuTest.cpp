@@ -1,6 +1,6 @@
 #include "engine/2d/menu/Menu.h"
 
-#include "engine/2d/LayerColor.h"
+#include "engine/2d/node/LayerColor.h"
 #include "engine/base/Value.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/support/Stage.h"

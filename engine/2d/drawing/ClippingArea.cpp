@@ -1,0 +1,15 @@
+#include "engine/2d/drawing/ClippingArea.h"
+
+namespace cc {
+
+bool isShownAt(const Node& node, const Vec2& worldPoint)
+{
+    for (const Node* above = node.getParent(); above; above = above->getParent()) {
+        if (!above->isVisible()) return false;
+        const auto* area = dynamic_cast<const ClippingArea*>(above);
+        if (area && !area->showsChildrenAt(worldPoint)) return false;
+    }
+    return true;
+}
+
+}

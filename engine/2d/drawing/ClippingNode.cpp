@@ -1,0 +1,90 @@
+#include "engine/2d/drawing/ClippingNode.h"
+
+#include "engine/base/Log.h"
+#include "engine/renderer/StencilClip.h"
+#include "engine/renderer/shader/GLProgramCache.h"
+
+namespace cc {
+
+namespace {
+
+/// Makes what is below the node drop faint pixels of its textures. Shapes without a texture have none.
+void testAlpha(Node* node)
+{
+    const auto* program = node->getGLProgram();
+    const auto has = [&](const char* uniform) { return program->getUniformLocation(uniform) >= 0; };
+    if (program && !has(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE) && has(GLProgram::UNIFORM_NAME_SAMPLER0))
+        node->setGLProgram(GLProgramCache::getInstance()->getGLProgram(
+            has(GLProgram::UNIFORM_NAME_MVP_MATRIX) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST
+                                                    : GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV));
+    node->forEachChild(testAlpha);
+}
+
+}
+
+ClippingNode::~ClippingNode() { tellStencil(&Node::cleanup); }
+
+bool ClippingNode::init(Node* stencil)
+{
+    setStencil(stencil);
+    _alphaThreshold = 1;
+    _inverted = false;
+    return true;
+}
+
+void ClippingNode::setStencil(Node* stencil)
+{
+    if (stencil == _stencil) return;
+    if (stencil && isWithin(stencil)) return log("A clipping node can't be clipped by what it lies in");
+    if (_running) {
+        tellStencil(&Node::onExitTransitionDidStart);
+        tellStencil(&Node::onExit);
+    }
+    _stencil = stencil;
+    if (_running) tellStencil(&Node::onEnter);
+    if (_running && _isTransitionFinished) tellStencil(&Node::onEnterTransitionDidFinish);
+}
+
+/// The stencil lives with this node, unless it has a parent that sees to it.
+void ClippingNode::tellStencil(void (Node::*event)())
+{
+    const RefPtr stencil = _stencil;
+    if (stencil && !stencil->getParent() && !isWithin(stencil)) (stencil->*event)();
+}
+
+void ClippingNode::onEnter()
+{
+    Node::onEnter();
+    if (_running) tellStencil(&Node::onEnter);
+}
+
+void ClippingNode::onEnterTransitionDidFinish()
+{
+    Node::onEnterTransitionDidFinish();
+    tellStencil(&Node::onEnterTransitionDidFinish);
+}
+
+void ClippingNode::onExitTransitionDidStart()
+{
+    tellStencil(&Node::onExitTransitionDidStart);
+    Node::onExitTransitionDidStart();
+}
+
+void ClippingNode::onExit()
+{
+    tellStencil(&Node::onExit);
+    Node::onExit();
+}
+
+void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
+    if (_stencil) {
+        if (_alphaThreshold < 1) testAlpha(_stencil);
+        _stencil->visit(renderer, transform, transformUpdated);
+    }
+    clip.beginContent();
+    Node::visitContent(renderer, transform, transformUpdated);
+}
+
+}

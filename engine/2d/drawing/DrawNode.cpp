@@ -1,0 +1,123 @@
+#include "engine/2d/drawing/DrawNode.h"
+
+#include "engine/director/Director.h"
+#include "engine/math/Curve.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+#include <algorithm>
+
+namespace cc {
+
+/// To the left of the way from one point to another, with a length of 1.
+static Vec2 normalOf(const Vec2& from, const Vec2& to) { return Vec2(from.y - to.y, to.x - from.x).getNormalized(); }
+
+bool DrawNode::init()
+{
+    setGLProgramState(
+        GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_LENGTH_TEXTURE_COLOR));
+    return true;
+}
+
+void DrawNode::drawDot(const Vec2& position, float radius, const Color4F& color)
+{
+    const auto corner = [&](float x, float y) { return Corner{position + Vec2(x, y) * radius, {x, y}}; };
+    addStrip({corner(-1, -1), corner(-1, 1), corner(1, -1), corner(1, 1)}, color);
+}
+
+void DrawNode::drawSegment(const Vec2& from, const Vec2& to, float radius, const Color4F& color)
+{
+    const Vec2 side = normalOf(from, to), back(-side.y, side.x);
+    const auto corner = [&](const Vec2& end, const Vec2& way) { return Corner{end + way * radius, way}; };
+    addStrip({corner(to, -side - back), corner(to, side - back), corner(to, -side), corner(to, side),
+                 corner(from, -side), corner(from, side), corner(from, back - side), corner(from, back + side)},
+        color);
+}
+
+void DrawNode::drawPolygon(
+    std::span<const Vec2> points, const Color4F& fillColor, float borderWidth, const Color4F& borderColor)
+{
+    const std::size_t count = points.size();
+    if (count < 2) return;
+    const bool hasBorder = borderWidth > 0 && borderColor.a > 0;
+    const float halfWidth = hasBorder ? borderWidth : 0.5f;   // without a border, half a pixel makes the rim smooth
+
+    // Where the lines beside two edges meet. It is far away when the edges turn back, so there the tip is cut.
+    constexpr float sharpest = 0.02f;
+    const auto offsetAt = [&](std::size_t i) {
+        const Vec2 before = normalOf(points[(i + count - 1) % count], points[i]);
+        const Vec2 after = normalOf(points[i], points[(i + 1) % count]);
+        return (before + after) * (1 / std::max(before.dot(after) + 1, sharpest));
+    };
+    std::vector<Vec2> inner, outer;
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 offset = offsetAt(i) * halfWidth;
+        inner.push_back(points[i] - offset);
+        outer.push_back(points[i] + offset);
+    }
+
+    const auto filled = hasBorder ? points : std::span<const Vec2>(inner);
+    for (std::size_t i = 2; i < count; ++i) drawTriangle(filled[0], filled[i - 1], filled[i], fillColor);
+    for (std::size_t i = 0; i < count; ++i) {
+        const std::size_t next = (i + 1) % count;
+        const Vec2 side = normalOf(points[i], points[next]), innerSide = hasBorder ? -side : Vec2::ZERO;
+        addStrip({{inner[next], innerSide}, {inner[i], innerSide}, {outer[next], side}, {outer[i], side}},
+            hasBorder ? borderColor : fillColor);
+    }
+}
+
+void DrawNode::drawTriangle(const Vec2& p1, const Vec2& p2, const Vec2& p3, const Color4F& color)
+{
+    addStrip({{p1, {}}, {p2, {}}, {p3, {}}}, color);
+}
+
+void DrawNode::drawCubicBezier(const Vec2& origin, const Vec2& control1, const Vec2& control2, const Vec2& destination,
+    unsigned segments, const Color4F& color)
+{
+    addFan(origin, segments, color, [&](float t) { return cubicBezierAt(origin, control1, control2, destination, t); });
+}
+
+void DrawNode::drawQuadraticBezier(
+    const Vec2& origin, const Vec2& control, const Vec2& destination, unsigned segments, const Color4F& color)
+{
+    addFan(origin, segments, color, [&](float t) { return quadraticBezierAt(origin, control, destination, t); });
+}
+
+void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    renderer->addCommand(CustomCommand{
+        .globalOrder = _globalZOrder,
+        .owner = this,
+        .func = [this, transform, transformUpdated] { onDraw(transform, transformUpdated); },
+    });
+}
+
+void DrawNode::onDraw(const Mat4& transform, bool)
+{
+    if (!_glProgramState || _vertices.empty()) return;
+    _glProgramState->apply(transform);
+    GL::blendFunc(_blendFunc.src, _blendFunc.dst);
+    if (std::exchange(_needsUpload, false)) {
+        glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
+        glBufferData(GL_ARRAY_BUFFER, std::span(_vertices).size_bytes(), _vertices.data(), GL_DYNAMIC_DRAW);
+    }
+    Director::getInstance()->getRenderer()->drawBuffer(GL_TRIANGLES, _vertexBuffer, std::ssize(_vertices));
+}
+
+void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
+{
+    for (auto corner = corners.begin(); corner + 2 < corners.end(); ++corner)
+        for (const auto& [position, onDisc] : std::span(corner, 3))
+            _vertices.push_back({{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}});
+    _needsUpload = true;
+}
+
+template<class Curve> void DrawNode::addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve)
+{
+    segments = std::min(segments, maxCurveSegments);
+    for (unsigned i = 1; i < segments; ++i)
+        drawTriangle(origin, curve(float(i) / segments), curve(float(i + 1) / segments), color);
+}
+
+}

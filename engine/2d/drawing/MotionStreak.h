@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/TextureProtocol.h"
+
+namespace cc {
+
+/// Draws a ribbon that follows a point and fades. Its position is that of the point: the node itself stays in place.
+class MotionStreak : public Node, public TextureProtocol {
+public:
+    // The times are in seconds. A shortest segment of -1 stands for a fifth of the width.
+    static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color,
+        const std::string& path);   // null without picture
+    static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
+    bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, const std::string& path);
+    bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
+
+    void tintWithColor(const Color3B& color);   // what is there already too
+    void reset();
+    bool isFastMode() const { return _fastMode; }
+    void setFastMode(bool fastMode) { _fastMode = fastMode; }   // only the newest segment is shaped each frame
+    bool isStartingPositionInitialized() const { return _startingPositionInitialized; }
+    void setStartingPositionInitialized(bool initialized) { _startingPositionInitialized = initialized; }
+    void setTexture(Texture2D* texture) override;
+    Texture2D* getTexture() const override { return _texture; }
+
+    void setPosition(const Vec2& position) override;
+    void setPosition(float x, float y) override { setPosition(Vec2(x, y)); }
+    const Vec2& getPosition() const override { return _positionR; }
+    void setPositionX(float x) override { setPosition(Vec2(x, _positionR.y)); }
+    float getPositionX() const override { return _positionR.x; }
+    void setPositionY(float y) override { setPosition(Vec2(_positionR.x, y)); }
+    float getPositionY() const override { return _positionR.y; }
+    void setOpacity(std::uint8_t) override {}   // it fades by itself
+    std::uint8_t getOpacity() const override { return 0; }
+    void update(float delta) override;
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+private:
+    void fadePoints(float delta);
+    void addPoint();
+
+    struct Look {
+        float state;   // from 1 down to 0
+        Color3B color;
+    };
+
+    bool _fastMode = true;
+    bool _startingPositionInitialized = false;
+    RefPtr<Texture2D> _texture;
+    Vec2 _positionR;
+    float _stroke = 0, _fadeDelta = 0, _minSeg = 0;
+    std::size_t _maxPoints = 0;
+
+    // The points, oldest first, and the two edges of the ribbon beside each.
+    std::vector<Vec2> _points, _vertices;
+    std::vector<Look> _looks;
+    std::vector<V3F_C4B_T2F_Quad> _quads;
+};
+
+}

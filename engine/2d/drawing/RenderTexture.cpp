@@ -1,0 +1,253 @@
+#include "engine/2d/drawing/RenderTexture.h"
+
+#include "engine/base/Configuration.h"
+#include "engine/base/Log.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/Renderer.h"
+
+#include <GLES2/gl2ext.h>
+
+#include <algorithm>
+
+namespace cc {
+
+namespace {
+
+/// Where drawing goes: a framebuffer, and the part of it that can be seen.
+struct Target {
+    GLint framebuffer, viewport[4], scissor[4];
+    bool isScissored = glIsEnabled(GL_SCISSOR_TEST);
+
+    Target()
+    {
+        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &framebuffer);
+        glGetIntegerv(GL_VIEWPORT, viewport);
+        glGetIntegerv(GL_SCISSOR_BOX, scissor);
+    }
+    void restore() const
+    {
+        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+        glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
+        glScissor(scissor[0], scissor[1], scissor[2], scissor[3]);
+        (isScissored ? glEnable : glDisable)(GL_SCISSOR_TEST);
+    }
+};
+std::vector<Target> outerTargets;   // a texture may be drawn while another one is
+
+/// A number of pixels, or 0 for one that no texture has.
+GLint pixels(float number) { return std::abs(number) <= Picture::maxSide ? GLint(number) : 0; }
+
+}
+
+RenderTexture* RenderTexture::create(int width, int height, PixelFormat format, GLuint depthStencilFormat)
+{
+    return cc::create<RenderTexture>([&](RenderTexture& texture) {
+        return texture.initWithWidthAndHeight(width, height, format, depthStencilFormat);
+    });
+}
+
+bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat format, GLuint depthStencilFormat)
+{
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const int limit = Configuration::getInstance()->getMaxTextureSize();
+    const GLint wide = pixels(width * scale), high = pixels(height * scale);
+    Picture blank;
+    auto texture = makeRef<Texture2D>();
+    if (std::max(wide, high) > limit || !blank.allocate(wide, high, format) ||
+        !texture->initWithData(blank.pixels.bytes(), format, wide, high) || !attach(*texture, depthStencilFormat)) {
+        log("Nothing can be drawn into a texture of %d x %d points in the format %d", width, height, int(format));
+        return false;
+    }
+    _texture = texture;
+    _viewport = {0, 0, wide, high};
+
+    if (_sprite) removeChild(_sprite);
+    texture->setAliasTexParameters();
+    _sprite = Sprite::createWithTexture(texture);
+    _sprite->setFlippedY(true);   // OpenGL begins below
+    _sprite->setBlendFunc(BlendFunc::ALPHA_PREMULTIPLIED);
+    addChild(_sprite);
+    return true;
+}
+
+/// Makes the framebuffer that draws into the texture.
+bool RenderTexture::attach(const Texture2D& texture, GLuint depthStencilFormat)
+{
+    const bool hasDepth = depthStencilFormat && depthStencilFormat != GL_STENCIL_INDEX8;
+    GLFramebuffer framebuffer;
+    GLRenderbuffer depthStencil;
+    const Target outer;
+    glBindRenderbuffer(GL_RENDERBUFFER, depthStencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, hasDepth ? GL_DEPTH24_STENCIL8_OES : GL_STENCIL_INDEX8,
+        texture.getPixelsWide(), texture.getPixelsHigh());
+    glBindRenderbuffer(GL_RENDERBUFFER, 0);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.getName(), 0);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
+    if (hasDepth) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
+    const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    outer.restore();
+    if (!complete) return false;
+    _framebuffer = std::move(framebuffer);
+    _depthStencilBuffer = std::move(depthStencil);
+    return true;
+}
+
+// ---- drawing
+
+void RenderTexture::Clear::apply() const
+{
+    if (!flags) return;
+    GLfloat outerColor[4], outerDepth;
+    GLint outerStencil;
+    glGetFloatv(GL_COLOR_CLEAR_VALUE, outerColor);
+    glGetFloatv(GL_DEPTH_CLEAR_VALUE, &outerDepth);
+    glGetIntegerv(GL_STENCIL_CLEAR_VALUE, &outerStencil);
+    glClearColor(color.r, color.g, color.b, color.a);
+    glClearDepthf(depth);
+    glClearStencil(stencil);
+    glClear(flags);
+    glClearColor(outerColor[0], outerColor[1], outerColor[2], outerColor[3]);
+    glClearDepthf(outerDepth);
+    glClearStencil(outerStencil);
+}
+
+void RenderTexture::beginDrawing(const Clear& clear)
+{
+    if (!_texture) return log("%s: there is no texture to draw into", getDescription().c_str());
+    const RefPtr<RenderTexture> self = this;   // listeners hear of the projection, and may remove this node
+    auto* director = Director::getInstance();
+    director->pushMatrix(MATRIX_STACK_PROJECTION);
+    director->pushMatrix(MATRIX_STACK_MODELVIEW);
+    if (!_keepMatrix) {
+        director->setProjection(director->getProjection());
+        const Size window = director->getWinSizeInPixels(), size = _texture->getContentSizeInPixels();
+        Mat4 enlarge;   // until the texture is as large as the window
+        enlarge.m[0] = window.width / size.width;
+        enlarge.m[5] = window.height / size.height;
+        director->multiplyMatrix(MATRIX_STACK_PROJECTION, enlarge);
+    }
+
+    const auto begin = [this, view = _viewport, clear, projection = director->getMatrix(MATRIX_STACK_PROJECTION)] {
+        outerTargets.emplace_back();
+        glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+        glDisable(GL_SCISSOR_TEST);
+        glViewport(view.x, view.y, view.width, view.height);
+        clear.apply();
+        Director::getInstance()->pushMatrix(MATRIX_STACK_PROJECTION);
+        Director::getInstance()->loadMatrix(MATRIX_STACK_PROJECTION, projection);
+    };
+    const auto end = [] {
+        Director::getInstance()->popMatrix(MATRIX_STACK_PROJECTION);
+        outerTargets.back().restore();
+        outerTargets.pop_back();
+    };
+    director->getRenderer()->pushGroup(
+        {.globalOrder = _globalZOrder, .owner = this, .begin = begin, .end = end, .offscreen = true});
+    ++_openDrawings;
+}
+
+void RenderTexture::end()
+{
+    if (_openDrawings == 0) return log("%s: there is no drawing to end", getDescription().c_str());
+    --_openDrawings;
+    auto* director = Director::getInstance();
+    director->getRenderer()->popGroup();
+    director->popMatrix(MATRIX_STACK_MODELVIEW);
+    director->popMatrix(MATRIX_STACK_PROJECTION);
+}
+
+void RenderTexture::beginWithClear(float r, float g, float b, float a)
+{
+    beginDrawing(_clear = {GL_COLOR_BUFFER_BIT, {r, g, b, a}});
+}
+
+void RenderTexture::beginWithClear(float r, float g, float b, float a, float depth)
+{
+    beginDrawing(_clear = {GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT, {r, g, b, a}, depth});
+}
+
+void RenderTexture::beginWithClear(float r, float g, float b, float a, float depth, int stencil)
+{
+    constexpr GLbitfield all = GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
+    beginDrawing(_clear = {all, {r, g, b, a}, depth, stencil});
+}
+
+void RenderTexture::clear(float r, float g, float b, float a)
+{
+    beginWithClear(r, g, b, a);
+    end();
+}
+
+void RenderTexture::clearDepth(float depth)
+{
+    _clear.depth = depth;
+    beginDrawing({.flags = GL_DEPTH_BUFFER_BIT, .depth = depth});
+    end();
+}
+
+void RenderTexture::clearStencil(int stencil)
+{
+    beginDrawing({.flags = GL_STENCIL_BUFFER_BIT, .stencil = stencil});
+    end();
+}
+
+void RenderTexture::setVirtualViewport(const Vec2& begin, const Rect& fullRect, const Rect& fullViewport)
+{
+    const Size& size = fullViewport.size;
+    _viewport = {
+        pixels((fullRect.origin.x - begin.x) * size.width / fullRect.size.width),
+        pixels((fullRect.origin.y - begin.y) * size.height / fullRect.size.height),
+        pixels(size.width),
+        pixels(size.height),
+    };
+}
+
+void RenderTexture::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    if (_sprite) _sprite->visit(renderer, transform, transformUpdated);
+    draw(renderer, transform, transformUpdated);
+}
+
+void RenderTexture::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    if (!_autoDraw || !_texture) return;
+    beginDrawing(_clear);
+    sortAllChildren();
+    for (std::ptrdiff_t i = 0; i < _children.size(); ++i)   // a visit may change the list
+        if (_children[i] != _sprite) _children[i]->visit(renderer, transform, transformUpdated);
+    end();
+}
+
+// ---- the picture
+
+RefPtr<Image> RenderTexture::newImage(bool flipImage)
+{
+    Picture picture;
+    if (!_texture || !picture.allocate(_texture->getPixelsWide(), _texture->getPixelsHigh(), PixelFormat::RGBA8888))
+        return nullptr;
+    const Target outer;
+    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.getBytes());
+    outer.restore();
+    picture.premultiplied = true;   // by blending
+    if (flipImage) picture.flipRows();
+    auto image = makeRef<Image>();
+    image->initWithPicture(std::move(picture));
+    return image;
+}
+
+bool RenderTexture::saveToFile(const std::string& fileName)
+{
+    if (!_texture) return false;
+    const auto save = [this, path = FileUtils::getInstance()->getWritablePath() + fileName] {
+        if (const auto image = newImage()) image->saveToFile(path);
+    };
+    Director::getInstance()->getRenderer()->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = save});
+    return true;
+}
+
+}

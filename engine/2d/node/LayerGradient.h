@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/2d/node/LayerColor.h"
+
+namespace cc {
+
+/// A rectangle that goes from the node's own colour to another one, along a vector.
+class LayerGradient : public LayerColor {
+public:
+    static LayerGradient* create() { return createWithInit<LayerGradient>(); }
+    static LayerGradient* create(const Color4B& start, const Color4B& end, const Vec2& vector = {0, -1});
+    bool init() override;   // black
+    bool initWithColor(const Color4B& start, const Color4B& end, const Vec2& vector = {0, -1});
+    std::string getDescription() const override;
+
+    void setStartColor(const Color3B& color) { setColor(color); }
+    const Color3B& getStartColor() const { return _realColor; }
+    void setEndColor(const Color3B& color);
+    const Color3B& getEndColor() const { return _endColor; }
+    void setStartOpacity(std::uint8_t opacity);
+    std::uint8_t getStartOpacity() const { return _startOpacity; }
+    void setEndOpacity(std::uint8_t opacity);
+    std::uint8_t getEndOpacity() const { return _endOpacity; }
+    void setVector(const Vec2& vector);
+    const Vec2& getVector() const { return _alongVector; }
+    /// Lets a slanted gradient reach both full colours, at the corners.
+    void setCompressedInterpolation(bool compressed);
+    bool isCompressedInterpolation() const { return _compressedInterpolation; }
+
+protected:
+    void updateColor() override;
+
+private:
+    Color3B _endColor;
+    std::uint8_t _startOpacity = 255, _endOpacity = 255;
+    Vec2 _alongVector{0, -1};
+    bool _compressedInterpolation = true;
+};
+
+}

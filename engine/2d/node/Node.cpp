@@ -1,0 +1,333 @@
+#include "engine/2d/node/Node.h"
+
+#include "engine/2d/node/ComponentContainer.h"
+#include "engine/2d/node/Scene.h"
+#include "engine/action/ActionManager.h"
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/physics/ChipmunkGuard.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+namespace cc {
+
+namespace {
+
+/// Keeps a node alive while handlers run, which may take it out of its parent. One that is being destroyed can't be kept.
+RefPtr<Node> hold(Node* node) { return node->getReferenceCount() > 0 ? node : nullptr; }
+
+}
+
+unsigned Node::s_globalOrderOfArrival = 1;
+
+Node* Node::create() { return createWithInit<Node>(); }
+
+Node::Node()
+{
+    auto* director = Director::getInstance();
+    _actionManager = director->getActionManager();
+    _scheduler = director->getScheduler();
+    _eventDispatcher = director->getEventDispatcher();
+    auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine();
+    _scriptType = scripts ? scripts->getScriptType() : kScriptTypeNone;
+}
+
+Node::~Node()
+{
+    for (Node* child : _children) child->_parent = nullptr;
+    Node::removeAllComponents();
+    unscheduleUpdate();
+    setPhysicsBody(nullptr);
+    // They know the node by its address alone, which another one may get.
+    _scheduler->unscheduleAllForTarget(this);
+    _eventDispatcher->removeEventListenersForTarget(this);
+}
+
+std::string Node::getDescription() const { return StringUtils::format("<Node | Tag = %d", _tag); }
+
+// ---- the tree
+
+void Node::addChild(Node* child) { addChild(child, child ? child->_localZOrder : 0); }
+
+void Node::addChild(Node* child, int localZOrder) { addChild(child, localZOrder, child ? child->_tag : INVALID_TAG); }
+
+void Node::addChild(Node* child, int localZOrder, int tag) { attachChild(_children, child, localZOrder, tag); }
+
+bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag)
+{
+    const auto canTake = [&] { return child && !child->_leaving && !isWithin(child); };
+    const RefPtr<Node> keepThis = hold(this), keepChild(child);   // its parent may be all that holds it
+    if (canTake()) child->Node::removeFromParentAndCleanup(false);
+    if (!canTake()) {   // asked again: the handlers of its exit may have changed the tree
+        log("%s: can't take %s as a child", getDescription().c_str(),
+            child ? child->getDescription().c_str() : "nothing");
+        return false;
+    }
+
+    if (child->_parent) return false;   // a scroll view does not give its inner container away
+    list.pushBack(child);
+    _reorderChildDirty = true;
+    child->_setLocalZOrder(localZOrder);
+    child->setOrderOfArrival(s_globalOrderOfArrival++);
+    child->_tag = tag;
+    child->setParent(this);
+    child->markTransformDirty();
+    child->updateCascadeColor();
+    child->updateCascadeOpacity();
+
+    if (Scene* scene = getPhysicsScene()) scene->addChildToPhysicsWorld(child);
+    if (_running) child->onEnter();
+    if (child->_running && _isTransitionFinished && !child->_isTransitionFinished) child->onEnterTransitionDidFinish();
+    return child->_parent == this;
+}
+
+Node* Node::getChildByTag(int tag) const
+{
+    for (Node* child : _children)
+        if (child->_tag == tag) return child;
+    return nullptr;
+}
+
+void Node::removeFromParentAndCleanup(bool cleanup)
+{
+    if (!_parent) return;
+    const auto keep = hold(_parent);
+    _parent->removeChild(this, cleanup);
+}
+
+void Node::removeChild(Node* child, bool cleanup) { detachChild(_children, child, cleanup); }
+
+void Node::detachChild(Vector<Node*>& list, Node* child, bool cleanup)
+{
+    auto index = list.getIndex(child);
+    if (index < 0 || child->_parent != this || child->_leaving) return;
+    RefPtr<Node> keep(child);
+    child->leave(cleanup);
+    if (index >= list.size() || list[index] != child) index = list.getIndex(child);   // handlers moved it
+    if (index >= 0) list.erase(index);
+}
+
+void Node::removeChildByTag(int tag, bool cleanup)
+{
+    if (Node* child = getChildByTag(tag)) removeChild(child, cleanup);
+}
+
+void Node::removeAllChildrenWithCleanup(bool cleanup) { detachAllChildren(_children, cleanup); }
+
+void Node::detachAllChildren(Vector<Node*>& list, bool cleanup)
+{
+    for (Node* child : Vector<Node*>(list))
+        if (child->_parent == this && !child->_leaving) child->leave(cleanup);
+    // Those that have left are still in the list. What handlers have added stays, also one that had left before.
+    Vector<Node*> added;
+    for (Node* child : list)
+        if (child->_parent == this && !added.contains(child)) added.pushBack(child);
+    list = std::move(added);
+}
+
+/// Takes leave of its parent, which still holds it.
+void Node::leave(bool cleanup)
+{
+    _leaving = true;   // handlers may want to remove it once more
+    if (_running) {
+        onExitTransitionDidStart();
+        onExit();
+    }
+    leavePhysicsWorld();
+    if (cleanup) this->cleanup();
+    setParent(nullptr);
+    _leaving = false;
+}
+
+void Node::leavePhysicsWorld()
+{
+    const ChipmunkGuard guard;   // contact listeners may change the tree: they hear of it after the walk
+    if (_physicsBody) _physicsBody->removeFromWorld();
+    forEachChild([this](Node* child) {
+        if (child->_parent == this) child->leavePhysicsWorld();   // while all are removed, those that left are listed
+    });
+}
+
+void Node::forEachChild(const std::function<void(Node*)>& function) const
+{
+    for (Node* child : _children) function(child);
+}
+
+/// For loops that call scripts, which may add and remove children.
+Vector<Node*> Node::childrenNow() const
+{
+    Vector<Node*> children;
+    forEachChild([&](Node* child) { children.pushBack(child); });
+    return children;
+}
+
+bool Node::isWithin(const Node* other) const
+{
+    const Node* node = this;
+    while (node && node != other) node = node->_parent;
+    return node;
+}
+
+Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }
+
+// ---- its order
+
+bool nodeComparisonLess(const Node* a, const Node* b)
+{
+    if (a->_localZOrder != b->_localZOrder) return a->_localZOrder < b->_localZOrder;
+    return int(a->_insertionNumber) < int(b->_insertionNumber);   // a script may set a negative one, to come first
+}
+
+void Node::sortByZOrder(Vector<Node*>& list)
+{
+    if (std::is_sorted(list.begin(), list.end(), nodeComparisonLess)) return;   // most are, and sorting takes memory
+    list.reorder([](auto& nodes) { std::stable_sort(nodes.begin(), nodes.end(), nodeComparisonLess); });
+}
+
+void Node::sortAllChildren()
+{
+    if (!_reorderChildDirty) return;
+    sortByZOrder(_children);
+    _reorderChildDirty = false;
+}
+
+bool Node::isDrawnBefore(const Node* a, const Node* b) const { return nodeComparisonLess(a, b); }
+
+void Node::reorderChild(Node* child, int localZOrder)
+{
+    _reorderChildDirty = true;
+    child->setOrderOfArrival(s_globalOrderOfArrival++);
+    child->_setLocalZOrder(localZOrder);
+}
+
+void Node::setOrderOfArrival(int orderOfArrival)
+{
+    _orderOfArrival = orderOfArrival;
+    _insertionNumber = orderOfArrival;
+}
+
+void Node::setLocalZOrder(int localZOrder)
+{
+    if (localZOrder == _localZOrder) return;
+    if (_parent) _parent->reorderChild(this, localZOrder);   // it may compare with the old order
+    _localZOrder = localZOrder;
+    _eventDispatcher->setDirtyForNode(this);
+}
+
+void Node::setGlobalZOrder(float globalZOrder)
+{
+    if (globalZOrder == _globalZOrder) return;
+    _globalZOrder = globalZOrder;
+    _eventDispatcher->setDirtyForNode(this);
+}
+
+// ---- its life
+
+void Node::onEnter()
+{
+    _isTransitionFinished = false;
+    _running = true;   // first, so that what a handler adds below it enters as well
+    for (Node* child : childrenNow())
+        if (_running && child->_parent == this && !child->_running) child->onEnter();
+    if (!_running) return;   // a handler took it away again
+    resume();
+    sendNodeEvent(ScriptNodeAction::enter);
+}
+
+void Node::onEnterTransitionDidFinish()
+{
+    _isTransitionFinished = true;
+    for (Node* child : childrenNow())
+        if (child->_parent == this) child->onEnterTransitionDidFinish();
+    sendNodeEvent(ScriptNodeAction::enterTransitionDidFinish);
+}
+
+void Node::onExitTransitionDidStart()
+{
+    for (Node* child : childrenNow())
+        if (child->_parent == this) child->onExitTransitionDidStart();
+    sendNodeEvent(ScriptNodeAction::exitTransitionDidStart);
+}
+
+void Node::onExit()
+{
+    pause();
+    _running = false;
+    for (Node* child : childrenNow())
+        if (!_running && child->_parent == this && child->_running)
+            child->onExit();   // a handler may have moved either
+    sendNodeEvent(ScriptNodeAction::exit);
+}
+
+void Node::cleanup()
+{
+    stopAllActions();
+    unscheduleAllSelectors();
+    sendNodeEvent(ScriptNodeAction::cleanup);
+    for (Node* child : childrenNow())
+        if (child->_parent == this) child->cleanup();
+}
+
+void Node::pause()
+{
+    _scheduler->pauseTarget(this);
+    _actionManager->pauseTarget(this);
+    _eventDispatcher->pauseEventListenersForTarget(this);
+}
+
+void Node::resume()
+{
+    _scheduler->resumeTarget(this);
+    _actionManager->resumeTarget(this);
+    _eventDispatcher->resumeEventListenersForTarget(this);
+}
+
+void Node::sendNodeEvent(ScriptNodeAction action)
+{
+    if (_scriptID) sendScriptEvent(NodeScriptData{this, action});   // others have no handler
+}
+
+// ---- drawing
+
+void Node::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    if (!_visible || _visiting) return;
+    _visiting = true;
+    const bool updated = parentTransformUpdated || _transformUpdated;
+    if (updated) Mat4::multiply(parentTransform, getNodeToParentTransform(), &_modelViewTransform);
+    _transformUpdated = false;
+
+    auto* director = Director::getInstance();
+    director->pushMatrix(MATRIX_STACK_MODELVIEW);
+    director->loadMatrix(MATRIX_STACK_MODELVIEW, _modelViewTransform);
+    visitContent(renderer, _modelViewTransform, updated);
+    director->popMatrix(MATRIX_STACK_MODELVIEW);
+    _orderOfArrival = 0;
+    _visiting = false;
+}
+
+void Node::visit()
+{
+    auto* director = Director::getInstance();
+    const Mat4 parentTransform = director->getMatrix(MATRIX_STACK_MODELVIEW);
+    visit(director->getRenderer(), parentTransform, true);
+    _transformUpdated = true;   // where it stands in the scene is still to be found out
+}
+
+void Node::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    if (!_children.empty()) sortAllChildren();
+    std::ptrdiff_t i = 0;
+    for (; i < _children.size() && _children[i]->_localZOrder < 0; ++i)
+        _children[i]->visit(renderer, transform, transformUpdated);
+    draw(renderer, transform, transformUpdated);
+    for (; i < _children.size(); ++i) _children[i]->visit(renderer, transform, transformUpdated);
+}
+
+void Node::draw(Renderer*, const Mat4&, bool) {}
+
+void Node::draw() { draw(Director::getInstance()->getRenderer(), _modelViewTransform, true); }
+
+}

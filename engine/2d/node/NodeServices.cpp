@@ -1,0 +1,245 @@
+#include "engine/2d/node/ComponentContainer.h"
+#include "engine/2d/node/Scene.h"
+#include "engine/action/ActionManager.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/physics/ChipmunkGuard.h"
+#include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+namespace cc {
+
+// ---- colour and opacity
+
+namespace {
+
+std::uint8_t fade(int value, int factor) { return value * factor / 255; }
+
+}
+
+void Node::setOpacity(std::uint8_t opacity)
+{
+    _displayedOpacity = _realOpacity = opacity;
+    updateCascadeOpacity();
+}
+
+void Node::updateCascadeOpacity() { updateDisplayedOpacity(_parent ? _parent->getOpacityFor(this) : 255); }
+
+std::uint8_t Node::getOpacityFor(const Node*) const { return isCascadeOpacityEnabled() ? getDisplayedOpacity() : 255; }
+
+void Node::updateDisplayedOpacity(std::uint8_t parentOpacity)
+{
+    _displayedOpacity = fade(_realOpacity, parentOpacity);
+    updateColor();
+    if (_cascadeOpacityEnabled) forEachChild([this](Node* child) { child->updateDisplayedOpacity(_displayedOpacity); });
+}
+
+void Node::setCascadeOpacityEnabled(bool enabled)
+{
+    if (enabled == _cascadeOpacityEnabled) return;
+    _cascadeOpacityEnabled = enabled;
+    if (enabled) updateCascadeOpacity();
+    else disableCascadeOpacity();
+}
+
+void Node::disableCascadeOpacity()
+{
+    _displayedOpacity = _realOpacity;
+    forEachChild([](Node* child) { child->updateDisplayedOpacity(255); });
+}
+
+void Node::setColor(const Color3B& color)
+{
+    _displayedColor = _realColor = color;
+    updateCascadeColor();
+}
+
+void Node::updateCascadeColor() { updateDisplayedColor(_parent ? _parent->getColorFor(this) : Color3B::WHITE); }
+
+Color3B Node::getColorFor(const Node*) const { return isCascadeColorEnabled() ? getDisplayedColor() : Color3B::WHITE; }
+
+void Node::updateDisplayedColor(const Color3B& parentColor)
+{
+    _displayedColor = {
+        fade(_realColor.r, parentColor.r), fade(_realColor.g, parentColor.g), fade(_realColor.b, parentColor.b)};
+    updateColor();
+    if (_cascadeColorEnabled) forEachChild([this](Node* child) { child->updateDisplayedColor(_displayedColor); });
+}
+
+void Node::setCascadeColorEnabled(bool enabled)
+{
+    if (enabled == _cascadeColorEnabled) return;
+    _cascadeColorEnabled = enabled;
+    if (enabled) updateCascadeColor();
+    else disableCascadeColor();
+}
+
+void Node::disableCascadeColor()
+{
+    forEachChild([](Node* child) { child->updateDisplayedColor(Color3B::WHITE); });
+}
+
+// ---- shaders
+
+void Node::setGLProgramState(GLProgramState* glProgramState) { _glProgramState = glProgramState; }
+
+GLProgram* Node::getGLProgram() const { return _glProgramState ? _glProgramState->getGLProgram() : nullptr; }
+
+void Node::setGLProgram(GLProgram* glProgram)
+{
+    if (glProgram == getGLProgram()) return;
+    _glProgramState = glProgram ? GLProgramState::getOrCreateWithGLProgram(glProgram) : nullptr;
+}
+
+// ---- time
+
+void Node::setScheduler(Scheduler* scheduler)
+{
+    if (!scheduler || scheduler == _scheduler) return;
+    unscheduleAllSelectors();
+    _scheduler = scheduler;
+}
+
+void Node::scheduleUpdateWithPriority(int priority) { _scheduler->scheduleUpdate(this, priority, !_running); }
+
+void Node::scheduleUpdateWithPriorityLua(int handler, int priority)
+{
+    unscheduleUpdate();
+    _updateScriptHandler = handler;
+    scheduleUpdateWithPriority(priority);
+}
+
+void Node::unscheduleUpdate()
+{
+    _scheduler->unscheduleUpdate(this);
+    const int handler = std::exchange(_updateScriptHandler, 0);
+    auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine();
+    if (handler && scripts) scripts->removeScriptHandler(handler);
+}
+
+void Node::schedule(Selector selector, float interval, unsigned repeat, float delay)
+{
+    _scheduler->schedule(selector, this, interval, repeat, delay, !_running);
+}
+
+void Node::unschedule(Selector selector)
+{
+    if (selector) _scheduler->unschedule(selector, this);
+}
+
+void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); }
+
+void Node::update(float delta)
+{
+    RefPtr<Node> keep(this);   // the script may remove it
+    if (_updateScriptHandler) sendScriptEvent(SchedulerScriptData{_updateScriptHandler, delta});
+    if (_componentContainer) _componentContainer->visit(delta);
+}
+
+// ---- actions
+
+void Node::setActionManager(ActionManager* actionManager)
+{
+    if (!actionManager || actionManager == _actionManager) return;
+    stopAllActions();
+    _actionManager = actionManager;
+}
+
+Action* Node::runAction(Action* action)
+{
+    _actionManager->addAction(action, this, !_running);
+    return action;
+}
+
+void Node::stopAllActions() { _actionManager->removeAllActionsFromTarget(this); }
+
+void Node::stopAction(Action* action) { _actionManager->removeAction(action); }
+
+void Node::stopActionByTag(int tag) { _actionManager->removeActionByTag(tag, this); }
+
+Action* Node::getActionByTag(int tag) const { return _actionManager->getActionByTag(tag, this); }
+
+std::ptrdiff_t Node::getNumberOfRunningActions() const
+{
+    return _actionManager->getNumberOfRunningActionsInTarget(this);
+}
+
+// ---- events
+
+void Node::setEventDispatcher(EventDispatcher* dispatcher)
+{
+    if (!dispatcher || dispatcher == _eventDispatcher) return;
+    _eventDispatcher->removeEventListenersForTarget(this);
+    _eventDispatcher = dispatcher;
+}
+
+// ---- components
+
+Component* Node::getComponent(const std::string& name) const
+{
+    return _componentContainer ? _componentContainer->get(name) : nullptr;
+}
+
+bool Node::addComponent(Component* component)
+{
+    if (!_componentContainer) _componentContainer = std::make_unique<ComponentContainer>(this);
+    return _componentContainer->add(component);
+}
+
+bool Node::removeComponent(const std::string& name) { return _componentContainer && _componentContainer->remove(name); }
+
+void Node::removeAllComponents()
+{
+    if (_componentContainer) _componentContainer->removeAll();
+}
+
+// ---- physics
+
+Scene* Node::getPhysicsScene()
+{
+    Scene* scene = getScene();
+    while (scene && !scene->getPhysicsWorld()) scene = scene->_parent ? scene->_parent->getScene() : nullptr;
+    return scene;
+}
+
+Scene* Node::getBodyScene() const
+{
+    auto* world = _physicsBody->getWorld();
+    return world ? &world->getScene() : nullptr;
+}
+
+void Node::setPhysicsBody(PhysicsBody* body)
+{
+    if (body == _physicsBody) return;
+    const RefPtr keep(body);
+    while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();   // listeners may set another
+    if (_physicsBody) _physicsBody->setNode(nullptr);
+    _physicsBody = body;
+    if (!body) return;
+    body->setNode(this);
+    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    const ChipmunkGuard guard;   // it may leave another world
+    Scene* scene = getPhysicsScene();
+    if (scene) scene->getPhysicsWorld()->addBody(body);
+    updatePhysicsBodyPosition(scene);
+    updatePhysicsBodyRotation(scene);
+}
+
+void Node::updatePhysicsBodyPosition(Scene* scene)
+{
+    if (!_physicsBody) return;
+    const bool elsewhere = scene && scene->getPhysicsWorld() && _parent && _parent != scene;
+    _physicsBody->setPosition(
+        elsewhere ? scene->convertToNodeSpace(_parent->convertToWorldSpace(getPosition())) : getPosition());
+}
+
+void Node::updatePhysicsBodyRotation(Scene* scene)
+{
+    if (!_physicsBody) return;
+    float rotation = _rotationSkewX;
+    if (scene && scene->getPhysicsWorld())
+        for (Node* node = _parent; node && node != scene; node = node->_parent) rotation += node->getRotation();
+    _physicsBody->setRotation(rotation);
+}
+
+}

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/2d/node/Node.h"
+
+namespace cc {
+
+/// Gives a background depth: each child follows the node's way across the screen at its own ratio.
+class ParallaxNode : public Node {
+public:
+    static ParallaxNode* create() { return createWithInit<ParallaxNode>(); }
+
+    using Node::addChild;
+    void addChild(Node* child, int localZOrder, const Vec2& parallaxRatio, const Vec2& positionOffset);
+    void addChild(Node* child, int localZOrder, int tag) override;   // refused: a child needs a ratio
+    void removeChild(Node* child, bool cleanup = true) override;
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+
+protected:
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+private:
+    struct PointObject {
+        Node* child;
+        Vec2 ratio, offset;
+
+        void place(const Vec2& parallaxPosition) const;
+    };
+    Vec2 absolutePosition() const;
+
+    std::vector<PointObject> _parallaxArray;
+    Vec2 _lastPosition{-100, -100};
+};
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/2d/node/Node.h"
+
+namespace cc {
+
+class PhysicsWorld;
+
+/// The root of a tree that the Director runs. It covers the window.
+class Scene : public Node {
+public:
+    static Scene* create();
+    static Scene* createWithPhysics();
+    Scene();
+    ~Scene() override;
+    bool init() override;
+    bool initWithPhysics();
+    std::string getDescription() const override;
+
+    PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
+    void addChildToPhysicsWorld(Node* child);             // with all that is below it
+    virtual bool isTransition() const { return false; }   // a transition starts and stops its two scenes itself
+    Scene* getScene() override { return this; }
+    void update(float delta) override;
+
+private:
+    std::unique_ptr<PhysicsWorld> _physicsWorld;
+};
+
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/2d/sprite/AnimationFrame.h"
+#include "engine/base/Vector.h"
+
+namespace cc {
+
+/// Pictures in the order in which a sprite shows them, and how long. The action Animate plays it.
+class Animation : public Ref {
+public:
+    static Animation* create();
+    static Animation* create(const Vector<AnimationFrame*>& frames, float delayPerUnit, unsigned loops = 1);
+    static Animation* createWithSpriteFrames(const Vector<SpriteFrame*>& frames, float delay = 0, unsigned loops = 1);
+    bool initWithAnimationFrames(const Vector<AnimationFrame*>& frames, float delayPerUnit, unsigned loops);
+    bool initWithSpriteFrames(const Vector<SpriteFrame*>& frames, float delay = 0, unsigned loops = 1);
+    Animation* clone() const;   // with the same frame objects
+
+    void addSpriteFrame(SpriteFrame* frame);   // for one delay unit
+    void addSpriteFrameWithFile(const std::string& filename);
+    void addSpriteFrameWithTexture(Texture2D* texture, const Rect& rect);
+    const Vector<AnimationFrame*>& getFrames() const { return _frames; }
+    void setFrames(const Vector<AnimationFrame*>& frames) { _frames = frames; }
+
+    float getTotalDelayUnits() const;
+    float getDelayPerUnit() const { return _delayPerUnit; }
+    void setDelayPerUnit(float seconds) { _delayPerUnit = seconds; }
+    float getDuration() const { return getTotalDelayUnits() * _delayPerUnit; }
+    unsigned getLoops() const { return _loops; }
+    void setLoops(unsigned loops) { _loops = loops; }
+    bool getRestoreOriginalFrame() const { return _restoreOriginalFrame; }   // when it ends
+    void setRestoreOriginalFrame(bool restore) { _restoreOriginalFrame = restore; }
+
+private:
+    Vector<AnimationFrame*> _frames;
+    float _delayPerUnit = 0;
+    unsigned _loops = 1;
+    bool _restoreOriginalFrame = false;
+};
+
+}

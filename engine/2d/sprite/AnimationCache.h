@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/2d/sprite/Animation.h"
+#include "engine/base/Map.h"
+
+namespace cc {
+
+/// The animations of the game by name.
+class AnimationCache : public Ref {
+public:
+    static AnimationCache* getInstance();
+    static void destroyInstance();
+    bool init() { return true; }
+
+    void addAnimation(Animation* animation, const std::string& name);
+    void removeAnimation(const std::string& name);
+    Animation* getAnimation(const std::string& name) const { return _animations.at(name); }   // null when there is none
+
+    void addAnimationsWithFile(const std::string& plist);
+    /// Sheets that the dictionary names are looked for beside the file that it came from.
+    void addAnimationsWithDictionary(ValueMap dictionary, const std::string& plist);
+
+private:
+    Map<std::string, Animation*> _animations;
+};
+
+}

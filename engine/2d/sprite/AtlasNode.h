@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/TextureProtocol.h"
+#include "engine/renderer/TextureAtlas.h"
+
+namespace cc {
+
+/// Base of nodes that show items of a texture that is cut into a grid, such as the digits of a score.
+class AtlasNode : public Node, public TextureProtocol {
+public:
+    static AtlasNode* create(const std::string& tile, int tileWidth, int tileHeight, int itemsToRender);
+    bool initWithTileFile(const std::string& tile, int tileWidth, int tileHeight, int itemsToRender);
+    bool initWithTexture(Texture2D* texture, int tileWidth, int tileHeight, int itemsToRender);
+
+    virtual void updateAtlasValues() {}   // a subclass writes its quads here
+
+    void setTexture(Texture2D* texture) override;
+    Texture2D* getTexture() const override { return _textureAtlas ? _textureAtlas->getTexture() : nullptr; }
+    TextureAtlas* getTextureAtlas() const { return _textureAtlas; }
+    void setTextureAtlas(TextureAtlas* textureAtlas) { _textureAtlas = textureAtlas; }
+    std::ptrdiff_t getQuadsToDraw() const { return _quadsToDraw; }
+    void setQuadsToDraw(std::ptrdiff_t quadsToDraw) { _quadsToDraw = quadsToDraw; }
+
+    void setColor(const Color3B& color) override;
+    const Color3B& getColor() const override { return _opacityModifyRGB ? _colorUnmodified : Node::getColor(); }
+    void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
+    void setOpacityModifyRGB(bool modify) override;
+    bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
+    void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }   // before it gets a texture
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+protected:
+    void calculateMaxItems();
+
+    int _itemsPerRow = 0, _itemsPerColumn = 0;
+    int _itemWidth = 0, _itemHeight = 0;
+    Color3B _colorUnmodified = Color3B::WHITE;   // as it was set; the node's own may be darkened by the opacity
+    RefPtr<TextureAtlas> _textureAtlas;
+    bool _opacityModifyRGB = false;
+    bool _ignoreContentScaleFactor = false;   // the grid is measured in pixels
+    std::ptrdiff_t _quadsToDraw = 0;
+};
+
+}

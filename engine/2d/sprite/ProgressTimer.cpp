@@ -1,0 +1,179 @@
+#include "engine/2d/sprite/ProgressTimer.h"
+
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
+
+#include <array>
+#include <limits>
+#include <numbers>
+
+namespace cc {
+
+ProgressTimer* ProgressTimer::create(Sprite* sprite)
+{
+    return cc::create<ProgressTimer>([=](ProgressTimer& timer) { return timer.initWithSprite(sprite); });
+}
+
+bool ProgressTimer::initWithSprite(Sprite* sprite)
+{
+    if (!sprite) return false;
+    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    _type = Type::RADIAL;
+    _reverseDirection = false;
+    _midpoint = {0.5f, 0.5f};
+    _barChangeRate = {1, 1};
+    _percentage = 0;
+    setSprite(sprite);
+    return true;
+}
+
+void ProgressTimer::setSprite(Sprite* sprite)
+{
+    if (!sprite || sprite == _sprite) return;
+    // A program that the game has set stays, unless this kind of texture needs another one.
+    const std::string program = programNameFor(sprite->getTexture(), true);
+    if (!_sprite || program != programNameFor(_sprite->getTexture(), true))
+        setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(program));
+    _sprite = sprite;
+    _quads.clear();
+    setContentSize(sprite->getContentSize());
+}
+
+void ProgressTimer::setType(Type type)
+{
+    if (type == _type) return;
+    _type = type;
+    _quads.clear();
+}
+
+void ProgressTimer::setReverseDirection(bool reverse)
+{
+    if (reverse == _reverseDirection) return;
+    _reverseDirection = reverse;
+    _quads.clear();
+}
+
+void ProgressTimer::setMidpoint(const Vec2& midpoint)
+{
+    _midpoint = {std::clamp(midpoint.x, 0.f, 1.f), std::clamp(midpoint.y, 0.f, 1.f)};
+}
+
+void ProgressTimer::setPercentage(float percentage)
+{
+    if (percentage == _percentage) return;
+    _percentage = std::clamp(percentage, 0.f, 100.f);
+    _quads.clear();
+    if (_type == Type::RADIAL) updateRadial();
+    else if (_type == Type::BAR) updateBar();
+    updateColor();
+}
+
+// ---- shapes, in the unit square over the sprite: (0, 0) is its lower left corner, (1, 1) the upper right one
+
+void ProgressTimer::updateRadial()
+{
+    // Clockwise from the top; the other way round is the mirror image.
+    const float midX = _reverseDirection ? 1 - _midpoint.x : _midpoint.x;
+    const Vec2 middle(midX, _midpoint.y), top(midX, 1);
+    const float angle = 2 * std::numbers::pi_v<float> * _percentage / 100;
+    const Vec2 direction(std::sin(angle), std::cos(angle));
+
+    // The hand runs from the middle to one of the sides; the corners that it has passed belong to the slice.
+    const auto distance = [](float from, float along) {
+        return along > 0 ? (1 - from) / along : along < 0 ? -from / along : std::numeric_limits<float>::max();
+    };
+    const float toSide = distance(middle.x, direction.x), toEnd = distance(middle.y, direction.y);
+    Vec2 hit = middle + direction * std::min(toSide, toEnd);
+    std::size_t corners = toSide < toEnd ? (direction.x > 0 ? 1 : 3) : direction.y < 0 ? 2 : direction.x < 0 ? 4 : 0;
+    if (_percentage == 100) {
+        hit = top;
+        corners = 4;
+    }
+
+    std::array<Vec2, 6> rim{top, {1, 1}, {1, 0}, {0, 0}, {0, 1}};
+    rim[corners + 1] = hit;
+    for (std::size_t i = 0; i <= corners; i += 2)
+        addQuad(rim[i], middle, rim[i + 1], rim[std::min(i + 2, corners + 1)]);
+}
+
+void ProgressTimer::updateBar()
+{
+    const float alpha = _percentage / 100;
+    const auto extent = [alpha](float middle, float rate) {
+        const float length = 1 - rate + alpha * rate;
+        float min = middle - length / 2, max = middle + length / 2;
+        if (min < 0) max -= min, min = 0;
+        if (max > 1) min -= max - 1, max = 1;
+        return std::pair(min, max);
+    };
+    const auto [left, right] = extent(_midpoint.x, _barChangeRate.x);
+    const auto [bottom, top] = extent(_midpoint.y, _barChangeRate.y);
+    const auto addBox = [this](float left, float bottom, float right, float top) {
+        if (left < right && bottom < top) addQuad({left, top}, {left, bottom}, {right, top}, {right, bottom});
+    };
+    if (!_reverseDirection) return addBox(left, bottom, right, top);
+    addBox(0, 0, left, 1);
+    addBox(right, 0, 1, 1);
+    addBox(left, 0, right, bottom);
+    addBox(left, top, right, 1);
+}
+
+void ProgressTimer::addQuad(const Vec2& tl, const Vec2& bl, const Vec2& tr, const Vec2& br)
+{
+    _quads.push_back({vertexAt(tl), vertexAt(bl), vertexAt(tr), vertexAt(br)});
+}
+
+V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
+{
+    if (_type == Type::RADIAL && _reverseDirection) alpha.x = 1 - alpha.x;
+    const V3F_C4B_T2F &bl = _sprite->getQuad().bl, &tr = _sprite->getQuad().tr;
+    const auto mix = [](float from, float to, float alpha) { return from * (1 - alpha) + to * alpha; };
+    const Vec2 inTexture = _sprite->isTextureRectRotated() ? Vec2(alpha.y, alpha.x) : alpha;
+    return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, {},
+        {mix(bl.texCoords.u, tr.texCoords.u, inTexture.x), mix(bl.texCoords.v, tr.texCoords.v, inTexture.y)}};
+}
+
+// ---- its looks are the sprite's
+
+void ProgressTimer::setColor(const Color3B& color)
+{
+    _sprite->setColor(color);
+    updateColor();
+}
+
+const Color3B& ProgressTimer::getColor() const { return _sprite->getColor(); }
+
+void ProgressTimer::setOpacity(std::uint8_t opacity)
+{
+    _sprite->setOpacity(opacity);
+    updateColor();
+}
+
+std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
+
+void ProgressTimer::updateColor()
+{
+    // What the timer lies in tints and fades it.
+    const int brightness = _sprite->isOpacityModifyRGB() ? _displayedOpacity : 255;
+    const auto tint = [&](int channel, int tint) { return std::uint8_t(channel * tint / 255 * brightness / 255); };
+    Color4B color = _sprite->getQuad().tl.colors;
+    color = {tint(color.r, _displayedColor.r), tint(color.g, _displayedColor.g), tint(color.b, _displayedColor.b),
+        std::uint8_t(color.a * _displayedOpacity / 255)};
+    for (auto& quad : _quads)
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
+}
+
+void ProgressTimer::draw(Renderer* renderer, const Mat4& transform, bool)
+{
+    if (_quads.empty()) return;
+    renderer->addCommand(QuadCommand{
+        .globalOrder = _globalZOrder,
+        .texture = _sprite->getTexture(),
+        .glProgramState = _glProgramState,
+        .blendFunc = _sprite->getBlendFunc(),
+        .quads = _quads,
+        .modelView = transform,
+    });
+}
+
+}

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "engine/2d/node/Node.h"
+#include "engine/2d/sprite/TextureProtocol.h"
+
+namespace cc {
+
+class SpriteBatchNode;
+class SpriteFrame;
+class TextureAtlas;
+
+/// Shows one rectangle of a texture. Below a SpriteBatchNode it doesn't draw itself: it keeps its quad in the atlas of
+/// that node up to date.
+class Sprite : public Node, public TextureProtocol {
+public:
+    // Each answers null where there is nothing to show.
+    static Sprite* create();   // white, without a size
+    static Sprite* create(const std::string& filename);
+    static Sprite* create(const std::string& filename, const Rect& rect);
+    static Sprite* createWithTexture(Texture2D* texture);
+    static Sprite* createWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);
+    static Sprite* createWithSpriteFrame(SpriteFrame* spriteFrame);
+    static Sprite* createWithSpriteFrameName(const std::string& spriteFrameName);
+    bool init() override;
+    virtual bool initWithFile(const std::string& filename);
+    virtual bool initWithFile(const std::string& filename, const Rect& rect);
+    virtual bool initWithTexture(Texture2D* texture);
+    virtual bool initWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);   // null: a white one
+    virtual bool initWithSpriteFrame(SpriteFrame* spriteFrame);
+    virtual bool initWithSpriteFrameName(const std::string& spriteFrameName);
+    std::string getDescription() const override;
+
+    // ---- what it shows; it keeps its picture when there is no such file or frame
+    virtual void setTexture(const std::string& filename);
+    void setTexture(Texture2D* texture) override;
+    Texture2D* getTexture() const override { return _texture; }
+    virtual void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size); }
+    virtual void setTextureRect(const Rect& rect, bool rotated, const Size& untrimmedSize);
+    virtual void setVertexRect(const Rect& rect) { _rect = rect; }
+    const Rect& getTextureRect() const { return _rect; }
+    bool isTextureRectRotated() const { return _rectRotated; }
+    virtual void setSpriteFrame(const std::string& spriteFrameName);
+    virtual void setSpriteFrame(SpriteFrame* spriteFrame);
+    void setDisplayFrame(SpriteFrame* spriteFrame) { setSpriteFrame(spriteFrame); }
+    virtual void setDisplayFrameWithAnimationName(const std::string& animationName, std::ptrdiff_t frameIndex);
+    virtual SpriteFrame* getSpriteFrame() const;   // a new one
+    SpriteFrame* getDisplayFrame() const { return getSpriteFrame(); }
+    SpriteFrame* displayFrame() const { return getSpriteFrame(); }
+    virtual bool isFrameDisplayed(SpriteFrame* frame) const;
+    void setFlippedX(bool flippedX);
+    bool isFlippedX() const { return _flippedX; }
+    void setFlippedY(bool flippedY);
+    bool isFlippedY() const { return _flippedY; }
+    const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
+    const V3F_C4B_T2F_Quad& getQuad() const { return _quad; }           // in the space of the node
+    void setOpacityModifyRGB(bool modify) override;
+    bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
+    virtual void setDisableDraw(bool disable) { _disableDraw = disable; }   // its children draw all the same
+
+    // ---- in a batch
+    SpriteBatchNode* getBatchNode() const { return _batchNode ? *_batchNode : nullptr; }
+    virtual void setBatchNode(SpriteBatchNode* batchNode);
+    TextureAtlas* getTextureAtlas() const;   // the batch node's
+    std::ptrdiff_t getAtlasIndex() const { return _atlasIndex; }
+    void setAtlasIndex(std::ptrdiff_t atlasIndex) { _atlasIndex = atlasIndex; }
+    bool isDirty() const { return _dirty; }   // the quad in the atlas is out of date
+    void setDirty(bool dirty) { _dirty = dirty; }
+    void updateTransform() override;   // brings it up to date
+
+    using Node::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;
+    void reorderChild(Node* child, int localZOrder) override;
+    void setParent(Node* parent) override;
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+protected:
+    void markTransformDirty() override;
+    void updateColor() override;
+    virtual void setTextureCoords(const Rect& rect);
+
+    bool _dirty = true;
+    bool _rectRotated = false;
+    bool _flippedX = false, _flippedY = false;
+    bool _opacityModifyRGB = false;
+    bool _disableDraw = false;
+    V3F_C4B_T2F_Quad _quad;
+    RefPtr<Texture2D> _texture;
+    Rect _rect;   // its size is that of the picture as it is shown
+    Vec2 _offsetPosition, _unflippedOffsetPositionFromCenter;
+    std::ptrdiff_t _atlasIndex = CC_INVALID_INDEX;
+
+private:
+    friend class SpriteBatchNode;
+    void leaveBatch();
+
+    std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first
+};
+
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/renderer/TextureAtlas.h"
+
+namespace cc {
+
+/// Draws all sprites below it, which share its texture, in one call. Their quads stand in its atlas in drawing order.
+class SpriteBatchNode : public Node, public TextureProtocol {
+public:
+    static constexpr std::ptrdiff_t DEFAULT_CAPACITY = 29;
+
+    // Null for a picture that can't be loaded.
+    static SpriteBatchNode* create(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
+    static SpriteBatchNode* createWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
+    SpriteBatchNode() : _link(std::make_shared<SpriteBatchNode*>(this)) {}
+    ~SpriteBatchNode() override { *_link = nullptr; }
+    bool init() override;   // with an empty texture
+    bool initWithFile(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
+    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
+    std::string getDescription() const override;
+
+    TextureAtlas* getTextureAtlas() const { return _textureAtlas; }
+    void setTextureAtlas(TextureAtlas* textureAtlas)
+    {
+        if (textureAtlas) _textureAtlas = textureAtlas;
+    }
+    void setTexture(Texture2D* texture) override;
+    Texture2D* getTexture() const override { return _textureAtlas->getTexture(); }
+    const std::vector<Sprite*>& getDescendants() const { return _descendants; }   // in the order of their quads
+
+    using Node::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;   // only sprites
+    void removeChildAtIndex(std::ptrdiff_t index, bool cleanup);
+    void removeAllChildrenWithCleanup(bool cleanup) override;
+    void reorderChild(Node* child, int localZOrder) override;
+    void sortAllChildren() override;
+    using Node::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+    // ---- for sprites further down
+    static Sprite* asSprite(Node* node);   // null, and a line in the log, for any other kind
+    void appendChild(Sprite* sprite);      // with those below it
+    void removeSpriteFromAtlas(Sprite* sprite);
+    void reorderBatch(bool reorder) { _reorderChildDirty = reorder; }
+
+    // ---- for subclasses whose quads mostly stand alone, without a sprite each
+    void insertQuadFromSprite(Sprite* sprite, std::ptrdiff_t index);
+    /// Gives the quad at that index to a new child.
+    SpriteBatchNode* addSpriteWithoutQuad(Sprite* child, std::ptrdiff_t atlasIndex, int tag);
+    void increaseAtlasCapacity();
+    std::ptrdiff_t rebuildIndexInOrder(Sprite* parent, std::ptrdiff_t index);
+    std::ptrdiff_t highestAtlasIndexInChild(Sprite* sprite) const;
+    std::ptrdiff_t lowestAtlasIndexInChild(Sprite* sprite) const;
+    std::ptrdiff_t atlasIndexForChild(Sprite* sprite, int localZOrder) const;
+
+protected:
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+    RefPtr<TextureAtlas> _textureAtlas = makeRef<TextureAtlas>();   // there always is one
+    std::vector<Sprite*> _descendants;
+
+private:
+    friend class Sprite;
+    void arrange(Sprite* sprite);
+
+    std::shared_ptr<SpriteBatchNode*> _link;   // what its sprites know it by; null inside once it is gone
+};
+
+}

@@ -1,0 +1,187 @@
+#include "engine/2d/sprite/SpriteFrameCache.h"
+
+#include "engine/base/Caches.h"
+#include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
+#include "engine/renderer/texture/TextureCache.h"
+
+namespace cc {
+
+namespace {
+
+SpriteFrameCache* instance = nullptr;
+
+std::string withExtension(const std::string& name, const char* extension)
+{
+    return name.substr(0, name.rfind('.')) + extension;
+}
+
+ValueMap readSheet(const std::string& plist)
+{
+    auto* files = FileUtils::getInstance();
+    return files->getValueMapFromFile(files->fullPathForFilename(plist));
+}
+
+/// The frame of a sheet. Each of the four formats has its own keys, and some say less than others.
+SpriteFrame* readFrame(ValueMap& frame, int format, Texture2D* texture)
+{
+    const auto number = [&](const char* key) { return frame[key].asFloat(); };
+    const auto text = [&](const char* key) { return frame[key].asString(); };
+    switch (format) {
+    case 0:
+        return SpriteFrame::createWithTexture(texture, {number("x"), number("y"), number("width"), number("height")},
+            false, {number("offsetX"), number("offsetY")},
+            Size(std::abs(frame["originalWidth"].asInt()), std::abs(frame["originalHeight"].asInt())));
+    case 1:
+    case 2:
+        return SpriteFrame::createWithTexture(texture, RectFromString(text("frame")),
+            format == 2 && frame["rotated"].asBool(), PointFromString(text("offset")),
+            SizeFromString(text("sourceSize")));
+    default:
+        return SpriteFrame::createWithTexture(texture,
+            {RectFromString(text("textureRect")).origin, SizeFromString(text("spriteSize"))},
+            frame["textureRotated"].asBool(), PointFromString(text("spriteOffset")),
+            SizeFromString(text("spriteSourceSize")));
+    }
+}
+
+}
+
+SpriteFrameCache* SpriteFrameCache::getInstance()
+{
+    if (!instance) {
+        instance = new SpriteFrameCache;
+        caches::onPurge([] {
+            if (instance) instance->removeUnusedSpriteFrames();
+        });
+        caches::onEnd(destroyInstance);
+    }
+    return instance;
+}
+
+void SpriteFrameCache::destroyInstance()
+{
+    if (auto* old = std::exchange(instance, nullptr)) old->release();
+}
+
+// ---- loading
+
+void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist)
+{
+    if (_loadedFileNames.contains(plist)) return;
+    ValueMap sheet = readSheet(plist);
+    const std::string picture = sheet["metadata"].asValueMap()["textureFileName"].asString();
+    auto* texture = TextureCache::getInstance()->addImage(
+        picture.empty() ? withExtension(plist, ".png")
+                        : FileUtils::getInstance()->fullPathFromRelativeFile(picture, plist));
+    if (!texture) return;
+    addSpriteFramesWithDictionary(std::move(sheet), texture, plist);
+    _loadedFileNames.insert(plist);
+}
+
+void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName)
+{
+    if (auto* texture = TextureCache::getInstance()->addImage(textureFileName)) addSpriteFramesWithFile(plist, texture);
+}
+
+void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, Texture2D* texture)
+{
+    addSpriteFramesWithDictionary(readSheet(plist), texture, plist);
+}
+
+void SpriteFrameCache::addSpriteFramesWithDictionary(ValueMap dictionary, Texture2D* texture, const std::string& plist)
+{
+    const int format = dictionary["metadata"].asValueMap()["format"].asInt();
+    ValueMap& frames = dictionary["frames"].asValueMap();
+    if (frames.empty() || format < 0 || format > 3) return log("%s: no sprite sheet of format 0 to 3", plist.c_str());
+
+    for (auto& [name, value] : frames) {
+        if (_spriteFrames.at(name)) continue;
+        ValueMap& frame = value.asValueMap();
+        for (const Value& alias : frame["aliases"].asValueVector()) _aliases[alias.asString()] = name;
+        _spriteFrames.insert(name, readFrame(frame, format, texture));
+        _sheetOfFrame[name] = plist;
+    }
+}
+
+void SpriteFrameCache::addSpriteFrame(SpriteFrame* frame, const std::string& name)
+{
+    if (frame) _spriteFrames.insert(name, frame);
+}
+
+// ---- finding
+
+SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, bool retried)
+{
+    std::string key = name;
+    if (name.find('.') == name.npos) {
+        if (auto* frame = _spriteFrames.at(name + ".png")) return frame;
+        key += _simulatePlatform == 3 ? ".pkm" : ".pvr";
+    }
+    if (auto* frame = _spriteFrames.at(key)) return frame;
+    if (auto alias = _aliases.find(name); alias != _aliases.end()) {
+        key = alias->second;
+        if (auto* frame = _spriteFrames.at(key)) return frame;
+    }
+    if (retried) return nullptr;
+
+    auto sheet = _sheetOfFrame.find(key);
+    if (sheet == _sheetOfFrame.end()) sheet = _sheetOfFrame.find(withExtension(key, ".png"));
+    if (sheet == _sheetOfFrame.end()) return nullptr;
+    const std::string plist = sheet->second;
+    _loadedFileNames.erase(plist);
+    addSpriteFramesWithFile(plist);
+    return getSpriteFrameByName(name, true);
+}
+
+// ---- removing
+
+template<class Condition> bool SpriteFrameCache::removeIf(Condition condition)
+{
+    const auto size = _spriteFrames.size();
+    for (auto entry = _spriteFrames.begin(); entry != _spriteFrames.end();)
+        entry = condition(entry->first, entry->second) ? _spriteFrames.erase(entry) : std::next(entry);
+    return _spriteFrames.size() != size;
+}
+
+void SpriteFrameCache::removeSpriteFrames()
+{
+    _spriteFrames.clear();
+    _aliases.clear();
+    _loadedFileNames.clear();
+}
+
+void SpriteFrameCache::removeUnusedSpriteFrames()
+{
+    const auto isUnused = [](const std::string&, SpriteFrame* frame) { return frame->getReferenceCount() == 1; };
+    if (removeIf(isUnused)) _loadedFileNames.clear();
+}
+
+void SpriteFrameCache::removeSpriteFrameByName(const std::string& name)
+{
+    if (name.empty()) return;
+    auto alias = _aliases.find(name);
+    _spriteFrames.erase(alias == _aliases.end() ? name : alias->second);
+    if (alias != _aliases.end()) _aliases.erase(alias);
+    _loadedFileNames.clear();   // any of them may have held it
+}
+
+void SpriteFrameCache::removeSpriteFramesFromFile(const std::string& plist)
+{
+    ValueMap sheet = readSheet(plist);
+    if (sheet.empty()) return;
+    removeSpriteFramesFromDictionary(std::move(sheet));
+    _loadedFileNames.erase(plist);
+}
+
+void SpriteFrameCache::removeSpriteFramesFromDictionary(ValueMap dictionary)
+{
+    for (const auto& [name, frame] : dictionary["frames"].asValueMap()) _spriteFrames.erase(name);
+}
+
+void SpriteFrameCache::removeSpriteFramesFromTexture(Texture2D* texture)
+{
+    removeIf([texture](const std::string&, SpriteFrame* frame) { return frame->getTexture() == texture; });
+}
+
+}

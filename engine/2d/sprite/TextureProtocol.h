@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/2d/sprite/BlendProtocol.h"
+#include "engine/renderer/texture/Texture2D.h"
+
+namespace cc {
+
+/// What a node that shows a texture has beside Node.
+class TextureProtocol : public BlendProtocol {
+public:
+    virtual void setTexture(Texture2D* texture) = 0;
+    virtual Texture2D* getTexture() const = 0;
+
+protected:
+    ~TextureProtocol() = default;
+    void updateBlendFunc(const Texture2D* texture)
+    {
+        if (!_blendFuncSet) _blendFunc = blendFor(texture);
+    }
+};
+
+}

@@ -1,0 +1,178 @@
+#pragma once
+
+#include "engine/action/CompositeAction.h"
+#include "engine/action/tweenfunc.h"
+
+#include <vector>
+
+namespace cc {
+
+/// Base of the actions that run another one with bent time.
+class ActionEase : public CompositeAction {
+public:
+    bool initWithAction(ActionInterval* action);   // false without one
+    ActionEase* clone() const override = 0;
+    virtual ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
+    void update(float time) override { _actions.front()->updateIfRunning(bend(time)); }
+
+protected:
+    virtual float bend(float time) const { return time; }
+
+    float _parameter = 0;   // of the curves that have one
+};
+
+// ---- named curves: each family has a form for the start, for the end and for both
+
+/// The higher the rate, the steeper the curve. 1 leaves time as it is.
+class EaseRateAction : public ActionEase {
+public:
+    float getRate() const { return _parameter; }
+    void setRate(float rate) { _parameter = rate; }
+
+protected:
+    using Mode = tweenfunc::Mode;
+    float bend(float time, Mode mode) const;
+};
+
+template<tweenfunc::Curve curve> class EaseCurve : public ActionEase {
+public:
+    static constexpr float defaultParameter = 0;
+
+protected:
+    using Mode = tweenfunc::Mode;
+    float bend(float time, Mode mode) const { return tweenfunc::tween(time, curve, mode); }
+};
+
+class EaseBounce : public EaseCurve<tweenfunc::Curve::bounce> {};
+
+class EaseElastic : public ActionEase {
+public:
+    static constexpr float defaultParameter = tweenfunc::defaultPeriod;
+    float getPeriod() const { return _parameter; }   // how long a swing takes, as a part of the whole
+    void setPeriod(float period) { _parameter = period; }
+
+protected:
+    using Mode = tweenfunc::Mode;
+    float bend(float time, Mode mode) const
+    {
+        return tweenfunc::tween(time, tweenfunc::Curve::elastic, mode, _parameter);
+    }
+};
+
+template<class Family, tweenfunc::Mode mode> class EaseForm : public Family {
+public:
+    static EaseForm* create(ActionInterval* action, float parameter = Family::defaultParameter)
+    {
+        return cc::create<EaseForm>([&](EaseForm& ease) {
+            ease._parameter = parameter;
+            return ease.initWithAction(action);
+        });
+    }
+    EaseForm* clone() const override { return autoreleased<EaseForm>(*this); }
+    ActionInterval* reverse() const override
+    {
+        return EaseForm<Family, tweenfunc::opposite(mode)>::create(this->getInnerAction()->reverse(), this->_parameter);
+    }
+
+protected:
+    float bend(float time) const override { return Family::bend(time, mode); }
+};
+
+template<class Family> using EaseInOf = EaseForm<Family, tweenfunc::Mode::in>;
+template<class Family> using EaseOutOf = EaseForm<Family, tweenfunc::Mode::out>;
+template<class Family> using EaseInOutOf = EaseForm<Family, tweenfunc::Mode::inOut>;
+
+using EaseIn = EaseInOf<EaseRateAction>;
+using EaseOut = EaseOutOf<EaseRateAction>;
+using EaseInOut = EaseInOutOf<EaseRateAction>;
+using EaseSineIn = EaseInOf<EaseCurve<tweenfunc::Curve::sine>>;
+using EaseSineOut = EaseOutOf<EaseCurve<tweenfunc::Curve::sine>>;
+using EaseSineInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::sine>>;
+using EaseQuadraticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quadratic>>;
+using EaseQuadraticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quadratic>>;
+using EaseQuadraticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quadratic>>;
+using EaseCubicActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::cubic>>;
+using EaseCubicActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::cubic>>;
+using EaseCubicActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::cubic>>;
+using EaseQuarticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quartic>>;
+using EaseQuarticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quartic>>;
+using EaseQuarticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quartic>>;
+using EaseQuinticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quintic>>;
+using EaseQuinticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quintic>>;
+using EaseQuinticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quintic>>;
+using EaseExponentialIn = EaseInOf<EaseCurve<tweenfunc::Curve::exponential>>;
+using EaseExponentialOut = EaseOutOf<EaseCurve<tweenfunc::Curve::exponential>>;
+using EaseExponentialInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::exponential>>;
+using EaseCircleActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::circle>>;
+using EaseCircleActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::circle>>;
+using EaseCircleActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::circle>>;
+using EaseElasticIn = EaseInOf<EaseElastic>;
+using EaseElasticOut = EaseOutOf<EaseElastic>;
+using EaseElasticInOut = EaseInOutOf<EaseElastic>;
+using EaseBackIn = EaseInOf<EaseCurve<tweenfunc::Curve::back>>;
+using EaseBackOut = EaseOutOf<EaseCurve<tweenfunc::Curve::back>>;
+using EaseBackInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::back>>;
+using EaseBounceIn = EaseInOf<EaseBounce>;
+using EaseBounceOut = EaseOutOf<EaseBounce>;
+using EaseBounceInOut = EaseInOutOf<EaseBounce>;
+
+// ---- curves of the game's own
+
+/// Time goes through a Bezier curve with these four values.
+class EaseBezierAction : public ActionEase {
+public:
+    static EaseBezierAction* create(ActionInterval* action) { return createWithInit<EaseBezierAction>(action); }
+    bool init(ActionInterval* action) { return initWithAction(action); }
+    EaseBezierAction* clone() const override { return autoreleased<EaseBezierAction>(*this); }
+    EaseBezierAction* reverse() const override;
+    virtual void setBezierParamer(float a, float b, float c, float d) { _values = {a, b, c, d}; }
+
+protected:
+    float bend(float time) const override { return tweenTo(time, tweenfunc::CUSTOM_EASING, _values); }
+
+private:
+    std::vector<float> _values;   // none before they are set: then time stays as it is
+};
+
+/// A curve from (0, 0) to (1, 1) with two control points, as style sheets write them.
+class EaseUnitBezierAction : public ActionEase {
+public:
+    static EaseUnitBezierAction* create(ActionInterval* action) { return createWithInit<EaseUnitBezierAction>(action); }
+    bool init(ActionInterval* action) { return initWithAction(action); }
+    EaseUnitBezierAction* clone() const override { return autoreleased<EaseUnitBezierAction>(*this); }
+    EaseUnitBezierAction* reverse() const override;
+    virtual void setBezierParamer(float x1, float y1, float x2, float y2)
+    {
+        _control1 = {x1, y1}, _control2 = {x2, y2};
+    }
+
+protected:
+    float bend(float time) const override;
+
+private:
+    Vec2 _control1, _control2{1, 1};
+};
+
+/// A curve through keys, each with a time and a value. Two more values shape the way to a key and the way from it.
+class EaseSuperUnitBezierAction : public ActionEase {
+public:
+    static EaseSuperUnitBezierAction* create(ActionInterval* action)
+    {
+        return createWithInit<EaseSuperUnitBezierAction>(action);
+    }
+    bool init(ActionInterval* action) { return initWithAction(action); }
+    EaseSuperUnitBezierAction* clone() const override { return autoreleased<EaseSuperUnitBezierAction>(*this); }
+    EaseSuperUnitBezierAction* reverse() const override;
+    virtual void addKey(float time, float value, float arriving, float leaving);
+
+protected:
+    float bend(float time) const override;
+
+private:
+    struct Key {
+        float time, value, arriving, leaving;
+    };
+    std::vector<Key> _keys;   // by time
+};
+
+}

@@ -1,0 +1,38 @@
+#include "engine/action/ActionInstant.h"
+
+namespace cc {
+
+void ActionInstant::startWithTarget(Node* target)
+{
+    FiniteTimeAction::startWithTarget(target);
+    _hasActed = false;
+}
+
+void ActionInstant::update(float)
+{
+    if (!std::exchange(_hasActed, true)) act();
+}
+
+void RemoveSelf::act()
+{
+    const RefPtr target(_target);   // cleanup stops this action
+    target->removeFromParentAndCleanup(_cleanup);
+}
+
+CallFunc* CallFunc::create(std::function<void()> function)
+{
+    if (!function) return autoreleased<CallFunc>(nullptr);
+    return autoreleased<CallFunc>([function = std::move(function)](Node*) { function(); });
+}
+
+void CallFunc::execute()
+{
+    if (_function) _function(_target);
+}
+
+CallFuncN* CallFuncN::create(std::function<void(Node*)> function)
+{
+    return autoreleased<CallFuncN>(std::move(function));
+}
+
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/action/Action.h"
+
+#include <string>
+
+namespace cc {
+
+/// A node with numbers of its own that an ActionTween can lead.
+class ActionTweenDelegate {
+public:
+    virtual ~ActionTweenDelegate() = default;
+    virtual void updateTweenAction(float value, const std::string& key) = 0;
+};
+
+/// Leads a number of its target, under a name that the target knows.
+class ActionTween : public ActionInterval {
+public:
+    static ActionTween* create(float duration, const std::string& key, float from, float to)
+    {
+        return autoreleased<ActionTween>(duration, key, from, to);
+    }
+    ActionTween(float duration, const std::string& key, float from, float to) : _key(key), _from(from), _to(to)
+    {
+        initWithDuration(duration);
+    }
+    ActionTween* clone() const override { return autoreleased<ActionTween>(*this); }
+    ActionTween* reverse() const override { return create(_duration, _key, _to, _from); }
+    void update(float time) override;
+
+private:
+    std::string _key;
+    float _from, _to;
+};
+
+}

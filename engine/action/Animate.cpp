@@ -1,0 +1,68 @@
+#include "engine/action/Animate.h"
+
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/event/EventDispatcher.h"
+
+#include <algorithm>
+
+namespace cc {
+
+Animate* Animate::reverse() const
+{
+    auto frames = _animation->getFrames();
+    frames.reorder([](auto& list) { std::ranges::reverse(list); });
+    auto* animation = Animation::create(frames, _animation->getDelayPerUnit(), _animation->getLoops());
+    animation->setRestoreOriginalFrame(_animation->getRestoreOriginalFrame());
+    return create(animation);
+}
+
+void Animate::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    auto* sprite = dynamic_cast<Sprite*>(target);
+    _originalFrame = sprite && _animation->getRestoreOriginalFrame() ? sprite->getSpriteFrame() : nullptr;
+    _shown = -1;
+}
+
+void Animate::update(float time)
+{
+    auto* sprite = dynamic_cast<Sprite*>(_target.get());
+    const RefPtr animation(_animation);   // a listener may set another one, or change its frames
+    const auto& frames = animation->getFrames();
+    if (!sprite || frames.empty()) return;
+    const auto next = frameAt(time);
+    if (next != _shown) sprite->setSpriteFrame(frames[next % frames.size()]->getSpriteFrame());
+    if (time >= 1 && _originalFrame) sprite->setSpriteFrame(_originalFrame);
+
+    // Listeners also hear of frames that a long step has passed over, up to a whole loop.
+    const auto first = std::max(_shown + 1, next - frames.size() + 1);
+    _shown = next;
+    for (auto i = first; i <= next && _target && !frames.empty(); ++i) {
+        const RefPtr<AnimationFrame> frame(frames[i % frames.size()]);
+        if (frame->getUserInfo().empty()) continue;
+        DisplayedFrame displayed{_target, &frame->getUserInfo()};
+        _target->getEventDispatcher()->dispatchCustomEvent(EVENT_FRAME_DISPLAYED, &displayed);
+    }
+}
+
+void Animate::setAnimation(Animation* animation)
+{
+    if (!animation) return;
+    _animation = animation;
+    initWithDuration(animation->getDuration() * animation->getLoops());
+}
+
+std::int64_t Animate::frameAt(float time) const
+{
+    const auto& frames = _animation->getFrames();
+    const std::int64_t lastLoop = std::max(_animation->getLoops(), 1u) - 1;
+    const double now = std::clamp(time, 0.0f, 1.0f) * double(lastLoop + 1);   // in loops
+    const auto loop = std::min(std::int64_t(now), lastLoop);
+    double units = (now - loop) * _animation->getTotalDelayUnits();
+    std::ptrdiff_t frame = 0;
+    while (frame + 1 < frames.size() && units >= frames[frame]->getDelayUnits())
+        units -= frames[frame++]->getDelayUnits();
+    return loop * frames.size() + frame;
+}
+
+}

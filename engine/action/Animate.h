@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/2d/sprite/Animation.h"
+#include "engine/action/Action.h"
+
+namespace cc {
+
+/// Plays an animation on a sprite.
+class Animate : public ActionInterval {
+public:
+    /// The event that tells of each frame with user information. Its user data is one of these.
+    struct DisplayedFrame {
+        Node* target;
+        const ValueMap* userInfo;
+    };
+    static constexpr const char* EVENT_FRAME_DISPLAYED = "CCAnimationFrameDisplayedNotification";
+
+    static Animate* create(Animation* animation) { return animation ? autoreleased<Animate>(animation) : nullptr; }
+    explicit Animate(Animation* animation) { setAnimation(animation); }
+    Animate* clone() const override { return autoreleased<Animate>(*this); }
+    Animate* reverse() const override;
+    void startWithTarget(Node* target) override;
+    void update(float time) override;
+
+    Animation* getAnimation() const { return _animation; }
+    void setAnimation(Animation* animation);
+
+private:
+    std::int64_t frameAt(float time) const;
+
+    RefPtr<Animation> _animation;
+    RefPtr<SpriteFrame> _originalFrame;
+    std::int64_t _shown = -1;   // counted through all loops
+};
+
+}

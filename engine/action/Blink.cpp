@@ -1,0 +1,29 @@
+#include "engine/action/Blink.h"
+
+#include "engine/2d/node/Node.h"
+
+#include <cmath>
+
+namespace cc {
+
+void Blink::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    _wasVisible = target->isVisible();
+    _isBlinking = false;
+}
+
+void Blink::stop()
+{
+    if (_target && _isBlinking) _target->setVisible(_wasVisible);
+    ActionInterval::stop();
+}
+
+void Blink::update(float time)
+{
+    const float blink = time * _times;
+    _isBlinking = time < 1;
+    _target->setVisible(_isBlinking ? blink - std::floor(blink) >= 0.5f : _wasVisible);
+}
+
+}

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/action/Action.h"
+
+namespace cc {
+
+/// Lets its target vanish so many times. In the end, or when it is stopped, the node is as visible as before.
+class Blink : public ActionInterval {
+public:
+    static Blink* create(float duration, int times) { return autoreleased<Blink>(duration, times); }
+    Blink(float duration, int times) : _times(times) { initWithDuration(duration); }
+    Blink* clone() const override { return autoreleased<Blink>(*this); }
+    Blink* reverse() const override { return clone(); }
+    void startWithTarget(Node* target) override;
+    void stop() override;
+    void update(float time) override;
+
+private:
+    int _times;
+    bool _wasVisible = true, _isBlinking = false;
+};
+
+}

@@ -1,0 +1,32 @@
+#include "engine/action/CompositeAction.h"
+
+#include "engine/2d/node/Node.h"
+
+#include <algorithm>
+
+namespace cc {
+
+bool CompositeAction::contains(const Action* action) const
+{
+    return action == this || std::ranges::any_of(_actions, [=](auto& inner) { return inner->contains(action); });
+}
+
+void CompositeAction::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    for (auto& action : _actions) action->startWithTarget(getInnerTarget());
+}
+
+void CompositeAction::stop()
+{
+    for (auto& action : _actions)
+        if (action->getTarget() == getInnerTarget()) action->stop();   // a shared one may run on another node by now
+    ActionInterval::stop();
+}
+
+void CompositeAction::setInner(FiniteTimeAction* action)
+{
+    if (action && !action->contains(this)) _actions.front().replace(action, _target);
+}
+
+}

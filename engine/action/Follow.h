@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/action/Action.h"
+
+namespace cc {
+
+/// Moves its target, a layer with the whole world on it, so that one node of that world stays in the middle of the
+/// window. It ends when that node leaves the stage.
+class Follow : public Action {
+public:
+    /// With a boundary, nothing outside of that part of the world comes into sight.
+    static Follow* create(Node* followedNode, const Rect& boundary = Rect::ZERO);   // null without a node
+    Follow(Node* followedNode, const Rect& boundary);
+    ~Follow() override;
+
+    Follow* clone() const override;
+    bool isDone() const override;
+    void step(float dt) override;
+
+    bool isBoundarySet() const { return _boundarySet; }
+    void setBoundarySet(bool set) { _boundarySet = set; }
+
+private:
+    RefPtr<Node> _followedNode;
+    Rect _boundary;
+    bool _boundarySet;
+};
+
+}

@@ -1,0 +1,167 @@
+#include "engine/action/PropertyAction.h"
+
+#include "engine/2d/sprite/ProgressTimer.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+template<class... N> std::array<float, 3> numbers(N... n) { return {float(n)...}; }
+std::uint8_t byte(float number) { return std::uint8_t(std::lround(std::clamp(number, 0.0f, 255.0f))); }
+
+float percentageOf(const Node& node)
+{
+    auto* timer = dynamic_cast<const ProgressTimer*>(&node);
+    return timer ? timer->getPercentage() : 0;
+}
+
+}
+
+const PropertyAction::Property PropertyAction::scale{
+    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY(), node.getScaleZ()); },
+    [](Node& node, const Numbers& n) {
+        node.setScale(n[0], n[1]);
+        node.setScaleZ(n[2]);
+    }};
+const PropertyAction::Property PropertyAction::scaleXY{
+    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY()); },
+    [](Node& node, const Numbers& n) { node.setScale(n[0], n[1]); }};
+const PropertyAction::Property PropertyAction::skew{
+    [](const Node& node) { return numbers(node.getSkewX(), node.getSkewY()); },
+    [](Node& node, const Numbers& n) {
+        node.setSkewX(n[0]);
+        node.setSkewY(n[1]);
+    }};
+const PropertyAction::Property PropertyAction::rotation{
+    [](const Node& node) { return numbers(node.getRotationSkewX(), node.getRotationSkewY()); },
+    [](Node& node, const Numbers& n) {
+        if (n[0] == n[1]) return node.setRotation(n[0]);   // which also turns a physics body
+        node.setRotationSkewX(n[0]);
+        node.setRotationSkewY(n[1]);
+    }};
+const PropertyAction::Property PropertyAction::rotation3D{
+    [](const Node& node) { return numbers(node.getRotation3D().x, node.getRotation3D().y, node.getRotation3D().z); },
+    [](Node& node, const Numbers& n) { node.setRotation3D(Vec3(n[0], n[1], n[2])); }};
+const PropertyAction::Property PropertyAction::opacity{[](const Node& node) { return numbers(node.getOpacity()); },
+    [](Node& node, const Numbers& n) { node.setOpacity(byte(n[0])); }};
+const PropertyAction::Property PropertyAction::color{
+    [](const Node& node) { return numbers(node.getColor().r, node.getColor().g, node.getColor().b); },
+    [](Node& node, const Numbers& n) { node.setColor(Color3B(byte(n[0]), byte(n[1]), byte(n[2]))); }};
+const PropertyAction::Property PropertyAction::percentage{[](const Node& node) { return numbers(percentageOf(node)); },
+    [](Node& node, const Numbers& n) {
+        if (auto* timer = dynamic_cast<ProgressTimer*>(&node)) timer->setPercentage(n[0]);
+    }};
+
+PropertyAction* PropertyAction::reverse() const
+{
+    const bool leadsToZero = _kind == times && std::ranges::count(_given, 0);
+    if (_kind == to || leadsToZero) return nullptr;
+    auto* back = clone();
+    for (float& number : back->_given) number = _kind == by ? -number : 1 / number;
+    return back;
+}
+
+void PropertyAction::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);
+    _start = _property->get(*target);
+    for (std::size_t i = 0; i < _start.size(); ++i)
+        _end[i] = _kind == to ? _given[i] : _kind == by ? _start[i] + _given[i] : _start[i] * _given[i];
+}
+
+void PropertyAction::update(float time)
+{
+    Numbers now;
+    for (std::size_t i = 0; i < now.size(); ++i) now[i] = _start[i] * (1 - time) + _end[i] * time;   // exact at the end
+    _property->set(*_target, now);
+}
+
+ScaleTo* ScaleTo::create(float duration, float factor) { return create(duration, factor, factor, factor); }
+ScaleTo* ScaleTo::create(float duration, float scaleX, float scaleY)
+{
+    return autoreleased<ScaleTo>(duration, scaleXY, to, Numbers{scaleX, scaleY});
+}
+ScaleTo* ScaleTo::create(float duration, float scaleX, float scaleY, float scaleZ)
+{
+    return autoreleased<ScaleTo>(duration, scale, to, Numbers{scaleX, scaleY, scaleZ});
+}
+
+ScaleBy* ScaleBy::create(float duration, float factor) { return create(duration, factor, factor, factor); }
+ScaleBy* ScaleBy::create(float duration, float scaleX, float scaleY)
+{
+    return autoreleased<ScaleBy>(duration, scaleXY, times, Numbers{scaleX, scaleY, 1});
+}
+ScaleBy* ScaleBy::create(float duration, float scaleX, float scaleY, float scaleZ)
+{
+    return autoreleased<ScaleBy>(duration, scale, times, Numbers{scaleX, scaleY, scaleZ});
+}
+
+SkewTo* SkewTo::create(float duration, float skewX, float skewY)
+{
+    return autoreleased<SkewTo>(duration, skew, to, Numbers{skewX, skewY});
+}
+
+SkewBy* SkewBy::create(float duration, float skewX, float skewY)
+{
+    return autoreleased<SkewBy>(duration, skew, by, Numbers{skewX, skewY});
+}
+
+RotateTo* RotateTo::create(float duration, float angle) { return create(duration, angle, angle); }
+RotateTo* RotateTo::create(float duration, float angleX, float angleY)
+{
+    return autoreleased<RotateTo>(duration, rotation, to, Numbers{angleX, angleY});
+}
+
+void RotateTo::startWithTarget(Node* target)
+{
+    PropertyAction::startWithTarget(target);
+    for (std::size_t i = 0; i < _start.size(); ++i) _start[i] = _end[i] - std::remainder(_end[i] - _start[i], 360.0f);
+}
+
+RotateBy* RotateBy::create(float duration, float angle) { return create(duration, angle, angle); }
+RotateBy* RotateBy::create(float duration, float angleX, float angleY)
+{
+    return autoreleased<RotateBy>(duration, rotation, by, Numbers{angleX, angleY});
+}
+RotateBy* RotateBy::create(float duration, const Vec3& angles)
+{
+    return autoreleased<RotateBy>(duration, rotation3D, by, Numbers{angles.x, angles.y, angles.z});
+}
+
+void FadeTo::startWithTarget(Node* target)
+{
+    if (_reverseAction && _reverseAction->_hasStarted) _given = _reverseAction->_start;
+    PropertyAction::startWithTarget(target);
+    _hasStarted = true;
+}
+
+TintTo* TintTo::create(float duration, std::uint8_t red, std::uint8_t green, std::uint8_t blue)
+{
+    return autoreleased<TintTo>(duration, color, to, Numbers{float(red), float(green), float(blue)});
+}
+
+TintBy* TintBy::create(float duration, std::int16_t red, std::int16_t green, std::int16_t blue)
+{
+    return autoreleased<TintBy>(duration, color, by, Numbers{float(red), float(green), float(blue)});
+}
+
+ProgressTo* ProgressTo::create(float duration, float percentage)
+{
+    return autoreleased<ProgressTo>(duration, PropertyAction::percentage, to, Numbers{percentage});
+}
+
+ProgressFromTo* ProgressFromTo::create(float duration, float from, float to)
+{
+    return autoreleased<ProgressFromTo>(duration, from, to);
+}
+
+void ProgressFromTo::startWithTarget(Node* target)
+{
+    PropertyAction::startWithTarget(target);
+    _start = {_from};
+}
+
+}

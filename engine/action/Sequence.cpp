@@ -1,0 +1,176 @@
+#include "engine/action/Sequence.h"
+
+#include "engine/2d/node/Node.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+/// The way back through each of the actions, in their order. Nothing when one of them has none.
+template<class Actions> Vector<FiniteTimeAction*> reversed(const Actions& actions)
+{
+    Vector<FiniteTimeAction*> result;
+    for (FiniteTimeAction* action : actions) {
+        FiniteTimeAction* back = action->reverse();
+        if (!back) return {};
+        result.pushBack(back);
+    }
+    return result;
+}
+
+}
+
+Sequence* Sequence::create(const Vector<FiniteTimeAction*>& actions)
+{
+    return actions.empty() ? nullptr : autoreleased<Sequence>(actions);
+}
+
+Sequence::Sequence(const Vector<FiniteTimeAction*>& actions)
+{
+    float end = 0;
+    for (FiniteTimeAction* action : actions) {
+        _actions.emplace_back(action);
+        _ends.push_back(end += action->getDuration());
+    }
+    initWithDuration(end);
+}
+
+Sequence* Sequence::reverse() const
+{
+    auto actions = reversed(_actions);
+    actions.reorder([](auto& list) { std::ranges::reverse(list); });
+    return create(actions);
+}
+
+void Sequence::startWithTarget(Node* target)
+{
+    ActionInterval::startWithTarget(target);   // the actions start in their turn
+    _current = _started = 0;
+}
+
+void Sequence::update(float time)
+{
+    const float now = time * _ends.back();
+    // A swinging ease may turn back into an earlier action, which then retraces its way.
+    while (_target && beginOf(_current) > 0 && now < beginOf(_current)) _actions[_current--]->updateIfRunning(0);
+
+    for (; _target; ++_current) {   // an action may stop the whole sequence
+        FiniteTimeAction& action = *_actions[_current];
+        if (_current == _started) {
+            ++_started;
+            action.startWithTarget(_target);
+        }
+        const float begin = beginOf(_current), end = _ends[_current];
+        if (now < end || _current + 1 == _actions.size())
+            return action.updateIfRunning(end > begin ? (now - begin) / (end - begin) : 1);
+        const std::size_t index = _current;
+        action.updateIfRunning(1);
+        if (!_started || _current != index) return;   // it has started the whole sequence again, or brought it forward
+    }
+}
+
+Spawn* Spawn::create(const Vector<FiniteTimeAction*>& actions)
+{
+    return actions.empty() ? nullptr : autoreleased<Spawn>(actions);
+}
+
+Spawn::Spawn(const Vector<FiniteTimeAction*>& actions)
+{
+    float duration = 0;
+    for (FiniteTimeAction* action : actions) duration = std::max(duration, action->getDuration());
+    for (FiniteTimeAction* action : actions) {
+        const float rest = duration - action->getDuration();
+        _actions.emplace_back(rest > 0 ? Sequence::create(action, DelayTime::create(rest)) : action);
+    }
+    initWithDuration(duration);
+}
+
+Spawn* Spawn::reverse() const { return create(reversed(_actions)); }
+
+void Spawn::update(float time)
+{
+    for (auto& action : _actions)
+        if (_target) action->updateIfRunning(time);   // one of them may stop all
+}
+
+Repeat* Repeat::create(FiniteTimeAction* action, unsigned times)
+{
+    return action ? autoreleased<Repeat>(action, times) : nullptr;
+}
+
+Repeat::Repeat(FiniteTimeAction* action, unsigned times) : _times(times)
+{
+    _actions.emplace_back(action);
+    initWithDuration(action->getDuration() * times);
+}
+
+void Repeat::startWithTarget(Node* target)
+{
+    CompositeAction::startWithTarget(target);
+    _cycle = 0;
+}
+
+void Repeat::update(float time)
+{
+    const float now = time * _times;   // in cycles
+    for (; now >= _cycle + 1.0f && _cycle + 1 < _times; ++_cycle) {
+        const unsigned cycle = _cycle;
+        getInnerAction()->updateIfRunning(1);
+        if (!_target || _cycle != cycle) return;   // the action has stopped this one, or started it again
+        getInnerAction()->startWithTarget(_target);
+    }
+    if (_times) getInnerAction()->updateIfRunning(now - _cycle);
+}
+
+RepeatForever* RepeatForever::create(ActionInterval* action)
+{
+    return action ? autoreleased<RepeatForever>(action) : nullptr;
+}
+
+RepeatForever::RepeatForever(ActionInterval* action)
+{
+    _actions.emplace_back(action);
+    initWithDuration(action->getDuration());
+}
+
+void RepeatForever::step(float dt)
+{
+    getInnerAction()->stepIfRunning(dt);
+    ActionInterval& action = *getInnerAction();
+    if (!_target || !action.isDone()) return;
+    // What is left of the time belongs to the next cycle. If several have passed since, only the last one shows.
+    const float excess = std::fmod(action.getElapsed() - action.getDuration(), action.getDuration());
+    action.startWithTarget(_target);
+    action.step(0);
+    if (_target) getInnerAction()->stepIfRunning(excess);
+}
+
+TargetedAction* TargetedAction::create(Node* target, FiniteTimeAction* action)
+{
+    return target && action ? autoreleased<TargetedAction>(target, action) : nullptr;
+}
+
+TargetedAction::TargetedAction(Node* target, FiniteTimeAction* action) : _forcedTarget(target)
+{
+    _actions.emplace_back(action);
+    initWithDuration(action->getDuration());
+}
+TargetedAction::~TargetedAction() = default;
+
+TargetedAction* TargetedAction::clone() const { return autoreleased<TargetedAction>(*this); }
+
+void TargetedAction::startWithTarget(Node* target)
+{
+    _innerTarget = _forcedTarget;
+    CompositeAction::startWithTarget(target);
+}
+
+void TargetedAction::setForcedTarget(Node* target)
+{
+    if (target) _forcedTarget = target;
+}
+
+}

@@ -1,0 +1,112 @@
+#pragma once
+
+#include "engine/action/CompositeAction.h"
+#include "engine/base/Vector.h"
+
+namespace cc {
+
+// Actions made of other ones. `create` answers null when one is missing, and `reverse` when one has no way back.
+
+/// Runs actions one after the other.
+class Sequence : public CompositeAction {
+public:
+    static Sequence* create(const Vector<FiniteTimeAction*>& actions);
+    template<std::derived_from<FiniteTimeAction>... More>
+    static Sequence* create(FiniteTimeAction* first, More*... more)
+    {
+        return first && (more && ...) ? create(Vector<FiniteTimeAction*>{first, more...}) : nullptr;
+    }
+    static Sequence* createWithTwoActions(FiniteTimeAction* a, FiniteTimeAction* b) { return create(a, b); }
+
+    explicit Sequence(const Vector<FiniteTimeAction*>& actions);
+    Sequence* clone() const override { return autoreleased<Sequence>(*this); }
+    Sequence* reverse() const override;
+    void startWithTarget(Node* target) override;
+    void update(float time) override;
+
+private:
+    float beginOf(std::size_t index) const { return index ? _ends[index - 1] : 0; }
+
+    std::vector<float> _ends;   // of the actions, in seconds
+    std::size_t _current = 0, _started = 0;
+};
+
+/// Runs actions at the same time.
+class Spawn : public CompositeAction {
+public:
+    static Spawn* create(const Vector<FiniteTimeAction*>& actions);
+    template<std::derived_from<FiniteTimeAction>... More> static Spawn* create(FiniteTimeAction* first, More*... more)
+    {
+        return first && (more && ...) ? create(Vector<FiniteTimeAction*>{first, more...}) : nullptr;
+    }
+    static Spawn* createWithTwoActions(FiniteTimeAction* a, FiniteTimeAction* b) { return create(a, b); }
+
+    explicit Spawn(const Vector<FiniteTimeAction*>& actions);
+    Spawn* clone() const override { return autoreleased<Spawn>(*this); }
+    Spawn* reverse() const override;
+    void update(float time) override;
+};
+
+/// Runs an action several times.
+class Repeat : public CompositeAction {
+public:
+    static Repeat* create(FiniteTimeAction* action, unsigned times);
+    Repeat(FiniteTimeAction* action, unsigned times);
+    Repeat* clone() const override { return autoreleased<Repeat>(*this); }
+    Repeat* reverse() const override { return create(getInnerAction()->reverse(), _times); }
+    void startWithTarget(Node* target) override;
+    void update(float time) override;
+
+    FiniteTimeAction* getInnerAction() const { return _actions.front(); }
+    void setInnerAction(FiniteTimeAction* action) { setInner(action); }
+
+private:
+    unsigned _times, _cycle = 0;
+};
+
+/// Runs an action again and again. As a part of another action it runs once.
+class RepeatForever : public CompositeAction {
+public:
+    static RepeatForever* create(ActionInterval* action);
+    explicit RepeatForever(ActionInterval* action);
+    RepeatForever* clone() const override { return autoreleased<RepeatForever>(*this); }
+    RepeatForever* reverse() const override { return create(getInnerAction()->reverse()); }
+    bool isDone() const override { return false; }
+    void step(float dt) override;
+    void update(float time) override { _actions.front()->updateIfRunning(time); }
+
+    ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
+    void setInnerAction(ActionInterval* action) { setInner(action); }
+};
+
+/// Lets another node run an action.
+class TargetedAction : public CompositeAction {
+public:
+    static TargetedAction* create(Node* target, FiniteTimeAction* action);
+    TargetedAction(Node* target, FiniteTimeAction* action);
+    ~TargetedAction() override;
+    TargetedAction* clone() const override;
+    TargetedAction* reverse() const override { return create(_forcedTarget, _actions.front()->reverse()); }
+    void startWithTarget(Node* target) override;
+    void update(float time) override { _actions.front()->updateIfRunning(time); }
+
+    Node* getForcedTarget() const { return _forcedTarget; }
+    void setForcedTarget(Node* target);   // from the next start on
+
+protected:
+    Node* getInnerTarget() const override { return _innerTarget; }
+
+private:
+    RefPtr<Node> _forcedTarget, _innerTarget;   // the second one is what the first was at the start
+};
+
+/// Waits.
+class DelayTime : public ActionInterval {
+public:
+    static DelayTime* create(float duration) { return autoreleased<DelayTime>(duration); }
+    explicit DelayTime(float duration) { initWithDuration(duration); }
+    DelayTime* clone() const override { return autoreleased<DelayTime>(*this); }
+    DelayTime* reverse() const override { return clone(); }
+};
+
+}

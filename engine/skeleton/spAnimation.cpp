@@ -1,0 +1,24 @@
+#include "engine/skeleton/spAnimation.h"
+
+#include <algorithm>
+
+namespace sp {
+
+void spAnimation::addTimeline(spTimeline timeline)
+{
+    const auto endOf = [](auto& kind) { return kind.frames.empty() ? 0 : kind.frames.back().time; };
+    duration = std::max(duration, std::visit(endOf, timeline));
+    timelines.push_back(std::move(timeline));
+}
+
+void spAnimation::apply(spSkeleton& skeleton, Step step, bool loop) const
+{
+    if (loop && duration > 0) {
+        step.time = std::fmod(step.time, duration);
+        // The first step comes from before the start, and must go on doing so for an event at 0 to be passed.
+        if (step.lastTime > 0) step.lastTime = std::fmod(step.lastTime, duration);
+    }
+    for (const spTimeline& timeline : timelines) std::visit([&](auto& kind) { kind.apply(skeleton, step); }, timeline);
+}
+
+}

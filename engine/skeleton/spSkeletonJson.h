@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/skeleton/spSkeletonData.h"
+
+#include <memory>
+
+namespace sp {
+
+class Json;
+class spAtlas;
+
+/// Reads the skeleton files that the editor exports.
+class spSkeletonJson {
+public:
+    static constexpr std::size_t maxNames = 4096;              // of bones, of slots and of events
+    static constexpr std::size_t maxOrderedSlots = 16 << 20;   // in all draw order keys together
+
+    /// Every length and place that is read is multiplied by `scale`.
+    explicit spSkeletonJson(const spAtlas& atlas, float scale = 1) : _atlas(atlas), _scale(scale) {}
+
+    // Null when the file can't be used. A faulty animation is only left out. Either is a line in the log.
+    std::unique_ptr<spSkeletonData> readSkeletonDataFile(const std::string& path);
+    std::unique_ptr<spSkeletonData> readSkeletonData(std::string_view text, const std::string& name);
+    const std::string& error() const { return _error; }   // the last one of the last read
+
+private:
+    bool readBone(Json bone);
+    bool readSlot(Json slot);
+    bool readSkin(Json skin);
+    bool readAttachment(Json attachment, spSkin& skin, int slotIndex);
+    Pose readPose(Json object) const;
+
+    void readAnimation(Json animation);
+    bool readBoneTimelines(Json bone, spAnimation& animation);
+    bool readSlotTimelines(Json slot, spAnimation& animation);
+    bool readEventTimeline(Json frames, spAnimation& animation);
+    bool readDrawOrderTimeline(Json frames, spAnimation& animation);
+    bool readDrawOrder(Json offsets, std::vector<int>& order);
+
+    void setError(std::string_view message, std::string_view detail);
+    bool fail(std::string_view message, std::string_view detail = {});   // and log it
+
+    const spAtlas& _atlas;
+    float _scale;
+    std::string _error;
+
+    // Of the read that is under way.
+    std::string _name;
+    std::unique_ptr<spSkeletonData> _data;
+    std::size_t _orderedSlots = 0;
+};
+
+}

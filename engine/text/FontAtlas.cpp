@@ -1,0 +1,87 @@
+#include "engine/text/FontAtlas.h"
+
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+
+#include <algorithm>
+
+namespace cc {
+
+FontAtlas::FontAtlas(std::unique_ptr<Font> font)
+    : _font(std::move(font)), _pixelSize(_font->getInk() == Font::Ink::OUTLINED ? 2 : 1), _pages(_font->getPages())
+{
+    if (_font->getInk() != Font::Ink::PICTURE) openPage(CacheTextureWidth, CacheTextureWidth);
+}
+
+const Glyph* FontAtlas::getGlyph(char32_t character)
+{
+    const auto [entry, isNew] = _glyphs.try_emplace(character);
+    auto& glyph = entry->second;
+    if (isNew) {
+        GlyphPicture picture;
+        if (!_font->getGlyph(character, glyph.emplace(), picture)) glyph.reset();
+        else if (!picture.pixels.empty()) place(picture, *glyph);
+    }
+    return glyph ? &*glyph : nullptr;
+}
+
+Texture2D* FontAtlas::getTexture(std::size_t page)
+{
+    upload();
+    return page < _pages.size() ? _pages[page].get() : nullptr;
+}
+
+void FontAtlas::purgeTexturesAtlas()
+{
+    if (_font->getInk() == Font::Ink::PICTURE || _pages.size() < 2) return;
+    _glyphs.clear();
+    _pages.clear();
+    openPage(CacheTextureWidth, CacheTextureWidth);
+    ++_generation;
+    Director::getInstance()->getEventDispatcher()->dispatchCustomEvent(EVENT_PURGE_TEXTURES, this);
+}
+
+/// A pixel stays free around every letter, so that none shines into the next.
+void FontAtlas::place(const GlyphPicture& picture, Glyph& glyph)
+{
+    if (_penX + picture.width >= _pageWidth) {
+        _penX = 1;
+        _penY += std::exchange(_rowHeight, 0) + 1;
+    }
+    if (_penX + picture.width >= _pageWidth || _penY + picture.height >= _pageHeight)
+        openPage(std::max(picture.width + 2, CacheTextureWidth), std::max(picture.height + 2, CacheTextureWidth));
+
+    const std::size_t rowSize = picture.width * _pixelSize;
+    auto* to = &_pixels[(std::size_t(_penY) * _pageWidth + _penX) * _pixelSize];
+    for (auto from = picture.pixels.begin(); from != picture.pixels.end();
+         from += rowSize, to += _pageWidth * _pixelSize)
+        std::copy_n(from, rowSize, to);
+
+    const int margin = _font->getMargin();
+    glyph.page = _pages.size() - 1;
+    glyph.cell = Rect(_penX + margin, _penY + margin, picture.width - 2 * margin, picture.height - 2 * margin);
+    _penX += picture.width + 1;
+    _rowHeight = std::max(_rowHeight, picture.height);
+    _changed = true;
+}
+
+void FontAtlas::openPage(int width, int height)
+{
+    upload();
+    _pixels.assign(width * height * _pixelSize, 0);
+    _pageWidth = width, _pageHeight = height;
+    _penX = _penY = 1;
+    _rowHeight = _uploadFrom = 0;
+    _pages.push_back(makeRef<Texture2D>());
+    _pages.back()->initWithData(_pixels, _pixelSize == 2 ? PixelFormat::AI88 : PixelFormat::A8, width, height);
+}
+
+void FontAtlas::upload()
+{
+    if (!std::exchange(_changed, false)) return;
+    const auto changed = std::span(_pixels).subspan(_uploadFrom * _pageWidth * _pixelSize);
+    _pages.back()->updateWithData(changed, 0, _uploadFrom, _pageWidth, _penY + _rowHeight - _uploadFrom);
+    _uploadFrom = _penY;   // more letters may come into this row
+}
+
+}

@@ -1,0 +1,82 @@
+#include "engine/text/FontAtlasCache.h"
+
+#include "engine/base/Caches.h"
+#include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/text/FontCharMap.h"
+#include "engine/text/FontFNT.h"
+#include "engine/text/FontFreeType.h"
+#include "engine/text/Label.h"
+
+namespace cc {
+
+namespace {
+
+using Atlases = std::unordered_map<std::string, std::weak_ptr<FontAtlas>>;
+std::unique_ptr<Atlases> atlases;   // by all that tells one font from another
+
+template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key, CreateFont createFont)
+{
+    key += StringUtils::format(" %g", Director::getInstance()->getContentScaleFactor());
+    if (!atlases) {
+        atlases = std::make_unique<Atlases>();
+        caches::onPurge(FontAtlasCache::purgeCachedData);
+        caches::onEnd([] { atlases = nullptr; });
+    }
+    if (auto atlas = (*atlases)[key].lock()) return atlas;
+
+    std::unique_ptr<Font> font = createFont();
+    std::erase_if(*atlases, [](auto& entry) { return entry.second.expired(); });
+    if (!font) return nullptr;
+    auto atlas = std::make_shared<FontAtlas>(std::move(font));
+    (*atlases)[key] = atlas;
+    return atlas;
+}
+
+}
+
+std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasTTF(const TTFConfig& config)
+{
+    const bool distanceField = config.distanceFieldEnabled && config.outlineSize < 1;
+    const int size = distanceField ? Label::DistanceFieldFontSize / Director::getInstance()->getContentScaleFactor()
+                                   : config.fontSize;
+    const auto key =
+        StringUtils::format("file %s %d %d %d", config.fontFilePath.c_str(), size, config.outlineSize, distanceField);
+    return findOrMake(
+        key, [&] { return FontFreeType::create(config.fontFilePath, size, distanceField, config.outlineSize); });
+}
+
+std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasFNT(const std::string& fntFile, const Vec2& imageOffset)
+{
+    const auto key = StringUtils::format("pictures %s %g %g", fntFile.c_str(), imageOffset.x, imageOffset.y);
+    return findOrMake(key, [&] { return FontFNT::create(fntFile, imageOffset); });
+}
+
+std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasCharMap(const std::string& plistFile)
+{
+    return findOrMake("list " + plistFile, [&] { return FontCharMap::create(plistFile); });
+}
+
+std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasCharMap(
+    const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap)
+{
+    const auto key = StringUtils::format("map %s %d %d %d", charMapFile.c_str(), itemWidth, itemHeight, startCharMap);
+    return findOrMake(key, [&] { return FontCharMap::create(charMapFile, itemWidth, itemHeight, startCharMap); });
+}
+
+std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasCharMap(
+    Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
+{
+    const auto key =
+        StringUtils::format("texture %p %d %d %d", static_cast<void*>(texture), itemWidth, itemHeight, startCharMap);
+    return findOrMake(key, [&] { return FontCharMap::create(texture, itemWidth, itemHeight, startCharMap); });
+}
+
+void FontAtlasCache::purgeCachedData()
+{
+    if (!atlases) return;
+    for (auto& [key, atlas] : Atlases(*atlases))   // of a copy: a listener to the purge may make labels
+        if (auto alive = atlas.lock()) alive->purgeTexturesAtlas();
+}
+
+}

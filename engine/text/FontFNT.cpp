@@ -1,0 +1,68 @@
+#include "engine/text/FontFNT.h"
+
+#include "engine/base/Caches.h"
+#include "engine/base/Log.h"
+#include "engine/renderer/texture/TextureCache.h"
+
+namespace cc {
+
+namespace {
+
+using Configurations = std::unordered_map<std::string, std::shared_ptr<const BMFontConfiguration>>;
+std::unique_ptr<Configurations> configurations;   // by the name of the file
+
+std::shared_ptr<const BMFontConfiguration> findOrLoad(const std::string& fntFile)
+{
+    if (!configurations) {
+        configurations = std::make_unique<Configurations>();
+        caches::onPurge(FontFNT::purgeCachedData);
+        caches::onEnd([] { configurations = nullptr; });
+    }
+    auto& known = (*configurations)[fntFile];
+    if (!known) known = BMFontConfiguration::create(fntFile);
+    return known;
+}
+
+}
+
+std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2& imageOffset)
+{
+    std::unique_ptr<FontFNT> font(new FontFNT(Ink::PICTURE));
+    font->_configuration = findOrLoad(fntFile);
+    font->_imageOffset = imageOffset;
+    if (!font->_configuration) {
+        log("%s can't be used as a font", fntFile.c_str());
+        return nullptr;
+    }
+    font->_lineHeight = font->_configuration->commonHeight;
+    for (auto& name : font->_configuration->atlasNames) {
+        auto* page = TextureCache::getInstance()->addImage(name);
+        if (!page) return nullptr;
+        font->_pages.emplace_back(page);
+    }
+    return font;
+}
+
+void FontFNT::purgeCachedData()
+{
+    if (configurations) configurations->clear();
+}
+
+bool FontFNT::getGlyph(char32_t character, Glyph& glyph, GlyphPicture&)
+{
+    const auto found = _configuration->glyphs.find(character);
+    if (found == _configuration->glyphs.end()) return false;
+    glyph = found->second;
+    glyph.cell.origin += _imageOffset;
+    if (std::size_t(glyph.page) >= _pages.size()) glyph.page = 0;
+    return true;
+}
+
+int FontFNT::getKerning(const Glyph& first, const Glyph& second) const
+{
+    const auto& kernings = _configuration->kernings;
+    const auto found = kernings.find(BMFontConfiguration::kerningKey(first.index, second.index));
+    return found == kernings.end() ? 0 : found->second;
+}
+
+}

@@ -1,0 +1,313 @@
+#include "engine/text/Label.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "engine/text/FontAtlasCache.h"
+
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+float wholePoints(float length) { return length > 0 ? std::trunc(std::min(length, 1e6f)) : 0; }
+
+template<class SetFont>
+Label* createWithFont(const std::string& text, TextHAlignment alignment, float maxLineWidth, SetFont setFont)
+{
+    return cc::create<Label>([&](Label& label) {
+        if (!setFont(label)) return false;
+        label.setMaxLineWidth(maxLineWidth);
+        label.setAlignment(alignment);
+        label.setString(text);
+        return true;
+    });
+}
+
+}
+
+// ---- making one
+
+Label* Label::create() { return createWithInit<Label>(); }
+
+Label* Label::create(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
+    TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    if (FileUtils::getInstance()->isFileExist(fontName))
+        return createWithTTF(text, fontName, fontSize, dimensions, hAlignment, vAlignment);
+    return createWithSystemFont(text, fontName, fontSize, dimensions, hAlignment, vAlignment);
+}
+
+Label* Label::createWithSystemFont(const std::string& text, const std::string& fontName, float fontSize,
+    const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    Label* label = create();
+    label->setSystemFont(fontName, fontSize);
+    label->setDimensions(dimensions.width, dimensions.height);
+    label->setAlignment(hAlignment, vAlignment);
+    label->setString(text);
+    return label;
+}
+
+Label* Label::createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+    const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    Label* label = createWithTTF({.fontFilePath = fontFile, .fontSize = int(fontSize)}, text, hAlignment);
+    if (!label) return nullptr;
+    label->setVerticalAlignment(vAlignment);
+    label->setDimensions(dimensions.width, dimensions.height);
+    return label;
+}
+
+Label* Label::createWithTTF(
+    const TTFConfig& config, const std::string& text, TextHAlignment alignment, float maxLineWidth)
+{
+    return createWithFont(text, alignment, maxLineWidth, [&](Label& label) { return label.setTTFConfig(config); });
+}
+
+Label* Label::createWithBMFont(const std::string& bmFontFile, const std::string& text, TextHAlignment alignment,
+    float maxLineWidth, const Vec2& imageOffset)
+{
+    return createWithFont(
+        text, alignment, maxLineWidth, [&](Label& label) { return label.setBMFontFilePath(bmFontFile, imageOffset); });
+}
+
+Label* Label::createWithCharMap(const std::string& plistFile)
+{
+    return cc::create<Label>([&](Label& label) { return label.setCharMap(plistFile); });
+}
+
+Label* Label::createWithCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap)
+{
+    return cc::create<Label>(
+        [&](Label& label) { return label.setCharMap(charMapFile, itemWidth, itemHeight, startCharMap); });
+}
+
+Label* Label::createWithCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
+{
+    return cc::create<Label>(
+        [&](Label& label) { return label.setCharMap(texture, itemWidth, itemHeight, startCharMap); });
+}
+
+Label::Label()
+{
+    setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    updateShaderProgram();
+}
+
+Label::~Label() = default;
+
+std::string Label::getDescription() const
+{
+    return StringUtils::format("<Label | Tag = %d, Label = '%s'>", _tag, _string.c_str());
+}
+
+// ---- the font
+
+bool Label::setTTFConfig(const TTFConfig& config)
+{
+    auto atlas = FontAtlasCache::getFontAtlasTTF(config);
+    if (atlas) {
+        _ttfConfig = config;
+        _outlineSize = std::max(config.outlineSize, 0);
+        if (config.outlineSize > 0) _ttfConfig.distanceFieldEnabled = false;
+    }
+    return setFontAtlas(std::move(atlas));
+}
+
+bool Label::setBMFontFilePath(const std::string& bmFontFile, const Vec2& imageOffset)
+{
+    auto atlas = FontAtlasCache::getFontAtlasFNT(bmFontFile, imageOffset);
+    if (atlas) _bmFontFile = bmFontFile;
+    return setFontAtlas(std::move(atlas));
+}
+
+bool Label::setCharMap(const std::string& plistFile)
+{
+    return setFontAtlas(FontAtlasCache::getFontAtlasCharMap(plistFile));
+}
+
+bool Label::setCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap)
+{
+    return setFontAtlas(FontAtlasCache::getFontAtlasCharMap(charMapFile, itemWidth, itemHeight, startCharMap));
+}
+
+bool Label::setCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
+{
+    return setFontAtlas(FontAtlasCache::getFontAtlasCharMap(texture, itemWidth, itemHeight, startCharMap));
+}
+
+bool Label::setFontAtlas(std::shared_ptr<FontAtlas> atlas)
+{
+    const bool exists = atlas != nullptr;
+    if (exists) useFont(std::move(atlas));
+    else reset();
+    return exists;
+}
+
+/// Takes an atlas, or a font of the system where there is none.
+void Label::useFont(std::shared_ptr<FontAtlas> atlas)
+{
+    _fontAtlas = std::move(atlas);
+    _contentDirty = true;
+    _glow = false;
+    if (_fontAtlas && getInk() == Font::Ink::PICTURE) _outlineSize = 0;
+    setTexture(_fontAtlas ? _fontAtlas->getTexture(0) : nullptr);
+
+    const float scaleX = getScaleX(), scaleY = getScaleY();
+    const float pixels = std::max(_ttfConfig.fontSize, 1) * Director::getInstance()->getContentScaleFactor();
+    _fontScale = getInk() == Font::Ink::DISTANCE_FIELD ? pixels / DistanceFieldFontSize : 1;
+    setScale(scaleX, scaleY);
+    updateShaderProgram();
+}
+
+/// The text is still to be seen when its font can't be had.
+void Label::reset()
+{
+    _ttfConfig = {};
+    _outlineSize = 0;
+    _systemFontName = "Helvetica";
+    _systemFontSize = 12;
+    _textColor = Color4B::WHITE;
+    _shadowEnabled = false;
+    setColor(Color3B::WHITE);
+    removeAllChildren();
+    useFont(nullptr);
+}
+
+Font::Ink Label::getInk() const { return _fontAtlas ? _fontAtlas->getFont().getInk() : Font::Ink::PICTURE; }
+
+void Label::setSystemFont(const std::string& fontName, float fontSize)
+{
+    if (!_fontAtlas && fontName == _systemFontName && fontSize == _systemFontSize) return;
+    _systemFontName = fontName;
+    _systemFontSize = fontSize;
+    useFont(nullptr);
+}
+
+void Label::setSystemFontName(const std::string& fontName)
+{
+    if (fontName != _systemFontName) setSystemFont(fontName, _systemFontSize);
+}
+
+void Label::setSystemFontSize(float fontSize)
+{
+    if (fontSize != _systemFontSize) setSystemFont(_systemFontName, fontSize);
+}
+
+void Label::setCCBFontSize(float fontSize)
+{
+    if (getInk() == Font::Ink::PICTURE) return setSystemFontSize(fontSize);
+    TTFConfig config = _ttfConfig;
+    config.fontSize = fontSize;
+    setTTFConfig(config);
+}
+
+void Label::setFontDefinition(const FontDefinition& definition)
+{
+    const auto& [fontName, fontSize, hAlignment, vAlignment, dimensions, fillColor, shadow, stroke] = definition;
+    _systemFontName = fontName;
+    _systemFontSize = fontSize;
+    _textColor = Color4B(fillColor);
+    _effectColor = Color4B(stroke.color);
+    _outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
+    setAlignment(hAlignment, vAlignment);
+    setDimensions(dimensions.width, dimensions.height);
+    if (shadow.enabled) enableShadow(Color4B(Color4F(0, 0, 0, shadow.opacity)), shadow.offset, shadow.blur);
+    useFont(nullptr);
+}
+
+FontDefinition Label::getFontDefinition() const
+{
+    FontDefinition definition;
+    definition.fontName = _systemFontName;
+    definition.fontSize = _systemFontSize;
+    definition.horizontalAlignment = _hAlignment;
+    definition.verticalAlignment = _vAlignment;
+    definition.dimensions = _dimensions;
+    definition.fillColor = Color3B(_textColor);
+    definition.stroke = {_outlineSize > 0, Color3B(_effectColor), _outlineSize};
+    return definition;
+}
+
+// ---- its box
+
+void Label::setDimensions(float width, float height)
+{
+    const Size dimensions(wholePoints(width), wholePoints(height));
+    if (dimensions == _dimensions) return;
+    change(_dimensions, dimensions);
+    _maxLineWidth = dimensions.width;
+}
+
+void Label::setMaxLineWidth(float maxLineWidth)
+{
+    if (_dimensions.width == 0) change(_maxLineWidth, wholePoints(maxLineWidth));
+}
+
+void Label::setLineBreakWithoutSpace(bool breakWithoutSpace) { change(_breakWithoutSpace, breakWithoutSpace); }
+
+void Label::setAlignment(TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    change(_hAlignment, hAlignment);
+    change(_vAlignment, vAlignment);
+}
+
+void Label::setClipMarginEnabled(bool enabled) { change(_clipMargin, enabled); }
+
+int Label::getCommonLineHeight() const { return _fontAtlas ? _fontAtlas->getFont().getLineHeight() : 0; }
+
+// ---- colours and effects
+
+void Label::setTextColor(const Color4B& color)
+{
+    _contentDirty |= !_fontAtlas && color != _textColor;
+    _textColor = color;
+}
+
+void Label::enableShadow(const Color4B& color, const Size& offset, int)
+{
+    _shadowEnabled = true;
+    _shadowColor = color;
+    _shadowOffset = offset * Director::getInstance()->getContentScaleFactor();
+}
+
+void Label::enableOutline(const Color4B& color, int outlineSize)
+{
+    change(_effectColor, color);
+    if (outlineSize < 1) return;
+    if (_fontAtlas && getInk() == Font::Ink::PICTURE)
+        return log("%s: pictures can't have an outline", getDescription().c_str());
+    setOutlineSize(outlineSize);
+}
+
+void Label::setOutlineSize(int outlineSize)
+{
+    if (outlineSize == _outlineSize) return;
+    if (getInk() == Font::Ink::PICTURE) return change(_outlineSize, float(outlineSize));
+    TTFConfig config = _ttfConfig;
+    config.outlineSize = outlineSize;
+    setTTFConfig(config);
+}
+
+void Label::enableGlow(const Color4B& color)
+{
+    if (getInk() != Font::Ink::DISTANCE_FIELD) return;
+    _glow = true;
+    _effectColor = color;
+    updateShaderProgram();
+}
+
+void Label::disableEffect()
+{
+    _shadowEnabled = false;
+    setOutlineSize(0);
+    if (std::exchange(_glow, false)) updateShaderProgram();
+}
+
+void Label::setTextSpriteShader(GLProgramState* programState) { _textSpriteShader = programState; }
+
+}

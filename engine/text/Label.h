@@ -1,0 +1,204 @@
+#pragma once
+
+#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/text/Font.h"
+#include "engine/text/FontDefinition.h"
+#include "engine/text/LabelProtocol.h"
+#include "engine/text/LabelTextFormatter.h"
+#include "engine/text/TTFConfig.h"
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <vector>
+
+namespace cc {
+
+class FontAtlas;
+
+/// Shows a text: in a font file, in a font made of pictures, or in a font of the system. It is laid out when somebody
+/// looks at it or asks for its size.
+class Label : public SpriteBatchNode, public LabelProtocol {
+public:
+    static constexpr int DistanceFieldFontSize = 50;   // at which distance fields are drawn, whatever the label's size
+
+    static Label* create();
+    /// The name of a font file, or that of a font of the system.
+    static Label* create(const std::string& text, const std::string& fontName, float fontSize,
+        const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
+        TextVAlignment vAlignment = TextVAlignment::TOP);
+    static Label* createWithSystemFont(const std::string& text, const std::string& fontName, float fontSize,
+        const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
+        TextVAlignment vAlignment = TextVAlignment::TOP);
+    // These are null where the font can't be had.
+    static Label* createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
+        const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
+        TextVAlignment vAlignment = TextVAlignment::TOP);
+    static Label* createWithTTF(const TTFConfig& config, const std::string& text,
+        TextHAlignment alignment = TextHAlignment::CENTER, float maxLineWidth = 0);
+    static Label* createWithBMFont(const std::string& bmFontFile, const std::string& text,
+        TextHAlignment alignment = TextHAlignment::LEFT, float maxLineWidth = 0, const Vec2& imageOffset = Vec2::ZERO);
+    static Label* createWithCharMap(const std::string& plistFile);
+    static Label* createWithCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);
+    static Label* createWithCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap);
+    Label();
+    ~Label() override;
+    bool init() override { return true; }
+    std::string getDescription() const override;
+
+    // ---- the font: false, and a label in the default font, where it can't be had
+    virtual bool setTTFConfig(const TTFConfig& config);
+    virtual const TTFConfig& getTTFConfig() const { return _ttfConfig; }
+    virtual bool setBMFontFilePath(const std::string& bmFontFile, const Vec2& imageOffset = Vec2::ZERO);
+    const std::string& getBMFontFilePath() const { return _bmFontFile; }
+    virtual bool setCharMap(const std::string& plistFile);
+    virtual bool setCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);
+    virtual bool setCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap);
+    void setSystemFont(const std::string& fontName, float fontSize);
+    virtual void setSystemFontName(const std::string& fontName);   // another name or size ends any other kind of font
+    virtual const std::string& getSystemFontName() const { return _systemFontName; }
+    virtual void setSystemFontSize(float fontSize);
+    virtual float getSystemFontSize() const { return _systemFontSize; }
+    virtual void setCCBFontSize(float fontSize);   // of a font file too
+    virtual void setFontDefinition(const FontDefinition& definition);
+    FontDefinition getFontDefinition() const;                      // without the shadow, which the label draws itself
+    FontAtlas* getFontAtlas() const { return _fontAtlas.get(); }   // null for a font of the system
+
+    // ---- the text (LabelDrawing.cpp)
+    void setString(const std::string& text) override { change(_string, text); }
+    const std::string& getString() const override { return _string; }
+    std::ptrdiff_t getStringLength() const;   // in UTF-16, with the line feeds that wrapping put in
+    int getStringNumLines() const;
+    virtual void updateContent();   // lays out anew
+    /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter of an atlas.
+    virtual Sprite* getLetter(int index);
+
+    // ---- its box, in whole points; 0 for as much as the text needs
+    void setDimensions(float width, float height);
+    const Size& getDimensions() const { return _dimensions; }
+    void setWidth(float width) { setDimensions(width, _dimensions.height); }
+    float getWidth() const { return _dimensions.width; }
+    void setHeight(float height) { setDimensions(_dimensions.width, height); }
+    float getHeight() const { return _dimensions.height; }
+    void setMaxLineWidth(float maxLineWidth);   // ignored with a width
+    float getMaxLineWidth() const { return _maxLineWidth; }
+    void setLineBreakWithoutSpace(bool breakWithoutSpace);
+    void setAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _vAlignment); }
+    void setAlignment(TextHAlignment hAlignment, TextVAlignment vAlignment);
+    void setHorizontalAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _vAlignment); }
+    void setVerticalAlignment(TextVAlignment vAlignment) { setAlignment(_hAlignment, vAlignment); }
+    TextHAlignment getHorizontalAlignment() const { return _hAlignment; }
+    TextVAlignment getVerticalAlignment() const { return _vAlignment; }
+    TextHAlignment getTextAlignment() const { return _hAlignment; }
+    void setClipMarginEnabled(bool enabled);   // for font files: without the room above and below the letters
+    bool isClipMarginEnabled() const { return _clipMargin; }
+    int getCommonLineHeight() const;   // in pixels; 0 for a font of the system
+
+    // ---- colours and effects; pictures have colours of their own
+    virtual void setTextColor(const Color4B& color);
+    const Color4B& getTextColor() const { return _textColor; }
+    virtual void enableShadow(
+        const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
+    virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes
+    virtual void enableGlow(const Color4B& color);                            // only for a distance field
+    const Color4B& getEffectColor() const { return _effectColor; }            // of the outline or the glow
+    virtual void disableEffect();
+    /// Draws the texts of a font of the system; null for the usual program.
+    void setTextSpriteShader(GLProgramState* programState);
+    GLProgramState* getTextSpriteShader() const { return _textSpriteShader; }
+
+    // ---- as a node (LabelDrawing.cpp)
+    void setScaleX(float scaleX) override;
+    float getScaleX() const override;
+    void setScaleY(float scaleY) override;
+    float getScaleY() const override;
+    void setScale(float scale) override;
+    void setScale(float scaleX, float scaleY) override;
+    float getScale() const override { return getScaleX(); }
+    const Size& getContentSize() const override;
+    const Mat4& getNodeToParentTransform() const override;
+    void setOpacityModifyRGB(bool modify) override;
+    bool isOpacityModifyRGB() const override;
+    using SpriteBatchNode::addChild;
+    void addChild(Node* child, int localZOrder, int tag) override;   // not possible: letters are its only children
+    void sortAllChildren() override {}
+    using SpriteBatchNode::visit;
+    void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
+    using SpriteBatchNode::draw;
+    void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
+
+protected:
+    void updateColor() override;
+
+private:
+    /// The letters that stand on one page of the font.
+    struct Page {
+        RefPtr<Texture2D> texture;
+        std::vector<V3F_C4B_T2F_Quad> quads;
+    };
+    /// A letter that somebody has asked for.
+    struct LetterSprite {
+        RefPtr<Sprite> sprite;
+        std::size_t quad = 0;   // its place on the page
+    };
+
+    bool setFontAtlas(std::shared_ptr<FontAtlas> atlas);
+    void useFont(std::shared_ptr<FontAtlas> atlas);
+    void reset();
+    Font::Ink getInk() const;
+    void setOutlineSize(int outlineSize);
+    void updateShaderProgram();
+
+    template<class T> void change(T& setting, const T& value)
+    {
+        _contentDirty |= setting != value;
+        setting = value;
+    }
+    bool isLaidOut() const;
+    void layOutIfChanged() const;
+    void layOutLetters();
+    void drawSystemText();
+    bool hasLetter(std::size_t index) const;
+    void placeLetterSprites();
+    void placeLetter(std::size_t index, LetterSprite& letter);
+    void updateLetterColors();
+    Mat4 toWholePixels(Mat4 transform);
+    void updateLetterQuads();
+    void drawShadow(Renderer* renderer, const Mat4& transform);
+
+    std::string _string;
+    TextLayout _layout;
+    bool _contentDirty = false;
+    std::vector<Page> _pages;
+    std::map<std::size_t, LetterSprite> _letterSprites;   // by their numbers in the text
+    Color3B _letterColor = Color3B::WHITE;                // what they were given last
+    std::uint8_t _letterOpacity = 255;
+
+    std::shared_ptr<FontAtlas> _fontAtlas;   // null for a font of the system
+    unsigned _atlasGeneration = 0;
+    TTFConfig _ttfConfig;
+    std::string _bmFontFile;
+    std::string _systemFontName = "Helvetica";
+    float _systemFontSize = 12;
+    float _fontScale = 1;   // of a distance field, which is drawn at another size
+
+    Size _dimensions;
+    float _maxLineWidth = 0;
+    TextHAlignment _hAlignment = TextHAlignment::LEFT;
+    TextVAlignment _vAlignment = TextVAlignment::TOP;
+    bool _breakWithoutSpace = false;
+    bool _clipMargin = false;
+
+    Color4B _textColor = Color4B::WHITE, _effectColor = Color4B::BLACK;
+    std::optional<bool> _opacityModifyRGB;   // none: as the pictures need it
+    float _outlineSize = 0;
+    bool _glow = false;
+    bool _shadowEnabled = false;
+    Color4B _shadowColor;
+    Size _shadowOffset;
+    Vec3 _shadowShift;            // the same in the space of the scene
+    Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was in the last frame
+    RefPtr<GLProgramState> _shadowProgramState, _textSpriteShader;
+};
+
+}

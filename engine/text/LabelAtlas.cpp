@@ -1,0 +1,96 @@
+#include "engine/text/LabelAtlas.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "engine/text/FontCharMap.h"
+
+namespace cc {
+
+LabelAtlas* LabelAtlas::create() { return createWithInit<LabelAtlas>(); }
+
+LabelAtlas* LabelAtlas::create(const std::string& text, const std::string& plistFile)
+{
+    return cc::create<LabelAtlas>([&](LabelAtlas& label) { return label.initWithString(text, plistFile); });
+}
+
+LabelAtlas* LabelAtlas::create(
+    const std::string& text, const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap)
+{
+    return cc::create<LabelAtlas>([&](LabelAtlas& label) {
+        return label.initWithString(text, charMapFile, itemWidth, itemHeight, startCharMap);
+    });
+}
+
+bool LabelAtlas::initWithString(const std::string& text, const std::string& plistFile)
+{
+    const auto map = FontCharMap::read(plistFile);
+    return map && initWithString(text, map->textureFilename, map->itemWidth, map->itemHeight, map->firstChar);
+}
+
+bool LabelAtlas::initWithString(
+    const std::string& text, const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap)
+{
+    return initWithString(
+        text, TextureCache::getInstance()->addImage(charMapFile), itemWidth, itemHeight, startCharMap);
+}
+
+bool LabelAtlas::initWithString(
+    const std::string& text, Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
+{
+    if (!texture) return false;
+    if (!initWithTexture(texture, itemWidth, itemHeight, int(text.size())) || _itemsPerRow < 1 || _itemsPerColumn < 1) {
+        _textureAtlas = nullptr;
+        log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
+        return false;
+    }
+    _mapStartChar = startCharMap;
+    setString(text);
+    return true;
+}
+
+std::string LabelAtlas::getDescription() const
+{
+    return StringUtils::format("<LabelAtlas | Tag = %d, Label = '%s'>", _tag, _string.c_str());
+}
+
+void LabelAtlas::setString(const std::string& text)
+{
+    _string = text;
+    if (!_textureAtlas) return;
+    const std::ptrdiff_t length = text.size();
+    if (length > _textureAtlas->getCapacity() && !_textureAtlas->resizeCapacity(length)) _string.clear();
+    _quadsToDraw = _string.size();
+    setContentSize(Size(_string.size() * _itemWidth, _itemHeight));
+    updateAtlasValues();
+}
+
+void LabelAtlas::updateAtlasValues()
+{
+    if (!_textureAtlas) return;
+    const float scale = _ignoreContentScaleFactor ? 1 : Director::getInstance()->getContentScaleFactor();
+    const float pixelWidth = 1.0f / getTexture()->getPixelsWide(), pixelHeight = 1.0f / getTexture()->getPixelsHigh();
+    const float cellWidth = _itemWidth * scale * pixelWidth, cellHeight = _itemHeight * scale * pixelHeight;
+    Color4B color(_displayedColor);
+    color.a = _displayedOpacity;
+
+    auto* quad = _textureAtlas->getQuads();
+    float x = 0;
+    for (const char character : _string) {
+        const int cell = std::uint8_t(character - _mapStartChar);
+        // Half a pixel inwards: the letters beside it must not shine through.
+        const float left = cell % _itemsPerRow * cellWidth + pixelWidth / 2, right = left + cellWidth - pixelWidth;
+        const float top = cell / _itemsPerRow * cellHeight + pixelHeight / 2, bottom = top + cellHeight - pixelHeight;
+        const float nextX = x + _itemWidth, y = _itemHeight;
+        *quad++ = {
+            {{x, y, 0}, color, {left, top}},
+            {{x, 0, 0}, color, {left, bottom}},
+            {{nextX, y, 0}, color, {right, top}},
+            {{nextX, 0, 0}, color, {right, bottom}},
+        };
+        x = nextX;
+    }
+}
+
+}

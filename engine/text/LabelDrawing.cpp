@@ -1,0 +1,370 @@
+#include "engine/2d/node/keepUntilFrameEnds.h"
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
+#include "engine/text/FontAtlas.h"
+#include "engine/text/Label.h"
+
+#include <cmath>
+
+namespace cc {
+
+namespace {
+
+Vec4 toVec4(const Color4B& color)
+{
+    const Color4F c(color);
+    return {c.r, c.g, c.b, c.a};
+}
+
+void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
+{
+    for (auto& quad : quads)
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
+}
+
+/// Shows a cell of a page, and the margin around it. The corner is the upper left one of the cell.
+V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& corner, float margin)
+{
+    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
+    const auto vertex = [&](float x, float y) {   // seen from that corner, y downwards
+        return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
+            {(cell.origin.x + x) * u, (cell.origin.y + y) * v}};
+    };
+    const float right = cell.size.width + margin, bottom = cell.size.height + margin;
+    return {vertex(-margin, -margin), vertex(-margin, bottom), vertex(right, -margin), vertex(right, bottom)};
+}
+
+struct ProgramNames {
+    const char *letters, *shadow;
+};
+
+/// The shadow has the shape of the letters, but not their colours.
+ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
+{
+    using P = GLProgram;
+    const auto both = [](const char* name) { return ProgramNames{name, name}; };
+    switch (ink) {
+    case Font::Ink::PLAIN: return {P::SHADER_NAME_LABEL_NORMAL, P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR};
+    case Font::Ink::OUTLINED: return both(P::SHADER_NAME_LABEL_OUTLINE);
+    case Font::Ink::DISTANCE_FIELD:
+        return both(glow ? P::SHADER_NAME_LABEL_DISTANCEFIELD_GLOW : P::SHADER_NAME_LABEL_DISTANCEFIELD_NORMAL);
+    case Font::Ink::PICTURE: break;
+    }
+    const char* name = programNameFor(page, false);
+    const bool hasAlpha = name == std::string_view(P::SHADER_NAME_POSITION_TEXTURE_COLOR);   // not in another picture
+    return {name, hasAlpha ? P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR : name};
+}
+
+}
+
+// ---- the text
+
+std::ptrdiff_t Label::getStringLength() const
+{
+    layOutIfChanged();
+    return _layout.text.size();
+}
+
+int Label::getStringNumLines() const
+{
+    layOutIfChanged();
+    return LabelTextFormatter::countLines(_layout.text);
+}
+
+bool Label::isLaidOut() const
+{
+    return !_contentDirty && (!_fontAtlas || _fontAtlas->getGeneration() == _atlasGeneration);
+}
+
+/// Whoever asks for a size or a place wants that of the newest text. Nobody can tell when it was laid out.
+void Label::layOutIfChanged() const
+{
+    if (!isLaidOut()) const_cast<Label*>(this)->updateContent();
+}
+
+void Label::updateContent()
+{
+    _contentDirty = false;
+    for (auto& [texture, quads] : _pages) texture = nullptr, quads.clear();
+    _layout.letters.clear();
+    StringUtils::decodeUTF8(_string, _layout.text);
+    if (_fontAtlas) layOutLetters();
+    else drawSystemText();
+    updateColor();
+    placeLetterSprites();
+}
+
+void Label::layOutLetters()
+{
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const TextBox box{
+        .dimensions = _dimensions * scale,
+        .maxLineWidth = _maxLineWidth * scale,
+        .scale = std::fabs(getScaleX()),
+        .hAlignment = _hAlignment,
+        .vAlignment = _vAlignment,
+        .breakWithoutSpace = _breakWithoutSpace,
+        .clipMargin = _clipMargin && getInk() != Font::Ink::PICTURE,
+    };
+    LabelTextFormatter::layOut(_layout, *_fontAtlas, box);
+    _atlasGeneration = _fontAtlas->getGeneration();
+    setContentSize(_layout.size * (1 / scale));
+
+    for (auto& [glyph, position] : _layout.letters) {
+        if (!glyph || glyph->isEmpty()) continue;
+        if (std::size_t(glyph->page) >= _pages.size()) _pages.resize(glyph->page + 1);
+        auto& [texture, quads] = _pages[glyph->page];
+        if (quads.empty()) texture = _fontAtlas->getTexture(glyph->page);
+        quads.push_back(makeQuad(*texture, glyph->cell, position, _fontAtlas->getFont().getMargin()));
+    }
+}
+
+void Label::drawSystemText()
+{
+    auto texture = makeRef<Texture2D>();
+    if (!texture->initWithString(_string, getFontDefinition())) return setContentSize(Size::ZERO);
+    setContentSize(texture->getContentSize());
+    const Size size = texture->getContentSizeInPixels();
+    _pages.resize(1);
+    _pages[0] = {texture, {makeQuad(*texture, {Vec2::ZERO, size}, {0, size.height}, 0)}};
+}
+
+Sprite* Label::getLetter(int index)
+{
+    layOutIfChanged();
+    if (!hasLetter(index)) return nullptr;
+    auto& letter = _letterSprites[index];
+    if (letter.sprite && letter.sprite->getParent() == this) return letter.sprite;
+    letter.sprite = Sprite::create();
+    placeLetter(index, letter);
+    attachChild(_children, letter.sprite, 0, index);
+    return letter.sprite;
+}
+
+bool Label::hasLetter(std::size_t index) const
+{
+    return isLaidOut() && index < _layout.letters.size() && _layout.letters[index].glyph;
+}
+
+/// Brings the sprites of letters to where the text has them now, and removes those whose letter is gone.
+void Label::placeLetterSprites()
+{
+    Vector<Sprite*> gone;
+    for (auto entry = _letterSprites.begin(); entry != _letterSprites.end();) {
+        auto& [index, letter] = *entry;
+        if (hasLetter(index) && letter.sprite->getParent() == this) {
+            placeLetter(index, letter);
+            ++entry;
+        } else {
+            gone.pushBack(letter.sprite);
+            entry = _letterSprites.erase(entry);
+        }
+    }
+    if (!gone.empty()) keepUntilFrameEnds(this);
+    for (Sprite* sprite : gone) removeChild(sprite);
+}
+
+void Label::placeLetter(std::size_t index, LetterSprite& letter)
+{
+    const auto& [glyph, position] = _layout.letters[index];
+    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const Size& size = glyph->cell.size;
+    letter.sprite->setTexture(_fontAtlas->getTexture(glyph->page));
+    letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
+    letter.sprite->setColor(_letterColor);
+    letter.sprite->setOpacity(_letterOpacity);
+    letter.sprite->setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
+    letter.quad =
+        std::count_if(_layout.letters.begin(), _layout.letters.begin() + index, [page = glyph->page](auto& other) {
+            return other.glyph && !other.glyph->isEmpty() && other.glyph->page == page;
+        });
+}
+
+// ---- as a node
+
+void Label::setScaleX(float scaleX) { SpriteBatchNode::setScaleX(scaleX * _fontScale); }
+
+float Label::getScaleX() const { return SpriteBatchNode::getScaleX() / _fontScale; }
+
+void Label::setScaleY(float scaleY) { SpriteBatchNode::setScaleY(scaleY * _fontScale); }
+
+float Label::getScaleY() const { return SpriteBatchNode::getScaleY() / _fontScale; }
+
+void Label::setScale(float scale) { SpriteBatchNode::setScale(scale * _fontScale); }
+
+void Label::setScale(float scaleX, float scaleY)
+{
+    SpriteBatchNode::setScale(scaleX * _fontScale, scaleY * _fontScale);
+}
+
+const Size& Label::getContentSize() const
+{
+    layOutIfChanged();
+    return SpriteBatchNode::getContentSize();
+}
+
+const Mat4& Label::getNodeToParentTransform() const
+{
+    layOutIfChanged();   // the anchor point moves with the size
+    return SpriteBatchNode::getNodeToParentTransform();
+}
+
+void Label::setOpacityModifyRGB(bool modify)
+{
+    _opacityModifyRGB = modify;
+    updateColor();
+}
+
+bool Label::isOpacityModifyRGB() const
+{
+    return _opacityModifyRGB.value_or(!getTexture() || getTexture()->hasPremultipliedAlpha());
+}
+
+void Label::addChild(Node* child, int, int)
+{
+    log("%s can't take %s as a child", getDescription().c_str(), child ? child->getDescription().c_str() : "nothing");
+}
+
+void Label::updateShaderProgram()
+{
+    setGLProgramState(GLProgramState::create(programsFor(getInk(), _glow, getTexture()).letters));
+    _shadowProgramState = nullptr;
+}
+
+void Label::updateColor()
+{
+    Color4B color(_displayedColor);
+    color.a = _displayedOpacity;
+    if (isOpacityModifyRGB())
+        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    for (auto& page : _pages) cc::setColor(page.quads, color);
+    updateLetterColors();
+}
+
+/// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
+/// transparent. They last until the label's change.
+void Label::updateLetterColors()
+{
+    const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _displayedColor;
+    const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _displayedOpacity;
+    for (auto& [index, letter] : _letterSprites) {
+        if (letter.sprite->getParent() != this) continue;
+        if (color != _letterColor) letter.sprite->setColor(color);
+        if (opacity != _letterOpacity) letter.sprite->setOpacity(opacity);
+    }
+    _letterColor = color;
+    _letterOpacity = opacity;
+}
+
+void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    if (!_visible) return;
+    layOutIfChanged();
+    parentTransform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &_shadowShift);
+    SpriteBatchNode::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
+void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
+{
+    layOutIfChanged();
+    if (!isLaidOut()) return;   // the handler of a letter that it lost has changed it once more
+    if (!_glProgramState || !renderer->checkVisibility(exactTransform, _contentSize)) return;
+    const Mat4 transform = toWholePixels(exactTransform);
+    updateLetterQuads();
+    if (_shadowEnabled) drawShadow(renderer, transform);
+    _glProgramState->setUniformVec4("u_textColor", toVec4(_textColor));
+    _glProgramState->setUniformVec4("u_effectColor", toVec4(_effectColor));
+    for (auto& [texture, quads] : _pages)
+        renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .texture = texture,
+            .glProgramState = _fontAtlas || !_textSpriteShader ? _glProgramState : _textSpriteShader,
+            .blendFunc = _blendFunc,
+            .quads = quads,
+            .modelView = transform,
+        });
+}
+
+/// Text is sharp only where its pixels lie on those of the screen, so it is moved there. Not while it moves slowly: it
+/// would jerk from one pixel to the next.
+Mat4 Label::toWholePixels(Mat4 transform)
+{
+    auto& m = transform.m;
+    const bool isUpright = std::fabs(m[0]) == 1 && std::fabs(m[5]) == 1 && m[1] == 0 && m[4] == 0;
+    if (!isUpright) return transform;
+
+    const Vec2& anchor = getAnchorPointInPoints();
+    const Vec2 place(m[12] + m[0] * anchor.x, m[13] + m[5] * anchor.y);
+    const float way = place.distance(std::exchange(_drawnAt, place));
+    constexpr float standing = 0.01f, jumping = 4;
+    if (way > standing && way < jumping) return transform;
+
+    const auto* director = Director::getInstance();
+    const float scale = director->getContentScaleFactor();
+    Vec2 corner(m[12], -m[13]);
+    // The 3D projection magnifies the scene a little, so ask where the corner really lands. If the answer is far from
+    // one to one, the label is being drawn into a texture and the screen's pixels don't count.
+    const Vec2 onScreen = director->convertToUI(Vec2::ZERO), besideIt = director->convertToUI({1, 0});
+    if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
+    m[12] += std::round(corner.x * scale) / scale - corner.x;
+    m[13] -= std::round(corner.y * scale) / scale - corner.y;
+    return transform;
+}
+
+/// Letters that have a sprite stand where that one is.
+void Label::updateLetterQuads()
+{
+    for (auto& [index, letter] : _letterSprites) {
+        const Glyph& glyph = *_layout.letters[index].glyph;
+        if (glyph.isEmpty()) continue;
+        const Sprite& sprite = *letter.sprite;
+        auto& [texture, quads] = _pages[glyph.page];
+        auto& quad = quads[letter.quad];
+        quad = {};
+        if (!sprite.isVisible() || sprite.getParent() != this) continue;
+        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _fontAtlas->getFont().getMargin());
+        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
+            auto& [x, y, z] = corner->vertices;
+            if (sprite.isFlippedX()) x = sprite.getContentSize().width - x;
+            if (sprite.isFlippedY()) y = sprite.getContentSize().height - y;
+            sprite.getNodeToParentTransform().transformPoint(&corner->vertices);
+        }
+        cc::setColor({&quad, 1}, sprite.getQuad().tl.colors);
+    }
+}
+
+void Label::drawShadow(Renderer* renderer, const Mat4& transform)
+{
+    if (!_shadowProgramState) {
+        _shadowProgramState = GLProgramState::create(programsFor(getInk(), _glow, getTexture()).shadow);
+        for (auto* uniform : {"u_textColor", "u_effectColor"})
+            _shadowProgramState->setUniformVec4(uniform, {1, 1, 1, 1});
+    }
+    Vec3 shift = _shadowShift;
+    if (!_fontAtlas)
+        transform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &shift);   // it turns with the text
+    Mat4 shadowTransform = transform;
+    shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
+
+    Color4B color = _shadowColor;
+    color.a = color.a * _displayedOpacity / 255;
+    static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory
+    for (auto& [texture, quads] : _pages) {
+        shadow = quads;
+        cc::setColor(shadow, color);
+        renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .texture = texture,
+            .glProgramState = _shadowProgramState,
+            .blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED,
+            .quads = shadow,
+            .modelView = shadowTransform,
+        });
+    }
+}
+
+}

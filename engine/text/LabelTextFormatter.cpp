@@ -1,0 +1,220 @@
+#include "engine/text/LabelTextFormatter.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/text/FontAtlas.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+namespace cc {
+
+namespace {
+
+/// Whether the two units are one character, which is above U+FFFF.
+bool isPair(char16_t first, char16_t second) { return (first & 0xFC00) == 0xD800 && (second & 0xFC00) == 0xDC00; }
+
+/// The units of the character that begins there: one, or a pair.
+std::u16string_view characterAt(std::u16string_view text, std::size_t index)
+{
+    return text.substr(index, index + 1 < text.size() && isPair(text[index], text[index + 1]) ? 2 : 1);
+}
+
+char32_t codeOf(std::u16string_view character)
+{
+    return character.size() == 1 ? character[0] : 0x10000 + ((character[0] & 0x3FF) << 10 | (character[1] & 0x3FF));
+}
+
+void reportMissing(std::u16string_view character)
+{
+    std::string utf8;
+    StringUtils::UTF16ToUTF8(character, utf8);
+    log("WARNING: can't find letter definition in font file for letter: %s", utf8.c_str());
+}
+
+/// How many lines are shown, and where the first one begins.
+struct Block {
+    int lines;
+    float height;
+    float top;
+};
+
+Block makeBlock(int lines, float lineHeight, const TextBox& box)
+{
+    const float boxHeight = box.dimensions.height;
+    if (boxHeight > 0 && lines * lineHeight > boxHeight) lines = std::max(1, int(boxHeight / lineHeight));
+    const float height = std::floor(lines * lineHeight);
+    if (boxHeight <= 0) return {lines, height, height};
+    const float tops[] = {boxHeight, (boxHeight + height) / 2, height};
+    return {lines, boxHeight, tops[std::clamp(int(box.vAlignment), 0, 2)]};
+}
+
+/// Writes the lines below each other, without a limit to their width.
+void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
+{
+    const std::u16string_view text = layout.text;
+    const float lineHeight = font.getFont().getLineHeight();
+    const Block block = makeBlock(LabelTextFormatter::countLines(text), lineHeight, box);
+    layout.letters.clear();
+    float pen = 0, width = 0;
+    int line = 0;
+    const Glyph *previous = nullptr, *last = nullptr;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        auto& letter = layout.letters.emplace_back();
+        if (text[i] == u'\n') {
+            if (++line == block.lines) break;
+            pen = 0;
+            previous = nullptr;
+            continue;
+        }
+        const auto character = characterAt(text, i);
+        letter.glyph = font.getGlyph(codeOf(character));
+        if (letter.glyph) {
+            const Glyph& glyph = *letter.glyph;
+            if (previous) pen += font.getFont().getKerning(*previous, glyph);
+            letter.position = {pen + glyph.offset.x, std::floor(block.top - line * lineHeight) - glyph.offset.y};
+            pen += glyph.advance;
+            width = std::max(width, pen);
+            last = &glyph;
+        } else {
+            reportMissing(character);
+        }
+        previous = letter.glyph;
+        if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike
+            layout.letters.emplace_back();
+            ++i;
+        }
+    }
+    if (last) width += std::max(0.0f, last->cell.size.width - last->advance);
+    layout.size = Size(width, block.height);
+}
+
+/// Ends the last line there, unless it has nothing on it. Spaces don't count.
+void endLine(std::u16string& text)
+{
+    while (!text.empty() && text.back() != u'\n' && StringUtils::isUnicodeSpace(text.back())) text.pop_back();
+    if (!text.empty() && text.back() != u'\n') text += u'\n';
+}
+
+/// Ends lines before the word that is too long for them. Beside a Chinese character they may end anywhere.
+std::u16string wrap(const TextLayout& layout, const TextBox& box)
+{
+    using StringUtils::isCJKUnicode, StringUtils::isUnicodeSpace;
+    std::u16string text, word;   // the text as far as its place is known, and the word that follows it
+    float startOfLine = 0, startOfWord = 0;
+    bool lineStarts = true;
+    const auto endWord = [&] {
+        text += word;
+        word.clear();
+    };
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+        const char16_t unit = layout.text[i];
+        const auto& [glyph, position] = layout.letters[i];
+        if (!glyph) {
+            if (unit == u'\n') {
+                endWord();
+                text += unit;
+                lineStarts = true;
+            } else if (!word.empty() && isPair(word.back(), unit)) {
+                word += unit;
+            }
+            continue;
+        }
+        const float left = position.x * box.scale, right = (position.x + glyph->cell.size.width) * box.scale;
+        const bool isFirst = std::exchange(lineStarts, false);
+        if (isFirst) startOfLine = left;
+        if (word.empty()) startOfWord = left;
+
+        const bool overflows = !isFirst && right - startOfLine > box.maxLineWidth;
+        if (isUnicodeSpace(unit)) {
+            word += unit;
+            endWord();
+            continue;
+        }
+        if (!word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit)) {
+            endWord();   // and no line ends here: a full stop rather stands out than begins the next one
+            startOfWord = left;
+        } else if (overflows && (isCJKUnicode(unit) || box.breakWithoutSpace)) {
+            endWord();
+            text += u'\n';
+            startOfLine = startOfWord = left;
+        } else if (overflows) {   // the whole word moves on
+            endLine(text);
+            startOfLine = startOfWord;
+        }
+        word += unit;
+    }
+    return text + word;
+}
+
+void align(TextLayout& layout, const TextBox& box)
+{
+    auto& [text, letters, size] = layout;
+    size.width = std::max(size.width, box.dimensions.width);
+    if (box.hAlignment == TextHAlignment::LEFT) return;
+    for (std::size_t begin = 0, end; begin < letters.size(); begin = end + 1) {
+        end = std::min(text.find(u'\n', begin), letters.size());
+        const auto line = std::span(letters).subspan(begin, end - begin);
+        float lineEnd = 0;
+        for (auto& [glyph, position] : line)
+            if (glyph) lineEnd = position.x + glyph->cell.size.width;
+        const float room = size.width - lineEnd;
+        const float shift = box.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
+        for (auto& letter : line) letter.position.x += shift;
+    }
+}
+
+void clipMargin(TextLayout& layout, float lineHeight)
+{
+    float top = 0, bottom = 0;
+    bool isFirstLine = true, lineStarts = true;
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+        const Glyph* glyph = layout.letters[i].glyph;
+        if (layout.text[i] == u'\n') isFirstLine = false, lineStarts = true;
+        if (!glyph || glyph->isEmpty()) continue;
+        const float above = glyph->offset.y, below = std::floor(lineHeight) - above - glyph->cell.size.height;
+        if (isFirstLine) top = lineStarts ? above : std::min(top, above);
+        bottom = lineStarts ? below : std::min(bottom, below);
+        lineStarts = false;
+    }
+    layout.size.height -= top + bottom;
+    for (auto& letter : layout.letters) letter.position.y -= bottom;
+}
+
+}
+
+void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextBox& box)
+{
+    layout.size = Size::ZERO;
+    if (layout.text.empty()) return layout.letters.clear();
+    write(layout, font, box);
+    if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
+        layout.text = wrap(layout, box);
+        write(layout, font, box);
+    }
+    if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
+    if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
+}
+
+std::vector<float> LabelTextFormatter::measure(std::u16string_view line, FontAtlas& font)
+{
+    std::vector<float> widths;
+    const Glyph* previous = nullptr;
+    for (std::size_t i = 0; i < line.size();) {
+        const auto character = characterAt(line, i);
+        const Glyph* glyph = font.getGlyph(codeOf(character));
+        const int kerning = previous && glyph ? font.getFont().getKerning(*previous, *glyph) : 0;
+        widths.push_back(glyph ? kerning + glyph->advance : 0);
+        previous = glyph;
+        i += character.size();
+    }
+    return widths;
+}
+
+int LabelTextFormatter::countLines(std::u16string_view text)
+{
+    return text.empty() ? 0 : 1 + std::count(text.begin(), text.end() - 1, u'\n');
+}
+
+}

@@ -1,0 +1,116 @@
+#include "engine/text/TextEditor.h"
+
+#include "engine/base/StringUtils.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace cc::extension {
+
+namespace {
+
+constexpr char16_t joiner = 0x200D;   // makes one picture of two
+
+/// Marks that stand on the letter before them.
+constexpr std::pair<char16_t, char16_t> marks[]{{0x300, 0x36F}, {0x483, 0x489}, {0x591, 0x5BD}, {0x610, 0x61A},
+    {0x64B, 0x65F}, {0x93A, 0x93C}, {0x93E, 0x94F}, {0xE31, 0xE31}, {0xE34, 0xE3A}, {0xE47, 0xE4E}, {0x1AB0, 0x1AFF},
+    {0x1DC0, 0x1DFF}, {joiner, joiner}, {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}};
+
+bool isMark(char16_t unit)
+{
+    return std::ranges::any_of(marks, [&](auto& range) { return range.first <= unit && unit <= range.second; });
+}
+
+bool isInWord(char16_t unit)
+{
+    const bool isPunctuation = unit < 128 && !std::isalnum(unit);
+    return !isPunctuation && !StringUtils::isUnicodeSpace(unit);
+}
+
+}
+
+void TextEditor::setText(std::u16string text)
+{
+    _composed.clear();
+    if (text == _text) return;   // as from a handler that has found nothing to correct
+    _text = std::move(text);
+    _caret = _anchor = _text.size();
+}
+
+bool TextEditor::insert(std::u16string_view text)
+{
+    _composed.clear();
+    const std::size_t start = getSelectionStart(), replaced = getSelectionLength();
+    if ((text.empty() && replaced == 0) || (!text.empty() && _text.size() - replaced + text.size() > _maxLength))
+        return false;
+    _text.replace(start, replaced, text);
+    _caret = _anchor = start + text.size();
+    return true;
+}
+
+bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
+{
+    using enum platform::TextKey;
+    const bool leavesSelection = !selecting && _caret != _anchor;
+    switch (key) {
+    case left: moveTo(leavesSelection ? getSelectionStart() : step(_caret, -1, byWord), selecting); break;
+    case right: moveTo(leavesSelection ? getSelectionEnd() : step(_caret, 1, byWord), selecting); break;
+    case start: moveTo(0, selecting); break;
+    case end: moveTo(_text.size(), selecting); break;
+    case selectAll:
+        _anchor = 0;
+        _caret = _text.size();
+        break;
+    case eraseLeft: return erase(-1, byWord);
+    case eraseRight: return erase(1, byWord);
+    default: break;
+    }
+    return false;
+}
+
+bool TextEditor::erase(int direction, bool byWord)
+{
+    if (_caret == _anchor) _anchor = step(_caret, direction, byWord);
+    return insert({});
+}
+
+void TextEditor::moveTo(std::size_t place, bool selecting)
+{
+    _caret = std::min(place, _text.size());
+    while (isWithinCharacter(_caret)) --_caret;
+    if (!selecting) _anchor = _caret;
+}
+
+bool TextEditor::isWithinCharacter(std::size_t place) const
+{
+    if (place == 0 || place >= _text.size()) return false;
+    const auto isFlagLetter = [this](std::size_t i) {   // two of them make a flag
+        return i + 1 < _text.size() && _text[i] == 0xD83C && _text[i + 1] >= 0xDDE6 && _text[i + 1] <= 0xDDFF;
+    };
+    const char16_t unit = _text[place];
+    if ((unit & 0xFC00) == 0xDC00 || isMark(unit) || _text[place - 1] == joiner) return true;
+    if (unit == 0xD83C && place + 1 < _text.size() && _text[place + 1] >= 0xDFFB) return true;   // the colour of a skin
+    std::size_t before = place;
+    while (isFlagLetter(place) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
+    return (place - before) / 2 % 2 == 1;
+}
+
+/// The next place in this direction, or the end of the word there.
+std::size_t TextEditor::step(std::size_t place, int direction, bool byWord) const
+{
+    const auto canGo = [&] { return direction > 0 ? place < _text.size() : place > 0; };
+    const auto go = [&] {
+        do place += direction;
+        while (isWithinCharacter(place));
+    };
+    const auto isBeforeWord = [&] { return isInWord(_text[direction > 0 ? place : place - 1]); };
+    if (!byWord) {
+        if (canGo()) go();
+        return place;
+    }
+    while (canGo() && !isBeforeWord()) go();
+    while (canGo() && isBeforeWord()) go();
+    return place;
+}
+
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/event/IMEDispatcher.h"
+#include "engine/text/Label.h"
+
+#include <string_view>
+
+namespace cc {
+
+class TextFieldTTF;
+
+/// Is asked before a text field does something; true keeps it from doing so.
+class TextFieldDelegate {
+public:
+    virtual bool onTextFieldAttachWithIME(TextFieldTTF*) { return false; }
+    virtual bool onTextFieldDetachWithIME(TextFieldTTF*) { return false; }
+    virtual bool onTextFieldInsertText(TextFieldTTF*, std::string_view) { return false; }   // "\n" ends the input
+    virtual bool onTextFieldDeleteBackward(TextFieldTTF*, std::string_view) { return false; }
+    // Instead of drawing the field.
+    virtual bool onVisit(TextFieldTTF*, Renderer*, const Mat4&, bool) { return false; }
+
+protected:
+    ~TextFieldDelegate() = default;
+};
+
+/// A label that the player types into while it is attached to the keyboard.
+class TextFieldTTF : public Label, public IMEDelegate {
+public:
+    static TextFieldTTF* create(const std::string& placeholder, const std::string& fontName, float fontSize);
+    ~TextFieldTTF() override;
+    bool initWithPlaceHolder(const std::string& placeholder, const std::string& fontName, float fontSize);
+
+    bool attachWithIME() override;   // opens the keyboard
+    bool detachWithIME() override;
+    void setDelegate(TextFieldDelegate* delegate) { _delegate = delegate; }
+    TextFieldDelegate* getDelegate() const { return _delegate; }
+
+    // ---- what is typed, whatever is shown
+    void setString(const std::string& text) override;
+    const std::string& getString() const override { return _inputText; }
+    const std::string& getContentText() const override { return _inputText; }
+    std::ptrdiff_t getCharCount() const;
+    virtual void setSecureTextEntry(bool secure) { setMask(secure ? "\u2022" : ""); }
+    virtual bool isSecureTextEntry() const { return !_mask.empty(); }
+
+    // ---- what is shown while nothing is typed
+    virtual void setPlaceHolder(const std::string& text);
+    virtual const std::string& getPlaceHolder() const { return _placeHolder; }
+    virtual void setColorSpaceHolder(const Color3B& color) { setColorSpaceHolder(Color4B(color)); }
+    virtual void setColorSpaceHolder(const Color4B& color) { _colorSpaceHolder = color; }
+    virtual const Color4B& getColorSpaceHolder() const { return _colorSpaceHolder; }
+
+    void setTextColor(const Color4B& color) override;
+    using Label::visit;
+    void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
+
+protected:
+    bool canAttachWithIME() override;
+    bool canDetachWithIME() override;
+    void didDetachWithIME() override { composeText({}); }
+    void insertText(std::string_view text) override;
+    void deleteBackward() override;
+    void composeText(std::string_view text) override;
+    void setMask(const std::string& mask);   // what each character is shown as; empty for itself
+
+private:
+    void showText();
+
+    TextFieldDelegate* _delegate = nullptr;
+    std::string _inputText, _composedText, _placeHolder, _mask;
+    Color4B _colorSpaceHolder{127, 127, 127, 255};
+    Color4B _colorText = Color4B::WHITE;
+};
+
+}

@@ -1,0 +1,199 @@
+#include "engine/ui/WidgetPicture.h"
+
+#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/action/PropertyAction.h"
+#include "engine/base/Log.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "engine/ui/Scale9Sprite.h"
+
+namespace cc::ui {
+
+using extension::Scale9Sprite;
+
+namespace {
+
+constexpr int zoomActionTag = 0x5A4F4F4D;   // scripts may run others
+
+SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
+{
+    if (name.empty()) return nullptr;
+    if (type == Widget::TextureResType::LOCAL) {
+        auto* texture = TextureCache::getInstance()->addImage(name);
+        return texture ? SpriteFrame::createWithTexture(texture, {Vec2::ZERO, texture->getContentSize()}) : nullptr;
+    }
+    if (type != Widget::TextureResType::PLIST) return nullptr;
+    auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
+    if (!frame) log("there is no sprite frame %s", name.c_str());
+    return frame;
+}
+
+/// The left part of a frame, at the place where it was. The share counts in the empty rim that a sheet leaves out.
+SpriteFrame* cutOff(const SpriteFrame& frame, float share)
+{
+    Rect rect = frame.getRect();
+    const Vec2 offset = frame.getOffset();
+    const float width = frame.getOriginalSize().width;
+    const float emptyRim = (width - rect.size.width) / 2 + offset.x;
+    const float visible = std::clamp(width * share - emptyRim, 0.0f, rect.size.width);
+    auto* part = frame.clone();
+    part->setOffset({offset.x - (rect.size.width - visible) / 2, offset.y});
+    rect.size.width = visible;
+    part->setRect(rect);
+    return part;
+}
+
+}
+
+void WidgetPicture::load(const std::string& name, Widget::TextureResType type)
+{
+    auto* frame = findFrame(name, type);
+    if (!frame) return;
+    _frame = frame;
+    _size = frame->getOriginalSize();
+    show();
+}
+
+void WidgetPicture::copy(const WidgetPicture& other)
+{
+    setScale9Enabled(other._scale9Enabled);
+    _capInsets = other._capInsets;
+    _frame = other._frame;
+    _size = other._size;
+    setColor(other._color);
+    setOpacity(other._opacity);
+    show();
+}
+
+void WidgetPicture::remove()
+{
+    if (_node) _widget.removeProtectedChild(_node);
+    _node = nullptr;
+    _frame = nullptr;
+    _size = Size::ZERO;
+}
+
+Node* WidgetPicture::getNode()
+{
+    if (_node) return _node;
+    if (_scale9Enabled) _node = Scale9Sprite::create();
+    else _node = Sprite::create();
+    _node->setColor(_color);
+    _node->setOpacity(_opacity);
+    _widget.addPart(_node, _localZOrder);
+    return _node;
+}
+
+void WidgetPicture::setTextureRect(const Rect& rect)
+{
+    if (_scale9Enabled || !_frame) return;
+    _frame = SpriteFrame::createWithTexture(_frame->getTexture(), rect);
+    show();
+}
+
+bool WidgetPicture::contains(const Vec2& worldPoint) const
+{
+    return _node && Rect(Vec2::ZERO, _node->getContentSize()).containsPoint(_node->convertToNodeSpace(worldPoint));
+}
+
+void WidgetPicture::setScale9Enabled(bool enabled)
+{
+    if (enabled == _scale9Enabled) return;
+    _scale9Enabled = enabled;
+    const RefPtr old = std::exchange(_node, nullptr);
+    if (!old) return;
+    getNode()->setVisible(old->isVisible());
+    _widget.removeProtectedChild(old);
+    show();
+}
+
+void WidgetPicture::setCapInsets(const Rect& capInsets)
+{
+    _capInsets = capInsets;
+    if (_node && _scale9Enabled) static_cast<Scale9Sprite*>(_node.get())->setCapInsets(capInsets);
+}
+
+void WidgetPicture::show()
+{
+    if (!_frame) return;
+    if (_scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_frame, _capInsets);
+    else showShare();
+    ProtectedNode::useProgramOfPlatform(_node);   // a new texture brings its own program
+}
+
+void WidgetPicture::showShare()
+{
+    static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_frame, _share) : _frame.get());
+}
+
+void WidgetPicture::setVisible(bool visible)
+{
+    if (_node) _node->setVisible(visible);
+}
+
+void WidgetPicture::setColor(const Color3B& color)
+{
+    if (color == _color) return;   // a script may have tinted the node itself
+    _color = color;
+    if (_node) _node->setColor(color);
+}
+
+void WidgetPicture::setOpacity(std::uint8_t opacity)
+{
+    _opacity = opacity;
+    if (_node) _node->setOpacity(opacity);
+}
+
+void WidgetPicture::fit()
+{
+    _flippedX = _widget.isFlippedX();
+    _flippedY = _widget.isFlippedY();
+    fit({Vec2::ZERO, _widget.getSize()}, !_widget.isIgnoreContentAdaptWithSize());
+}
+
+void WidgetPicture::fit(const Rect& box, bool isStretched)
+{
+    _box = box;
+    _stretched = isStretched;
+    place();
+}
+
+void WidgetPicture::setZoom(float zoom, float seconds)
+{
+    if (std::exchange(_zoom, zoom) != zoom) place(seconds);
+}
+
+void WidgetPicture::setShare(float share, bool fromRight)
+{
+    const bool isCutElsewhere = std::exchange(_share, share) != share;
+    _fromRight = fromRight;
+    if (isCutElsewhere && _frame && !_scale9Enabled) showShare();
+    place();
+}
+
+void WidgetPicture::place(float seconds)
+{
+    if (!_node) return;
+    Vec2 scale(1, 1), center(_box.getMidX(), _box.getMidY());
+    bool flippedX = _flippedX;
+    if (_scale9Enabled) {
+        const float width = _box.size.width * _share;
+        static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
+        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_share < 1);
+        center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
+    } else {
+        const Size size = _frame ? _frame->getOriginalSize() : Size::ZERO;
+        if (_stretched && size.width > 0 && size.height > 0)
+            scale = {_box.size.width / size.width, _box.size.height / size.height};
+        flippedX = flippedX != _fromRight;
+    }
+    scale += Vec2(_zoom, _zoom);
+    if (flippedX) scale.x = -scale.x;
+    if (_flippedY) scale.y = -scale.y;
+
+    _node->setPosition(center);
+    _node->stopActionByTag(zoomActionTag);
+    if (seconds > 0) _node->runAction(ScaleTo::create(seconds, scale.x, scale.y))->setTag(zoomActionTag);
+    else _node->setScale(scale.x, scale.y);
+}
+
+}

@@ -1,0 +1,50 @@
+#include "script/api/LuaWebSocket.h"
+
+#include "script/host/values.h"
+
+namespace cc {
+namespace {
+
+ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
+{
+    constexpr unsigned first = 16;
+    return ScriptHandlerMgr::HandlerType(first + unsigned(event));
+}
+
+}
+
+LuaWebSocket::~LuaWebSocket()
+{
+    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
+    close();   // while there still is a delegate
+}
+
+void LuaWebSocket::sendString(const std::string& bytes)
+{
+    if (bytes.find('\0') == bytes.npos) send(bytes);
+    else send(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+}
+
+void LuaWebSocket::registerScriptHandler(const script::Callback& handler, Event event)
+{
+    ScriptHandlerMgr::getInstance()->addObjectHandler(this, handler, typeOf(event));
+}
+
+void LuaWebSocket::unregisterScriptHandler(Event event)
+{
+    ScriptHandlerMgr::getInstance()->removeObjectHandler(this, typeOf(event));
+}
+
+void LuaWebSocket::onMessage(WebSocket*, const Data& message)
+{
+    const script::Callback handler = handlerOf(Event::MESSAGE);
+    if (!message.isBinary) handler(message.bytes);
+    else handler(std::span(reinterpret_cast<const std::uint8_t*>(message.bytes.data()), message.bytes.size()));
+}
+
+script::Callback LuaWebSocket::handlerOf(Event event)
+{
+    return ScriptHandlerMgr::getInstance()->getObjectHandler(this, typeOf(event));
+}
+
+}

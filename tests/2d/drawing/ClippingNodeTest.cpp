@@ -1,0 +1,166 @@
+#include "engine/2d/drawing/ClippingNode.h"
+
+#include "engine/2d/drawing/DrawNode.h"
+#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "tests/2d/Pictures.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+using test::rectangle;
+
+namespace {
+
+class ClippingNodeTest : public testing::Test {
+protected:
+    ClippingNodeTest() { stage.director()->setProjection(Director::Projection::_2D); }
+
+    /// Shows red where it does not clip.
+    ClippingNode* addClip(Node* stencil, Node* parent = nullptr)
+    {
+        auto* clip = ClippingNode::create(stencil);
+        clip->addChild(rectangle(0, 0, 32, 32));
+        (parent ? parent : stage.scene())->addChild(clip);
+        return clip;
+    }
+
+    std::string look()
+    {
+        stage.step();
+        return test::fieldsOf(stage);
+    }
+
+    test::Stage stage{32, 32};
+};
+
+TEST_F(ClippingNodeTest, ShowsItsChildrenInsideOrOutsideTheStencil)
+{
+    auto* stencil = rectangle(8, 8, 16, 16);
+    auto* clip = addClip(stencil);
+    EXPECT_EQ("..../.rr./.rr./..../", look());
+    clip->setInverted(true);
+    EXPECT_EQ("rrrr/r..r/r..r/rrrr/", look());
+    stencil->setVisible(false);
+    EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
+    clip->setInverted(false);
+    EXPECT_EQ("..../..../..../..../", look());
+    clip->setStencil(nullptr);
+    EXPECT_EQ("..../..../..../..../", look());
+    clip->setStencil(rectangle(0, 0, 32, 8));
+    clip->setPosition(8, 8);   // takes the stencil with it
+    EXPECT_EQ("..../..../.rrr/..../", look());
+    clip->setPosition(0, 0);
+    auto* circle = DrawNode::create();
+    circle->drawDot({16, 16}, 16, Color4F::WHITE);
+    clip->setStencil(circle);
+    EXPECT_EQ(".rr./rrrr/rrrr/.rr./", look());
+    clip->setVisible(false);
+    EXPECT_EQ("..../..../..../..../", look());
+}
+
+TEST_F(ClippingNodeTest, ClipsWithinItsParents)
+{
+    auto* outer = addClip(rectangle(0, 0, 16, 32));
+    auto* inner = addClip(rectangle(8, 0, 16, 16), outer);
+    inner->addChild(rectangle(0, 0, 32, 32, {0, 255, 0, 255}));
+    EXPECT_EQ("rr../rr../rg../rg../", look());
+    inner->setInverted(true);
+    EXPECT_EQ("gg../gg../gr../gr../", look());
+}
+
+TEST_F(ClippingNodeTest, TakesAClippedStencil)
+{
+    auto* stencil = ClippingNode::create(rectangle(8, 0, 16, 32));
+    stencil->addChild(rectangle(0, 0, 32, 16));
+    auto* clip = addClip(stencil, addClip(rectangle(0, 0, 16, 32)));
+    clip->addChild(rectangle(0, 0, 32, 32, {0, 255, 0, 255}));
+    EXPECT_EQ("rr../rr../rg../rg../", look());
+    clip->setInverted(true);
+    EXPECT_EQ("gg../gg../gr../gr../", look());
+}
+
+TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
+{
+    const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};   // one faint, one full
+    auto texture = makeRef<Texture2D>();
+    texture->initWithData(pixels, PixelFormat::RGBA8888, 2, 1);
+    texture->setAliasTexParameters();
+    const auto stencil = [&] {
+        auto* group = Node::create();
+        auto* sprite = Sprite::createWithTexture(texture);
+        sprite->setAnchorPoint(Vec2::ZERO);
+        sprite->setScale(16, 16);
+        group->addChild(sprite);
+        return group;
+    };
+    auto *any = addClip(stencil()), *full = addClip(stencil());
+    full->setPosition(0, 16);
+    any->setAlphaThreshold(0.1f);   // each keeps its own, although they share a program
+    full->setAlphaThreshold(0.5f);
+    EXPECT_EQ("..rr/..rr/rrrr/rrrr/", look());
+    full->setAlphaThreshold(0.1f);
+    EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
+}
+
+TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
+{
+    auto* circle = DrawNode::create();
+    circle->drawDot({16, 16}, 16, Color4F::WHITE);
+    auto* clip = addClip(circle);
+    clip->setAlphaThreshold(0.5f);
+    EXPECT_EQ(".rr./rrrr/rrrr/.rr./", look());   // it has no texture
+
+    const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};
+    auto texture = makeRef<Texture2D>();
+    texture->initWithData(pixels, PixelFormat::RGBA8888, 2, 1);
+    texture->setAliasTexParameters();
+    auto* batch = SpriteBatchNode::createWithTexture(texture);
+    batch->addChild(Sprite::createWithTexture(texture));
+    batch->setScale(8, 16);
+    batch->setPosition(16, 16);
+    clip->setStencil(batch);
+    EXPECT_EQ("..../..r./..r./..../", look());
+}
+
+TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)
+{
+    struct Probe : Node {
+        std::string& heard;
+        explicit Probe(std::string& heard) : heard(heard) {}
+        void onEnter() override { Node::onEnter(), heard += "enter "; }
+        void onEnterTransitionDidFinish() override { Node::onEnterTransitionDidFinish(), heard += "shown "; }
+        void onExitTransitionDidStart() override { Node::onExitTransitionDidStart(), heard += "leaving "; }
+        void onExit() override { Node::onExit(), heard += "exit "; }
+        void cleanup() override { Node::cleanup(), heard += "cleanup "; }
+    };
+    std::string heard;
+    const auto whatWasHeard = [&] { return std::exchange(heard, ""); };
+    const RefPtr clip = addClip(autoreleased<Probe>(heard));
+    EXPECT_EQ("enter shown ", whatWasHeard());
+    clip->removeFromParentAndCleanup(false);
+    EXPECT_EQ("leaving exit ", whatWasHeard());
+    clip->setStencil(autoreleased<Probe>(heard));
+    EXPECT_EQ("", whatWasHeard());
+    stage.scene()->addChild(clip);
+    clip->setStencil(autoreleased<Probe>(heard));
+    EXPECT_EQ("enter shown leaving exit enter shown ", whatWasHeard());
+    clip->removeFromParent();
+    stage.step();   // what the pool holds must not outlive `heard`
+}
+
+TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
+{
+    auto* clip = addClip(nullptr);
+    clip->setInverted(true);
+    clip->setStencil(clip);
+    clip->setStencil(stage.scene());
+    EXPECT_FALSE(clip->getStencil());
+    auto* stencil = rectangle(0, 0, 16, 16);
+    clip->setStencil(stencil);
+    stencil->addChild(clip);   // behind its back
+    stage.scene()->addChild(stencil);
+    EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
+    clip->setStencil(nullptr);
+}
+
+}

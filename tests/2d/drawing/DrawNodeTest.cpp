@@ -1,0 +1,92 @@
+#include "engine/2d/drawing/DrawNode.h"
+#include "engine/renderer/Renderer.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+class DrawNodeTest : public testing::Test {
+protected:
+    DrawNodeTest()
+    {
+        stage.director()->setProjection(Director::Projection::_2D);
+        stage.scene()->addChild(node);
+    }
+
+    /// The colours at these places after a frame.
+    std::string look(std::initializer_list<Vec2> places)
+    {
+        stage.step();
+        std::string letters;
+        for (const Vec2& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        return letters;
+    }
+
+    test::Stage stage{64, 64};
+    DrawNode* node = DrawNode::create();
+};
+
+TEST_F(DrawNodeTest, DrawsRoundDots)
+{
+    node->drawDot({32, 32}, 10, Color4F::RED);
+    EXPECT_EQ("rrr.", look({{32, 32}, {41, 32}, {32, 23}, {40, 40}}));
+}
+
+TEST_F(DrawNodeTest, DrawsLinesWithRoundEnds)
+{
+    node->drawSegment({20, 32}, {44, 32}, 8, Color4F::GREEN);
+    EXPECT_EQ("ggggg", look({{32, 32}, {32, 25}, {32, 38}, {13, 32}, {50, 32}}));
+    EXPECT_EQ("....", look({{32, 22}, {32, 41}, {13, 38}, {51, 25}}));
+}
+
+TEST_F(DrawNodeTest, FillsPolygonsInsideTheirBorder)
+{
+    const Vec2 square[] = {{16, 16}, {16, 48}, {48, 48}, {48, 16}};
+    node->drawPolygon(square, Color4F::RED, 4, Color4F::BLUE);
+    EXPECT_EQ("rrbbbb..", look({{32, 32}, {21, 21}, {18, 32}, {13, 32}, {50, 50}, {13, 13}, {10, 32}, {53, 32}}));
+
+    node->clear();
+    node->drawPolygon(square, Color4F::RED, 0, Color4F::BLUE);
+    EXPECT_EQ("rrr..", look({{32, 32}, {17, 17}, {46, 46}, {14, 32}, {49, 32}}));
+}
+
+TEST_F(DrawNodeTest, DrawsNothingForShapesWithoutSize)
+{
+    node->drawPolygon({}, Color4F::RED, 1, Color4F::RED);
+    node->drawPolygon(std::array{Vec2(32, 32)}, Color4F::RED, 1, Color4F::RED);
+    node->drawCubicBezier({10, 10}, {20, 60}, {40, 60}, {50, 10}, 0, Color4F::RED);
+    stage.step();
+    EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnVertices());
+}
+
+TEST_F(DrawNodeTest, KeepsTheTipOfASpikeNearIt)
+{
+    node->drawPolygon(std::array{Vec2(10, 32), Vec2(40, 32), Vec2(10, 32)}, Color4F::RED, 2, Color4F::RED);
+    EXPECT_EQ("rr..", look({{20, 31}, {20, 32}, {60, 32}, {20, 40}}));
+}
+
+TEST_F(DrawNodeTest, FillsTheAreaBelowCurves)
+{
+    node->drawQuadraticBezier({0, 0}, {32, 64}, {64, 0}, 20, Color4F::BLUE);   // its top is at 32
+    EXPECT_EQ("bb..", look({{32, 2}, {32, 30}, {32, 34}, {4, 30}}));
+    node->clear();
+    node->drawCubicBezier({0, 0}, {0, 64}, {64, 64}, {64, 0}, 20, Color4F::BLUE);   // its top is at 48
+    EXPECT_EQ("bb..", look({{32, 2}, {32, 46}, {32, 50}, {1, 40}}));
+}
+
+TEST_F(DrawNodeTest, DrawsAllShapesInOneCallUntilTheyAreCleared)
+{
+    node->drawTriangle({0, 0}, {0, 20}, {20, 0}, Color4F::RED);
+    node->drawDot({50, 50}, 5, Color4F::BLUE);
+    node->setPosition(4, 0);
+    EXPECT_EQ("rb.", look({{6, 2}, {54, 50}, {2, 2}}));
+    EXPECT_EQ(1, stage.director()->getRenderer()->getDrawnBatches());
+    node->clear();
+    EXPECT_EQ("..", look({{6, 2}, {54, 50}}));
+}
+
+}

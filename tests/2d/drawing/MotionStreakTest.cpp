@@ -1,0 +1,58 @@
+#include "engine/2d/drawing/MotionStreak.h"
+
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+using namespace cc;
+
+namespace {
+
+TEST(MotionStreakTest, FollowsAndFades)
+{
+    test::Stage stage(64, 64);
+    stage.director()->setProjection(Director::Projection::_2D);
+    for (bool fastMode : {true, false}) {
+        SCOPED_TRACE(fastMode);
+        auto* streak = MotionStreak::create(1, -1, 10, Color3B::WHITE, test::picture("w", 1));
+        streak->setFastMode(fastMode);
+        stage.scene()->addChild(streak);
+        stage.step();
+        for (int x = 10; x <= 50; x += 10) {
+            streak->setPosition(x, 32);
+            stage.step(0.1f);
+        }
+        EXPECT_EQ(Vec2(50, 32), streak->getPosition());
+        EXPECT_EQ(Vec2(0, 0), streak->convertToWorldSpace({0, 0}));
+        EXPECT_EQ(0, stage.pixel(30, 40).r);
+        EXPECT_NEAR(255 * 0.6f, stage.pixel(11, 29).r, 9);
+        EXPECT_NEAR(255, stage.pixel(49, 35).r, 9);
+
+        streak->tintWithColor(Color3B::RED);
+        stage.step(0.3f);
+        EXPECT_NEAR(255 * 0.7f, stage.pixel(49, 32).r, 9);
+        EXPECT_EQ(0, stage.pixel(49, 32).g);
+        stage.step(0.8f);
+        EXPECT_EQ(0, stage.pixel(49, 32).r);
+        streak->removeFromParent();
+    }
+}
+
+TEST(MotionStreakTest, TakesAnyFade)
+{
+    test::Stage stage(64, 64);
+    for (float fade : {0.0f, -1.0f, 1e30f, NAN, INFINITY}) {
+        auto* streak = MotionStreak::create(fade, -1, 10, Color3B::WHITE, test::picture("w", 1));
+        stage.scene()->addChild(streak);
+        for (int x = 0; x < 50; x += 10) {
+            streak->setPosition(x, 32);
+            stage.step();
+        }
+    }
+    EXPECT_FALSE(MotionStreak::create(1, -1, 10, Color3B::WHITE, "nothing.png"));
+}
+
+}

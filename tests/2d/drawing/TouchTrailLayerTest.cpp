@@ -1,0 +1,107 @@
+#include "engine/2d/drawing/TouchTrailLayer.h"
+
+#include "engine/image/Image.h"
+#include "engine/renderer/texture/TextureCache.h"
+#include "tests/2d/Pictures.h"
+#include "tests/image/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+class TouchTrailLayerTest : public testing::Test {
+protected:
+    TouchTrailLayerTest()
+    {
+        const std::vector<std::uint8_t> white(4, 255);
+        Image image;
+        image.initWithRawData(white, 1, 1, 8);
+        TextureCache::getInstance()->addImage(&image, "/white");
+    }
+    TouchTrailLayer* addLayer(float stepTime = 1 / 120.0f, bool autoDim = true)
+    {
+        auto* layer = TouchTrailLayer::create("/white", 50, 5, stepTime, autoDim);
+        stage.scene()->removeAllChildren();
+        stage.scene()->addChild(layer);
+        return layer;
+    }
+    /// As a finger does it: an event a frame.
+    void swipe(int finger, float y, float from = 10, float to = 90)
+    {
+        for (float x = from; x <= to; x += 4) {
+            stage.touchMoved(x, y, finger);
+            stage.step();
+        }
+    }
+    bool isLit(int x, int y) const { return stage.pixel(x, y).r > 0; }
+
+    test::Stage stage{100, 100};
+};
+
+}
+
+TEST_F(TouchTrailLayerTest, FollowsAFingerAndFades)
+{
+    auto* layer = addLayer();
+    stage.touchBegan(10, 50);
+    swipe(0, 50);
+    EXPECT_TRUE(isLit(80, 50));
+    EXPECT_TRUE(isLit(80, 53));   // wide behind the head
+    EXPECT_FALSE(isLit(80, 57));
+    EXPECT_TRUE(isLit(15, 50));
+    EXPECT_FALSE(isLit(15, 53));   // and narrow at the tail
+
+    stage.steps(5);   // the finger rests: two points go in a frame
+    EXPECT_FALSE(isLit(15, 50));
+    EXPECT_TRUE(isLit(80, 50));
+    stage.touchEnded(90, 50);
+    EXPECT_EQ(1, layer->getChildrenCount());
+    stage.steps(20);
+    EXPECT_EQ(0, layer->getChildrenCount());
+}
+
+TEST_F(TouchTrailLayerTest, FollowsOneFingerOrAll)
+{
+    for (bool multiple : {false, true}) {
+        SCOPED_TRACE(multiple);
+        auto* layer = addLayer(1);
+        layer->setMultipleEnabled(multiple);
+        stage.touchBegan(10, 20, 0);
+        stage.touchBegan(10, 80, 1);
+        swipe(1, 80);
+        swipe(0, 20);
+        EXPECT_TRUE(isLit(80, 20));
+        EXPECT_EQ(multiple, isLit(80, 80));
+
+        stage.touchEnded(90, 80, 1);   // the other one goes on
+        swipe(0, 20, 90, 98);
+        EXPECT_TRUE(isLit(96, 20));
+        stage.touchCancelled(98, 20, 0);
+        stage.touchBegan(10, 50, 0);
+        swipe(0, 50);
+        EXPECT_TRUE(isLit(80, 50));
+        stage.touchEnded(90, 50, 0);
+    }
+}
+
+TEST_F(TouchTrailLayerTest, SurvivesWhatHappensDuringASwipe)
+{
+    auto* layer = addLayer(0, false);
+    stage.touchBegan(10, 50);
+    swipe(0, 50, 10, 40);
+    TextureCache::getInstance()->removeUnusedTextures();
+    swipe(0, 50, 40, 60);
+    EXPECT_TRUE(isLit(50, 50));
+    layer->removeAllChildren();
+    swipe(0, 50, 60, 80);
+    stage.touchEnded(80, 50);
+    TextureCache::getInstance()->removeAllTextures();
+    stage.touchBegan(10, 50);   // without a picture now
+    swipe(0, 50);
+    EXPECT_EQ(0, layer->getChildrenCount());
+    layer->removeFromParent();
+    stage.step();
+}

@@ -1,0 +1,165 @@
+#include "engine/2d/sprite/SpriteBatchNode.h"
+
+#include "engine/renderer/Renderer.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+class SpriteBatchNodeTest : public testing::Test {
+protected:
+    SpriteBatchNodeTest()
+    {
+        stage.director()->setProjection(Director::Projection::_2D);
+        stage.scene()->addChild(batch);
+    }
+
+    Sprite* sprite(char name, int localZOrder = 0)
+    {
+        auto* sprite = Sprite::createWithTexture(white);
+        sprite->setTag(name);
+        sprite->_setLocalZOrder(localZOrder);
+        return sprite;
+    }
+
+    /// The names in the order of their quads, after a frame. Each sprite must know its place.
+    std::string order()
+    {
+        stage.step();
+        std::string names;
+        for (Sprite* sprite : batch->getDescendants()) {
+            EXPECT_EQ(std::ptrdiff_t(names.size()), sprite->getAtlasIndex());
+            names += char(sprite->getTag());
+        }
+        EXPECT_EQ(std::ptrdiff_t(names.size()), batch->getTextureAtlas()->getTotalQuads());
+        return names;
+    }
+
+    test::Stage stage{64, 64};
+    RefPtr<Texture2D> white = test::picture("w", 1);
+    RefPtr<SpriteBatchNode> batch = SpriteBatchNode::createWithTexture(white);
+};
+
+TEST_F(SpriteBatchNodeTest, KeepsItsQuadsInDrawingOrder)
+{
+    auto* p = sprite('p');
+    for (auto [name, z] : {std::pair('3', 2), {'1', -1}, {'2', 0}}) p->addChild(sprite(name, z));
+    batch->addChild(sprite('a', 1));
+    batch->addChild(p);
+    batch->addChild(sprite('b'));
+    EXPECT_EQ("1p23ba", order());
+
+    p->addChild(sprite('0', -1));
+    EXPECT_EQ("10p23ba", order());
+    p->getChildByTag('3')->setLocalZOrder(-5);
+    EXPECT_EQ("310p2ba", order());
+    batch->getChildByTag('b')->setLocalZOrder(-1);
+    EXPECT_EQ("b310p2a", order());
+    p->removeChildByTag('1');
+    EXPECT_EQ("b30p2a", order());
+
+    RefPtr keep = p;
+    p->removeFromParent();
+    EXPECT_EQ("ba", order());
+    EXPECT_EQ(nullptr, p->getBatchNode());
+    EXPECT_EQ(-1, static_cast<Sprite*>(p->getChildByTag('2'))->getAtlasIndex());
+    batch->addChild(p);
+    batch->removeAllChildren();
+    EXPECT_EQ("", order());
+}
+
+TEST_F(SpriteBatchNodeTest, DrawsManySpritesInOneCall)
+{
+    const auto calls = [this] {
+        stage.step();
+        return stage.director()->getRenderer()->getDrawnBatches();
+    };
+    const auto before = calls();
+    for (int i = 0; i < 100; ++i) {
+        batch->addChild(sprite('s'));
+        batch->getChildren().back()->setPosition(i % 8 * 8 + 4, i / 8 * 8 + 4);
+    }
+    EXPECT_EQ(before + 1, calls());
+    EXPECT_EQ(Color4B::WHITE, stage.pixel(60, 60));
+}
+
+TEST_F(SpriteBatchNodeTest, CarriesChildrenWithTheirParent)
+{
+    auto *parent = sprite('p'), *child = sprite('c');
+    parent->addChild(child);
+    batch->addChild(parent);
+    child->setPosition(20, 4);
+    const auto isAt = [&](int x, int y) {
+        stage.step();
+        return stage.pixel(x, y) == Color4B::WHITE;
+    };
+    EXPECT_TRUE(isAt(16, 0));
+    parent->setPosition(30, 30);
+    EXPECT_TRUE(isAt(46, 30));
+    parent->setVisible(false);
+    EXPECT_FALSE(isAt(46, 30));
+    parent->setVisible(true);
+    EXPECT_TRUE(isAt(46, 30));
+}
+
+TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
+{
+    auto *stranger = sprite('x'), *parent = sprite('p');
+    batch->addChild(Node::create());
+    batch->addChild(nullptr);
+    batch->addChild(parent);
+    parent->addChild(Node::create());
+    batch->appendChild(stranger);
+    batch->appendChild(parent);
+    batch->removeChild(stranger);
+    batch->removeSpriteFromAtlas(stranger);
+    batch->removeChildAtIndex(5, true);
+    EXPECT_EQ("p", order());
+
+    batch->addChild(sprite('a', -1));
+    parent->setAtlasIndex(1000);
+    EXPECT_EQ("ap", order());
+    parent->setBatchNode(SpriteBatchNode::createWithTexture(white));   // behind its back
+    EXPECT_EQ("a", order());
+    EXPECT_FALSE(SpriteBatchNode::create("nothing.png"));
+    EXPECT_FALSE(SpriteBatchNode::createWithTexture(nullptr));
+}
+
+TEST_F(SpriteBatchNodeTest, LeavesItsSpritesUsable)
+{
+    RefPtr survivor = sprite('s'), brush = sprite('b');
+    batch->addChild(survivor);
+    batch->insertQuadFromSprite(brush, 0);
+    batch->removeFromParent();
+    batch = nullptr;
+    stage.step();
+    survivor->setTexture(test::picture("r", 1));
+    survivor->setPosition(32, 32);
+    stage.scene()->addChild(survivor);
+    EXPECT_EQ(nullptr, brush->getBatchNode());
+    stage.step();
+    EXPECT_EQ(Color4B::RED, stage.pixel(32, 32));
+}
+
+TEST_F(SpriteBatchNodeTest, LendsQuadsToSprites)
+{
+    RefPtr brush = sprite('b');
+    for (int i = 0; i < 3; ++i) {
+        brush->setPosition(10 + 20 * i, 10);
+        batch->insertQuadFromSprite(brush, i);
+    }
+    auto* middle = sprite('m');
+    middle->setPosition(30, 50);
+    batch->addSpriteWithoutQuad(middle, 1, 1);
+    stage.step();
+    EXPECT_EQ(3, batch->getTextureAtlas()->getTotalQuads());
+    for (auto [x, y, color] : {std::tuple(10, 10, Color4B::WHITE), {30, 10, Color4B::BLACK}, {30, 50, Color4B::WHITE},
+             {50, 10, Color4B::WHITE}})
+        EXPECT_EQ(color, stage.pixel(x, y)) << x << ", " << y;
+}
+
+}

@@ -1,0 +1,150 @@
+#include "engine/2d/sprite/SpriteFrameCache.h"
+
+#include "engine/2d/sprite/AnimationCache.h"
+#include "engine/file/FileUtils.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+using namespace cc;
+
+namespace {
+
+const std::string sheet = "sheet.plist";
+
+class SpriteFrameCacheTest : public testing::Test {
+protected:
+    SpriteFrameCacheTest() { FileUtils::getInstance()->addSearchPath(std::filesystem::current_path() / "2d/files"); }
+    ~SpriteFrameCacheTest() override
+    {
+        FileUtils::destroyInstance();
+        AnimationCache::destroyInstance();
+        SpriteFrameCache::destroyInstance();
+    }
+    static ValueMap sheetOf(int format, const std::string& name, ValueMap frame)
+    {
+        return {{"metadata", ValueMap{{"format", format}}}, {"frames", ValueMap{{name, std::move(frame)}}}};
+    }
+
+    test::Stage stage{64, 64};
+    SpriteFrameCache* cache = SpriteFrameCache::getInstance();
+    RefPtr<Texture2D> white = test::picture("w", 1);
+};
+
+TEST_F(SpriteFrameCacheTest, ReadsEveryFormat)
+{
+    struct {
+        int format;
+        ValueMap frame;
+        bool rotated;
+    } const cases[]{
+        {0,
+            {{"x", 10}, {"y", 20}, {"width", 30}, {"height", 40}, {"offsetX", 1}, {"offsetY", -2},
+                {"originalWidth", -50}, {"originalHeight", 60}},
+            false},
+        {1, {{"frame", "{{10,20},{30,40}}"}, {"offset", "{1,-2}"}, {"sourceSize", "{50,60}"}, {"rotated", true}},
+            false},
+        {2, {{"frame", "{{10,20},{30,40}}"}, {"offset", "{1,-2}"}, {"sourceSize", "{50,60}"}, {"rotated", true}}, true},
+        {3,
+            {{"textureRect", "{{10,20},{99,99}}"}, {"spriteSize", "{30,40}"}, {"spriteOffset", "{1,-2}"},
+                {"spriteSourceSize", "{50,60}"}, {"textureRotated", true}},
+            true},
+    };
+    for (auto& test : cases) {
+        SCOPED_TRACE(test.format);
+        cache->removeSpriteFrames();
+        cache->addSpriteFramesWithDictionary(sheetOf(test.format, "a.png", test.frame), white, "a.plist");
+        auto* frame = cache->getSpriteFrameByName("a.png");
+        ASSERT_TRUE(frame);
+        EXPECT_EQ(Rect(10, 20, 30, 40), frame->getRectInPixels());
+        EXPECT_EQ(Vec2(1, -2), frame->getOffsetInPixels());
+        EXPECT_EQ(Size(50, 60), frame->getOriginalSizeInPixels());
+        EXPECT_EQ(test.rotated, frame->isRotated());
+    }
+}
+
+TEST_F(SpriteFrameCacheTest, SkipsWhatIsNoSheet)
+{
+    for (const ValueMap& broken : {ValueMap(), sheetOf(4, "a.png", {}), sheetOf(-1, "a.png", {}),
+             ValueMap{{"frames", "a.png"}}, ValueMap{{"frames", ValueVector{"a.png"}}}})
+        cache->addSpriteFramesWithDictionary(broken, white, "broken.plist");
+    for (const char* file : {"nothing.plist", "nothing", "", "sheet.png"}) cache->addSpriteFramesWithFile(file);
+    EXPECT_FALSE(cache->getSpriteFrameByName("a.png"));
+    EXPECT_FALSE(cache->getSpriteFrameByName(""));
+}
+
+TEST_F(SpriteFrameCacheTest, FindsFramesByShortNamesAndAliases)
+{
+    cache->addSpriteFramesWithFile(sheet);
+    auto* red = cache->getSpriteFrameByName("red.png");
+    ASSERT_TRUE(red);
+    EXPECT_EQ(Rect(0, 0, 8, 8), red->getRect());
+    EXPECT_EQ(red, cache->getSpriteFrameByName("red"));
+    EXPECT_EQ(red, cache->getSpriteFrameByName("rose"));
+
+    auto* frame = SpriteFrame::createWithTexture(white, Rect(0, 0, 1, 1));
+    cache->addSpriteFrame(frame, "hero.pkm");
+    EXPECT_FALSE(cache->getSpriteFrameByName("hero"));
+    cache->setSimulatePlatform(3);
+    EXPECT_EQ(frame, cache->getSpriteFrameByName("hero"));
+
+    cache->removeSpriteFrameByName("rose");
+    EXPECT_TRUE(cache->getSpriteFrameByName("red"));   // comes back with its sheet
+}
+
+TEST_F(SpriteFrameCacheTest, BringsDroppedFramesBack)
+{
+    cache->addSpriteFramesWithFile(sheet);
+    RefPtr red = cache->getSpriteFrameByName("red.png");
+    cache->removeUnusedSpriteFrames();
+    EXPECT_EQ(red, cache->getSpriteFrameByName("red.png"));
+    EXPECT_TRUE(cache->getSpriteFrameByName("green"));
+
+    red = nullptr;
+    cache->removeUnusedSpriteFrames();
+    EXPECT_TRUE(cache->getSpriteFrameByName("rose"));
+    cache->removeSpriteFramesFromFile(sheet);
+    cache->addSpriteFramesWithFile(sheet);
+    EXPECT_TRUE(cache->getSpriteFrameByName("green.png", true));
+    cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture());
+    EXPECT_FALSE(cache->getSpriteFrameByName("green.png", true));
+}
+
+TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameOfAName)
+{
+    cache->addSpriteFramesWithDictionary(sheetOf(0, "red.png", {{"width", 1}}), white, "first.plist");
+    cache->addSpriteFramesWithFile(sheet);
+    EXPECT_EQ(Size(1, 0), cache->getSpriteFrameByName("red.png")->getRect().size);
+}
+
+TEST_F(SpriteFrameCacheTest, ServesAnimations)
+{
+    auto* animations = AnimationCache::getInstance();
+    animations->addAnimationsWithFile("animations.plist");
+    auto* blink = animations->getAnimation("blink");
+    ASSERT_TRUE(blink);
+    ASSERT_EQ(2, blink->getFrames().size());
+    EXPECT_EQ(4, blink->getTotalDelayUnits());
+    EXPECT_EQ(2, blink->getDuration());
+    EXPECT_EQ(1u, blink->getLoops());
+    EXPECT_TRUE(blink->getRestoreOriginalFrame());
+    EXPECT_EQ("beep", blink->getFrames()[0]->getUserInfo().at("sound").asString());
+    EXPECT_TRUE(blink->getFrames()[1]->getUserInfo().empty());
+
+    auto* clone = blink->clone();
+    EXPECT_EQ(blink->getFrames()[0], clone->getFrames()[0]);
+    EXPECT_TRUE(clone->getRestoreOriginalFrame());
+
+    const ValueMap format1{
+        {"animations", ValueMap{{"walk", ValueMap{{"delay", 0.25f}, {"frames", ValueVector{"red", "nobody", "green"}}}},
+                           {"none", ValueMap{{"delay", 1}, {"frames", ValueVector{"nobody"}}}}, {"broken", "frames"}}}};
+    animations->addAnimationsWithDictionary(format1, "");
+    EXPECT_EQ(0.5f, animations->getAnimation("walk")->getDuration());
+    EXPECT_FALSE(animations->getAnimation("none"));
+    EXPECT_FALSE(animations->getAnimation("broken"));
+}
+
+}

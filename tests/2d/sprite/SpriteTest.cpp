@@ -1,0 +1,180 @@
+#include "engine/2d/sprite/Sprite.h"
+
+#include "engine/2d/sprite/AnimationCache.h"
+#include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "tests/2d/Pictures.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+class SpriteTest : public testing::Test {
+protected:
+    SpriteTest() { stage.director()->setProjection(Director::Projection::_2D); }
+
+    /// The middles of fields of 8 x 8 pixels, row by row from the top, around the middle of the stage.
+    std::string look()
+    {
+        stage.step();
+        std::string letters;
+        for (int y = 44; y >= 20; y -= 8) {
+            for (int x = 20; x <= 44; x += 8) letters += test::letterOf(stage.pixel(x, y));
+            letters += '/';
+        }
+        return letters;
+    }
+
+    test::Stage stage{64, 64};
+    RefPtr<Texture2D> fourColors = test::picture("rg"
+                                                 "bw",
+        2);
+};
+
+TEST_F(SpriteTest, LooksTheSameAloneAndInABatch)
+{
+    const auto frame = [this](const Rect& rect, bool rotated, const Vec2& offset, const Size& original) {
+        return SpriteFrame::createWithTexture(fourColors, rect, rotated, offset, original);
+    };
+    struct {
+        const char* what;
+        std::function<void(Sprite&)> change;
+        std::string look;
+    } const cases[]{
+        {"as it is", [](Sprite&) {}, "..../.rg./.bw./..../"},
+        {"moved", [](Sprite& s) { s.setPosition(40, 24); }, "..../..../..rg/..bw/"},
+        {"turned", [](Sprite& s) { s.setRotation(90); }, "..../.br./.wg./..../"},
+        {"scaled", [](Sprite& s) { s.setScale(2, 1); }, "..../rrgg/bbww/..../"},
+        {"flipped", [](Sprite& s) { s.setFlippedX(true); }, "..../.gr./.wb./..../"},
+        {"flipped in both", [](Sprite& s) { s.setFlippedX(true), s.setFlippedY(true); }, "..../.wb./.gr./..../"},
+        {"a part",
+            [](Sprite& s) {
+                s.setTextureRect({8, 0, 8, 16}), s.setPosition(28, 32);
+            },
+            "..../.g../.w../..../"},
+        {"trimmed",
+            [&](Sprite& s) {
+                s.setSpriteFrame(frame({0, 0, 16, 8}, false, {8, -4}, {32, 16}));
+            },
+            "..../..../..rg/..../"},
+        {"trimmed and flipped",
+            [&](Sprite& s) {
+                s.setSpriteFrame(frame({0, 0, 16, 8}, false, {8, -4}, {32, 16})), s.setFlippedX(true);
+            },
+            "..../..../gr../..../"},
+        {"stored turned",
+            [&](Sprite& s) {
+                s.setSpriteFrame(frame({0, 0, 16, 16}, true, {}, {16, 16}));
+            },
+            "..../.gw./.rb./..../"},
+        {"stored turned and flipped",
+            [&](Sprite& s) {
+                s.setSpriteFrame(frame({0, 0, 16, 16}, true, {}, {16, 16})), s.setFlippedX(true);
+            },
+            "..../.wg./.br./..../"},
+        {"tinted", [](Sprite& s) { s.setColor(Color3B::RED); }, "..../.r../..r./..../"},
+        {"transparent", [](Sprite& s) { s.setOpacity(0); }, "..../..../..../..../"},
+        {"hidden", [](Sprite& s) { s.setVisible(false); }, "..../..../..../..../"},
+    };
+    for (auto& test : cases) {
+        SCOPED_TRACE(test.what);
+        for (bool batched : {false, true}) {
+            SCOPED_TRACE(batched ? "in a batch" : "alone");
+            RefPtr sprite = Sprite::createWithTexture(fourColors);
+            sprite->setPosition(32, 32);
+            Node* parent = batched ? SpriteBatchNode::createWithTexture(fourColors) : Node::create();
+            parent->addChild(sprite);
+            stage.scene()->addChild(parent);
+            stage.step();
+            test.change(*sprite);
+            EXPECT_EQ(test.look, look());
+
+            // A sprite on its own again stands where it stood in the batch.
+            sprite->removeFromParentAndCleanup(false);
+            EXPECT_EQ("..../..../..../..../", look());
+            stage.scene()->addChild(sprite);
+            EXPECT_EQ(test.look, look());
+            stage.scene()->removeAllChildren();
+        }
+    }
+}
+
+TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
+{
+    EXPECT_FALSE(Sprite::create("nothing.png"));
+    EXPECT_FALSE(Sprite::create("nothing.png", Rect(0, 0, 1, 1)));
+    EXPECT_FALSE(Sprite::createWithTexture(nullptr));
+    EXPECT_FALSE(Sprite::createWithSpriteFrame(nullptr));
+    EXPECT_FALSE(Sprite::createWithSpriteFrameName("nothing"));
+
+    auto* sprite = Sprite::createWithTexture(fourColors);
+    sprite->setTexture("nothing.png");
+    sprite->setSpriteFrame("nothing");
+    sprite->setDisplayFrameWithAnimationName("nothing", 0);
+    AnimationCache::getInstance()->addAnimation(Animation::create(), "empty");
+    sprite->setDisplayFrameWithAnimationName("empty", 0);
+    EXPECT_EQ(fourColors, sprite->getTexture());
+    EXPECT_EQ(Size(16, 16), sprite->getContentSize());
+}
+
+TEST_F(SpriteTest, IsWhiteWithoutATexture)
+{
+    auto* sprite = Sprite::create();
+    EXPECT_EQ(Size::ZERO, sprite->getContentSize());
+    EXPECT_EQ(sprite->getTexture(), Sprite::create()->getTexture());
+    sprite->setTextureRect({0, 0, 16, 16});
+    sprite->setColor(Color3B::BLUE);
+    sprite->setPosition(32, 32);
+    stage.scene()->addChild(sprite);
+    EXPECT_EQ("..../.bb./.bb./..../", look());
+}
+
+TEST_F(SpriteTest, BlendsAsItsTextureNeeds)
+{
+    auto* sprite = Sprite::createWithTexture(fourColors);   // not premultiplied
+    EXPECT_EQ(BlendFunc::ALPHA_NON_PREMULTIPLIED, sprite->getBlendFunc());
+    EXPECT_FALSE(sprite->isOpacityModifyRGB());
+
+    sprite->setBlendFunc(BlendFunc::ADDITIVE);
+    RefPtr other = test::picture("r", 1);
+    sprite->setTexture(other);
+    EXPECT_EQ(BlendFunc::ADDITIVE, sprite->getBlendFunc());
+
+    sprite->setOpacityModifyRGB(true);
+    sprite->setColor({255, 128, 1});
+    sprite->setOpacity(128);
+    EXPECT_EQ(Color4B(128, 64, 0, 128), sprite->getQuad().tl.colors);
+}
+
+TEST_F(SpriteTest, KnowsTheFrameThatItShows)
+{
+    stage.director()->setContentScaleFactor(2);
+    auto* frame = SpriteFrame::createWithTexture(fourColors, {2, 4, 6, 8}, false, {1, 2}, {10, 12});
+    auto* sprite = Sprite::createWithSpriteFrame(frame);
+    EXPECT_EQ(Rect(1, 2, 3, 4), sprite->getTextureRect());
+    EXPECT_EQ(Size(5, 6), sprite->getContentSize());
+    EXPECT_TRUE(sprite->isFrameDisplayed(frame));
+    EXPECT_TRUE(sprite->isFrameDisplayed(sprite->getSpriteFrame()));
+    EXPECT_FALSE(sprite->isFrameDisplayed(SpriteFrame::createWithTexture(fourColors, Rect(1, 2, 3, 4))));
+    stage.director()->setContentScaleFactor(1);
+}
+
+TEST_F(SpriteTest, DrawsItsChildrenWhenItIsDisabledOrOutOfSight)
+{
+    auto *sprite = Sprite::createWithTexture(fourColors), *child = Sprite::createWithTexture(fourColors);
+    sprite->setPosition(32, 32);
+    child->setPosition(8, 8);
+    sprite->addChild(child);
+    stage.scene()->addChild(sprite);
+    sprite->setDisableDraw(true);
+    EXPECT_EQ("..../.rg./.bw./..../", look());
+    sprite->setDisableDraw(false);
+    sprite->setPosition(-100, 32);
+    child->setPosition(140, 8);
+    EXPECT_EQ("..../.rg./.bw./..../", look());
+}
+
+}

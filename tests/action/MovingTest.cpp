@@ -1,0 +1,226 @@
+#include "engine/2d/sprite/ProgressTimer.h"
+#include "engine/action/ActionCamera.h"
+#include "engine/action/ActionTween.h"
+#include "engine/action/Blink.h"
+#include "engine/action/MotionAction.h"
+#include "engine/action/PropertyAction.h"
+#include "engine/action/Sequence.h"
+#include "engine/action/Shake3D.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+PointArray* through(const std::vector<Vec2>& points)
+{
+    auto* array = PointArray::create(0);
+    for (const Vec2& point : points) array->addControlPoint(point);
+    return array;
+}
+
+class TweenedNode : public Node, public ActionTweenDelegate {
+public:
+    void updateTweenAction(float value, const std::string& key) override { numbers[key] = value; }
+    std::map<std::string, float> numbers;
+};
+
+/// What an action changes, as numbers.
+using Look = std::vector<float> (*)(Node&);
+std::vector<float> position(Node& node) { return {node.getPositionX(), node.getPositionY()}; }
+std::vector<float> scale(Node& node) { return {node.getScaleX(), node.getScaleY(), node.getScaleZ()}; }
+std::vector<float> skew(Node& node) { return {node.getSkewX(), node.getSkewY()}; }
+std::vector<float> rotation(Node& node) { return {node.getRotationSkewX(), node.getRotationSkewY()}; }
+std::vector<float> rotation3D(Node& node)
+{
+    const Vec3 r = node.getRotation3D();
+    return {r.x, r.y, r.z};
+}
+std::vector<float> opacity(Node& node) { return {float(node.getOpacity())}; }
+std::vector<float> color(Node& node)
+{
+    return {float(node.getColor().r), float(node.getColor().g), float(node.getColor().b)};
+}
+std::vector<float> percentage(Node& node) { return {static_cast<ProgressTimer&>(node).getPercentage()}; }
+std::vector<float> number(Node& node) { return {static_cast<TweenedNode&>(node).numbers["n"]}; }
+std::vector<float> visible(Node& node) { return {float(node.isVisible())}; }
+
+struct MovingTest : testing::Test {
+    static void prepare(Node& node)
+    {
+        node.setPosition(10, 20);
+        node.setScale(2, 4);
+        node.setScaleZ(3);
+        node.setRotation3D({0, 0, 350});
+        node.setSkewX(10);
+        node.setSkewY(0);
+        node.setOpacity(100);
+        node.setColor({100, 150, 200});
+        if (auto* timer = dynamic_cast<ProgressTimer*>(&node)) timer->setPercentage(0);
+    }
+    test::Stage stage{100, 100};
+};
+
+/// Every action that leads somewhere, at its middle and at its end. The way back, where there is one, ends where it
+/// began.
+TEST_F(MovingTest, LeadsToItsEnd)
+{
+    const std::vector<Vec2> corners{{0, 0}, {10, 0}, {10, 10}};
+    const ccBezierConfig curve{{30, 40}, {10, 80}, {30, 80}};
+    const struct {
+        const char* what;
+        RefPtr<ActionInterval> action;
+        Look look;
+        std::vector<float> middle, end;
+        bool leadsBack = false;
+    } cases[] = {
+        {"MoveTo", MoveTo::create(2, {30, 40}), position, {20, 30}, {30, 40}},
+        {"MoveBy", MoveBy::create(2, {30, 40}), position, {25, 40}, {40, 60}, true},
+        {"JumpTo", JumpTo::create(2, {30, 40}, 12, 1), position, {20, 42}, {30, 40}},
+        {"JumpBy", JumpBy::create(2, {30, 40}, 12, 2), position, {25, 40}, {40, 60}, true},
+        {"BezierTo", BezierTo::create(2, curve), position, {20, 67.5f}, {30, 40}},
+        {"BezierBy", BezierBy::create(2, curve), position, {28.75f, 85}, {40, 60}, true},
+        {"CardinalSplineTo", CardinalSplineTo::create(2, through(corners), 1), position, {10, 0}, {10, 10}},
+        {"CardinalSplineBy", CardinalSplineBy::create(2, through(corners), 1), position, {20, 20}, {20, 30}, true},
+        {"CatmullRomBy", CatmullRomBy::create(2, through({{0, 0}, {8, 0}})), position, {14, 20}, {18, 20}, true},
+        {"CatmullRomTo through one point", CatmullRomTo::create(2, through({{5, 6}})), position, {5, 6}, {5, 6}},
+        {"Shake3D", Shake3D::create(2, 8, 4, 50, 3), position, {10, 20}, {10, 20}, true},
+        {"ScaleTo", ScaleTo::create(2, 6), scale, {4, 5, 4.5f}, {6, 6, 6}},
+        {"ScaleTo in the plane", ScaleTo::create(2, 6, 8), scale, {4, 6, 3}, {6, 8, 3}},
+        {"ScaleBy", ScaleBy::create(2, 2), scale, {3, 6, 4.5f}, {4, 8, 6}, true},
+        {"ScaleBy in the plane", ScaleBy::create(2, 2, 0.5f), scale, {3, 3, 3}, {4, 2, 3}, true},
+        {"SkewTo", SkewTo::create(2, 20, 30), skew, {15, 15}, {20, 30}},
+        {"SkewBy", SkewBy::create(2, 20, 30), skew, {20, 15}, {30, 30}, true},
+        {"RotateTo the short way", RotateTo::create(2, 30), rotation, {10, 10}, {30, 30}},
+        {"RotateTo with two angles", RotateTo::create(2, 330, -20), rotation, {340, -15}, {330, -20}},
+        {"RotateBy", RotateBy::create(2, 720), rotation, {710, 710}, {1070, 1070}, true},
+        {"RotateBy with two angles", RotateBy::create(2, 10, 20), rotation, {355, 360}, {360, 370}, true},
+        {"RotateBy in space", RotateBy::create(2, {10, 20, 30}), rotation3D, {5, 10, 365}, {10, 20, 380}, true},
+        {"FadeTo", FadeTo::create(2, 200), opacity, {150}, {200}},
+        {"FadeIn", FadeIn::create(2), opacity, {178}, {255}, true},
+        {"FadeOut", FadeOut::create(2), opacity, {50}, {0}, true},
+        {"TintTo", TintTo::create(2, 200, 100, 0), color, {150, 125, 100}, {200, 100, 0}},
+        {"TintBy", TintBy::create(2, 100, -50, 0), color, {150, 125, 200}, {200, 100, 200}, true},
+        {"TintBy beyond light and dark", TintBy::create(2, 400, -400, 0), color, {255, 0, 200}, {255, 0, 200}},
+        {"ProgressTo", ProgressTo::create(2, 80), percentage, {40}, {80}},
+        {"ProgressFromTo", ProgressFromTo::create(2, 60, 80), percentage, {70}, {80}},
+        {"ActionTween", ActionTween::create(2, "n", 4, 8), number, {6}, {8}},
+        {"Blink", Blink::create(2, 1), visible, {1}, {1}, true},
+        {"Blink thrice", Blink::create(2, 3), visible, {1}, {1}, true},
+        {"DelayTime", DelayTime::create(2), position, {10, 20}, {10, 20}, true},
+    };
+    for (auto& [what, action, look, middle, end, leadsBack] : cases) {
+        SCOPED_TRACE(what);
+        Node* node = autoreleased<TweenedNode>();
+        if (look == percentage) node = ProgressTimer::create(Sprite::create());
+        stage.scene()->addChild(node);
+        prepare(*node);
+        const auto start = look(*node);
+        for (RefPtr<ActionInterval> run : {action, RefPtr(action->clone())}) {
+            prepare(*node);
+            run->startWithTarget(node);
+            run->update(0.5f);
+            EXPECT_EQ(look(*node), middle);
+            run->stop();
+            prepare(*node);
+            node->runAction(run);
+            stage.steps(4, 1);
+            EXPECT_EQ(look(*node), end);
+            EXPECT_EQ(node->getNumberOfRunningActions(), 0);
+        }
+        ActionInterval* back = action->reverse();
+        if (!leadsBack) continue;
+        ASSERT_TRUE(back);
+        node->runAction(back);
+        stage.steps(4, 1);
+        EXPECT_EQ(look(*node), start);
+    }
+}
+
+TEST_F(MovingTest, MotionsAddUp)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->runAction(MoveTo::create(1, {100, 0}));
+    node->runAction(JumpBy::create(1, {0, 20}, 16, 1));
+    stage.step(0.1f);
+    stage.step(0.5f);
+    EXPECT_EQ(node->getPosition(), Vec2(50, 26));
+    node->setPosition(node->getPosition() + Vec2(0, 7));   // a script moves it too
+    stage.steps(2, 0.5f);
+    EXPECT_EQ(node->getPosition(), Vec2(100, 27));
+}
+
+TEST_F(MovingTest, TurningKeepsANodeSlanted)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->setRotationSkewY(20);
+    node->runAction(RotateBy::create(1, 90));
+    stage.steps(2, 1);
+    EXPECT_EQ(Vec2(node->getRotationSkewX(), node->getRotationSkewY()), Vec2(90, 110));
+}
+
+TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->runAction(Blink::create(1, 1));
+    stage.step(0.1f);
+    EXPECT_FALSE(node->isVisible());
+    node->stopAllActions();
+    EXPECT_TRUE(node->isVisible());
+}
+
+TEST_F(MovingTest, FadingBackEndsWhereItBegan)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->setOpacity(100);
+    auto* out = FadeOut::create(1);
+    node->runAction(Sequence::create(out, out->reverse()));
+    stage.steps(4, 1);
+    EXPECT_EQ(node->getOpacity(), 100);
+    node->runAction(FadeOut::create(1)->reverse());   // of one that never ran
+    stage.steps(3, 1);
+    EXPECT_EQ(node->getOpacity(), 255);
+}
+
+/// Where a corner of a square is seen.
+TEST_F(MovingTest, OrbitCameraLooksFromAside)
+{
+    Node* node = Node::create();
+    node->setContentSize({20, 20});
+    node->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    node->setPosition(50, 50);
+    stage.scene()->addChild(node);
+    auto* turn = OrbitCamera::create(1, 1, 0, 0, 180, 0, 0);
+    const struct {
+        ActionCamera* action;
+        float time;
+        Vec2 corner;
+    } cases[] = {
+        {turn, 0, {40, 40}},
+        {turn, 0.5f, {50, 40}},
+        {turn, 1, {60, 40}},
+        {turn->reverse(), 1, {40, 40}},
+        {OrbitCamera::create(1, 1, 0, 0, 60, 90, 0), 1, {40, 45}},
+    };
+    for (auto& [action, time, corner] : cases) {
+        action->startWithTarget(node);
+        action->update(time);
+        const Vec2 seen = node->convertToWorldSpace({0, 0});
+        EXPECT_NEAR(seen.x, corner.x, 1e-3f);
+        EXPECT_NEAR(seen.y, corner.y, 1e-3f);
+    }
+    float radius, zenith, azimuth;
+    turn->update(0.25f);
+    turn->sphericalRadius(&radius, &zenith, &azimuth);
+    EXPECT_FLOAT_EQ(radius, 1);
+    EXPECT_FLOAT_EQ(zenith, 45);
+    EXPECT_FLOAT_EQ(azimuth, 0);
+}
+
+}

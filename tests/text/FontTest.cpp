@@ -1,0 +1,164 @@
+#include "engine/text/FontAtlasCache.h"
+#include "engine/text/FontFNT.h"
+#include "engine/text/FontFreeType.h"
+#include "engine/text/Label.h"
+#include "tests/platform/TemporaryFolder.h"
+#include "tests/text/TextTest.h"
+
+#include <random>
+
+using namespace cc;
+
+namespace {
+
+std::string little(std::uint32_t value, int bytes)
+{
+    std::string text;
+    for (; bytes > 0; --bytes, value >>= 8) text += char(value);
+    return text;
+}
+
+std::string block(char kind, const std::string& content) { return kind + little(content.size(), 4) + content; }
+
+/// "A" and "V", two pixels closer together than they would be, and a character above U+FFFF that ends like "A".
+const std::string textForm = R"(info face="letters" size=20 padding=1,2,3,4
+common lineHeight=20 base=16 scaleW=288 scaleH=36 pages=1
+page id=0 file="page.png"
+chars count=3
+char id=65   x=24 y=0 width=24 height=36 xoffset=-1 yoffset=2 xadvance=23 page=0 letter="A x=9"
+char id=86 x=48 y=0 width=24 height=36 xoffset=0 yoffset=0 xadvance=24 page=0
+char id=65601 x=0 y=0 width=1 height=1 xoffset=0 yoffset=0 xadvance=1
+kernings count=1
+kerning first=65 second=86 amount=-2
+)";
+
+const std::string binaryForm = [] {
+    const auto glyph = [](int id, std::initializer_list<int> fields) {
+        std::string record = little(id, 4);
+        for (int field : fields) record += little(field, 2);
+        return record + little(0, 2);   // page and channels
+    };
+    return "BMF\3" + block(1, "short") + block(2, little(20, 2) + std::string(13, 0)) +
+           block(3, std::string("page.png", 9)) +
+           block(4, glyph(65, {24, 0, 24, 36, -1, 2, 23}) + glyph(86, {48, 0, 24, 36, 0, 0, 24}) +
+                        glyph(65601, {0, 0, 1, 1, 0, 0, 1})) +
+           block(5, little(65, 4) + little(86, 4) + little(-2, 2));
+}();
+
+class FontTest : public TextTest {
+protected:
+    FontTest() { std::filesystem::copy_file(files->fullPathForFilename("digits.png"), folder / "page.png"); }
+
+    /// The font in a file with these bytes. None of an older file is remembered.
+    std::unique_ptr<FontFNT> pictureFont(const std::string& description)
+    {
+        FontFNT::purgeCachedData();
+        folder.write("font.fnt", description);
+        return FontFNT::create(folder / "font.fnt");
+    }
+
+    TemporaryFolder folder;
+};
+
+}
+
+TEST_F(FontTest, ReadsBothFormsOfADescription)
+{
+    for (auto& description : {textForm, binaryForm}) {
+        const auto font = pictureFont(description);
+        ASSERT_TRUE(font);
+        Glyph a, v, wide;
+        GlyphPicture none;
+        EXPECT_TRUE(font->getGlyph('A', a, none) && font->getGlyph('V', v, none) && font->getGlyph(65601, wide, none));
+        EXPECT_EQ(Rect(24, 0, 24, 36), a.cell);
+        EXPECT_EQ(Vec2(-1, 2), a.offset);
+        EXPECT_EQ(23, a.advance);
+        EXPECT_EQ(-2, font->getKerning(a, v));
+        EXPECT_EQ(0, font->getKerning(v, a));
+        EXPECT_EQ(20, font->getLineHeight());
+        EXPECT_FALSE(font->getGlyph('B', a, none));
+    }
+}
+
+TEST_F(FontTest, ReadsDamagedDescriptions)
+{
+    logged.clear();
+    for (auto& description : {textForm, binaryForm})
+        for (std::size_t length = 0; length < description.size(); ++length) pictureFont(description.substr(0, length));
+    EXPECT_NE(std::string::npos, logged.find("font.fnt can't be used as a font"));
+
+    const char* common = "common lineHeight=20\npage id=0 file=page.png\n";
+    const struct {
+        std::string description;
+        bool isUsable;
+    } cases[]{
+        {std::string(common) + "char id=65", true},
+        {std::string(common) + "char id=65 x=99999999999 width=-5 page=-7 xadvance", true},
+        {std::string(common) + "char id=65 x=0.5 y=nan width=inf height=1e9 xadvance=2147483647", true},
+        {std::string(common), false},
+        {"char id=65\npage file=page.png", false},
+        {"common lineHeight=20\nchar id=65", false},
+        {"common lineHeight=20\nchar id=65\npage file=\"page.png\npage file", false},
+        {std::string("BMF\3\4\xFF\xFF\xFF\xFF", 9), false},
+    };
+    for (auto& test : cases) {
+        logged.clear();
+        const auto font = pictureFont(test.description);
+        EXPECT_EQ(test.isUsable, font != nullptr) << test.description;
+        EXPECT_EQ(!test.isUsable, std::ranges::count(logged, '\n')) << logged;
+        if (!font) continue;
+        auto* label = Label::createWithBMFont(folder / "font.fnt", "AAA");
+        look(label);
+    }
+}
+
+TEST_F(FontTest, ReadsDamagedFontFiles)
+{
+    const Data file = files->getDataFromFile(ttf);
+    const std::string font(file.text());
+    const auto draw = [&](const std::string& name, const std::string& bytes) {
+        folder.write(name, bytes);
+        if (auto* label = Label::createWithTTF("Ag\u4F60", folder / name, 20)) look(label);
+    };
+    for (int i = 0; i < 100; ++i) draw("cut.ttf" + std::to_string(i), font.substr(0, font.size() * i / 100));
+    std::minstd_rand random;
+    for (int i = 0; i < 100; ++i) {
+        std::string bytes = font;
+        for (int k = 0; k < 20; ++k) bytes[random() % (i % 2 ? 4000 : bytes.size())] = char(random());
+        draw("bad.ttf" + std::to_string(i), bytes);
+    }
+}
+
+TEST_F(FontTest, DrawsAnySizeThatFitsOnAPage)
+{
+    for (int size : {-5, 0, 1, 600, 2000, 5000, 1 << 30}) {
+        auto* label = Label::createWithTTF("W.", ttf, size);
+        ASSERT_TRUE(label);
+        look(label);
+        EXPECT_EQ(size < 5000, label->getLetter(0) != nullptr) << size;
+    }
+    auto* label = Label::createWithTTF({.fontFilePath = ttf, .outlineSize = 1 << 30}, "text");
+    look(label);
+}
+
+TEST_F(FontTest, IsSharedByLabels)
+{
+    auto get = [](int size, int outline = 0, bool distanceField = false) {
+        return FontAtlasCache::getFontAtlasTTF(
+            {.fontFilePath = ttf, .fontSize = size, .distanceFieldEnabled = distanceField, .outlineSize = outline});
+    };
+    const auto atlas = get(20);
+    EXPECT_EQ(atlas, get(20));
+    EXPECT_NE(atlas, get(21));
+    EXPECT_NE(atlas, get(20, 1));
+    const auto distances = get(20, 0, true);
+    EXPECT_EQ(distances, get(30, 0, true));
+    EXPECT_EQ(get(20, 1), get(20, 1, true)) << "an outline needs the letters themselves";
+    EXPECT_NE(FontAtlasCache::getFontAtlasFNT(pictures, {}), FontAtlasCache::getFontAtlasFNT(pictures, {1, 0}));
+    EXPECT_NE(FontAtlasCache::getFontAtlasCharMap("digits.png", 24, 36, 46),
+        FontAtlasCache::getFontAtlasCharMap("digits.png", 24, 36, 47));
+
+    FontFreeType::shutdownFreeType();   // while some are in use
+    EXPECT_TRUE(atlas->getGlyph('x'));
+    EXPECT_TRUE(get(22)->getGlyph('x'));
+}

@@ -1,0 +1,62 @@
+#include "engine/text/LabelBMFont.h"
+#include "engine/text/LabelTTF.h"
+#include "tests/text/TextTest.h"
+
+using namespace cc;
+
+using LabelHolderTest = TextTest;
+
+TEST_F(LabelHolderTest, IsAsLargeAsItsLabel)
+{
+    auto* bitmap = LabelBMFont::create("two words", pictures);
+    auto* system = LabelTTF::create("two words", "Sans", 24);
+    for (LabelHolder* label : {(LabelHolder*)bitmap, (LabelHolder*)system}) {
+        label->setPosition(100, 50);
+        const Size size = label->getContentSize();
+        EXPECT_GT(size.width, 100);
+        EXPECT_EQ(Rect(100 - size.width / 2, 50 - size.height / 2, size.width, size.height), label->getBoundingBox());
+        label->setString("two");
+        EXPECT_LT(label->getBoundingBox().size.width, size.width);
+    }
+    bitmap->setString("two words");
+    const Size size = bitmap->getContentSize();
+    bitmap->setWidth(100);
+    EXPECT_EQ(size.height * 2, bitmap->getContentSize().height);
+    EXPECT_EQ(TextHAlignment::CENTER, system->getHorizontalAlignment());
+}
+
+TEST_F(LabelHolderTest, MirrorsInPlace)
+{
+    auto* label = LabelTTF::create("F", "Sans", 40);
+    Picture text = look(label);
+    label->setFlippedX(true);
+    const Picture mirrored = look(label);
+    EXPECT_FALSE(text == mirrored);
+    for (int y = 0; y < height; ++y) std::reverse(text.begin() + y * width, text.begin() + (y + 1) * width);
+    EXPECT_TRUE(isAlike(text, mirrored));
+}
+
+TEST_F(LabelHolderTest, TellsOfAFontThatIsNotThere)
+{
+    EXPECT_EQ(nullptr, LabelBMFont::create("text", "nowhere.fnt"));
+    auto* label = LabelBMFont::create("text", pictures);
+    label->setFntFile("nowhere.fnt");
+    EXPECT_EQ(pictures, label->getFntFile());
+    label->setFntFile(pictures);
+    EXPECT_TRUE(label->getLetter(0)) << "the font that it had can be set again";
+    EXPECT_TRUE(LabelTTF::create("text", "No such font", 10));
+}
+
+TEST_F(LabelHolderTest, ColorsItsLetters)
+{
+    auto* label = LabelBMFont::create("text", pictures);
+    const Picture text = look(label);
+    label->setColor(Color3B::BLACK);
+    EXPECT_EQ(Color3B::WHITE, label->getColor());
+    EXPECT_EQ(0, countInk(look(label)));
+    label->setColor(Color3B::WHITE);
+    EXPECT_TRUE(text == look(label));
+    label->getLetter(0)->setVisible(false);
+    EXPECT_LT(countInk(look(label)), countInk(text));
+    EXPECT_EQ(label->getLetter(0), label->getChildByTag(0));
+}

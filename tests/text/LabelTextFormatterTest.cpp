@@ -1,0 +1,142 @@
+#include "engine/text/LabelTextFormatter.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
+#include "engine/text/FontAtlas.h"
+
+#include <gtest/gtest.h>
+
+using namespace cc;
+
+namespace {
+
+/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, and there is no "?".
+class FakeFont : public Font {
+public:
+    explicit FakeFont(float lineHeight) : Font(Ink::PICTURE) { _lineHeight = lineHeight; }
+
+    bool getGlyph(char32_t character, Glyph& glyph, GlyphPicture&) override
+    {
+        const int width = character == 'W' ? 30 : 10;
+        glyph.index = character;
+        glyph.advance = width;
+        glyph.offset = {1, 1};
+        if (character != ' ') glyph.cell = Rect(0, 0, width - 2, 8);
+        return character != '?';
+    }
+    int getKerning(const Glyph& first, const Glyph& second) const override
+    {
+        return first.index == 'A' && second.index == 'V' ? -3 : 0;
+    }
+};
+
+TextLayout layOut(const char* text, const TextBox& box, float lineHeight = 10)
+{
+    static std::vector<std::unique_ptr<FontAtlas>> fonts;   // the layouts point to their letters
+    fonts.push_back(std::make_unique<FontAtlas>(std::make_unique<FakeFont>(lineHeight)));
+    TextLayout layout;
+    StringUtils::decodeUTF8(text, layout.text);
+    LabelTextFormatter::layOut(layout, *fonts.back(), box);
+    return layout;
+}
+
+/// Each line as "x y letters", with the place of its first letter.
+std::string look(const TextLayout& layout)
+{
+    std::string look;
+    bool lineStarts = true;
+    for (std::size_t i = 0; i < layout.letters.size(); ++i) {
+        const auto& [glyph, position] = layout.letters[i];
+        std::string letter;
+        StringUtils::UTF16ToUTF8({&layout.text[i], 1}, letter);
+        if (letter == "\n") look += " / ";
+        else if (std::exchange(lineStarts, false)) look += StringUtils::format("%g %g ", position.x, position.y);
+        if (letter == "\n") lineStarts = true;
+        else look += letter;
+    }
+    return look;
+}
+
+}
+
+TEST(LabelTextFormatter, BreaksLines)
+{
+    constexpr auto breakAnywhere = true;
+    const struct {
+        const char *what, *text, *wrapped;
+        float width;
+        bool breakWithoutSpace = false;
+    } cases[]{
+        {"at a space", "hello world", "hello\nworld", 60},
+        {"not where there is room", "hello world", "hello world", 110},
+        {"where the text does", "a\n\nb c", "a\n\nb\nc", 20},
+        {"not inside a word", "a hello b", "a\nhello\nb", 30},
+        {"inside one where that is wanted", "a hello b", "a h\nell\no b", 30, breakAnywhere},
+        {"keeping a space where it may break anywhere", "ab cd", "ab \ncd", 30, breakAnywhere},
+        {"between Chinese characters", "\u4F60\u597D\u4E16\u754C", "\u4F60\u597D\n\u4E16\u754C", 20},
+        {"but not before their punctuation", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\u597D\uFF0C\n\u4E16", 20},
+        {"before a word that follows them", "\u4F60abc", "\u4F60\nabc", 30},
+        {"never before the only letter", "WW", "W\nW", 10, breakAnywhere},
+        {"nor before the only Chinese one", "\u4F60\u597D", "\u4F60\n\u597D", 5},
+        {"without taking blank lines away", "a\n\nhello", "a\n\nhello", 30},
+        {"without leaving one behind spaces", "    hello", "hello", 50},
+    };
+    for (auto& test : cases) {
+        const auto layout =
+            layOut(test.text, {.maxLineWidth = test.width, .breakWithoutSpace = test.breakWithoutSpace});
+        std::string wrapped;
+        StringUtils::UTF16ToUTF8(layout.text, wrapped);
+        EXPECT_EQ(test.wrapped, wrapped) << test.what;
+    }
+}
+
+TEST(LabelTextFormatter, PlacesLetters)
+{
+    using H = TextHAlignment;
+    using V = TextVAlignment;
+    const struct {
+        const char* what;
+        const char* text;
+        TextBox box;
+        const char* look;
+        Size size;
+        float lineHeight = 10;
+    } cases[]{
+        {"nothing", "", {.dimensions = {50, 50}}, "", {0, 0}},
+        {"one line", "ab", {}, "1 9 ab", {20, 10}},
+        {"several", "ab\ncde", {}, "1 19 ab / 1 9 cde", {30, 20}},
+        {"a last line feed adds none", "ab\n", {}, "1 9 ab / ", {20, 10}},
+        {"to the right", "ab\ncde", {.hAlignment = H::RIGHT}, "12 19 ab / 2 9 cde", {30, 20}},
+        {"in the middle", "ab\ncde", {.hAlignment = H::CENTER}, "6 19 ab / 1 9 cde", {30, 20}},
+        {"in a wider box", "ab", {.dimensions = {50, 0}, .hAlignment = H::RIGHT}, "32 9 ab", {50, 10}},
+        {"behind an empty line", "\nab", {.dimensions = {50, 0}, .hAlignment = H::RIGHT}, " / 32 9 ab", {50, 20}},
+        {"measured by the last letter there is", "ab?", {.dimensions = {50, 0}, .hAlignment = H::RIGHT}, "32 9 ab?",
+            {50, 10}},
+        {"at the top", "a\nb", {.dimensions = {0, 36}}, "1 35 a / 1 25 b", {10, 36}},
+        {"halfway up", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::CENTER}, "1 27 a / 1 17 b", {10, 36}},
+        {"at the bottom", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::BOTTOM}, "1 19 a / 1 9 b", {10, 36}},
+        {"only whole lines", "a\nb\nc", {.dimensions = {0, 25}, .vAlignment = V::CENTER}, "1 21 a / 1 11 b / ",
+            {10, 25}},
+        {"at least one line", "a\nb", {.dimensions = {0, 6}, .vAlignment = V::CENTER}, "1 7 a / ", {10, 6}},
+        {"lines of broken height", "a\nb\nc", {}, "1 30 a / 1 19 b / 1 9 c", {10, 31}, 10.5f},
+        {"without margins", "a\nb", {.clipMargin = true}, "1 18 a / 1 8 b", {10, 18}},
+        {"closer together", "AVA", {}, "1 9 AVA", {27, 10}},
+    };
+    for (auto& test : cases) {
+        const auto layout = layOut(test.text, test.box, test.lineHeight);
+        EXPECT_EQ(test.look, look(layout)) << test.what;
+        EXPECT_EQ(test.size, layout.size) << test.what;
+    }
+}
+
+TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
+{
+    static std::string logged;
+    setLogSink([](std::string_view line) { logged += line; });
+    const auto layout = layOut("a?b\U0001F600c", {});
+    setLogSink(nullptr);
+    EXPECT_EQ("WARNING: can't find letter definition in font file for letter: ?", logged.substr(0, logged.find('\n')));
+    EXPECT_EQ(Vec2(11, 9), layout.letters[2].position);
+    EXPECT_EQ(6u, layout.letters.size());   // the face counts twice, like in the text
+    EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);
+}

@@ -1,0 +1,118 @@
+#include "engine/text/TextFieldTTF.h"
+
+#include "engine/base/StringUtils.h"
+#include "platform/Platform.h"
+#include "tests/text/TextTest.h"
+
+using namespace cc;
+
+namespace {
+
+std::string story;   // what the delegate was asked, in order
+
+class Delegate : public TextFieldDelegate {
+public:
+    bool refuses = false;
+
+private:
+    bool tell(const std::string& what) { return story += what + "; ", refuses; }
+    bool onTextFieldAttachWithIME(TextFieldTTF*) override { return tell("attach"); }
+    bool onTextFieldDetachWithIME(TextFieldTTF*) override { return tell("detach"); }
+    bool onTextFieldInsertText(TextFieldTTF*, std::string_view text) override
+    {
+        return tell(text == "\n" ? "return" : "insert " + std::string(text));
+    }
+    bool onTextFieldDeleteBackward(TextFieldTTF*, std::string_view text) override
+    {
+        return tell("delete " + std::string(text));
+    }
+};
+
+class TextFieldTTFTest : public TextTest {
+protected:
+    TextFieldTTFTest()
+    {
+        story.clear();
+        field->initWithPlaceHolder("name", "Sans", 20);
+    }
+
+    static bool isKeyboardOpen() { return platform::Platform::getInstance()->surface().isKeyboardShown(); }
+    /// The text on the screen, and its colour.
+    std::string shown() const
+    {
+        const bool isPlaceHolder = field->getTextColor() == Color4B(127, 127, 127, 255);
+        return (isPlaceHolder ? "grey " : "") + field->Label::getString();
+    }
+
+    IMEDispatcher& keyboard = *IMEDispatcher::sharedDispatcher();
+    RefPtr<TextFieldTTF> field = makeRef<TextFieldTTF>();
+};
+
+}
+
+TEST_F(TextFieldTTFTest, TakesWhatIsTyped)
+{
+    keyboard.dispatchInsertText("lost");
+    EXPECT_EQ("grey name", shown());
+    EXPECT_TRUE(field->attachWithIME());
+    EXPECT_TRUE(isKeyboardOpen());
+    keyboard.dispatchInsertText("a");
+    keyboard.dispatchInsertText("\u00E9\u4F60");
+    EXPECT_EQ("a\u00E9\u4F60", shown());
+    EXPECT_EQ(3, field->getCharCount());
+    field->setSecureTextEntry(true);
+    EXPECT_EQ("\u2022\u2022\u2022", shown());
+    EXPECT_EQ("a\u00E9\u4F60", field->getContentText());
+
+    keyboard.dispatchDeleteBackward();
+    EXPECT_EQ("a\u00E9", field->getString());
+    for (int i = 0; i < 3; ++i) keyboard.dispatchDeleteBackward();
+    EXPECT_EQ("grey name", shown());
+
+    field->setSecureTextEntry(false);
+    keyboard.dispatchInsertText("ab\ncd");   // return ends it
+    EXPECT_EQ("ab", shown());
+    EXPECT_FALSE(isKeyboardOpen());
+}
+
+TEST_F(TextFieldTTFTest, ShowsWhatIsComposed)
+{
+    field->attachWithIME();
+    keyboard.dispatchComposeText("ni");
+    EXPECT_EQ("ni", shown());
+    EXPECT_EQ("", field->getString());
+    keyboard.dispatchInsertText("\u4F60");
+    keyboard.dispatchComposeText("hao");
+    EXPECT_EQ("\u4F60hao", shown());
+    field->setSecureTextEntry(true);
+    EXPECT_EQ("\u2022\u2022\u2022\u2022", shown());
+    field->detachWithIME();
+    EXPECT_EQ("\u2022", shown());
+}
+
+TEST_F(TextFieldTTFTest, AsksItsDelegate)
+{
+    Delegate delegate;
+    field->setDelegate(&delegate);
+    delegate.refuses = true;
+    EXPECT_FALSE(field->attachWithIME());
+    EXPECT_FALSE(isKeyboardOpen());
+    delegate.refuses = false;
+    EXPECT_TRUE(field->attachWithIME());
+    keyboard.dispatchInsertText("ab");
+    delegate.refuses = true;
+    keyboard.dispatchInsertText("c\n");
+    keyboard.dispatchDeleteBackward();
+    keyboard.dispatchInsertText("\n");
+    EXPECT_FALSE(field->detachWithIME());
+    EXPECT_TRUE(isKeyboardOpen());
+    EXPECT_EQ("ab", field->getString());
+    EXPECT_EQ("attach; attach; insert ab; insert c; delete b; return; detach; ", story);
+}
+
+TEST_F(TextFieldTTFTest, ClosesTheKeyboardWhenItGoes)
+{
+    field->attachWithIME();
+    field = nullptr;
+    EXPECT_FALSE(isKeyboardOpen());
+}
