@@ -32,10 +32,10 @@ constexpr Kind kinds[] = {
     {TIFF, 0, "MM\0*"sv, readTIFF},
     {WEBP, 0, "RIFF????WEBP", readWebP},
     {PVR, 44, "PVR!", readPVR2},
-    {PVR, 0, "PVR\3", readPVR3},
+    {PVR, 0, "PVR\3", readTextureFile},
     {ETC, 0, "PKM 10", readPKM},
-    {S3TC, 0, "DDS", readDDS},
-    {ATITC, 0, "?KTX", readKTX},
+    {S3TC, 0, "DDS", readTextureFile},
+    {ATITC, 0, "?KTX", readTextureFile},
     {TGA, 0, "", readTGA},
 };
 

@@ -13,13 +13,13 @@ namespace {
 
 using cc::PixelFormat;
 
-PixelFormat pixelFormatOf(TextureFormat format)
-{
-    using enum PixelFormat;
-    constexpr PixelFormat formats[] = {
-        RGBA8888, S3TC_DXT1, S3TC_DXT3, S3TC_DXT5, NONE, NONE, NONE, PVRTC2, PVRTC2A, PVRTC4, PVRTC4A, ETC};
-    return formats[int(format) - 1];
-}
+using enum PixelFormat;
+
+// In the order of TextureFormat.
+constexpr PixelFormat pixelFormats[] = {
+    RGBA8888, S3TC_DXT1, S3TC_DXT3, S3TC_DXT5, NONE, NONE, NONE, PVRTC2, PVRTC2A, PVRTC4, PVRTC4A, ETC};
+
+PixelFormat pixelFormatOf(TextureFormat format) { return pixelFormats[int(format) - 1]; }
 
 bool hasSidesOfPowersOfTwo(const GPUTexture::Description& texture)
 {
@@ -68,6 +68,13 @@ std::uint64_t calcTextureSize(TextureFormat format, std::int64_t width, std::int
     if (format == TextureFormat::RGBA16F) return width * height * 8;
     if (format == TextureFormat::RGBA32F) return width * height * 16;
     return cc::getPixelDataSize(pixelFormatOf(format), width, height);
+}
+
+std::optional<TextureFormat> textureFormatOf(PixelFormat format)
+{
+    const auto* found = std::ranges::find(pixelFormats, format);
+    if (format == NONE || found == std::end(pixelFormats)) return {};
+    return TextureFormat(found - pixelFormats + 1);
 }
 
 int SamplerState::anisotropyFor(int wanted) { return std::bit_ceil(unsigned(std::clamp(wanted, 1, 16))); }

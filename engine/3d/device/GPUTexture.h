@@ -5,6 +5,7 @@
 #include "engine/renderer/gl/GLState.h"
 
 #include <memory>
+#include <optional>
 
 namespace H3D {
 
@@ -25,6 +26,8 @@ enum class TextureFormat {
     PVRTCI_A4BPP,
     ETC1
 };
+
+std::optional<TextureFormat> textureFormatOf(cc::PixelFormat format);   // nothing for one that has no number here
 
 /// The bytes of one image.
 std::uint64_t calcTextureSize(TextureFormat format, std::int64_t width, std::int64_t height);

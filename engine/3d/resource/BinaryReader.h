@@ -9,7 +9,7 @@
 
 namespace H3D {
 
-/// Reads the little-endian fields that geometry, animation and texture files are made of.
+/// Reads the little-endian fields that geometry and animation files are made of.
 class BinaryReader : public cc::ByteReader {
 public:
     explicit BinaryReader(std::string_view file)

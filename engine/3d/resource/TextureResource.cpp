@@ -2,7 +2,7 @@
 
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/device/RenderDevice.h"
-#include "engine/3d/resource/TextureContainer.h"
+#include "engine/image/TextureFile.h"
 
 #include <stb/stb_image.h>
 
@@ -50,7 +50,11 @@ std::optional<int> TextureResource::getElemParamI(const ElemParam& which) const
     return {};
 }
 
-bool TextureResource::parse(std::string_view data) { return utTextureCheck(data) ? loadUTEX(data) : loadSTBI(data); }
+bool TextureResource::parse(std::string_view data)
+{
+    const std::span file(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
+    return cc::TextureFile::isOne(file) ? loadContainer(file) : loadPicture(file);
+}
 
 void TextureResource::initDefault()
 {
@@ -58,35 +62,43 @@ void TextureResource::initDefault()
     _texture = nullptr;
 }
 
-bool TextureResource::loadUTEX(std::string_view data)
+bool TextureResource::loadContainer(std::span<const std::uint8_t> data)
 {
-    const auto file = utTextureLoad(data);
-    if (!file) return raiseError("DDS/PVR/KTX file");
+    constexpr TextureType types[] = {TextureType::Tex2D, TextureType::TexCube, TextureType::Tex3D};
+    cc::TextureFile file;
+    const std::string error = file.read(data);
+    if (*file.warning) Modules::log().writeWarning("%s", file.warning);
+    if (!error.empty()) {
+        Modules::log().writeError("%s", error.c_str());
+        return raiseError("DDS/PVR/KTX file");
+    }
+    const auto format = file.layout.size ? TextureFormat::RGBA8 : textureFormatOf(file.format);
+    if (!format) return raiseError("Unsupported file pixel format");
     // With levels missing, OpenGL ES would show the texture black; without any it shows the largest.
-    const bool hasAllLevels = file->mipCount > 1 && std::max(file->width, file->height) >> file->mipCount == 0;
-    if (!create({file->type, file->format, int(file->width), int(file->height),
+    const bool hasAllLevels = file.mipmaps > 1 && std::max(file.width, file.height) >> file.mipmaps == 0;
+    if (!create({types[int(file.shape)], *format, int(file.width), int(file.height),
             hasAllLevels ? Mipmaps::Given : Mipmaps::None}))
         return false;
     std::vector<std::uint8_t> buffer;
-    for (const auto& image : file->images) _texture->upload(image.face, image.level, file->getPixels(image, buffer));
+    for (const auto& image : file.images) _texture->upload(image.face, image.level, file.getPixels(image, buffer));
     return true;
 }
 
-bool TextureResource::loadSTBI(std::string_view data)
+bool TextureResource::loadPicture(std::span<const std::uint8_t> data)
 {
     const auto refuse = [&] {
         const char* reason = stbi_failure_reason();
         return raiseError(std::string("Invalid image format (") + (reason ? reason : "") + ")");
     };
-    const auto* bytes = reinterpret_cast<const stbi_uc*>(data.data());
     int width = 0, height = 0;
-    if (!stbi_info_from_memory(bytes, data.size(), &width, &height, nullptr)) return refuse();
+    if (!stbi_info_from_memory(data.data(), data.size(), &width, &height, nullptr)) return refuse();
     // The device judges the size before any memory is taken for the pixels.
-    const auto format = stbi_is_hdr_from_memory(bytes, data.size()) ? TextureFormat::RGBA16F : TextureFormat::RGBA8;
+    const auto format =
+        stbi_is_hdr_from_memory(data.data(), data.size()) ? TextureFormat::RGBA16F : TextureFormat::RGBA8;
     if (!create({TextureType::Tex2D, format, width, height, getMipmapsByFlags()})) return false;
 
     const std::unique_ptr<stbi_uc, void (*)(void*)> pixels(
-        stbi_load_from_memory(bytes, data.size(), &width, &height, nullptr, 4), stbi_image_free);
+        stbi_load_from_memory(data.data(), data.size(), &width, &height, nullptr, 4), stbi_image_free);
     if (!pixels || width != _description.width || height != _description.height) return refuse();
     _texture->upload(0, 0, {pixels.get(), calcTextureSize(format, width, height)});
     return true;

@@ -27,8 +27,8 @@ public:
 private:
     bool parse(std::string_view data) override;
     void initDefault() override;
-    bool loadUTEX(std::string_view data);
-    bool loadSTBI(std::string_view data);
+    bool loadContainer(std::span<const std::uint8_t> data);
+    bool loadPicture(std::span<const std::uint8_t> data);
     bool create(const GPUTexture::Description& description);
     GPUTexture::Mipmaps getMipmapsByFlags() const;
 

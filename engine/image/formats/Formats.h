@@ -16,10 +16,8 @@ Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
 Problem readWebP(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
 Problem readTGA(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
 Problem readPVR2(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
-Problem readPVR3(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 Problem readPKM(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
-Problem readDDS(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
-Problem readKTX(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
+Problem readTextureFile(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 
 // The pixels are RGB, or RGBA that is not premultiplied. The file is empty if it could not be made.
