@@ -42,8 +42,11 @@ bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* la
     const float scale = Director::getInstance()->getContentScaleFactor();
     setContentSize(Size(_layerSize.width * _mapTileSize.width, _layerSize.height * _mapTileSize.height) * (1 / scale));
     const Grid grid = getGrid();
-    const Vec2 offset = layerInfo->offset;
-    setPosition(_layerOrientation == TMXOrientationHex ? Vec2::ZERO : grid.right * offset.x + grid.down * offset.y);
+    const Vec2 offset = _layerOrientation == TMXOrientationHex ? Vec2::ZERO : layerInfo->offset;
+    const Vec2 pixels(layerInfo->pixelOffset.x, -layerInfo->pixelOffset.y);
+    setPosition(grid.right * offset.x + grid.down * offset.y + pixels * (1 / scale));
+    setCascadeOpacityEnabled(true);   // sprites look like the tiles around them
+    setCascadeColorEnabled(true);
     return true;
 }
 
@@ -139,7 +142,9 @@ void TMXLayer::place(Sprite& sprite, std::size_t cell) const
 
 void TMXLayer::removeChild(Node* child, bool cleanup)
 {
-    const auto found = std::ranges::find_if(_sprites, [&](const auto& entry) { return entry.second == child; });
+    auto found = child ? _sprites.find(child->getTag()) : _sprites.end();
+    if (found == _sprites.end() || found->second != child)   // a script has given it another tag
+        found = std::ranges::find_if(_sprites, [&](const auto& entry) { return entry.second == child; });
     if (found != _sprites.end()) {
         _tiles[found->first] = 0;
         _sprites.erase(found);
@@ -246,6 +251,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
         collectVisible(sight, grid, {0, 0, getColumns(), getRows()});
     }
 
+    const Color4B color = getTileColor();
     // Row by row, and a sprite when the turn of its tile comes.
     std::ptrdiff_t next = 0;
     const auto visitSpritesBefore = [&](std::ptrdiff_t cell) {
@@ -256,7 +262,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     };
     for (const std::size_t cell : _visibleCells) {
         visitSpritesBefore(cell);
-        if (!_sprites.contains(cell)) appendQuad(grid, cell);
+        if (!_sprites.contains(cell)) appendQuad(grid, cell, color);
     }
     drawQuads(renderer, transform);
     visitSpritesBefore(std::numeric_limits<std::ptrdiff_t>::max());
@@ -312,7 +318,17 @@ bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cell
     return sight.reaches({left, bottom, back}, {left + size.width, bottom + size.height, front});
 }
 
-void TMXLayer::appendQuad(const Grid& grid, std::size_t cell)
+/// Of a tile that has no sprite.
+Color4B TMXLayer::getTileColor() const
+{
+    Color4B color(_displayedColor);
+    color.a = _tileOpacity * _displayedOpacity / 255;
+    if (getTexture() && getTexture()->hasPremultipliedAlpha())
+        for (std::uint8_t* part : {&color.r, &color.g, &color.b}) *part = *part * color.a / 255;
+    return color;
+}
+
+void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& color)
 {
     const std::uint32_t tile = _tiles[cell];
     const Rect rect = getTextureRect(tile);
@@ -335,8 +351,6 @@ void TMXLayer::appendQuad(const Grid& grid, std::size_t cell)
     const int x = int(cell % getColumns()), y = int(cell / getColumns());
     const Vec2 place = grid.at(x, y);
     const float z = getVertexZ(x, y);
-    const std::uint8_t brightness = getTexture()->hasPremultipliedAlpha() ? _tileOpacity : 255;
-    const Color4B color(brightness, brightness, brightness, _tileOpacity);
     const auto corner = [&](float right, float up, const Tex2F& texture) {
         return V3F_C4B_T2F{{place.x + right, place.y + up, z}, color, texture};
     };

@@ -72,7 +72,8 @@ private:
     void useAlphaThreshold(Renderer* renderer) const;
     void collectVisible(const Sight& sight, const Grid& grid, const Cells& cells);
     bool isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const;
-    void appendQuad(const Grid& grid, std::size_t cell);
+    Color4B getTileColor() const;
+    void appendQuad(const Grid& grid, std::size_t cell, const Color4B& color);
     void drawQuads(Renderer* renderer, const Mat4& transform);
     void visitSprite(Node* child, Renderer* renderer, const Mat4& transform, bool transformUpdated);
 

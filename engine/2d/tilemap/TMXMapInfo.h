@@ -27,7 +27,8 @@ public:
     std::vector<std::uint32_t> tiles;   // GIDs with flags, the upper row first; none when they can't be read
     bool visible = true;
     std::uint8_t opacity = 255;
-    Vec2 offset;   // in tiles
+    Vec2 offset;        // in tiles
+    Vec2 pixelOffset;   // more of it, downwards
 
 private:
     ValueMap _properties;

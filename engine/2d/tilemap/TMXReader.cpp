@@ -50,7 +50,9 @@ ValueMap readProperties(const XMLElement& element, OfEqualNames whichCounts = Of
     if (const auto* list = element.FirstChildElement("properties"))
         forEach(*list, "property", [&](const XMLElement& property) {
             const auto [entry, isNew] = properties.try_emplace(text(property, "name"));
-            if (isNew || whichCounts == OfEqualNames::LAST) entry->second = text(property, "value");
+            if (!isNew && whichCounts == OfEqualNames::FIRST) return;
+            const char* lines = property.GetText();   // where a value has several
+            entry->second = lines ? lines : text(property, "value");
         });
     return properties;
 }
@@ -91,6 +93,16 @@ std::size_t readPacked(std::string_view base64, std::string_view compression, st
     const std::size_t read = std::min<std::size_t>(bytes.getSize() / sizeof tiles[0], tiles.size());
     if (read > 0) std::memcpy(tiles.data(), bytes.getBytes(), read * sizeof tiles[0]);
     return read;
+}
+
+/// From the data, or from one chunk of them.
+std::size_t readEncoded(const XMLElement& data, const XMLElement& part, std::span<std::uint32_t> tiles)
+{
+    const std::string encoding = text(data, "encoding");
+    const char* content = part.GetText() ? part.GetText() : "";
+    if (encoding == "csv") return readNumbers(content, tiles);
+    if (encoding == "base64") return readPacked(content, text(data, "compression"), tiles);
+    return encoding.empty() ? readTileElements(part, tiles) : 0;
 }
 
 /// "x,y x,y ...", moved by the whole points of the offset.
@@ -145,7 +157,13 @@ void TMXReader::readMap(const Element& element)
     _map._tileSize = readSize(element, "tilewidth", "tileheight");
     _map._properties.merge(readProperties(element));
     forEach(element, "tileset", [this](const Element& tileset) { readTileset(tileset); });
-    readLayers(element);
+    _isInfinite = element.BoolAttribute("infinite");
+    if (_isInfinite) {
+        _area = {};
+        uniteChunks(element, _area);
+        _map._mapSize = Size(_area.right - _area.left, _area.bottom - _area.top);
+    }
+    readLayers(element, {});
 }
 
 // ---- tilesets
@@ -191,66 +209,109 @@ std::string TMXReader::getFolder() const
 
 // ---- layers
 
-/// Also those that the editor has grouped.
-void TMXReader::readLayers(const Element& parent)
+TMXReader::Area TMXReader::readArea(const Element& chunk)
 {
-    forEach(parent, nullptr, [this](const Element& element) {
+    const std::int64_t x = chunk.IntAttribute("x"), y = chunk.IntAttribute("y");
+    return {x, y, x + chunk.IntAttribute("width"), y + chunk.IntAttribute("height")};
+}
+
+/// Makes the area large enough for all chunks below.
+void TMXReader::uniteChunks(const Element& parent, Area& area)
+{
+    forEach(parent, nullptr, [&](const Element& element) {
         const std::string_view kind = element.Name();
-        if (kind == "layer") readLayer(element);
-        if (kind == "objectgroup") readObjectGroup(element);
-        if (kind == "group") readLayers(element);
+        if (kind == "group" || kind == "layer" || kind == "data") uniteChunks(element, area);
+        const Area chunk = kind == "chunk" ? readArea(element) : Area();
+        if (chunk.isEmpty()) return;
+        if (area.isEmpty()) area = chunk;
+        area = {std::min(area.left, chunk.left), std::min(area.top, chunk.top), std::max(area.right, chunk.right),
+            std::max(area.bottom, chunk.bottom)};
     });
 }
 
-void TMXReader::readLayer(const Element& element)
+TMXReader::Surroundings TMXReader::readSurroundings(const Element& element, const Surroundings& around)
+{
+    const Vec2 offset(element.FloatAttribute("offsetx"), element.FloatAttribute("offsety"));
+    return {
+        around.visible && element.BoolAttribute("visible", true),
+        around.opacity * std::fmax(0.0f, std::fmin(element.FloatAttribute("opacity", 1), 1.0f)),
+        around.offset + offset,
+    };
+}
+
+/// Also those that the editor has grouped.
+void TMXReader::readLayers(const Element& parent, const Surroundings& around)
+{
+    forEach(parent, nullptr, [&](const Element& element) {
+        const std::string_view kind = element.Name();
+        const Surroundings own = readSurroundings(element, around);
+        if (kind == "layer") readLayer(element, own);
+        if (kind == "objectgroup") readObjectGroup(element, own);
+        if (kind == "group") readLayers(element, own);
+    });
+}
+
+void TMXReader::readLayer(const Element& element, const Surroundings& own)
 {
     constexpr std::size_t maxTiles = 16'000'000;   // of a whole map
     auto layer = makeRef<TMXLayerInfo>();
     layer->name = text(element, "name");
-    layer->layerSize = readSize(element, "width", "height");
-    layer->visible = element.BoolAttribute("visible", true);
-    layer->opacity = std::uint8_t(255 * std::fmax(0.0f, std::fmin(element.FloatAttribute("opacity", 1), 1.0f)));
+    layer->layerSize = _isInfinite ? _map._mapSize : readSize(element, "width", "height");
+    layer->visible = own.visible;
+    layer->opacity = std::uint8_t(255 * own.opacity);
     layer->offset = readPoint(element);
+    layer->pixelOffset = own.offset;
     layer->setProperties(readProperties(element));
 
-    const std::size_t width = std::max(0, element.IntAttribute("width"));
-    const std::size_t height = std::max(0, element.IntAttribute("height"));
-    if (width * height > maxTiles - _tileCount) {
-        log("%s: the layer %s with %zu x %zu tiles is too large", _name.c_str(), layer->name.c_str(), width, height);
+    const Size& size = layer->layerSize;
+    const double count = std::fmax(0, size.width) * std::fmax(0, size.height);
+    if (count > maxTiles - _tileCount) {
+        log("%s: the layer %s with %.0f x %.0f tiles is too large", _name.c_str(), layer->name.c_str(), size.width,
+            size.height);
     } else {
-        _tileCount += width * height;
-        layer->tiles = readTiles(element, width * height);
+        _tileCount += std::size_t(count);
+        layer->tiles = readTiles(element, size);
     }
     _map._layers.pushBack(layer);
 }
 
-/// Always so many; those that can't be read are 0.
-std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, std::size_t count) const
+/// Always as many as there are cells; those that can't be read are 0.
+std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, const Size& size) const
 {
-    std::vector<std::uint32_t> tiles(count);
-    std::size_t read = 0;
-    std::string encoding;
-    if (const auto* data = layer.FirstChildElement("data")) {
-        const char* content = data->GetText() ? data->GetText() : "";
-        encoding = text(*data, "encoding");
-        if (encoding.empty()) read = readTileElements(*data, tiles);
-        if (encoding == "csv") read = readNumbers(content, tiles);
-        if (encoding == "base64") read = readPacked(content, text(*data, "compression"), tiles);
+    const Area whole{0, 0, std::int64_t(std::fmax(0, size.width)), std::int64_t(std::fmax(0, size.height))};
+    std::vector<std::uint32_t> tiles(whole.right * whole.bottom), chunkTiles;
+    const auto* data = layer.FirstChildElement("data");
+    std::size_t count = tiles.size(), read = 0;
+    if (data && _isInfinite) {
+        count = 0;
+        forEach(*data, "chunk", [&](const Element& chunk) {
+            const Area area = readArea(chunk);
+            if (area.isEmpty()) return;
+            const std::int64_t width = area.right - area.left, height = area.bottom - area.top;
+            chunkTiles.assign(width * height, 0);
+            count += chunkTiles.size();
+            read += readEncoded(*data, chunk, chunkTiles);
+            auto* place = &tiles[(area.top - _area.top) * whole.right + area.left - _area.left];
+            for (std::int64_t row = 0; row < height; ++row)
+                std::copy_n(&chunkTiles[row * width], width, place + row * whole.right);
+        });
+    } else if (data) {
+        read = readEncoded(*data, *data, tiles);
     }
     if (read < count)
         log("%s: only %zu of %zu tiles of the layer %s can be read (encoding \"%s\")", _name.c_str(), read, count,
-            text(layer, "name").c_str(), encoding.c_str());
+            text(layer, "name").c_str(), data ? text(*data, "encoding").c_str() : "");
     return tiles;
 }
 
 // ---- objects
 
-void TMXReader::readObjectGroup(const Element& element)
+void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
 {
-    const Vec2 place = readPoint(element);
+    const Vec2 place = readPoint(element) - Vec2(_area.left, _area.top);
     auto group = makeRef<TMXObjectGroup>();
     group->setGroupName(text(element, "name"));
-    group->setPositionOffset({place.x * _map._tileSize.width, place.y * _map._tileSize.height});
+    group->setPositionOffset(own.offset + Vec2(place.x * _map._tileSize.width, place.y * _map._tileSize.height));
     group->setProperties(readProperties(element));
     ValueVector objects;
     forEach(element, "object",

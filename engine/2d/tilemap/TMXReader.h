@@ -20,20 +20,36 @@ public:
 
 private:
     using Element = tinyxml2::XMLElement;
+    /// What the groups around a layer do to it.
+    struct Surroundings {
+        bool visible = true;
+        float opacity = 1;
+        Vec2 offset;   // in pixels, downwards
+    };
+    /// A range of cells.
+    struct Area {
+        std::int64_t left = 0, top = 0, right = 0, bottom = 0;
+        bool isEmpty() const { return left >= right || top >= bottom; }
+    };
 
     void readMap(const Element& element);
     void readTileset(const Element& element);
     void readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder);
-    void readLayers(const Element& parent);
-    void readLayer(const Element& element);
-    std::vector<std::uint32_t> readTiles(const Element& layer, std::size_t count) const;
-    void readObjectGroup(const Element& element);
+    static Area readArea(const Element& chunk);
+    static void uniteChunks(const Element& parent, Area& area);
+    static Surroundings readSurroundings(const Element& element, const Surroundings& around);
+    void readLayers(const Element& parent, const Surroundings& around);
+    void readLayer(const Element& element, const Surroundings& around);
+    std::vector<std::uint32_t> readTiles(const Element& layer, const Size& size) const;
+    void readObjectGroup(const Element& element, const Surroundings& around);
     ValueMap readObject(const Element& element, const Vec2& groupOffset) const;
     std::string getFolder() const;
 
     TMXMapInfo& _map;
     std::string _name;
     std::size_t _tileCount = 0;   // of all layers so far
+    bool _isInfinite = false;     // its layers store chunks, which may begin anywhere
+    Area _area;                   // that they cover
 };
 
 }

@@ -127,6 +127,57 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
     EXPECT_TRUE(log.lines.empty());
 }
 
+TEST_F(TMXMapInfoTest, GroupsCountForWhatIsInThem)
+{
+    const auto* map = read(R"(
+        <group visible="0"><layer name="hidden"/></group>
+        <group opacity="0.5" offsetx="10" offsety="3"><group offsetx="2">
+            <layer opacity="0.5" offsety="1"><properties><property name="text">one
+two</property></properties></layer>
+            <objectgroup offsetx="1"><object x="4" y="2" width="1" height="1"/></objectgroup>
+        </group></group>)");
+    EXPECT_FALSE(map->getLayers()[0]->visible);
+    const auto* layer = map->getLayers()[1];
+    EXPECT_TRUE(layer->visible);
+    EXPECT_EQ(63, layer->opacity);
+    EXPECT_EQ(Vec2(12, 4), layer->pixelOffset);
+    EXPECT_EQ("one\ntwo", layer->getProperties().at("text").asString());
+    const ValueMap object = map->getObjectGroups().front()->getObjects().front().asValueMap();
+    EXPECT_EQ(4 + 13, object.at("x").asFloat());
+    EXPECT_EQ(2 * 16 - 2 - 3 - 1, object.at("y").asFloat());
+}
+
+/// Each layer covers what the chunks of all layers cover, so that their cells agree.
+TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
+{
+    const auto readInfinite = [](const std::string& content) {
+        return TMXMapInfo::createWithXML("<map infinite='1' width='9' height='9' tilewidth='8' tileheight='8'>" +
+                                             content + "<objectgroup><object x='0' y='0'/></objectgroup></map>",
+            "");
+    };
+    const auto* map = readInfinite(R"(
+        <layer width="9" height="9"><data encoding="csv"><chunk x="-1" y="-2" width="2" height="2">1,2,3,4</chunk>
+            <chunk x="1" y="-1" width="1" height="1">5</chunk></data></layer>
+        <group><layer><data encoding="base64"><chunk x="0" y="0" width="1" height="1">BgAAAA==</chunk></data></layer></group>
+        <layer><data/></layer>)");
+    EXPECT_EQ(Size(3, 3), map->getMapSize());
+    EXPECT_EQ((std::vector<std::uint32_t>{1, 2, 0, 3, 4, 5, 0, 0, 0}), map->getLayers()[0]->tiles);
+    EXPECT_EQ((std::vector<std::uint32_t>{0, 0, 0, 0, 0, 0, 0, 6, 0}), map->getLayers()[1]->tiles);
+    EXPECT_EQ(std::vector<std::uint32_t>(9), map->getLayers()[2]->tiles);
+    const ValueMap object = map->getObjectGroups().front()->getObjects().front().asValueMap();
+    EXPECT_EQ(Vec2(8, 8), Vec2(object.at("x").asFloat(), object.at("y").asFloat()));
+    EXPECT_TRUE(log.lines.empty());
+
+    for (const char* chunk : {"<chunk x='2147483647' y='0' width='2147483647' height='2147483647'/>",
+             "<chunk x='-2147483648' y='0' width='1' height='1'/><chunk x='2147483647' y='0' width='1' height='1'/>",
+             "<chunk width='2' height='2'>1,2</chunk>"}) {
+        log.lines.clear();
+        readInfinite("<layer><data encoding='csv'>" + std::string(chunk) + "</data></layer>");
+        EXPECT_EQ(1u, log.lines.size()) << chunk;
+    }
+    EXPECT_EQ(Size::ZERO, readInfinite("<layer><data><chunk width='-5' height='1'/></data></layer>")->getMapSize());
+}
+
 TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)
 {
     TemporaryFolder folder;

@@ -203,6 +203,22 @@ TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
     EXPECT_NE(expected, lookAround());
 }
 
+TEST_F(TMXTiledMapTest, FadesAndIsTintedAsAWhole)
+{
+    auto* map = addMap(tileset(1) + layer(2, 1, "4,4", "opacity='0.5' offsetx='8' offsety='-8'"), "orthogonal", 1);
+    map->setCascadeOpacityEnabled(true);
+    map->setCascadeColorEnabled(true);
+    map->getLayer("layer")->getTileAt({0, 0});
+    map->setOpacity(128);
+    map->setColor({255, 0, 128});
+    stage.step();
+    const Color4B sprite = stage.pixel(12, 12), tile = stage.pixel(20, 12);
+    EXPECT_EQ(sprite, tile);
+    EXPECT_NEAR(64, tile.r, 1);
+    EXPECT_EQ(0, tile.g);
+    EXPECT_NEAR(32, tile.b, 1);
+}
+
 TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
 {
     constexpr int size = 1000;
