@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/renderer/Renderer.h"
 
 namespace cc {
 
@@ -80,7 +81,11 @@ void TransitionScene::cleanup()
 
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    for (Node* node : _shown) node->visit(renderer, transform, transformUpdated);
+    for (Node* node : _shown) {
+        renderer->pushGroup({});   // whatever global Z order its nodes have, they stay below what comes after it
+        node->visit(renderer, transform, transformUpdated);
+        renderer->popGroup();
+    }
 }
 
 void TransitionScene::run(Node* node, Action* action)

@@ -159,6 +159,28 @@ TEST_F(TransitionTest, NothingShinesThroughThePictureOfAScene)
     }
 }
 
+TEST_F(TransitionTest, CoversNodesOfEveryGlobalZOrder)
+{
+    const auto raise = [](Scene* scene, float globalZOrder) {
+        scene->getChildren().front()->setGlobalZOrder(globalZOrder);
+        return scene;
+    };
+    const RefPtr<Node> notification = LayerColor::create(Color4B::BLUE, 10, 10);
+    raise(stage.scene(), 5);
+    director->setNotificationNode(notification);
+    director->replaceScene(TransitionFade::create(1, raise(next(), -5), Color3B::BLACK));
+    steps(4);
+    EXPECT_EQ(stage.pixel(30, 20), Color4B::BLACK);
+    EXPECT_EQ(stage.pixel(5, 5), Color4B::BLUE);
+    steps(8);
+    raise(stage.scene(), 5);
+    director->replaceScene(TransitionMoveInL::create(1, raise(TestScene::create('C', Color4B::RED), -5)));
+    steps(5);
+    EXPECT_EQ(stage.pixel(30, 20), Color4B::RED);
+    EXPECT_EQ(stage.pixel(5, 5), Color4B::BLUE);
+    director->setNotificationNode(nullptr);
+}
+
 /// All of them begin with the old scene and end with the new one, and leave both as they were.
 TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)
 {
