@@ -17,8 +17,6 @@ public:
 
 protected:
     virtual float bend(float time) const { return time; }
-
-    float _parameter = 0;   // of the curves that have one
 };
 
 // ---- named curves: each family has a form for the start, for the end and for both
@@ -32,12 +30,11 @@ public:
 protected:
     using Mode = tweenfunc::Mode;
     float bend(float time, Mode mode) const;
+
+    float _parameter = 1;
 };
 
 template<tweenfunc::Curve curve> class EaseCurve : public ActionEase {
-public:
-    static constexpr float defaultParameter = 0;
-
 protected:
     using Mode = tweenfunc::Mode;
     float bend(float time, Mode mode) const { return tweenfunc::tween(time, curve, mode); }
@@ -47,7 +44,6 @@ class EaseBounce : public EaseCurve<tweenfunc::Curve::bounce> {};
 
 class EaseElastic : public ActionEase {
 public:
-    static constexpr float defaultParameter = tweenfunc::defaultPeriod;
     float getPeriod() const { return _parameter; }   // how long a swing takes, as a part of the whole
     void setPeriod(float period) { _parameter = period; }
 
@@ -57,21 +53,27 @@ protected:
     {
         return tweenfunc::tween(time, tweenfunc::Curve::elastic, mode, _parameter);
     }
+
+    float _parameter = tweenfunc::defaultPeriod;
 };
 
 template<class Family, tweenfunc::Mode mode> class EaseForm : public Family {
 public:
-    static EaseForm* create(ActionInterval* action, float parameter = Family::defaultParameter)
+    /// The parameter is a rate or a period, for families that have one.
+    template<class... Parameter> static EaseForm* create(ActionInterval* action, Parameter... parameter)
     {
         return cc::create<EaseForm>([&](EaseForm& ease) {
-            ease._parameter = parameter;
+            ((ease._parameter = parameter), ...);
             return ease.initWithAction(action);
         });
     }
     EaseForm* clone() const override { return autoreleased<EaseForm>(*this); }
     ActionInterval* reverse() const override
     {
-        return EaseForm<Family, tweenfunc::opposite(mode)>::create(this->getInnerAction()->reverse(), this->_parameter);
+        using Back = EaseForm<Family, tweenfunc::opposite(mode)>;
+        auto* action = this->getInnerAction()->reverse();
+        if constexpr (requires { this->_parameter; }) return Back::create(action, this->_parameter);
+        else return Back::create(action);
     }
 
 protected:

@@ -23,17 +23,33 @@ bool Follow::isDone() const { return !_followedNode->isRunning(); }
 
 void Follow::step(float)
 {
+    if (!_followedNode->getParent()) return;
+    Vec2 eye = getPlaceInWorld();   // what will stand in the middle of the window
     const Size& window = Director::getInstance()->getWinSize();
-    Vec2 position = Vec2(window.width / 2, window.height / 2) - _followedNode->getPosition();
     if (_boundarySet) {
+        const auto [width, height] =
+            RectApplyTransform(Rect(Vec2::ZERO, window), _target->getWorldToNodeTransform()).size;
         // A world smaller than the window rests in its middle.
-        auto clamp = [](float position, float lowest, float highest) {
-            return lowest > highest ? (lowest + highest) / 2 : std::clamp(position, lowest, highest);
+        const auto clamp = [](float place, float low, float high, float seen) {
+            return high - low < seen ? (low + high) / 2 : std::clamp(place, low + seen / 2, high - seen / 2);
         };
-        position.x = clamp(position.x, window.width - _boundary.getMaxX(), -_boundary.getMinX());
-        position.y = clamp(position.y, window.height - _boundary.getMaxY(), -_boundary.getMinY());
+        eye.x = clamp(eye.x, _boundary.getMinX(), _boundary.getMaxX(), width);
+        eye.y = clamp(eye.y, _boundary.getMinY(), _boundary.getMaxY(), height);
     }
-    _target->setPosition(position);
+    Vec2 middle(window.width / 2, window.height / 2);
+    if (Node* parent = _target->getParent()) middle = parent->convertToNodeSpace(middle);
+    _target->setPosition(
+        _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()));
+}
+
+Vec2 Follow::getPlaceInWorld() const
+{
+    Vec2 place = _followedNode->getPosition();
+    for (Node* above = _followedNode->getParent(); above != _target; above = above->getParent()) {
+        if (!above) return _followedNode->getPosition();   // the target is a background that moves like the world
+        place = PointApplyTransform(place, above->getNodeToParentTransform());
+    }
+    return place;
 }
 
 }

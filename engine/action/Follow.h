@@ -21,6 +21,8 @@ public:
     void setBoundarySet(bool set) { _boundarySet = set; }
 
 private:
+    Vec2 getPlaceInWorld() const;
+
     RefPtr<Node> _followedNode;
     Rect _boundary;
     bool _boundarySet;

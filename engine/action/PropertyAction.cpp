@@ -133,9 +133,12 @@ RotateBy* RotateBy::create(float duration, const Vec3& angles)
 
 void FadeTo::startWithTarget(Node* target)
 {
-    if (_reverseAction && _reverseAction->_hasStarted) _given = _reverseAction->_start;
     PropertyAction::startWithTarget(target);
-    _hasStarted = true;
+    if (_wanted)
+        for (const auto& [node, opacity] : *_wanted)
+            if (node.get() == target) _end = opacity;
+    std::erase_if(*_before, [=](auto& entry) { return !entry.first.get() || entry.first.get() == target; });
+    _before->emplace_back(target, _start);
 }
 
 TintTo* TintTo::create(float duration, std::uint8_t red, std::uint8_t green, std::uint8_t blue)

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "engine/action/Action.h"
+#include "engine/base/WeakPtr.h"
 
 #include <array>
 #include <cstdint>
+#include <memory>
+#include <vector>
 
 namespace cc {
 
@@ -95,15 +98,16 @@ public:
     FadeTo* clone() const override { return autoreleased<FadeTo>(*this); }
     void startWithTarget(Node* target) override;
 
-    /// Ends at the opacity from which that action has started.
-    void setReverseAction(FadeTo* action) { _reverseAction = action; }
+    /// Ends at the opacity that its target had before that action, or a copy of it.
+    void setReverseAction(FadeTo* action) { _wanted = action ? action->_before : nullptr; }
 
 private:
-    RefPtr<FadeTo> _reverseAction;
-    bool _hasStarted = false;
+    /// What nodes were like before they began to fade; copies share one.
+    using Opacities = std::vector<std::pair<WeakPtr<Node>, Numbers>>;
+    std::shared_ptr<Opacities> _before = std::make_shared<Opacities>(), _wanted;
 };
 
-/// Fades to one end. Its reverse leads back to what the opacity was.
+/// Fades to one end. Its reverse leads each node back to what its opacity was.
 template<std::uint8_t end> class Fade : public FadeTo {
 public:
     static Fade* create(float duration) { return autoreleased<Fade>(duration); }

@@ -149,9 +149,9 @@ const Classes eases = {
     CLASS(ActionEase, ActionInterval, PLAIN(getInnerAction)),
 
     CLASS(EaseRateAction, ActionEase, PLAIN(getRate, setRate)),
-    CLASS(EaseIn, EaseRateAction, PLAIN(create)),
-    CLASS(EaseOut, EaseRateAction, PLAIN(create)),
-    CLASS(EaseInOut, EaseRateAction, PLAIN(create)),
+    CLASS(EaseIn, EaseRateAction, STATIC(create, with<ActionInterval*, float>)),
+    CLASS(EaseOut, EaseRateAction, STATIC(create, with<ActionInterval*, float>)),
+    CLASS(EaseInOut, EaseRateAction, STATIC(create, with<ActionInterval*, float>)),
 
     CLASS(EaseSineIn, ActionEase, STATIC(create, with<ActionInterval*>)),
     CLASS(EaseSineOut, ActionEase, STATIC(create, with<ActionInterval*>)),

@@ -2,6 +2,7 @@
 #include "engine/action/ActionCamera.h"
 #include "engine/action/ActionTween.h"
 #include "engine/action/Blink.h"
+#include "engine/action/Follow.h"
 #include "engine/action/MotionAction.h"
 #include "engine/action/PropertyAction.h"
 #include "engine/action/Sequence.h"
@@ -186,6 +187,56 @@ TEST_F(MovingTest, FadingBackEndsWhereItBegan)
     node->runAction(FadeOut::create(1)->reverse());   // of one that never ran
     stage.steps(3, 1);
     EXPECT_EQ(node->getOpacity(), 255);
+}
+
+TEST_F(MovingTest, CopiesOfAFadeLeadEachNodeBackToItsOwnOpacity)
+{
+    auto* out = FadeOut::create(1);
+    const RefPtr blink = Sequence::create(out, out->reverse());
+    Node* nodes[] = {Node::create(), Node::create(), Node::create()};
+    for (int i = 0; i < 3; ++i) {
+        stage.scene()->addChild(nodes[i]);
+        nodes[i]->setOpacity(200 - 50 * i);
+        nodes[i]->runAction(i ? blink->clone() : blink.get());
+    }
+    stage.steps(4, 1);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(nodes[i]->getOpacity(), 200 - 50 * i);
+}
+
+TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
+{
+    auto *world = Node::create(), *platform = Node::create(), *hero = Node::create();
+    stage.scene()->addChild(world);
+    world->addChild(platform);
+    platform->addChild(hero);
+    world->setScale(0.5f);
+    platform->setPosition(300, 200);
+    hero->setPosition(10, 20);
+    auto* background = Node::create();
+    stage.scene()->addChild(background);
+    background->runAction(Follow::create(platform));
+    world->runAction(Follow::create(hero));
+    stage.steps(3);
+    EXPECT_EQ(hero->convertToWorldSpace({0, 0}), Vec2(50, 50));
+    EXPECT_EQ(background->getPosition(), Vec2(-250, -150));
+
+    const struct {
+        Rect boundary;
+        Vec2 place;   // of the world
+    } cases[] = {
+        {{0, 0, 400, 400}, {-100, -60}},   // he is at (310, 220), and 200 x 200 can be seen
+        {{250, 0, 400, 230}, {-125, -15}},
+        {{300, 200, 100, 20}, {-125, -55}},   // a world smaller than the window rests in its middle
+    };
+    for (const auto& [boundary, place] : cases) {
+        world->stopAllActions();
+        world->runAction(Follow::create(hero, boundary));
+        stage.step();
+        EXPECT_EQ(world->getPosition(), place);
+    }
+    hero->removeFromParent();
+    stage.steps(2);
+    EXPECT_EQ(world->getNumberOfRunningActions(), 0);
 }
 
 /// Where a corner of a square is seen.
