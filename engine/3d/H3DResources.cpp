@@ -89,7 +89,7 @@ bool h3dLoadResource(int res, const char* data, int size)
 {
     Resource* resource = resourceOf(res);
     if (!resource) return false;
-    Modules::log().writeInfo("Loading resource '%s' size:%d", resource->getName().c_str(), size);
+    Modules::log().write(LogMessage::Info, "Loading resource '%s' size:%d", resource->getName().c_str(), size);
     return resource->load(data && size > 0 ? std::string_view(data, size) : "");
 }
 

@@ -300,6 +300,23 @@ TEST_F(Drawing3D, texturesComeInManyFormats)
     }
 }
 
+TEST_F(Drawing3D, aTextureWithoutAFilterHasHardEdges)
+{
+    load(Texture, "t", std::string("P6 2 1 255 \xFF\0\0\0\xFF\0", 17));
+    addSquare(group, material("m", "<Sampler name='map' map='t'/>"));
+    EXPECT_EQ(red, drawn(49, 50));
+    EXPECT_EQ(green, drawn(50, 50));
+}
+
+TEST_F(Drawing3D, whatHasNoTextureIsWhiteInTheNextLevelToo)
+{
+    h3dClear();
+    load(Shader, "shader", shaderFile);
+    usePipeline(plainDrawing);
+    addSquare(addLayer()->get_camera(), material("m"));
+    EXPECT_EQ(Color4B::WHITE, drawn());
+}
+
 TEST_F(Drawing3D, jointsAndMorphTargetsBendAModel)
 {
     for (const bool inShader : {true, false}) {

@@ -82,6 +82,13 @@ TEST_F(Resources3D, theLogAndTheOptionsKeepTheirLimits)
     for (int i = 0; i < 9; ++i) h3dGetOption(14);
     EXPECT_EQ(repeated("Invalid param for h3dGetOption\n", 2) + "Message queue is full\n", takeMessages());
 
+    h3dGetOption(0);
+    int level = 0;
+    float seconds = 0;
+    EXPECT_STREQ("Invalid param for h3dGetOption", h3dGetMessage(&level, &seconds));
+    EXPECT_EQ(H3D::LogMessage::DebugInfo, level);
+    EXPECT_TRUE(seconds > 0 && seconds < 60) << seconds;
+
     const struct {
         int option;
         float value;
@@ -245,10 +252,11 @@ TEST_F(Resources3D, classesOfMaterialsNest)
 TEST_F(Resources3D, codeIsAssembledOnceItsIncludesAreThere)
 {
     const auto assemble = [](int code) { return Modules::resMan().resolve<H3D::CodeResource>(code)->assembleCode(); };
-    const int outer = load(Code, "outer", "a _F03_Foo\n#include \"inner\"\n#include \"\"\nb /* _F05_ */ // #include");
+    const int outer =
+        load(Code, "outer", "#if defined(_F03_Foo)\n#include \"inner\"\n#include \"\"\nb /* _F05_ */ // #include");
     EXPECT_FALSE(assemble(outer));
     const int inner = load(Code, "inner", "_F32_");
-    EXPECT_EQ((H3D::ShaderCode{"a _F03_\n_F32_\n\nb /* _F05_ */ // #include", 0x80000004}), assemble(outer));
+    EXPECT_EQ((H3D::ShaderCode{"#if defined(_F03_)\n_F32_\n\nb /* _F05_ */ // #include", 0x80000004}), assemble(outer));
 
     h3dUnloadResource(inner);
     loadInto(inner, "#include \"outer\"");

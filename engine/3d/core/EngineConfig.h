@@ -20,9 +20,11 @@ struct EngineConfig {
         GatherTimeStats
     };
 
-    float getOption(int option);   // NaN for an unknown one
+    float getOption(int option) const;   // NaN for an unknown one
     bool setOption(int option, float value);
 
+    int maxLogLevel = 4;        // of LogMessage
+    int maxNumMessages = 512;   // that wait in the log; 0 for no limit
     int maxAnisotropy = 1;
     int sampleCount = 0;
     bool trilinearFiltering = true;
@@ -38,8 +40,6 @@ struct EngineConfig {
     bool wireframeMode = false;
 
 private:
-    int* findNumber(int option);
-    bool* findSwitch(int option);
     bool setShadowMapSize(int size);
 };
 

@@ -1,41 +1,27 @@
 #include "engine/3d/core/EngineLog.h"
 
+#include "engine/3d/core/Modules.h"
 #include "engine/base/Log.h"
 
+#include <cstdarg>
 #include <cstdio>
 
 namespace H3D {
 
-void EngineLog::writeError(const char* format, ...)
+void EngineLog::write(LogMessage::Level level, const char* format, ...)
 {
+    const EngineConfig& config = Modules::config();
+    const std::size_t maxMessages = config.maxNumMessages;
+    if (level > config.maxLogLevel || (maxMessages && _messages.size() >= maxMessages)) return;
+    const float time = _timer.getElapsedTimeMS() / 1000;
+    if (_messages.size() + 1 == maxMessages)
+        return _messages.push_back({"Message queue is full", LogMessage::Error, time});
+    char text[2048];
     std::va_list arguments;
     va_start(arguments, format);
-    pushMessage(LogMessage::Error, format, arguments);
+    std::vsnprintf(text, sizeof text, format, arguments);
     va_end(arguments);
-}
-
-void EngineLog::writeWarning(const char* format, ...)
-{
-    std::va_list arguments;
-    va_start(arguments, format);
-    pushMessage(LogMessage::Warning, format, arguments);
-    va_end(arguments);
-}
-
-void EngineLog::writeInfo(const char* format, ...)
-{
-    std::va_list arguments;
-    va_start(arguments, format);
-    pushMessage(LogMessage::Info, format, arguments);
-    va_end(arguments);
-}
-
-void EngineLog::writeDebugInfo(const char* format, ...)
-{
-    std::va_list arguments;
-    va_start(arguments, format);
-    pushMessage(LogMessage::DebugInfo, format, arguments);
-    va_end(arguments);
+    _messages.push_back({text, level, time});
 }
 
 std::optional<LogMessage> EngineLog::getMessage()
@@ -45,17 +31,6 @@ std::optional<LogMessage> EngineLog::getMessage()
     _messages.pop_front();
     cc::log("%s", message.text.c_str());
     return message;
-}
-
-void EngineLog::pushMessage(LogMessage::Level level, const char* format, std::va_list arguments)
-{
-    if (level > maxLevel || (maxMessages && _messages.size() >= maxMessages)) return;
-    const float time = _timer.getElapsedTimeMS() / 1000;
-    if (_messages.size() + 1 == maxMessages)
-        return _messages.push_back({"Message queue is full", LogMessage::Error, time});
-    char text[2048];
-    std::vsnprintf(text, sizeof text, format, arguments);
-    _messages.push_back({text, level, time});
 }
 
 }

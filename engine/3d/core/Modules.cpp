@@ -11,8 +11,8 @@ namespace {
 
 /// Each may use those above it, also while it is destroyed.
 struct Services {
-    EngineLog log;
     EngineConfig config;
+    EngineLog log;
     StatManager stats;
     RenderDevice device;
     Renderer renderer{device};
@@ -23,13 +23,6 @@ struct Services {
 
 Services* services;   // not destroyed with the process: by then OpenGL is gone
 
-void addDefaultTexture(const char* name, int flags, const cc::Color4B& color)
-{
-    auto texture = cc::makeRef<TextureResource>(name, flags | Resource::NoTexMipmaps);
-    texture->createFilled(32, 32, color);
-    Modules::resMan().addNonExistingResource(texture, true);
-}
-
 }
 
 bool Modules::init()
@@ -37,8 +30,7 @@ bool Modules::init()
     release();
     services = new Services;
     if (!device().init() || !renderer().init()) return false;
-    addDefaultTexture("$Tex2D", 0, {255, 255, 255, 255});
-    addDefaultTexture("$TexCube", Resource::TexCubemap, {0, 0, 0, 255});
+    for (const auto type : {TextureType::Tex2D, TextureType::TexCube}) TextureResource::getPlain(type);
     return services->isRunning = true;
 }
 

@@ -29,7 +29,10 @@ public:
     static SceneManager& sceneMan();
 
     /// Notes a caller's mistake, such as a handle that names nothing.
-    static void setError(const char* text1, const char* text2 = "") { log().writeDebugInfo("%s%s", text1, text2); }
+    static void setError(const char* text1, const char* text2 = "")
+    {
+        log().write(LogMessage::DebugInfo, "%s%s", text1, text2);
+    }
 };
 
 }

@@ -19,14 +19,15 @@ public:
     void reset() { *this = Timer(_enabled); }
     double getElapsedTimeMS() const
     {
-        return (_elapsed + (_enabled ? Clock::now() - _start : Clock::duration())).count();
+        return (_enabled ? _elapsed + Milliseconds(Clock::now() - _start) : _elapsed).count();
     }
 
 private:
     using Clock = std::chrono::steady_clock;
+    using Milliseconds = std::chrono::duration<double, std::milli>;
 
     Clock::time_point _start;
-    std::chrono::duration<double, std::milli> _elapsed{};   // until the last start
+    Milliseconds _elapsed{};   // until the last start
     bool _enabled = false;
 };
 

@@ -29,10 +29,10 @@ std::string readInfoLog(GLuint object, PFNGLGETSHADERINFOLOGPROC read)
 void reportCompilerError(GLenum stage, const std::string& error)
 {
     const bool isVertex = stage == GL_VERTEX_SHADER;
-    const auto write = isVertex ? &EngineLog::writeInfo : &EngineLog::writeError;
+    const auto level = isVertex ? LogMessage::Info : LogMessage::Error;
     const char* name = isVertex ? "Vertex" : "Fragment";
-    (Modules::log().*write)("%s Shader error occur: The length is %d", name, int(error.size() + 1));
-    (Modules::log().*write)("%s Shader error occur: The error is %s", name, error.c_str());
+    Modules::log().write(level, "%s Shader error occur: The length is %d", name, int(error.size() + 1));
+    Modules::log().write(level, "%s Shader error occur: The error is %s", name, error.c_str());
 }
 
 }
@@ -76,7 +76,8 @@ bool GPUProgram::link()
     glLinkProgram(_name);
     GLint isLinked = GL_FALSE;
     glGetProgramiv(_name, GL_LINK_STATUS, &isLinked);
-    if (!isLinked) Modules::log().writeError("[Linking]\n%s", readInfoLog(_name, glGetProgramInfoLog).c_str());
+    if (!isLinked)
+        Modules::log().write(LogMessage::Error, "[Linking]\n%s", readInfoLog(_name, glGetProgramInfoLog).c_str());
     return isLinked;
 }
 

@@ -82,11 +82,12 @@ int SamplerState::anisotropyFor(int wanted) { return std::bit_ceil(unsigned(std:
 std::unique_ptr<GPUTexture> GPUTexture::create(const Description& description)
 {
     if (const char* objection = findObjection(description)) {
-        Modules::log().writeWarning("%s", objection);
+        Modules::log().write(LogMessage::Warning, "%s", objection);
         return nullptr;
     }
     if (description.mipmaps != Mipmaps::None && !hasSidesOfPowersOfTwo(description))
-        Modules::log().writeWarning("Texture has non-power-of-two dimensions although NPOT is not supported by GPU");
+        Modules::log().write(
+            LogMessage::Warning, "Texture has non-power-of-two dimensions although NPOT is not supported by GPU");
     return std::unique_ptr<GPUTexture>(new GPUTexture(description));
 }
 

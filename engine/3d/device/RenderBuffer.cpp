@@ -11,7 +11,8 @@ std::unique_ptr<RenderBuffer> RenderBuffer::create(const Description& descriptio
     if (shorter <= 0 || longer > Modules::device().getCaps().maxTextureSize) return nullptr;
     if (description.format != TextureFormat::RGBA8 || unsigned(description.numColBufs) > 1) return nullptr;
     if (description.samples > 0)
-        Modules::log().writeWarning("GPU does not support desired multisampling quality for render target");
+        Modules::log().write(
+            LogMessage::Warning, "GPU does not support desired multisampling quality for render target");
 
     std::unique_ptr<RenderBuffer> buffer(new RenderBuffer(description));
     const GLint outer = getGLInteger(GL_FRAMEBUFFER_BINDING);

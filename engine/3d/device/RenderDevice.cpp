@@ -40,21 +40,21 @@ GLint getGLInteger(GLenum name)
 bool RenderDevice::init()
 {
     EngineLog& log = Modules::log();
-    log.writeInfo("Initializing GLES2 backend using OpenGL ES driver '%s' by '%s' on '%s'", getGLText(GL_VERSION),
-        getGLText(GL_VENDOR), getGLText(GL_RENDERER));
-    log.writeInfo("extensions: %s", getGLText(GL_EXTENSIONS));
-    log.writeInfo("shading language version: %s", getGLText(GL_SHADING_LANGUAGE_VERSION));
+    log.write(LogMessage::Info, "Initializing GLES2 backend using OpenGL ES driver '%s' by '%s' on '%s'",
+        getGLText(GL_VERSION), getGLText(GL_VENDOR), getGLText(GL_RENDERER));
+    log.write(LogMessage::Info, "extensions: %s", getGLText(GL_EXTENSIONS));
+    log.write(LogMessage::Info, "shading language version: %s", getGLText(GL_SHADING_LANGUAGE_VERSION));
     if (getMajorVersion() < 2) {
-        log.writeError("OpenGL 2.0 not available");
-        log.writeError("Failed to init renderer backend, debug info following");
-        log.writeInfo("Supported extensions: '%s'", getGLText(GL_EXTENSIONS));
+        log.write(LogMessage::Error, "OpenGL 2.0 not available");
+        log.write(LogMessage::Error, "Failed to init renderer backend, debug info following");
+        log.write(LogMessage::Info, "Supported extensions: '%s'", getGLText(GL_EXTENSIONS));
         return false;
     }
     _caps = {.maxTextureSize = getGLInteger(GL_MAX_TEXTURE_SIZE),
         .maxCubeSize = getGLInteger(GL_MAX_CUBE_MAP_TEXTURE_SIZE),
         .anisotropy = isExtensionSupported("GL_EXT_texture_filter_anisotropic"),
         .occQuery = isExtensionSupported("GL_EXT_occlusion_query_boolean")};
-    if (!_caps.anisotropy) log.writeWarning("Extension EXT_texture_filter_anisotropic not supported");
+    if (!_caps.anisotropy) log.write(LogMessage::Warning, "Extension EXT_texture_filter_anisotropic not supported");
 
     const cc::Color4B skyBlue(128, 192, 255, 255);
     _default2D = GPUTexture::createFilled({.width = 4, .height = 4}, skyBlue);

@@ -39,6 +39,7 @@ SamplerState withinOptions(SamplerState state)
     const EngineConfig& config = Modules::config();
     if (state.filter == Trilinear && !config.trilinearFiltering) state.filter = Bilinear;
     state.anisotropy = std::min(state.anisotropy, SamplerState::anisotropyFor(config.maxAnisotropy));
+    if (state.filter == Point) state.anisotropy = 1;   // some drivers blur the picture for any more
     return state;
 }
 

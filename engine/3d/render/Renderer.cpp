@@ -42,11 +42,11 @@ cc::Color4F debugColorOf(const MeshNode& mesh)
 bool Renderer::init()
 {
     EngineLog& log = Modules::log();
-    log.writeWarning("Renderer: No floating point texture support available");
-    log.writeWarning("Renderer: No non-Power-of-two texture support available");
-    log.writeWarning("Renderer: No multisampling for render targets available");
+    log.write(LogMessage::Warning, "Renderer: No floating point texture support available");
+    log.write(LogMessage::Warning, "Renderer: No non-Power-of-two texture support available");
+    log.write(LogMessage::Warning, "Renderer: No multisampling for render targets available");
     if (!_materials.init()) {
-        log.writeError("Failed to compile default shaders");
+        log.write(LogMessage::Error, "Failed to compile default shaders");
         return false;
     }
     _primitives.init();

@@ -31,7 +31,7 @@ class AnimationResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Animation;
 
-    AnimationResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    AnimationResource(const std::string& name, int flags) : Resource(type, "Animation", name, flags) {}
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new AnimationResource(*this)); }
 
     const AnimResEntity* findEntity(std::uint32_t nameHash) const;   // valid until the revision changes

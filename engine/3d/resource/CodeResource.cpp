@@ -37,7 +37,8 @@ std::optional<ShaderCode> CodeResource::assembleCode() const
     ShaderCode whole;
     int includesLeft = maxIncludes;
     if (appendTo(whole, includesLeft)) return whole;
-    if (includesLeft < 0) Modules::log().writeError("Code resource '%s': Too many includes", getName().c_str());
+    if (includesLeft < 0)
+        Modules::log().write(LogMessage::Error, "Code resource '%s': Too many includes", getName().c_str());
     return {};
 }
 
@@ -52,7 +53,7 @@ bool CodeResource::parse(std::string_view data)
             if (!readInclude(take(data, lengthOfLine(data)))) return raiseError("Invalid #include syntax");
         } else if (const std::uint32_t bit = flagBitOf(data)) {
             _code.flagMask |= bit;
-            _code.text += take(data, data.find_first_of(" \t\r\n")).substr(0, flagLength);   // the rest is for readers
+            _code.text += take(data, data.find_first_of(" \t\r\n)")).substr(0, flagLength);   // the rest is for readers
         } else {
             _code.text += take(data, 1);
         }

@@ -22,7 +22,7 @@ class CodeResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Code;
 
-    CodeResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    CodeResource(const std::string& name, int flags) : Resource(type, "Code", name, flags) {}
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new CodeResource(*this)); }
 
     /// With all that it includes. Nothing while any of that is not loaded, or if the includes have no end.

@@ -83,9 +83,9 @@ public:
         while (_tokens.hasToken()) {
             if (accept("float")) parseUniform(1);
             else if (accept("float4")) parseUniform(4);
-            else if (accept("sampler2D")) parseSampler(TextureType::Tex2D, "$Tex2D");
-            else if (accept("samplerCube")) parseSampler(TextureType::TexCube, "$TexCube");
-            else if (accept("sampler3D")) parseSampler(TextureType::Tex3D, "$Tex3D");
+            else if (accept("sampler2D")) parseSampler(TextureType::Tex2D);
+            else if (accept("samplerCube")) parseSampler(TextureType::TexCube);
+            else if (accept("sampler3D")) parseSampler(TextureType::Tex3D);
             else if (accept("context")) parseContext();
             else fail("unexpected token");
         }
@@ -106,9 +106,9 @@ private:
         _effect.uniforms.push_back(uniform);
     }
 
-    void parseSampler(TextureType type, const char* defaultTexture)
+    void parseSampler(TextureType type)
     {
-        ShaderSampler sampler{parseName(), type, Modules::resMan().find<TextureResource>(defaultTexture)};
+        ShaderSampler sampler{parseName(), type, TextureResource::getPlain(type)};
         if (accept("=")) {
             expect("sampler_state");
             parseBlock([&] { parseSamplerItem(sampler); });

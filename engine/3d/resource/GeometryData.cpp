@@ -133,7 +133,10 @@ private:
         return index;
     }
 
-    void warn(const char* text) { Modules::log().writeWarning("Geometry resource '%s': %s", _name.c_str(), text); }
+    void warn(const char* text)
+    {
+        Modules::log().write(LogMessage::Warning, "Geometry resource '%s': %s", _name.c_str(), text);
+    }
 
     /// The first error counts. All that is read afterwards is empty.
     void fail(const char* error)

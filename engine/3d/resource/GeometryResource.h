@@ -20,7 +20,7 @@ class GeometryResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Geometry;
 
-    GeometryResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    GeometryResource(const std::string& name, int flags) : Resource(type, "Geometry", name, flags) {}
     GeometryResource(const GeometryResource& other);
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new GeometryResource(*this)); }
 

@@ -36,7 +36,7 @@ class MaterialResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Material;
 
-    MaterialResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    MaterialResource(const std::string& name, int flags) : Resource(type, "Material", name, flags) {}
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new MaterialResource(*this)); }
 
     /// "Glass" covers "Glass.Red" too, "~Glass" is all but those, and "" all but "_DEBUG_".

@@ -50,7 +50,7 @@ public:
         std::array<ParticleChannel, ParticleChannel::count> channels;
     };
 
-    ParticleEffectResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    ParticleEffectResource(const std::string& name, int flags) : Resource(type, "ParticleEffect", name, flags) {}
 
     const Settings& getSettings() const { return _settings; }
 

@@ -17,7 +17,7 @@ public:
     static constexpr auto type = ResourceType::Pipeline;
     enum { StageElem = 900, StageNameStr, StageActivationI };
 
-    PipelineResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    PipelineResource(const std::string& name, int flags) : Resource(type, "Pipeline", name, flags) {}
 
     const std::vector<PipelineStage>& getStages() const { return _stages; }
     const RenderTarget* findRenderTarget(std::string_view id) const;

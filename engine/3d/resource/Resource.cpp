@@ -8,9 +8,9 @@ bool Resource::load(std::string_view data)
 {
     if (_loaded) return false;
     if (data.empty()) {
-        Modules::log().writeWarning(
-            "Resource '%s' of type %i: No data loaded (file not found?)", _name.c_str(), int(_type));
-        markUnloadable();
+        Modules::log().write(LogMessage::Warning, "Resource '%s' of type %i: No data loaded (file not found?)",
+            _name.c_str(), int(_type));
+        dontAskAgain();
         return false;
     }
     _loaded = true;
@@ -27,7 +27,7 @@ void Resource::unload()
 
 RefPtr<Resource> Resource::clone() const
 {
-    Modules::log().writeDebugInfo("Resource cloning not implemented for type %i", int(_type));
+    Modules::log().write(LogMessage::DebugInfo, "Resource cloning not implemented for type %i", int(_type));
     return nullptr;
 }
 
@@ -43,15 +43,13 @@ int Resource::findElem(int elem, int param, std::string_view value) const
     return -1;
 }
 
-Resource::Resource(ResourceType type, std::string name, int flags)
-    : _type(type), _name(std::move(name)), _flags(flags), _noQuery(flags & NoQuery)
+Resource::Resource(ResourceType type, const char* typeName, std::string name, int flags)
+    : _type(type), _typeName(typeName), _name(std::move(name)), _flags(flags), _noQuery(flags & NoQuery)
 {}
 
 bool Resource::raiseError(const std::string& message)
 {
-    constexpr const char* typeNames[] = {
-        "SceneGraph", "Geometry", "Animation", "Material", "Code", "Shader", "Texture", "ParticleEffect", "Pipeline"};
-    Modules::log().writeError("%s resource '%s': %s", typeNames[int(_type) - 1], _name.c_str(), message.c_str());
+    Modules::log().write(LogMessage::Error, "%s resource '%s': %s", _typeName, _name.c_str(), message.c_str());
     initDefault();
     return false;
 }

@@ -64,19 +64,20 @@ public:
     int findElem(int elem, int param, std::string_view value) const;   // its index, or -1
 
 protected:
-    Resource(ResourceType type, std::string name, int flags);
+    Resource(ResourceType type, const char* typeName, std::string name, int flags);
 
     virtual bool parse(std::string_view data) = 0;
     virtual void initDefault() = 0;   // drops the content, and with it the references to other resources
 
     bool raiseError(const std::string& message);   // back to the default content; answers false
     void markLoaded() { _loaded = true; }
-    void markUnloadable() { _loaded = false, _noQuery = true; }
+    void dontAskAgain() { _loaded = false, _noQuery = true; }
 
 private:
     friend class ResourceManager;
 
     ResourceType _type;
+    const char* _typeName;
     std::string _name;
     int _flags;
     int _handle = 0;

@@ -29,7 +29,7 @@ constexpr auto create = createOneOf<SceneGraphResource, GeometryResource, Animat
 Resource* ResourceManager::addResource(ResourceType type, const std::string& name, int flags, bool userCall)
 {
     if (name.empty()) {
-        Modules::log().writeDebugInfo("Invalid name for added resource of type %i", int(type));
+        Modules::log().write(LogMessage::DebugInfo, "Invalid name for added resource of type %i", int(type));
         return nullptr;
     }
     Resource* resource = findResource(type, name);
@@ -48,7 +48,7 @@ Resource* ResourceManager::addNonExistingResource(Resource* resource, bool userC
 Resource* ResourceManager::cloneResource(const Resource& source, const std::string& name)
 {
     if (isTaken(name)) {
-        Modules::log().writeDebugInfo("Name '%s' used for h3dCloneResource already exists", name.c_str());
+        Modules::log().write(LogMessage::DebugInfo, "Name '%s' used for h3dCloneResource already exists", name.c_str());
         return nullptr;
     }
     Resource* copy = place(source.clone());
@@ -87,7 +87,7 @@ void ResourceManager::releaseUnusedResources()
 {
     const auto isUnused = [](const Resource& resource) {
         if (resource._userRefCount > 0 || resource.getReferenceCount() > 1) return false;
-        Modules::log().writeInfo("Removed resource '%s'", resource._name.c_str());
+        Modules::log().write(LogMessage::Info, "Removed resource '%s'", resource._name.c_str());
         return true;
     };
     while (removeIf(isUnused)) {}   // what they held may be unused now

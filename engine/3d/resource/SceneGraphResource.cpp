@@ -50,7 +50,7 @@ void parseBaseAttributes(const XMLNode& element, SceneNodeTpl& tpl)
 
 }
 
-SceneGraphResource::SceneGraphResource(const std::string& name, int flags) : Resource(type, name, flags)
+SceneGraphResource::SceneGraphResource(const std::string& name, int flags) : Resource(type, "SceneGraph", name, flags)
 {
     SceneGraphResource::initDefault();
 }
@@ -59,7 +59,7 @@ bool SceneGraphResource::parse(std::string_view data)
 {
     const XMLDoc document(data);
     if (document.isMalformed()) {
-        markUnloadable();
+        dontAskAgain();
         return raiseError("XML parsing error");
     }
     if (!document.root()) return false;
@@ -76,14 +76,16 @@ void SceneGraphResource::initDefault()
 std::optional<SceneNodeTpl> SceneGraphResource::parseNode(const XMLNode& element, int depth) const
 {
     if (depth > SceneNode::maxDepth) {
-        Modules::log().writeWarning("SceneGraph resource '%s': Nodes are nested too deeply", getName().c_str());
+        Modules::log().write(
+            LogMessage::Warning, "SceneGraph resource '%s': Nodes are nested too deeply", getName().c_str());
         return {};
     }
     const auto* kind = std::ranges::find(elements, element.name(), &Element::name);
     auto tpl = kind == std::end(elements) ? std::nullopt : kind->read(element);
     if (!tpl) {
-        Modules::log().writeWarning("SceneGraph resource '%s': Unknown node type or missing attribute for '%s'",
-            getName().c_str(), std::string(element.name()).c_str());
+        Modules::log().write(LogMessage::Warning,
+            "SceneGraph resource '%s': Unknown node type or missing attribute for '%s'", getName().c_str(),
+            std::string(element.name()).c_str());
         return {};
     }
     parseBaseAttributes(element, *tpl);

@@ -105,7 +105,8 @@ bool ShaderResource::parse(std::string_view data)
 ShaderCombination ShaderResource::compileCombination(const ShaderContext& context, std::uint32_t flags) const
 {
     const char *shaderName = getName().c_str(), *contextName = context.name.c_str();
-    Modules::log().writeInfo("---- C O M P I L I N G  . S H A D E R . %s@%s[%i] ----", shaderName, contextName, flags);
+    Modules::log().write(
+        LogMessage::Info, "---- C O M P I L I N G  . S H A D E R . %s@%s[%i] ----", shaderName, contextName, flags);
     const std::string vertex = _vertPreamble + defineFlags(flags) + context.vertexCode->text;
     const std::string fragment = _fragPreamble + defineFlags(flags) + context.fragmentCode->text;
 
@@ -118,8 +119,8 @@ ShaderCombination ShaderResource::compileCombination(const ShaderContext& contex
             combination.uniformLocations.push_back(program.findUniform(uniform.name.c_str()));
         return combination;
     }
-    Modules::log().writeError(
-        "Shader resource '%s': Failed to compile shader context '%s' (comb %i)", shaderName, contextName, flags);
+    Modules::log().write(LogMessage::Error, "Shader resource '%s': Failed to compile shader context '%s' (comb %i)",
+        shaderName, contextName, flags);
     if (Modules::config().dumpFailedShaders) {
         std::ofstream("shdDumpVS.txt", std::ios::binary) << vertex;
         std::ofstream("shdDumpFS.txt", std::ios::binary) << fragment;

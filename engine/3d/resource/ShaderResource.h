@@ -26,7 +26,7 @@ class ShaderResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Shader;
 
-    ShaderResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    ShaderResource(const std::string& name, int flags) : Resource(type, "Shader", name, flags) {}
 
     /// What all programs begin with that are compiled from now on.
     static void setPreambles(const std::string& vertex, const std::string& fragment);

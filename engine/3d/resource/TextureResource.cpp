@@ -2,6 +2,7 @@
 
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/device/RenderDevice.h"
+#include "engine/3d/resource/ResourceManager.h"
 #include "engine/image/TextureFile.h"
 
 #include <stb/stb_image.h>
@@ -12,6 +13,17 @@ namespace H3D {
 
 using namespace H3DTexRes;
 using Mipmaps = GPUTexture::Mipmaps;
+
+TextureResource* TextureResource::getPlain(TextureType type)
+{
+    if (type == TextureType::Tex3D) return nullptr;
+    const bool isCube = type == TextureType::TexCube;
+    const char* name = isCube ? "$TexCube" : "$Tex2D";
+    if (auto* texture = Modules::resMan().find<TextureResource>(name)) return texture;
+    auto texture = cc::makeRef<TextureResource>(name, NoTexMipmaps | (isCube ? TexCubemap : 0));
+    texture->createFilled(32, 32, isCube ? cc::Color4B::BLACK : cc::Color4B::WHITE);
+    return static_cast<TextureResource*>(Modules::resMan().addNonExistingResource(texture, true));
+}
 
 void TextureResource::createFilled(int width, int height, const cc::Color4B& color)
 {
@@ -67,9 +79,9 @@ bool TextureResource::loadContainer(std::span<const std::uint8_t> data)
     constexpr TextureType types[] = {TextureType::Tex2D, TextureType::TexCube, TextureType::Tex3D};
     cc::TextureFile file;
     const std::string error = file.read(data);
-    if (*file.warning) Modules::log().writeWarning("%s", file.warning);
+    if (*file.warning) Modules::log().write(LogMessage::Warning, "%s", file.warning);
     if (!error.empty()) {
-        Modules::log().writeError("%s", error.c_str());
+        Modules::log().write(LogMessage::Error, "%s", error.c_str());
         return raiseError("DDS/PVR/KTX file");
     }
     const auto format = file.layout.size ? TextureFormat::RGBA8 : textureFormatOf(file.format);

@@ -14,7 +14,11 @@ class TextureResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Texture;
 
-    TextureResource(const std::string& name, int flags) : Resource(type, name, flags) {}
+    TextureResource(const std::string& name, int flags) : Resource(type, "Texture", name, flags) {}
+    /// White, or a black cube, for the samplers that nobody gives a texture. It is made anew if a script has cleared it
+    /// away. Null for volumes.
+    static TextureResource* getPlain(TextureType type);
+
     void createFilled(int width, int height, const cc::Color4B& color);   // instead of loading it
 
     TextureType getTextureType() const { return _description.type; }

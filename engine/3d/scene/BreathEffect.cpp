@@ -9,7 +9,7 @@ namespace H3D {
 std::optional<BreathEffect> BreathEffect::create(std::span<const float> data)
 {
     if (data.size() != 5) {
-        Modules::log().writeError("Invalid Breath Custom Data");
+        Modules::log().write(LogMessage::Error, "Invalid Breath Custom Data");
         return {};
     }
     BreathEffect effect;

@@ -45,7 +45,8 @@ SceneNode* SceneManager::addNode(std::unique_ptr<SceneNode> newNode, const std::
 {
     SceneNode& node = *newNode;
     if (!node.canAttach(parent) || !fitsBelow(node, parent) || _nodes.size() >= maxNodes) {
-        Modules::log().writeDebugInfo("Can't attach node '%s' to parent '%s'", name.c_str(), parent._name.c_str());
+        Modules::log().write(
+            LogMessage::DebugInfo, "Can't attach node '%s' to parent '%s'", name.c_str(), parent._name.c_str());
         return nullptr;
     }
     node._name = name;
@@ -59,7 +60,8 @@ SceneNode* SceneManager::addNode(std::unique_ptr<SceneNode> newNode, const std::
 SceneNode* SceneManager::addNodes(SceneNode& parent, const SceneGraphResource& scene)
 {
     if (std::ranges::count(_scenesInProgress, &scene) || _scenesInProgress.size() >= maxSceneNesting) {
-        Modules::log().writeWarning("SceneGraph resource '%s': References have no end", scene.getName().c_str());
+        Modules::log().write(
+            LogMessage::Warning, "SceneGraph resource '%s': References have no end", scene.getName().c_str());
         return nullptr;
     }
     _scenesInProgress.push_back(&scene);
