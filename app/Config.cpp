@@ -1,10 +1,7 @@
 #include "app/Config.h"
 
 #include "engine/base/Log.h"
-
-#include <rapidjson/document.h>
-#include <rapidjson/error/en.h>
-#include <rapidjson/istreamwrapper.h>
+#include "engine/file/Json.h"
 
 #include <filesystem>
 #include <fstream>
@@ -12,29 +9,32 @@
 namespace app {
 namespace {
 
+using cc::Json;
+
 constexpr int largestSide = 16384;
 
-void read(const rapidjson::Value& value, const char* key, int& out)
+void read(Json value, const char* key, int& out)
 {
-    if (value.IsInt() && value.GetInt() > 0 && value.GetInt() <= largestSide) out = value.GetInt();
+    const int pixels = value.asInteger();
+    if (pixels > 0 && pixels <= largestSide && value.asNumber() == float(pixels)) out = pixels;
     else cc::log("config.json: \"%s\" is no number of pixels", key);
 }
 
-void read(const rapidjson::Value& value, const char* key, std::string& out)
+void read(Json value, const char* key, std::string& out)
 {
-    if (value.IsString()) out.assign(value.GetString(), value.GetStringLength());
+    if (value.isText()) out = value.asText();
     else cc::log("config.json: \"%s\" is no text", key);
 }
 
-void read(const rapidjson::Value& value, const char* key, std::vector<std::string>& out)
+void read(Json value, const char* key, std::vector<std::string>& out)
 {
-    if (!value.IsArray()) return cc::log("config.json: \"%s\" is no list", key);
-    for (auto& element : value.GetArray()) read(element, key, out.emplace_back());
+    if (!value.isList()) return cc::log("config.json: \"%s\" is no list", key);
+    for (Json element : value.elements()) read(element, key, out.emplace_back());
 }
 
-void read(const rapidjson::Value& value, const char* key, std::optional<std::array<std::uint32_t, 4>>& out)
+void read(Json value, const char* key, std::optional<std::array<std::uint32_t, 4>>& out)
 {
-    const std::string digits = value.IsString() ? value.GetString() : "";
+    const std::string digits(value.asText());
     const bool isKey = digits.size() == 32 && digits.find_first_not_of("0123456789abcdefABCDEF") == digits.npos;
     if (!isKey) return cc::log("config.json: \"%s\" has no 32 hexadecimal digits", key);
     out.emplace();
@@ -53,14 +53,14 @@ void readInto(Config& config, const std::filesystem::path& file)
 {
     std::ifstream stream(file);
     if (!stream) return;   // a game can do without
-    rapidjson::IStreamWrapper json(stream);
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
     rapidjson::Document document;
-    if (document.ParseStream<rapidjson::kParseIterativeFlag>(json).HasParseError())   // however deeply it nests
-        return cc::log("%s: %s", file.c_str(), rapidjson::GetParseError_En(document.GetParseError()));
-    if (!document.IsObject()) return cc::log("%s: no object", file.c_str());
+    if (!cc::parseJson(document, text, file)) return;
+    const Json json = document;
+    if (!json.isObject()) return cc::log("%s: no object", file.c_str());
 
     auto readKey = [&](const char* key, auto& out) {
-        if (auto value = document.FindMember(key); value != document.MemberEnd()) read(value->value, key, out);
+        if (json.has(key)) read(json.at(key), key, out);
     };
     readKey("width", config.width);
     readKey("height", config.height);

@@ -1,9 +1,9 @@
 #include "app/crash/MyFileUtils.h"
 
 #include "engine/base/Log.h"
+#include "engine/file/Json.h"
 #include "platform/Platform.h"
 
-#include <rapidjson/document.h>
 #include <rapidjson/writer.h>
 
 #include <algorithm>
@@ -31,12 +31,11 @@ void write(Writer& json, const Entries& entries)
 }
 
 /// The members of an object that are texts.
-Entries readEntries(const rapidjson::Value& object)
+Entries readEntries(cc::Json object)
 {
     Entries entries;
-    if (!object.IsObject()) return entries;
-    for (auto& [key, value] : object.GetObject())
-        if (value.IsString()) entries[key.GetString()].assign(value.GetString(), value.GetStringLength());
+    for (cc::Json value : object.members())
+        if (value.isText()) entries[value.name()] = value.asText();
     return entries;
 }
 
@@ -135,17 +134,14 @@ std::string MyFileUtils::toJSON(const MyPostEntity& report)
 
 std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text) const
 {
-    rapidjson::Document json;
-    if (json.Parse<rapidjson::kParseIterativeFlag>(text.data(), text.size()).HasParseError())
-        cc::log("An error happened while deserializing the JSON data.");
-    if (!json.IsArray() || json.Empty() || !json[0].IsObject()) return std::nullopt;
+    rapidjson::Document document;
+    cc::parseJson(document, text, "An error happened while deserializing the JSON data");
+    const cc::Json object = cc::Json(document).at(0);
+    if (!object.isObject()) return std::nullopt;
 
-    const rapidjson::Value& object = json[0];
     MyPostEntity report;
-    for (auto [key, entries] : dictionaries)
-        if (object.HasMember(key)) report.*entries = readEntries(object[key]);
-    if (!object.HasMember("FileArray") || !object["FileArray"].IsArray()) return report;
-    for (auto& listed : object["FileArray"].GetArray()) {
+    for (auto [key, entries] : dictionaries) report.*entries = readEntries(object.at(key));
+    for (cc::Json listed : object.list("FileArray")) {
         Entries file = readEntries(listed);
         if (!isPlainName(file["Name"]) || !file.contains("UploadType")) continue;
         if (auto data = readFileAtDoc(file["Name"])) report.setFile(file["Name"], std::move(*data), file["UploadType"]);

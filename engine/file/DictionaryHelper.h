@@ -2,35 +2,40 @@
 
 #include "engine/file/Json.h"
 
-#include <span>
-
 namespace ccs {
 
-using Json = rapidjson::Value;
+/// The lookups of a Json under the names that readers of the editors' files may know them by.
+struct DictionaryHelper {
+    using Json = cc::Json;
 
-/// Looks values up in a parsed JSON document, whatever the file held. What is missing, null or of another type gives
-/// the default, or a null value in which further lookups find nothing.
-class DictionaryHelper {
-public:
-    static const Json& getSubDictionary_json(const Json& root, const char* key);
-    static const Json& getSubDictionary_json(const Json& root, int index);
-    static const Json& getSubDictionary_json(const Json& root, const char* key, int index);
-    static const Json& getDictionaryFromArray_json(const Json& root, const char* key, int index);
-    static std::span<const Json> getArray_json(const Json& root, const char* key);   // its elements, for a loop
-    static int getArrayCount_json(const Json& root, const char* key, int def = 0);
-
-    // A number stops at the limits of its type, and as an int it loses its fraction.
-    static int getIntValue_json(const Json& root, const char* key, int def = 0);
-    static float getFloatValue_json(const Json& root, const char* key, float def = 0);
-    static float getFloatValueFromArray_json(const Json& root, const char* arrayKey, int index, float def = 0);
-    static bool getBooleanValue_json(const Json& root, const char* key, bool def = false);   // another type is false
-    static const char* getStringValue_json(const Json& root, const char* key, const char* def = nullptr);
+    static Json getSubDictionary_json(Json root, const char* key) { return root.at(key); }
+    static Json getSubDictionary_json(Json root, int index) { return root.at(index); }
+    static Json getSubDictionary_json(Json root, const char* key, int index) { return root.at(key).at(index); }
+    static Json getDictionaryFromArray_json(Json root, const char* key, int index) { return root.at(key).at(index); }
+    static int getArrayCount_json(Json root, const char* key, int def = 0)
+    {
+        return root.at(key).isList() ? int(root.list(key).size()) : def;
+    }
+    static int getIntValue_json(Json root, const char* key, int def = 0) { return root.integer(key, def); }
+    static float getFloatValue_json(Json root, const char* key, float def = 0) { return root.number(key, def); }
+    static bool getBooleanValue_json(Json root, const char* key, bool def = false) { return root.flag(key, def); }
+    static const char* getStringValue_json(Json root, const char* key, const char* def = nullptr)
+    {
+        return root.hasText(key) ? root.at(key).asText().data() : def;
+    }
+    static float getFloatValueFromArray_json(Json root, const char* arrayKey, int index, float def = 0)
+    {
+        return root.at(arrayKey).at(index).asNumber(def);
+    }
     static const char* getStringValueFromArray_json(
-        const Json& root, const char* arrayKey, int index, const char* def = nullptr);
-
-    static bool checkObjectExist_json(const Json& root) { return !root.IsNull(); }
-    static bool checkObjectExist_json(const Json& root, const char* key);   // also when its value is null
-    static bool checkObjectExist_json(const Json& root, int index);
+        Json root, const char* arrayKey, int index, const char* def = nullptr)
+    {
+        const Json element = root.at(arrayKey).at(index);
+        return element.isText() ? element.asText().data() : def;
+    }
+    static bool checkObjectExist_json(Json root) { return !root.isNull(); }
+    static bool checkObjectExist_json(Json root, const char* key) { return root.has(key); }
+    static bool checkObjectExist_json(Json root, int index) { return bool(root.at(index)); }
 };
 
 }

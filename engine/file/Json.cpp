@@ -1,10 +1,13 @@
 #include "engine/file/Json.h"
 
 #include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
 
 #include <rapidjson/error/en.h>
+#include <rapidjson/writer.h>
 
 #include <algorithm>
+#include <limits>
 
 namespace cc {
 
@@ -19,6 +22,12 @@ bool nestsDeeperThan(const rapidjson::Value& value, int depth)
     for (auto& member : value.GetObject())
         if (isTooDeep(member.value)) return true;
     return false;
+}
+
+template<class Number> Number numberIn(const rapidjson::Value& value)
+{
+    using Limits = std::numeric_limits<Number>;
+    return Number(std::clamp<double>(value.GetDouble(), Limits::lowest(), Limits::max()));
 }
 
 }
@@ -36,6 +45,59 @@ bool parseJson(rapidjson::Document& document, std::string_view json, const std::
     else return true;
     document.SetNull();
     return false;
+}
+
+bool readJson(rapidjson::Document& document, const std::string& fileName)
+{
+    document = rapidjson::Document();   // a document never gives back the memory of what it held before
+    const Data file = FileUtils::getInstance()->getDataFromFile(fileName);
+    if (!file.isNull()) return parseJson(document, file.text(), fileName);
+    log("%s: can't be read", fileName.c_str());
+    return false;
+}
+
+std::string_view Json::asText(std::string_view def) const
+{
+    return isText() ? std::string_view(_value->GetString(), _value->GetStringLength()) : def;
+}
+
+bool Json::asFlag(bool def) const { return isNull() ? def : _value->IsTrue(); }
+
+float Json::asNumber(float def) const { return isNumber() ? numberIn<float>(*_value) : def; }
+
+int Json::asInteger(int def) const { return isNumber() ? numberIn<int>(*_value) : def; }
+
+std::string Json::toString() const
+{
+    rapidjson::StringBuffer text;
+    rapidjson::Writer writer(text);
+    if (_value) _value->Accept(writer);
+    return text.GetString();
+}
+
+Json Json::at(Key key) const
+{
+    if (!isObject()) return {};
+    const auto member = _value->FindMember(key);
+    return member == _value->MemberEnd() ? Json() : ofMember(*member);
+}
+
+Json Json::at(int index) const
+{
+    const auto all = array();
+    return index >= 0 && index < std::ssize(all) ? ofElement(all[index]) : Json();
+}
+
+std::span<const rapidjson::Value> Json::array() const
+{
+    if (!isList()) return {};
+    return {_value->Begin(), _value->Size()};
+}
+
+std::span<const Json::Member> Json::object() const
+{
+    if (!isObject() || _value->ObjectEmpty()) return {};
+    return {&*_value->MemberBegin(), _value->MemberCount()};
 }
 
 }

@@ -1,53 +1,34 @@
 #include "engine/skeleton/spJson.h"
 
-#include <algorithm>
-#include <limits>
-
 #include <strings.h>
 
 namespace sp {
-
-namespace {
-
-template<class Number> Number numberIn(const rapidjson::Value& value)
-{
-    using Limits = std::numeric_limits<Number>;
-    return value.IsNumber() ? Number(std::clamp<double>(value.GetDouble(), Limits::lowest(), Limits::max())) : 0;
-}
-
-}
 
 Json Json::getItem(const char* key) const
 {
     for (Json member : members())
         if (strcasecmp(member.name(), key) == 0) return member;
-    return {};
+    return cc::Json();
 }
 
-std::optional<std::string> Json::asString() const
+std::optional<std::string> Json::getString(const char* key) const
 {
-    if (!_value || !_value->IsString()) return {};
-    return _value->GetString();
+    const Json item = getItem(key);
+    if (!item.isText()) return {};
+    return std::string(item.asText());
 }
 
-float Json::asFloat(float missing) const { return _value ? numberIn<float>(*_value) : missing; }
-
-int Json::asInt(int missing) const
+float Json::getFloat(const char* key, float missing) const
 {
-    if (!_value) return missing;
-    return _value->IsTrue() ? 1 : numberIn<int>(*_value);
+    const Json item = getItem(key);
+    return item ? item.asNumber() : missing;
 }
 
-std::span<const rapidjson::Value> Json::array() const
+int Json::getInt(const char* key, int missing) const
 {
-    if (!_value || !_value->IsArray()) return {};
-    return {_value->Begin(), _value->Size()};
-}
-
-std::span<const Json::Member> Json::object() const
-{
-    if (!_value || !_value->IsObject() || _value->ObjectEmpty()) return {};
-    return {&*_value->MemberBegin(), _value->MemberCount()};
+    const Json item = getItem(key);
+    if (!item) return missing;
+    return item.asFlag() ? 1 : item.asInteger();
 }
 
 }

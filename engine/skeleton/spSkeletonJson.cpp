@@ -45,10 +45,11 @@ spEvent readEvent(Json frame, const spEventData& data)
 
 Curve readCurve(Json curve)
 {
-    if (curve.asString() == "stepped") return {Curve::STEPPED};
+    if (curve.asText() == "stepped") return {Curve::STEPPED};
     const auto numbers = curve.elements();
     if (numbers.size() < 4) return {};
-    return {Curve::BEZIER, {numbers[0].asFloat(), numbers[1].asFloat()}, {numbers[2].asFloat(), numbers[3].asFloat()}};
+    return {
+        Curve::BEZIER, {numbers[0].asNumber(), numbers[1].asNumber()}, {numbers[2].asNumber(), numbers[3].asNumber()}};
 }
 
 template<class ReadValue> auto readKeys(Json frames, ReadValue readValue)
@@ -140,7 +141,8 @@ bool spSkeletonJson::readAttachment(Json attachment, spSkin& skin, int slotIndex
     const std::string key = attachment.name(), type = attachment.getString("type").value_or("region");
     if (type == "boundingbox") {
         spBoundingBoxAttachment box;
-        for (Json number : attachment.getItem("vertices").elements()) box.vertices.push_back(number.asFloat() * _scale);
+        for (Json number : attachment.getItem("vertices").elements())
+            box.vertices.push_back(number.asNumber() * _scale);
         skin.addAttachment(slotIndex, key, std::move(box));
         return true;
     }

@@ -4,7 +4,6 @@
 #include <rapidjson/writer.h>
 
 using namespace cc;
-using ccs::Json;
 using std::string;
 
 namespace {
@@ -35,10 +34,11 @@ TEST_F(DamagedStudioFilesTest, GiveNothing)
     EXPECT_FALSE(ccs::GUIReader::getInstance()->widgetFromJsonFile("missing.json"));
 }
 
-void forEachMember(Json& json, const std::function<void(const string& key, Json& value)>& function)
+void forEachMember(
+    rapidjson::Value& json, const std::function<void(const string& key, rapidjson::Value& value)>& function)
 {
     if (json.IsArray())
-        for (Json& element : json.GetArray()) forEachMember(element, function);
+        for (rapidjson::Value& element : json.GetArray()) forEachMember(element, function);
     if (!json.IsObject()) return;
     for (auto& [key, value] : json.GetObject()) {
         function(key.GetString(), value);
@@ -50,10 +50,10 @@ void forEachMember(Json& json, const std::function<void(const string& key, Json&
 string damage(const string& file, const string& value, int first)
 {
     rapidjson::Document document, wrong;
-    ccs::readJson(file, document);
+    readJson(document, file);
     wrong.Parse(value.c_str());
     int count = 0;
-    forEachMember(document, [&](const string& key, Json& member) {
+    forEachMember(document, [&](const string& key, rapidjson::Value& member) {
         const bool holdsTheRest = member.IsObject() || member.IsArray() || key == "classname" || key == "version";
         if (!holdsTheRest && count++ % 5 == first) member.CopyFrom(wrong, document.GetAllocator());
     });

@@ -186,8 +186,8 @@ TEST_F(LayoutFileTest, AClassOfTheGameIsReadAsItsBase)
     ccs::ObjectFactory::getInstance()->registerType(
         {"Inventory", []() -> Ref* { return createWithInit<Inventory>(); }});
     int slots = 0;
-    GUIReader::getInstance()->setParseCallBack("Inventory",
-        [&](const string&, Ref*, const ccs::Json& custom) { slots = ccs::Fields(custom).integer("slots"); });
+    GUIReader::getInstance()->setParseCallBack(
+        "Inventory", [&](const string&, Ref*, const Json& custom) { slots = custom.integer("slots"); });
     auto* list = load<Inventory>(newer, "Inventory", R"('itemMargin': 3, 'customProperty': '{\'slots\': 12}')");
     EXPECT_EQ(3, list->getItemsMargin());
     EXPECT_EQ(12, slots);

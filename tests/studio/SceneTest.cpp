@@ -88,7 +88,7 @@ TEST_F(SceneFileTest, LeavesOutComponentsThatCannotBeRead)
         component("CCComAttribute", "scene/hero.json", 1), component("CCComAudio", "sound/tap.ogg", -1)};
     for (const string& entry : useless) {
         std::vector<Ref*> told;
-        reader().setTarget([&](Ref* component, void*) { told.push_back(component); });
+        reader().setTarget([&](Ref* component, const Json&) { told.push_back(component); });
         Node* object =
             loadObjectWith(entry + ", {'classname': 'CCComController'}, null, {'classname': 'CCComController'}");
         ASSERT_EQ(2u, told.size()) << entry;
@@ -158,13 +158,13 @@ TEST_F(SceneFileTest, AControllerIsUpdatedAndListensWhileItLives)
 string said;
 
 struct Holds : BaseTriggerCondition {
-    void serialize(const Json& json) override { holds = Fields(json).flag("holds"); }
+    void serialize(const Json& json) override { holds = json.flag("holds"); }
     bool detect() override { return holds; }
     bool holds = false;
 };
 
 struct Say : BaseTriggerAction {
-    void serialize(const Json& json) override { word = Fields(json).text("word"); }
+    void serialize(const Json& json) override { word = json.text("word"); }
     void done() override
     {
         if (word == "end") TriggerMng::destroyInstance();

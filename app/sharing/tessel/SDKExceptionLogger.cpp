@@ -2,9 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
+#include "engine/file/Json.h"
 #include "engine/network/HttpTransfer.h"
-
-#include <rapidjson/document.h>
 
 #include <iconv.h>
 
@@ -55,11 +54,13 @@ std::string uploadBody(const platform::Bytes& file)
 /// Out of the answer to an upload. Empty if that has failed.
 std::string fileIdOf(const std::string& answer)
 {
-    rapidjson::Document json;
-    json.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseNumbersAsStringsFlag>(answer.c_str());
-    if (!json.IsObject() || !json.HasMember("success") || !json.HasMember("fileId")) return {};
-    const bool isSuccess = json["success"].IsTrue() || json["success"] == "true" || json["success"] == "1";
-    return isSuccess && json["fileId"].IsString() ? json["fileId"].GetString() : "";
+    rapidjson::Document document;
+    cc::parseJson(document, answer, "the answer to an upload");
+    const auto word = [&](const char* key) {   // the service may quote numbers and flags, or not
+        const cc::Json value = cc::Json(document).at(key);
+        return value.isNumber() || value.isFlag() ? value.toString() : std::string(value.asText());
+    };
+    return word("success") == "true" || word("success") == "1" ? word("fileId") : "";
 }
 
 }

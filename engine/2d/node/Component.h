@@ -6,6 +6,7 @@
 
 namespace cc {
 
+class Json;
 class Node;
 
 /// A named piece of behaviour that is attached to a node.
@@ -17,7 +18,7 @@ public:
     virtual void onEnter() {}   // it was attached
     virtual void onExit() {}
     virtual void update(float) {}
-    virtual bool serialize(void*) { return true; }
+    virtual bool serialize(const Json&) { return true; }   // what a scene file says of it
 
     virtual bool isEnabled() const { return _enabled; }   // for subclasses: a disabled one is updated all the same
     virtual void setEnabled(bool enabled) { _enabled = enabled; }

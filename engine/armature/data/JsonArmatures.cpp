@@ -1,5 +1,5 @@
 #include "engine/armature/data/ArmatureFile.h"
-#include "engine/file/DictionaryHelper.h"
+#include "engine/file/Json.h"
 
 namespace ccs {
 
@@ -7,40 +7,27 @@ namespace {
 
 using cc::RefPtr;
 
-// Short names for what every line below does.
-constexpr auto elements = DictionaryHelper::getArray_json;
-constexpr auto flag = DictionaryHelper::getBooleanValue_json;
-int integer(const Json& json, const char* key, int def = 0)
-{
-    return DictionaryHelper::getIntValue_json(json, key, def);
-}
-int frames(const Json& json, const char* key, int def = 0) { return wholeFrames(integer(json, key, def)); }
-float number(const Json& json, const char* key, float def = 0)
-{
-    return DictionaryHelper::getFloatValue_json(json, key, def);
-}
-const char* text(const Json& json, const char* key, const char* def = "")
-{
-    return DictionaryHelper::getStringValue_json(json, key, def);
-}
+using cc::Json;
+
+int frames(Json json, const char* key, int def = 0) { return wholeFrames(json.integer(key, def)); }
 
 class JsonReader {
 public:
     explicit JsonReader(ArmatureFile& file) : _file(file) {}
-    void decodeFile(const Json& json);
+    void decodeFile(Json json);
 
 private:
-    RefPtr<ArmatureData> decodeArmature(const Json& json);
-    RefPtr<BoneData> decodeBone(const Json& json) const;
-    RefPtr<DisplayData> decodeBoneDisplay(const Json& json) const;
-    RefPtr<AnimationData> decodeAnimation(const Json& json) const;
-    RefPtr<MovementData> decodeMovement(const Json& json) const;
-    RefPtr<MovementBoneData> decodeMovementBone(const Json& json) const;
-    RefPtr<FrameData> decodeFrame(const Json& json) const;
-    static RefPtr<TextureData> decodeTexture(const Json& json);
-    static RefPtr<ContourData> decodeContour(const Json& json);
-    void decodeNode(const Json& json, Pose& pose) const;
-    void decodePlace(const Json& json, Pose& pose, float defaultSkew) const;
+    RefPtr<ArmatureData> decodeArmature(Json json);
+    RefPtr<BoneData> decodeBone(Json json) const;
+    RefPtr<DisplayData> decodeBoneDisplay(Json json) const;
+    RefPtr<AnimationData> decodeAnimation(Json json) const;
+    RefPtr<MovementData> decodeMovement(Json json) const;
+    RefPtr<MovementBoneData> decodeMovementBone(Json json) const;
+    RefPtr<FrameData> decodeFrame(Json json) const;
+    static RefPtr<TextureData> decodeTexture(Json json);
+    static RefPtr<ContourData> decodeContour(Json json);
+    void decodeNode(Json json, Pose& pose) const;
+    void decodePlace(Json json, Pose& pose, float defaultSkew) const;
 
     bool hasDurations() const { return _version < 0.3f; }   // instead of frame indices
     bool hasWrappedSkews() const { return _version < 1.0f; }
@@ -51,92 +38,91 @@ private:
     float _version = 0;   // of the last armature so far
 };
 
-void JsonReader::decodeFile(const Json& json)
+void JsonReader::decodeFile(Json json)
 {
-    _contentScale = number(json, "content_scale", 1);
-    _file.imageExtension = text(json, "img_ext", ".png");
-    for (const Json& armature : elements(json, "armature_data")) _file.addArmature(decodeArmature(armature));
-    for (const Json& animation : elements(json, "animation_data"))
-        _file.animations.pushBack(decodeAnimation(animation));
-    for (const Json& texture : elements(json, "texture_data")) _file.textures.pushBack(decodeTexture(texture));
-    for (const Json& sheet : elements(json, "config_file_path")) {
-        if (!sheet.IsString()) break;
-        _file.sheets.push_back(_file.getFolder() + DisplayData::changeDisplayToTexture(sheet.GetString()));
+    _contentScale = json.number("content_scale", 1);
+    _file.imageExtension = json.text("img_ext", ".png");
+    for (Json armature : json.list("armature_data")) _file.addArmature(decodeArmature(armature));
+    for (Json animation : json.list("animation_data")) _file.animations.pushBack(decodeAnimation(animation));
+    for (Json texture : json.list("texture_data")) _file.textures.pushBack(decodeTexture(texture));
+    for (Json sheet : json.list("config_file_path")) {
+        if (!sheet.isText()) break;
+        _file.sheets.push_back(_file.getFolder() + DisplayData::changeDisplayToTexture(std::string(sheet.asText())));
     }
 }
 
-RefPtr<ArmatureData> JsonReader::decodeArmature(const Json& json)
+RefPtr<ArmatureData> JsonReader::decodeArmature(Json json)
 {
     const auto armature = cc::makeRef<ArmatureData>();
-    armature->name = text(json, "name");
-    armature->dataVersion = _version = number(json, "version", 0.1f);
-    for (const Json& bone : elements(json, "bone_data")) {
+    armature->name = json.text("name");
+    armature->dataVersion = _version = json.number("version", 0.1f);
+    for (Json bone : json.list("bone_data")) {
         if (armature->hasTooManyBones()) break;
         armature->addBoneData(decodeBone(bone));
     }
     return armature;
 }
 
-RefPtr<BoneData> JsonReader::decodeBone(const Json& json) const
+RefPtr<BoneData> JsonReader::decodeBone(Json json) const
 {
     const auto bone = cc::makeRef<BoneData>();
     decodeNode(json, *bone);
-    bone->name = text(json, "name");
-    bone->parentName = text(json, "parent");
-    for (const Json& display : elements(json, "display_data")) bone->addDisplayData(decodeBoneDisplay(display));
+    bone->name = json.text("name");
+    bone->parentName = json.text("parent");
+    for (Json display : json.list("display_data")) bone->addDisplayData(decodeBoneDisplay(display));
     return bone;
 }
 
-RefPtr<DisplayData> JsonReader::decodeBoneDisplay(const Json& json) const
+RefPtr<DisplayData> JsonReader::decodeBoneDisplay(Json json) const
 {
-    const auto type = DisplayType(integer(json, "displayType"));
+    const auto type = DisplayType(json.integer("displayType"));
     if (type == DisplayType::ARMATURE) {
         const auto armature = cc::makeRef<ArmatureDisplayData>();
-        armature->displayName = text(json, "name");
+        armature->displayName = json.text("name");
         return armature;
     }
     if (type == DisplayType::PARTICLE) {
         const auto particles = cc::makeRef<ParticleDisplayData>();
-        particles->displayName = _file.getFolder() + text(json, "plist");
+        particles->displayName = _file.getFolder() + json.text("plist");
         return particles;
     }
     const auto sprite = cc::makeRef<SpriteDisplayData>();
     sprite->displayType = type;
     if (type != DisplayType::SPRITE) return sprite;
-    sprite->displayName = text(json, "name");
-    const Json& skin = DictionaryHelper::getSubDictionary_json(json, "skin_data", 0);
-    if (!skin.IsNull()) decodePlace(skin, sprite->skinData, 1);
+    sprite->displayName = json.text("name");
+    Json skin = json.at("skin_data").at(0);
+    if (!skin.isNull()) decodePlace(skin, sprite->skinData, 1);
     return sprite;
 }
 
-RefPtr<AnimationData> JsonReader::decodeAnimation(const Json& json) const
+RefPtr<AnimationData> JsonReader::decodeAnimation(Json json) const
 {
     const auto animation = cc::makeRef<AnimationData>();
-    animation->name = text(json, "name");
-    for (const Json& movement : elements(json, "mov_data")) animation->addMovement(decodeMovement(movement));
+    animation->name = json.text("name");
+    for (Json movement : json.list("mov_data")) animation->addMovement(decodeMovement(movement));
     return animation;
 }
 
-RefPtr<MovementData> JsonReader::decodeMovement(const Json& json) const
+RefPtr<MovementData> JsonReader::decodeMovement(Json json) const
 {
     const auto movement = cc::makeRef<MovementData>();
-    movement->name = text(json, "name");
-    movement->loop = flag(json, "lp", true);
+    movement->name = json.text("name");
+    movement->loop = json.flag("lp", true);
     movement->duration = frames(json, "dr");
     movement->durationTo = frames(json, "to");
     movement->durationTween = frames(json, "drTW");
-    if (DictionaryHelper::checkObjectExist_json(json, "dr")) movement->scale = number(json, "sc", 1);
-    movement->tweenEasing = TweenType(integer(json, "twE"));
-    for (const Json& track : elements(json, "mov_bone_data")) movement->addMovementBoneData(decodeMovementBone(track));
+    if (json.has("dr")) movement->scale = json.number("sc", 1);
+    movement->tweenEasing = TweenType(json.integer("twE"));
+    for (Json track : json.list("mov_bone_data")) movement->addMovementBoneData(decodeMovementBone(track));
     return movement;
 }
 
-RefPtr<MovementBoneData> JsonReader::decodeMovementBone(const Json& json) const
+RefPtr<MovementBoneData> JsonReader::decodeMovementBone(Json json) const
 {
     const auto track = cc::makeRef<MovementBoneData>();
-    track->name = text(json, "name");
-    track->delay = number(json, "dl");
-    for (const Json& keyframe : elements(json, "frame_data")) {
+    track->name = json.text("name");
+    track->delay = json.number("dl");
+    for (Json keyframe : json.list("frame_data")) {
         if (hasDurations()) appendAfterDurations(*track, decodeFrame(keyframe));
         else track->addFrameData(decodeFrame(keyframe));
     }
@@ -145,51 +131,49 @@ RefPtr<MovementBoneData> JsonReader::decodeMovementBone(const Json& json) const
     return track;
 }
 
-RefPtr<FrameData> JsonReader::decodeFrame(const Json& json) const
+RefPtr<FrameData> JsonReader::decodeFrame(Json json) const
 {
     const auto keyframe = cc::makeRef<FrameData>();
     decodeNode(json, *keyframe);
     if (hasDurations()) keyframe->duration = frames(json, "dr", 1);
     else keyframe->frameIndex = frames(json, "fi");
-    keyframe->displayIndex = integer(json, "dI");
+    keyframe->displayIndex = json.integer("dI");
     keyframe->blendFunc = {
-        GLenum(integer(json, "bd_src", GL_SRC_ALPHA)), GLenum(integer(json, "bd_dst", GL_ONE_MINUS_SRC_ALPHA))};
-    keyframe->eventName = text(json, "evt");
-    keyframe->isTween = flag(json, "tweenFrame", true);
-    keyframe->tweenEasing = TweenType(integer(json, "twE"));
-    for (int i = 0, count = DictionaryHelper::getArrayCount_json(json, "twEP"); i < count; ++i)
-        keyframe->easingParams.push_back(DictionaryHelper::getFloatValueFromArray_json(json, "twEP", i));
+        GLenum(json.integer("bd_src", GL_SRC_ALPHA)), GLenum(json.integer("bd_dst", GL_ONE_MINUS_SRC_ALPHA))};
+    keyframe->eventName = json.text("evt");
+    keyframe->isTween = json.flag("tweenFrame", true);
+    keyframe->tweenEasing = TweenType(json.integer("twE"));
+    for (Json parameter : json.list("twEP")) keyframe->easingParams.push_back(parameter.asNumber());
     return keyframe;
 }
 
-RefPtr<TextureData> JsonReader::decodeTexture(const Json& json)
+RefPtr<TextureData> JsonReader::decodeTexture(Json json)
 {
     const auto texture = cc::makeRef<TextureData>();
-    texture->name = text(json, "name");
-    texture->width = number(json, "width");
-    texture->height = number(json, "height");
-    texture->pivotX = number(json, "pX");
-    texture->pivotY = number(json, "pY");
-    for (const Json& contour : elements(json, "contour_data")) texture->addContourData(decodeContour(contour));
+    texture->name = json.text("name");
+    texture->width = json.number("width");
+    texture->height = json.number("height");
+    texture->pivotX = json.number("pX");
+    texture->pivotY = json.number("pY");
+    for (Json contour : json.list("contour_data")) texture->addContourData(decodeContour(contour));
     return texture;
 }
 
-RefPtr<ContourData> JsonReader::decodeContour(const Json& json)
+RefPtr<ContourData> JsonReader::decodeContour(Json json)
 {
     const auto contour = cc::makeRef<ContourData>();
-    for (const Json& vertex : elements(json, "vertex")) contour->addVertex({number(vertex, "x"), number(vertex, "y")});
+    for (Json vertex : json.list("vertex")) contour->addVertex({vertex.number("x"), vertex.number("y")});
     std::ranges::reverse(contour->vertexList);
     return contour;
 }
 
-void JsonReader::decodeNode(const Json& json, Pose& pose) const
+void JsonReader::decodeNode(Json json, Pose& pose) const
 {
     decodePlace(json, pose, 0);
-    pose.zOrder = integer(json, "z");
-    const Json& color = hasNamedColor() ? DictionaryHelper::getSubDictionary_json(json, "color")
-                                        : DictionaryHelper::getSubDictionary_json(json, 0);
-    if (color.IsNull()) return;
-    const auto channel = [&](const char* key) { return std::clamp(integer(color, key, 255), 0, 255); };
+    pose.zOrder = json.integer("z");
+    Json color = hasNamedColor() ? json.at("color") : json.at(0);
+    if (color.isNull()) return;
+    const auto channel = [&](const char* key) { return std::clamp(color.integer(key, 255), 0, 255); };
     pose.colorUsed = true;
     pose.a = channel("a");
     pose.r = channel("r");
@@ -197,14 +181,14 @@ void JsonReader::decodeNode(const Json& json, Pose& pose) const
     pose.b = channel("b");
 }
 
-void JsonReader::decodePlace(const Json& json, Pose& pose, float defaultSkew) const
+void JsonReader::decodePlace(Json json, Pose& pose, float defaultSkew) const
 {
-    pose.x = number(json, "x") * _contentScale;
-    pose.y = number(json, "y") * _contentScale;
-    pose.skewX = number(json, "kX", defaultSkew);
-    pose.skewY = number(json, "kY", defaultSkew);
-    pose.scaleX = number(json, "cX", 1);
-    pose.scaleY = number(json, "cY", 1);
+    pose.x = json.number("x") * _contentScale;
+    pose.y = json.number("y") * _contentScale;
+    pose.skewX = json.number("kX", defaultSkew);
+    pose.skewY = json.number("kY", defaultSkew);
+    pose.scaleX = json.number("cX", 1);
+    pose.scaleY = json.number("cY", 1);
 }
 
 }

@@ -8,38 +8,40 @@
 namespace ccaudio {
 namespace {
 
-using Json = rapidjson::Value;
+using cc::Json;
 
 constexpr std::size_t longestName = 255;   // also bounds how deeply groups and categories nest
 constexpr float longestFade = 3600, farthest = 1e9;
 
-bool readName(const Json& value, std::string& out)
+bool isName(const std::string& text) { return !text.empty() && text.size() <= longestName; }
+
+bool readName(Json value, std::string& out)
 {
-    if (!value.IsString()) return false;
-    out = value.GetString();
-    return !out.empty() && out.size() <= longestName;
+    out = value.asText();
+    return isName(out);
 }
 
-bool readFlag(const Json& value, bool& out)
+bool readFlag(Json value, bool& out)
 {
-    if (value.IsBool()) out = value.GetBool();
-    return value.IsBool();
+    out = value.asFlag();
+    return value.isFlag();
 }
 
-template<class T> bool readNumber(const Json& value, T& out, T least, T most)
+template<class T> bool readNumber(Json value, T& out, T least, T most)
 {
-    if (!value.IsNumber() || value.GetDouble() < least || value.GetDouble() > most) return false;
-    out = T(value.GetDouble());
+    const float number = value.asNumber();
+    if (!value.isNumber() || number < least || number > most) return false;
+    out = T(number);
     return true;
 }
 
-bool readRange(const Json& value, EventDefinition::Range& out)
+bool readRange(Json value, EventDefinition::Range& out)
 {
-    return value.IsArray() && value.Size() == 2 && readNumber(value[0], out.near, 0.0f, farthest) &&
-           readNumber(value[1], out.far, 0.0f, farthest) && out.near < out.far;
+    return value.elements().size() == 2 && readNumber(value.at(0), out.near, 0.0f, farthest) &&
+           readNumber(value.at(1), out.far, 0.0f, farthest) && out.near < out.far;
 }
 
-bool readSetting(std::string_view key, const Json& value, EventDefinition& event)
+bool readSetting(std::string_view key, Json value, EventDefinition& event)
 {
     if (key == "sound") return readName(value, event.sound);
     if (key == "category") return readName(value, event.category) && event.category != "master";
@@ -53,11 +55,10 @@ bool readSetting(std::string_view key, const Json& value, EventDefinition& event
 }
 
 /// Answers the key that is wrong or missing, or null.
-const char* readEvent(const Json& settings, EventDefinition& event)
+const char* readEvent(Json settings, EventDefinition& event)
 {
-    if (settings.IsObject())
-        for (auto& [key, value] : settings.GetObject())
-            if (!readSetting(key.GetString(), value, event)) return key.GetString();
+    for (Json setting : settings.members())
+        if (!readSetting(setting.name(), setting, event)) return setting.name();
     return event.sound.empty() ? "sound" : nullptr;
 }
 
@@ -76,10 +77,10 @@ std::optional<EventProject> readEventProject(std::string_view text, const std::s
 
     const std::filesystem::path path = file;
     EventProject project;
-    for (auto& [key, settings] : document.GetObject()) {
-        std::string name;
+    for (Json settings : Json(document).members()) {
+        const std::string name = settings.name();
         EventDefinition event;
-        if (!readName(key, name)) return refuse("the name of an event is empty or too long");
+        if (!isName(name)) return refuse("the name of an event is empty or too long");
         if (const char* wrong = readEvent(settings, event)) return refuse(name + " has no valid \"" + wrong + '"');
         event.sound = (path.parent_path() / event.sound).lexically_normal();
         project[path.stem().string() + '/' + name] = std::move(event);

@@ -30,11 +30,10 @@ private:
 
 }
 
-ActionFrame::ActionFrame(Fields frame)
+ActionFrame::ActionFrame(Json frame)
     : _index(frame.integer("frameid")), _easingType(frame.choice<tweenfunc::TweenType>("tweenType"))
 {
-    for (int i = 0; i < std::ssize(frame.list("tweenParameter")); ++i)
-        _easingParameters.push_back(DictionaryHelper::getFloatValueFromArray_json(frame.json(), "tweenParameter", i));
+    for (Json parameter : frame.list("tweenParameter")) _easingParameters.push_back(parameter.asNumber());
 }
 
 ActionInterval* ActionFrame::getAction(float duration, const ActionFrame* source) const

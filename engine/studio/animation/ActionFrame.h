@@ -2,7 +2,7 @@
 
 #include "engine/action/Action.h"
 #include "engine/action/tweenfunc.h"
-#include "engine/studio/Fields.h"
+#include "engine/file/Json.h"
 
 #include <vector>
 
@@ -11,7 +11,7 @@ namespace ccs {
 /// A key frame of a UI animation: what one property of a widget is at a frame, and how the way there is eased.
 class ActionFrame {
 public:
-    explicit ActionFrame(Fields frame);
+    explicit ActionFrame(cc::Json frame);
     virtual ~ActionFrame() = default;
 
     int getFrameIndex() const { return _index; }
@@ -32,7 +32,7 @@ private:
 class ActionMoveFrame : public ActionFrame {
 public:
     static constexpr auto key = "positionx";
-    explicit ActionMoveFrame(Fields frame) : ActionFrame(frame), _position(frame.point(key, "positiony")) {}
+    explicit ActionMoveFrame(cc::Json frame) : ActionFrame(frame), _position(frame.point(key, "positiony")) {}
 
 private:
     cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
@@ -42,7 +42,7 @@ private:
 class ActionScaleFrame : public ActionFrame {
 public:
     static constexpr auto key = "scalex";
-    explicit ActionScaleFrame(Fields frame) : ActionFrame(frame), _scale(frame.point(key, "scaley")) {}
+    explicit ActionScaleFrame(cc::Json frame) : ActionFrame(frame), _scale(frame.point(key, "scaley")) {}
 
 private:
     cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
@@ -52,7 +52,7 @@ private:
 class ActionRotationFrame : public ActionFrame {
 public:
     static constexpr auto key = "rotation";
-    explicit ActionRotationFrame(Fields frame) : ActionFrame(frame), _rotation(frame.number(key)) {}
+    explicit ActionRotationFrame(cc::Json frame) : ActionFrame(frame), _rotation(frame.number(key)) {}
 
 private:
     cc::ActionInterval* getLinearAction(float duration, const ActionFrame* source) const override;
@@ -62,7 +62,7 @@ private:
 class ActionFadeFrame : public ActionFrame {
 public:
     static constexpr auto key = "opacity";
-    explicit ActionFadeFrame(Fields frame) : ActionFrame(frame), _opacity(frame.byte(key)) {}
+    explicit ActionFadeFrame(cc::Json frame) : ActionFrame(frame), _opacity(frame.byte(key)) {}
 
 private:
     cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;
@@ -72,7 +72,7 @@ private:
 class ActionTintFrame : public ActionFrame {
 public:
     static constexpr auto key = "colorr";
-    explicit ActionTintFrame(Fields frame) : ActionFrame(frame), _color(frame.color(key, "colorg", "colorb")) {}
+    explicit ActionTintFrame(cc::Json frame) : ActionFrame(frame), _color(frame.color(key, "colorg", "colorb")) {}
 
 private:
     cc::ActionInterval* getLinearAction(float duration, const ActionFrame*) const override;

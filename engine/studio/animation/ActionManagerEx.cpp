@@ -26,10 +26,10 @@ void ActionManagerEx::destroyInstance()
     if (auto* old = std::exchange(instance, nullptr)) old->release();
 }
 
-void ActionManagerEx::initWithDictionary(const std::string& fileName, Fields animation, ui::Widget* root)
+void ActionManagerEx::initWithDictionary(const std::string& fileName, Json animation, ui::Widget* root)
 {
     Animations animations;
-    for (Fields entry : animation.list("actionlist")) {
+    for (Json entry : animation.list("actionlist")) {
         auto* object = autoreleased<ActionObject>();
         object->initWithDictionary(entry, root);
         animations.pushBack(object);

@@ -15,7 +15,7 @@ public:
     static ActionManagerEx* getInstance();
     static void destroyInstance();
 
-    void initWithDictionary(const std::string& fileName, Fields animation, cc::ui::Widget* root);
+    void initWithDictionary(const std::string& fileName, cc::Json animation, cc::ui::Widget* root);
 
     // Null when there is none.
     ActionObject* getActionByName(const std::string& jsonName, const std::string& actionName);

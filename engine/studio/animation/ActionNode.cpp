@@ -7,9 +7,9 @@ namespace ccs {
 
 using namespace cc;
 
-void ActionNode::initWithDictionary(Fields node, ui::Widget* root)
+void ActionNode::initWithDictionary(Json node, ui::Widget* root)
 {
-    const auto entries = node.list("actionframelist");
+    const auto entries = node.at("actionframelist");
     readFrames<ActionMoveFrame>(entries);
     readFrames<ActionScaleFrame>(entries);
     readFrames<ActionRotationFrame>(entries);
@@ -58,10 +58,10 @@ void ActionNode::updateActionToTimeLine(float time)
     for (const Frames& frames : _tracks) showMoment(frames, time);
 }
 
-template<class Kind> void ActionNode::readFrames(std::span<const Json> entries)
+template<class Kind> void ActionNode::readFrames(Json entries)
 {
     Frames frames;
-    for (Fields entry : entries)
+    for (Json entry : entries.elements())
         if (entry.has(Kind::key)) frames.push_back(std::make_unique<Kind>(entry));
     if (!frames.empty()) _tracks.push_back(std::move(frames));
 }

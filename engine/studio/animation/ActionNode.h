@@ -15,7 +15,7 @@ namespace ccs {
 class ActionNode : public cc::Ref {
 public:
     /// The widget is the one below `root` that has the action tag of the node.
-    void initWithDictionary(Fields node, cc::ui::Widget* root);
+    void initWithDictionary(cc::Json node, cc::ui::Widget* root);
     cc::Node* getActionNode() const { return _target.get(); }
     void setUnitTime(float seconds);   // of a frame; counts from the next play on
     int getFirstFrameIndex() const;    // 0 without frames, like the last one
@@ -32,7 +32,7 @@ public:
 private:
     using Frames = std::vector<std::unique_ptr<const ActionFrame>>;   // of one property
 
-    template<class Kind> void readFrames(std::span<const Json> entries);
+    template<class Kind> void readFrames(cc::Json entries);
     cc::ActionInterval* createAction() const;
     float timeOf(const ActionFrame& frame) const { return float(frame.getFrameIndex()) * _unitTime; }
     float timeBetween(const ActionFrame& from, const ActionFrame& to) const;

@@ -10,14 +10,14 @@ ActionObject::ActionObject() : _scheduler(Director::getInstance()->getScheduler(
 
 ActionObject::~ActionObject() { setPlaying(false); }
 
-void ActionObject::initWithDictionary(Fields animation, ui::Widget* root)
+void ActionObject::initWithDictionary(Json animation, ui::Widget* root)
 {
     _name = animation.text("name");
     _loop = animation.flag("loop");
     setUnitTime(animation.number("unittime"));
 
     float longest = 0;   // in frames
-    for (Fields entry : animation.list("actionnodelist")) {
+    for (Json entry : animation.list("actionnodelist")) {
         auto* node = autoreleased<ActionNode>();
         node->initWithDictionary(entry, root);
         addActionNode(node);

@@ -10,7 +10,7 @@ class ActionObject : public cc::Ref {
 public:
     ActionObject();
     ~ActionObject() override;
-    void initWithDictionary(Fields animation, cc::ui::Widget* root);
+    void initWithDictionary(cc::Json animation, cc::ui::Widget* root);
 
     void setName(const std::string& name) { _name = name; }
     const std::string& getName() const { return _name; }

@@ -41,8 +41,8 @@ ui::Widget* GUIReader::widgetFromJsonFile(const std::string& fileName)
     getInstance()->_filePath = _filePath;   // which the widget readers ask: a script may have kept an earlier one
 
     rapidjson::Document document;
-    readJson(path, document);
-    if (getVersionInteger(Fields(document).text("version")) >= firstNewerVersion)
+    readJson(document, path);
+    if (getVersionInteger(Json(document).text("version")) >= firstNewerVersion)
         return WidgetPropertiesReader0300(_filePath).createWidget(document, fileName);
     return WidgetPropertiesReader0250(_filePath).createWidget(document, fileName);
 }

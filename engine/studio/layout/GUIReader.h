@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/file/DictionaryHelper.h"
+#include "engine/file/Json.h"
 #include "engine/ui/Widget.h"
 
 #include <unordered_map>
@@ -22,7 +22,8 @@ public:
     cc::Size getFileDesignSize(const std::string& fileName) const;   // zero for a file that was not loaded
 
     /// Reads the "customProperty" of a widget whose class has no reader in the ObjectFactory.
-    using ParseCallBack = std::function<void(const std::string& className, cc::Ref* widget, const Json& customOptions)>;
+    using ParseCallBack =
+        std::function<void(const std::string& className, cc::Ref* widget, const cc::Json& customOptions)>;
     void setParseCallBack(const std::string& className, ParseCallBack callback);
     ParseCallBack getParseCallBack(const std::string& className) const;
 

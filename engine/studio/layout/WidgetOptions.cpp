@@ -20,7 +20,7 @@ using namespace cc::ui;
 
 namespace {
 
-LayoutParameter* createLayoutParameter(Fields fields)
+LayoutParameter* createLayoutParameter(Json fields)
 {
     switch (fields.choice<LayoutParameter::Type>("type")) {
     case LayoutParameter::Type::LINEAR: {
@@ -39,7 +39,7 @@ LayoutParameter* createLayoutParameter(Fields fields)
     }
 }
 
-void applyLayoutParameter(Widget& widget, Fields fields)
+void applyLayoutParameter(Widget& widget, Json fields)
 {
     LayoutParameter* parameter = createLayoutParameter(fields);
     if (!parameter) return;
@@ -59,7 +59,7 @@ int toPoints(int pixels)
 }
 
 WidgetOptions::WidgetOptions(const Json& options, Form form, std::string directory)
-    : Fields(options), _isNewer(form == Form::NEWER), _directory(std::move(directory))
+    : Json(options), _isNewer(form == Form::NEWER), _directory(std::move(directory))
 {}
 
 void WidgetOptions::applyCommon(Widget& widget) const
@@ -77,7 +77,7 @@ void WidgetOptions::applyCommon(Widget& widget) const
     if (has("rotation")) widget.setRotation(number("rotation"));
     if (has("visible")) widget.setVisible(flag("visible"));
     widget.setLocalZOrder(integer("ZOrder"));
-    if (_isNewer) applyLayoutParameter(widget, object("layoutParameter"));
+    if (_isNewer) applyLayoutParameter(widget, at("layoutParameter"));
 }
 
 void WidgetOptions::applyPercents(Widget& widget) const
@@ -263,7 +263,7 @@ Rect WidgetOptions::getCapInsets() const
 
 WidgetOptions::Resource WidgetOptions::getResource(const std::string& key) const
 {
-    const Fields data = object((key + "Data").c_str());
+    const Json data = at((key + "Data").c_str());
     const std::string name = _isNewer ? data.text("path") : text(key.c_str());
     const auto type = _isNewer ? data.choice<TextureResType>("resourceType") : TextureResType(flag("useMergedTexture"));
     if (type == TextureResType::PLIST) return {name, type};

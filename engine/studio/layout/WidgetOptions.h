@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/studio/Fields.h"
+#include "engine/file/Json.h"
 #include "engine/ui/Widget.h"
 
 namespace cc::ui {
@@ -23,12 +23,12 @@ namespace ccs {
 
 /// The "options" of one widget in a layout file: this is where each key gets its meaning. The two forms of the file
 /// share most keys, and differ mainly in how they name pictures.
-class WidgetOptions : private Fields {
+class WidgetOptions : private cc::Json {
 public:
     enum class Form { OLDER, NEWER };
 
     /// Names of files count from `directory`.
-    WidgetOptions(const Json& options, Form form, std::string directory);
+    WidgetOptions(const cc::Json& options, Form form, std::string directory);
 
     template<class T> void applyTo(T& widget) const
     {

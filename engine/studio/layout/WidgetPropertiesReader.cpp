@@ -10,27 +10,28 @@ namespace ccs {
 
 using namespace cc;
 
-ui::Widget* WidgetPropertiesReader::createWidget(Fields document, const std::string& fileName) const
+ui::Widget* WidgetPropertiesReader::createWidget(Json document, const std::string& fileName) const
 {
-    for (const Json& sheet : document.list("textures"))
-        if (sheet.IsString()) SpriteFrameCache::getInstance()->addSpriteFramesWithFile(getSheetPath(sheet.GetString()));
+    for (Json sheet : document.list("textures"))
+        if (sheet.isText())
+            SpriteFrameCache::getInstance()->addSpriteFramesWithFile(getSheetPath(std::string(sheet.asText())));
 
     const Size designSize = document.size("designWidth", "designHeight");
     const bool hasSize = designSize.width > 0 && designSize.height > 0;
     GUIReader::getInstance()->storeFileDesignSize(
         fileName, hasSize ? designSize : Director::getInstance()->getWinSize());
 
-    ui::Widget* root = widgetFromJsonDictionary(document.object("widgetTree"));
+    ui::Widget* root = widgetFromJsonDictionary(document.at("widgetTree"));
     if (dynamic_cast<ui::Layout*>(root) && root->getContentSize() == Size::ZERO) root->setSize(designSize);
-    ActionManagerEx::getInstance()->initWithDictionary(fileName, document.object("animation"), root);
+    ActionManagerEx::getInstance()->initWithDictionary(fileName, document.at("animation"), root);
     return root;
 }
 
-ui::Widget* WidgetPropertiesReader::widgetFromJsonDictionary(Fields node) const
+ui::Widget* WidgetPropertiesReader::widgetFromJsonDictionary(Json node) const
 {
-    ui::Widget* widget = createAlone(node.text("classname"), node.object("options"));
+    ui::Widget* widget = createAlone(node.text("classname"), node.at("options"));
     if (!widget) return nullptr;
-    for (Fields childNode : node.list("children"))
+    for (Json childNode : node.list("children"))
         if (ui::Widget* child = widgetFromJsonDictionary(childNode)) attach(*widget, *child);
     return widget;
 }

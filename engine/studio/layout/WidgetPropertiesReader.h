@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/studio/Fields.h"
+#include "engine/file/Json.h"
 #include "engine/ui/Widget.h"
 
 namespace ccs {
@@ -12,18 +12,18 @@ public:
     virtual ~WidgetPropertiesReader() = default;
 
     /// The root of the layout, or null. Also loads its sprite sheets, and hands its animations to the ActionManagerEx.
-    cc::ui::Widget* createWidget(Fields document, const std::string& fileName) const;
+    cc::ui::Widget* createWidget(cc::Json document, const std::string& fileName) const;
 
 protected:
     virtual std::string getSheetPath(const std::string& name) const { return _directory + name; }
     /// With its options and without its children. Null for a class that this form doesn't know.
-    virtual cc::ui::Widget* createAlone(const std::string& className, Fields options) const = 0;
+    virtual cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const = 0;
     virtual void attach(cc::ui::Widget& parent, cc::ui::Widget& child) const { parent.addChild(&child); }
 
     const std::string _directory;   // of the file
 
 private:
-    cc::ui::Widget* widgetFromJsonDictionary(Fields node) const;
+    cc::ui::Widget* widgetFromJsonDictionary(cc::Json node) const;
 };
 
 }

@@ -44,10 +44,10 @@ constexpr std::pair<std::string_view, ui::Widget* (*)(const WidgetOptions&)> cla
 
 }
 
-ui::Widget* WidgetPropertiesReader0250::createAlone(const std::string& className, Fields options) const
+ui::Widget* WidgetPropertiesReader0250::createAlone(const std::string& className, Json options) const
 {
     for (const auto& [name, create] : classes)
-        if (name == className) return create({options.json(), WidgetOptions::Form::OLDER, _directory});
+        if (name == className) return create({options, WidgetOptions::Form::OLDER, _directory});
     return nullptr;
 }
 

@@ -10,7 +10,7 @@ public:
     using WidgetPropertiesReader::WidgetPropertiesReader;
 
 protected:
-    cc::ui::Widget* createAlone(const std::string& className, Fields options) const override;
+    cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const override;
 };
 
 }

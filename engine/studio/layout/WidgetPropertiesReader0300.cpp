@@ -13,9 +13,9 @@ using namespace cc;
 namespace {
 
 /// For a class without a reader of its own: it is read as its base, and what it adds stands in a JSON text.
-void readCustomWidget(const std::string& className, ui::Widget* widget, Fields options)
+void readCustomWidget(const std::string& className, ui::Widget* widget, Json options)
 {
-    WidgetReader::getReaderFor(widget)->setPropsFromJsonDictionary(widget, options.json());
+    WidgetReader::getReaderFor(widget)->setPropsFromJsonDictionary(widget, options);
     const auto callback = GUIReader::getInstance()->getParseCallBack(className);
     if (!callback) return;
     rapidjson::Document customOptions;
@@ -39,13 +39,13 @@ std::string WidgetPropertiesReader0300::getSheetPath(const std::string& name) co
     return withoutParentStep(_directory + name);
 }
 
-ui::Widget* WidgetPropertiesReader0300::createAlone(const std::string& className, Fields options) const
+ui::Widget* WidgetPropertiesReader0300::createAlone(const std::string& className, Json options) const
 {
     auto* factory = ObjectFactory::getInstance();
     ui::Widget* widget = factory->createGUI(className);
     if (!widget) return nullptr;
     auto* reader = factory->createWidgetReaderProtocol(ObjectFactory::getWidgetClassName(className) + "Reader");
-    if (reader) reader->setPropsFromJsonDictionary(widget, options.json());
+    if (reader) reader->setPropsFromJsonDictionary(widget, options);
     else readCustomWidget(className, widget, options);
     return widget;
 }

@@ -12,7 +12,7 @@ public:
 
 protected:
     std::string getSheetPath(const std::string& name) const override;
-    cc::ui::Widget* createAlone(const std::string& className, Fields options) const override;
+    cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const override;
     void attach(cc::ui::Widget& parent, cc::ui::Widget& child) const override;
 };
 

@@ -16,10 +16,10 @@ public:
     static void registerAll();                                         // with the ObjectFactory
     static WidgetReader* getReaderFor(const cc::ui::Widget* widget);   // that of its nearest standard class
 
-    void setPropsFromJsonDictionary(cc::ui::Widget* widget, const Json& options) override;
+    void setPropsFromJsonDictionary(cc::ui::Widget* widget, const cc::Json& options) override;
 
 protected:
-    static WidgetOptions read(const Json& options);   // of the file that the GUIReader is loading
+    static WidgetOptions read(const cc::Json& options);   // of the file that the GUIReader is loading
 };
 
 /// Reads all options of a T. It leaves a widget of another class alone.
@@ -30,7 +30,7 @@ public:
         static ReaderOf reader;
         return &reader;
     }
-    void setPropsFromJsonDictionary(cc::ui::Widget* widget, const Json& options) override
+    void setPropsFromJsonDictionary(cc::ui::Widget* widget, const cc::Json& options) override
     {
         if (auto* own = dynamic_cast<T*>(widget)) read(options).applyTo(*own);
     }

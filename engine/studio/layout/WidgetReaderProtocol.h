@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/file/DictionaryHelper.h"
+#include "engine/file/Json.h"
 
 namespace cc::ui {
 class Widget;
@@ -13,7 +13,7 @@ namespace ccs {
 class WidgetReaderProtocol {
 public:
     virtual ~WidgetReaderProtocol() = default;
-    virtual void setPropsFromJsonDictionary(cc::ui::Widget* widget, const Json& options) = 0;
+    virtual void setPropsFromJsonDictionary(cc::ui::Widget* widget, const cc::Json& options) = 0;
 };
 
 }

@@ -24,7 +24,7 @@ public:
     std::string getString(const std::string& key, const std::string& def = {}) const;
 
     bool parse(const std::string& jsonFile);   // in place of the file before
-    bool serialize(void* json) override;
+    bool serialize(const cc::Json& json) override;
 
 private:
     const cc::Value* find(const std::string& key) const;

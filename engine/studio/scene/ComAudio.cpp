@@ -26,7 +26,7 @@ void ComAudio::onExit()
     stopAllEffects();
 }
 
-bool ComAudio::serialize(void* json)
+bool ComAudio::serialize(const cc::Json& json)
 {
     const ComponentEntry entry(json);
     if (!entry.isValid()) return false;

@@ -46,8 +46,8 @@ public:
 
     void end() { ccaudio::SimpleAudioEngine::end(); }
 
-    void onExit() override;                // stops all sound
-    bool serialize(void* json) override;   // music starts at once
+    void onExit() override;                          // stops all sound
+    bool serialize(const cc::Json& json) override;   // music starts at once
 
 private:
     static ccaudio::SimpleAudioEngine& audio() { return *ccaudio::SimpleAudioEngine::getInstance(); }

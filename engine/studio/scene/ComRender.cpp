@@ -17,21 +17,21 @@ using std::string;
 
 namespace {
 
-Node* createParticles(const string& file, Fields)
+Node* createParticles(const string& file, Json)
 {
     auto* particles = ParticleSystemQuad::create(file);
     if (particles) particles->setPosition(Vec2::ZERO);   // the game object has the place, not the file
     return particles;
 }
 
-Node* createArmature(const string& file, Fields entry)
+Node* createArmature(const string& file, Json entry)
 {
     rapidjson::Document document;
-    if (!readJson(file, document)) {
+    if (!readJson(document, file)) {
         log("read json file[%s] error!\n", file.c_str());
         return nullptr;
     }
-    const Fields first = DictionaryHelper::getDictionaryFromArray_json(document, "armature_data", 0);
+    const Json first = Json(document).at("armature_data").at(0);
     if (!first.hasText("name")) return nullptr;
 
     ArmatureDataManager::getInstance()->addArmatureFileInfo(file);
@@ -44,16 +44,16 @@ Node* createArmature(const string& file, Fields entry)
 struct FileKind {
     std::string_view className;
     std::string_view extension;   // which the path must contain
-    Node* (*create)(const string& file, Fields entry);
+    Node* (*create)(const string& file, Json entry);
 };
 
 constexpr FileKind fileKinds[] = {
-    {"CCSprite", ".png", [](const string& file, Fields) -> Node* { return Sprite::create(file); }},
-    {"CCTMXTiledMap", ".tmx", [](const string& file, Fields) -> Node* { return TMXTiledMap::create(file); }},
+    {"CCSprite", ".png", [](const string& file, Json) -> Node* { return Sprite::create(file); }},
+    {"CCTMXTiledMap", ".tmx", [](const string& file, Json) -> Node* { return TMXTiledMap::create(file); }},
     {"CCParticleSystemQuad", ".plist", createParticles},
     {"CCArmature", "", createArmature},
     {"GUIComponent", "",
-        [](const string& file, Fields) -> Node* { return GUIReader::getInstance()->widgetFromJsonFile(file); }},
+        [](const string& file, Json) -> Node* { return GUIReader::getInstance()->widgetFromJsonFile(file); }},
 };
 
 Node* createFromFile(const ComponentEntry& entry)
@@ -99,7 +99,7 @@ void ComRender::onExit()
     if (_owner && _node) _owner->removeChild(_node, true);
 }
 
-bool ComRender::serialize(void* json)
+bool ComRender::serialize(const Json& json)
 {
     const ComponentEntry entry(json);
     if (!entry.isValid()) return false;

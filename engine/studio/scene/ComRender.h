@@ -18,7 +18,7 @@ public:
 
     void onEnter() override;
     void onExit() override;
-    bool serialize(void* json) override;
+    bool serialize(const cc::Json& json) override;
 
 private:
     cc::RefPtr<cc::Node> _node;

@@ -19,12 +19,12 @@ SceneReader* instance = nullptr;
 void deleteInstance() { delete std::exchange(instance, nullptr); }
 
 /// The lists of a game object end at their first null.
-std::span<const Json> untilNull(std::span<const Json> list)
+auto untilNull(auto list)
 {
-    return {list.begin(), std::ranges::find_if(list, &Json::IsNull)};
+    return std::views::take_while(list, [](Json entry) { return !entry.isNull(); });
 }
 
-void setPropertyFromJsonDict(Fields object, Node& node)
+void setPropertyFromJsonDict(Json object, Node& node)
 {
     node.setPosition(object.point("x", "y"));
     node.setVisible(object.integer("visible", 1) != 0);
@@ -74,7 +74,7 @@ Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachCo
 {
     _root = nullptr;
     rapidjson::Document document;
-    if (!readJson(fileName, document)) return nullptr;
+    if (!readJson(document, fileName)) return nullptr;
     Node* root = createObject(document, nullptr, type);
     _root = root;
     TriggerMng::getInstance()->parse(document);   // last: it calls a script, which may destroy this reader
@@ -83,7 +83,7 @@ Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachCo
 
 Node* SceneReader::getNodeByTag(int tag) const { return findByTag(_root.get(), tag); }
 
-Node* SceneReader::createObject(Fields object, Node* parent, AttachComponentType type) const
+Node* SceneReader::createObject(Json object, Node* parent, AttachComponentType type) const
 {
     if (object.text("classname") != "CCNode") return nullptr;
     auto [render, components] = createComponents(object);
@@ -96,21 +96,20 @@ Node* SceneReader::createObject(Fields object, Node* parent, AttachComponentType
 
     setPropertyFromJsonDict(object, *node);
     for (Component* component : components) node->addComponent(component);
-    for (Fields child : untilNull(object.list("gameobjects"))) createObject(child, node, type);
+    for (Json child : untilNull(object.list("gameobjects"))) createObject(child, node, type);
     return node;
 }
 
-SceneReader::Components SceneReader::createComponents(Fields object) const
+SceneReader::Components SceneReader::createComponents(Json object) const
 {
     Components components;
-    for (Fields entry : untilNull(object.list("components"))) {
-        void* json = const_cast<Json*>(&entry.json());
+    for (Json entry : untilNull(object.list("components"))) {
         Component* component = ObjectFactory::getInstance()->createComponent(entry.text("classname"));
-        if (component && component->serialize(json)) {
+        if (component && component->serialize(entry)) {
             if (auto* render = dynamic_cast<ComRender*>(component)) components.render = render;
             else components.others.push_back(component);
         }
-        if (const Target target = _target) target(component, json);
+        if (const Target target = _target) target(component, entry);
     }
     return components;
 }

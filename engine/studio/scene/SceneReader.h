@@ -2,7 +2,7 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/base/WeakPtr.h"
-#include "engine/studio/Fields.h"
+#include "engine/file/Json.h"
 
 namespace ccs {
 
@@ -26,8 +26,8 @@ public:
     AttachComponentType getAttachComponentType() const { return defaultType; }   // where a call names none
     cc::Node* getNodeByTag(int tag) const;   // in the last scene, the first branch first; null once its root is gone
 
-    /// Hears of each entry for a component after it was read, with its Json. For an unknown class the component is null.
-    using Target = std::function<void(cc::Ref* component, void* json)>;
+    /// Hears of each entry for a component after it was read. For an unknown class the component is null.
+    using Target = std::function<void(cc::Ref* component, const cc::Json& entry)>;
     void setTarget(Target target) { _target = std::move(target); }
 
 private:
@@ -38,8 +38,8 @@ private:
     };
 
     SceneReader();
-    cc::Node* createObject(Fields object, cc::Node* parent, AttachComponentType type) const;
-    Components createComponents(Fields object) const;
+    cc::Node* createObject(cc::Json object, cc::Node* parent, AttachComponentType type) const;
+    Components createComponents(cc::Json object) const;
 
     Target _target;
     cc::WeakPtr<cc::Node> _root;

@@ -3,9 +3,6 @@
 #include "engine/base/Caches.h"
 #include "engine/base/ScriptEngine.h"
 
-#include <rapidjson/stringbuffer.h>
-#include <rapidjson/writer.h>
-
 namespace ccs {
 
 using namespace cc;
@@ -13,14 +10,6 @@ using namespace cc;
 namespace {
 
 TriggerMng* instance = nullptr;
-
-std::string toText(const Json& json)
-{
-    rapidjson::StringBuffer text;
-    rapidjson::Writer writer(text);
-    json.Accept(writer);
-    return text.GetString();
-}
 
 }
 
@@ -35,15 +24,15 @@ TriggerMng* TriggerMng::getInstance()
 
 void TriggerMng::destroyInstance() { delete std::exchange(instance, nullptr); }
 
-void TriggerMng::parse(Fields scene)
+void TriggerMng::parse(Json scene)
 {
     const auto entries = scene.list("Triggers");
     if (entries.empty()) return;
     if (auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine()) {
-        scripts->parseConfig(ScriptEngineProtocol::ConfigType::TRIGGER, toText(scene.object("Triggers").json()));
+        scripts->parseConfig(ScriptEngineProtocol::ConfigType::TRIGGER, scene.at("Triggers").toString());
         return;
     }
-    for (Fields entry : entries) {
+    for (Json entry : entries) {
         auto* trigger = TriggerObj::create();
         trigger->serialize(entry);
         _triggers.pushBack(trigger);

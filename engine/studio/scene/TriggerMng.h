@@ -12,7 +12,7 @@ public:
     static void destroyInstance();
     ~TriggerMng() { removeAll(); }
 
-    void parse(Fields scene);   // beside those of earlier scenes
+    void parse(cc::Json scene);   // beside those of earlier scenes
     void removeAll();
 
 private:

@@ -10,12 +10,12 @@ using namespace cc;
 namespace {
 
 /// Leaves out those whose class is unknown or no T.
-template<class T> void readParts(std::span<const Json> entries, Vector<T*>& parts)
+template<class T> void readParts(Json entries, Vector<T*>& parts)
 {
-    for (Fields entry : entries) {
+    for (Json entry : entries.elements()) {
         T* part = ObjectFactory::getInstance()->create<T>(entry.text("classname"));
         if (!part) continue;
-        part->serialize(entry.json());
+        part->serialize(entry);
         part->init();
         parts.pushBack(part);
     }
@@ -27,12 +27,12 @@ TriggerObj::TriggerObj() : _dispatcher(Director::getInstance()->getEventDispatch
 
 TriggerObj::~TriggerObj() { removeAll(); }
 
-void TriggerObj::serialize(Fields trigger)
+void TriggerObj::serialize(Json trigger)
 {
     _id = unsigned(trigger.integer("id"));
-    readParts(trigger.list("conditions"), _conditions);
-    readParts(trigger.list("actions"), _actions);
-    for (Fields event : trigger.list("events"))
+    readParts(trigger.at("conditions"), _conditions);
+    readParts(trigger.at("actions"), _actions);
+    for (Json event : trigger.list("events"))
         if (const int id = event.integer("id"); id >= 0) listenTo(id);
 }
 

@@ -2,16 +2,16 @@
 
 #include "engine/base/Vector.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/studio/Fields.h"
+#include "engine/file/Json.h"
 
 namespace ccs {
 
 /// What conditions and actions have in common. A game enters its classes of them in the ObjectFactory.
 class TriggerPart : public cc::Ref {
 public:
-    virtual void serialize(const Json&) {}   // its entry in the file
-    virtual bool init() { return true; }     // after that
-    virtual void removeAll() {}              // its trigger ends
+    virtual void serialize(const cc::Json&) {}   // its entry in the file
+    virtual bool init() { return true; }         // after that
+    virtual void removeAll() {}                  // its trigger ends
 };
 
 class BaseTriggerCondition : public TriggerPart {
@@ -32,7 +32,7 @@ public:
     TriggerObj();
     ~TriggerObj() override;
 
-    void serialize(Fields trigger);   // from then on it listens
+    void serialize(cc::Json trigger);   // from then on it listens
     unsigned getId() const { return _id; }
     bool detect();   // true without conditions too
     void done();

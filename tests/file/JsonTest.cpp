@@ -44,8 +44,8 @@ TEST(DictionaryHelper, givesTheDefaultForWhatDoesNotFit)
 
     EXPECT_EQ(3.0f, DictionaryHelper::getFloatValueFromArray_json(json, "list", 0));
     EXPECT_STREQ("x", DictionaryHelper::getStringValueFromArray_json(json, "list", 1));
-    EXPECT_TRUE(DictionaryHelper::getArray_json(json, "one").empty());
-    for (int index : {-1, 2}) EXPECT_TRUE(DictionaryHelper::getSubDictionary_json(json, "list", index).IsNull());
+    EXPECT_EQ(7, DictionaryHelper::getArrayCount_json(json, "one", 7));
+    for (int index : {-1, 2}) EXPECT_TRUE(DictionaryHelper::getSubDictionary_json(json, "list", index).isNull());
     for (const char* key : {"missing", "one", "list"})
         EXPECT_EQ(7, DictionaryHelper::getIntValue_json(DictionaryHelper::getSubDictionary_json(json, key), "a", 7));
 }
