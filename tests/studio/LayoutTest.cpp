@@ -156,6 +156,16 @@ TEST_F(LayoutFileTest, ContainersTakeTheirChildrenInTheirOwnWay)
     EXPECT_EQ(2, load(older, "Panel", "", children)->getChildrenCount());
 }
 
+TEST_F(LayoutFileTest, AListArrangesItsItemsWhateverTheFileSays)
+{
+    const string item = "{'classname': 'Panel', 'options': {'width': 30, 'height': 20}}";
+    auto* list = load<ListView>(newer, "ListView", "'width': 50, 'height': 50, 'layoutType': 0", item + "," + item);
+    stage.scene()->addChild(list);
+    stage.step();
+    EXPECT_EQ(Vec2(0, 30), list->getItem(0)->getPosition());
+    EXPECT_EQ(Vec2(0, 10), list->getItem(1)->getPosition());
+}
+
 TEST_F(LayoutFileTest, TheLayoutsOfTheGameComeOutAsDesigned)
 {
     Widget* root = GUIReader::getInstance()->widgetFromJsonFile("ui/newer.json");

@@ -1,18 +1,9 @@
 #include "engine/studio/layout/ObjectFactory.h"
 
 #include "engine/2d/node/Component.h"
+#include "engine/studio/layout/WidgetClass.h"
 #include "engine/studio/layout/WidgetReaderProtocol.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/CheckBox.h"
-#include "engine/ui/ImageView.h"
-#include "engine/ui/LoadingBar.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/scroll/ListView.h"
-#include "engine/ui/scroll/PageView.h"
-#include "engine/ui/text/Text.h"
-#include "engine/ui/text/TextAtlas.h"
-#include "engine/ui/text/TextBMFont.h"
-#include "engine/ui/text/TextField.h"
+#include "engine/ui/Widget.h"
 
 namespace ccs {
 
@@ -20,11 +11,6 @@ using namespace cc;
 using std::string;
 
 namespace {
-
-template<class T> Ref* make() { return T::create(); }
-
-const std::unordered_map<string, string> widgetNames{{"Panel", "Layout"}, {"TextArea", "Text"},
-    {"TextButton", "Button"}, {"Label", "Text"}, {"LabelAtlas", "TextAtlas"}, {"LabelBMFont", "TextBMFont"}};
 
 const std::unordered_map<string, string> componentNames{{"CCSprite", "ComRender"}, {"CCTMXTiledMap", "ComRender"},
     {"CCParticleSystemQuad", "ComRender"}, {"CCArmature", "ComRender"}, {"GUIComponent", "ComRender"},
@@ -34,12 +20,9 @@ const std::unordered_map<string, string> componentNames{{"CCSprite", "ComRender"
 }
 
 ObjectFactory::ObjectFactory()
-    : _creators{{"Button", make<ui::Button>}, {"CheckBox", make<ui::CheckBox>}, {"ImageView", make<ui::ImageView>},
-          {"Layout", make<ui::Layout>}, {"ListView", make<ui::ListView>}, {"LoadingBar", make<ui::LoadingBar>},
-          {"PageView", make<ui::PageView>}, {"ScrollView", make<ui::ScrollView>}, {"Slider", make<ui::Slider>},
-          {"Text", make<ui::Text>}, {"TextAtlas", make<ui::TextAtlas>}, {"TextBMFont", make<ui::TextBMFont>},
-          {"TextField", make<ui::TextField>}}
-{}
+{
+    for (const WidgetClass& widgetClass : WidgetClass::all()) _creators[widgetClass.name] = widgetClass.create;
+}
 
 ObjectFactory* ObjectFactory::getInstance()
 {
@@ -73,8 +56,8 @@ WidgetReaderProtocol* ObjectFactory::createWidgetReaderProtocol(const string& na
 
 string ObjectFactory::getWidgetClassName(const string& name)
 {
-    const auto newName = widgetNames.find(name);
-    return newName == widgetNames.end() ? name : newName->second;
+    const WidgetClass* widgetClass = WidgetClass::findByOlderName(name);
+    return widgetClass && name != "DragPanel" ? widgetClass->name : name;   // which newer files don't know
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/director/Director.h"
 #include "engine/studio/animation/ActionManagerEx.h"
 #include "engine/studio/layout/GUIReader.h"
+#include "engine/studio/layout/WidgetOptions.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace ccs {
@@ -14,7 +15,8 @@ ui::Widget* WidgetPropertiesReader::createWidget(Json document, const std::strin
 {
     for (Json sheet : document.list("textures"))
         if (sheet.isText())
-            SpriteFrameCache::getInstance()->addSpriteFramesWithFile(getSheetPath(std::string(sheet.asText())));
+            SpriteFrameCache::getInstance()->addSpriteFramesWithFile(
+                withoutParentStep(_directory + std::string(sheet.asText())));
 
     const Size designSize = document.size("designWidth", "designHeight");
     const bool hasSize = designSize.width > 0 && designSize.height > 0;

@@ -15,7 +15,6 @@ public:
     cc::ui::Widget* createWidget(cc::Json document, const std::string& fileName) const;
 
 protected:
-    virtual std::string getSheetPath(const std::string& name) const { return _directory + name; }
     /// With its options and without its children. Null for a class that this form doesn't know.
     virtual cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const = 0;
     virtual void attach(cc::ui::Widget& parent, cc::ui::Widget& child) const { parent.addChild(&child); }

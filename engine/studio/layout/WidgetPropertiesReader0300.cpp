@@ -15,7 +15,7 @@ namespace {
 /// For a class without a reader of its own: it is read as its base, and what it adds stands in a JSON text.
 void readCustomWidget(const std::string& className, ui::Widget* widget, Json options)
 {
-    WidgetReader::getReaderFor(widget)->setPropsFromJsonDictionary(widget, options);
+    WidgetReader::getInstance()->setPropsFromJsonDictionary(widget, options);
     const auto callback = GUIReader::getInstance()->getParseCallBack(className);
     if (!callback) return;
     rapidjson::Document customOptions;
@@ -32,11 +32,6 @@ void moveByAnchorOf(const ui::Widget& parent, ui::Widget& child)
     child.setPosition(child.getPosition() + parent.getAnchorPointInPoints());
 }
 
-}
-
-std::string WidgetPropertiesReader0300::getSheetPath(const std::string& name) const
-{
-    return withoutParentStep(_directory + name);
 }
 
 ui::Widget* WidgetPropertiesReader0300::createAlone(const std::string& className, Json options) const

@@ -11,7 +11,6 @@ public:
     using WidgetPropertiesReader::WidgetPropertiesReader;
 
 protected:
-    std::string getSheetPath(const std::string& name) const override;
     cc::ui::Widget* createAlone(const std::string& className, cc::Json options) const override;
     void attach(cc::ui::Widget& parent, cc::ui::Widget& child) const override;
 };
