@@ -46,10 +46,20 @@ struct BatchCommand {
     const Mat4& modelView;
 };
 
+/// One part of every vertex of a mesh.
+struct MeshVertexAttrib {
+    GLint size;   // in numbers
+    GLenum type;
+    int vertexAttrib;   // one of GLProgram::VERTEX_ATTRIB_...
+    int attribSizeBytes;
+};
+
 /// Triangles from buffers of the caller.
 struct MeshCommand {
     float globalOrder = 0;
-    Ref* owner = nullptr;   // of the buffers
+    int vertexSizeBytes = 0;
+    std::span<const MeshVertexAttrib> vertexAttribs{};   // of the owner; without any, the program's state has them
+    Ref* owner = nullptr;                                // of the buffers
     Texture2D* texture = nullptr;
     GLProgramState* glProgramState = nullptr;
     BlendFunc blendFunc{};

@@ -33,6 +33,19 @@ void pointAtVertices(std::size_t offset)
         GLProgram::VERTEX_ATTRIB_TEX_COORD, 2, GL_FLOAT, GL_FALSE, stride, at(offsetof(V3F_C4B_T2F, texCoords)));
 }
 
+void pointAtVertices(const MeshCommand& mesh)
+{
+    unsigned flags = 0;
+    std::uintptr_t offset = 0;
+    for (const MeshVertexAttrib& attrib : mesh.vertexAttribs) {
+        glVertexAttribPointer(attrib.vertexAttrib, attrib.size, attrib.type, GL_FALSE, mesh.vertexSizeBytes,
+            reinterpret_cast<const void*>(offset));
+        flags |= 1u << attrib.vertexAttrib;
+        offset += attrib.attribSizeBytes;
+    }
+    if (flags) GL::enableVertexAttribs(flags);
+}
+
 void bindBuffers(GLuint vertices, GLuint indices)
 {
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
@@ -95,7 +108,8 @@ void Renderer::addCommand(const MeshCommand& command)
     keep(command.owner);
     keep(command.texture);
     keep(command.glProgramState);
-    addFunction(command.globalOrder, [this, mesh = command] { drawMesh(mesh); });
+    addFunction(command.globalOrder, [this, i = _meshes.size()] { drawMesh(_meshes[i]); });
+    _meshes.push_back(command);
 }
 
 void Renderer::pushGroup(GroupCommand command)
@@ -230,12 +244,17 @@ void Renderer::drawMesh(const MeshCommand& mesh)
 {
     if (mesh.cullFaceEnabled) {
         glEnable(GL_CULL_FACE);
-        glCullFace(GL_BACK);
+        glCullFace(mesh.modelView.determinant() < 0 ? GL_FRONT : GL_BACK);   // a mirrored one turns its inside out
     }
-    if (mesh.depthTestEnabled) glEnable(GL_DEPTH_TEST);
+    if (mesh.depthTestEnabled) {
+        glEnable(GL_DEPTH_TEST);
+        glDepthFunc(GL_LEQUAL);   // what comes later lies on top
+    }
     if (mesh.texture) mesh.texture->bind();
+    else GL::bindTexture2D(0);   // it must not wear that of the last one
     GL::blendFunc(mesh.blendFunc.src, mesh.blendFunc.dst);
     bindBuffers(mesh.vertexBuffer, mesh.indexBuffer);
+    pointAtVertices(mesh);
     mesh.glProgramState->setUniformVec4("u_color", mesh.displayColor);
     mesh.glProgramState->apply(mesh.modelView);
     glDrawElements(mesh.primitive, GLsizei(mesh.indexCount), mesh.indexFormat, nullptr);
@@ -257,6 +276,7 @@ void Renderer::clean()
     _groupCount = 1;
     _currentGroup = 0;
     _functions.clear();
+    _meshes.clear();
     _materials.clear();
     _quadCount = 0;
     _kept.clear();

@@ -81,6 +81,7 @@ private:
     std::size_t _groupCount = 1;
     std::size_t _currentGroup = 0;
     std::vector<DrawFunction> _functions;
+    std::vector<MeshCommand> _meshes;
     std::vector<Material> _materials;
     std::vector<RefPtr<Ref>> _kept;                            // what the commands name
     std::vector<V3F_C4B_T2F_Quad> _quads, _quadsInDrawOrder;   // in world space

@@ -5,7 +5,9 @@
 #include "engine/3d/Layer3D.h"
 #include "engine/3d/core/StatManager.h"
 #include "engine/3d/device/RenderDevice.h"
+#include "engine/3d/sprite/Sprite3D.h"
 #include "tests/3d/Workshop.h"
+#include "tests/platform/TemporaryFolder.h"
 
 namespace test3d {
 namespace {
@@ -298,6 +300,18 @@ TEST_F(Drawing3D, texturesComeInManyFormats)
         loadInto(texture, file);
         EXPECT_EQ(color, drawn()) << what << takeMessages();
     }
+}
+
+TEST_F(Drawing3D, a3DSpriteMayLieOnTopOfALayer)
+{
+    addSquare(group, paint(red));
+    const TemporaryFolder folder;
+    folder.write("square.obj", "v -5 -5 0\nv 5 -5 0\nv 5 5 0\nv -5 5 0\nf 1 2 3 4");
+    auto* sprite = cc::Sprite3D::create(folder / "square.obj");
+    sprite->setPosition(50, 50);
+    stage.scene()->addChild(sprite);
+    EXPECT_EQ(Color4B::WHITE, drawn());
+    EXPECT_EQ(red, drawn(57, 50));
 }
 
 TEST_F(Drawing3D, aTextureWithoutAFilterHasHardEdges)

@@ -91,6 +91,7 @@ void RenderDevice::beginRendering()
 void RenderDevice::finishRendering()
 {
     setRenderBuffer(nullptr);
+    clear(true, false, {});   // what the 2D renderer draws next must not be measured against depths of another view
     glDepthFunc(_outer.depthFunc);
     glCullFace(_outer.cullFace);
     setEnabled(GL_DEPTH_TEST, _outer.depthTest);

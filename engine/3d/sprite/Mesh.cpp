@@ -37,21 +37,6 @@ void Mesh::restore()
     upload(GL_ELEMENT_ARRAY_BUFFER, _indexBuffer, _renderData.indices);
 }
 
-void Mesh::pointAtVertices() const
-{
-    glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-    unsigned flags = 0;
-    std::uintptr_t offset = 0;
-    for (const MeshVertexAttrib& attrib : _renderData.vertexAttribs) {
-        glVertexAttribPointer(attrib.vertexAttrib, attrib.size, attrib.type, GL_FALSE, getVertexSizeInBytes(),
-            reinterpret_cast<const void*>(offset));
-        flags |= 1u << attrib.vertexAttrib;
-        offset += attrib.attribSizeBytes;
-    }
-    GL::enableVertexAttribs(flags);
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
-}
-
 std::optional<MeshVertexAttrib> Mesh::getMeshVertexAttribute(int index) const
 {
     if (index < 0 || index >= getMeshVertexAttribCount()) return {};

@@ -18,8 +18,7 @@ public:
         const std::vector<float>& texcoords, const std::vector<std::uint16_t>& indices);
     void restore();   // after the GL context was lost
 
-    void pointAtVertices() const;   // for whatever program draws next
-
+    std::span<const MeshVertexAttrib> getMeshVertexAttribs() const { return _renderData.vertexAttribs; }
     std::ptrdiff_t getMeshVertexAttribCount() const { return _renderData.vertexAttribs.size(); }
     std::optional<MeshVertexAttrib> getMeshVertexAttribute(int index) const;
     bool hasVertexAttrib(int attrib) const { return _renderData.hasVertexAttrib(attrib); }

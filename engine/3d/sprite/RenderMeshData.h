@@ -1,20 +1,12 @@
 #pragma once
 
-#include <GLES2/gl2.h>
+#include "engine/renderer/Commands.h"
 
 #include <cstdint>
 #include <span>
 #include <vector>
 
 namespace cc {
-
-/// One part of every vertex of a mesh.
-struct MeshVertexAttrib {
-    GLint size;   // in numbers
-    GLenum type;
-    int vertexAttrib;   // one of GLProgram::VERTEX_ATTRIB_...
-    int attribSizeBytes;
-};
 
 /// Triangles as OpenGL wants them: each vertex is its position, then its normal and its texture coordinate, if any.
 struct RenderMeshData {

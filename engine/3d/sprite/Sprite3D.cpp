@@ -77,16 +77,12 @@ GLProgram* Sprite3D::getDefaultGLProgram(bool textured) const
 void Sprite3D::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!_mesh) return;
-    // The layout of the vertices can't stay in the program's state: meshes of other layouts share that.
-    const auto prepare = [mesh = _mesh.get()] {
-        mesh->pointAtVertices();
-        GL::bindTexture2D(0);   // a sprite without a texture must not wear that of the last one
-    };
-    renderer->addCommand({.globalOrder = _globalZOrder, .owner = _mesh, .func = prepare});
 
     const Color4F color(_displayedColor);
     renderer->addCommand(MeshCommand{
         .globalOrder = _globalZOrder,
+        .vertexSizeBytes = _mesh->getVertexSizeInBytes(),
+        .vertexAttribs = _mesh->getMeshVertexAttribs(),
         .owner = _mesh,
         .texture = _texture,
         .glProgramState = _glProgramState,

@@ -68,6 +68,17 @@ TEST_F(Sprite3DTest, WhatIsBehindOrTurnedAwayIsHidden)
     EXPECT_EQ(Color3B::BLACK, Color3B(stage.pixel(20, 50)));
 }
 
+TEST_F(Sprite3DTest, ALaterOneLiesOnTopAndAFlippedOneIsSeen)
+{
+    show("first.obj", "f 1 2 3 4", 50)->setColor(Color3B::GREEN);
+    auto* flipped = show("second.obj", "f 1 2 3 4", 50);
+    flipped->setScaleX(-1);
+    flipped->setOpacity(51);
+    stage.step();
+    EXPECT_NEAR(51, stage.pixel(50, 50).r, 1);
+    EXPECT_EQ(255, stage.pixel(50, 50).g);
+}
+
 TEST_F(Sprite3DTest, AModelIsReadOnce)
 {
     auto* first = show("a.obj", "usemtl flag\nf 1/1 2/2 3/3", 0);
