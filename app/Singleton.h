@@ -12,7 +12,12 @@ public:
 
 protected:
     Singleton() : _before(std::exchange(s_instance, this)) {}
-    ~Singleton() { s_instance = _before; }
+    ~Singleton()
+    {
+        Singleton** link = &s_instance;
+        while (*link != this) link = &(*link)->_before;   // they may die in any order
+        *link = _before;
+    }
     Singleton(const Singleton&) = delete;
 
 private:

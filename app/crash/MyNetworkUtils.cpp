@@ -14,8 +14,8 @@ void MyNetworkUtils::post(MyPostEntity report)
 {
     const std::string configFile = _files.configNameOf(report);
     _files.entityToFile(report, configFile);
-    if (_server.empty()) return;
-    _postQueue.add([this, report = std::move(report), configFile](auto stop) { upload(report, configFile, stop); });
+    if (_server.empty() || _postQueue.size() >= mostWaiting) return;   // a later launch sends it
+    _postQueue.run([this, report = std::move(report), configFile](auto stop) { upload(report, configFile, stop); });
 }
 
 void MyNetworkUtils::postScriptError(MyPostEntity report)
@@ -30,7 +30,7 @@ void MyNetworkUtils::postScriptError(MyPostEntity report)
 void MyNetworkUtils::postSavedReports(const std::string& clientVersion)
 {
     if (_server.empty() || !isNetworkAvailable()) return;
-    _postQueue.add([this, clientVersion, names = _files.getCrashPostConfigs()](std::stop_token stop) {
+    _postQueue.run([this, clientVersion, names = _files.getCrashPostConfigs()](std::stop_token stop) {
         for (auto& name : names) {
             if (stop.stop_requested()) return;
             auto report = _files.getEntity(name);

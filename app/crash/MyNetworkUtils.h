@@ -1,8 +1,8 @@
 #pragma once
 
-#include "app/SerialQueue.h"
 #include "app/crash/DeviceInfo.h"
 #include "app/crash/MyFileUtils.h"
+#include "engine/base/JobQueue.h"
 
 #include <set>
 
@@ -25,6 +25,8 @@ public:
     void waitUntilIdle() { _postQueue.waitUntilIdle(); }
 
 private:
+    static constexpr std::size_t mostWaiting = 256;
+
     void upload(const MyPostEntity& report, const std::string& configFile, std::stop_token stop);
     bool send(MyPostEntity report, std::stop_token stop) const;
     bool isPosted(const std::string& identity);
@@ -36,7 +38,7 @@ private:
 
     std::mutex _mutex;
     std::set<std::string> _postedEntities;   // their identities
-    SerialQueue _postQueue{"PostQueue"};     // last, since its thread uses the others
+    cc::JobQueue _postQueue{"PostQueue"};    // last, since its thread uses the others
 };
 
 }

@@ -2,29 +2,13 @@
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/armature/DataReaderHelper.h"
-#include "engine/base/Caches.h"
 
 namespace ccs {
-
-namespace {
-
-ArmatureDataManager* instance = nullptr;
-
-}
-
-ArmatureDataManager* ArmatureDataManager::getInstance()
-{
-    if (!instance) {
-        instance = new ArmatureDataManager;
-        cc::caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
 
 void ArmatureDataManager::destroyInstance()
 {
     DataReaderHelper::purge();
-    if (auto* old = std::exchange(instance, nullptr)) old->release();
+    Shared::destroyInstance();
 }
 
 bool ArmatureDataManager::init()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/armature/data/AnimationData.h"
+#include "engine/base/Shared.h"
 
 #include <functional>
 #include <set>
@@ -13,12 +14,11 @@ struct RelativeData {
 };
 
 /// The data of all armature files that were added, by name. An armature keeps its own data when the file is removed.
-class ArmatureDataManager : public cc::Ref {
+class ArmatureDataManager : public cc::Ref, public cc::Shared<ArmatureDataManager> {
 public:
     /// Is told which part of the files that were asked for is done, from 0 to 1.
     using Progress = std::function<void(float)>;
 
-    static ArmatureDataManager* getInstance();
     static void destroyInstance();
     bool init();   // forgets all records
 

@@ -1,12 +1,13 @@
 #include "engine/network/AssetsManager.h"
 
+#include "engine/base/JobQueue.h"
 #include "engine/base/Log.h"
+#include "engine/base/Shared.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/UserDefault.h"
 #include "engine/network/HttpTransfer.h"
 #include "engine/network/Package.h"
-#include "engine/network/Worker.h"
 
 #include <fstream>
 
@@ -17,11 +18,10 @@ namespace fs = std::filesystem;
 using network::HttpTransfer;
 
 /// One for all updaters, so that those of one folder never meet in its temporary files.
-network::Worker& worker()
-{
-    static auto* instance = new network::Worker;
-    return *instance;
-}
+class Installer : public JobQueue, public Shared<Installer> {
+public:
+    Installer() : JobQueue("Installer") {}
+};
 
 // Under these keys the settings hold the versions of a package.
 std::string hashOf(const std::string& url) { return std::to_string(std::hash<std::string>()(url)); }
@@ -76,13 +76,14 @@ struct Callbacks : AssetsManagerDelegateProtocol {
 
 }
 
-/// The part of an update that runs on the worker's thread, with the settings that held when it began.
+/// The part of an update that runs on the installer's thread, with the settings that held when it began.
 struct AssetsManager::Update {
     fs::path archive() const { return folder + "update-temp-package.zip"; }
     void run(bool isDownloaded, std::stop_token stop);
     void download(std::stop_token stop);
     void reportProgress(std::int64_t received, std::int64_t total);
 
+    JobQueue& installer;
     RefPtr<AssetsManager> updater;
     std::string packageUrl, version, folder;
     unsigned connectionTimeout;
@@ -102,7 +103,7 @@ void AssetsManager::Update::run(bool isDownloaded, std::stop_token stop)
     }
     if (!isDownloaded || !fs::exists(archive(), ignored)) download(stop);
     if (problem.empty()) {
-        worker().post([this] { record(downloadedKey(packageUrl), version); });   // the game may end while it unpacks
+        installer.post([this] { record(downloadedKey(packageUrl), version); });   // the game may end while it unpacks
         problem = network::unpack(archive(), folder, stop);
         error = ErrorCode::UNCOMPRESS;
         if (stop.stop_requested()) return;
@@ -132,7 +133,7 @@ void AssetsManager::Update::reportProgress(std::int64_t received, std::int64_t t
 {
     if (total <= 0 || received * 100 / total == percent) return;
     percent = received * 100 / total;
-    worker().post([this, percent = percent] {
+    installer.post([this, percent = percent] {
         if (updater->_delegate) updater->_delegate->onProgress(percent);
     });
 }
@@ -189,11 +190,14 @@ void AssetsManager::update()
 {
     if (_isUpdating || _packageUrl.find(".zip") == _packageUrl.npos || !checkUpdate()) return;
     _isUpdating = true;
-    const auto update = std::make_shared<Update>(this, _packageUrl, _serverVersion, _storagePath, _connectionTimeout);
+    auto& installer = *Installer::getInstance();
+    const auto update =
+        std::make_shared<Update>(installer, this, _packageUrl, _serverVersion, _storagePath, _connectionTimeout);
     const std::string downloaded = UserDefault::getInstance()->getStringForKey(downloadedKey(_packageUrl));
     const bool isDownloaded = !downloaded.empty() && downloaded == _serverVersion;
     if (!isDownloaded) record(downloadedKey(_packageUrl), "");   // its file is about to be written over
-    worker().run([=](std::stop_token stop) { update->run(isDownloaded, stop); }, [=, this] { finish(*update); });
+    installer.run([=](std::stop_token stop) { update->run(isDownloaded, stop); }, [=, this] { finish(*update); },
+        Director::getInstance()->getScheduler());
 }
 
 void AssetsManager::finish(const Update& update)

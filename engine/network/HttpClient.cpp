@@ -1,6 +1,7 @@
 #include "engine/network/HttpClient.h"
 
 #include "engine/base/Log.h"
+#include "engine/director/Director.h"
 
 namespace cc::network {
 namespace {
@@ -8,7 +9,7 @@ namespace {
 // A server that never answers would hold up all later requests. One that waits for news may take its time.
 constexpr std::chrono::seconds longestConnect{30}, longestStall{120};
 
-Worker::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
+JobQueue::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
 {
     static constexpr const char* methods[] = {"GET", "POST", "PUT", "DELETE"};
     if (std::size_t(request.type) >= std::size(methods)) return [](std::stop_token) {};
@@ -23,19 +24,14 @@ Worker::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
 
 }
 
-HttpClient* HttpClient::getInstance()
-{
-    static auto* instance = new HttpClient;
-    return instance;
-}
-
 void HttpClient::send(HttpRequest* request)
 {
     const auto response = makeRef<HttpResponse>(request);
-    _worker.run(jobFor(*request, *response), [this, response] {
+    const auto tell = [this, response] {
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());   // URLs hold secrets
         if (const auto callback = response->request->callback) callback(this, response);
-    });
+    };
+    _requests.run(jobFor(*request, *response), tell, Director::getInstance()->getScheduler());
 }
 
 }

@@ -1,23 +1,23 @@
 #pragma once
 
+#include "engine/base/JobQueue.h"
+#include "engine/base/Shared.h"
 #include "engine/network/HttpResponse.h"
-#include "engine/network/Worker.h"
 
 namespace cc::network {
 
 /// Makes requests in the background, one at a time and in the order in which they were sent.
-class HttpClient {
+class HttpClient : public Shared<HttpClient> {
 public:
-    static HttpClient* getInstance();
-
     /// Sends the request as it is now, and calls its callback in a later frame, also when it fails. One of no known
     /// type goes nowhere and succeeds with the status -1.
     void send(HttpRequest* request);
 
 private:
+    friend Shared;
     HttpClient() = default;
 
-    Worker _worker;
+    JobQueue _requests{"HttpClient"};
 };
 
 }

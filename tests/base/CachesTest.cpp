@@ -1,4 +1,4 @@
-#include "engine/base/Caches.h"
+#include "engine/base/Shared.h"
 
 #include <gtest/gtest.h>
 
@@ -25,6 +25,30 @@ TEST(Caches, ThePurgeRepeatsAndTheEndComesOnce)
     caches::purge();
     caches::end();
     EXPECT_EQ(calls, "ppq231");
+}
+
+struct Pantry : Shared<Pantry> {
+    void purge() { ++purges; }
+    static inline int purges = 0;
+};
+
+TEST(Caches, TheSharedOneMayBeginAnewAndIsToldOnce)
+{
+    for (int life = 0; life < 3; ++life) {
+        auto* pantry = Pantry::getInstance();
+        EXPECT_EQ(Pantry::getInstance(), pantry);
+        Pantry::destroyInstance();
+    }
+    caches::purge();   // nobody is there
+    EXPECT_EQ(Pantry::purges, 0);
+    Pantry::getInstance();
+    caches::purge();
+    EXPECT_EQ(Pantry::purges, 1);
+    caches::end();
+    Pantry::getInstance();
+    caches::purge();
+    EXPECT_EQ(Pantry::purges, 2);
+    caches::end();
 }
 
 }

@@ -76,7 +76,7 @@ void SDKExceptionLogger::send(
     auto file = related ? related->attachment() : std::nullopt;
     if (file && file->size() >= tooLarge) file.reset();
     const std::string form = commentForm(reportText(reason, related, appID), fromWap);
-    _queue.add([this, form, file = std::move(file)](auto stop) { feedBack(form, file, stop); });
+    _queue.run([this, form, file = std::move(file)](auto stop) { feedBack(form, file, stop); });
 }
 
 std::string SDKExceptionLogger::reportText(

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "app/Config.h"
-#include "app/SerialQueue.h"
 #include "app/sharing/tessel/TLObject.h"
+#include "engine/base/JobQueue.h"
 #include "platform/System.h"
 
 namespace app {
@@ -25,7 +25,7 @@ private:
     const Config _config;
     const platform::System& _system;
     std::time_t _lastLogTimestamp = 0;
-    SerialQueue _queue{"FeedBack"};   // last, since its thread uses the others
+    cc::JobQueue _queue{"FeedBack"};   // last, since its thread uses the others
 };
 
 }

@@ -1,15 +1,12 @@
 #include "engine/2d/sprite/AnimationCache.h"
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
-#include "engine/base/Caches.h"
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 
 namespace cc {
 
 namespace {
-
-AnimationCache* instance = nullptr;
 
 /// Format 1 lists names of frames, format 2 a dictionary for each frame. Frames that nobody knows are left out.
 Vector<AnimationFrame*> readFrames(ValueVector& entries, int format)
@@ -27,20 +24,6 @@ Vector<AnimationFrame*> readFrames(ValueVector& entries, int format)
     return frames;
 }
 
-}
-
-AnimationCache* AnimationCache::getInstance()
-{
-    if (!instance) {
-        instance = new AnimationCache;
-        caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
-
-void AnimationCache::destroyInstance()
-{
-    if (auto* old = std::exchange(instance, nullptr)) old->release();
 }
 
 void AnimationCache::addAnimation(Animation* animation, const std::string& name)

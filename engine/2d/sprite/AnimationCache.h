@@ -2,14 +2,13 @@
 
 #include "engine/2d/sprite/Animation.h"
 #include "engine/base/Map.h"
+#include "engine/base/Shared.h"
 
 namespace cc {
 
 /// The animations of the game by name.
-class AnimationCache : public Ref {
+class AnimationCache : public Ref, public Shared<AnimationCache> {
 public:
-    static AnimationCache* getInstance();
-    static void destroyInstance();
     bool init() { return true; }
 
     void addAnimation(Animation* animation, const std::string& name);

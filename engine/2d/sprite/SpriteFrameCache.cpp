@@ -1,6 +1,5 @@
 #include "engine/2d/sprite/SpriteFrameCache.h"
 
-#include "engine/base/Caches.h"
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -8,8 +7,6 @@
 namespace cc {
 
 namespace {
-
-SpriteFrameCache* instance = nullptr;
 
 std::string withExtension(const std::string& name, const char* extension)
 {
@@ -45,23 +42,6 @@ SpriteFrame* readFrame(ValueMap& frame, int format, Texture2D* texture)
     }
 }
 
-}
-
-SpriteFrameCache* SpriteFrameCache::getInstance()
-{
-    if (!instance) {
-        instance = new SpriteFrameCache;
-        caches::onPurge([] {
-            if (instance) instance->removeUnusedSpriteFrames();
-        });
-        caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
-
-void SpriteFrameCache::destroyInstance()
-{
-    if (auto* old = std::exchange(instance, nullptr)) old->release();
 }
 
 // ---- loading

@@ -2,6 +2,7 @@
 
 #include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Map.h"
+#include "engine/base/Shared.h"
 #include "engine/base/Value.h"
 
 #include <unordered_set>
@@ -10,10 +11,8 @@ namespace cc {
 
 /// The pictures of all sheets by name. It remembers the sheet of each, and reads that again when a picture that was
 /// dropped is asked for.
-class SpriteFrameCache : public Ref {
+class SpriteFrameCache : public Ref, public Shared<SpriteFrameCache> {
 public:
-    static SpriteFrameCache* getInstance();
-    static void destroyInstance();
     bool init() { return true; }
 
     void addSpriteFramesWithFile(const std::string& plist);   // once; the sheet names its texture
@@ -27,6 +26,7 @@ public:
 
     void removeSpriteFrames();
     void removeUnusedSpriteFrames();
+    void purge() { removeUnusedSpriteFrames(); }
     void removeSpriteFrameByName(const std::string& name);
     void removeSpriteFramesFromFile(const std::string& plist);
     void removeSpriteFramesFromDictionary(ValueMap dictionary);

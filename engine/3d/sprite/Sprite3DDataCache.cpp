@@ -1,25 +1,9 @@
 #include "engine/3d/sprite/Sprite3DDataCache.h"
 
-#include "engine/base/Caches.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace cc {
-
-namespace {
-
-Sprite3DDataCache* sharedCache = nullptr;
-
-}
-
-Sprite3DDataCache* Sprite3DDataCache::getInstance()
-{
-    if (!sharedCache) {
-        sharedCache = new Sprite3DDataCache;
-        caches::onEnd([] { delete std::exchange(sharedCache, nullptr); });
-    }
-    return sharedCache;
-}
 
 bool Sprite3DDataCache::addSprite3D(const std::string& fileName, Mesh* mesh, const std::string& texturePath)
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/3d/sprite/Mesh.h"
+#include "engine/base/Shared.h"
 
 #include <string>
 #include <unordered_map>
@@ -10,10 +11,8 @@ namespace cc {
 class Texture2D;
 
 /// Keeps every model that was read, by its full path, until the engine ends.
-class Sprite3DDataCache {
+class Sprite3DDataCache : public Shared<Sprite3DDataCache> {
 public:
-    static Sprite3DDataCache* getInstance();
-
     bool addSprite3D(const std::string& fileName, Mesh* mesh, const std::string& texturePath);   // false when it has it
     Mesh* getSprite3DMesh(const std::string& fileName) const;
     Texture2D* getSprite3DTexture(const std::string& fileName) const;

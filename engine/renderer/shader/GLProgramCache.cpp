@@ -1,6 +1,5 @@
 #include "engine/renderer/shader/GLProgramCache.h"
 
-#include "engine/base/Caches.h"
 #include "engine/renderer/shader/Shaders.h"
 
 #include <algorithm>
@@ -72,29 +71,13 @@ RefPtr<GLProgram> compile(const BuiltinProgram& builtin)
     return load(*program, builtin) ? program : nullptr;
 }
 
-GLProgramCache* sharedCache = nullptr;
-
-}
-
-GLProgramCache* GLProgramCache::getInstance()
-{
-    if (!sharedCache) {
-        sharedCache = new GLProgramCache;
-        caches::onEnd(destroyInstance);
-    }
-    return sharedCache;
-}
-
-void GLProgramCache::destroyInstance()
-{
-    if (auto* cache = std::exchange(sharedCache, nullptr)) cache->release();
 }
 
 GLProgram* GLProgramCache::getGLProgram(const std::string& key)
 {
     if (auto* program = _programs.at(key)) return program;
     auto builtin = std::ranges::find(builtinPrograms, key, &BuiltinProgram::key);
-    if (this != sharedCache || builtin == std::end(builtinPrograms)) return nullptr;   // another cache starts empty
+    if (this != s_instance || builtin == std::end(builtinPrograms)) return nullptr;   // another cache starts empty
     const auto program = compile(*builtin);
     if (program) _programs.insert(key, program);
     return program;

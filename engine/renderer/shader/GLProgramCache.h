@@ -1,16 +1,14 @@
 #pragma once
 
 #include "engine/base/Map.h"
+#include "engine/base/Shared.h"
 #include "engine/renderer/shader/GLProgram.h"
 
 namespace cc {
 
 /// The shader programs by name: those of the engine, and those that the game adds.
-class GLProgramCache : public Ref {
+class GLProgramCache : public Ref, public Shared<GLProgramCache> {
 public:
-    static GLProgramCache* getInstance();
-    static void destroyInstance();
-
     /// Null when there is none. A program of the engine is compiled when it is first asked for: all would take longer
     /// than the rest of the start.
     GLProgram* getGLProgram(const std::string& key);

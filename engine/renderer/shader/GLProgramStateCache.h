@@ -1,15 +1,14 @@
 #pragma once
 
 #include "engine/base/Map.h"
+#include "engine/base/Shared.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 namespace cc {
 
 /// One shared state for each program.
-class GLProgramStateCache {
+class GLProgramStateCache : public Shared<GLProgramStateCache> {
 public:
-    static GLProgramStateCache* getInstance();
-    static void destroyInstance();
     GLProgramState* getGLProgramState(GLProgram* program);
 
 private:

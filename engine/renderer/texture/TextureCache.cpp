@@ -51,34 +51,35 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         if (callback) callback(texture);
         return;
     }
-    if (auto request = std::ranges::find(_requests, key, &Request::path); request != _requests.end())
-        return request->callbacks.push_back(callback);
+    if (auto request = std::ranges::find(
+            _requests, key, [](auto& request) -> auto& { return request->path; });
+        request != _requests.end())
+        return (*request)->callbacks.push_back(callback);
 
-    if (!_loader) _loader = std::make_unique<ImageLoader>();
     if (!_scheduler) {
         _scheduler = Director::getInstance()->getScheduler();
         _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
     }
-    _requests.push_back({key, {callback}});
-    _loader->load(key);
+    const auto& request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
+    _loader.run([&request = *request](std::stop_token) { request.picture = loadPicture(request.path); },
+        [request] { request->isRead = true; }, _scheduler);
 }
 
 /// Once a frame: one new texture is as much as goes unnoticed.
 void TextureCache::deliver(float)
 {
-    auto result = _loader->takeResult();
-    if (!result) return;
-    const Request request = std::move(_requests.front());
-    _requests.erase(_requests.begin());
+    if (!_requests.front()->isRead) return;
+    const auto request = std::move(_requests.front());
+    _requests.pop_front();
     if (_requests.empty()) stopDelivering();
 
-    RefPtr<Texture2D> texture = _textures.at(request.path);
-    if (!texture && result->picture) {
+    RefPtr<Texture2D> texture = _textures.at(request->path);
+    if (!texture && request->picture) {
         auto image = makeRef<Image>();
-        image->initWithPicture(std::move(result->picture));
-        texture = addImage(image, request.path);
+        image->initWithPicture(std::move(request->picture));
+        texture = addImage(image, request->path);
     }
-    for (auto& callback : request.callbacks)
+    for (auto& callback : request->callbacks)
         if (callback) callback(texture);
 }
 
@@ -145,7 +146,7 @@ std::string TextureCache::getDescription() const
 
 void TextureCache::waitForQuit()
 {
-    _loader = nullptr;
+    _loader.end();
     _requests.clear();
     stopDelivering();
 }

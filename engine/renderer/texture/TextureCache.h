@@ -1,15 +1,14 @@
 #pragma once
 
+#include "engine/base/JobQueue.h"
 #include "engine/base/Map.h"
-#include "engine/renderer/texture/ImageLoader.h"
+#include "engine/image/Picture.h"
 #include "engine/renderer/texture/Texture2D.h"
 
 #include <functional>
 #include <memory>
 
 namespace cc {
-
-class Scheduler;
 
 /// One texture for each picture file, however many nodes show it.
 class TextureCache : public Ref {
@@ -40,13 +39,15 @@ private:
     struct Request {
         std::string path;
         std::vector<std::function<void(Texture2D*)>> callbacks;
+        std::optional<Picture> picture{};   // nothing when the file can't be shown
+        bool isRead = false;
     };
     void deliver(float);
     void stopDelivering();
 
     Map<std::string, Texture2D*> _textures;
-    std::vector<Request> _requests;   // under way, the oldest first
-    std::unique_ptr<ImageLoader> _loader;
+    std::deque<std::shared_ptr<Request>> _requests;   // under way, the oldest first
+    JobQueue _loader{"TextureCache"};
     RefPtr<Scheduler> _scheduler;   // calls `deliver` while there are requests
     int _simulatePlatform = 0;
 };

@@ -1,30 +1,8 @@
 #include "engine/studio/animation/ActionManagerEx.h"
 
-#include "engine/base/Caches.h"
-
 namespace ccs {
 
 using namespace cc;
-
-namespace {
-
-ActionManagerEx* instance = nullptr;
-
-}
-
-ActionManagerEx* ActionManagerEx::getInstance()
-{
-    if (!instance) {
-        instance = new ActionManagerEx;
-        caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
-
-void ActionManagerEx::destroyInstance()
-{
-    if (auto* old = std::exchange(instance, nullptr)) old->release();
-}
 
 void ActionManagerEx::initWithDictionary(const std::string& fileName, Json animation, ui::Widget* root)
 {

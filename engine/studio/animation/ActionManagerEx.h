@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Shared.h"
 #include "engine/studio/animation/ActionObject.h"
 
 #include <unordered_map>
@@ -10,11 +11,8 @@ namespace ccs {
 ///
 /// When a name is loaded again, it goes on standing for the first load as long as any widget lives that this one
 /// animates. Then the next load takes its place.
-class ActionManagerEx : public cc::Ref {
+class ActionManagerEx : public cc::Ref, public cc::Shared<ActionManagerEx> {
 public:
-    static ActionManagerEx* getInstance();
-    static void destroyInstance();
-
     void initWithDictionary(const std::string& fileName, cc::Json animation, cc::ui::Widget* root);
 
     // Null when there is none.
@@ -26,6 +24,7 @@ public:
     void releaseActions();                                        // widgets that are on their way go on to its end
 
 private:
+    friend Shared;
     using Animations = cc::Vector<ActionObject*>;
     using Loads = std::vector<Animations>;   // the oldest first; never empty
 

@@ -1,6 +1,5 @@
 #include "engine/studio/layout/GUIReader.h"
 
-#include "engine/base/Caches.h"
 #include "engine/file/FileUtils.h"
 #include "engine/studio/layout/WidgetPropertiesReader0250.h"
 #include "engine/studio/layout/WidgetPropertiesReader0300.h"
@@ -14,25 +13,9 @@ namespace {
 
 constexpr int firstNewerVersion = 250;
 
-GUIReader* instance = nullptr;
-
 }
 
 GUIReader::GUIReader() { WidgetReader::registerAll(); }
-
-GUIReader* GUIReader::getInstance()
-{
-    if (!instance) {
-        instance = new GUIReader;
-        caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
-
-void GUIReader::destroyInstance()
-{
-    if (auto* old = std::exchange(instance, nullptr)) old->release();
-}
 
 ui::Widget* GUIReader::widgetFromJsonFile(const std::string& fileName)
 {

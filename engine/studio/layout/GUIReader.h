@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Shared.h"
 #include "engine/file/Json.h"
 #include "engine/ui/Widget.h"
 
@@ -8,11 +9,8 @@
 namespace ccs {
 
 /// Makes a tree of widgets of a layout file that the studio editor has exported.
-class GUIReader : public cc::Ref {
+class GUIReader : public cc::Ref, public cc::Shared<GUIReader> {
 public:
-    static GUIReader* getInstance();
-    static void destroyInstance();
-
     /// The root, or null. The file's animations are found in the ActionManagerEx afterwards.
     cc::ui::Widget* widgetFromJsonFile(const std::string& fileName);
     const std::string& getFilePath() const { return _filePath; }   // the folder of the last file, with its "/"
@@ -28,6 +26,7 @@ public:
     ParseCallBack getParseCallBack(const std::string& className) const;
 
 private:
+    friend Shared;
     GUIReader();
 
     std::string _filePath;

@@ -1,6 +1,5 @@
 #include "engine/studio/scene/SceneReader.h"
 
-#include "engine/base/Caches.h"
 #include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/scene/ComAttribute.h"
 #include "engine/studio/scene/ComAudio.h"
@@ -13,10 +12,6 @@ namespace ccs {
 using namespace cc;
 
 namespace {
-
-SceneReader* instance = nullptr;
-
-void deleteInstance() { delete std::exchange(instance, nullptr); }
 
 /// The lists of a game object end at their first null.
 auto untilNull(auto list)
@@ -54,20 +49,11 @@ SceneReader::SceneReader()
     factory->registerType({"ComRender", ComRender::createInstance});
 }
 
-SceneReader* SceneReader::getInstance()
-{
-    if (!instance) {
-        instance = new SceneReader;
-        caches::onEnd(deleteInstance);
-    }
-    return instance;
-}
-
 void SceneReader::destroyInstance()
 {
     TriggerMng::destroyInstance();
     ccaudio::SimpleAudioEngine::end();
-    deleteInstance();
+    Shared::destroyInstance();
 }
 
 Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachComponentType type)

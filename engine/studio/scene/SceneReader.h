@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/2d/node/Node.h"
+#include "engine/base/Shared.h"
 #include "engine/base/WeakPtr.h"
 #include "engine/file/Json.h"
 
@@ -9,7 +10,7 @@ namespace ccs {
 class ComRender;
 
 /// Makes a tree of nodes with their components of a scene file that the studio editor has exported.
-class SceneReader : public cc::ScriptObject {
+class SceneReader : public cc::ScriptObject, public cc::Shared<SceneReader> {
 public:
     /// What a game object that shows something becomes.
     enum class AttachComponentType {
@@ -17,7 +18,6 @@ public:
         RENDER_NODE   // the sprite, map, ... itself; any other number means the same
     };
 
-    static SceneReader* getInstance();
     static void destroyInstance();   // the triggers and all sound end with it
     static const char* sceneReaderVersion() { return "1.0.0.0"; }
 
@@ -31,6 +31,7 @@ public:
     void setTarget(Target target) { _target = std::move(target); }
 
 private:
+    friend Shared;
     static constexpr auto defaultType = AttachComponentType::EMPTY_NODE;
     struct Components {
         ComRender* render = nullptr;   // the last one

@@ -1,28 +1,10 @@
 #include "engine/studio/scene/TriggerMng.h"
 
-#include "engine/base/Caches.h"
 #include "engine/base/ScriptEngine.h"
 
 namespace ccs {
 
 using namespace cc;
-
-namespace {
-
-TriggerMng* instance = nullptr;
-
-}
-
-TriggerMng* TriggerMng::getInstance()
-{
-    if (!instance) {
-        instance = new TriggerMng;
-        caches::onEnd(destroyInstance);
-    }
-    return instance;
-}
-
-void TriggerMng::destroyInstance() { delete std::exchange(instance, nullptr); }
 
 void TriggerMng::parse(Json scene)
 {

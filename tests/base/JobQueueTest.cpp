@@ -1,0 +1,62 @@
+#include "engine/base/JobQueue.h"
+
+#include <gtest/gtest.h>
+
+#include <latch>
+
+namespace {
+
+using namespace cc;
+
+struct JobQueueTest : testing::Test {
+    void stepUntil(auto isDone)
+    {
+        while (!isDone()) scheduler->update(0.1f);
+    }
+
+    RefPtr<Scheduler> scheduler = makeRef<Scheduler>();
+    std::string story;   // jobs add small letters, what follows on the main thread large ones
+};
+
+TEST_F(JobQueueTest, LeadsEachJobBackInOrder)
+{
+    JobQueue queue("test");
+    queue.run([&](std::stop_token) { queue.post([&] { story += "P"; }); }, [&] { story += "A"; }, scheduler);
+    queue.run([](std::stop_token) { throw std::runtime_error("a job may fail"); }, [&] { story += "B"; }, scheduler);
+    stepUntil([&] { return story.ends_with("B"); });
+    EXPECT_EQ(story, "PAB");
+    EXPECT_EQ(queue.size(), 0u);
+}
+
+TEST_F(JobQueueTest, StopsTheRunningJobAndDropsTheRest)
+{
+    auto queue = std::make_unique<JobQueue>("test");
+    std::latch isRunning(1);
+    const auto untilStopped = [&](std::stop_token stop) {
+        isRunning.count_down();
+        while (!stop.stop_requested()) std::this_thread::yield();
+        story += "a";
+    };
+    queue->run(
+        untilStopped, [&] { story += "A"; }, scheduler);
+    queue->run([&](std::stop_token) { story += "b"; }, [&] { story += "B"; }, scheduler);
+    isRunning.wait();
+    queue = nullptr;
+    scheduler->update(0.1f);
+    EXPECT_EQ(story, "a");
+}
+
+TEST_F(JobQueueTest, WhatFollowsMayDestroyTheQueueOrStartItAgain)
+{
+    auto queue = std::make_unique<JobQueue>("test");
+    const auto nothing = [](std::stop_token) {};
+    queue->run(
+        nothing, [&] { queue->end(); }, scheduler);
+    queue->waitUntilIdle();
+    scheduler->update(0.1f);
+    queue->run(
+        nothing, [&] { queue = nullptr; }, scheduler);
+    stepUntil([&] { return !queue; });
+}
+
+}
