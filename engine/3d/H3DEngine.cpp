@@ -3,8 +3,10 @@
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DUtils.h"
 #include "engine/3d/core/Modules.h"
-#include "engine/3d/resource/Resource.h"
+#include "engine/3d/resource/ResourceManager.h"
+#include "engine/3d/scene/SceneManager.h"
 #include "engine/base/Caches.h"
+#include "engine/base/Scheduler.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/file/FileUtils.h"
@@ -50,6 +52,13 @@ void H3DEngine::init()
         std::exit(-1);
     }
     caches::onEnd(h3dRelease);
+    caches::onPurge([] {
+        if (H3D::Modules::isRunning()) H3D::Modules::resMan().releaseUnusedResources();
+    });
+    const auto advance = [](float seconds) {
+        if (H3D::Modules::isRunning()) H3D::Modules::sceneMan().advance(seconds);
+    };
+    Director::getInstance()->getScheduler()->schedulePerFrame(advance, this, Scheduler::PRIORITY_SYSTEM, false);
     h3dSetOption(H3D::EngineConfig::LoadTextures, true);
     h3dSetOption(H3D::EngineConfig::MaxAnisotropy, 4);
     h3dSetOption(H3D::EngineConfig::FastAnimation, false);

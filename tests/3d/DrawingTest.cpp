@@ -233,6 +233,15 @@ TEST_F(Drawing3D, aLayerLeavesAloneWhatTookOverItsHandles)
     EXPECT_EQ(red, drawn());
 }
 
+TEST_F(Drawing3D, aLayerLeavesOutWhatBelongedToAnother)
+{
+    h3dSetNodeParent(addSquare(group, paint(red)), root);
+    EXPECT_EQ(red, drawn());
+    layer->removeFromParent();
+    addLayer();
+    EXPECT_EQ(black, drawn());
+}
+
 TEST_F(Drawing3D, linksOverrideAMaterialAndMayFormACircle)
 {
     const int own = paint(red), link = paint(green), ofStage = paint(blue);
@@ -251,8 +260,8 @@ TEST_F(Drawing3D, theOrderAndTheClassOfAPassDecideWhatShows)
 {
     const int glass = paint(red);
     h3dSetResParamStr(glass, 400, 0, 403, "Glass");
-    move(addSquare(group, glass), 0, 0, -5);
-    move(addSquare(group, paint(green)), 0, 0, -9);
+    move(addSquare(group, glass), 0, 0, 9);   // before the camera, which stands in the middle of its scene
+    move(addSquare(group, paint(green)), 0, 0, 5);
     const std::pair<std::string, Color4B> cases[] = {{"context='PLAIN'", red},
         {"context='PLAIN' class='~Glass'", green}, {"context='OTHER'", black},
         {"context='DUST'", black}};   // meshes lack what particles have

@@ -1,6 +1,7 @@
 #include "engine/3d/core/Frustum.h"
 #include "engine/3d/scene/BreathEffect.h"
 #include "engine/3d/scene/EmitterNode.h"
+#include "engine/3d/scene/ModelNode.h"
 #include "engine/3d/scene/SceneManager.h"
 #include "tests/3d/Workshop.h"
 
@@ -184,6 +185,23 @@ TEST_F(Scene3D, raysHitTheNearestTrianglesWithinTheirLength)
     EXPECT_EQ(1, h3dCastRay(root, 1, 2, 50, 0, 0, -200, 0));
 }
 
+TEST_F(Scene3D, raysHitBentModelsWhereTheyAre)
+{
+    const int model = addSquare(root, h3dAddResource(Material, "plain", 0), true);
+    const auto isHitAt = [&](float x) { return h3dCastRay(model, x, 0, 50, 0, 0, -100, 0) > 0; };
+    h3dSetModelMorpher(model, "wide", 1);
+    h3dUpdateModel(model, 2);
+    EXPECT_TRUE(isHitAt(25));
+    h3dSetNodeParamI(model, 201, 1);
+    move(h3dAddJointNode(model, "", 0), -50);
+    h3dUpdateModel(model, 2);
+    for (const float x : {0, 1}) {
+        move(model, x);
+        EXPECT_TRUE(isHitAt(-55));
+        EXPECT_FALSE(isHitAt(5));
+    }
+}
+
 TEST_F(Scene3D, aCameraSeesByItsFrustumAndByDistance)
 {
     const int camera = h3dAddCameraNode(root, "", h3dAddResource(Pipeline, "p", 0)), model = addSquare(root);
@@ -253,7 +271,11 @@ TEST_F(Scene3D, aModelsOwnGeometryGoesWithIt)
     EXPECT_EQ("square|" + std::to_string(own), h3dGetResName(own));
     h3dSetNodeParamI(model, 201, 0);
     EXPECT_EQ(shared, h3dGetNodeParamI(model, 200));
-    h3dReleaseUnusedResources();
+    EXPECT_EQ(0, h3dGetResType(own));
+
+    h3dSetNodeParamI(model, 201, 1);
+    EXPECT_EQ(own, h3dGetNodeParamI(model, 200));
+    h3dRemoveNode(model);
     EXPECT_EQ(0, h3dGetResType(own));
 }
 
@@ -264,6 +286,18 @@ TEST_F(Scene3D, aBreathSwellsOnceASecond)
     EXPECT_EQ(Vec4f(0, 0, 0, 0.5f), effect->getValueAt(750));
     EXPECT_FALSE(BreathEffect::create(std::array{1.0f}));
     EXPECT_EQ("Invalid Breath Custom Data\n", takeMessages());
+
+    const float data[] = {1, 1, 1, 1, 0};
+    const int model = addSquare(root);
+    h3dAddCustomEffect(model, 5, data, 0);
+    const auto glow = [&] {
+        return static_cast<ModelNode&>(*Modules::sceneMan().resolve(model)).getCustomInstData().x;
+    };
+    stage.step(0.25f);
+    EXPECT_FLOAT_EQ(1, glow());
+    stage.director()->pause();
+    stage.step(0.5f);
+    EXPECT_FLOAT_EQ(1, glow()) << "while the game is paused";
 }
 
 class Emitter3D : public Workshop {
@@ -303,8 +337,7 @@ TEST_F(Emitter3D, givesBirthByRateDelayAndRespawnCount)
     const struct {
         const char* attributes;
         int updates, living;
-    } cases[] = {{"emissionRate='8'", 3, 6}, {"emissionRate='7'", 4, 4},   // the fraction is lost
-        {"emissionRate='1'", 8, 2},                                        // unless there is nothing else
+    } cases[] = {{"emissionRate='8'", 3, 6}, {"emissionRate='7'", 4, 7}, {"emissionRate='1'", 8, 2},
         {"emissionRate='4' delay='1'", 4, 0}, {"emissionRate='4' delay='1'", 5, 1}, {"emissionRate='1e30'", 45, 50},
         {"emissionRate='1000' respawnCount='1'", 45, 0}, {"emissionRate='1000' respawnCount='0'", 1, 0},
         {"emissionRate='1000' maxCount='-3'", 1, 0}};
@@ -313,6 +346,16 @@ TEST_F(Emitter3D, givesBirthByRateDelayAndRespawnCount)
         run(updates, 0.25f);
         EXPECT_EQ(living, countLiving()) << attributes;
     }
+}
+
+TEST_F(Emitter3D, leavesATrailWithoutGaps)
+{
+    const int emitter = add("emissionRate='4'");
+    run(1, 1);
+    move(emitter, 100);
+    run(1, 1);
+    for (int i = 0; const float x : {0, 0, 0, 0, 100, 75, 50, 25})
+        EXPECT_FLOAT_EQ(x, node().getLooks().positions[i++].x);
 }
 
 TEST_F(Emitter3D, particlesFlyAndChangeWithTheirAge)

@@ -85,12 +85,12 @@ int ResourceManager::removeResource(Resource& resource)
 
 void ResourceManager::releaseUnusedResources()
 {
-    const auto isUnused = [](const Resource& resource) {
-        if (resource._userRefCount > 0 || resource.getReferenceCount() > 1) return false;
-        Modules::log().write(LogMessage::Info, "Removed resource '%s'", resource._name.c_str());
-        return true;
-    };
     while (removeIf(isUnused)) {}   // what they held may be unused now
+}
+
+void ResourceManager::releaseIfUnused(const Resource* resource)
+{
+    removeIf([resource](const Resource& other) { return &other == resource && isUnused(other); });
 }
 
 void ResourceManager::removeSceneResource()
@@ -101,6 +101,13 @@ void ResourceManager::removeSceneResource()
 void ResourceManager::clear()
 {
     removeIf([](const Resource&) { return true; });
+}
+
+bool ResourceManager::isUnused(const Resource& resource)
+{
+    if (resource._userRefCount > 0 || resource.getReferenceCount() > 1) return false;
+    Modules::log().write(LogMessage::Info, "Removed resource '%s'", resource._name.c_str());
+    return true;
 }
 
 bool ResourceManager::isTaken(std::string_view name) const

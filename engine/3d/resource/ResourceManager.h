@@ -32,10 +32,12 @@ public:
 
     int removeResource(Resource& resource);   // gives up a user's reference, and answers how many remain
     void releaseUnusedResources();
-    void removeSceneResource();   // all but the pipelines, whoever uses them
+    void releaseIfUnused(const Resource* resource);   // it may be gone already
+    void removeSceneResource();                       // all but the pipelines, whoever uses them
     void clear();
 
 private:
+    static bool isUnused(const Resource& resource);
     bool isTaken(std::string_view name) const;
     Resource* place(Resource* resource);
     template<class Condition> bool removeIf(Condition condition);

@@ -1,6 +1,7 @@
 #include "engine/3d/scene/BreathEffect.h"
 
 #include "engine/3d/core/Modules.h"
+#include "engine/3d/scene/SceneManager.h"
 
 #include <numbers>
 
@@ -16,8 +17,11 @@ std::optional<BreathEffect> BreathEffect::create(std::span<const float> data)
     effect._color = {data[0], data[1], data[2]};
     effect._frequency = data[3];
     effect._base = data[4];
+    effect._start = Modules::sceneMan().getTime();
     return effect;
 }
+
+Vec4f BreathEffect::getValue() const { return getValueAt((Modules::sceneMan().getTime() - _start) * 1000); }
 
 /// The wave always takes a second; the frequency says how often it starts anew.
 Vec4f BreathEffect::getValueAt(double milliseconds) const

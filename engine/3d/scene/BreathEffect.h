@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/3d/core/Math.h"
-#include "engine/3d/core/Timer.h"
 
 #include <optional>
 #include <span>
@@ -14,13 +13,13 @@ public:
     /// From red, green, blue, the frequency and the base level. Nothing, with an error in the log, for other data.
     static std::optional<BreathEffect> create(std::span<const float> data);
 
-    Vec4f getValue() const { return getValueAt(_age.getElapsedTimeMS()); }
+    Vec4f getValue() const;   // now, in the time of the scene
     Vec4f getValueAt(double milliseconds) const;
 
 private:
     Vec3f _color;
     float _frequency = 1, _base = 0;
-    Timer _age{true};
+    double _start = 0;   // in seconds
 };
 
 }

@@ -52,7 +52,7 @@ void CameraNode::setupViewParams(float fov, float aspect, float nearPlane, float
 void CameraNode::setOwner()
 {
     if (_ownerCamera) return;
-    _ownerCamera = getHandle();
+    _ownerCamera = getSerial();
     _isOwner = true;
 }
 

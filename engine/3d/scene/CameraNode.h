@@ -48,6 +48,7 @@ public:
     /// belongs to another one can't become one.
     void setOwner();
     bool isOwner() const { return _isOwner; }
+    bool isOrthographic() const { return _settings.orthographic; }
 
     const PipelineResource* getPipeline() const { return _settings.pipeline; }
     const Matrix4f& getViewMat() const { return _viewMat; }

@@ -42,7 +42,7 @@ void EmitterNode::update(float dt)
     const Vec3f motion = position - std::exchange(_lastPosition, position).value_or(position);
 
     // The newborn are strung out behind an emitter that moves, so that its trail has no gaps.
-    const float spacing = calcSpacing(motion);
+    const float spacing = calcSpacing();
     float behind = 0;
     for (std::size_t i = 0; i < _particles.size(); ++i) {
         if (_budget >= 1 && mayGiveBirth(_particles[i])) {
@@ -114,15 +114,14 @@ void EmitterNode::setMaxParticleCount(int count)
     _looks = {std::vector<Vec3f>(count), std::vector<cc::Vec2>(count), std::vector<cc::Color4F>(count)};
 }
 
-/// Effects are tuned to a budget whose fraction is lost. Only one that is nothing but a fraction is saved up.
+/// What is less than one birth is saved up, so that the frame rate makes no difference.
 void EmitterNode::updateBudget(float dt)
 {
     if (_settings.delay > 0) {
         _settings.delay -= dt;
         return;
     }
-    _budget = _settings.emissionRate * dt;
-    if (_budget > 0 && _budget < 1) _savings = std::modf(_savings + _budget, &_budget);
+    _savings = std::modf(_savings + _settings.emissionRate * dt, &_budget);
 }
 
 bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
@@ -131,12 +130,12 @@ bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
 }
 
 /// From one newborn to the next, as a multiple of the motion.
-float EmitterNode::calcSpacing(const Vec3f& motion) const
+float EmitterNode::calcSpacing() const
 {
     int births = 0;
     for (auto slot = _particles.begin(); slot != _particles.end() && births < _budget; ++slot)
         births += mayGiveBirth(*slot);
-    return births > 2 ? motion.length() / births : 0.5f;
+    return 1.0f / std::max(births, 1);
 }
 
 void EmitterNode::createParticle(std::size_t i, const Vec3f& place, const Vec3f& emitterVelocity, float dt)

@@ -76,7 +76,7 @@ private:
     void setMaxParticleCount(int count);
     void updateBudget(float dt);
     bool mayGiveBirth(const ParticleData& slot) const;
-    float calcSpacing(const Vec3f& motion) const;
+    float calcSpacing() const;
     void createParticle(std::size_t i, const Vec3f& place, const Vec3f& emitterVelocity, float dt);
     void updateParticle(std::size_t i, float dt);
     float valueOf(ParticleChannel::Name channel, const ParticleData& particle) const;
@@ -86,7 +86,7 @@ private:
     std::vector<ParticleData> _particles;
     Looks _looks;
     float _budget = 0;    // of births in this update
-    float _savings = 0;   // towards the next one, at a rate of less than one an update
+    float _savings = 0;   // towards the next one
     std::optional<Vec3f> _lastPosition;
 
     static inline int s_particlesOfAll = 0;

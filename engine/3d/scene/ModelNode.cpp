@@ -115,9 +115,16 @@ void ModelNode::poseJoint(unsigned index, const Matrix4f& inModel)
             skinning.m[row], skinning.m[4 + row], skinning.m[8 + row], skinning.m[12 + row]};
 }
 
+void ModelNode::onPostUpdate()
+{
+    updateNodeList();
+    if (!std::exchange(_shapeDirty, false) || !_geometry) return;
+    for (MeshNode* mesh : _meshes) mesh->measure(_geometry->getData().positions);
+}
+
 void ModelNode::onFinishedUpdate()
 {
-    if (_skinningDirty && _geometry && !_joints.empty()) widenMeshesToPose();
+    if (!_softwareSkinning && _geometry && !_joints.empty()) widenMeshesToPose();
     _bBox = {};
     for (const MeshNode* mesh : _meshes) _bBox.makeUnion(mesh->getBBox());
 }
@@ -131,8 +138,8 @@ void ModelNode::setGeometryRes(RefPtr<GeometryResource> geometry)
     _morphers.clear();
     for (const MorphTarget& target : data.morphTargets) _morphers.push_back({target.name});
 
+    dropOwnGeometry();
     _geometry = geometry;
-    _baseGeometry = nullptr;
     if (_softwareSkinning || !_morphers.empty()) {
         _baseGeometry = geometry;
         _geometry = static_cast<GeometryResource*>(Modules::resMan().cloneResource(*geometry, ""));
@@ -141,6 +148,14 @@ void ModelNode::setGeometryRes(RefPtr<GeometryResource> geometry)
     _skinningDirty = true;
     markNodeListDirty();
     markDirty();
+}
+
+/// The copy was made behind the scripts' back, so it goes without them, too.
+void ModelNode::dropOwnGeometry()
+{
+    if (!std::exchange(_baseGeometry, nullptr)) return;
+    const Resource* own = std::exchange(_geometry, nullptr);
+    Modules::resMan().releaseIfUnused(own);
 }
 
 void ModelNode::setSoftwareSkinning(bool on)
@@ -158,8 +173,7 @@ void ModelNode::updateNodeList()
     _joints.clear();
     _animationController.clearNodeList();
     listPartsBelow(*this);
-    if (!_geometry) return;
-    for (MeshNode* mesh : _meshes) mesh->measure(_geometry->getData().positions);
+    _shapeDirty = true;
 }
 
 void ModelNode::listPartsBelow(const SceneNode& node)
@@ -201,6 +215,8 @@ void ModelNode::updateGeometry()
         for (VertexDataTan& vertex : _geometry->getTangents()) vertex.normal.normalize(), vertex.tangent.normalize();
     }
     _geometry->updateDynamicVertData();
+    _shapeDirty = true;
+    requestUpdate();
 }
 
 /// False when no morpher has a weight.

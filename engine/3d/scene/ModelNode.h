@@ -29,6 +29,7 @@ public:
     enum UpdateFlag { Animation = 1, Geometry = 2 };
 
     explicit ModelNode(const ModelNodeTpl& tpl);
+    ~ModelNode() override { dropOwnGeometry(); }
 
     // These take effect with the next `update`.
     void setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive);
@@ -59,9 +60,10 @@ private:
         float weight = 0;
     };
 
-    void onPostUpdate() override { updateNodeList(); }
+    void onPostUpdate() override;
     void onFinishedUpdate() override;
     void setGeometryRes(RefPtr<GeometryResource> geometry);
+    void dropOwnGeometry();
     void setSoftwareSkinning(bool on);
     void updateNodeList();
     void listPartsBelow(const SceneNode& node);
@@ -80,7 +82,7 @@ private:
     std::vector<Morpher> _morphers;   // one for each morph target
     AnimationController _animationController;
     std::map<int, BreathEffect> _effects;
-    bool _nodeListDirty = false, _skinningDirty = false, _morpherDirty = false;
+    bool _nodeListDirty = false, _skinningDirty = false, _morpherDirty = false, _shapeDirty = false;
 };
 
 }

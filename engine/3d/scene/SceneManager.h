@@ -23,6 +23,10 @@ public:
     SceneNode& getRootNode() const { return *resolve(rootHandle); }
     SceneNode* resolve(int handle) const { return _nodes.find(handle); }   // null when there is none
     SpatialGraph& getSpatialGraph() { return _spatialGraph; }
+    /// The seconds that the scene has lived, without those that the game was paused.
+    double getTime() const { return _time; }
+    void advance(float seconds) { _time += seconds; }
+
     void updateNodes() { getRootNode().updateTree(); }
 
     // Null or false when a node can't be below that parent.
@@ -50,6 +54,7 @@ private:
     void collectNodes(const SceneNode& node, std::string_view name, int type);
     void collectHits(const SceneNode& node, const Vec3f& origin, const Vec3f& direction);
 
+    double _time = 0;
     SlotTable<std::unique_ptr<SceneNode>> _nodes;
     SpatialGraph _spatialGraph;
     std::vector<const SceneGraphResource*> _scenesInProgress;

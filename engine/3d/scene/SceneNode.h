@@ -71,7 +71,7 @@ protected:
 
     Matrix4f _relTrans;
     BoundingBox _bBox;
-    int _ownerCamera = 0;   // the handle of the camera that it was added below
+    std::uint64_t _ownerCamera = 0;   // the serial of the camera that it was added below
 
 private:
     friend class SceneManager;

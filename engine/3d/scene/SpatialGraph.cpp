@@ -7,11 +7,18 @@
 
 namespace H3D {
 
-static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrder order, const Vec3f& viewPoint)
+static float distanceTo(const BoundingBox& box, const CameraNode& camera)
+{
+    // Without perspective the camera may stand in the middle of what it sees: only the depth counts.
+    if (camera.isOrthographic()) return -box.transformed(camera.getViewMat()).max.z;
+    return box.distanceTo(translationOf(camera.getAbsTrans()));
+}
+
+static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrder order, const CameraNode& camera)
 {
     if (order == RenderingOrder::None) return 0;
     if (order == RenderingOrder::StateChanges) return mesh ? handleOf(mesh->getSettings().material) : 0;
-    const float distance = node.getBBox().distanceTo(viewPoint);
+    const float distance = distanceTo(node.getBBox(), camera);
     if (std::isnan(distance)) return 0;   // no order can be had with it
     return order == RenderingOrder::FrontToBack ? distance : -distance;
 }
@@ -36,7 +43,7 @@ const std::vector<RenderQueueItem>& SpatialGraph::queueRenderables(const CameraN
         if (!isShown(node, camera) || node->getType() == NodeType::Light) continue;
         const auto* mesh = node->getType() == NodeType::Mesh ? static_cast<MeshNode*>(node) : nullptr;
         if (mesh && mesh->getSettings().lodLevel != mesh->getModel().calcLodLevel(viewPoint)) continue;
-        _renderQueue.push_back({node, sortKeyOf(*node, mesh, order, viewPoint), int(_renderQueue.size())});
+        _renderQueue.push_back({node, sortKeyOf(*node, mesh, order, camera), int(_renderQueue.size())});
     }
     std::ranges::sort(
         _renderQueue, {}, [](const RenderQueueItem& item) { return std::pair(item.sortKey, item.number); });
@@ -55,7 +62,7 @@ const std::vector<LightNode*>& SpatialGraph::queueLights(const CameraNode& camer
 bool SpatialGraph::isShown(const SceneNode* node, const CameraNode& camera)
 {
     return node && !(node->_flags & SceneNode::NoDraw) &&
-           (!camera.isOwner() || node->_ownerCamera == camera.getHandle());
+           (!camera.isOwner() || node->_ownerCamera == camera.getSerial());
 }
 
 }
