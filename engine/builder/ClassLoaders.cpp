@@ -24,10 +24,10 @@ LayerLoader::LayerLoader()
     ignore(CHECK, "isMouseEnabled");
     ignore(CHECK, "isKeyboardEnabled");
 }
-Node* LayerLoader::createNode(Node*, CCBReader&) { return Layer::create(); }
+Node* LayerLoader::createNode(Node*, CCBContext&) { return Layer::create(); }
 
 LayerColorLoader::LayerColorLoader() { on<BLEND_FUNC>("blendFunc", &LayerColor::setBlendFunc); }
-Node* LayerColorLoader::createNode(Node*, CCBReader&) { return LayerColor::create(); }
+Node* LayerColorLoader::createNode(Node*, CCBContext&) { return LayerColor::create(); }
 
 LayerGradientLoader::LayerGradientLoader()
 {
@@ -38,11 +38,11 @@ LayerGradientLoader::LayerGradientLoader()
     on<BLEND_FUNC>("blendFunc", &LayerGradient::setBlendFunc);
     on<POINT>("vector", &LayerGradient::setVector);
 }
-Node* LayerGradientLoader::createNode(Node*, CCBReader&) { return LayerGradient::create(); }
+Node* LayerGradientLoader::createNode(Node*, CCBContext&) { return LayerGradient::create(); }
 
 // ---- menus
 
-Node* MenuLoader::createNode(Node*, CCBReader&) { return Menu::create(); }
+Node* MenuLoader::createNode(Node*, CCBContext&) { return Menu::create(); }
 
 MenuItemLoader::MenuItemLoader()
 {
@@ -58,7 +58,7 @@ MenuItemImageLoader::MenuItemImageLoader()
     on<SPRITE_FRAME>("selectedSpriteFrame", &MenuItemImage::setSelectedSpriteFrame);
     on<SPRITE_FRAME>("disabledSpriteFrame", &MenuItemImage::setDisabledSpriteFrame);
 }
-Node* MenuItemImageLoader::createNode(Node*, CCBReader&) { return MenuItemImage::create(); }
+Node* MenuItemImageLoader::createNode(Node*, CCBContext&) { return MenuItemImage::create(); }
 
 // ---- pictures and texts
 
@@ -72,7 +72,7 @@ SpriteLoader::SpriteLoader()
     on<BLEND_FUNC>("blendFunc", &Sprite::setBlendFunc);
     on<CHECK>("disableDraw", &Sprite::setDisableDraw);
 }
-Node* SpriteLoader::createNode(Node*, CCBReader&) { return Sprite::create(); }
+Node* SpriteLoader::createNode(Node*, CCBContext&) { return Sprite::create(); }
 
 LabelTTFLoader::LabelTTFLoader()
 {
@@ -84,7 +84,7 @@ LabelTTFLoader::LabelTTFLoader()
     on<INTEGER_LABELED>("verticalAlignment", &Label::setVerticalAlignment);
     on<SIZE, Label>("dimensions", [](Label& label, Size size) { label.setDimensions(size.width, size.height); });
 }
-Node* LabelTTFLoader::createNode(Node*, CCBReader&) { return Label::create(); }
+Node* LabelTTFLoader::createNode(Node*, CCBContext&) { return Label::create(); }
 
 LabelBMFontLoader::LabelBMFontLoader()
 {
@@ -92,7 +92,7 @@ LabelBMFontLoader::LabelBMFontLoader()
     on<FNT_FILE, Label>("fntFile", [](Label& label, const std::string& file) { label.setBMFontFilePath(file); });
     on<TEXT>("string", &Label::setString);
 }
-Node* LabelBMFontLoader::createNode(Node*, CCBReader&) { return Label::create(); }
+Node* LabelBMFontLoader::createNode(Node*, CCBContext&) { return Label::create(); }
 
 Scale9SpriteLoader::Scale9SpriteLoader()
 {
@@ -105,7 +105,7 @@ Scale9SpriteLoader::Scale9SpriteLoader()
     ignore(BLEND_FUNC, "blendFunc");
     ignore(SIZE, "contentSize");
 }
-Node* Scale9SpriteLoader::createNode(Node*, CCBReader&)
+Node* Scale9SpriteLoader::createNode(Node*, CCBContext&)
 {
     auto* sprite = Scale9Sprite::create();
     sprite->setAnchorPoint(Vec2::ZERO);   // as the editor has it
@@ -123,7 +123,7 @@ ScrollViewLoader::ScrollViewLoader()
     on<FLOAT>("scale", &ScrollView::setScale);
     on<INTEGER_LABELED>("direction", &ScrollView::setDirection);
 }
-Node* ScrollViewLoader::createNode(Node*, CCBReader&) { return ScrollView::create(); }
+Node* ScrollViewLoader::createNode(Node*, CCBContext&) { return ScrollView::create(); }
 
 ControlLoader::ControlLoader()
 {
@@ -155,7 +155,7 @@ ControlButtonLoader::ControlButtonLoader()
             "backgroundSpriteFrame" + suffix, inState(&ControlButton::setBackgroundSpriteFrameForState));
     }
 }
-Node* ControlButtonLoader::createNode(Node*, CCBReader&) { return ControlButton::create(); }
+Node* ControlButtonLoader::createNode(Node*, CCBContext&) { return ControlButton::create(); }
 
 // ---- particles
 
@@ -190,11 +190,11 @@ ParticleSystemQuadLoader::ParticleSystemQuadLoader()
     ignore(STRING, "texturePlistFile");
     ignore(STRING, "animationFile");
 }
-Node* ParticleSystemQuadLoader::createNode(Node*, CCBReader&) { return ParticleSystemQuad::create(); }
+Node* ParticleSystemQuadLoader::createNode(Node*, CCBContext&) { return ParticleSystemQuad::create(); }
 
 // ---- other scene files
 
 CCBFileLoader::CCBFileLoader() { on<CCB_FILE>("ccbFile", &CCBFile::setCCBFileNode); }
-Node* CCBFileLoader::createNode(Node*, CCBReader&) { return CCBFile::create(); }
+Node* CCBFileLoader::createNode(Node*, CCBContext&) { return CCBFile::create(); }
 
 }

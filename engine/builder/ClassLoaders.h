@@ -12,21 +12,21 @@ template<class Loader, class Base = NodeLoader> struct LoaderOf : Base {
 
 struct LayerLoader : LoaderOf<LayerLoader> {
     LayerLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct LayerColorLoader : LoaderOf<LayerColorLoader, LayerLoader> {
     LayerColorLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct LayerGradientLoader : LoaderOf<LayerGradientLoader, LayerLoader> {
     LayerGradientLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct MenuLoader : LoaderOf<MenuLoader, LayerLoader> {
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct MenuItemLoader : NodeLoader {
@@ -35,32 +35,32 @@ struct MenuItemLoader : NodeLoader {
 
 struct MenuItemImageLoader : LoaderOf<MenuItemImageLoader, MenuItemLoader> {
     MenuItemImageLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct SpriteLoader : LoaderOf<SpriteLoader> {
     SpriteLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct LabelTTFLoader : LoaderOf<LabelTTFLoader> {
     LabelTTFLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct LabelBMFontLoader : LoaderOf<LabelBMFontLoader> {
     LabelBMFontLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct Scale9SpriteLoader : LoaderOf<Scale9SpriteLoader> {
     Scale9SpriteLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct ScrollViewLoader : LoaderOf<ScrollViewLoader> {
     ScrollViewLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct ControlLoader : NodeLoader {
@@ -69,17 +69,17 @@ struct ControlLoader : NodeLoader {
 
 struct ControlButtonLoader : LoaderOf<ControlButtonLoader, ControlLoader> {
     ControlButtonLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct ParticleSystemQuadLoader : LoaderOf<ParticleSystemQuadLoader> {
     ParticleSystemQuadLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 struct CCBFileLoader : LoaderOf<CCBFileLoader> {
     CCBFileLoader();
-    cc::Node* createNode(cc::Node* parent, CCBReader& reader) override;
+    cc::Node* createNode(cc::Node* parent, CCBContext& reader) override;
 };
 
 }

@@ -1,9 +1,10 @@
 #include "engine/builder/NodeLoader.h"
 
 #include "engine/base/Log.h"
+#include "engine/builder/CCBContext.h"
 #include "engine/builder/CCBFile.h"
-#include "engine/builder/CCBReader.h"
 #include "engine/builder/PropertyReader.h"
+#include "engine/builder/RelativePositioning.h"
 
 namespace ccb {
 
@@ -50,12 +51,12 @@ NodeLoader::NodeLoader()
     on<COLOR3>("color", &Node::setColor);
 }
 
-ValueMap NodeLoader::parseProperties(Node& node, Node* parent, CCBReader& reader) const
+ValueMap NodeLoader::parseProperties(Node& node, Node* parent, CCBContext& reader) const
 {
     CCBInput& input = reader.getInput();
     const std::size_t regular = input.readCount(), extra = input.readCount();
     const auto* placeholder = dynamic_cast<CCBFile*>(&node);
-    const bool isRoot = &node == reader.getAnimationManager()->getRootNode();
+    const bool isRoot = &node == reader.getAnimationManager().getRootNode();
     ValueMap customProperties;
 
     for (std::size_t i = 0; i < regular + extra; ++i) {

@@ -7,14 +7,14 @@
 
 namespace ccb {
 
-class CCBReader;
+class CCBContext;
 
 /// Makes the nodes of one class for a reader, and gives them their properties. A loader is a table of the properties that
 /// its class has, which its constructor fills; this one has those of every node.
 ///
 ///     struct GaugeLoader : NodeLoader {
 ///         GaugeLoader() { on<FLOAT>("level", &Gauge::setLevel); }
-///         Node* createNode(Node*, CCBReader&) override { return Gauge::create(); }
+///         Node* createNode(Node*, CCBContext&) override { return Gauge::create(); }
 ///     };
 class NodeLoader : public cc::Ref {
 public:
@@ -22,14 +22,14 @@ public:
     NodeLoader();
 
     // The parent is the one that the node will get: null for a root.
-    cc::Node* loadNode(cc::Node* parent, CCBReader& reader) { return createNode(parent, reader); }
+    cc::Node* loadNode(cc::Node* parent, CCBContext& reader) { return createNode(parent, reader); }
     /// Answers the custom properties: those numbers, flags and strings that the table has no row for.
-    cc::ValueMap parseProperties(cc::Node& node, cc::Node* parent, CCBReader& reader) const;
+    cc::ValueMap parseProperties(cc::Node& node, cc::Node* parent, CCBContext& reader) const;
 
 protected:
     using enum PropertyType;
 
-    virtual cc::Node* createNode(cc::Node* /*parent*/, CCBReader&) { return cc::Node::create(); }
+    virtual cc::Node* createNode(cc::Node* /*parent*/, CCBContext&) { return cc::Node::create(); }
 
     // Each adds a row, in place of one that a base has. What could not be loaded never reaches a setter.
     template<PropertyType type, class T, class V> void on(const std::string& name, void (T::*setter)(V))

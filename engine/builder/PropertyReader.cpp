@@ -2,7 +2,8 @@
 
 #include "engine/2d/sprite/AnimationCache.h"
 #include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/builder/CCBReader.h"
+#include "engine/builder/CCBContext.h"
+#include "engine/builder/RelativePositioning.h"
 #include "engine/controls/Control.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -17,7 +18,7 @@ std::string lastPathComponent(const std::string& path) { return path.substr(path
 
 }
 
-PropertyReader::PropertyReader(CCBReader& reader, Node& node, Node* parent, const std::string& name)
+PropertyReader::PropertyReader(CCBContext& reader, Node& node, Node* parent, const std::string& name)
     : _reader(reader), _input(reader.getInput()), _node(node), _parent(parent), _name(name)
 {}
 
@@ -103,7 +104,7 @@ SpriteFrame* PropertyReader::readSpriteFrame()
     const std::string sheet = _input.readCachedString();
     const std::string name = _input.readCachedString();
     SpriteFrame* frame = _reader.findSpriteFrame(sheet, name);
-    if (!name.empty() && _reader.isAnimated(_name)) _reader.getAnimationManager()->setObject(frame, &_node, _name);
+    if (!name.empty() && _reader.isAnimated(_name)) _reader.getAnimationManager().setObject(frame, &_node, _name);
     return frame;
 }
 
@@ -147,14 +148,15 @@ void PropertyReader::listForScripts(TargetType target, const std::string& select
 {
     if (!_reader.isJSControlled()) return;
     if (target == TargetType::DOCUMENT_ROOT) {
-        CCBAnimationManager& document = *_reader.getAnimationManager();
+        CCBAnimationManager& document = _reader.getAnimationManager();
         document.addDocumentCallbackNode(&_node);
         document.addDocumentCallbackName(selector);
         document.addDocumentCallbackControlEvents(controlEvents);
     } else {
-        _reader.addOwnerCallbackNode(&_node);
-        _reader.addOwnerCallbackName(selector);
-        _reader.addOwnerCallbackControlEvents(controlEvents);
+        OwnerLists& lists = _reader.getOwnerLists();
+        lists.callbackNodes.pushBack(&_node);
+        lists.callbackNames.emplace_back(selector);
+        lists.callbackControlEvents.emplace_back(controlEvents);
     }
 }
 
@@ -181,12 +183,9 @@ template<class T> T PropertyReader::asBase(T value)
 
 void PropertyReader::setBaseValue(const Value& value)
 {
-    if (_reader.isAnimated(_name)) _reader.getAnimationManager()->setBaseValue(value, &_node, _name);
+    if (_reader.isAnimated(_name)) _reader.getAnimationManager().setBaseValue(value, &_node, _name);
 }
 
-const Size& PropertyReader::getContainerSize() const
-{
-    return _reader.getAnimationManager()->getContainerSize(_parent);
-}
+const Size& PropertyReader::getContainerSize() const { return _reader.getAnimationManager().getContainerSize(_parent); }
 
 }

@@ -7,13 +7,13 @@
 namespace ccb {
 
 class CCBInput;
-class CCBReader;
+class CCBContext;
 
 /// Reads the value of one property of a node, and makes of it what the node can take: it loads what the file names, and
 /// works out what is relative. Where a timeline animates the property, it tells the timeline of this base value.
 class PropertyReader {
 public:
-    PropertyReader(CCBReader& reader, cc::Node& node, cc::Node* parent, const std::string& name);
+    PropertyReader(CCBContext& reader, cc::Node& node, cc::Node* parent, const std::string& name);
 
     std::optional<PropertyValue> read(PropertyType type);   // nothing for a type that doesn't exist
 
@@ -37,7 +37,7 @@ private:
     void setBaseValue(const cc::Value& value);
     const cc::Size& getContainerSize() const;
 
-    CCBReader& _reader;
+    CCBContext& _reader;
     CCBInput& _input;
     cc::Node& _node;
     cc::Node* _parent;   // that the node will get; null for a root

@@ -107,8 +107,9 @@ const Classes builder = {
             getOwnerOutletNodes, addOwnerCallbackControlEvents, getOwnerCallbackNames, getOwnerCallbackNodes,
             getOwnerCallbackControlEvents, addDocumentCallbackControlEvents),
         {"getActionManager", calls<&T::getAnimationManager>}, {"setActionManager", calls<&T::setAnimationManager>},
-        {"readUTF8", [](T& self) { return self.getInput().readUTF8(); }}, PLAIN(readCallbackKeyframesForSeq).orNil(),
-        PLAIN(readSoundKeyframesForSeq).orNil()),
+        // No script runs in the middle of a file, and there is nothing to read outside.
+        {"readUTF8", [](T&) { return ""; }}, {"readCallbackKeyframesForSeq", [](T&, Any) { return false; }},
+        {"readSoundKeyframesForSeq", [](T&, Any) { return false; }}),
 
     CLASS(CCBProxy, Layer, PLAIN(create, createCCBReader),
         FN(readCCBFromFile, with<OrEmpty<string>, OrEmpty<CCBReader*>>,

@@ -52,7 +52,7 @@ struct Witness : Node, CCBMemberVariableAssigner, CCBSelectorResolver, NodeLoade
 };
 
 struct WitnessLoader : NodeLoader {
-    Node* createNode(Node*, CCBReader&) override { return autoreleased<Witness>("root"); }
+    Node* createNode(Node*, CCBContext&) override { return autoreleased<Witness>("root"); }
 };
 
 }
@@ -186,8 +186,8 @@ TEST_F(ReaderTest, ListsWhatScriptsConnect)
     EXPECT_EQ((Texts{"2:done", "2:done"}), texts(manager->getKeyframeCallbacks()));
 
     const WeakPtr<Node> first(root);
-    read(scene, Node::create());   // an owner gets nothing of embedded files
-    EXPECT_EQ((Texts{"onBack"}), texts(reader->getOwnerCallbackNames()));
+    read(scene, Node::create());   // an owner changes nothing
+    EXPECT_EQ((Texts{"onBuy", "onBack"}), texts(reader->getOwnerCallbackNames()));
     stage.step();
     EXPECT_FALSE(first.get()) << "a root that is its own outlet must still die";
 }

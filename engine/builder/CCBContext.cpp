@@ -1,0 +1,75 @@
+#include "engine/builder/CCBContext.h"
+
+#include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/builder/CCBParser.h"
+#include "engine/builder/NodeLoaderLibrary.h"
+#include "engine/file/FileUtils.h"
+#include "engine/renderer/texture/TextureCache.h"
+
+namespace ccb {
+
+using namespace cc;
+
+void OwnerLists::append(const OwnerLists& more)
+{
+    const auto add = [](ValueVector& list, const ValueVector& values) {
+        list.insert(list.end(), values.begin(), values.end());
+    };
+    add(outletNames, more.outletNames);
+    add(callbackNames, more.callbackNames);
+    add(callbackControlEvents, more.callbackControlEvents);
+    outletNodes.pushBack(more.outletNodes);
+    callbackNodes.pushBack(more.callbackNodes);
+}
+
+void CCBLoad::add(Document document)
+{
+    if (documents.empty() || documents.back().root != document.root) return documents.push_back(std::move(document));
+    // A file whose root is an embedded file takes that root over.
+    documents.back().manager->setRootNode(nullptr);
+    documents.back().manager = document.manager;
+}
+
+void CCBLoad::dropFrom(std::size_t firstDocument)
+{
+    for (; documents.size() > firstDocument; documents.pop_back())
+        documents.back().root->cleanup();   // its timeline waits to be played, and would keep it for ever
+}
+
+SpriteFrame* CCBContext::findSpriteFrame(const std::string& sheet, const std::string& name) const
+{
+    if (name.empty()) return nullptr;
+    if (sheet.empty()) {
+        Texture2D* texture = TextureCache::getInstance()->addImage(_load.rootPath + name);
+        return texture ? SpriteFrame::createWithTexture(texture, {Vec2::ZERO, texture->getContentSize()}) : nullptr;
+    }
+    auto* frames = SpriteFrameCache::getInstance();
+    frames->addSpriteFramesWithFile(_load.rootPath + sheet);
+    return frames->getSpriteFrameByName(name);
+}
+
+Node* CCBContext::readEmbeddedFile(const std::string& file, const Size& parentSize)
+{
+    if (_load.excess) return nullptr;
+    const std::string name =
+        _load.rootPath + file.substr(0, file.rfind('.')) + ".ccbi";   // the editor names its own file
+    CCBParser parser(_load, name, autoreleased<CCBAnimationManager>());
+    Node* root = parser.read(FileUtils::getInstance()->getDataFromFile(name), parentSize);
+    if (root && _isJSControlled) _ownerLists.append(parser.getOwnerLists());
+    return root;
+}
+
+bool CCBContext::allowsOverride(const Node* embeddedRoot, const std::string& property) const
+{
+    const auto& documents = _load.documents;
+    const auto found = std::find_if(
+        documents.rbegin(), documents.rend(), [=](const auto& document) { return document.root == embeddedRoot; });
+    return found != documents.rend() && found->overridable.contains(property);
+}
+
+Ref* CCBContext::getTarget(TargetType type) const
+{
+    return chooseTarget(type, _animationManager->getRootNode(), _load.owner);
+}
+
+}
