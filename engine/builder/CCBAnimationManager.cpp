@@ -76,10 +76,11 @@ void CCBAnimationManager::runAnimationsForSequenceIdTweenDurationWithSpeed(int i
 
     root->stopAllActions();
     resetParticlesBelow(*root);
+    _tracks.clear();
     for (const auto& [_, animated] : _animatedNodes) start(animated, id, tweenDuration, speed);
-    run(*root, makeCompletion(sequence->duration + tweenDuration), speed);
     run(*root, actionForCallbackChannel(sequence->callbackChannel), speed);
     run(*root, actionForSoundChannel(sequence->soundChannel), speed);
+    run(*root, makeCompletion(sequence->duration + tweenDuration), speed);   // last: it may stop all the others
     _runningSequence = sequence;
     _speed = speed;
 }
@@ -224,7 +225,7 @@ CCBAnimationManager::AnimatedNode& CCBAnimationManager::entryOf(Node& node)
     return animated;
 }
 
-void CCBAnimationManager::start(const AnimatedNode& animated, int id, float tweenDuration, float speed) const
+void CCBAnimationManager::start(const AnimatedNode& animated, int id, float tweenDuration, float speed)
 {
     const RefPtr node(animated.node.get());
     if (!node || animated.sequences.empty()) return;
@@ -240,7 +241,9 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
         const AnimatedProperty property(*node, name, base.value, container);
         if (!track->keyframes.empty()) property.goTo(track->keyframes.front(), tweenDuration);
         else if (&base != &noBase) property.goTo(base, tweenDuration);
-        run(*node, property.actionThrough(track->keyframes, tweenDuration), speed);
+        ActionInterval* way = property.actionThrough(track->keyframes, tweenDuration);
+        run(*node, way, speed);
+        _tracks.emplace_back(way);
     }
     for (const auto& [name, base] : animated.bases)   // what only other sequences animate
         if (!properties.contains(name)) AnimatedProperty(*node, name, base.value, container).goTo(base, tweenDuration);
@@ -249,17 +252,19 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
 Sequence* CCBAnimationManager::makeCompletion(float seconds)
 {
     _run = std::make_shared<CCBAnimationManager*>(this);
-    return Sequence::create(DelayTime::create(seconds), CallFunc::create([run = std::weak_ptr(_run)] {
-        if (const auto manager = run.lock()) (*manager)->sequenceCompleted();
+    return Sequence::create(DelayTime::create(seconds), CallFunc::create([run = std::weak_ptr(_run), seconds] {
+        if (const auto manager = run.lock()) (*manager)->sequenceCompleted(seconds);
     }));
 }
 
-void CCBAnimationManager::sequenceCompleted()
+void CCBAnimationManager::sequenceCompleted(float seconds)
 {
     const RefPtr keep(this);
     const RefPtr<CCBSequence> completed = std::exchange(_runningSequence, nullptr);
     if (!completed) return;   // a script has run the action once more
     _lastCompletedSequenceName = completed->name;
+    for (const auto& track : std::exchange(_tracks, {}))   // a frame rarely ends with the timeline: some lack a step
+        if (ActionInterval* way = track.get()) way->updateIfRunning(std::min(1.0f, seconds / way->getDuration()));
     runAnimationsForSequenceIdTweenDurationWithSpeed(completed->chainedSequenceId, 0, _speed);
     const RefPtr keepDelegate(_keptDelegate);
     if (_delegate) _delegate->sequenceDidComplete(completed->name);

@@ -8,6 +8,7 @@
 #include <map>
 
 namespace cc {
+class ActionInterval;
 class CallFunc;
 class Sequence;
 }
@@ -99,9 +100,9 @@ private:
     };
 
     AnimatedNode& entryOf(cc::Node& node);
-    void start(const AnimatedNode& animated, int id, float tweenDuration, float speed) const;
+    void start(const AnimatedNode& animated, int id, float tweenDuration, float speed);
     cc::Sequence* makeCompletion(float seconds);
-    void sequenceCompleted();
+    void sequenceCompleted(float seconds);
     cc::CallFunc* makeCallback(TargetType target, const std::string& name) const;
     void list(cc::Node* node, std::vector<cc::WeakPtr<cc::Node>>& nodes);
 
@@ -112,8 +113,9 @@ private:
     std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is the order of the file
 
     cc::RefPtr<CCBSequence> _runningSequence;
-    std::shared_ptr<CCBAnimationManager*> _run;   // a new one with each start: only the last can complete
-    float _speed = 1;                             // a chained sequence keeps it
+    std::vector<cc::WeakPtr<cc::ActionInterval>> _tracks;   // what it has the nodes do
+    std::shared_ptr<CCBAnimationManager*> _run;             // a new one with each start: only the last can complete
+    float _speed = 1;                                       // a chained sequence keeps it
     std::string _lastCompletedSequenceName;
     CCBAnimationManagerDelegate* _delegate = nullptr;
     cc::RefPtr<cc::Ref> _keptDelegate;

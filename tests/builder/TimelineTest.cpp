@@ -154,6 +154,27 @@ TEST_F(TimelineTest, ChainsAtTheSameSpeedAndTellsOfWhatCompletes)
     EXPECT_EQ(nullptr, manager->getRunningSequenceName());
 }
 
+TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
+{
+    const RefPtr owner(autoreleased<Listener>());
+    const test::Timeline loop{"loop", 0.5, 0, {{0.1, "a", 2}, {0.42, "b", 2}, {0.5, "c", 2}}};
+    const test::Timeline way{"way", 0.5, 1}, rest{"rest", 1};
+    for (const int framesPerSecond : {60, 30, 5}) {
+        play({}, {loop}, owner);
+        owner->heard.clear();
+        while (std::ranges::count(owner->heard, "a") < 3) stage.step(1.0f / framesPerSecond);
+        EXPECT_EQ((Texts{"a", "b", "c", "a", "b", "c", "a"}), owner->heard) << framesPerSecond;
+
+        root.get()->removeFromParent();
+        const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};   // nothing tells where it was before
+        root = read({{.tracks = {turn}, .children = {{.tracks = {turn}}}}, {way, rest}, 0});
+        stage.scene()->addChild(root.get());
+        while (managerOf(root.get())->getLastCompletedSequenceName() != "way") stage.step(1.0f / framesPerSecond);
+        EXPECT_FLOAT_EQ(90, root.get()->getRotation()) << framesPerSecond;
+        EXPECT_FLOAT_EQ(90, root.get()->getChildren()[0]->getRotation()) << framesPerSecond;
+    }
+}
+
 TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
 {
     const RefPtr owner(autoreleased<Listener>());
