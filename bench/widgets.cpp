@@ -76,10 +76,17 @@ public:
             _stage.touchMoved(x + 1, y);
             _stage.touchEnded(x + 1, y);
         });
-        compare("presses in a list of 10000 rows", list(10000), [this](Node*, int frame) {
+        const auto press = [this](Node*, int frame) {
             const auto y = float(frame * 61 % height);
             _stage.touchBegan(200, y);
             _stage.touchEnded(200, y);
+        };
+        compare("presses in a list of 10000 rows", list(10000), press);
+        compare("the same, once scrolled through", seen(list(10000)), press);
+        compare("one row in and one out of 5000", list(5000), [](Node* root, int) {
+            auto* list = static_cast<ListView*>(root);
+            list->removeItem(0);
+            list->pushBackDefaultItem();
         });
         compare("500 lines of chat, new", Node::create(), [](Node* root, int frame) {
             root->removeAllChildren();
@@ -122,13 +129,14 @@ private:
         _stage.steps(2);
     }
 
-    /// A row sets its texts and begins to listen when it is first drawn. That is done here for the first hundred.
+    /// A row sets its texts when it is first drawn. That is done here for all.
     RefPtr<ListView> seen(ListView* list)
     {
         const RefPtr keep(list);
         show(list);
-        for (float y = 0; y < 5000; y += height) {
-            list->jumpToPercentVertical(100 * y / list->getInnerContainerSize().height);
+        const float length = list->getInnerContainerSize().height;
+        for (float y = 0; y < length; y += height) {
+            list->jumpToPercentVertical(100 * y / length);
             _stage.step();
         }
         list->jumpToTop();

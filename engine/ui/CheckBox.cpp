@@ -20,18 +20,18 @@ CheckBox* CheckBox::create(const std::string& backGround, const std::string& bac
 }
 
 CheckBox::CheckBox()
-    : _backGround(*this, boxZOrder),
+    : PictureWidget({&_backGround, &_backGroundPressed, &_cross, &_backGroundDisabled, &_crossDisabled}, 0),
+      _backGround(*this, boxZOrder),
       _backGroundPressed(*this, boxZOrder),
       _cross(*this, crossZOrder),
       _backGroundDisabled(*this, boxZOrder),
-      _crossDisabled(*this, crossZOrder),
-      _pictures{&_backGround, &_backGroundPressed, &_cross, &_backGroundDisabled, &_crossDisabled}
+      _crossDisabled(*this, crossZOrder)
 {}
 
 void CheckBox::copySpecialProperties(const Widget& model)
 {
+    PictureWidget::copySpecialProperties(model);
     auto& box = static_cast<const CheckBox&>(model);
-    for (std::size_t i = 0; i < _pictures.size(); ++i) _pictures[i]->copy(*box._pictures[i]);
     _selected = box._selected;
     _eventCallback = box._eventCallback;
 }
@@ -47,13 +47,6 @@ void CheckBox::loadTextures(const std::string& backGround, const std::string& ba
     loadTextureFrontCrossDisabled(frontCrossDisabled, type);
 }
 
-void CheckBox::load(WidgetPicture& picture, const std::string& name, TextureResType type)
-{
-    picture.load(name, type);
-    updateContentSizeWithTextureSize(getVirtualRendererSize());
-    showState();
-}
-
 void CheckBox::setSelectedState(bool selected)
 {
     _selected = selected;
@@ -63,7 +56,7 @@ void CheckBox::setSelectedState(bool selected)
 void CheckBox::onTouchEnded(Touch* touch, Event*)
 {
     _touchEndPos = touch->getLocation();
-    if (isHighlighted()) {
+    if (isTap()) {
         sendTouchEvent(TouchEventType::ENDED);
         setSelectedState(!_selected);
         if (const auto callback = _eventCallback)
@@ -71,7 +64,7 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
     } else {
         sendTouchEvent(TouchEventType::CANCELED);
     }
-    setHighlighted(false);
+    setInside(false);
     tellParent(TouchEventType::ENDED, _touchEndPos);
 }
 

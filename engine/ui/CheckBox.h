@@ -1,13 +1,11 @@
 #pragma once
 
-#include "engine/ui/WidgetPicture.h"
-
-#include <array>
+#include "engine/ui/PictureWidget.h"
 
 namespace cc::ui {
 
 /// A box with a mark that a tap puts there and takes away again.
-class CheckBox : public Widget {
+class CheckBox : public PictureWidget {
 public:
     enum class EventType { SELECTED, UNSELECTED };
     using EventCallback = std::function<void(Ref* checkBox, EventType)>;
@@ -59,10 +57,7 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    void load(WidgetPicture& picture, const std::string& name, TextureResType type);
-
     WidgetPicture _backGround, _backGroundPressed, _cross, _backGroundDisabled, _crossDisabled;
-    const std::array<WidgetPicture*, 5> _pictures;
     bool _selected = false;
     EventCallback _eventCallback;
 };

@@ -6,8 +6,7 @@ void PictureWidget::setScale9Enabled(bool enabled)
 {
     if (enabled == _scale9Enabled) return;
     _scale9Enabled = enabled;
-    for (WidgetPicture* picture : _pictures)
-        if (picture) picture->setScale9Enabled(enabled);
+    for (std::size_t i = 0; i < _stretchable; ++i) _pictures[i]->setScale9Enabled(enabled);
     if (enabled) _ignoredSizeBefore = isIgnoreContentAdaptWithSize();
     Widget::ignoreContentAdaptWithSize(!enabled && _ignoredSizeBefore);
     markForFit();
@@ -33,8 +32,7 @@ void PictureWidget::copySpecialProperties(const Widget& model)
     auto& widget = static_cast<const PictureWidget&>(model);
     _scale9Enabled = widget._scale9Enabled;
     _ignoredSizeBefore = widget._ignoredSizeBefore;
-    for (std::size_t i = 0; i < _pictures.size(); ++i)
-        if (_pictures[i]) _pictures[i]->copy(*widget._pictures[i]);
+    for (std::size_t i = 0; i < _pictures.size(); ++i) _pictures[i]->copy(*widget._pictures[i]);
 }
 
 }

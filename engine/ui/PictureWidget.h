@@ -2,11 +2,12 @@
 
 #include "engine/ui/WidgetPicture.h"
 
-#include <array>
+#include <vector>
 
 namespace cc::ui {
 
-/// Base of the widgets whose pictures may become nine-slices. Those fill the widget, so it stops following their size.
+/// Base of the widgets that show pictures. Some of them may become nine-slices, which fill the widget, so it stops
+/// following their size.
 class PictureWidget : public Widget {
 public:
     virtual void setScale9Enabled(bool enabled);
@@ -14,8 +15,10 @@ public:
     void ignoreContentAdaptWithSize(bool ignore) override;
 
 protected:
-    using Pictures = std::array<WidgetPicture*, 3>;   // some may be null
-    explicit PictureWidget(const Pictures& pictures) : _pictures(pictures) {}
+    using Pictures = std::vector<WidgetPicture*>;
+    explicit PictureWidget(const Pictures& pictures) : PictureWidget(pictures, pictures.size()) {}
+    /// Only so many of them, the first ones, may become nine-slices.
+    PictureWidget(const Pictures& pictures, std::size_t stretchable) : _pictures(pictures), _stretchable(stretchable) {}
 
     void load(WidgetPicture& picture, const std::string& name, TextureResType type);
     void copySpecialProperties(const Widget& model) override;
@@ -23,6 +26,7 @@ protected:
     const Pictures _pictures;
 
 private:
+    const std::size_t _stretchable;
     bool _scale9Enabled = false;
     bool _ignoredSizeBefore = true;   // comes back when the nine-slices are switched off
 };

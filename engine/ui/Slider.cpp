@@ -11,7 +11,7 @@ constexpr int barZOrder = -3, progressZOrder = -2, ballZOrder = -1;
 }
 
 Slider::Slider()
-    : PictureWidget({&_bar, &_progress}),
+    : PictureWidget({&_bar, &_progress, &_ball, &_ballPressed, &_ballDisabled}, 2),
       _bar(*this, barZOrder),
       _progress(*this, progressZOrder),
       _ball(*this, ballZOrder),
@@ -23,9 +23,6 @@ void Slider::copySpecialProperties(const Widget& model)
 {
     PictureWidget::copySpecialProperties(model);
     auto& slider = static_cast<const Slider&>(model);
-    _ball.copy(slider._ball);
-    _ballPressed.copy(slider._ballPressed);
-    _ballDisabled.copy(slider._ballDisabled);
     _percent = slider._percent;
     _eventCallback = slider._eventCallback;
 }
@@ -61,7 +58,7 @@ void Slider::showPercent()
 bool Slider::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = PictureWidget::onTouchBegan(touch, event);
-    if (_touchHit) follow(_touchStartPos);
+    if (isMine) follow(_touchStartPos);
     return isMine;
 }
 

@@ -152,9 +152,8 @@ void Widget::setTouchEnabled(bool enabled)
     _touchEnabled = enabled;
     if (enabled && _running && !_isUnseen) listen();
     if (enabled) return;
-    _eventDispatcher->removeEventListener(_touchListener);
-    _touchListener = nullptr;
-    loseTouch();   // last: a handler may switch it on again
+    stopListening();
+    loseTouches();   // last: a handler may switch it on again
 }
 
 void Widget::listen()
@@ -166,29 +165,45 @@ void Widget::listen()
         const RefPtr keep(this);   // what it calls may remove it
         return onTouchBegan(touch, event);
     };
-    _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved>();
-    _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded>();
-    _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled>();
+    _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved, false>();
+    _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded, true>();
+    _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled, true>();
     _eventDispatcher->addEventListenerWithSceneGraphPriority(_touchListener, this);
 }
 
-template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo()
+void Widget::stopListening()
+{
+    _eventDispatcher->removeEventListener(_touchListener);
+    _touchListener = nullptr;
+}
+
+template<auto handler, bool isLast> std::function<void(Touch*, Event*)> Widget::forwardTo()
 {
     return [this](Touch* touch, Event* event) {
         const RefPtr keep(this);
-        if (touch == _touch) (this->*handler)(touch, event);
+        _finger = touch->getID();
+        const Press* press = getPress();
+        if (!press) return;
+        _touchStartPos = press->start;
+        (this->*handler)(touch, event);
+        if (isLast) std::erase(_presses, touch->getID());
     };
+}
+
+const Widget::Press* Widget::getPress() const
+{
+    const auto press = std::ranges::find(_presses, _finger, &Press::finger);
+    return press == _presses.end() ? nullptr : &*press;
 }
 
 bool Widget::onTouchBegan(Touch* touch, Event*)
 {
     const Vec2 point = touch->getLocation();
-    _touchHit = _visible && _enabled && hitTest(point) && isReachable() && isShownAt(*this, point);
-    if (!_touchHit) return false;
-    _touch = touch;
-    _isPressed = true;
-    _touchFollower = nullptr;
+    if (!_visible || !_enabled || !hitTest(point) || !isReachable() || !isShownAt(*this, point)) return false;
+    _finger = touch->getID();
     _touchStartPos = point;
+    std::erase(_presses, _finger);   // one whose end was lost
+    _presses.push_back({_finger, point});
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
     sendTouchEvent(TouchEventType::BEGAN);
@@ -198,7 +213,8 @@ bool Widget::onTouchBegan(Touch* touch, Event*)
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    setHighlighted((!_touchFollower || _touchFollower == this) && hitTest(_touchMovePos));
+    const Widget* follower = getTouchFollower();
+    setInside((!follower || follower == this) && hitTest(_touchMovePos));
     tellParent(TouchEventType::MOVED, _touchMovePos);
     sendTouchEvent(TouchEventType::MOVED);
 }
@@ -206,15 +222,15 @@ void Widget::onTouchMoved(Touch* touch, Event*)
 void Widget::onTouchEnded(Touch* touch, Event*)
 {
     _touchEndPos = touch->getLocation();
-    const bool isInside = _highlighted;
-    setHighlighted(false);
+    const bool wasTap = isTap();
+    setInside(false);
     tellParent(TouchEventType::ENDED, _touchEndPos);
-    sendTouchEvent(isInside ? TouchEventType::ENDED : TouchEventType::CANCELED);
+    sendTouchEvent(wasTap ? TouchEventType::ENDED : TouchEventType::CANCELED);
 }
 
 void Widget::onTouchCancelled(Touch*, Event*)
 {
-    setHighlighted(false);
+    setInside(false);
     loseTouch();
     sendTouchEvent(TouchEventType::CANCELED);
 }
@@ -222,15 +238,47 @@ void Widget::onTouchCancelled(Touch*, Event*)
 /// The listener keeps the finger: a widget that is dragged out of a list into another parent goes on hearing of it.
 void Widget::loseTouch()
 {
-    if (!_isPressed) return;
-    setHighlighted(false);
+    if (!isPressed()) return;
+    setInside(false);
     tellParent(TouchEventType::CANCELED, _touchMovePos);
+}
+
+void Widget::loseTouches()
+{
+    for (const Press& press : std::vector(_presses)) {   // a copy, since handlers hear of it
+        _finger = press.finger;
+        loseTouch();
+    }
 }
 
 void Widget::handOverTouch(const Widget* follower)
 {
-    _touchFollower = follower;
-    if (follower != this) setHighlighted(false);
+    if (Press* press = getPress()) press->follower = follower;
+    if (follower != this) setInside(false);
+}
+
+const Widget* Widget::getTouchFollower() const
+{
+    const Press* press = getPress();
+    return press ? press->follower : nullptr;
+}
+
+bool Widget::isPressed() const
+{
+    const Press* press = getPress();
+    return press && !press->isLost;
+}
+
+bool Widget::isTap() const
+{
+    const Press* press = getPress();
+    return _highlighted && press && press->isInside;
+}
+
+void Widget::setInside(bool inside)
+{
+    if (Press* press = getPress()) press->isInside = inside;
+    setHighlighted(std::ranges::any_of(_presses, &Press::isInside));
 }
 
 void Widget::sendTouchEvent(TouchEventType type)
@@ -240,8 +288,8 @@ void Widget::sendTouchEvent(TouchEventType type)
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
 {
-    if (!_isPressed) return;
-    _isPressed = type == TouchEventType::BEGAN || type == TouchEventType::MOVED;
+    if (!isPressed()) return;
+    getPress()->isLost = type != TouchEventType::BEGAN && type != TouchEventType::MOVED;
     Widget::checkChildInfo(int(type), this, worldPoint);
 }
 
@@ -335,7 +383,10 @@ void Widget::adaptRenderers()
 void Widget::setPosition(const Vec2& position)
 {
     ProtectedNode::setPosition(position);
-    if (_running && getWidgetParent()) _positionPercent = placeShareOf(getParentSize(), position);
+    Widget* parent = _running ? getWidgetParent() : nullptr;
+    if (!parent) return;
+    _positionPercent = placeShareOf(parent->_size, position);
+    parent->childMoved(*this);
 }
 
 void Widget::setPositionPercent(const Vec2& percent)
@@ -387,15 +438,25 @@ void Widget::onEnter()
 
 void Widget::onExit()
 {
-    loseTouch();
+    loseTouches();
     ProtectedNode::onExit();
+}
+
+void Widget::leaveSight()
+{
+    if (std::exchange(_isUnseen, true)) return;
+    if (_presses.empty()) stopListening();
+    for (Node* child : _children)
+        if (auto* widget = dynamic_cast<Widget*>(child)) widget->leaveSight();
 }
 
 void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
 {
-    if (_visible) adaptRenderers();
-    if (_visible && std::exchange(_isUnseen, false) && _touchEnabled) listen();
-    ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated);
+    if (!_visible) return;
+    adaptRenderers();
+    const bool wasUnseen = std::exchange(_isUnseen, false);   // then nobody told it that its parents have moved
+    if (wasUnseen && _touchEnabled) listen();
+    ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated || wasUnseen);
 }
 
 // ---- its parts

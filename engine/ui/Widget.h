@@ -52,6 +52,7 @@ public:
     void addTouchEventListener(const TouchCallback& callback) { _touchCallback = callback; }   // one at a time
     virtual void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return _touchEnabled; }
+    // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
@@ -63,9 +64,10 @@ public:
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
+    int getFinger() const { return _finger; }   // the id of its touch
     /// Gives the finger to a container that scrolls. The widget still hears of it, but it can't end as a tap any more.
     void handOverTouch(const Widget* follower);
-    const Widget* getTouchFollower() const { return _touchFollower; }   // null until it is handed over
+    const Widget* getTouchFollower() const;   // null until it is handed over
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);
@@ -98,7 +100,7 @@ public:
     Vec2 getWorldPosition() const { return convertToWorldSpace(getAnchorPointInPoints()); }
     void setLayoutParameter(LayoutParameter* parameter);   // one of each type
     LayoutParameter* getLayoutParameter(LayoutParameter::Type type) const;
-    template<class T> T* findLayoutParameter() const { return dynamic_cast<T*>(getLayoutParameter(T::TYPE)); }
+    template<class T> T* findLayoutParameter() const { return static_cast<T*>(getLayoutParameter(T::TYPE)); }
 
     // ---- the focus, which keys or a remote control move about (Focus.cpp)
     void setFocused(bool focused);
@@ -115,6 +117,7 @@ public:
 
     void onEnter() override;
     void onExit() override;
+    void leaveSight();   // of a long list, until it is visited again
     using ProtectedNode::visit;
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
     void updateDisplayedColor(const Color3B& outerColor) override;
@@ -144,21 +147,38 @@ protected:
     virtual void copySpecialProperties(const Widget&) {}   // what its class adds; the model is of that class
     virtual void copyClonedWidgetChildren(const Widget& model);
 
-    /// Whether the widgets in it take touches only once they have been seen, because there may be thousands.
+    /// Whether the widgets in it take touches only while they are in sight, because there may be thousands.
     virtual bool hidesMost() const { return _isUnseen; }
+    virtual void childMoved(const Widget&) {}
+
+    // ---- the finger that it reports
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
-    bool isPressed() const { return _isPressed; }
+    bool isPressed() const;                                         // the parents have not heard of its end
+    bool isTap() const;                                             // if it is lifted now
+    void setInside(bool inside);                                    // looks pressed while one finger is
     /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed or switched off.
     virtual void loseTouch();
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
-    bool _touchHit = false;   // the last press was accepted
     Vec2 _touchStartPos, _touchMovePos, _touchEndPos;
 
 private:
+    /// A finger that went down on it.
+    struct Press {
+        int finger;
+        Vec2 start;
+        const Widget* follower = nullptr;
+        bool isInside = true;
+        bool isLost = false;   // it still reports the finger, but its parents have heard of an end
+        bool operator==(int id) const { return finger == id; }
+    };
+    const Press* getPress() const;
+    Press* getPress() { return const_cast<Press*>(std::as_const(*this).getPress()); }
     void listen();
-    template<auto handler> std::function<void(Touch*, Event*)> forwardTo();
+    void stopListening();
+    template<auto handler, bool isLast> std::function<void(Touch*, Event*)> forwardTo();
+    void loseTouches();
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;
@@ -170,16 +190,15 @@ private:
     bool _flippedX = false, _flippedY = false;
     bool _ignoreSize = true;
     bool _fitDirty = true;
-    bool _isUnseen = false;   // lies in a list and was never drawn, so it needs no touch listener yet
+    bool _isUnseen = false;   // lies far from the view of a list, so it needs no touch listener
     bool _focused = false, _focusEnabled = true;
     BrightStyle _brightStyle = BrightStyle::NORMAL;
     Color3B _outerColor = Color3B::WHITE;   // what comes from above
     std::uint8_t _outerOpacity = 255;
 
     bool _touchEnabled = true;
-    bool _isPressed = false;         // the parents have heard of a press, and not yet of its end
-    const Touch* _touch = nullptr;   // the finger that it listens to: of several, the last one
-    const Widget* _touchFollower = nullptr;
+    std::vector<Press> _presses;
+    int _finger = -1;
     TouchCallback _touchCallback;
     RefPtr<EventListenerTouchOneByOne> _touchListener;
 

@@ -205,6 +205,15 @@ TEST_F(PictureTest, SlidersFollowTheFinger)
     EXPECT_EQ(100, slider->getPercent());
     EXPECT_EQ(4, changes);
 
+    slider->setPercent(50);
+    stage.step();
+    stage.touchBegan(100, 100, 0);
+    stage.touchBegan(100, 100, 1);   // a second finger comes and goes
+    stage.touchEnded(100, 100, 1);
+    stage.touchMoved(125, 100, 0);
+    stage.touchEnded(125, 100, 0);
+    EXPECT_EQ(75, slider->getPercent());
+
     auto* empty = put(Slider::create());   // without a bar it has no length
     empty->loadSlidBallTextureNormal("ball", frame);
     stage.step();

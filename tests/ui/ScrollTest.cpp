@@ -1,9 +1,12 @@
+#include "engine/2d/drawing/RenderTexture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/scroll/ListView.h"
 #include "engine/ui/scroll/PageView.h"
 #include "tests/ui/WidgetStage.h"
+
+#include <cmath>
 
 using namespace cc;
 using namespace cc::ui;
@@ -168,6 +171,45 @@ TEST_F(ScrollViewTest, TakesAFingerFromAButton)
         stage.touchEnded(50, 50);
         EXPECT_EQ(1, taps);
     }
+}
+
+TEST_F(ScrollViewTest, FollowsTheFingerThatSetOffLast)
+{
+    for (const bool onButton : {false, true}) {   // where the second finger goes down
+        open(D::VERTICAL);
+        auto* button = Button::create("r", "", "", frame);
+        button->setPosition(Vec2(50, onButton ? 310 : 390));
+        view->addChild(button);
+        stage.touchBegan(10, 20, 0);
+        stage.touchMoved(10, 40, 0);
+        stage.touchBegan(50, 30, 1);
+        stage.touchMoved(10, 50, 0);
+        EXPECT_EQ(-270, placeOf(*view).y) << "the other one only rests there";
+        stage.touchEnded(50, 30, 1);
+        stage.touchMoved(10, 60, 0);
+        EXPECT_EQ(-260, placeOf(*view).y);
+
+        stage.touchBegan(50, 70, 1);
+        stage.touchMoved(50, 80, 1);
+        stage.touchMoved(10, 90, 0);
+        EXPECT_EQ(-250, placeOf(*view).y);
+        stage.touchEnded(50, 80, 1);
+        EXPECT_EQ(-250, placeOf(*view).y);
+        stage.touchMoved(10, 95, 0);
+        EXPECT_EQ(-245, placeOf(*view).y) << "goes on from where it is";
+        stage.touchEnded(10, 95, 0);
+    }
+}
+
+TEST_F(ScrollViewTest, IgnoresWhatIsNoNumber)
+{
+    open(D::VERTICAL);
+    view->jumpToPercentVertical(NAN);
+    view->scrollToPercentVertical(NAN, 1, true);
+    view->setInnerContainerSize({NAN, NAN});
+    stage.step();
+    EXPECT_EQ(Vec2::ZERO, placeOf(*view));
+    EXPECT_EQ(Size(100, 100), view->getInnerContainerSize());
 }
 
 TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
@@ -451,6 +493,45 @@ TEST_F(ListViewTest, DrawsWhatIsInSight)
             EXPECT_EQ(row % 2 ? Color4B::RED : Color4B::GREEN, stage.pixel(50, y)) << percent << " % at " << y;
         }
     }
+}
+
+TEST_F(ListViewTest, DrawsRowsThatAScriptHasMoved)
+{
+    auto* list = open(30);
+    list->setSize({150, 100});   // with room beside the rows
+    stage.step();
+    for (const int row : {2, 29}) {
+        for (const float percent : {50.0f, 100.0f}) {
+            list->jumpToPercentVertical(percent);
+            stage.step();
+            auto* item = list->getItem(row);
+            item->setPosition(Vec2(100, 70 - placeOf(*list).y));
+            EXPECT_EQ(row % 2 ? "r" : "g", look({{125, 85}})) << "row " << row << " at " << percent << " %";
+            int taps = 0;
+            item->addTouchEventListener([&](Ref*, auto) { ++taps; });
+            stage.tap(125, 85);
+            EXPECT_EQ(2, taps);
+            list->requestRefreshView();   // puts it back
+            EXPECT_EQ(".", look({{125, 85}}));
+        }
+    }
+}
+
+TEST_F(ListViewTest, CanBeDrawnAsAWholeIntoAPicture)
+{
+    auto* list = open(15);
+    stage.step();
+    auto* picture = RenderTexture::create(100, 450);
+    picture->begin();
+    list->getInnerContainer()->setPosition(Vec2::ZERO);
+    list->getInnerContainer()->visit();
+    picture->end();
+    picture->getSprite()->setScale(1, 0.4f);
+    picture->getSprite()->setPosition(Vec2(150, 90));
+    stage.scene()->addChild(picture->getSprite());
+    std::string rows;
+    for (float y = 6; y < 180; y += 12) rows += look({{150, y}});
+    EXPECT_EQ("grgrgrgrgrgrgrg", rows);
 }
 
 TEST_F(ListViewTest, DrawsAllRowsThatItDoesNotHide)

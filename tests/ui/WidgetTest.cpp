@@ -49,13 +49,29 @@ TEST_F(WidgetTest, ReportsTheWayOfAFinger)
     stage.touchCancelled(25, 25);
     EXPECT_EQ("wbwc", takeHeard());
     EXPECT_FALSE(widget->isHighlighted());
+}
 
-    stage.touchBegan(25, 25, 0);   // of two fingers the last one counts
-    stage.touchBegan(30, 30, 1);
-    stage.touchEnded(25, 25, 0);
-    EXPECT_EQ("wbwb", takeHeard());
-    stage.touchEnded(30, 30, 1);
-    EXPECT_EQ("we", takeHeard());
+TEST_F(WidgetTest, JudgesEachFingerForItself)
+{
+    auto* widget = panel({50, 50});
+    listen(widget, 'w');
+    stage.touchBegan(25, 25, 0);
+    for (int i = 1; i < 8; ++i) {   // two thumbs in turn
+        stage.touchBegan(25, 25, i % 2);
+        stage.touchEnded(25, 25, 1 - i % 2);
+        EXPECT_EQ("wbwe", std::exchange(heard, "").substr(i == 1 ? 2 : 0));
+        EXPECT_TRUE(widget->isHighlighted());
+    }
+    stage.touchBegan(30, 30, 0);   // it only brushes the widget
+    stage.touchMoved(60, 30, 0);
+    EXPECT_TRUE(widget->isHighlighted());
+    stage.touchEnded(60, 30, 0);
+    EXPECT_EQ("wbwmwc", takeHeard());
+    stage.touchMoved(20, 25, 1);
+    EXPECT_EQ(Vec2(25, 25), widget->getTouchStartPos());
+    stage.touchEnded(20, 25, 1);
+    EXPECT_EQ("wmwe", takeHeard());
+    EXPECT_FALSE(widget->isHighlighted());
 }
 
 TEST_F(WidgetTest, TakesTouchesOnlyWhereItCanBeSeenAndIsEnabled)

@@ -23,11 +23,20 @@ void InnerContainer::reorderChild(Node* child, int localZOrder)
     _farEdges.clear();
 }
 
+void InnerContainer::childMoved(const Widget& child)
+{
+    if (_farEdges.empty()) return;
+    const auto row = std::ranges::find(_children, &child) - _children.begin();
+    const auto place = std::ranges::lower_bound(_movedRows, row);
+    if (place == _movedRows.end() || *place != row) _movedRows.insert(place, row);
+}
+
 void InnerContainer::arrange()
 {
-    Layout::arrange();
-    _visited = {};
     _farEdges.clear();
+    _movedRows.clear();
+    Layout::arrange();
+    _visited = {0, _children.size()};   // each may have been another row
     const bool isVertical = getLayoutType() == Type::VERTICAL;
     if (!_isList || (!isVertical && getLayoutType() != Type::HORIZONTAL)) return;
     for (Node* child : _children) {
@@ -37,11 +46,12 @@ void InnerContainer::arrange()
     }
 }
 
-/// Only where nothing shows beside the view, and the rows are as large as they were measured.
+/// Only where nothing shows beside the view, and the rows are as large as they were measured. Scripts may draw the whole
+/// content into a picture.
 bool InnerContainer::canSkipRows() const
 {
-    return !_farEdges.empty() && _view && _view->isClippingEnabled() && _scaleX == 1 && _scaleY == 1 &&
-           !isClippingEnabled();
+    return !_farEdges.empty() && _view && _view->isDrawing() && _view->isClippingEnabled() && _scaleX == 1 &&
+           _scaleY == 1 && !isClippingEnabled();
 }
 
 /// Some rows draw beyond their size, so one view more counts on both sides.
@@ -60,16 +70,19 @@ void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, boo
 {
     sortAllChildren();
     if (!canSkipRows()) {
-        const bool hadSkipped = _visited.end - _visited.begin < _children.size();
         _visited = {0, _children.size()};
-        return Layout::visitContent(renderer, transform, transformUpdated || (_isList && hadSkipped));
+        return Layout::visitContent(renderer, transform, transformUpdated);
     }
     for (Node* part : _protectedChildren) part->visit(renderer, transform, transformUpdated);
     const Rows rows = getRowsInSight();
-    for (std::ptrdiff_t row = rows.begin; row < rows.end; ++row) {
-        const bool hasMoved = transformUpdated || !_visited.contains(row);   // nobody told it while it was left out
-        _children[row]->visit(renderer, transform, hasMoved);
-    }
+    const auto visit = [&](std::ptrdiff_t row) { _children[row]->visit(renderer, transform, transformUpdated); };
+    const auto behind = std::ranges::lower_bound(_movedRows, rows.begin);
+    std::for_each(_movedRows.begin(), behind, visit);
+    for (std::ptrdiff_t row = rows.begin; row < rows.end; ++row) visit(row);
+    std::for_each(std::ranges::lower_bound(_movedRows, rows.end), _movedRows.end(), visit);
+
+    for (std::ptrdiff_t row = _visited.begin; row < _visited.end; ++row)
+        if (!rows.contains(row) && !isMoved(row)) static_cast<Widget*>(_children[row])->leaveSight();
     _visited = rows;
 }
 

@@ -18,6 +18,7 @@ public:
 
 protected:
     bool hidesMost() const override { return _isList; }
+    void childMoved(const Widget& child) override;
     void arrange() override;
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return Layout::create(); }
@@ -29,12 +30,14 @@ private:
     };
     bool canSkipRows() const;
     Rows getRowsInSight() const;
+    bool isMoved(std::ptrdiff_t row) const { return std::ranges::binary_search(_movedRows, row); }
 
     ScrollView* _view;
     bool _isList = false;
     /// Where each row ends, measured from the begin of the list. Empty while its children are not just rows in their order.
     std::vector<float> _farEdges;
-    Rows _visited;   // in the last frame
+    std::vector<std::ptrdiff_t> _movedRows;   // since then, so they may be anywhere
+    Rows _visited;                            // in the last frame, or some of them
 };
 
 }

@@ -2,6 +2,8 @@
 
 #include "engine/ui/scroll/InnerContainer.h"
 
+#include <cmath>
+
 namespace cc::ui {
 
 namespace {
@@ -84,10 +86,7 @@ void ListView::childLeft(Node* child)
     requestRefreshView();
 }
 
-Widget* ListView::getItem(std::ptrdiff_t index) const
-{
-    return elementAt(_items, index);
-}
+Widget* ListView::getItem(std::ptrdiff_t index) const { return elementAt(_items, index); }
 
 void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
 {
@@ -110,7 +109,7 @@ void ListView::setGravity(Gravity gravity)
 
 void ListView::setItemsMargin(float margin)
 {
-    if (std::exchange(_itemsMargin, margin) != margin) requestRefreshView();
+    if (std::isfinite(margin) && std::exchange(_itemsMargin, margin) != margin) requestRefreshView();
 }
 
 void ListView::setDirection(Direction direction)

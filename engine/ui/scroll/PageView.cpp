@@ -68,10 +68,7 @@ void PageView::addWidgetToPage(Widget* widget, std::ptrdiff_t index, bool forceC
     if (Layout* page = getPage(index)) page->addChild(widget);
 }
 
-Layout* PageView::getPage(std::ptrdiff_t index) const
-{
-    return elementAt(_pages, index);
-}
+Layout* PageView::getPage(std::ptrdiff_t index) const { return elementAt(_pages, index); }
 
 void PageView::onSizeChanged()
 {

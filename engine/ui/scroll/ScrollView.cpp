@@ -90,7 +90,7 @@ void ScrollView::onSizeChanged()
 void ScrollView::setInnerContainerSize(const Size& size)
 {
     const Size& view = getSize();
-    const Size newSize(std::max(size.width, view.width), std::max(size.height, view.height));
+    const Size newSize(std::max(view.width, size.width), std::max(view.height, size.height));   // also for no number
     const Size growth = newSize - getInnerContainerSize();
     _innerContainer->setSize(newSize);
 
@@ -110,6 +110,13 @@ void ScrollView::setInnerContainerSize(const Size& size)
     const Vec2 corner = getCorner();
     const Size hidden = view - getInnerContainerSize();
     setCorner({std::min(std::max(corner.x, hidden.width), 0.0f), std::min(std::max(corner.y, hidden.height), 0.0f)});
+}
+
+void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    _isDrawing = true;
+    Scroller::visitContent(renderer, transform, transformUpdated);
+    _isDrawing = false;
 }
 
 // ---- where the content is
@@ -166,6 +173,7 @@ void ScrollView::stop()
 
 void ScrollView::scrollTo(const Vec2& corner, float seconds, bool slowsDown)
 {
+    if (!std::isfinite(corner.x) || !std::isfinite(corner.y)) return;   // such as row 0 of 0 in percent
     if (!(seconds > 0)) return jumpTo(corner);
     stop();
     for (std::size_t i = 0; i < axes.size(); ++i) {

@@ -85,6 +85,7 @@ public:
 protected:
     friend class InnerContainer;
 
+    bool isDrawing() const { return _isDrawing; }
     virtual void childLeft(Node*) {}                      // the inner container
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
@@ -95,6 +96,7 @@ protected:
     void handleReleaseLogic(const Vec2& worldPoint) override;
     void advance(float delta) override;
     void onSizeChanged() override;
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;
 
@@ -132,6 +134,7 @@ private:
 
     std::array<Motion, 2> _motions;
     unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
+    bool _isDrawing = false;
     bool _isFingerDown = false;
     bool _wasDragged = false;   // since the press
     float _pressSeconds = 0;

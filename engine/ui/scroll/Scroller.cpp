@@ -17,12 +17,11 @@ void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
     const auto type = TouchEventType(state);
     const bool isNearest = isNearestTo(*sender);
-    const bool takesOver = type == TouchEventType::MOVED && takeIfAlong(*sender, worldPoint);
+    if (type == TouchEventType::MOVED) takeIfAlong(*sender, worldPoint);
     Layout::checkChildInfo(state, sender, worldPoint);
     if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
 
     // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
-    if (takesOver) track(TouchEventType::BEGAN, *sender, sender->getTouchStartPos());
     if (type != TouchEventType::BEGAN) track(type, *sender, worldPoint);
 }
 
@@ -45,7 +44,7 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 bool Scroller::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Layout::onTouchBegan(touch, event);
-    if (_touchHit && isPressed()) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    if (isMine && isPressed()) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return isMine;
 }
 
@@ -73,26 +72,41 @@ void Scroller::loseTouch()
 
 void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoint)
 {
+    const Finger finger{sender.getFinger(), worldPoint};
     if (state == TouchEventType::BEGAN) {
-        _pressed = &sender;
+        std::erase(_fingers, finger);   // one whose end was lost
+        if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
         if (isFlung()) sender.handOverTouch(this);
-        return handlePressLogic(worldPoint);
+        return follow(finger);
     }
-    if (&sender != _pressed) return;
+    const auto known = std::ranges::find(_fingers, finger);
+    if (known == _fingers.end()) return;
+    const bool isFollowed = finger == _fingers.back();
     if (state == TouchEventType::MOVED) {
+        *known = finger;
         const Widget* follower = sender.getTouchFollower();
-        if (follower == this || (!follower && &sender == this)) handleMoveLogic(worldPoint);
-    } else if (state == TouchEventType::ENDED || state == TouchEventType::CANCELED) {
-        _pressed = nullptr;
-        handleReleaseLogic(worldPoint);
+        if (isFollowed && (follower == this || (!follower && &sender == this))) handleMoveLogic(worldPoint);
+        return;
     }
+    _fingers.erase(known);
+    if (!isFollowed) return;
+    if (_fingers.empty()) handleReleaseLogic(worldPoint);
+    else handlePressLogic(_fingers.back().point);   // goes on from here
 }
 
-bool Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
+void Scroller::follow(const Finger& finger)
 {
-    if (!hasLeftPress(sender, worldPoint) || !goesAlong(worldPoint - sender.getTouchStartPos())) return false;
+    if (!_fingers.empty() && _fingers.back() == finger) return;
+    std::erase(_fingers, finger);
+    _fingers.push_back(finger);
+    handlePressLogic(finger.point);
+}
+
+void Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
+{
+    if (!hasLeftPress(sender, worldPoint) || !goesAlong(worldPoint - sender.getTouchStartPos())) return;
     sender.handOverTouch(this);
-    return true;
+    follow({sender.getFinger(), sender.getTouchStartPos()});
 }
 
 bool Scroller::hasLeftPress(const Widget& sender, const Vec2& worldPoint) const

@@ -5,7 +5,7 @@
 namespace cc::ui {
 
 /// Base of the containers whose content follows a finger, also one that went down on a widget in it. That widget keeps
-/// its press until the finger has gone a little way. Of several fingers the last one counts.
+/// its press until the finger has gone a little way. Of several fingers it follows the one that set off last.
 ///
 /// Where containers lie in one another, a finger belongs to the nearest one, unless it sets off in a direction that only
 /// an outer one scrolls in.
@@ -27,7 +27,7 @@ protected:
     /// A touch of a widget in it, with no other container between them.
     virtual void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint);
     void track(TouchEventType state, Widget& sender, const Vec2& worldPoint);   // any touch that may move the content
-    bool takeIfAlong(Widget& sender, const Vec2& worldPoint);                   // whether it took the finger just now
+    void takeIfAlong(Widget& sender, const Vec2& worldPoint);   // a finger that leaves a press in its direction
 
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
@@ -39,11 +39,18 @@ protected:
     virtual void advance(float delta) = 0;   // each frame
 
 private:
+    struct Finger {
+        int id;
+        Vec2 point;
+        bool operator==(const Finger& other) const { return id == other.id; }
+    };
+
     void tick(float delta);
     bool hasLeftPress(const Widget& sender, const Vec2& worldPoint) const;
     bool isNearestTo(const Widget& sender) const;
+    void follow(const Finger& finger);
 
-    const Widget* _pressed = nullptr;   // it or a widget in it, while the finger is down; only ever compared
+    std::vector<Finger> _fingers;   // on it and on what lies in it; it follows the last one
 };
 
 }

@@ -98,7 +98,7 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (_touchHit && !getTouchFollower()) attachWithIME();
+    if (isMine && !getTouchFollower()) attachWithIME();
     return isMine;
 }
 
