@@ -6,6 +6,7 @@
 #include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/scene/SceneManager.h"
 #include "engine/director/Director.h"
+#include "engine/renderer/BoxClip.h"
 #include "engine/renderer/Renderer.h"
 
 namespace cc {
@@ -64,8 +65,14 @@ void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
         h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x,
             scale.y, scale.z);
     }
+    // The camera sees all of the window, also where only a part of it is drawn into a texture.
+    GLint outer[4];
+    glGetIntegerv(GL_VIEWPORT, outer);
+    const auto [left, bottom, right, top] = boxOnScreen(Mat4::IDENTITY, _size);
+    glViewport(left, bottom, right - left, top - bottom);
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
+    glViewport(outer[0], outer[1], outer[2], outer[3]);
 }
 
 void Layer3D::removeNodes()

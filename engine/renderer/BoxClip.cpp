@@ -12,23 +12,22 @@ namespace cc {
 
 namespace {
 
-struct Box {
-    GLint left, bottom, right, top;   // in pixels of what is drawn into
+PixelBox intersect(const PixelBox& a, const PixelBox& b)
+{
+    return {std::max(a.left, b.left), std::max(a.bottom, b.bottom), std::min(a.right, b.right), std::min(a.top, b.top)};
+}
 
-    Box intersect(const Box& other) const
-    {
-        return {std::max(left, other.left), std::max(bottom, other.bottom), std::min(right, other.right),
-            std::min(top, other.top)};
-    }
-    void apply() const { glScissor(left, bottom, std::max(right - left, 0), std::max(top - bottom, 0)); }
-};
+void scissor(const PixelBox& box)
+{
+    glScissor(box.left, box.bottom, std::max(box.right - box.left, 0), std::max(box.top - box.bottom, 0));
+}
 
 struct Scissor {
     bool enabled = glIsEnabled(GL_SCISSOR_TEST);
-    Box box = [] {
+    PixelBox box = [] {
         GLint box[4];
         glGetIntegerv(GL_SCISSOR_BOX, box);
-        return Box{box[0], box[1], box[0] + box[2], box[1] + box[3]};
+        return PixelBox{box[0], box[1], box[0] + box[2], box[1] + box[3]};
     }();
 };
 std::vector<Scissor> outerScissors;
@@ -40,8 +39,22 @@ bool isUpright(const Mat4& transform)
     return std::max({std::fabs(m[1]), std::fabs(m[4]), std::fabs(m[2]), std::fabs(m[6]), std::fabs(m[14])}) < nothing;
 }
 
-/// Where a box is seen depends on what is drawn into, which is known only now.
-Box boxOnScreen(const Mat4& transform, const Size& size)
+void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size)
+{
+    V3F_C4B_T2F_Quad quad{};
+    quad.tl.vertices.y = quad.tr.vertices.y = size.height;
+    quad.tr.vertices.x = quad.br.vertices.x = size.width;
+    renderer->addCommand(QuadCommand{
+        .globalOrder = globalZOrder,
+        .glProgramState = GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_COLOR_NO_MVP),
+        .quads = {&quad, 1},
+        .modelView = transform,
+    });
+}
+
+}
+
+PixelBox boxOnScreen(const Mat4& transform, const Size& size)
 {
     const Mat4 toScreen = Director::getInstance()->getMatrix(MATRIX_STACK_PROJECTION) * transform;
     GLint view[4];
@@ -60,21 +73,6 @@ Box boxOnScreen(const Mat4& transform, const Size& size)
     return {std::min(x1, x2), std::min(y1, y2), std::max(x1, x2), std::max(y1, y2)};
 }
 
-void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size)
-{
-    V3F_C4B_T2F_Quad quad{};
-    quad.tl.vertices.y = quad.tr.vertices.y = size.height;
-    quad.tr.vertices.x = quad.br.vertices.x = size.width;
-    renderer->addCommand(QuadCommand{
-        .globalOrder = globalZOrder,
-        .glProgramState = GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_COLOR_NO_MVP),
-        .quads = {&quad, 1},
-        .modelView = transform,
-    });
-}
-
-}
-
 BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size) : _renderer(renderer)
 {
     if (!isUpright(transform)) {
@@ -85,14 +83,14 @@ BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, 
     }
     const auto begin = [transform, size] {
         const Scissor& outer = outerScissors.emplace_back();
-        const Box box = boxOnScreen(transform, size);
+        const PixelBox box = boxOnScreen(transform, size);
         glEnable(GL_SCISSOR_TEST);
-        (outer.enabled ? box.intersect(outer.box) : box).apply();
+        scissor(outer.enabled ? intersect(box, outer.box) : box);
     };
     const auto end = [] {
         const Scissor& outer = outerScissors.back();
         if (!outer.enabled) glDisable(GL_SCISSOR_TEST);
-        outer.box.apply();
+        scissor(outer.box);
         outerScissors.pop_back();
     };
     renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = end});

@@ -5,7 +5,12 @@
 #include "engine/3d/Layer3D.h"
 #include "engine/3d/core/StatManager.h"
 #include "engine/3d/device/RenderDevice.h"
+#include "engine/3d/resource/GeometryResource.h"
+#include "engine/3d/resource/ResourceManager.h"
+#include "engine/3d/resource/TextureResource.h"
+#include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/sprite/Sprite3D.h"
+#include "engine/renderer/BoxClip.h"
 #include "tests/3d/Workshop.h"
 #include "tests/platform/TemporaryFolder.h"
 
@@ -72,6 +77,15 @@ void main() { gl_FragColor = vec4(lightColor, 0); }
 )";
 
 const std::string plainDrawing = "<ClearTarget depthBuf='true'/><DrawGeometry context='PLAIN'/>";
+
+/// Cuts its children off at x = 55.
+class LeftPart : public cc::Node {
+    void visitContent(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override
+    {
+        const cc::BoxClip clip(renderer, 0, transform, {55, 100});
+        Node::visitContent(renderer, transform, transformUpdated);
+    }
+};
 
 /// A layer in the middle of the stage.
 class Drawing3D : public Workshop {
@@ -217,6 +231,14 @@ TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
     stage.scene()->addChild(picture);
     EXPECT_EQ(red, drawn(80, 50));
     EXPECT_EQ(black, stage.pixel(45, 50));
+
+    picture->initWithWidthAndHeight(50, 50, cc::Texture2D::PixelFormat::RGBA8888);   // of the lower left part
+    picture->begin();
+    layer->visit();
+    picture->end();
+    picture->setPosition(25, 25);
+    EXPECT_EQ(red, drawn(45, 45));
+    for (const int place : {25, 37}) EXPECT_EQ(black, stage.pixel(place, place));
 }
 
 TEST_F(Drawing3D, aLayerLeavesAloneWhatTookOverItsHandles)
@@ -240,6 +262,44 @@ TEST_F(Drawing3D, aLayerLeavesOutWhatBelongedToAnother)
     layer->removeFromParent();
     addLayer();
     EXPECT_EQ(black, drawn());
+}
+
+TEST_F(Drawing3D, aCameraMayDrawAPictureForAMaterial)
+{
+    using H3D::Resource, H3D::TextureResource;
+    const auto portrait =
+        cc::makeRef<TextureResource>("portrait", 50, 50, 1, H3D::TextureFormat::RGBA8, Resource::TexRenderable);
+    H3D::Modules::resMan().addNonExistingResource(portrait, true);
+    const int framed = material("framed", "<Sampler name='map' map='portrait'/>");
+    auto* studio = addLayer();
+    studio->setLocalZOrder(-1);
+    h3dSetNodeParamI(h3dGetNodeParent(studio->get_camera()), H3D::CameraNode::OutTexResI, portrait->getHandle());
+    const int sitter = addSquare(studio->get_camera(), paint(green));
+    addSquare(group, framed);
+    EXPECT_EQ(green, drawn());
+    for (const int x : {48, 51}) EXPECT_EQ(green, stage.pixel(x, 50));
+    for (const int x : {46, 53}) EXPECT_NE(green, stage.pixel(x, 50)) << "the picture shows all of the stage";
+
+    h3dSetNodeParamI(h3dGetNodeChild(sitter, 0), 300, framed);
+    EXPECT_EQ(Color4B(128, 192, 255, 255), drawn()) << "a picture can't be in itself";
+}
+
+TEST_F(Drawing3D, theStreamsOfAGeometryMayChange)
+{
+    const int model = addSquare(group, paint(red));
+    auto* geometry = H3D::Modules::resMan().resolve<H3D::GeometryResource>(h3dGetNodeParamI(model, 200));
+    const auto positions = geometry->mapStream(200, 0, 205, false, true);
+    const std::string wide = floats({-30, -10, 0, 30, -10, 0, 30, 10, 0, -30, 10, 0});
+    ASSERT_EQ(wide.size(), positions.size());
+    std::memcpy(positions.data(), wide.data(), wide.size());
+    geometry->unmapStream();
+    EXPECT_EQ(red, drawn(79, 50));
+
+    geometry->mapStream(200, 0, 204, true, true)[0] = std::byte(4);
+    geometry->unmapStream();
+    EXPECT_EQ("Geometry resource 'square': Invalid index\n", takeMessages());
+    EXPECT_EQ(black, drawn());
+    EXPECT_TRUE(geometry->mapStream(200, 0, 203, true, true).empty());
 }
 
 TEST_F(Drawing3D, linksOverrideAMaterialAndMayFormACircle)
@@ -391,6 +451,17 @@ TEST_F(Drawing3D, aStageMayReadWhatAnotherHasDrawn)
         "<RenderTarget id='t' format='RGBA8' numColBufs='1' depthBuf='true'/>");
     EXPECT_EQ(green, drawn());
     EXPECT_EQ(blue, drawn(5, 95));
+
+    // A target holds the whole picture, whatever its own size and what is cut off from that of the window.
+    auto* clip = cc::create<LeftPart>([](auto&) { return true; });
+    stage.scene()->addChild(clip);
+    const cc::RefPtr kept(layer);
+    layer->removeFromParent();
+    clip->addChild(layer);
+    h3dResizePipelineBuffers(cc::H3DEngine::getInstance()->getPipeLineResource(), 50, 25);
+    for (const int x : {42, 54}) EXPECT_EQ(green, drawn(x, 50));
+    EXPECT_EQ(blue, drawn(38, 50));
+    EXPECT_EQ(black, drawn(56, 50));
 
     h3dReleaseSceneRes();   // the pipeline stays, its material does not
     addLayer();

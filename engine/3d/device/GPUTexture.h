@@ -64,7 +64,8 @@ public:
     GPUTexture(const GPUTexture&) = delete;
     ~GPUTexture();
 
-    /// A whole image, which has the size that calcTextureSize says; or none, to be drawn into.
+    void clear();   // the largest images, to zeros
+    /// A whole image, which has the size that calcTextureSize says.
     void upload(int slice, int level, std::span<const std::uint8_t> pixels);
     void bind(const SamplerState& state) const;   // to the active unit
 

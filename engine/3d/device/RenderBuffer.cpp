@@ -28,7 +28,7 @@ bool RenderBuffer::attachColor()
 {
     _color = GPUTexture::create({.width = _description.width, .height = _description.height});
     if (!_color) return false;
-    _color->upload(0, 0, {});
+    _color->clear();
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _color->getName(), 0);
     return true;
 }

@@ -70,6 +70,8 @@ const GPUTexture* RenderDevice::getDefaultTexture(TextureType type) const
 void RenderDevice::beginRendering()
 {
     _outer.framebuffer = getGLInteger(GL_FRAMEBUFFER_BINDING);
+    glGetIntegerv(GL_VIEWPORT, _outer.viewport);
+    _outer.scissor = glIsEnabled(GL_SCISSOR_TEST);
     _outer.depthFunc = getGLInteger(GL_DEPTH_FUNC);
     _outer.cullFace = getGLInteger(GL_CULL_FACE_MODE);
     _outer.depthTest = glIsEnabled(GL_DEPTH_TEST);
@@ -108,9 +110,16 @@ void RenderDevice::finishRendering()
 void RenderDevice::setRenderBuffer(const RenderBuffer* buffer)
 {
     if (buffer == std::exchange(_renderBuffer, buffer)) return;
-    if (!buffer) return glBindFramebuffer(GL_FRAMEBUFFER, _outer.framebuffer);
-    unbindTextures();   // the buffer's own may be among them
-    buffer->bind();
+    if (buffer) {
+        unbindTextures();   // the buffer's own may be among them
+        buffer->bind();
+        glViewport(0, 0, buffer->getDescription().width, buffer->getDescription().height);
+    } else {
+        const auto& [x, y, width, height] = _outer.viewport;
+        glBindFramebuffer(GL_FRAMEBUFFER, _outer.framebuffer);
+        glViewport(x, y, width, height);
+    }
+    setEnabled(GL_SCISSOR_TEST, !buffer && _outer.scissor);
 }
 
 void RenderDevice::setProgram(const GPUProgram* program)

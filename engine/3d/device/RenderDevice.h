@@ -19,8 +19,8 @@ struct VertexLayoutAttrib {
     int components, stride, offset;
 };
 
-/// Draws with OpenGL ES 2 as a guest of the 2D renderer: into its framebuffer, within its viewport, scissor and
-/// stencil. `finishRendering` gives everything back as `beginRendering` found it.
+/// Draws with OpenGL ES 2 as a guest of the 2D renderer: into its framebuffer, within its viewport, scissor and stencil,
+/// or into a buffer of its own, which it fills. `finishRendering` gives everything back as `beginRendering` found it.
 class RenderDevice {
 public:
     struct Caps {
@@ -56,8 +56,8 @@ public:
 private:
     /// What is changed here and the 2D renderer's cache knows nothing of.
     struct OuterState {
-        GLint framebuffer, depthFunc, cullFace;
-        GLboolean depthTest, depthWrite, culls, alphaToCoverage, colorWrite[4];
+        GLint framebuffer, viewport[4], depthFunc, cullFace;
+        GLboolean scissor, depthTest, depthWrite, culls, alphaToCoverage, colorWrite[4];
         GLfloat clearColor[4], clearDepth;
     };
     struct TextureSlot {

@@ -187,17 +187,20 @@ void MaterialBinder::applyUniforms(const Effect& effect) const
 /// What a link says, else the pipeline, else the material itself, else the shader. A texture of the wrong type says nothing.
 const GPUTexture* MaterialBinder::findTexture(const ShaderSampler& sampler) const
 {
+    // What is being drawn into can't be read.
+    const auto readable = [&](const RenderBuffer* buffer, const GPUTexture* texture) {
+        return buffer && buffer == _device.getRenderBuffer() ? _device.getDefaultTexture(sampler.type) : texture;
+    };
     const auto fitting = [&](const TextureResource* texture) {
-        return texture && texture->getTextureType() == sampler.type ? texture->getTexture() : nullptr;
+        const bool isFit = texture && texture->getTextureType() == sampler.type;
+        return isFit ? readable(texture->getRenderBuffer(), texture->getTexture()) : nullptr;
     };
     for (const MaterialResource* link : _sources | std::views::drop(1) | std::views::reverse)
         if (const auto* texture = fitting(link->findTexture(sampler.name))) return texture;
     for (const auto* binding : _pipeBindings) {
         if (binding->sampler != sampler.name) continue;
         const RenderBuffer* buffer = binding->source->buffer.get();
-        // What is being drawn into can't be read.
-        return buffer == _device.getRenderBuffer() ? _device.getDefaultTexture(sampler.type)
-                                                   : buffer->getTexture(binding->bufIndex);
+        return readable(buffer, buffer->getTexture(binding->bufIndex));
     }
     if (const auto* texture = fitting(_sources[0]->findTexture(sampler.name))) return texture;
     if (const auto* texture = fitting(sampler.defaultTexture)) return texture;

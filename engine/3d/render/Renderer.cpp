@@ -58,6 +58,7 @@ void Renderer::render(const CameraNode& camera)
     Modules::sceneMan().updateNodes();
     _camera = &camera;
     _device.beginRendering();
+    _device.setRenderBuffer(camera.getOutput());
     _occlusion.beginView(_device.getCaps().occQuery ? camera.getOccSet() : -1, translationOf(camera.getAbsTrans()));
     if (Modules::config().debugViewMode || !camera.getPipeline()) {
         renderDebugView();
@@ -82,7 +83,7 @@ void Renderer::finalizeFrame()
 void Renderer::execute(const SwitchTarget& command)
 {
     _materials.unbindPipeBuffers();
-    _device.setRenderBuffer(command.target ? command.target->buffer.get() : nullptr);
+    _device.setRenderBuffer(command.target ? command.target->buffer.get() : _camera->getOutput());
 }
 
 void Renderer::execute(const DrawGeometry& command)

@@ -57,11 +57,31 @@ std::optional<int> GeometryResource::getElemParamI(const ElemParam& which) const
     return {};
 }
 
+std::span<std::byte> GeometryResource::mapStream(int elem, int elemIdx, int stream, bool read, bool write)
+{
+    const bool isKnown = elem == GeometryElem && stream >= GeoIndexStream && stream <= GeoVertStaticStream;
+    if (!isKnown || (!read && !write)) return Resource::mapStream(elem, elemIdx, stream, read, write);
+    _changingStream = write ? stream : 0;
+    switch (stream) {
+    case GeoIndexStream: return std::as_writable_bytes(std::span(_data.indices));
+    case GeoVertPosStream: return std::as_writable_bytes(std::span(_data.positions));
+    case GeoVertTanStream: return std::as_writable_bytes(std::span(_data.tangents));
+    default: return std::as_writable_bytes(std::span(_data.statics));
+    }
+}
+
+void GeometryResource::unmapStream()
+{
+    const int stream = std::exchange(_changingStream, 0);
+    const auto isVertex = [this](std::uint32_t index) { return index < _data.positions.size(); };
+    if (stream == GeoIndexStream && !std::ranges::all_of(_data.indices, isVertex)) raiseError("Invalid index");
+    else if (stream == GeoIndexStream || stream == GeoVertStaticStream) createBuffers();
+    else if (stream) updateDynamicVertData();
+}
+
 bool GeometryResource::parse(std::string_view data)
 {
     if (const char* error = _data.read(data, getName())) return raiseError(error);
-    _indices16 = _data.indices.size() <= UINT16_MAX &&
-                 std::ranges::all_of(_data.indices, [](std::uint32_t index) { return index <= UINT16_MAX; });
     createBuffers();
     return true;
 }
@@ -76,6 +96,7 @@ void GeometryResource::initDefault()
 void GeometryResource::createBuffers()
 {
     if (_data.positions.empty() || _data.indices.empty()) return;
+    _indices16 = _data.indices.size() <= UINT16_MAX && std::ranges::max(_data.indices) <= UINT16_MAX;
     _buffers = std::make_unique<Buffers>();
     if (_indices16) _buffers->indices.upload(std::vector<std::uint16_t>(_data.indices.begin(), _data.indices.end()));
     else _buffers->indices.upload(_data.indices);

@@ -11,7 +11,16 @@ namespace H3D {
 class RenderDevice;
 
 namespace H3DGeoRes {
-enum { GeometryElem = 200, GeoIndexCountI, GeoVertexCountI, GeoIndices16I };
+enum {
+    GeometryElem = 200,
+    GeoIndexCountI,
+    GeoVertexCountI,
+    GeoIndices16I,
+    GeoIndexStream,
+    GeoVertPosStream,
+    GeoVertTanStream,
+    GeoVertStaticStream
+};
 }
 
 /// The vertices, triangles, skeleton and morph targets of a model, which all its meshes share. It keeps a copy of what
@@ -35,6 +44,9 @@ public:
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;
+    /// An index takes 32 bits here, whatever the GPU gets. One that names no vertex empties the resource.
+    std::span<std::byte> mapStream(int elem, int elemIdx, int stream, bool read, bool write) override;
+    void unmapStream() override;
 
 private:
     struct Buffers {
@@ -47,6 +59,7 @@ private:
 
     GeometryData _data;
     bool _indices16 = false;
+    int _changingStream = 0;             // 0 for none
     std::unique_ptr<Buffers> _buffers;   // none without triangles
 };
 

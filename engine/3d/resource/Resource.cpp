@@ -31,6 +31,14 @@ RefPtr<Resource> Resource::clone() const
     return nullptr;
 }
 
+std::span<std::byte> Resource::mapStream(int, int, int, bool, bool)
+{
+    Modules::setError("Invalid operation in h3dMapResStream");
+    return {};
+}
+
+void Resource::unmapStream() { Modules::setError("Invalid operation by h3dUnmapResStream"); }
+
 int Resource::findElem(int elem, int param, std::string_view value) const
 {
     const auto count = getElemCount(elem);

@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -39,7 +40,7 @@ struct ElemParam {
 /// has a default content that does no harm.
 class Resource : public cc::Ref {
 public:
-    enum Flag { NoQuery = 1, NoTexMipmaps = 4, TexCubemap = 8, TexSRGB = 0x40 };
+    enum Flag { NoQuery = 1, NoTexMipmaps = 4, TexCubemap = 8, TexRenderable = 0x20, TexSRGB = 0x40 };
 
     bool load(std::string_view data);   // false for one that is loaded already, and for damaged data
     void unload();
@@ -61,6 +62,10 @@ public:
     virtual bool setElemParamF(const ElemParam&, float) { return false; }
     virtual const std::string* getElemParamStr(const ElemParam&) const { return nullptr; }
     virtual bool setElemParamStr(const ElemParam&, const char*) { return false; }
+    /// The memory of a stream, to be changed until `unmapStream` sends it to the GPU. Empty, with a message in the log, for
+    /// a stream that it does not have or that can't be had now.
+    virtual std::span<std::byte> mapStream(int elem, int elemIdx, int stream, bool read, bool write);
+    virtual void unmapStream();
     int findElem(int elem, int param, std::string_view value) const;   // its index, or -1
 
 protected:

@@ -14,27 +14,44 @@ namespace H3D {
 using namespace H3DTexRes;
 using Mipmaps = GPUTexture::Mipmaps;
 
+TextureResource::TextureResource(
+    const std::string& name, int width, int height, int depth, TextureFormat format, int flags)
+    : Resource(type, "Texture", name, flags)
+{
+    markLoaded();
+    if (flags & TexRenderable) {
+        _description = {.format = format, .width = width, .height = height};
+        _renderBuffer = RenderBuffer::create({.width = width, .height = height, .format = format});
+    } else {
+        const auto shape = depth >= 2           ? TextureType::Tex3D
+                           : flags & TexCubemap ? TextureType::TexCube
+                                                : TextureType::Tex2D;
+        _description = {shape, format, width, height, getMipmapsByFlags()};
+        _texture = GPUTexture::create(_description);
+    }
+    if (_texture) _texture->clear();
+    else if (!_renderBuffer) TextureResource::initDefault();
+}
+
 TextureResource* TextureResource::getPlain(TextureType type)
 {
     if (type == TextureType::Tex3D) return nullptr;
     const bool isCube = type == TextureType::TexCube;
     const char* name = isCube ? "$TexCube" : "$Tex2D";
     if (auto* texture = Modules::resMan().find<TextureResource>(name)) return texture;
-    auto texture = cc::makeRef<TextureResource>(name, NoTexMipmaps | (isCube ? TexCubemap : 0));
-    texture->createFilled(32, 32, isCube ? cc::Color4B::BLACK : cc::Color4B::WHITE);
+    const int flags = NoTexMipmaps | (isCube ? TexCubemap : 0);
+    auto texture = cc::makeRef<TextureResource>(name, 32, 32, 1, TextureFormat::RGBA8, flags);
+    for (int face = 0; face < texture->getElemCount(ImageElem); ++face) {
+        const auto pixels = texture->mapStream(ImageElem, face, ImgPixelStream, false, true);
+        for (std::size_t i = 0; i < pixels.size(); ++i) pixels[i] = std::byte(isCube && i % 4 < 3 ? 0 : 255);
+        texture->unmapStream();
+    }
     return static_cast<TextureResource*>(Modules::resMan().addNonExistingResource(texture, true));
-}
-
-void TextureResource::createFilled(int width, int height, const cc::Color4B& color)
-{
-    const auto kind = getFlags() & TexCubemap ? TextureType::TexCube : TextureType::Tex2D;
-    _description = {kind, TextureFormat::RGBA8, width, height, getMipmapsByFlags()};
-    _texture = GPUTexture::createFilled(_description, color);
-    markLoaded();
 }
 
 const GPUTexture* TextureResource::getTexture() const
 {
+    if (_renderBuffer) return _renderBuffer->getTexture(0);
     return _texture ? _texture.get() : Modules::device().getDefaultTexture(_description.type);
 }
 
@@ -62,6 +79,31 @@ std::optional<int> TextureResource::getElemParamI(const ElemParam& which) const
     return {};
 }
 
+std::span<std::byte> TextureResource::mapStream(int elem, int elemIdx, int stream, bool read, bool write)
+{
+    const bool isKnown =
+        elem == ImageElem && elemIdx >= 0 && elemIdx < getElemCount(ImageElem) && stream == ImgPixelStream;
+    if (!isKnown || !_texture || !_mapped.empty() || (!read && !write))
+        return Resource::mapStream(elem, elemIdx, stream, read, write);
+    if (read) Modules::log().write(LogMessage::Warning, "getTextureData is not supported with OpenGL ES 2.0 renderer");
+    const int level = elemIdx % (getMipCount() + 1);
+    const int width = cc::getMipmapSide(_description.width, level),
+              height = cc::getMipmapSide(_description.height, level);
+    _mapped.resize(calcTextureSize(_description.format, width, height));
+    _mappedImage = write ? elemIdx : -1;
+    return _mapped;
+}
+
+void TextureResource::unmapStream()
+{
+    if (_mapped.empty()) return Resource::unmapStream();
+    const auto pixels = std::exchange(_mapped, {});
+    const int levels = getMipCount() + 1;
+    if (_mappedImage >= 0 && _texture)
+        _texture->upload(_mappedImage / levels, _mappedImage % levels,
+            {reinterpret_cast<const std::uint8_t*>(pixels.data()), pixels.size()});
+}
+
 bool TextureResource::parse(std::string_view data)
 {
     const std::span file(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
@@ -72,6 +114,7 @@ void TextureResource::initDefault()
 {
     _description = {.type = _description.type};
     _texture = nullptr;
+    _renderBuffer = nullptr;
 }
 
 bool TextureResource::loadContainer(std::span<const std::uint8_t> data)

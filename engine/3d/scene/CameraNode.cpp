@@ -56,6 +56,11 @@ void CameraNode::setOwner()
     _isOwner = true;
 }
 
+const RenderBuffer* CameraNode::getOutput() const
+{
+    return _settings.outputTexture ? _settings.outputTexture->getRenderBuffer() : nullptr;
+}
+
 cc::Size CameraNode::getFramebufferSize() const
 {
     const auto [x, y, width, height] = _viewport;

@@ -14,7 +14,7 @@ struct CameraNodeTpl {
     float left = -0.055228457f, right = 0.055228457f, bottom = -0.041421354f, top = 0.041421354f;
     float nearPlane = 0.1f, farPlane = 1000;
     bool orthographic = false, occlusionCulling = false;
-    RefPtr<TextureResource> outputTexture{};   // only stored: no texture resource can be drawn into
+    RefPtr<TextureResource> outputTexture{};   // to draw into instead of the window, if it can be drawn into
     int outputBufferIndex = 0;
 };
 
@@ -51,6 +51,7 @@ public:
     bool isOrthographic() const { return _settings.orthographic; }
 
     const PipelineResource* getPipeline() const { return _settings.pipeline; }
+    const RenderBuffer* getOutput() const;   // null for the framebuffer of the 2D renderer
     const Matrix4f& getViewMat() const { return _viewMat; }
     const Matrix4f& getProjMat() const { return _projMat; }
     const Frustum& getFrustum() const { return _frustum; }
