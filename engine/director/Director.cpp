@@ -314,7 +314,8 @@ void Director::draw()
         _matrices.popAll();
         _renderer->popAllGroups();
     }
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+    // Stencil and depth share their words: clearing only one of them would read and write each word.
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     pushMatrix(MATRIX_STACK_MODELVIEW);
     if (Scene* scene = getRunningScene()) {
         scene->visit(_renderer.get(), Mat4::IDENTITY, false);

@@ -45,7 +45,7 @@ bool GridBase::initWithSize(const Size& gridSize, Texture2D* texture, bool flipp
 
 void GridBase::beforeDraw()
 {
-    if (_picture) _picture->beginWithClear(0, 0, 0, 0, 1);
+    if (_picture) _picture->beginWithClear(0, 0, 0, 0, 1, 0);
 }
 
 void GridBase::afterDraw(Node* target)

@@ -76,7 +76,7 @@ Sprite* TransitionPicture::takePicture()
     _shown = {_inScene};
     auto* picture = createWindowPicture();
     if (!picture) return Sprite::create();   // then the new scene is there at once
-    picture->beginWithClear(0, 0, 0, 1, 1);
+    picture->beginWithClear(0, 0, 0, 1, 1, 0);
     _outScene->visit();
     autoreleased<Opaque>()->visit();
     picture->end();
