@@ -251,9 +251,9 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
 
 Sequence* CCBAnimationManager::makeCompletion(float seconds)
 {
-    _run = std::make_shared<CCBAnimationManager*>(this);
-    return Sequence::create(DelayTime::create(seconds), CallFunc::create([run = std::weak_ptr(_run), seconds] {
-        if (const auto manager = run.lock()) (*manager)->sequenceCompleted(seconds);
+    return Sequence::create(DelayTime::create(seconds), CallFunc::create([weak = WeakPtr(this), run = ++_run, seconds] {
+        CCBAnimationManager* manager = weak.get();
+        if (manager && manager->_run == run) manager->sequenceCompleted(seconds);
     }));
 }
 

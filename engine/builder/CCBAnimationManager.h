@@ -114,7 +114,7 @@ private:
 
     cc::RefPtr<CCBSequence> _runningSequence;
     std::vector<cc::WeakPtr<cc::ActionInterval>> _tracks;   // what it has the nodes do
-    std::shared_ptr<CCBAnimationManager*> _run;             // a new one with each start: only the last can complete
+    unsigned _run = 0;                                      // counts the starts: only the last one can complete
     float _speed = 1;                                       // a chained sequence keeps it
     std::string _lastCompletedSequenceName;
     CCBAnimationManagerDelegate* _delegate = nullptr;

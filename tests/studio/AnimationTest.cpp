@@ -106,7 +106,6 @@ TEST_F(UIAnimationTest, WhatInterruptsItLeavesTheWidgetAndCallsNothing)
 {
     const std::tuple<const char*, void (*)(Node*), float> cases[]{
         {"stop", [](Node*) { go()->stop(); }, 50},
-        {"pause", [](Node*) { go()->pause(); }, 50},
         {"release", [](Node*) { ActionManagerEx::getInstance()->releaseActionsByJsonName("x.json"); }, 50},
         {"remove", [](Node* widget) { widget->removeFromParent(); }, 50},
         {"new unit time", [](Node*) { go()->setUnitTime(1), go()->stop(); }, 50},
@@ -123,6 +122,41 @@ TEST_F(UIAnimationTest, WhatInterruptsItLeavesTheWidgetAndCallsNothing)
         EXPECT_EQ(x, widget->getPositionX()) << name;
         EXPECT_EQ(0, ends) << name;
         EXPECT_FALSE(go() && go()->isPlaying()) << name;
+    }
+}
+
+TEST_F(UIAnimationTest, GoesOnWithoutAWidgetThatLeaves)
+{
+    const std::pair<const char*, void (*)(Node&)> cases[]{
+        {"removed", [](Node& widget) { widget.removeFromParent(); }},
+        {"taken out for later", [](Node& widget) { widget.removeFromParentAndCleanup(false); }},
+        {"stopped", [](Node& widget) { widget.stopAllActions(); }},
+        {"told to pause", [](Node&) { go()->pause(); }},
+    };
+    const auto item = [](int tag) {
+        return "{'classname': 'Panel', 'options': {'actiontag': " + std::to_string(tag) + "}}";
+    };
+    const auto track = [](int tag) {
+        return "{'ActionTag': " + std::to_string(tag) + ", 'actionframelist': [" + slide + "]}";
+    };
+    for (const auto& [name, leave] : cases) {
+        ActionManagerEx::destroyInstance();
+        auto* root = loadLayout("{'widgetTree': {'classname': 'Panel', 'children': [" + item(1) + "," + item(2) +
+                                    "]}, 'animation': {'actionlist': [{'name': 'go', 'loop': true, 'unittime': 0.25, "
+                                    "'actionnodelist': [" +
+                                    track(1) + "," + track(2) + "]}]}}",
+            "x.json");
+        stage.scene()->addChild(root);
+        const RefPtr first(root->getChildren()[0]), second(root->getChildren()[1]);
+        ends = 0;
+        play();
+        wait(0.5f);
+        leave(*first);
+        wait(2);
+        EXPECT_EQ(2, ends) << name;
+        EXPECT_GT(second->getPositionX(), 0) << name;
+        wait(1);
+        EXPECT_EQ(3, ends) << name;
     }
 }
 

@@ -1,28 +1,46 @@
 #include "engine/studio/animation/ActionManagerEx.h"
 
+#include "engine/ui/Widget.h"
+
 namespace ccs {
 
 using namespace cc;
 
+namespace {
+
+/// By the tags that animations know them by. Of two with the same tag, the first one in the tree counts.
+void list(ui::Widget* root, ActionNode::WidgetsByTag& widgets)
+{
+    if (!root) return;
+    widgets.try_emplace(root->getActionTag(), root);
+    for (Node* child : root->getChildren()) list(dynamic_cast<ui::Widget*>(child), widgets);
+}
+
+bool isAbandoned(const Vector<ActionObject*>& animations)
+{
+    return std::ranges::none_of(animations, &ActionObject::hasWidgets);
+}
+
+}
+
 void ActionManagerEx::initWithDictionary(const std::string& fileName, Json animation, ui::Widget* root)
 {
     Animations animations;
+    ActionNode::WidgetsByTag widgets;
+    if (!animation.list("actionlist").empty()) list(root, widgets);
     for (Json entry : animation.list("actionlist")) {
         auto* object = autoreleased<ActionObject>();
-        object->initWithDictionary(entry, root);
+        object->initWithDictionary(entry, widgets);
         animations.pushBack(object);
     }
-    Loads& loads = _loadsByName[fileName.substr(fileName.rfind('/') + 1)];
-    loads.push_back(std::move(animations));
-    dropAbandoned(loads);
+    _loadsByName[fileName.substr(fileName.rfind('/') + 1)].add(std::move(animations));
 }
 
 ActionObject* ActionManagerEx::getActionByName(const std::string& jsonName, const std::string& actionName)
 {
     const auto found = _loadsByName.find(jsonName);
     if (found == _loadsByName.end()) return nullptr;
-    dropAbandoned(found->second);
-    for (ActionObject* object : found->second.front())
+    for (ActionObject* object : found->second.getCurrent())
         if (object->getName() == actionName) return object;
     return nullptr;
 }
@@ -46,18 +64,25 @@ void ActionManagerEx::releaseActionsByJsonName(const std::string& jsonName)
 {
     const auto released = _loadsByName.extract(jsonName);
     if (!released) return;
-    for (const Animations& animations : released.mapped())
+    for (const Animations& animations : released.mapped().all)
         for (ActionObject* object : animations) object->stop();
 }
 
 void ActionManagerEx::releaseActions() { _loadsByName.clear(); }
 
-/// Forgets the loads that have nothing left to move, but for the newest.
-void ActionManagerEx::dropAbandoned(Loads& loads)
+void ActionManagerEx::Loads::add(Animations animations)
 {
-    const auto isAbandoned = [](const Animations& all) { return std::ranges::none_of(all, &ActionObject::hasWidgets); };
-    const auto newest = loads.end() - 1;
-    loads.erase(std::remove_if(loads.begin(), newest, isAbandoned), newest);
+    all.push_back(std::move(animations));
+    if (all.size() <= enough) return;
+    all.erase(std::remove_if(all.begin(), all.end() - 1, isAbandoned), all.end() - 1);
+    enough = std::max(enough, 2 * all.size());
+}
+
+/// The first that still has something to move, or the newest.
+const ActionManagerEx::Animations& ActionManagerEx::Loads::getCurrent()
+{
+    while (all.size() > 1 && isAbandoned(all.front())) all.pop_front();
+    return all.front();
 }
 
 }

@@ -3,7 +3,7 @@
 #include "engine/base/Shared.h"
 #include "engine/studio/animation/ActionObject.h"
 
-#include <unordered_map>
+#include <deque>
 
 namespace ccs {
 
@@ -26,10 +26,15 @@ public:
 private:
     friend Shared;
     using Animations = cc::Vector<ActionObject*>;
-    using Loads = std::vector<Animations>;   // the oldest first; never empty
+    struct Loads {
+        std::deque<Animations> all;   // the oldest first; never empty
+        std::size_t enough = 16;      // that are looked through before there are more
+
+        void add(Animations animations);
+        const Animations& getCurrent();
+    };
 
     ActionManagerEx() = default;
-    static void dropAbandoned(Loads& loads);
 
     std::unordered_map<std::string, Loads> _loadsByName;
 };

@@ -1,13 +1,13 @@
 #include "engine/studio/animation/ActionNode.h"
 
 #include "engine/action/Sequence.h"
-#include "engine/ui/Helper.h"
+#include "engine/ui/Widget.h"
 
 namespace ccs {
 
 using namespace cc;
 
-void ActionNode::initWithDictionary(Json node, ui::Widget* root)
+void ActionNode::initWithDictionary(Json node, const WidgetsByTag& widgets)
 {
     const auto entries = node.at("actionframelist");
     readFrames<ActionMoveFrame>(entries);
@@ -15,7 +15,8 @@ void ActionNode::initWithDictionary(Json node, ui::Widget* root)
     readFrames<ActionRotationFrame>(entries);
     readFrames<ActionFadeFrame>(entries);
     readFrames<ActionTintFrame>(entries);
-    _target = ui::Helper::seekActionWidgetByActionTag(root, node.integer("ActionTag"));
+    const auto found = widgets.find(node.integer("ActionTag"));
+    _target = found == widgets.end() ? nullptr : found->second;
 }
 
 void ActionNode::setUnitTime(float seconds)

@@ -1,9 +1,11 @@
 #pragma once
 
+#include "engine/2d/node/Node.h"
 #include "engine/base/WeakPtr.h"
 #include "engine/studio/animation/ActionFrame.h"
 
 #include <memory>
+#include <unordered_map>
 
 namespace cc::ui {
 class Widget;
@@ -14,9 +16,10 @@ namespace ccs {
 /// What one widget does in a UI animation. It doesn't keep the widget alive, and does nothing without it.
 class ActionNode : public cc::Ref {
 public:
-    /// The widget is the one below `root` that has the action tag of the node.
-    void initWithDictionary(cc::Json node, cc::ui::Widget* root);
+    using WidgetsByTag = std::unordered_map<int, cc::ui::Widget*>;
+    void initWithDictionary(cc::Json node, const WidgetsByTag& widgets);
     cc::Node* getActionNode() const { return _target.get(); }
+    bool isOnStage() const { return _target.get() && _target.get()->isRunning(); }
     void setUnitTime(float seconds);   // of a frame; counts from the next play on
     int getFirstFrameIndex() const;    // 0 without frames, like the last one
     int getLastFrameIndex() const;

@@ -10,7 +10,7 @@ ActionObject::ActionObject() : _scheduler(Director::getInstance()->getScheduler(
 
 ActionObject::~ActionObject() { setPlaying(false); }
 
-void ActionObject::initWithDictionary(Json animation, ui::Widget* root)
+void ActionObject::initWithDictionary(Json animation, const ActionNode::WidgetsByTag& widgets)
 {
     _name = animation.text("name");
     _loop = animation.flag("loop");
@@ -19,7 +19,7 @@ void ActionObject::initWithDictionary(Json animation, ui::Widget* root)
     float longest = 0;   // in frames
     for (Json entry : animation.list("actionnodelist")) {
         auto* node = autoreleased<ActionNode>();
-        node->initWithDictionary(entry, root);
+        node->initWithDictionary(entry, widgets);
         addActionNode(node);
         longest = std::max(longest, float(node->getLastFrameIndex()) - float(node->getFirstFrameIndex()));
     }
@@ -71,22 +71,23 @@ void ActionObject::updateToFrameByTime(float time)
 
 void ActionObject::simulationActionUpdate(float)
 {
-    if (std::ranges::any_of(_nodes, &ActionNode::isRunning)) return;
+    // A widget that leaves the stage holds up none that is there. Before any of them is, they wait to be shown.
+    const bool isShown = std::ranges::any_of(_nodes, &ActionNode::isOnStage);
+    const auto isUnderWay = [=](const ActionNode* node) { return node->isRunning() && node->isOnStage() == isShown; };
+    if (std::ranges::any_of(_nodes, isUnderWay)) return;
     setPlaying(false);
-    if (!std::ranges::all_of(_nodes, &ActionNode::isActionDoneOnce)) return;   // a widget was removed on its way
+    if (!isShown && !std::ranges::all_of(_nodes, &ActionNode::isActionDoneOnce)) return;   // the screen was closed
 
     const RefPtr keep(this);
-    const unsigned commands = _commands;
-    const bool hadWidgets = hasWidgets();
+    const unsigned run = _run;
     if (const RefPtr callback = _callback) callback->execute();
-    const bool isOverruled = commands != _commands || hadWidgets != hasWidgets();   // by what the callback has done
-    if (_loop && !isOverruled) play();
+    if (_loop && run == _run && hasWidgets()) play();
 }
 
 void ActionObject::setPlaying(bool isPlaying)
 {
     _isPlaying = isPlaying;
-    ++_commands;
+    ++_run;
     const Selector check = selector(&ActionObject::simulationActionUpdate);
     if (isPlaying) _scheduler->schedule(check, this, 0, false);
     else _scheduler->unschedule(check, this);

@@ -10,7 +10,7 @@ class ActionObject : public cc::Ref {
 public:
     ActionObject();
     ~ActionObject() override;
-    void initWithDictionary(cc::Json animation, cc::ui::Widget* root);
+    void initWithDictionary(cc::Json animation, const ActionNode::WidgetsByTag& widgets);
 
     void setName(const std::string& name) { _name = name; }
     const std::string& getName() const { return _name; }
@@ -29,7 +29,7 @@ public:
     void play();                         // from the start
     void play(cc::CallFunc* callback);   // which is called each time it reaches its end, also in later plays
     void stop();                         // the widgets stay where they are
-    void pause() { stop(); }             // nothing goes on from the middle, so it is the same
+    void pause() {}                      // it goes on: nothing could resume it, and games wait for its end
     bool isPlaying() const { return _isPlaying; }
     void updateToFrameByTime(float time);   // shows that moment
     void simulationActionUpdate(float);     // looks each frame whether it has ended
@@ -41,7 +41,7 @@ private:
     std::string _name;
     bool _loop = false, _isPlaying = false;
     float _unitTime = 0.1f, _totalTime = 0, _currentTime = 0;
-    unsigned _commands = 0;   // counts plays and stops, to notice one that the callback has given
+    unsigned _run = 0;   // counts plays and stops, to notice one that the callback has given
     cc::RefPtr<cc::CallFunc> _callback;
     cc::RefPtr<cc::Scheduler> _scheduler;
 };
