@@ -3,15 +3,20 @@
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DUtils.h"
 #include "engine/3d/core/Modules.h"
+#include "engine/3d/core/StatManager.h"
 #include "engine/3d/resource/ResourceManager.h"
 #include "engine/3d/scene/SceneManager.h"
 #include "engine/base/Caches.h"
 #include "engine/base/Scheduler.h"
+#include "engine/base/StringUtils.h"
+#include "engine/console/Console.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/file/FileUtils.h"
 
+#include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace cc {
 
@@ -36,6 +41,41 @@ Data readResource(const std::string& name)
     return files->isFileExist(path) ? files->getDataFromFile(path) : Data();
 }
 
+/// What it has done for each frame since the last time that somebody asked, and what it holds.
+void printStatistics(int client, const std::string&)
+{
+    using H3D::StatManager;
+    static unsigned lastFrame = 0;
+    const unsigned frame = Director::getInstance()->getTotalFrames();
+    const float frames = std::max(frame - std::exchange(lastFrame, frame), 1u);
+    const auto take = [](StatManager::Stat stat) { return H3D::Modules::stats().getStat(stat, true); };
+    std::string text = "The 3D engine has not started\n";
+    if (H3D::Modules::isRunning())
+        text = StringUtils::format("triangles: %.0f\ndraw calls: %.0f\nlight passes: %.0f\nanimation: %.2f ms\n"
+                                   "bending: %.2f ms\nparticles: %.2f ms\ntextures: %.1f MiB\ngeometry: %.1f MiB\n",
+            take(StatManager::TriCount) / frames, take(StatManager::BatchCount) / frames,
+            take(StatManager::LightPassCount) / frames, take(StatManager::AnimationTime) / frames,
+            take(StatManager::GeoUpdateTime) / frames, take(StatManager::ParticleSimTime) / frames,
+            take(StatManager::TextureVMem), take(StatManager::GeometryVMem));
+    Director::getInstance()->getConsole()->send(client, text);
+}
+
+/// Lets the Director give it time, ask it to save memory, end it and show what it does.
+void joinDirector(void* engine)
+{
+    const auto advance = [](float seconds) {
+        if (H3D::Modules::isRunning()) H3D::Modules::sceneMan().advance(seconds);
+    };
+    const auto purge = [] {
+        if (H3D::Modules::isRunning()) H3D::Modules::resMan().releaseUnusedResources();
+    };
+    auto* director = Director::getInstance();
+    director->getScheduler()->schedulePerFrame(advance, engine, Scheduler::PRIORITY_SYSTEM, false);
+    director->getConsole()->addCommand({"h3d", "Print what the 3D engine does in a frame", printStatistics});
+    caches::onPurge(purge);
+    caches::onEnd(h3dRelease);
+}
+
 }
 
 H3DEngine* H3DEngine::getInstance()
@@ -51,14 +91,7 @@ void H3DEngine::init()
         h3dutDumpMessages();
         std::exit(-1);
     }
-    caches::onEnd(h3dRelease);
-    caches::onPurge([] {
-        if (H3D::Modules::isRunning()) H3D::Modules::resMan().releaseUnusedResources();
-    });
-    const auto advance = [](float seconds) {
-        if (H3D::Modules::isRunning()) H3D::Modules::sceneMan().advance(seconds);
-    };
-    Director::getInstance()->getScheduler()->schedulePerFrame(advance, this, Scheduler::PRIORITY_SYSTEM, false);
+    joinDirector(this);
     h3dSetOption(H3D::EngineConfig::LoadTextures, true);
     h3dSetOption(H3D::EngineConfig::MaxAnisotropy, 4);
     h3dSetOption(H3D::EngineConfig::FastAnimation, false);

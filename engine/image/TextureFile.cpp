@@ -191,13 +191,14 @@ std::string TextureFile::read(Bytes file)
 Bytes TextureFile::getPixels(const Image& image, std::vector<std::uint8_t>& buffer) const
 {
     if (format == RGBA8888 || !layout.size) return image.bytes;
-    const std::size_t count = image.bytes.size() / layout.size;
+    const auto [size, isBlueFirst, hasAlpha] = layout;
+    const std::size_t count = image.bytes.size() / size;
     if (buffer.size() < count * 4) buffer.resize(count * 4);   // the first image is the largest
-    const int red = layout.isBlueFirst ? 2 : 0;
+    const int red = isBlueFirst ? 2 : 0;
     const std::uint8_t* pixel = image.bytes.data();
-    for (std::uint8_t *out = buffer.data(), *end = out + count * 4; out != end; out += 4, pixel += layout.size) {
+    for (std::uint8_t *out = buffer.data(), *end = out + count * 4; out != end; out += 4, pixel += size) {
         out[0] = pixel[red], out[1] = pixel[1], out[2] = pixel[2 - red];
-        out[3] = layout.hasAlpha ? pixel[3] : 255;
+        out[3] = hasAlpha ? pixel[3] : 255;
     }
     return std::span(buffer).first(count * 4);
 }

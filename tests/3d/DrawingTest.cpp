@@ -526,7 +526,8 @@ TEST_F(Drawing3D, theDebugViewShowsBoxesAndLights)
     addSquare(group);
     addLight(30, red);
     h3dSetOption(H3D::EngineConfig::DebugViewMode, true);
-    EXPECT_EQ(Color4B(102, 102, 102, 255), drawn());
+    EXPECT_EQ(Color4B(38, 57, 76, 76), drawn()) << "the mesh itself";
+    EXPECT_EQ(Color4B(102, 102, 102, 255), stage.pixel(39, 50)) << "an edge of its box";
     EXPECT_NEAR(64, drawn(80, 52).g, 1);
 }
 

@@ -169,10 +169,10 @@ void RenderDevice::clear(bool depth, bool color, const cc::Color4F& value)
     glClear((depth ? GL_DEPTH_BUFFER_BIT : 0) | (color ? GL_COLOR_BUFFER_BIT : 0));
 }
 
-void RenderDevice::drawIndexed(unsigned firstIndex, unsigned indexCount)
+void RenderDevice::drawIndexed(unsigned firstIndex, unsigned indexCount, GLenum primitive)
 {
     const std::size_t offset = std::size_t(firstIndex) * (_indexFormat == GL_UNSIGNED_SHORT ? 2 : 4);
-    if (commit()) glDrawElements(GL_TRIANGLES, indexCount, _indexFormat, reinterpret_cast<void*>(offset));
+    if (commit()) glDrawElements(primitive, indexCount, _indexFormat, reinterpret_cast<void*>(offset));
 }
 
 void RenderDevice::unbindTextures()

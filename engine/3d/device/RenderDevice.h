@@ -46,8 +46,8 @@ public:
     void setIndices(const GPUBuffer& indices, GLenum format);
 
     void clear(bool depth, bool color, const cc::Color4F& value);
-    /// Triangles. Nothing is drawn while the program wants an attribute that the vertices lack.
-    void drawIndexed(unsigned firstIndex, unsigned indexCount);
+    /// Triangles or lines. Nothing is drawn while the program wants an attribute that the vertices lack.
+    void drawIndexed(unsigned firstIndex, unsigned indexCount, GLenum primitive = GL_TRIANGLES);
 
     RenderState state;   // takes effect with the next drawing
 

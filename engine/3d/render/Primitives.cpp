@@ -4,23 +4,27 @@ namespace H3D {
 
 using Indices = std::vector<std::uint16_t>;
 
-void Primitives::Shape::upload(const std::vector<Vec3f>& vertices, const Indices& indices)
+void Primitives::Shape::upload(const std::vector<Vec3f>& vertices, const Indices& indices, GLenum primitive)
 {
     _vertices.upload(vertices);
     _indices.upload(indices);
     _indexCount = indices.size();
+    _primitive = primitive;
 }
 
 void Primitives::Shape::draw(RenderDevice& device) const
 {
     device.setVertices({{Attribute::vertPos, &_vertices, 3, sizeof(Vec3f), 0}});
     device.setIndices(_indices, GL_UNSIGNED_SHORT);
-    device.drawIndexed(0, _indexCount);
+    device.drawIndexed(0, _indexCount, _primitive);
 }
 
 void Primitives::init()
 {
-    cube.upload({{0, 0, 1}, {1, 0, 1}, {1, 1, 1}, {0, 1, 1}, {0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}},
+    const std::vector<Vec3f> corners = {
+        {0, 0, 1}, {1, 0, 1}, {1, 1, 1}, {0, 1, 1}, {0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}};
+    cubeEdges.upload(corners, {0, 1, 1, 2, 2, 3, 3, 0, 4, 5, 5, 6, 6, 7, 7, 4, 0, 4, 1, 5, 2, 6, 3, 7}, GL_LINES);
+    cube.upload(corners,
         {0, 1, 2, 2, 3, 0, 1, 5, 6, 6, 2, 1, 5, 4, 7, 7, 6, 5, 4, 0, 3, 3, 7, 4, 3, 2, 6, 6, 7, 3, 4, 5, 1, 1, 0, 4});
     fullScreen.upload({{0, 0, 1}, {2, 0, 1}, {0, 2, 1}}, {0, 1, 2});
     buildSphere();

@@ -23,6 +23,14 @@ bool hasTriangles(const MeshNode& mesh)
     return geometry && geometry->holdsBatch(mesh.getSettings().batchStart, mesh.getSettings().batchCount);
 }
 
+/// By more than its own size, as shaders may bend it.
+bool isFarOutside(const Frustum& frustum, const BoundingBox& box)
+{
+    const float size = (box.max - box.min).length();
+    const Vec3f margin(size, size, size);
+    return !box.isEmpty() && frustum.cullBox({box.min - margin, box.max + margin});
+}
+
 std::string_view contextFor(const LightNode& light, std::string_view ofCommand)
 {
     return ofCommand.empty() ? light.getSettings().lightingContext : ofCommand;
@@ -151,8 +159,15 @@ void Renderer::setupView(const Matrix4f& projection)
 void Renderer::drawRenderables(Pass pass, RenderingOrder order)
 {
     for (const RenderQueueItem& item : graph().queueRenderables(*_camera, order)) {
-        if (item.node->getType() == NodeType::Mesh) drawMesh(pass, static_cast<MeshNode&>(*item.node));
-        else drawParticles(pass, static_cast<EmitterNode&>(*item.node));
+        switch (item.node->getType()) {
+        case NodeType::Mesh: drawMesh(pass, static_cast<MeshNode&>(*item.node)); break;
+        case NodeType::Emitter: drawParticles(pass, static_cast<EmitterNode&>(*item.node)); break;
+        case NodeType::Group:
+        case NodeType::Model:
+        case NodeType::Joint:
+        case NodeType::Light:
+        case NodeType::Camera: break;   // not renderable
+        }
     }
     drawOccProxies(_occlusion.renderableProxies);
 }
@@ -167,6 +182,7 @@ bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 
 void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 {
+    if (isFarOutside(_camera->getFrustum(), mesh.getBBox())) return;
     if (!hasTriangles(mesh) || !prepare(pass, mesh.getSettings().material)) return;
     const auto [isHidden, query] = _occlusion.testRenderable(mesh);
     if (isHidden) return;
@@ -224,16 +240,16 @@ void Renderer::drawOccProxies(std::vector<OccProxy>& proxies)
     _materials.setPlainColor({});
     for (const auto& [box, query] : proxies) {
         const OcclusionQuery::Scope measuring(query);
-        drawAABB(box);
+        drawAABB(box, _primitives.cube);
     }
     _device.state = {};
     proxies.clear();
 }
 
-void Renderer::drawAABB(const BoundingBox& box)
+void Renderer::drawAABB(const BoundingBox& box, const Primitives::Shape& shape)
 {
     _materials.setWorldMatrix(compose(box.min, {}, box.max - box.min));
-    _primitives.cube.draw(_device);
+    shape.draw(_device);
 }
 
 void Renderer::drawLightVolume(const LightNode& light)
@@ -263,7 +279,7 @@ void Renderer::renderDebugView()
         drawTriangles(pass, *mesh);
     }
     _materials.setPlainColor({0.4f, 0.4f, 0.4f, 1});
-    for (const RenderQueueItem& item : queue) drawAABB(item.node->getBBox());
+    for (const RenderQueueItem& item : queue) drawAABB(item.node->getBBox(), _primitives.cubeEdges);
 
     _device.state = {.blendMode = BlendMode::AddBlended, .cullMode = CullMode::Front};
     _materials.setPlainColor({1, 1, 0, 0.25f});

@@ -52,7 +52,7 @@ private:
     void drawParticles(Pass& pass, EmitterNode& emitter);
     void drawBatch(unsigned firstIndex, unsigned indexCount);
     void drawOccProxies(std::vector<OccProxy>& proxies);
-    void drawAABB(const BoundingBox& box);
+    void drawAABB(const BoundingBox& box, const Primitives::Shape& shape);
     void drawLightVolume(const LightNode& light);
     void renderDebugView();
 

@@ -162,8 +162,9 @@ void EmitterNode::updateParticle(std::size_t i, float dt)
 {
     const auto& effect = _settings.effect->getSettings();
     ParticleData& particle = _particles[i];
+    particle.age = 1 - particle.life / particle.lifeSpan;
     const auto color = [&](ParticleChannel::Name channel) {
-        return effect.channels[channel].colorAt(particle.start[channel], particle.getAge());
+        return effect.channels[channel].colorAt(particle.start[channel], particle.age);
     };
     _looks.colors[i] = {color(ColR), color(ColG), color(ColB), color(ColA)};
 
@@ -180,22 +181,23 @@ void EmitterNode::updateParticle(std::size_t i, float dt)
 
 float EmitterNode::valueOf(ParticleChannel::Name channel, const ParticleData& particle) const
 {
-    return _settings.effect->getSettings().channels[channel].at(particle.start[channel], particle.getAge());
+    return _settings.effect->getSettings().channels[channel].at(particle.start[channel], particle.age);
 }
 
 /// Where the particle is after this step.
 Vec3f EmitterNode::fly(const ParticleData& particle, const Vec3f& from, float dt) const
 {
     const float lived = particle.lifeSpan - particle.life;
-    const Vec3f velocity = particle.force + particle.direction * valueOf(MoveVel, particle) +
-                           particle.emitterVelocity * valueOf(Drag, particle) +
-                           particle.acceleration * (2 * lived - dt);
-
-    // It swirls in the plane in which its way bends.
-    const Vec3f lastStep = from - particle.lastPosition, along = normalized(lastStep);
-    const Vec3f outwards = normalized(cross(along, normalized(cross(along, normalized(velocity * dt)))));
-    const Vec3f step =
-        (velocity + along * valueOf(TangSpeed, particle) + outwards * valueOf(RadialSpeed, particle)) * dt;
+    const Vec3f lastStep = from - particle.lastPosition;
+    Vec3f velocity = particle.force + particle.direction * valueOf(MoveVel, particle) +
+                     particle.emitterVelocity * valueOf(Drag, particle) + particle.acceleration * (2 * lived - dt);
+    const float tangential = valueOf(TangSpeed, particle), radial = valueOf(RadialSpeed, particle);
+    if (tangential != 0 || radial != 0) {   // it swirls in the plane in which its way bends
+        const Vec3f along = normalized(lastStep);
+        const Vec3f outwards = normalized(cross(along, normalized(cross(along, normalized(velocity * dt)))));
+        velocity += along * tangential + outwards * radial;
+    }
+    const Vec3f step = velocity * dt;
 
     const float resistance = valueOf(ResistFactor, particle);
     if (resistance == 0 || lived < 1.5 * dt) return from + step;

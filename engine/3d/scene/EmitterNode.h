@@ -56,6 +56,7 @@ public:
     const Looks& getLooks() const { return _looks; }
     bool isAnyAlive(std::size_t first, std::size_t count) const;
 
+    bool isRenderable() const override { return true; }
     std::optional<int> getParamI(int param) const override;
     bool setParamI(int param, int value) override;
     float* findParamF(int param, int compIdx) override;
@@ -63,9 +64,9 @@ public:
 private:
     struct ParticleData {
         bool isAlive() const { return life > 0; }
-        float getAge() const { return 1 - life / lifeSpan; }
 
         float life = 0, lifeSpan = 0;   // what remains, of how much
+        float age = 0;                  // in this update: 0 at birth, 1 at death
         int births = 0;
         Vec3f direction, emitterVelocity, force, acceleration;
         Vec3f lastPosition;   // before the last step

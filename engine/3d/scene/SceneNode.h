@@ -52,6 +52,7 @@ public:
     // ---- for rays and for the renderer
     /// The nearest point on the way from the origin.
     virtual std::optional<Vec3f> checkIntersection(const Vec3f& /*origin*/, const Vec3f& /*way*/) const { return {}; }
+    virtual bool isRenderable() const { return false; }
     virtual int calcLodLevel(const Vec3f& /*viewPos*/) const { return 0; }
     OcclusionQuery& getOcclusionQuery(int occSet);   // each camera that culls has a set of its own
 

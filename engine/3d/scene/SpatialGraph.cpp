@@ -25,9 +25,7 @@ static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrd
 
 void SpatialGraph::addNode(SceneNode& node)
 {
-    const NodeType type = node.getType();
-    if (type == NodeType::Mesh || type == NodeType::Emitter || type == NodeType::Light)
-        node._sgHandle = _nodes.add(&node);
+    if (node.isRenderable() || node.getType() == NodeType::Light) node._sgHandle = _nodes.add(&node);
 }
 
 void SpatialGraph::removeNode(SceneNode& node)
@@ -40,7 +38,7 @@ const std::vector<RenderQueueItem>& SpatialGraph::queueRenderables(const CameraN
     const Vec3f viewPoint = translationOf(camera.getAbsTrans());
     _renderQueue.clear();
     for (SceneNode* node : _nodes.slots()) {
-        if (!isShown(node, camera) || node->getType() == NodeType::Light) continue;
+        if (!isShown(node, camera) || !node->isRenderable()) continue;
         const auto* mesh = node->getType() == NodeType::Mesh ? static_cast<MeshNode*>(node) : nullptr;
         if (mesh && mesh->getSettings().lodLevel != mesh->getModel().calcLodLevel(viewPoint)) continue;
         _renderQueue.push_back({node, sortKeyOf(*node, mesh, order, camera), int(_renderQueue.size())});
