@@ -275,6 +275,7 @@ TEST_F(Drawing3D, aCameraMayDrawAPictureForAMaterial)
     studio->setLocalZOrder(-1);
     h3dSetNodeParamI(h3dGetNodeParent(studio->get_camera()), H3D::CameraNode::OutTexResI, portrait->getHandle());
     const int sitter = addSquare(studio->get_camera(), paint(green));
+    move(addSquare(studio->get_camera(), paint(red)), 0, 0, -5);
     addSquare(group, framed);
     EXPECT_EQ(green, drawn());
     for (const int x : {48, 51}) EXPECT_EQ(green, stage.pixel(x, 50));

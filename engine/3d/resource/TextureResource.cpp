@@ -21,7 +21,7 @@ TextureResource::TextureResource(
     markLoaded();
     if (flags & TexRenderable) {
         _description = {.format = format, .width = width, .height = height};
-        _renderBuffer = RenderBuffer::create({.width = width, .height = height, .format = format});
+        _renderBuffer = RenderBuffer::create({.width = width, .height = height, .format = format, .hasDepth = true});
     } else {
         const auto shape = depth >= 2           ? TextureType::Tex3D
                            : flags & TexCubemap ? TextureType::TexCube
