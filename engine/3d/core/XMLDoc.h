@@ -40,7 +40,7 @@ private:
     rapidxml::xml_node<char>* _node;
 };
 
-/// The one reader of the engine's XML files.
+/// The one reader of the 3D engine's XML files.
 class XMLDoc {
 public:
     explicit XMLDoc(std::string_view xml);

@@ -123,7 +123,8 @@ void GPUTexture::upload(int slice, int level, std::span<const std::uint8_t> pixe
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     uploadImage(isCube ? GL_TEXTURE_CUBE_MAP_POSITIVE_X + slice : GL_TEXTURE_2D, level, pixelFormatOf(format),
         cc::getMipmapSide(width, level), cc::getMipmapSide(height, level), pixels);
-    if (mipmaps == Mipmaps::Generated && level == 0 && slice + 1 == _description.getSliceCount()) glGenerateMipmap(GLenum(type));
+    if (mipmaps == Mipmaps::Generated && level == 0 && slice + 1 == _description.getSliceCount())
+        glGenerateMipmap(GLenum(type));
     glBindTexture(GLenum(type), outer);   // the 2D renderer remembers what it has bound
 }
 
