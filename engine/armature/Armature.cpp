@@ -3,7 +3,7 @@
 #include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/armature/BatchNode.h"
-#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/ScopedFlag.h"
 #include "engine/base/Log.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -70,8 +70,8 @@ Armature::Armature() = default;
 
 Armature::~Armature()
 {
-    for (Node* display : _adopted)
-        if (display->getParent() == this) display->setParent(nullptr);
+    for (const auto& display : _adopted)
+        if (display.get() && display.get()->getParent() == this) display.get()->setParent(nullptr);
 }
 
 bool Armature::init(const std::string& name)
@@ -101,7 +101,7 @@ bool Armature::init(const std::string& name)
     }
     createBones();
     takeFirstPose();
-    update(0);
+    advance(0);
     updateOffsetPoint();
     return true;
 }
@@ -170,6 +170,8 @@ void Armature::setAnimation(ArmatureAnimation* animation)
 void Armature::addBone(Bone* bone, const std::string& parentName)
 {
     if (_bones.contains(bone) || isWithin(bone)) return;
+    const RefPtr keep(bone);
+    if (Armature* former = bone->getArmature()) former->removeBone(bone, false);
     placeBone(bone, parentName);
     bone->setArmature(this);
     if (Bone* namesake = getBone(bone->getName())) _bones.eraseObject(namesake);
@@ -192,13 +194,21 @@ void Armature::removeBone(Bone* bone, bool recursion)
 {
     if (bone->getArmature() != this && !_bones.contains(bone)) return;
     const RefPtr<Node> keep(this), keepBone(bone);
+    Bone* carrier = bone->getParentBone();
+    for (Node* child : cc::Vector(bone->getChildren())) {   // the bones that it carries
+        auto* carried = static_cast<Bone*>(child);
+        if (recursion) removeBone(carried, true);
+        carried->detachFromParentBone();
+        if (!recursion && carrier) carrier->addChildBone(carried);
+        else if (!recursion) _topBones.pushBack(carried);
+    }
+    bone->detachFromParentBone();
     bone->setArmature(nullptr);
     _topBones.eraseObject(bone);
     _bones.eraseObject(bone);
     // It may have been renamed since it came.
     const auto entry = std::ranges::find_if(_boneDic, [bone](const auto& named) { return named.second == bone; });
     if (entry != _boneDic.end()) _boneDic.erase(entry);
-    bone->removeFromParent(recursion);
     removeChild(bone, true);
 }
 
@@ -237,14 +247,17 @@ void Armature::setParent(Node* parent)
 
 void Armature::adopt(Node* display)
 {
-    const auto* armature = dynamic_cast<Armature*>(display->getParent());
-    const bool isChild = armature ? armature->_children.contains(display) : display->getParent() != nullptr;
-    if (isChild || armature == this || isWithin(display)) return;
-    for (auto i = _adopted.size() - 1; i >= 0; --i)
-        if (_adopted[i]->getReferenceCount() == 1 || _adopted[i]->getParent() != this)
-            _adopted.erase(i);   // gone since
-    _adopted.pushBack(display);
+    if (display->getParent() || isWithin(display)) return;
+    std::erase_if(_adopted, [this](const auto& other) { return !other.get() || other.get()->getParent() != this; });
+    _adopted.emplace_back(display);
     display->setParent(this);
+}
+
+void Armature::removeChild(Node* child, bool cleanup)
+{
+    const bool isAdopted = child && child->getParent() == this && !_children.contains(child);
+    if (isAdopted) child->setParent(nullptr);
+    else Node::removeChild(child, cleanup);
 }
 
 // ---- its place
@@ -275,8 +288,8 @@ void Armature::applyAnchorPoint()
 
 cc::Rect Armature::getBoundingBox() const
 {
-    const ReentryGuard first(_isMeasuring);
-    if (!first) return {};
+    const ScopedFlag walk(_isMeasuring);
+    if (walk.wasSet()) return {};
     std::optional<cc::Rect> box;
     for (Node* child : _children) {
         const Bone* bone = asBone(child);
@@ -313,16 +326,16 @@ void Armature::onEnter()
     scheduleUpdate();
 }
 
-void Armature::onExit()
-{
-    const RefPtr keep(this);
-    Node::onExit();
-    if (!_running) unscheduleUpdate();   // unless its handler has put it elsewhere
-}
-
 void Armature::update(float dt)
 {
     const RefPtr keep(this);   // a listener may remove it
+    Node::update(dt);
+    advance(dt);
+}
+
+void Armature::advance(float dt)
+{
+    const RefPtr keep(this);
     if (_animation) _animation->update(dt);
     for (std::ptrdiff_t i = 0; i < _topBones.size(); ++i) _topBones[i]->update(dt);
     _armatureTransformDirty = false;
@@ -335,8 +348,8 @@ void Armature::visitContent(cc::Renderer* renderer, const cc::Mat4& transform, b
 
 void Armature::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
 {
-    const ReentryGuard first(_isDrawing);
-    if (!first) return;
+    const ScopedFlag walk(_isDrawing);
+    if (walk.wasSet()) return;
     sortAllChildren();
     for (std::ptrdiff_t i = 0; i < _children.size(); ++i) {
         if (Bone* bone = asBone(_children[i])) bone->getDisplayManager()->draw(renderer, transform);

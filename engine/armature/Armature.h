@@ -39,6 +39,7 @@ public:
 
     // ---- its bones
     void addBone(Bone* bone, const std::string& parentName);
+    /// What it carries goes too, or else hangs on the bone that has carried it.
     void removeBone(Bone* bone, bool recursion);
     void changeBoneParent(Bone* bone, const std::string& parentName);
     Bone* getBone(const std::string& name) const { return _boneDic.at(name); }
@@ -52,8 +53,10 @@ public:
     void setBatchNode(BatchNode* batchNode);
     BatchNode* getBatchNode() const;
     void setParent(Node* parent) override;
-    /// Becomes the parent of a display without making it a child: particles ask their parents where they are.
+    /// Becomes the parent of a display without making it a child: particles ask their parents where they are. They leave
+    /// as children do.
     void adopt(Node* display);
+    void removeChild(Node* child, bool cleanup = true) override;
 
     // ---- its place
     void updateOffsetPoint();
@@ -65,8 +68,8 @@ public:
 
     // ---- each frame
     void onEnter() override;
-    void onExit() override;
-    void update(float dt) override;
+    void update(float dt) override;   // with the functions and components that any node can have
+    void advance(float dt);           // the figure alone
     using Node::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
     void drawContour();   // of its colliders, at once, in the space of its parent
@@ -89,7 +92,7 @@ private:
     cc::RefPtr<ArmatureAnimation> _animation;
     cc::Map<std::string, Bone*> _boneDic;
     cc::Vector<Bone*> _bones, _topBones;
-    cc::Vector<Node*> _adopted;
+    std::vector<cc::WeakPtr<Node>> _adopted;
     cc::WeakPtr<Bone> _parentBone;
     cc::WeakPtr<BatchNode> _batchNode;
     cc::Vec2 _offsetPoint;   // the origin of its data, seen from the corner of its box

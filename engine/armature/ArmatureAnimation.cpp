@@ -1,7 +1,7 @@
 #include "engine/armature/ArmatureAnimation.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/ScopedFlag.h"
 #include "engine/base/Log.h"
 
 #include <cmath>
@@ -92,7 +92,7 @@ void ArmatureAnimation::playMovement(MovementData* movement, int durationTo, int
         playTrack(*bone, durationTo, durationTween, loop);
         if (turn != _timesPlayed) return;   // the listener of a nested armature has started another movement
     }
-    armature->update(0);
+    armature->advance(0);
 }
 
 void ArmatureAnimation::playTrack(Bone& bone, int durationTo, int durationTween, int loop)
@@ -130,10 +130,10 @@ void ArmatureAnimation::gotoAndPlay(int frameIndex)
     const RefPtr armature = _armature.get();
     if (!armature || !_movement || frameIndex < 0 || frameIndex >= _movement->duration) return;
     const RefPtr keep(this);
-    const ReentryGuard silence(_ignoreFrameEvent);
+    const ScopedFlag silence(_ignoreFrameEvent);
     gotoFrame(frameIndex);
     for (Tween* tween : _tweens) tween->gotoAndPlay(frameIndex);
-    armature->update(0);
+    armature->advance(0);
 }
 
 void ArmatureAnimation::gotoAndPause(int frameIndex)
@@ -179,9 +179,7 @@ void ArmatureAnimation::update(float dt)
     const RefPtr keep(this);
     ProcessBase::update(dt);
     for (std::ptrdiff_t i = 0; i < _tweens.size(); ++i) _tweens[i]->update(dt);   // a listener may change the list
-    // A movement that takes no time is over as it starts: the one after it waits for the next update.
-    if (_isListDue && !isPause())
-        if (ReentryGuard first{_isAdvancingList}) updateMovementList();
+    if (_isListDue && !isPause()) updateMovementList();
     deliverEvents();
 }
 
@@ -223,7 +221,7 @@ void ArmatureAnimation::deliverEvents()
     while (!_frameEvents.empty()) {
         const FrameEvent event = std::move(_frameEvents.front());
         _frameEvents.pop_front();
-        const ReentryGuard silence(_ignoreFrameEvent);
+        const ScopedFlag silence(_ignoreFrameEvent);
         if (const auto listener = _frameListener)
             listener(event.bone, event.name, event.keyframeIndex, event.currentFrameIndex);
     }

@@ -26,6 +26,8 @@ public:
 
     void setAnimationData(AnimationData* data) { _animationData = data; }
     AnimationData* getAnimationData() const { return _animationData; }
+    void setUserObject(cc::Ref* object) { _userObject = object; }   // whatever an extension wants to find here
+    cc::Ref* getUserObject() const { return _userObject; }
     std::ptrdiff_t getMovementCount() const { return _animationData ? _animationData->getMovementCount() : 0; }
 
     // `durationTo` is the frames of the blend from the present pose. For it and for `loop`, -1 means what the movement
@@ -79,6 +81,7 @@ private:
 
     cc::WeakPtr<Armature> _armature;
     cc::RefPtr<AnimationData> _animationData;
+    cc::RefPtr<cc::Ref> _userObject;
     cc::RefPtr<MovementData> _movement;
     unsigned _timesPlayed = 0;
     cc::Vector<Tween*> _tweens;   // of the bones that take part
@@ -86,7 +89,6 @@ private:
 
     MovementList _list;
     bool _isListDue = false;   // a movement is over, and the next one of the list not started yet
-    bool _isAdvancingList = false;
 
     MovementListener _movementListener;
     FrameListener _frameListener;

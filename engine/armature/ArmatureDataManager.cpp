@@ -16,6 +16,7 @@ bool ArmatureDataManager::init()
     _armatureDatas.clear();
     _animationDatas.clear();
     _textureDatas.clear();
+    DataReaderHelper::getInstance()->removeConfigFiles();   // or none of them could be added again
     return true;
 }
 
@@ -68,7 +69,7 @@ void ArmatureDataManager::addSpriteFrameFromFile(
     const std::string& plistPath, const std::string& imagePath, const std::string& configFilePath)
 {
     _relativeDatas[configFilePath].plistFiles.insert(plistPath);
-    SpriteFrameCacheHelper::addSpriteFrameFromFile(plistPath, imagePath);
+    cc::SpriteFrameCache::getInstance()->addSpriteFramesWithFile(plistPath, imagePath);
 }
 
 void ArmatureDataManager::addArmatureData(const std::string& id, ArmatureData* data, const std::string& configFilePath)
@@ -88,11 +89,6 @@ void ArmatureDataManager::addTextureData(const std::string& id, TextureData* dat
 {
     _relativeDatas[configFilePath].textures.insert(id);
     _textureDatas.insert(id, data);
-}
-
-void SpriteFrameCacheHelper::addSpriteFrameFromFile(const std::string& plistPath, const std::string& imagePath)
-{
-    cc::SpriteFrameCache::getInstance()->addSpriteFramesWithFile(plistPath, imagePath);
 }
 
 }

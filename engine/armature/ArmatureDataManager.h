@@ -56,9 +56,4 @@ private:
     bool _autoLoadSpriteFile = false;
 };
 
-/// The way of an armature's pictures into the sprite frame cache.
-struct SpriteFrameCacheHelper {
-    static void addSpriteFrameFromFile(const std::string& plistPath, const std::string& imagePath);
-};
-
 }

@@ -1,7 +1,7 @@
 #include "engine/armature/Bone.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/ScopedFlag.h"
 #include "engine/armature/data/TransformHelp.h"
 
 #include <limits>
@@ -39,6 +39,8 @@ void Bone::setBoneData(BoneData* boneData)
 
 void Bone::setArmature(Armature* armature)
 {
+    Node* display = getDisplayRenderNode();
+    if (display && display->getParent() && display->getParent() == getArmature()) display->removeFromParent();
     _armature = armature;
     if (!armature) return;
     _tween->setAnimation(armature->getAnimation());
@@ -108,7 +110,13 @@ void Bone::setBlendFunc(const cc::BlendFunc& blendFunc)
 {
     if (blendFunc == _blendFunc) return;
     _blendFunc = blendFunc;
-    _blendDirty = true;
+    setBlendDirty(true);
+}
+
+void Bone::setBlendDirty(bool dirty)
+{
+    _blendDirty = dirty;
+    _displayManager->updateBlending();
 }
 
 void Bone::updateDisplayedColor(const cc::Color3B& parentColor)
@@ -126,8 +134,8 @@ void Bone::updateDisplayedOpacity(std::uint8_t parentOpacity)
 void Bone::updateColor()
 {
     Node* display = getDisplayRenderNode();
-    const ReentryGuard first(_isTinting);
-    if (!display || !first) return;
+    const ScopedFlag walk(_isTinting);
+    if (!display || walk.wasSet()) return;
     const Pose& tint = *_tweenData;
     display->setColor(cc::Color3B(
         _displayedColor.r * tint.r / 255, _displayedColor.g * tint.g / 255, _displayedColor.b * tint.b / 255));

@@ -11,7 +11,8 @@ class ColliderDetector;
 
 /// A joint of an armature, which shows one display at a time. As a node every bone is a child of the armature, in the
 /// order of drawing; which bone carries which is a tree of its own. The node's position, scale and skew are added to
-/// what the keyframes say.
+/// what the keyframes say. They turn it in radians, unlike other nodes, as `setRotation3D` does; `setRotation` and
+/// `setVisible` do nothing.
 class Bone final : public cc::Node {
 public:
     static Bone* create(const std::string& name = "") { return cc::autoreleased<Bone>(name); }
@@ -61,7 +62,7 @@ public:
 
     void setBlendFunc(const cc::BlendFunc& blendFunc);
     const cc::BlendFunc& getBlendFunc() const { return _blendFunc; }
-    void setBlendDirty(bool dirty) { _blendDirty = dirty; }
+    void setBlendDirty(bool dirty);
     bool isBlendDirty() const { return _blendDirty; }   // until then its pictures blend as their textures ask
 
     // Its colour is the armature's times that of the keyframes; it has none of its own.

@@ -12,12 +12,16 @@ DataReaderHelper* instance = nullptr;
 
 bool isJson(const std::string& path) { return path.ends_with(".json") || path.ends_with(".ExportJson"); }
 
-ArmatureFile decode(const std::string& content, const std::string& path, const ArmatureDatas* others)
+ArmatureFile decode(std::string_view text, const std::string& path, const ArmatureDatas& others)
 {
-    if (!content.empty())
-        return isJson(path) ? readJsonArmatures(content, path) : readXmlArmatures(content, path, others);
-    cc::log("%s: no such armature file", path.c_str());
-    return ArmatureFile(path);
+    return isJson(path) ? readJsonArmatures(text, path) : readXmlArmatures(text, path, &others);
+}
+
+ArmatureFile decodeNow(std::string_view text, const std::string& path)
+{
+    ArmatureFile file = decode(text, path, ArmatureDataManager::getInstance()->getArmatureDatas());
+    if (file.needsOtherArmatures) file.complain("an animation belongs to no armature");
+    return file;
 }
 
 void addRecords(const ArmatureFile& file, const std::string& configFilePath)
@@ -41,68 +45,81 @@ void DataReaderHelper::purge()
     if (auto* old = std::exchange(instance, nullptr)) old->release();
 }
 
-DataReaderHelper::~DataReaderHelper()
-{
-    if (_scheduler) _scheduler->unscheduleUpdate(this);
-}
-
 void DataReaderHelper::addDataFromFile(const std::string& path, bool loadsOwnSheets)
 {
-    if (!_knownFiles.insert(path).second) return;
+    if (Job* job = findJob(path)) {
+        job->isWanted = false;   // any more
+        job->loadsOwnSheets |= loadsOwnSheets;
+        return add(*job, decodeNow(job->content, path));
+    }
+    if (_knownFiles.contains(path)) return;
     if (!isJson(path) && !path.ends_with(".xml"))
         return cc::log("%s: no armature file, by its extension", path.c_str());
-
-    auto* manager = ArmatureDataManager::getInstance();
-    const ArmatureFile file =
-        decode(cc::FileUtils::getInstance()->getStringFromFile(path), path, &manager->getArmatureDatas());
-    addRecords(file, path);
-    if (!loadsOwnSheets) return;
-    for (const auto& sheet : file.sheets)
-        manager->addSpriteFrameFromFile(sheet + ".plist", sheet + file.imageExtension, path);
+    const std::string content = cc::FileUtils::getInstance()->getStringFromFile(path);
+    if (content.empty()) return cc::log("%s: no such armature file", path.c_str());   // it may come later
+    _knownFiles.insert(path);
+    addData(content, path, loadsOwnSheets);
 }
 
 void DataReaderHelper::addDataFromFileAsync(Request request)
 {
-    if (!_knownFiles.insert(request.path).second) {
+    if (_knownFiles.contains(request.path)) {
         if (request.progress) request.progress(getProgress());
         return;
     }
-    std::string content = cc::FileUtils::getInstance()->getStringFromFile(request.path);
-    _jobs.push_back({std::move(request), std::move(content)});
+    const auto job = std::make_shared<Job>(std::move(request));
+    job->content = cc::FileUtils::getInstance()->getStringFromFile(job->path);
+    job->others = ArmatureDataManager::getInstance()->getArmatureDatas();
+    if (!job->content.empty()) _knownFiles.insert(job->path);
+    else cc::log("%s: no such armature file", job->path.c_str());
+    _jobs.push_back(job);
     ++_batchSize;
-    if (_jobs.size() > 1) return;
-    _scheduler = cc::Director::getInstance()->getScheduler();
-    _scheduler->schedulePerFrame([this](float) { addDataAsyncCallBack(); }, this, 0, false);
-    decodeNext();
+    _queue.run(
+        [job](std::stop_token) {
+            if (!job->content.empty()) job->file = decode(job->content, job->path, job->others);
+        },
+        [this, job] { finish(*job); }, cc::Director::getInstance()->getScheduler());
 }
 
-void DataReaderHelper::decodeNext()
+void DataReaderHelper::addData(std::string_view text, const std::string& path, bool loadsOwnSheets)
 {
-    _decoded =
-        std::async(std::launch::async, [&job = _jobs.front()] { return decode(job.content, job.path, nullptr); });
+    const ArmatureFile file = decodeNow(text, path);
+    addRecords(file, path);
+    if (!loadsOwnSheets) return;
+    for (const auto& sheet : file.sheets)
+        ArmatureDataManager::getInstance()->addSpriteFrameFromFile(sheet + ".plist", sheet + file.imageExtension, path);
 }
 
-void DataReaderHelper::addDataAsyncCallBack()
+void DataReaderHelper::removeConfigFile(const std::string& path)
 {
-    if (_decoded.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
-    ArmatureFile file = _decoded.get();
-    const Job job = std::move(_jobs.front());
+    _knownFiles.erase(path);
+    if (Job* job = findJob(path)) job->isWanted = false;
+}
+
+void DataReaderHelper::removeConfigFiles()
+{
+    _knownFiles.clear();
+    for (const auto& job : _jobs) job->isWanted = false;
+}
+
+DataReaderHelper::Job* DataReaderHelper::findJob(const std::string& path) const
+{
+    const auto found = std::ranges::find_if(_jobs, [&](auto& job) { return job->isWanted && job->path == path; });
+    return found == _jobs.end() ? nullptr : found->get();
+}
+
+void DataReaderHelper::finish(Job& job)
+{
     _jobs.pop_front();
-    if (_jobs.empty()) {
-        _batchSize = 0;
-        _scheduler->unscheduleUpdate(this);
-    } else {
-        decodeNext();
-    }
-    finish(job, std::move(file));
+    if (_jobs.empty()) _batchSize = 0;
+    if (job.isWanted) add(job, job.file.needsOtherArmatures ? decodeNow(job.content, job.path) : job.file);
     if (job.progress) job.progress(getProgress());   // last: it may purge all this
 }
 
 /// Sheets, and the records of JSON, are not noted under their file here: they stay when that is removed.
-void DataReaderHelper::finish(const Job& job, ArmatureFile file)
+void DataReaderHelper::add(const Job& job, const ArmatureFile& file)
 {
     auto* manager = ArmatureDataManager::getInstance();
-    if (file.needsOtherArmatures) file = decode(job.content, job.path, &manager->getArmatureDatas());
     addRecords(file, isJson(job.path) ? "" : job.path);
 
     if (!job.imagePath.empty() && !job.plistPath.empty()) manager->addSpriteFrameFromFile(job.plistPath, job.imagePath);

@@ -2,16 +2,14 @@
 
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/armature/data/ArmatureFile.h"
-#include "engine/base/Scheduler.h"
+#include "engine/base/JobQueue.h"
 
-#include <deque>
-#include <future>
 #include <unordered_set>
 
 namespace ccs {
 
-/// Brings armature files into the ArmatureDataManager, at once or in the background. There one file after the other is
-/// decoded by a thread that shares nothing with the game; the main thread hands over at most one of them a frame.
+/// Brings armature files into the ArmatureDataManager, at once or in the background, where a thread decodes one after the
+/// other.
 class DataReaderHelper : public cc::Ref {
 public:
     struct Request {
@@ -23,28 +21,32 @@ public:
 
     static DataReaderHelper* getInstance();
     static void purge();   // what is not done yet is dropped, and nobody is told
-    ~DataReaderHelper() override;
 
-    // A file that was asked for before is not read again.
+    // A file that was found before is not read again. One that is still on its way is brought in at once.
     void addDataFromFile(const std::string& path, bool loadsOwnSheets);
     void addDataFromFileAsync(Request request);
-    void removeConfigFile(const std::string& path) { _knownFiles.erase(path); }
+    /// What a file at that path would bring: its extension tells the format.
+    void addData(std::string_view text, const std::string& path, bool loadsOwnSheets = false);
+    void removeConfigFile(const std::string& path);   // one that is on its way will bring nothing
+    void removeConfigFiles();
 
 private:
     struct Job : Request {
         std::string content;
+        ArmatureDatas others;   // that were there when it was asked for
+        ArmatureFile file{path};
+        bool isWanted = true;
     };
 
-    void decodeNext();
-    void addDataAsyncCallBack();
-    static void finish(const Job& job, ArmatureFile file);
+    Job* findJob(const std::string& path) const;
+    void finish(Job& job);
+    static void add(const Job& job, const ArmatureFile& file);
     float getProgress() const;
 
     std::unordered_set<std::string> _knownFiles;
-    std::deque<Job> _jobs;
-    int _batchSize = 0;                     // of the jobs since there was none
-    cc::RefPtr<cc::Scheduler> _scheduler;   // calls it while there are some
-    std::future<ArmatureFile> _decoded;     // of the first job; last, so that its thread ends before the job does
+    std::deque<std::shared_ptr<Job>> _jobs;
+    int _batchSize = 0;   // of the jobs since there was none
+    cc::JobQueue _queue{"armatures"};
 };
 
 }

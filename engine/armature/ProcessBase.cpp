@@ -9,6 +9,7 @@ void ProcessBase::update(float dt)
     constexpr float secondsPerFrame = 1 / 60.0f;
     const float frames = _processScale * dt / secondsPerFrame;
     if (!isPlaying() || _rawDuration < 0 || dt > 1 || !std::isfinite(frames)) return;
+    if (_phase == Phase::blendToPose && dt == 0) return;   // or a pose would be over while it is being started
     if (_phaseDuration <= 0) {
         _currentPercent = 1;
         _currentFrame = 0;

@@ -1,7 +1,7 @@
 #include "engine/armature/Tween.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/ScopedFlag.h"
 
 #include <cmath>
 #include <numbers>
@@ -174,7 +174,8 @@ void Tween::arriveKeyFrame(Bone& bone, const FrameData& keyframe)
 
     auto* nested = bone.getNestedAnimation();
     if (!nested || keyframe.movementName.empty()) return;
-    if (ReentryGuard first{_isStartingMovement}) nested->play(keyframe.movementName);
+    const ScopedFlag walk(_isStartingMovement);
+    if (!walk.wasSet()) nested->play(keyframe.movementName);
 }
 
 void Tween::tweenNodeTo(float percent, Pose& pose) const

@@ -77,8 +77,23 @@ TEST_F(ArmatureAnimationTest, aMovementBlendsInStartsAndCompletes)
     EXPECT_EQ("", animation->getCurrentMovementID());
 
     animation->play("rest");
-    EXPECT_EQ("rest:complete ", takeEvents());
     EXPECT_EQ(0, pose("a").x);
+    EXPECT_EQ("", takeEvents());
+    pass(1);
+    EXPECT_EQ("rest:complete ", takeEvents());
+}
+
+TEST_F(ArmatureAnimationTest, aPoseCanBePlayedAgainAtItsEnd)
+{
+    showWith(movement("pose", "'dr': 0", "{}"));
+    int completions = 0;
+    animation->setMovementEventCallFunc([&](Armature*, MovementEventType type, const std::string& name) {
+        completions += type == COMPLETE;
+        animation->play(name);
+    });
+    animation->play("pose");
+    pass(5);
+    EXPECT_EQ(5, completions);
 }
 
 TEST_F(ArmatureAnimationTest, everyLoopRaisesTheEventsOfItsKeyframes)

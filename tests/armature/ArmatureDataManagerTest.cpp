@@ -1,3 +1,5 @@
+#include "engine/armature/DataReaderHelper.h"
+#include "engine/file/FileUtils.h"
 #include "tests/armature/Rig.h"
 
 #include <thread>
@@ -60,6 +62,31 @@ TEST_F(ArmatureDataManagerTest, filesLoadInTheBackgroundInTheirOrder)
     EXPECT_EQ((std::vector<float>{0, 0.25f, 0.5f, 0.75f, 1, 1}), progress);
     EXPECT_TRUE(hasPictures());
     EXPECT_NE(nullptr, manager()->getAnimationData("x"));
+}
+
+TEST_F(ArmatureDataManagerTest, aFileMayComeLateBeNeededEarlyOrBeGivenUp)
+{
+    const std::string text = "{'armature_data': [{'name': 'late'}]}", path = folder / "late.json";
+    manager()->addArmatureFileInfo(path);
+    request(path);
+    waitFor(1);
+    EXPECT_EQ(2, logLines);
+    write("late.json", text);
+    cc::FileUtils::getInstance()->purgeCachedEntries();
+    request(path);
+    EXPECT_EQ(nullptr, manager()->getArmatureData("late"));
+    manager()->addArmatureFileInfo(path);
+    EXPECT_NE(nullptr, manager()->getArmatureData("late"));
+    waitFor(2);
+
+    manager()->init();
+    request(path);
+    manager()->removeArmatureFileInfo(path);
+    waitFor(3);
+    EXPECT_EQ(nullptr, manager()->getArmatureData("late"));
+    DataReaderHelper::getInstance()->addData(test::json(text), "downloaded.json");
+    EXPECT_NE(nullptr, manager()->getArmatureData("late"));
+    EXPECT_EQ(2, logLines);
 }
 
 TEST_F(ArmatureDataManagerTest, whoeverIsToldMayAskForMoreOrEndItAll)

@@ -1,6 +1,7 @@
 #include "engine/2d/particle/ParticleSystemQuad.h"
 #include "engine/armature/BatchNode.h"
 #include "engine/armature/display/Skin.h"
+#include "engine/image/formats/Formats.h"
 #include "tests/armature/Rig.h"
 
 using namespace ccs;
@@ -142,6 +143,78 @@ TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
     armature->removeBone(hand, true);
     EXPECT_EQ(".r../..../..../..../", look());
     EXPECT_EQ(1, armature->getBoneDic().size());
+}
+
+TEST_F(ArmatureTest, whatABoneCarriesGoesWithItOrHangsOnTheNextOne)
+{
+    showArm();
+    armature->removeBone(armature->getBone("arm"), false);
+    Bone* hand = armature->getBone("hand");
+    hand->setPosition(-8, 0);
+    EXPECT_EQ("..../.g../..../..../", look());
+    armature->removeFromParent();
+
+    showArm();
+    armature->removeBone(armature->getBone("arm"), true);
+    EXPECT_EQ("..../..../..../..../", look());
+    EXPECT_TRUE(armature->getBoneDic().empty() && armature->getChildren().empty());
+}
+
+TEST_F(ArmatureTest, aBoneCanMoveToAnotherArmature)
+{
+    Armature* former = showArm();
+    Bone* hand = former->getBone("hand");
+    auto* other = Armature::create();
+    stage.scene()->addChild(other);
+    other->addBone(hand, "");
+    other->setPosition(12, 12);
+    EXPECT_EQ(".r../..../.g../..../", look());
+    EXPECT_EQ(nullptr, former->getBone("hand"));
+    EXPECT_EQ(0, former->getBone("arm")->getChildrenCount());
+}
+
+TEST_F(ArmatureTest, whatABoneHasShownCanBeUsedAnywhere)
+{
+    Bone* hand = showArm()->getBone("hand");
+    const cc::RefPtr<cc::Node> skin = hand->getDisplayRenderNode();
+    const cc::RefPtr effect = cc::ParticleSystemQuad::createWithTotalParticles(1);
+    hand->addDisplay(effect, 0);
+    stage.step();
+    EXPECT_EQ(nullptr, hand->getColliderDetector());   // it belonged to the picture
+    EXPECT_EQ(armature, effect->getParent());
+    hand->removeDisplay(0);
+
+    const cc::RefPtr toy = Armature::create("arm");
+    hand->addDisplay(toy, 1);   // behind the picture that is left
+    hand->removeDisplay(1);
+    armature->removeFromParent();
+
+    skin->setPosition(4, 4);
+    toy->setPosition(20, 20);
+    for (cc::Node* node : {skin.get(), static_cast<cc::Node*>(effect), static_cast<cc::Node*>(toy)}) {
+        stage.scene()->addChild(node);
+        EXPECT_EQ(stage.scene(), node->getParent());
+    }
+    EXPECT_EQ("..r./..g./..../g.../", look());
+}
+
+TEST_F(ArmatureTest, aFlashLeavesHalfTransparentPicturesAsTheyWere)
+{
+    const auto png = cc::writePNG(std::array<std::uint8_t, 4>{255, 128, 0, 128}, 1, 1, true);
+    folder.write("soft.png", {png.begin(), png.end()});
+    cc::SpriteFrameCache::getInstance()->addSpriteFrame(
+        cc::SpriteFrame::create(folder / "soft.png", {0, 0, 1, 1}), "soft.png");
+    define("x", "{'name': 'a', 'display_data': [{'name': 'soft'}]}",
+        "{'name': 'm', 'dr': 3, 'mov_bone_data': [{'name': 'a', 'frame_data': [{}, {'fi': 1, 'bd_src': 770, 'bd_dst': "
+        "1}, {'fi': 2}]}]}");
+    show("x")->setPosition(4, 4);
+    armature->setScale(4);
+    animation->play("m");
+    for (int frame : {0, 1, 2}) {
+        animation->gotoAndPause(frame);
+        stage.step();
+        EXPECT_EQ(cc::Color4B(128, 64, 0, 255), stage.pixel(4, 4)) << frame;
+    }
 }
 
 TEST_F(ArmatureTest, aBatchNodeGroupsOnlyItsArmatures)

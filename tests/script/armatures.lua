@@ -114,5 +114,12 @@ toy:changeDisplayWithIndex(1, true)
 stage.step()
 assert(toy:getDisplayManager():init(vanes))
 
+-- Its own function is called as that of any other node.
+local clockwork, ticks = robot 'tin', 0
+clockwork:scheduleUpdateWithPriorityLua(function() ticks = ticks + 1 end, 0)
+clockwork:getAnimation():play 'walk'
+stage.steps(5)
+assert(ticks == 5, ticks)
+
 ccs.ArmatureDataManager:destroyInstance()
 assert(next(ccs.ArmatureDataManager:getInstance():getArmatureDatas()) == nil)

@@ -21,7 +21,7 @@ public:
     cc::Vector<TextureData*> textures;
     std::vector<std::string> sheets;       // the paths of its sprite sheets, without extension
     std::string imageExtension = ".png";   // of their pictures
-    bool needsOtherArmatures = false;      // it animates one that it doesn't hold, and the reader was given none
+    bool needsOtherArmatures = false;      // it animates one that it doesn't hold, and the reader was not given
 
 private:
     bool _hasComplained = false;

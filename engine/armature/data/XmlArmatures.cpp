@@ -274,10 +274,8 @@ const ArmatureData* XmlReader::findArmature(const std::string& name)
 {
     const ArmatureData* armature = _own.at(name);
     if (!armature && _others) armature = _others->at(name);
-    if (armature) return armature;
-    if (_others) _file.complain("an animation belongs to no armature");
-    else _file.needsOtherArmatures = true;
-    return nullptr;
+    if (!armature) _file.needsOtherArmatures = true;
+    return armature;
 }
 
 /// From version 2 on, the one that counts has the exporter's prefix and an underscore before its name.

@@ -1,8 +1,11 @@
 #pragma once
 
 #include "engine/armature/data/ArmatureData.h"
+#include "engine/base/WeakPtr.h"
 
 namespace ccs {
+
+class Bone;
 
 /// A contour where it is now, in the space of the armature's parent.
 class ColliderBody : public cc::Ref {
@@ -19,11 +22,18 @@ private:
 /// The contours of one picture. They follow it while its bone shows it; no physics takes part.
 class ColliderDetector : public cc::Ref {
 public:
+    static ColliderDetector* create(Bone* bone);
+    explicit ColliderDetector(Bone* bone);
+    Bone* getBone() const;
+    void setActive(bool active) { _active = active; }   // one that is not stays where it was
+    bool isActive() const { return _active; }
     void addContourData(ContourData* contour);
     const cc::Vector<ColliderBody*>& getColliderBodyList() const { return _bodies; }
     void updateTransform(const cc::Mat4& transform);
 
 private:
+    cc::WeakPtr<Bone> _bone;
+    bool _active = false;
     cc::Vector<ColliderBody*> _bodies;
 };
 

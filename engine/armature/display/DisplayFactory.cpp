@@ -18,7 +18,7 @@ void initSpriteDisplay(Bone& bone, DecorativeDisplay& slot, Skin& skin)
     if (!texture) return;
     skin.setAnchorPoint({texture->pivotX, texture->pivotY});
     if (texture->contourDataList.empty()) return;
-    slot.colliderDetector = cc::makeRef<ColliderDetector>();
+    slot.colliderDetector = cc::makeRef<ColliderDetector>(&bone);
     for (ContourData* contour : texture->contourDataList) slot.colliderDetector->addContourData(contour);
 }
 
@@ -38,17 +38,16 @@ Skin* createSpriteDisplay(Bone& bone, DecorativeDisplay& slot)
 }
 
 /// From now on the bone steps it, not the scheduler.
-void takeParticles(Bone& bone, cc::ParticleSystemQuad& particles)
+void takeParticles(cc::ParticleSystemQuad& particles)
 {
     particles.removeFromParent();
     particles.cleanup();
-    if (Armature* armature = bone.getArmature()) armature->adopt(&particles);
 }
 
-cc::ParticleSystemQuad* createParticleDisplay(Bone& bone, const std::string& plistFile)
+cc::ParticleSystemQuad* createParticleDisplay(const std::string& plistFile)
 {
     auto* particles = cc::ParticleSystemQuad::create(plistFile);
-    if (particles) takeParticles(bone, *particles);
+    if (particles) takeParticles(*particles);
     return particles;
 }
 
@@ -69,7 +68,7 @@ void createDisplay(Bone& bone, DecorativeDisplay& slot)
     const DisplayData& data = *slot.displayData;
     if (data.displayType == DisplayType::SPRITE) slot.display = createSpriteDisplay(bone, slot);
     if (data.displayType == DisplayType::ARMATURE) slot.display = Armature::create(data.displayName, &bone);
-    if (data.displayType == DisplayType::PARTICLE) slot.display = createParticleDisplay(bone, data.displayName);
+    if (data.displayType == DisplayType::PARTICLE) slot.display = createParticleDisplay(data.displayName);
 }
 
 void addDisplay(Bone& bone, DecorativeDisplay& slot, const DisplayData& displayData)
@@ -77,13 +76,25 @@ void addDisplay(Bone& bone, DecorativeDisplay& slot, const DisplayData& displayD
     const auto description = makeDescription(displayData.displayType);
     if (!description) return;
     description->copy(&displayData);
+    release(bone, slot);
     slot.displayData = description;
     createDisplay(bone, slot);
+}
+
+void release(Bone& bone, DecorativeDisplay& slot)
+{
+    slot.colliderDetector = nullptr;
+    const cc::RefPtr display = std::exchange(slot.display, nullptr);
+    auto* skin = dynamic_cast<Skin*>(display.get());
+    if (skin && skin->getBone() == &bone) skin->setBone(nullptr);
+    auto* armature = dynamic_cast<Armature*>(display.get());
+    if (armature && armature->getParentBone() == &bone) armature->setParentBone(nullptr);
 }
 
 void addDisplay(Bone& bone, DecorativeDisplay& slot, cc::Node* display, const Pose& skinData)
 {
     const cc::RefPtr keep(display);
+    release(bone, slot);
     slot.display = display;
     if (auto* skin = dynamic_cast<Skin*>(display)) {
         const auto sprite = cc::makeRef<SpriteDisplayData>();
@@ -93,7 +104,7 @@ void addDisplay(Bone& bone, DecorativeDisplay& slot, cc::Node* display, const Po
         skin->setSkinData(skinData);
     } else if (auto* particles = dynamic_cast<cc::ParticleSystemQuad*>(display)) {
         slot.displayData = cc::makeRef<ParticleDisplayData>();
-        takeParticles(bone, *particles);
+        takeParticles(*particles);
     } else if (auto* armature = dynamic_cast<Armature*>(display)) {
         slot.displayData = cc::makeRef<ArmatureDisplayData>();
         slot.displayData->displayName = armature->getName();

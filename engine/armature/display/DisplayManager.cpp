@@ -2,7 +2,7 @@
 
 #include "engine/2d/particle/ParticleSystemQuad.h"
 #include "engine/armature/Armature.h"
-#include "engine/armature/ReentryGuard.h"
+#include "engine/armature/ScopedFlag.h"
 #include "engine/armature/data/TransformHelp.h"
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
@@ -36,6 +36,7 @@ void useProgramOfPlatform(Skin& skin)
 
 void updateParticleDisplay(const Bone& bone, cc::Node& particles, float dt)
 {
+    if (Armature* armature = bone.getArmature()) armature->adopt(&particles);
     Pose pose;
     TransformHelp::matrixToNode(bone.getNodeToArmatureTransform(), pose);
     particles.setPosition(pose.x, pose.y);
@@ -66,7 +67,7 @@ void DisplayManager::initDisplayList(const BoneData* boneData)
     const RefPtr bone = _bone.get();
     if (!bone) return;
     const RefPtr keep(this);   // a display that goes may be all that held either
-    _displays.clear();
+    for (DecorativeDisplay* slot : std::exchange(_displays, {})) DisplayFactory::release(*bone, *slot);
     for (DisplayData* displayData : boneData->displayDataList) {
         DecorativeDisplay* slot = slotAt(-1);
         slot->displayData = displayData;
@@ -98,12 +99,16 @@ void DisplayManager::addDisplay(cc::Node* display, int index)
 
 void DisplayManager::removeDisplay(int index)
 {
-    if (!getDecorativeDisplayByIndex(index)) return;
+    const RefPtr slot = getDecorativeDisplayByIndex(index);
+    if (!slot) return;
     const RefPtr keep(this);
+    const RefPtr bone = _bone.get();
     _displays.erase(index);
-    if (index != _displayIndex) return;
-    _displayIndex = -1;
-    setCurrentDecorativeDisplay(nullptr);
+    if (index == _displayIndex) {
+        _displayIndex = -1;
+        setCurrentDecorativeDisplay(nullptr);
+    }
+    if (bone) DisplayFactory::release(*bone, *slot);
 }
 
 DecorativeDisplay* DisplayManager::slotAt(int index)
@@ -151,7 +156,12 @@ void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
     const RefPtr keep(this);   // handlers and listeners run in the last two lines
     const RefPtr bone = _bone.get();
     if (bone && _type == DisplayType::ARMATURE) bone->setChildArmature(nullptr);
+    const auto activate = [this](bool active) {
+        if (_current && _current->colliderDetector) _current->colliderDetector->setActive(active);
+    };
+    activate(false);
     _current = display;
+    activate(true);
     const RefPtr old = std::exchange(_node, display ? display->display : nullptr);
     _type = typeOf(_node);
     if (bone && _node) prepare(*bone);
@@ -162,6 +172,7 @@ void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
 void DisplayManager::prepare(Bone& bone)
 {
     if (_type == DisplayType::SPRITE) useProgramOfPlatform(static_cast<Skin&>(*_node));
+    updateBlending();
     if (_type == DisplayType::PARTICLE) static_cast<cc::ParticleSystemQuad&>(*_node).resetSystem();
     if (_type == DisplayType::ARMATURE) {
         auto& armature = static_cast<Armature&>(*_node);
@@ -201,17 +212,29 @@ void DisplayManager::update(float dt, bool moved)
     const Bone* bone = _bone.get();
     if (!bone || !_node) return;
     const RefPtr keep(this);   // the listeners of a nested armature may run
-    const ReentryGuard first(_isUpdating);
-    if (!first) return;
+    const ScopedFlag walk(_isUpdating);
+    if (walk.wasSet()) return;
     switch (_type) {
     case DisplayType::SPRITE:
         if (!moved) return;
         static_cast<Skin&>(*_node).updateArmatureTransform();
         return updateCollider(*bone);
-    case DisplayType::ARMATURE: return _node->update(dt);
+    case DisplayType::ARMATURE: return static_cast<Armature&>(*_node).advance(dt);
     case DisplayType::PARTICLE: return updateParticleDisplay(*bone, *_node, dt);
     case DisplayType::NONE: return _node->setAdditionalTransform(&bone->getNodeToArmatureTransform());
     }
+}
+
+void DisplayManager::updateBlending()
+{
+    const Bone* bone = _bone.get();
+    if (!bone || !bone->isBlendDirty() || _type != DisplayType::SPRITE) return;
+    auto& skin = static_cast<Skin&>(*_node);
+    cc::BlendFunc blend = bone->getBlendFunc();
+    // Keyframes are made for plain pictures. Where the colours hold their alpha already, it must not count twice.
+    const bool isPremultiplied = cc::blendFor(skin.getTexture()) == cc::BlendFunc::ALPHA_PREMULTIPLIED;
+    if (isPremultiplied && blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
+    skin.setBlendFunc(blend);
 }
 
 void DisplayManager::updateCollider(const Bone& bone)
@@ -228,7 +251,6 @@ void DisplayManager::draw(cc::Renderer* renderer, const cc::Mat4& armatureTransf
     if (!_node || !_node->isVisible()) return;
     if (_type == DisplayType::SPRITE) {
         auto& skin = static_cast<Skin&>(*_node);
-        if (const Bone* bone = _bone.get(); bone && bone->isBlendDirty()) skin.setBlendFunc(bone->getBlendFunc());
         skin.draw(renderer, armatureTransform * skin.getNodeToParentTransform(), true);
     } else if (_type == DisplayType::ARMATURE) {
         _node->draw(renderer, armatureTransform, true);   // its bones have this bone's transform in theirs

@@ -45,6 +45,8 @@ public:
     bool containPoint(const cc::Vec2& point) const;
     bool containPoint(float x, float y) const { return containPoint({x, y}); }
 
+    void updateBlending();   // after that of the bone has changed
+
     // ---- each frame
     void update(float dt, bool moved);
     void draw(cc::Renderer* renderer, const cc::Mat4& armatureTransform);

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <utility>
+
+namespace ccs {
+
+/// Sets a flag while it lives, and gives it back its value.
+///
+/// What walks down through displays asks `wasSet` whether it came back to where it is already: a script can let a bone
+/// show a node that has the whole armature below it.
+class ScopedFlag {
+public:
+    explicit ScopedFlag(bool& flag) : _flag(flag), _wasSet(std::exchange(flag, true)) {}
+    ~ScopedFlag() { _flag = _wasSet; }
+    ScopedFlag(const ScopedFlag&) = delete;
+
+    bool wasSet() const { return _wasSet; }
+
+private:
+    bool& _flag;
+    bool _wasSet;
+};
+
+}
