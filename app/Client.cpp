@@ -47,6 +47,7 @@ int runClient(int argc, char* argv[])
         .offscreen = options.offscreen,
         .width = size.width,
         .height = size.height,
+        .fitsScreen = !options.size && !options.fixedStep,
         .fixedStep = options.fixedStep,
         .tablet = options.tablet});
     if (!platform) return 1;

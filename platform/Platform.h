@@ -148,7 +148,8 @@ struct Options {
     std::string name{};   // title of the window, and name of its folders
     bool offscreen = false;
     int width = 960, height = 640;
-    bool fixedStep = false;   // ticks follow one another at once
+    bool fitsScreen = false;   // a window is smaller where the screen has not that much room
+    bool fixedStep = false;    // ticks follow one another at once
     bool tablet = false;
 };
 

@@ -42,6 +42,7 @@ int LinuxRunLoop::run()
 {
     using namespace std::chrono_literals;
     constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
+    constexpr auto periodInBackground = std::chrono::duration_cast<Clock::duration>(100ms);   // spares the battery
 
     const EndOnSignals endOnSignals;
     while (!_status) {
@@ -49,7 +50,8 @@ int LinuxRunLoop::run()
         if (_status || Clock::now() < _nextRefresh) continue;
         refresh();
         const bool atOnce = _ticksAtOnce && _interval > 0;
-        _nextRefresh = std::max(_nextRefresh + (atOnce ? 0s : period), Clock::now());
+        const auto pause = atOnce ? Clock::duration::zero() : _inBackground ? periodInBackground : period;
+        _nextRefresh = std::max(_nextRefresh + pause, Clock::now());
     }
     return *std::exchange(_status, std::nullopt);
 }

@@ -20,6 +20,26 @@ constexpr Shortcut textKeys[]{{SDLK_LEFT, TextKey::left}, {SDLK_RIGHT, TextKey::
 constexpr Shortcut textKeysWithControl[]{
     {SDLK_a, TextKey::selectAll}, {SDLK_c, TextKey::copy}, {SDLK_x, TextKey::cut}, {SDLK_v, TextKey::paste}};
 
+constexpr std::intptr_t mouse = -1;   // no finger has this id
+
+/// Where a layout has other letters than these, the place of the key decides.
+SDL_Keycode toLatin(const SDL_Keysym& key)
+{
+    const bool isLatin = key.sym < 0x80 || key.sym & SDLK_SCANCODE_MASK;
+    const bool isLetter = key.scancode >= SDL_SCANCODE_A && key.scancode <= SDL_SCANCODE_Z;
+    return isLatin || !isLetter ? key.sym : SDLK_a + int(key.scancode) - SDL_SCANCODE_A;
+}
+
+/// As much of a size as the screen has room for, in the same proportion.
+std::pair<int, int> fitToScreen(int width, int height)
+{
+    constexpr int titleBar = 40;
+    SDL_Rect screen;
+    if (SDL_GetDisplayUsableBounds(0, &screen) != 0) return {width, height};
+    const float scale = std::min({1.0f, float(screen.w) / width, float(screen.h - titleBar) / height});
+    return {int(width * scale), int(height * scale)};
+}
+
 }
 
 bool WindowSurface::openDisplay()
@@ -45,12 +65,21 @@ bool WindowSurface::init(const Options& options)
         {SDL_GL_STENCIL_SIZE, 8}};
     for (const auto& [attribute, value] : attributes) SDL_GL_SetAttribute(attribute, value);
 
-    _window = SDL_CreateWindow(options.name.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, _width, _height,
+    const auto [width, height] = options.fitsScreen ? fitToScreen(_width, _height) : std::pair(_width, _height);
+    _window = SDL_CreateWindow(options.name.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
     _context = SDL_GL_CreateContext(_window);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
     SDL_StopTextInput();   // it is on from the start
+
+    if (width != _width || height != _height) {   // the game starts at the size that it wants, and is scaled then
+        SDL_Event resize{SDL_WINDOWEVENT};
+        resize.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
+        resize.window.data1 = width;
+        resize.window.data2 = height;
+        SDL_PushEvent(&resize);
+    }
     return _context;
 }
 
@@ -93,18 +122,22 @@ void WindowSurface::moveBy(float distance, float seconds)
 void WindowSurface::poll()
 {
     SDL_Event event;
+    bool isShortcut = false;   // some layouts send the letter of Ctrl+letter as text, too
     while (SDL_PollEvent(&event)) {
+        if (event.type == SDL_TEXTINPUT && isShortcut) continue;
         if (event.type != SDL_TEXTINPUT) passText();
+        isShortcut = event.type == SDL_KEYDOWN && event.key.keysym.mod & KMOD_CTRL;
         handle(event);
     }
     passText();
+    passMoves();
+    findPress();
     move();
 }
 
 void WindowSurface::handle(const SDL_Event& event)
 {
-    constexpr std::intptr_t mouse = -1;   // no finger has this id
-    const auto& finger = event.tfinger;
+    const TouchPoint finger{event.tfinger.fingerId, event.tfinger.x * _width, event.tfinger.y * _height};
     switch (event.type) {
     case SDL_QUIT: _runLoop.close(); break;
     case SDL_WINDOWEVENT: handleWindow(event); break;
@@ -114,16 +147,15 @@ void WindowSurface::handle(const SDL_Event& event)
     case SDL_DROPFILE:
     case SDL_DROPTEXT: handleDrop(event); break;
 
-    case SDL_FINGERDOWN: touch(TouchPhase::began, finger.fingerId, finger.x * _width, finger.y * _height); break;
-    case SDL_FINGERMOTION: touch(TouchPhase::moved, finger.fingerId, finger.x * _width, finger.y * _height); break;
-    case SDL_FINGERUP: touch(TouchPhase::ended, finger.fingerId, finger.x * _width, finger.y * _height); break;
+    case SDL_FINGERDOWN: touch(TouchPhase::began, finger); break;
+    case SDL_FINGERMOTION: touch(TouchPhase::moved, finger); break;
+    case SDL_FINGERUP: touch(TouchPhase::ended, finger); break;
     case SDL_MOUSEMOTION:
-        if (event.motion.state & SDL_BUTTON_LMASK) touch(TouchPhase::moved, mouse, event.motion.x, event.motion.y);
+        if (_button == Button::down) touch(TouchPhase::moved, {mouse, float(event.motion.x), float(event.motion.y)});
         break;
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP:
-        if (event.button.button == SDL_BUTTON_LEFT)
-            touch(event.button.state ? TouchPhase::began : TouchPhase::ended, mouse, event.button.x, event.button.y);
+        if (event.button.button == SDL_BUTTON_LEFT) handleButton(event);
         break;
 
     case SDL_KEYDOWN: handleKey(event); break;
@@ -146,6 +178,7 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         _height = event.window.data2;
         if (listener) listener->resized(_width, _height);
         break;
+    case SDL_WINDOWEVENT_FOCUS_LOST: loseButton(); break;
     case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
     case SDL_WINDOWEVENT_MAXIMIZED:   // how a window comes back that was maximised before
     case SDL_WINDOWEVENT_RESTORED: _runLoop.setInBackground(false); break;
@@ -168,11 +201,41 @@ void WindowSurface::handleKey(const SDL_Event& event)
     if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
     if (control)
         for (const auto& [shortcut, does] : textKeysWithControl)
-            if (key == shortcut) return listener->editText(does, false, false);
+            if (toLatin(event.key.keysym) == shortcut) return listener->editText(does, false, false);
     for (const auto& [shortcut, does] : textKeys)
         if (key == shortcut) return listener->editText(does, control, modifiers & KMOD_SHIFT);
     if (key == SDLK_RETURN || key == SDLK_KP_ENTER) listener->insertText("\n");
     if (key == SDLK_BACKSPACE) listener->deleteBackward();
+}
+
+void WindowSurface::handleButton(const SDL_Event& event)
+{
+    const TouchPoint point{mouse, float(event.button.x), float(event.button.y)};
+    const auto before = std::exchange(_button, event.button.state ? Button::down : Button::up);
+    if (_button == Button::down || before == Button::released) touch(TouchPhase::began, point);
+    if (_button == Button::up && before != Button::lost) touch(TouchPhase::ended, point);
+}
+
+void WindowSurface::loseButton()
+{
+    if (_button != Button::down) return;
+    _button = Button::lost;
+    int x, y;
+    SDL_GetMouseState(&x, &y);
+    touch(TouchPhase::cancelled, {mouse, float(x), float(y)});
+}
+
+/// SDL doesn't hear of a release over another window. It takes the button for held then, and tells no next press.
+void WindowSurface::findPress()
+{
+    if (_button != Button::lost && _button != Button::released) return;
+    int x, y, left, top;
+    const bool isHeld = SDL_GetGlobalMouseState(&x, &y) & SDL_BUTTON_LMASK;
+    if (!isHeld) _button = Button::released;
+    if (!isHeld || _button == Button::lost || SDL_GetMouseFocus() != _window) return;
+    SDL_GetWindowPosition(_window, &left, &top);
+    _button = Button::down;
+    touch(TouchPhase::began, {mouse, float(x - left), float(y - top)});
 }
 
 void WindowSurface::passText()
@@ -181,10 +244,18 @@ void WindowSurface::passText()
     if (!text.empty() && listener && isKeyboardShown()) listener->insertText(text);
 }
 
-void WindowSurface::touch(TouchPhase phase, std::intptr_t id, float x, float y)
+void WindowSurface::touch(TouchPhase phase, const TouchPoint& point)
 {
-    const TouchPoint point{id, x, y};
-    if (listener) listener->touches(phase, {&point, 1});
+    std::erase_if(_moved, [&](const TouchPoint& moved) { return moved.id == point.id; });
+    if (phase == TouchPhase::moved) _moved.push_back(point);
+    else if (listener) listener->touches(phase, {&point, 1});
+}
+
+/// One move a refresh, as on a phone, however often a mouse reports: games take its length for the speed.
+void WindowSurface::passMoves()
+{
+    if (!_moved.empty() && listener) listener->touches(TouchPhase::moved, _moved);
+    _moved.clear();
 }
 
 void WindowSurface::move()

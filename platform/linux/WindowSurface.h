@@ -34,14 +34,22 @@ private:
     void handleWindow(const SDL_Event& event);
     void handleDrop(const SDL_Event& event);
     void handleKey(const SDL_Event& event);
+    void handleButton(const SDL_Event& event);
+    void loseButton();
+    void findPress();
     void passText();
-    void touch(TouchPhase phase, std::intptr_t id, float x, float y);
+    void touch(TouchPhase phase, const TouchPoint& point);
+    void passMoves();
     void move();
 
     LinuxRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
-    std::string _typed;   // an event holds only a few letters: what comes together counts as one text
+    std::string _typed;               // an event holds only a few letters: what comes together counts as one text
+    std::vector<TouchPoint> _moved;   // where fingers have come to since the last refresh
+
+    /// Of the mouse. It is lost when the player leaves with it held, and may be released elsewhere.
+    enum class Button { up, down, lost, released } _button = Button::up;
 
     int _raised = 0;   // pixels that the window has moved upwards
     struct {

@@ -60,6 +60,19 @@ TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
     EXPECT_LT(monotonicSeconds() - start, 1000 * refresh / 4);
 }
 
+TEST(RunLoop, SeldomWakesInTheBackground)
+{
+    LinuxRunLoop loop(false);
+    loop.setInBackground(true);
+    int polls = 0;
+    loop.atEveryRefresh([&] {
+        if (++polls == 3) loop.quit(0);
+    });
+    const double start = monotonicSeconds();
+    loop.run();
+    EXPECT_GT(monotonicSeconds() - start, 0.19);
+}
+
 TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
 {
     LinuxRunLoop loop(false);

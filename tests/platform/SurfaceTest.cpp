@@ -151,9 +151,10 @@ protected:
         event.tfinger.y = y;
         send(event);
     }
-    void sendKey(SDL_Keycode key, Uint16 modifiers = 0)
+    void sendKey(SDL_Keycode key, Uint16 modifiers = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN)
     {
         SDL_Event event{SDL_KEYDOWN};
+        event.key.keysym.scancode = place;
         event.key.keysym.sym = key;
         event.key.keysym.mod = modifiers;
         send(event);
@@ -190,12 +191,27 @@ TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
     sendMotion(0, 1, 1);
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_RIGHT, 2, 2);
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
-    sendMotion(SDL_BUTTON_LMASK, 5, 6);
-    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);
     sendFinger(SDL_FINGERDOWN, 0, 0.5f, 0.5f);
+    for (int x = 5; x < 10; ++x) sendMotion(SDL_BUTTON_LMASK, x, 6);
     sendFinger(SDL_FINGERMOTION, 0, 0.5f, 1);
+    EXPECT_EQ((Words{"began 3,4", "began 20,15", "moved 9,6", "moved 20,30"}), outcome()) << "one move a refresh";
+    sendMotion(SDL_BUTTON_LMASK, 10, 6);
+    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 11, 6);
     sendFinger(SDL_FINGERUP, 0, 0, 0);
-    EXPECT_EQ((Words{"began 3,4", "moved 5,6", "ended 7,8", "began 20,15", "moved 20,30", "ended 0,0"}), outcome());
+    EXPECT_EQ((Words{"ended 11,6", "ended 0,0"}), outcome());
+}
+
+TEST_F(WindowTest, LosesTheButtonWithTheFocus)
+{
+    outcome();
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
+    outcome();
+    sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    sendMotion(SDL_BUTTON_LMASK, 5, 6);   // nobody has told SDL of the release
+    EXPECT_EQ(Words{"cancelled 0,0"}, outcome());
+    sendMotion(SDL_BUTTON_LMASK, 5, 6);
+    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);   // all that it tells of the next click
+    EXPECT_EQ((Words{"began 7,8", "ended 7,8"}), outcome());
 }
 
 TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
@@ -218,6 +234,13 @@ TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
     EXPECT_EQ((Words{"compose zhong", "text 中文输入", "text \n", "delete", "left", "start selecting", "right by word",
                   "erase left by word", "paste"}),
         outcome());
+
+    sendKey(0x43C, KMOD_LCTRL, SDL_SCANCODE_V);   // a Russian layout
+    sendText(SDL_TEXTINPUT, "м");
+    sendKey(0x43C, 0, SDL_SCANCODE_V);
+    sendText(SDL_TEXTINPUT, "м");
+    sendKey(SDLK_a, KMOD_LCTRL, SDL_SCANCODE_Q);   // a French one
+    EXPECT_EQ((Words{"paste", "text м", "select all"}), outcome());
 }
 
 TEST_F(WindowTest, TellsWhatBecomesOfIt)

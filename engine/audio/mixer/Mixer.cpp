@@ -130,7 +130,8 @@ void Mixer::keepGoing(std::stop_token stop)
     std::unique_lock lock(mutex);
     std::condition_variable_any alarm;   // a sleep that ends at once when the mixer does
     double before = platform::monotonicSeconds();
-    while (!alarm.wait_for(lock, stop, std::chrono::milliseconds(20), [&] { return stop.stop_requested(); })) {
+    const auto pause = [] { return std::chrono::milliseconds(isActive() ? 20 : 100); };   // spares the battery
+    while (!alarm.wait_for(lock, stop, pause(), [&] { return stop.stop_requested(); })) {
         const double now = platform::monotonicSeconds();
         if (isAudible()) feedStreams();
         else mix(std::min(now - before, 1.0), nullptr);
