@@ -91,9 +91,7 @@ void CCEAGLView::keyboard(platform::KeyboardPhase phase, const platform::Keyboar
 
 void CCEAGLView::resized(int width, int height)
 {
-    const Size design = _view->getDesignResolutionSize();
-    _view->setFrameSize(width, height);
-    _view->setDesignResolutionSize(design.width, design.height, _view->getResolutionPolicy());
+    _view->resizeFrame(width, height);
     if (auto* application = Application::getInstance()) application->applicationScreenSizeChanged(width, height);
 }
 

@@ -29,7 +29,17 @@ void dispatch(EventTouch& event, EventTouch::EventCode code)
 
 void GLViewProtocol::setFrameSize(float width, float height)
 {
-    if (isSize(width, height)) _screenSize = _designResolutionSize = {width, height};
+    if (isSize(width, height)) _screenSize = _designResolutionSize = _sizeInSight = {width, height};
+}
+
+void GLViewProtocol::resizeFrame(float width, float height)
+{
+    if (!isSize(width, height)) return;
+    _screenSize = {width, height};
+    _scaleX = width / _sizeInSight.width;
+    _scaleY = height / _sizeInSight.height;
+    if (_resolutionPolicy != ResolutionPolicy::EXACT_FIT) _scaleX = _scaleY = std::min(_scaleX, _scaleY);
+    updateViewPort();
 }
 
 void GLViewProtocol::setDesignResolutionSize(float width, float height, ResolutionPolicy policy)
@@ -43,7 +53,8 @@ void GLViewProtocol::setDesignResolutionSize(float width, float height, Resoluti
 Size GLViewProtocol::getVisibleSize() const
 {
     if (_resolutionPolicy != ResolutionPolicy::NO_BORDER) return _designResolutionSize;
-    return {_screenSize.width / _scaleX, _screenSize.height / _scaleY};
+    return {std::min(_screenSize.width / _scaleX, _designResolutionSize.width),
+        std::min(_screenSize.height / _scaleY, _designResolutionSize.height)};
 }
 
 Vec2 GLViewProtocol::getVisibleOrigin() const
@@ -135,7 +146,13 @@ void GLViewProtocol::updateDesignResolutionSize()
     case ResolutionPolicy::EXACT_FIT:
     case ResolutionPolicy::UNKNOWN: break;
     }
-    const Size covered{design.width * _scaleX, design.height * _scaleY};
+    _sizeInSight = getVisibleSize();
+    updateViewPort();
+}
+
+void GLViewProtocol::updateViewPort()
+{
+    const Size covered{_designResolutionSize.width * _scaleX, _designResolutionSize.height * _scaleY};
     _viewPortRect = {{(_screenSize.width - covered.width) / 2, (_screenSize.height - covered.height) / 2}, covered};
     if (onDesignResolutionChanged) onDesignResolutionChanged();
 }

@@ -26,6 +26,8 @@ public:
     // Sizes that are not above 0 change nothing.
     const Size& getFrameSize() const { return _screenSize; }   // in pixels
     virtual void setFrameSize(float width, float height);      // also the design size, until that is set again
+    /// The window has another shape. What the game showed until now stays in sight, since its scenes are made for that.
+    void resizeFrame(float width, float height);
     virtual void setDesignResolutionSize(float width, float height, ResolutionPolicy policy);
     const Size& getDesignResolutionSize() const { return _designResolutionSize; }
     ResolutionPolicy getResolutionPolicy() const { return _resolutionPolicy; }
@@ -61,8 +63,10 @@ public:
 
 protected:
     void updateDesignResolutionSize();
+    void updateViewPort();
 
     Size _screenSize, _designResolutionSize;
+    Size _sizeInSight;   // of the design area, until the frame is resized
     Rect _viewPortRect;
     std::string _viewName;
     float _scaleX = 1, _scaleY = 1;

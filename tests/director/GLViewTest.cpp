@@ -86,12 +86,29 @@ TEST_F(GLViewTest, ViewportAndScissorBoxAreGivenInDesignUnits)
     stage.director()->setViewport();
 }
 
-TEST_F(GLViewTest, AResizedScreenKeepsTheDesignAndItsPolicy)
+TEST_F(GLViewTest, AResizedScreenShowsAllThatTheGameShowed)
 {
-    view->setDesignResolutionSize(960, 640, FIXED_HEIGHT);
-    surface.listener->resized(640, 1280);
-    EXPECT_EQ(Size(640, 1280), view->getFrameSize());
-    EXPECT_EQ(Size(320, 640), view->getDesignResolutionSize());
+    struct {
+        ResolutionPolicy policy;
+        Rect viewport;
+    } const cases[]{
+        {EXACT_FIT, {0, 0, 512, 1536}},
+        {SHOW_ALL, {0, 597.33f, 512, 341.33f}},
+        {NO_BORDER, {-32, 576, 576, 384}},
+        {FIXED_HEIGHT, {0, 576.15f, 512, 383.7f}},
+        {FIXED_WIDTH, {0, 576, 512, 384}},
+    };
+    for (const auto& [policy, viewport] : cases) {
+        view->setDesignResolutionSize(960, 640, policy);
+        const Size design = view->getDesignResolutionSize();
+        const float scale = view->getScaleX();
+        surface.listener->resized(512, 1536);
+        EXPECT_EQ(Size(512, 1536), view->getFrameSize());
+        EXPECT_EQ(design, view->getDesignResolutionSize());
+        expectNear(viewport, view->getViewPortRect());
+        surface.listener->resized(2048, 1536);
+        EXPECT_NEAR(scale, view->getScaleX(), 0.01);
+    }
 }
 
 class GLViewTouchTest : public GLViewTest {
