@@ -1,5 +1,7 @@
 #include "platform/linux/WindowSurface.h"
 
+#include "platform/linux/DroppedLinks.h"
+
 #include <SDL.h>
 
 #include <algorithm>
@@ -71,7 +73,8 @@ bool WindowSurface::init(const Options& options)
     if (!_window) return false;
     _context = SDL_GL_CreateContext(_window);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
-    SDL_StopTextInput();   // it is on from the start
+    SDL_StopTextInput();                          // it is on from the start
+    SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links
 
     if (width != _width || height != _height) {   // the game starts at the size that it wants, and is scaled then
         SDL_Event resize{SDL_WINDOWEVENT};
@@ -145,7 +148,13 @@ void WindowSurface::handle(const SDL_Event& event)
         if (_runLoop.onLowMemory) _runLoop.onLowMemory();
         break;
     case SDL_DROPFILE:
-    case SDL_DROPTEXT: handleDrop(event); break;
+    case SDL_DROPTEXT:
+        open(event.drop.file);
+        SDL_free(event.drop.file);
+        break;
+    case SDL_SYSWMEVENT:
+        for (const auto& link : takeDroppedLinks(*event.syswm.msg)) open(link);
+        break;
 
     case SDL_FINGERDOWN: touch(TouchPhase::began, finger); break;
     case SDL_FINGERMOTION: touch(TouchPhase::moved, finger); break;
@@ -186,10 +195,8 @@ void WindowSurface::handleWindow(const SDL_Event& event)
 }
 
 /// A link that is dropped on the window stands for one that opens the game.
-void WindowSurface::handleDrop(const SDL_Event& event)
+void WindowSurface::open(const std::string& dropped)
 {
-    const std::string dropped = event.drop.file;
-    SDL_free(event.drop.file);
     if (_runLoop.onOpenURL && dropped.find("://") != dropped.npos) _runLoop.onOpenURL(dropped);
 }
 

@@ -32,7 +32,7 @@ private:
     bool init(const Options& options);
     void handle(const SDL_Event& event);
     void handleWindow(const SDL_Event& event);
-    void handleDrop(const SDL_Event& event);
+    void open(const std::string& dropped);
     void handleKey(const SDL_Event& event);
     void handleButton(const SDL_Event& event);
     void loseButton();

@@ -600,6 +600,14 @@ TEST_F(PageViewTest, TurnsItsPages)
     EXPECT_EQ("r", shownAfter(0)) << "there is nothing before it";
     stage.steps(13);
     EXPECT_EQ("0100", std::exchange(turned, {}));
+    stage.touchBegan(90, 50, 0);
+    stage.touchMoved(60, 50, 0);
+    stage.touchBegan(50, 50, 1);   // a second finger taps the page
+    stage.touchEnded(50, 50, 1);
+    stage.touchMoved(30, 50, 0);
+    stage.touchEnded(30, 50, 0);
+    EXPECT_EQ("g", shownAfter(13));
+    EXPECT_EQ("1", std::exchange(turned, {}));
     book->scrollToPage(2);
     book->scrollToPage(3);
     EXPECT_EQ("b", shownAfter(13));
