@@ -74,6 +74,9 @@ public:
         settings.amplitudeY.mean = settings.amplitudeYEx.mean = 5;
         compare("turning, with four swings", restless, nothing);
         compare("in 100 systems", systems(Node::create(), 100), nothing);
+        auto* away = systems(Node::create(), 100);
+        away->setPosition(2 * width, 0);
+        compare("in 100 systems out of sight", away, nothing);
         compare("in 100 systems of a batch", systems(ParticleBatchNode::createWithTexture(_texture), 100), nothing);
         compare("born in every frame", systems(Node::create(), 1), [](Node* root) {
             auto* system = static_cast<ParticleSystem*>(root->getChildren().front());

@@ -5,7 +5,24 @@
 #include "engine/base/StringUtils.h"
 #include "engine/renderer/Renderer.h"
 
+#include <cfloat>
+
 namespace cc {
+
+namespace {
+
+Rect boxAround(std::span<const V3F_C4B_T2F_Quad> quads)
+{
+    Vec2 low(FLT_MAX, FLT_MAX), high = -low;
+    for (const auto& quad : quads)
+        for (const auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
+            low = {std::min(low.x, corner->vertices.x), std::min(low.y, corner->vertices.y)};
+            high = {std::max(high.x, corner->vertices.x), std::max(high.y, corner->vertices.y)};
+        }
+    return {low, Size(high.x - low.x, high.y - low.y)};
+}
+
+}
 
 ParticleSystemQuad* ParticleSystemQuad::create() { return createWithInit<ParticleSystemQuad>(); }
 
@@ -61,12 +78,17 @@ void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
     const Mat4 fromHome = getTransformFromHome();
     auto* quad = quads.data();
     for (const sParticle& particle : _particles) write(particle, fromHome, *quad++);
+    const std::span written(quads.data(), _particles.size());
+    const Rect box = boxAround(written);
+    Mat4 toBox;
+    Mat4::createTranslation(box.origin.x, box.origin.y, 0, &toBox);
+    if (!renderer->checkVisibility(transform * toBox, box.size)) return;
     renderer->addCommand(QuadCommand{
         .globalOrder = batchNode ? batchNode->getGlobalZOrder() : _globalZOrder,
         .texture = texture,
         .glProgramState = batchNode ? batchNode->getGLProgramState() : getGLProgramState(),
         .blendFunc = batchNode ? batchNode->getBlendFunc() : _blendFunc,
-        .quads = {quads.data(), _particles.size()},
+        .quads = written,
         .modelView = transform,
     });
 }

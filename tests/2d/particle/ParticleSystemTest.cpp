@@ -65,6 +65,20 @@ TEST_F(ParticleSystemTest, DrawsSquares)
     EXPECT_EQ(".", look({{32, 32}}));
 }
 
+TEST_F(ParticleSystemTest, DrawsOnlyWhatCanBeSeen)
+{
+    auto* system = addSystem();
+    system->setPosition(-100, 32);
+    stage.step();
+    EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnVertices());
+    EXPECT_EQ(1, system->getParticleCount());
+
+    system->getSettings().sourcePosition.x = 132;   // the emitter stays outside
+    system->resetSystem();
+    stage.step();
+    EXPECT_EQ("r", look({{32, 32}}));
+}
+
 TEST_F(ParticleSystemTest, KeepsItsPartOfTheTexture)
 {
     const auto texture = test::picture("rgbw", 2);
