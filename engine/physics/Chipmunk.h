@@ -8,6 +8,8 @@
 
 #include <cmath>
 
+// The rooms around it write masses, forces and velocities into chipmunk's own records, and read its lists there: most of
+// its setters and getters test what they get, and end the process when a script gives them something odd.
 namespace cc {
 
 /// Chipmunk ends the process when its sums overflow, so what isn't a number, or beyond any game, counts as zero.

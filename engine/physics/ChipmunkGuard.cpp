@@ -4,25 +4,25 @@
 
 namespace cc {
 
-static std::vector<ChipmunkGuard::Change> changes;
+static std::vector<ChipmunkGuard::News> waiting;
 int ChipmunkGuard::s_depth = 0;
 
 ChipmunkGuard::~ChipmunkGuard()
 {
-    if (s_depth == 1 && !changes.empty()) {
-        for (std::size_t i = 0; i < changes.size(); ++i) {   // a change may bring more
-            Change change = std::move(changes[i]);
-            change();
+    if (s_depth == 1 && !waiting.empty()) {
+        for (std::size_t i = 0; i < waiting.size(); ++i) {   // listeners may bring more
+            News news = std::move(waiting[i]);
+            news();
         }
-        changes.clear();
+        waiting.clear();
     }
     --s_depth;
 }
 
-void ChipmunkGuard::change(Change change)
+void ChipmunkGuard::tell(News news)
 {
-    ChipmunkGuard guard;
-    changes.push_back(std::move(change));
+    const ChipmunkGuard guard;
+    waiting.push_back(std::move(news));
 }
 
 }

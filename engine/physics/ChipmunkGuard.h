@@ -4,18 +4,17 @@
 
 namespace cc {
 
-/// Holds back changes to chipmunk's spaces until the outermost guard ends. There are two reasons for one: a space takes
-/// no changes while it steps or answers a query, which is when listeners run; and a change itself may call listeners,
-/// of shapes that part by it, which must not run in the middle of other work.
+/// Keeps listeners quiet until the outermost guard ends. Whoever takes bodies or shapes away may part them from others
+/// by that, and listeners that hear of it must not run in the middle of the work, such as a walk over the tree.
 class ChipmunkGuard {
 public:
-    using Change = InlineFunction<16>;
+    using News = InlineFunction<16>;
 
     ChipmunkGuard() { ++s_depth; }
     ~ChipmunkGuard();
     ChipmunkGuard(const ChipmunkGuard&) = delete;
 
-    static void change(Change change);   // now, or as soon as that is possible, in the order of the calls
+    static void tell(News news);   // as soon as that is possible, in the order of the calls
 
 private:
     static int s_depth;

@@ -5,6 +5,7 @@
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
 
@@ -118,11 +119,17 @@ PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
     cpBodySetVelocityUpdateFunc(_body, updateVelocity);
 }
 
+static void free(cpBody* body)
+{
+    const cpSpace* space = body->constraintList ? body->constraintList->space : nullptr;   // joints may have to wait
+    if (!SpaceLock::postpones(space, [body] { free(body); })) cpBodyFree(body);
+}
+
 PhysicsBody::~PhysicsBody()
 {
     while (!_joints.empty()) PhysicsJoint::destroy(_joints.back());
     removeAllShapes(false);
-    ChipmunkGuard::change([body = _body] { cpBodyFree(body); });   // after the shapes have left it
+    free(_body);
 }
 
 // ---- what the node uses
@@ -155,6 +162,13 @@ void PhysicsBody::update(float delta)
     _body->w *= std::clamp(1 - sane(_angularDamping) * delta, 0.0, 1.0);
 }
 
+void PhysicsBody::moveTo(const Vec2& position)
+{
+    if (_node && !_world) return _node->setPosition(position);
+    setPosition(position);
+    if (_node) moveNode();
+}
+
 void PhysicsBody::moveNode()
 {
     const Node& scene = _world->getScene();
@@ -183,7 +197,8 @@ PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
         addMass(shape->getMass());
         addMoment(shape->getMoment());
     }
-    if (shape->getGroup() == 0) shape->setGroup(_group);
+    if (shape->getGroup() == 0) shape->_group = _group;
+    shape->updateFilter();
     shape->sync();
     return shape;
 }
@@ -229,26 +244,26 @@ void PhysicsBody::setMass(float mass)
 {
     if (!(mass > 0)) return;
     _mass.set(mass);
-    sync();
+    syncMass();
 }
 
 void PhysicsBody::addMass(float mass)
 {
     _mass.add(mass);
-    sync();
+    syncMass();
 }
 
 void PhysicsBody::setMoment(float moment)
 {
     if (!(moment > 0)) return;
     _moment.set(moment);
-    sync();
+    syncMass();
 }
 
 void PhysicsBody::addMoment(float moment)
 {
     _moment.add(moment);
-    sync();
+    syncMass();
 }
 
 // ---- switches
@@ -261,19 +276,20 @@ void PhysicsBody::setDynamic(bool dynamic)
         stop(*_body);
         resetForces();
     }
-    sync();
+    syncMass();
+    for (PhysicsShape* shape : _shapes) shape->updateFilter();
 }
 
 void PhysicsBody::setEnable(bool enable)
 {
     _enabled = enable;
-    sync();
+    syncSpace();
 }
 
 void PhysicsBody::setRotationEnable(bool enable)
 {
     _rotationEnabled = enable;
-    sync();
+    syncMass();
 }
 
 void PhysicsBody::setGravityEnable(bool enable)
@@ -406,38 +422,42 @@ void PhysicsBody::setGroup(int group)
 void PhysicsBody::reindex()
 {
     _resting = false;
-    if (!cpBodyGetSpace(_body)) return;
-    ChipmunkGuard::change([self = RefPtr(this)] {
-        cpBody* body = self->_body;
-        if (!cpBodyGetSpace(body)) return;
-        cpSpaceReindexShapesForBody(cpBodyGetSpace(body), body);
-    });
-}
-
-void PhysicsBody::sync()
-{
-    _resting = false;
-    ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
+    cpSpace* space = cpBodyGetSpace(_body);
+    if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
+    cpSpaceReindexShapesForBody(space, _body);
 }
 
 /// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
 
-/// Gives chipmunk what follows from the state of the body: its space and its mass. A static body is one of infinite
-/// mass there: those that chipmunk itself calls static would never report that they touch each other.
-void PhysicsBody::syncNow()
+/// A static body is one of infinite mass to chipmunk: those that it calls static itself would never report that they
+/// touch each other.
+void PhysicsBody::syncMass()
 {
-    auto wantedSpace = [this] { return _world && _enabled ? _world->_space : nullptr; };
-    if (cpBodyGetSpace(_body) != wantedSpace()) {
-        leaveSpace();   // listeners may change what is wanted
-        if (cpSpace* space = wantedSpace()) cpSpaceAddBody(space, _body);
-    }
+    _resting = false;
+    if (SpaceLock::postpones(cpBodyGetSpace(_body), [self = RefPtr(this)] { self->syncMass(); })) return;
     _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
-    for (PhysicsShape* shape : Vector<PhysicsShape*>(_shapes)) shape->syncNow();   // a copy, for the same reason
-    for (PhysicsJoint* joint : _joints) joint->syncNow();
+    for (PhysicsJoint* joint : _joints) joint->sync();   // they hold only what can move
+}
+
+/// Has the body in the space of its world while it is enabled, with its shapes and joints.
+void PhysicsBody::syncSpace()
+{
+    _resting = false;
+    const ChipmunkGuard guard;
+    const auto again = [self = RefPtr(this)] { self->syncSpace(); };
+    cpSpace* wanted = _world && _enabled ? _world->_space : nullptr;
+    if (cpBodyGetSpace(_body) != wanted) {
+        if (SpaceLock::postpones(cpBodyGetSpace(_body), again)) return;
+        leaveSpace();
+        if (SpaceLock::postpones(wanted, again)) return;
+        if (wanted) cpSpaceAddBody(wanted, _body);
+    }
+    for (PhysicsShape* shape : _shapes) shape->sync();
+    for (PhysicsJoint* joint : _joints) joint->sync();
 }
 
 /// With everything that hangs on it.

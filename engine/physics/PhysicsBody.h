@@ -136,10 +136,11 @@ private:
         void add(float more);
     };
 
+    void moveTo(const Vec2& position);   // with its node
     void moveNode();
     void reindex();
-    void sync();
-    void syncNow();
+    void syncMass();
+    void syncSpace();
     void leaveSpace();
 
     Inertia _mass{1}, _moment{200};

@@ -3,8 +3,10 @@
 #include "engine/2d/node/Scene.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
+#include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
 
@@ -67,12 +69,17 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->postSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
         if (PhysicsContact* contact = contactOf(arbiter)) contact->send(scene, EventCode::POSTSOLVE);
     };
-    handler->separateFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) {
+    handler->separateFunc = [](cpArbiter* arbiter, cpSpace* space, void* scene) {
+        const auto [a, b] = shapesOf(arbiter);
+        for (const PhysicsShape* shape : {a, b})
+            if (shape->getBody()) shape->getBody()->setResting(false);   // it may have lain on what is gone
         auto contact = RefPtr<PhysicsContact>::adopt(contactOf(arbiter));
         if (!contact) return;
         cpArbiterSetUserData(arbiter, nullptr);
-        contact->send(scene, EventCode::SEPARATE);
         contact->_arbiter = nullptr;
+        if (!scene || SpaceLock::isOn(space)) return void(contact->send(scene, EventCode::SEPARATE));
+        ChipmunkGuard::tell(
+            [contact, scene = RefPtr(static_cast<Scene*>(scene))] { contact->send(scene.get(), EventCode::SEPARATE); });
     };
 }
 

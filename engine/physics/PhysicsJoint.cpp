@@ -3,9 +3,9 @@
 #include "engine/2d/node/Node.h"
 #include "engine/base/Log.h"
 #include "engine/physics/Chipmunk.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
 
@@ -62,10 +62,7 @@ template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, Physic
     return joint;
 }
 
-void PhysicsJoint::sync()
-{
-    ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
-}
+void PhysicsJoint::bring(PhysicsBody& body, const Vec2& place) { body.moveTo(place); }
 
 /// The square of the longest way from a body to a point that the constraint holds in both directions.
 static cpFloat leverSquared(const cpConstraint* constraint)
@@ -97,15 +94,18 @@ static bool takesPart(const cpBody* body, const cpSpace* space)
 }
 
 /// Has the constraints in the space while both bodies take part.
-void PhysicsJoint::syncNow()
+void PhysicsJoint::sync()
 {
+    const auto again = [self = RefPtr(this)] { self->sync(); };
     cpSpace* space = _world && _enabled ? _world->_space : nullptr;
     for (cpConstraint* constraint : _constraints) {
         bool wanted =
             space && takesPart(constraint->a, space) && takesPart(constraint->b, space) && canMove(constraint);
         cpSpace* old = cpConstraintGetSpace(constraint);
         if (old == (wanted ? space : nullptr)) continue;
+        if (SpaceLock::postpones(old, again)) return;
         if (old) cpSpaceRemoveConstraint(old, constraint);
+        if (wanted && SpaceLock::postpones(space, again)) return;
         if (wanted) cpSpaceAddConstraint(space, constraint);
     }
     if (_bodyA) return;
@@ -117,8 +117,7 @@ void PhysicsJoint::syncNow()
 PhysicsJointFixed* PhysicsJointFixed::construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr)
 {
     auto pivot = [&](cpBody* bodyA, cpBody* bodyB) {
-        for (PhysicsBody* body : {a, b})
-            body->getNode() ? body->getNode()->setPosition(anchr) : body->setPosition(anchr);
+        for (PhysicsBody* body : {a, b}) bring(*body, anchr);
         return cpPivotJointNew(bodyA, bodyB, toChipmunk(anchr));
     };
     auto angle = [](cpBody* bodyA, cpBody* bodyB) { return cpGearJointNew(bodyA, bodyB, 0, 1); };

@@ -36,6 +36,7 @@ public:
 protected:
     /// Makes the joint that these constraints form. Null when there are not two bodies.
     template<class T, class... Make> static T* connect(PhysicsBody* a, PhysicsBody* b, Make&&... make);
+    static void bring(PhysicsBody& body, const Vec2& place);
     cpConstraint* main() const { return _constraints.front(); }
     void sync();   // after a change that decides whether its constraints are in the space
 
@@ -43,7 +44,6 @@ private:
     friend class PhysicsBody;
     friend class PhysicsDebugDraw;
     friend class PhysicsWorld;
-    void syncNow();
 
     std::vector<cpConstraint*> _constraints;
     PhysicsBody* _bodyA = nullptr;

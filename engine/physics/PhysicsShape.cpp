@@ -4,6 +4,7 @@
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
 #include <array>
@@ -89,12 +90,16 @@ void PhysicsShape::setFriction(float friction)
     for (cpShape* shape : _shapes) cpShapeSetFriction(shape, sane(friction));
 }
 
+void PhysicsShape::setContactTestBitmask(int bitmask)
+{
+    _contactTestBitmask = bitmask;
+    updateFilter();
+}
+
 void PhysicsShape::setGroup(int group)
 {
     _group = group;
-    cpGroup apart = group < 0 ? group : CP_NO_GROUP;   // chipmunk's groups never collide
-    for (cpShape* shape : _shapes)
-        cpShapeSetFilter(shape, cpShapeFilterNew(apart, CP_ALL_CATEGORIES, CP_ALL_CATEGORIES));
+    updateFilter();
 }
 
 void PhysicsShape::recenterPoints(std::span<Vec2> points, const Vec2& center)
@@ -131,20 +136,32 @@ void PhysicsShape::finishEdge(const PhysicsMaterial& material)
     setMaterial(material);
 }
 
-void PhysicsShape::sync()
+/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those with a contact
+/// test mask report that they touch: without this, a level of tiles side by side would be tested in every frame.
+void PhysicsShape::updateFilter()
 {
-    ChipmunkGuard::change([self = RefPtr(this)] { self->syncNow(); });
+    constexpr cpBitmask silent = 1, reporting = 2, moving = 4;
+    const bool isStatic = _body && !_body->isDynamic();
+    const cpBitmask kind = !isStatic ? moving : _contactTestBitmask ? reporting : silent;
+    const cpBitmask others = kind == moving ? CP_ALL_CATEGORIES : kind == reporting ? reporting | moving : moving;
+    const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // chipmunk's groups never collide
+    for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }
 
 /// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
-void PhysicsShape::syncNow()
+void PhysicsShape::sync()
 {
-    auto wantedBody = [this] { return _body ? _body->_body : nullptr; };
+    const auto again = [self = RefPtr(this)] { self->sync(); };
+    cpBody* wanted = _body ? _body->_body : nullptr;
+    const ChipmunkGuard guard;
     for (cpShape* shape : _shapes) {
-        if (shape->space && shape->body == wantedBody()) continue;
-        if (shape->space) cpSpaceRemoveShape(shape->space, shape);   // listeners may change what is wanted
-        cpShapeSetBody(shape, wantedBody());
-        if (shape->body && shape->body->space) cpSpaceAddShape(shape->body->space, shape);
+        if (shape->space && shape->body == wanted) continue;
+        if (SpaceLock::postpones(shape->space, again)) return;
+        if (shape->space) cpSpaceRemoveShape(shape->space, shape);
+        cpShapeSetBody(shape, wanted);
+        if (!wanted || !wanted->space) continue;
+        if (SpaceLock::postpones(wanted->space, again)) return;
+        cpSpaceAddShape(wanted->space, shape);
     }
 }
 

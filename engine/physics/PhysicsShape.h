@@ -59,7 +59,7 @@ public:
     int getCollisionBitmask() const { return _collisionBitmask; }
     void setCollisionBitmask(int bitmask) { _collisionBitmask = bitmask; }
     int getContactTestBitmask() const { return _contactTestBitmask; }
-    void setContactTestBitmask(int bitmask) { _contactTestBitmask = bitmask; }
+    void setContactTestBitmask(int bitmask);
     int getGroup() const { return _group; }
     void setGroup(int group);
 
@@ -78,8 +78,8 @@ protected:
 private:
     friend class PhysicsBody;
     friend class PhysicsDebugDraw;
+    void updateFilter();
     void sync();
-    void syncNow();
 
     Type _type;
     PhysicsBody* _body = nullptr;

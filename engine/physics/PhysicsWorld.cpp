@@ -7,8 +7,10 @@
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/PhysicsDebugDraw.h"
 #include "engine/physics/PhysicsJoint.h"
+#include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace cc {
 
@@ -17,7 +19,16 @@ std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
     return std::unique_ptr<PhysicsWorld>(new PhysicsWorld(scene));
 }
 
-PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(cpSpaceNew())
+/// The first one of a chipmunk with assertions greets the world on standard output, which is the game's.
+static cpSpace* newSpace()
+{
+    FILE* const output = std::exchange(stdout, std::fopen("/dev/null", "w"));
+    cpSpace* space = cpSpaceNew();
+    if (FILE* silence = std::exchange(stdout, output)) std::fclose(silence);
+    return space;
+}
+
+PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 {
     setGravity({0, -98});
     PhysicsContact::report(_space, &scene);
@@ -28,7 +39,7 @@ PhysicsWorld::~PhysicsWorld()
     PhysicsContact::report(_space, nullptr);   // the scene is half gone
     removeAllJoints();
     removeAllBodies();
-    ChipmunkGuard::change([space = _space] { cpSpaceFree(space); });
+    cpSpaceFree(_space);
 }
 
 void PhysicsWorld::update(float delta)
@@ -39,7 +50,7 @@ void PhysicsWorld::update(float delta)
         _framesSinceStep = 0;
         _timeSinceStep = 0;
         {
-            ChipmunkGuard guard;
+            const SpaceLock lock(_space);
             cpSpaceStep(_space, sane(time));
         }
         for (PhysicsBody* body : _bodies) body->update(time);
@@ -56,7 +67,7 @@ void PhysicsWorld::addBody(PhysicsBody* body)
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
-    body->sync();
+    body->syncSpace();
 }
 
 void PhysicsWorld::removeBody(PhysicsBody* body)
@@ -65,7 +76,7 @@ void PhysicsWorld::removeBody(PhysicsBody* body)
     const ChipmunkGuard guard;
     while (!body->_joints.empty()) PhysicsJoint::destroy(body->_joints.back());
     body->_world = nullptr;
-    body->sync();
+    body->syncSpace();
     _bodies.eraseObject(body);
 }
 
@@ -76,7 +87,7 @@ void PhysicsWorld::removeAllBodies()
     const ChipmunkGuard guard;
     for (PhysicsBody* body : std::exchange(_bodies, {})) {
         body->_world = nullptr;
-        body->sync();
+        body->syncSpace();
     }
 }
 
@@ -131,7 +142,7 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
         (*static_cast<Report*>(report))(shape, normal, fraction);
     };
     const RefPtr keep(&_scene);   // it owns the world, and the callback may let go of it
-    ChipmunkGuard guard;
+    const SpaceLock lock(_space);
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &report);
 }
 
@@ -156,7 +167,7 @@ void PhysicsWorld::queryRect(const PhysicsQueryCallback& callback, const Rect& r
 {
     Query query{*this, callback};
     cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}), high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
-    ChipmunkGuard guard;
+    const SpaceLock lock(_space);
     cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, Query::report, &query);
 }
 
@@ -164,7 +175,7 @@ void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& 
 {
     Query query{*this, callback};
     auto report = [](cpShape* shape, cpVect, cpFloat, cpVect, void* query) { Query::report(shape, query); };
-    ChipmunkGuard guard;
+    const SpaceLock lock(_space);
     cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, report, &query);
 }
 
@@ -190,6 +201,7 @@ void PhysicsWorld::setGravity(const Vec2& gravity)
 {
     _gravity = gravity;
     cpSpaceSetGravity(_space, toChipmunk(gravity));
+    for (PhysicsBody* body : _bodies) body->setResting(false);
 }
 
 void PhysicsWorld::setSpeed(float speed)

@@ -212,6 +212,41 @@ TEST_F(Body, RestsUntilSomethingHitsIt)
     EXPECT_LT(sleeper->getPosition().y, 50);
 }
 
+TEST_F(Body, DoesNotRestOnWhatIsGone)
+{
+    const std::function<void()> changes[] = {
+        [&] { world().getBody(7)->getNode()->removeFromParent(); },
+        [&] { world().getBody(7)->setEnable(false); },
+        [&] {
+            world().setGravity({0, -200});
+        },
+    };
+    for (const auto& change : changes) {
+        SCOPED_TRACE(&change - changes);
+        stage.run(Scene::createWithPhysics());
+        addGround(80)->setTag(7);
+        auto* box = addBox(100, 91);
+        pass(60);
+        box->setResting(true);
+        pass(60);
+        EXPECT_TRUE(box->isResting());
+        change();
+        EXPECT_FALSE(box->isResting());
+    }
+}
+
+TEST_F(Body, BelongsToOneNode)
+{
+    const RefPtr body = addBox(50, 100);
+    Node *first = body->getNode(), *second = add(PhysicsBody::createBox({10, 10}), {150, 100});
+    second->setPhysicsBody(body);
+    EXPECT_EQ(nullptr, first->getPhysicsBody());
+    first->removeFromParent();
+    EXPECT_EQ(&world(), body->getWorld());
+    EXPECT_EQ(Vec2(150, 100), body->getPosition());
+    EXPECT_EQ(1, world().getAllBodies().size());
+}
+
 TEST_F(Body, NumbersThatAreNoneHurtNobody)
 {
     auto *body = addBox(100, 50), *other = addBox(100, 70);

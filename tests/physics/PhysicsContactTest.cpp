@@ -186,6 +186,26 @@ TEST_F(Contact, ListenersHearOnlyOfTheirs)
     EXPECT_EQ(1, begun);
 }
 
+TEST_F(Contact, OtherWorldsAreFreeMeanwhile)
+{
+    const RefPtr other = Scene::createWithPhysics();
+    PhysicsWorld& there = *other->getPhysicsWorld();
+    listen()->onContactBegin = [&](PhysicsContact&) {
+        auto* body = PhysicsBody::createBox({20, 20});
+        add(body, {50, 50}, other);
+        EXPECT_EQ(body->getFirstShape(), there.getShape({50, 50}));
+        for (int i = 0; i < 2; ++i) there.update(0.1f);
+        EXPECT_LT(body->getPosition().y, 50);
+        add(a, {150, 50}, other);   // which its own world can't let go of yet
+        there.update(0.1f);
+        return true;
+    };
+    pass(30);
+    EXPECT_EQ(&there, a->getWorld());
+    EXPECT_EQ(a->getFirstShape(), there.getShape({150, 50}));
+    EXPECT_EQ(1, world().getAllBodies().size());
+}
+
 TEST_F(Contact, ListenersMayChangeTheWorld)
 {
     auto shape = [&] { return b->getFirstShape(); };
@@ -210,6 +230,7 @@ TEST_F(Contact, ListenersMayChangeTheWorld)
         [&] { a->setEnable(false); },
         [&] { tie(); },
         [&] { PhysicsJoint::destroy(tie()); },
+        [&] { tie(), b->getNode()->setPhysicsBody(nullptr); },
         [&] { tie()->removeFormWorld(); },
         [&] { tie(), b->getNode()->removeFromParent(); },
         [&] { addBox(100, 100)->getNode()->removeFromParent(); },

@@ -81,6 +81,19 @@ TEST_F(Joint, FixedOnesKeepPlaceAndAngleAndLetTheirBodiesOverlap)
     EXPECT_EQ(100, joint->getMaxForce());
 }
 
+TEST_F(Joint, FixedOnesBringNodesToAPointOfTheScene)
+{
+    auto* layer = Node::create();
+    layer->setPosition(100, 0);
+    stage.scene()->addChild(layer);
+    auto* inLayer = PhysicsBody::createBox({20, 20});
+    add(inLayer, {0, 100}, layer);
+    PhysicsJointFixed::construct(a, inLayer, {60, 90});
+    EXPECT_TRUE(near({60, 90}, a->getPosition()));
+    EXPECT_TRUE(near({60, 90}, inLayer->getPosition()));
+    EXPECT_TRUE(near({-40, 90}, inLayer->getNode()->getPosition()));
+}
+
 TEST_F(Joint, WorksWhileItIsEnabledAndInTheWorld)
 {
     RefPtr joint = PhysicsJointDistance::construct(a, b, {}, {});

@@ -212,6 +212,7 @@ void Node::setPhysicsBody(PhysicsBody* body)
 {
     if (body == _physicsBody) return;
     const RefPtr keep(body);
+    while (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
     while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();   // listeners may set another
     if (_physicsBody) _physicsBody->setNode(nullptr);
     _physicsBody = body;
