@@ -57,10 +57,14 @@ TEST_F(TextWidgetTest, IsAsLargeAsItsText)
     EXPECT_EQ(Size(60, 100), text->getTextAreaSize()) << "also once it is drawn";
     EXPECT_EQ(Size(60, 100), text->getSize());
     text->setTextAreaSize({0, 0});
+    const Size needed = text->getSize();
     text->ignoreContentAdaptWithSize(false);
     text->setSize({50, 70});
     stage.step();
     EXPECT_EQ(Size(50, 70), text->getVirtualRenderer()->getContentSize());
+    text->ignoreContentAdaptWithSize(true);
+    EXPECT_EQ(needed, text->getSize());
+    text->ignoreContentAdaptWithSize(false);
 
     text->setString("one\ntwo\nthree\nfour");
     stage.step();
@@ -319,6 +323,44 @@ TEST_F(RichTextTest, GivesPartsTheirLooks)
     auto* line = put(RichTextBox::create());   // one row has the colours of its parts too
     line->pushBackElement(part);
     EXPECT_GT(countInk(Color3B::GREEN), 50);
+}
+
+TEST_F(RichTextTest, FadesWithWhatIsAroundIt)
+{
+    auto* text = open("plain <u>underlined</u>");
+    auto* panel = stage.scene();
+    panel->setCascadeOpacityEnabled(true);
+    panel->setCascadeColorEnabled(true);
+    EXPECT_GT(countInk(), 100);
+    panel->setColor(Color3B::RED);
+    EXPECT_EQ(countInk(), countInk(Color3B::RED));
+    panel->setOpacity(0);
+    EXPECT_EQ(0, countInk());
+    text->pushBackElement(RichTextBoxElementText::create("more", ttf, 20));
+    EXPECT_EQ(0, countInk());
+}
+
+TEST_F(RichTextTest, KeepsWhatItShowsWhereNothingChanges)
+{
+    auto* text = put(RichText::create(), 0, 0);
+    text->ignoreContentAdaptWithSize(false);
+    text->setSize({150, 100});
+    const auto add = [&](const char* words, int index) {
+        text->insertElement(RichElementText::create(0, Color3B::WHITE, 255, words, ttf, 20), index);
+    };
+    const auto& nodes = text->getProtectedChildByTag(Node::INVALID_TAG)->getChildren();
+    add("these words take two rows", 0);
+    EXPECT_EQ("these words tak|e two rows", rows(text));
+    const Node *first = nodes.at(0), *second = nodes.at(1);
+    add("a", 1);
+    EXPECT_EQ("these words tak|e two rowsa", rows(text));
+    EXPECT_TRUE(nodes.at(0) == first && nodes.at(1) == second);
+    add("b", 0);   // leaves less room for them
+    EXPECT_EQ("bthese words ta|ke two rowsa", rows(text));
+    text->removeElement(0);
+    EXPECT_EQ("these words tak|e two rowsa", rows(text));
+    text->setSize({300, 100});
+    EXPECT_EQ("these words take two rowsa", rows(text));
 }
 
 TEST_F(RichTextTest, WrapsWhereARowEnds)

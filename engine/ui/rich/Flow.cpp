@@ -1,5 +1,6 @@
 #include "engine/ui/rich/Flow.h"
 
+#include "engine/2d/node/LayerColor.h"
 #include "engine/base/StringUtils.h"
 
 #include <algorithm>
@@ -12,6 +13,40 @@ namespace {
 
 float sum(const std::vector<float>& widths) { return std::accumulate(widths.begin(), widths.end(), 0.0f); }
 
+/// Null for a font that can't be had.
+Node* show(const std::string& part, const RichLook& look)
+{
+    Label* label = Label::create(part, look.font.name, look.font.size);
+    if (!label) return nullptr;
+    if (look.outlineSize > 0) label->enableOutline(look.outlineColor, look.outlineSize);
+    if (look.shadow) label->enableShadow(Color4B::BLACK, Size(2, -2), 0);
+    label->setColor(look.color);
+    label->setOpacity(look.opacity);
+    label->setTextColor(look.textColor);
+
+    Node* shown = label;
+    if (look.underlineSize > 0) {
+        const Size size = label->getContentSize();
+        auto* line = LayerColor::create(look.underlineColor, size.width, float(look.underlineSize));
+        line->setPosition(0, -1);
+        label->setAnchorPoint(Vec2::ZERO);
+        shown = Node::create();
+        shown->setCascadeColorEnabled(true);
+        shown->setCascadeOpacityEnabled(true);
+        shown->setContentSize(size);
+        shown->addChild(line);
+        shown->addChild(label);
+    }
+    shown->setUserObject(const_cast<RichPart*>(look.link));
+    return shown;
+}
+
+}
+
+void Flow::add(const RichPart& part, Shown& shown)
+{
+    _shown = &shown;
+    part.addTo(*this);
 }
 
 void Flow::add(Node* node)
@@ -20,28 +55,44 @@ void Flow::add(Node* node)
     append(node);
 }
 
-void Flow::addText(const std::string& text, const TextFont& font, int outlineSize, const Show& show)
+void Flow::addText(const RichLook& look)
 {
-    if (!isWrapping()) return append(show(text));
+    auto& [shownLook, rowWidth, taken, nodes] = *_shown;
+    if (look == shownLook && rowWidth == _rowWidth && taken == _taken) {
+        for (Node* node : nodes) node ? append(node) : startRow();
+        return;
+    }
+    *_shown = {look, _rowWidth, _taken};
+    const std::size_t firstRow = _rows.size() - 1, firstNode = _rows.back().size();
+    breakText(look);
+    for (std::size_t i = firstRow; i < _rows.size(); ++i) {
+        if (i > firstRow) nodes.emplace_back();
+        nodes.insert(nodes.end(), _rows[i].begin() + (i == firstRow ? firstNode : 0), _rows[i].end());
+    }
+}
+
+void Flow::breakText(const RichLook& look)
+{
+    if (!isWrapping()) return append(show(look.text, look));
 
     std::u16string units;
-    StringUtils::decodeUTF8(text, units);
+    StringUtils::decodeUTF8(look.text, units);
     std::vector<Line> lines;
     for (std::size_t begin = 0, end; begin <= units.size(); begin = end + 1) {
         end = std::min(units.find(u'\n', begin), units.size());
         const auto line = std::u16string_view(units).substr(begin, end - begin);
-        lines.push_back({.widths = font.measureCharacters(line, outlineSize)});
+        lines.push_back({.widths = look.font.measureCharacters(line, std::max(look.outlineSize, 0))});
         StringUtils::UTF16ToUTF8(line, lines.back().text);
     }
     float width = 0;
     for (const Line& line : lines) width = std::max(width, sum(line.widths));
     if (width > 0 && _taken > 0 && _taken >= _rowWidth) startRow();   // this one is full
-    if (fits(width)) return append(show(text));
+    if (fits(width)) return append(show(look.text, look));
 
     for (const Line& line : lines) {
         if (&line != &lines.front()) startRow();
-        if (!line.text.empty()) addLine(line, show);
-        else if (&line != &lines.back()) append(show(" "));   // an empty row would have no height
+        if (!line.text.empty()) addLine(line, look);
+        else if (&line != &lines.back()) append(show(" ", look));   // an empty row would have no height
     }
 }
 
@@ -66,7 +117,7 @@ void Flow::append(Node* node)
 
 /// A row with room for a third of the width takes a third of the characters, however wide each of them is. Games have
 /// their boxes made to measure for this rule.
-void Flow::addLine(const Line& line, const Show& show)
+void Flow::addLine(const Line& line, const RichLook& look)
 {
     std::string_view rest = line.text;
     std::span<const float> widths = line.widths;
@@ -78,13 +129,13 @@ void Flow::addLine(const Line& line, const Show& show)
         if (count == 0 && _rows.back().empty()) count = 1;   // or no row would ever take it
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);
-        if (!part.empty()) append(show(std::string(part)));
+        if (!part.empty()) append(show(std::string(part), look));
         rest.remove_prefix(part.size());
         width -= std::accumulate(widths.begin(), widths.begin() + count, 0.0);
         widths = widths.subspan(count);
         if (!widths.empty()) startRow();
     }
-    if (!rest.empty()) append(show(std::string(rest)));
+    if (!rest.empty()) append(show(std::string(rest), look));
 }
 
 float Flow::heightOf(const Row& row)
@@ -105,17 +156,29 @@ Size Flow::place(Node& parent, float top, float space, Tags tags) const
 {
     Size size;
     float y = top;
+    std::ptrdiff_t placed = 0;
+    const auto removeOthers = [&] {
+        while (parent.getChildrenCount() > placed) parent.removeChild(parent.getChildren().back(), false);
+    };
     for (int rowNumber = 0; const Row& row : _rows) {
         y -= heightOf(row) + space;
         float x = 0;
         for (int number = 10 * rowNumber++; Node * node : row) {
             node->setAnchorPoint(Vec2::ZERO);
             node->setPosition(x, y);
-            parent.addChild(node, 1, tags == Tags::numbered ? number++ : node->getTag());
+            const int tag = tags == Tags::numbered ? number++ : node->getTag();
+            if (placed < parent.getChildrenCount() && parent.getChildren().at(placed) == node) {
+                node->setTag(tag);   // it is there already
+            } else {
+                removeOthers();
+                parent.addChild(node, 1, tag);
+            }
+            ++placed;
             x += node->getContentSize().width;
         }
         size.width = std::max(size.width, x);
     }
+    removeOthers();
     size.height = top - y;
     return size;
 }

@@ -36,11 +36,7 @@ bool RichElementText::init(int tag, const Color3B& color, std::uint8_t opacity, 
 
 void RichElementText::addTo(Flow& flow) const
 {
-    flow.addText(_text, _font, 0, [this](const std::string& part) {
-        Label* label = Label::create(part, _font.name, _font.size);
-        if (label) tint(label);
-        return label;
-    });
+    flow.addText({.text = _text, .font = _font, .color = _color, .opacity = _opacity});
 }
 
 // ---- pictures
@@ -62,8 +58,10 @@ bool RichElementImage::init(int tag, const Color3B& color, std::uint8_t opacity,
 
 void RichElementImage::addTo(Flow& flow) const
 {
-    Sprite* sprite =
-        _type == Widget::TextureResType::PLIST ? Sprite::createWithSpriteFrameName(_name) : Sprite::create(_name);
+    Node* sprite = flow.makeOnce([this] {
+        return _type == Widget::TextureResType::PLIST ? Sprite::createWithSpriteFrameName(_name)
+                                                      : Sprite::create(_name);
+    });
     if (!sprite) return;
     sprite->setScale(_scale);
     if (!flow.isWrapping()) tint(sprite);

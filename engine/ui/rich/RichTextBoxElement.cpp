@@ -1,6 +1,5 @@
 #include "engine/ui/rich/RichTextBoxElement.h"
 
-#include "engine/2d/node/LayerColor.h"
 #include "engine/2d/sprite/Sprite.h"
 
 namespace cc::ui {
@@ -35,33 +34,19 @@ void RichTextBoxElementText::setLinkUrl(const std::string& url)
 
 void RichTextBoxElementText::addTo(Flow& flow) const
 {
-    flow.addText(text, font, std::max(outLine, 0), [this](const std::string& part) { return show(part); });
-}
-
-Node* RichTextBoxElementText::show(const std::string& part) const
-{
-    Label* label = Label::create(part, font.name, font.size);
-    if (!label) return nullptr;
-    if (outLine > 0) label->enableOutline(outLineColor, outLine);
-    if (shadow) label->enableShadow(Color4B::BLACK, Size(2, -2), 0);
-    label->setColor(color);
-    label->setOpacity(opacity);
-    label->setTextColor(textColor);
-
-    Node* shown = label;
-    if (underLineSize > 0) {
-        const Size size = label->getContentSize();
-        auto* line =
-            LayerColor::create(underLineColor.a ? underLineColor : textColor, size.width, float(underLineSize));
-        line->setPosition(0, -1);
-        label->setAnchorPoint(Vec2::ZERO);
-        shown = Node::create();
-        shown->setContentSize(size);
-        shown->addChild(line);
-        shown->addChild(label);
-    }
-    if (_touchCallback) shown->setUserObject(const_cast<RichTextBoxElementText*>(this));
-    return shown;
+    flow.addText({
+        .text = text,
+        .font = font,
+        .color = color,
+        .opacity = opacity,
+        .textColor = textColor,
+        .outlineSize = outLine,
+        .outlineColor = outLineColor,
+        .shadow = shadow,
+        .underlineSize = underLineSize,
+        .underlineColor = underLineColor.a ? underLineColor : textColor,
+        .link = _touchCallback ? this : nullptr,
+    });
 }
 
 // ---- pictures
@@ -79,7 +64,7 @@ bool RichTextBoxElementImage::init(const std::string& file)
 
 void RichTextBoxElementImage::addTo(Flow& flow) const
 {
-    Sprite* sprite = Sprite::create(_file);
+    Node* sprite = flow.makeOnce([this] { return Sprite::create(_file); });
     if (!sprite) return;
     sprite->setColor(color);
     sprite->setOpacity(opacity);

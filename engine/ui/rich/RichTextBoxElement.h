@@ -38,8 +38,6 @@ public:
     Color4B underLineColor;   // the text colour, while it is transparent
 
 private:
-    Node* show(const std::string& part) const;
-
     std::string _linkUrl;
     std::function<void(std::string)> _touchCallback;
 };

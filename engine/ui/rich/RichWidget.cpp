@@ -7,6 +7,8 @@ namespace cc::ui {
 RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _tags(tags)
 {
     _container->setAnchorPoint(getAnchorPoint());
+    _container->setCascadeColorEnabled(true);   // of what comes from above the widget
+    _container->setCascadeOpacityEnabled(true);
     addPart(_container, 0);
 }
 
@@ -14,22 +16,28 @@ void RichWidget::copySpecialProperties(const Widget& model)
 {
     auto& text = static_cast<const RichWidget&>(model);
     _verticalSpace = text._verticalSpace;
-    for (RichPart* part : text._parts)
+    for (auto& [part, shown] : text._parts)
         if (part->isShareable()) insertPart(part, atEnd);
 }
 
 void RichWidget::insertPart(RichPart* part, std::ptrdiff_t index)
 {
     if (!part) return;
-    _parts.insert(std::clamp<std::ptrdiff_t>(index, 0, _parts.size()), part);
+    _parts.insert(_parts.begin() + std::clamp<std::ptrdiff_t>(index, 0, _parts.size()), {part});
     _formatDirty = true;
 }
 
 void RichWidget::removePart(std::ptrdiff_t index)
 {
-    if (index < 0 || index >= _parts.size()) return;
-    _parts.erase(index);
+    if (index < 0 || index >= std::ssize(_parts)) return;
+    _parts.erase(_parts.begin() + index);
     _formatDirty = true;
+}
+
+void RichWidget::removePart(RichPart* part)
+{
+    const auto found = std::ranges::find_if(_parts, [part](const Part& known) { return known.part == part; });
+    if (found != _parts.end()) removePart(found - _parts.begin());
 }
 
 void RichWidget::formatText()
@@ -41,7 +49,6 @@ void RichWidget::formatText()
 
     // What runs on the nodes of a script goes on, unless they are no longer shown.
     const Vector<Node*> shownBefore = _container->getChildren();
-    _container->removeAllChildrenWithCleanup(false);
     layOutParts();
     for (Node* node : shownBefore)
         if (!node->getParent()) node->cleanup();
@@ -78,7 +85,7 @@ void RichWidget::layOutParts()
 {
     const bool isWrapping = !isIgnoreContentAdaptWithSize();
     Flow flow(isWrapping ? getCustomSize().width : Flow::unlimited);
-    for (const RichPart* part : _parts) part->addTo(flow);
+    for (auto& [part, shown] : _parts) flow.add(*part, shown);
     const Size size = isWrapping ? flow.place(*_container, getCustomSize().height, _verticalSpace, _tags)
                                  : flow.place(*_container, flow.getHeight(0), 0, _tags);
     _container->setContentSize(isWrapping ? getCustomSize() : size);

@@ -23,7 +23,7 @@ protected:
 
     void insertPart(RichPart* part, std::ptrdiff_t index);   // at an end, for an index beyond it
     void removePart(std::ptrdiff_t index);
-    void removePart(RichPart* part) { removePart(_parts.getIndex(part)); }
+    void removePart(RichPart* part);
 
     virtual void placeContainer() {}
     bool isTinted(const Node*) const override { return false; }   // its parts have colours of their own
@@ -36,8 +36,13 @@ protected:
 private:
     void layOutParts();
 
+    struct Part {
+        RefPtr<RichPart> part;
+        Flow::Shown shown{};
+    };
+
     const Flow::Tags _tags;
-    Vector<RichPart*> _parts;
+    std::vector<Part> _parts;
     bool _formatDirty = true, _isFormatting = false;
     float _verticalSpace = 0;
 };

@@ -20,14 +20,19 @@ void Paragraph::setFont(const TextFont& font)
 void Paragraph::setTextAreaSize(const Size& size)
 {
     _textArea = size;
-    _label->setDimensions(size.width, size.height);
+    wrapIn(size);
     updateSize();
+}
+
+void Paragraph::ignoreContentAdaptWithSize(bool ignore)
+{
+    if (ignore) wrapIn(_textArea);   // the widget becomes as large as the text is there
+    LabelWidget::ignoreContentAdaptWithSize(ignore);
 }
 
 void Paragraph::fitRenderers()
 {
-    const Size& area = isIgnoreContentAdaptWithSize() ? _textArea : getSize();
-    _label->setDimensions(area.width, area.height);
+    wrapIn(isIgnoreContentAdaptWithSize() ? _textArea : getSize());
     LabelWidget::fitRenderers();
 }
 

@@ -20,6 +20,8 @@ public:
     void setTextVerticalAlignment(TextVAlignment alignment) { _label->setVerticalAlignment(alignment); }
     TextVAlignment getTextVerticalAlignment() const { return _label->getVerticalAlignment(); }
 
+    void ignoreContentAdaptWithSize(bool ignore) override;
+
 protected:
     Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // which the label has
 
@@ -29,6 +31,8 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
+    void wrapIn(const Size& area) { _label->setDimensions(area.width, area.height); }
+
     TextFont _font;
     Size _textArea;
 };

@@ -11,6 +11,7 @@ struct TextFont {
     std::string name;
     float size;
 
+    bool operator==(const TextFont&) const = default;
     bool isFile() const;
     void applyTo(Label& label) const;
 
