@@ -3,6 +3,7 @@
 #include "engine/base/InlineFunction.h"
 #include "engine/math/Color.h"
 
+#include <optional>
 #include <span>
 
 namespace cc {
@@ -19,6 +20,13 @@ using DrawFunction = InlineFunction<176>;
 // needs and keeps the objects that a command names until the frame is drawn, so nobody has to keep a command. Without a
 // program nothing is drawn.
 
+/// What the programs of labels know as u_textColor and u_effectColor.
+struct TextColors {
+    Color4B text = Color4B::WHITE, effect = Color4B::WHITE;
+
+    bool operator==(const TextColors&) const = default;
+};
+
 /// Quads in the space of their node. Those that follow one another with the same material are drawn in one call. Their
 /// program gets them in world space, with the identity as the model-view matrix.
 struct QuadCommand {
@@ -28,6 +36,7 @@ struct QuadCommand {
     BlendFunc blendFunc{};
     std::span<const V3F_C4B_T2F_Quad> quads{};
     const Mat4& modelView;
+    std::optional<TextColors> textColors{};   // instead of those in the program's state
 };
 
 /// Calls a function that draws with OpenGL itself.

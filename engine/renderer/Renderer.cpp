@@ -46,6 +46,12 @@ void pointAtVertices(const MeshCommand& mesh)
     if (flags) GL::enableVertexAttribs(flags);
 }
 
+void setColor(GLProgram& program, const char* uniform, const Color4B& color)
+{
+    const Color4F c(color);
+    program.setUniformLocationWith4f(program.getUniformLocation(uniform), c.r, c.g, c.b, c.a);
+}
+
 void bindBuffers(GLuint vertices, GLuint indices)
 {
     glBindBuffer(GL_ARRAY_BUFFER, vertices);
@@ -147,9 +153,12 @@ void Renderer::addFunction(float globalOrder, DrawFunction function)
 std::uint32_t Renderer::addMaterial(const QuadCommand& command)
 {
     auto* state = command.glProgramState;
-    const Material material{
-        command.texture, state->getGLProgram(), state->getUniformCount() ? state : nullptr, command.blendFunc};
-    if (_materials.empty() || !_materials.back().joins(material)) {
+    Material material{.texture = command.texture, .program = state->getGLProgram(), .blend = command.blendFunc};
+    if (state->getUniformCount()) {
+        material.state = state;
+        material.textColors = command.textColors;
+    }
+    if (_materials.empty() || _materials.back() != material) {
         _materials.push_back(material);
         keep(material.texture);
         keep(material.program);
@@ -208,7 +217,7 @@ void Renderer::drawGroup(Group& group)
     if (group.hasOwnTarget) StencilClip::pause();
     group.begin();
     for (const RenderCommand& command : group.queue) {
-        if (command.type == QUADS && _run.quadCount && _materials[_run.material].joins(_materials[command.material])) {
+        if (command.type == QUADS && _run.quadCount && _materials[_run.material] == _materials[command.material]) {
             _run.quadCount += command.quadCount;
             continue;
         }
@@ -230,6 +239,10 @@ void Renderer::drawRun()
     const Material& material = _materials[_run.material];
     if (material.state) {
         material.state->apply(Mat4::IDENTITY);   // the corners are in world space already
+        if (material.textColors) {
+            setColor(*material.program, "u_textColor", material.textColors->text);
+            setColor(*material.program, "u_effectColor", material.textColors->effect);
+        }
     } else {
         material.program->use();
         material.program->setUniformsForBuiltins(Mat4::IDENTITY);

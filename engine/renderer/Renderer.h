@@ -45,14 +45,14 @@ public:
     void addDrawnVertices(std::ptrdiff_t number) { _drawnVertices += number; }
 
 private:
-    /// Quads of equal materials are drawn in one call, unless their program takes values from a state of its own.
+    /// Quads of equal materials are drawn in one call. A state is applied then, so it is the same for all of them.
     struct Material {
         Texture2D* texture;
         GLProgram* program;
-        GLProgramState* state;   // null when the program has no uniforms to be set
-        BlendFunc blend;
+        GLProgramState* state{};   // null when the program has no uniforms to be set
+        BlendFunc blend{};
+        std::optional<TextColors> textColors{};
 
-        bool joins(const Material& next) const { return !state && *this == next; }
         bool operator==(const Material&) const = default;
     };
 

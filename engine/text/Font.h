@@ -5,6 +5,7 @@
 #include "engine/renderer/texture/Texture2D.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace cc {
@@ -30,6 +31,7 @@ struct GlyphPicture {
 class Font {
 public:
     enum class Ink {
+        SYSTEM,           // the whole text as one picture, which is drawn by the system
         PICTURE,          // letters with colours of their own, on pages that are there already
         PLAIN,            // a byte a pixel: how much of it the letter covers
         OUTLINED,         // two: how much the letter covers with its outline, and how much without
@@ -43,14 +45,16 @@ public:
     /// How much further from the first one the second one stands.
     virtual int getKerning(const Glyph&, const Glyph&) const { return 0; }
 
+    const std::string& getName() const { return _name; }   // of its file
     Ink getInk() const { return _ink; }
     float getLineHeight() const { return _lineHeight; }
     float getMargin() const { return _margin; }   // around the cells, to be shown with them
     const std::vector<RefPtr<Texture2D>>& getPages() const { return _pages; }
 
 protected:
-    explicit Font(Ink ink, float margin = 0) : _ink(ink), _margin(margin) {}
+    Font(const std::string& name, Ink ink, float margin = 0) : _name(name), _ink(ink), _margin(margin) {}
 
+    const std::string _name;
     const Ink _ink;
     const float _margin;
     float _lineHeight = 0;

@@ -13,7 +13,8 @@ namespace cc {
 namespace {
 
 using Atlases = std::unordered_map<std::string, std::weak_ptr<FontAtlas>>;
-std::unique_ptr<Atlases> atlases;   // by all that tells one font from another
+std::unique_ptr<Atlases> atlases;                   // by all that tells one font from another
+std::vector<std::shared_ptr<FontAtlas>> lastUsed;   // of font files, the newest last
 
 template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key, CreateFont createFont)
 {
@@ -21,7 +22,10 @@ template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key
     if (!atlases) {
         atlases = std::make_unique<Atlases>();
         caches::onPurge(FontAtlasCache::purgeCachedData);
-        caches::onEnd([] { atlases = nullptr; });
+        caches::onEnd([] {
+            lastUsed.clear();
+            atlases = nullptr;
+        });
     }
     if (auto atlas = (*atlases)[key].lock()) return atlas;
 
@@ -33,6 +37,28 @@ template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key
     return atlas;
 }
 
+void keepForAWhile(const std::shared_ptr<FontAtlas>& atlas)
+{
+    constexpr std::size_t most = 8;
+    if (!lastUsed.empty() && lastUsed.back() == atlas) return;
+    std::erase(lastUsed, atlas);
+    lastUsed.push_back(atlas);
+    if (lastUsed.size() > most) lastUsed.erase(lastUsed.begin());
+}
+
+/// The letters that a game wants to have before their first use.
+std::u16string namedLetters(const TTFConfig& config)
+{
+    std::u16string letters;
+    const auto add = [&](char16_t first, char16_t last) {
+        for (char16_t letter = first; letter <= last; ++letter) letters += letter;
+    };
+    if (config.glyphs == GlyphCollection::CUSTOM) StringUtils::decodeUTF8(config.customGlyphs, letters);
+    if (config.glyphs == GlyphCollection::NEHE || config.glyphs == GlyphCollection::ASCII) add(u' ', u'~');
+    if (config.glyphs == GlyphCollection::ASCII) add(u'\u00A1', u'\u00FE');
+    return letters;
+}
+
 }
 
 std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasTTF(const TTFConfig& config)
@@ -42,8 +68,12 @@ std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasTTF(const TTFConfig& conf
                                    : config.fontSize;
     const auto key =
         StringUtils::format("file %s %d %d %d", config.fontFilePath.c_str(), size, config.outlineSize, distanceField);
-    return findOrMake(
+    auto atlas = findOrMake(
         key, [&] { return FontFreeType::create(config.fontFilePath, size, distanceField, config.outlineSize); });
+    if (!atlas) return nullptr;
+    keepForAWhile(atlas);
+    LabelTextFormatter::measure(namedLetters(config), *atlas);   // which draws them
+    return atlas;
 }
 
 std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasFNT(const std::string& fntFile, const Vec2& imageOffset)
@@ -75,6 +105,7 @@ std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasCharMap(
 void FontAtlasCache::purgeCachedData()
 {
     if (!atlases) return;
+    lastUsed.clear();
     for (auto& [key, atlas] : Atlases(*atlases))   // of a copy: a listener to the purge may make labels
         if (auto alive = atlas.lock()) alive->purgeTexturesAtlas();
 }

@@ -46,7 +46,7 @@ std::unique_ptr<FontCharMap> FontCharMap::create(Texture2D* texture, int itemWid
         log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
         return nullptr;
     }
-    std::unique_ptr<FontCharMap> font(new FontCharMap(Ink::PICTURE));
+    std::unique_ptr<FontCharMap> font(new FontCharMap(texture->getDescription(), Ink::PICTURE));
     font->_pages = {texture};
     font->_lineHeight = cell.height;
     font->_cellSize = cell;

@@ -27,6 +27,15 @@ struct FontDefinition {
         Color3B color = Color3B::BLACK;
         float size = 0;
     } stroke;
+
+    FontDefinition scaledBy(float scale) const
+    {
+        FontDefinition scaled = *this;
+        scaled.fontSize = fontSize * scale;
+        scaled.dimensions = dimensions * scale;
+        scaled.stroke.size = stroke.size * scale;
+        return scaled;
+    }
 };
 
 }

@@ -27,7 +27,7 @@ std::shared_ptr<const BMFontConfiguration> findOrLoad(const std::string& fntFile
 
 std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2& imageOffset)
 {
-    std::unique_ptr<FontFNT> font(new FontFNT(Ink::PICTURE));
+    std::unique_ptr<FontFNT> font(new FontFNT(fntFile, Ink::PICTURE));
     font->_configuration = findOrLoad(fntFile);
     font->_imageOffset = imageOffset;
     if (!font->_configuration) {

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/text/DistanceMap.h"
 
 #include <algorithm>
 
@@ -58,7 +59,8 @@ std::unique_ptr<FontFreeType> FontFreeType::create(
 {
     const Ink ink = distanceFieldEnabled ? Ink::DISTANCE_FIELD : outlineSize > 0 ? Ink::OUTLINED : Ink::PLAIN;
     // Letters that don't stand on whole pixels fade out into half a pixel more.
-    std::unique_ptr<FontFreeType> font(new FontFreeType(ink, distanceFieldEnabled ? DistanceMapSpread : 0.5f));
+    std::unique_ptr<FontFreeType> font(
+        new FontFreeType(fontFile, ink, distanceFieldEnabled ? DistanceMapSpread : 0.5f));
     if (font->open(fontFile, fontSize, outlineSize)) return font;
     log("%s can't be used as a font", fontFile.c_str());
     return nullptr;
@@ -116,14 +118,10 @@ Vec2 FontFreeType::draw(GlyphPicture& picture) const
     const FT_Bitmap& bitmap = slot->bitmap;
     if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) || !bitmap.rows) return {};
     const Vec2 corner(slot->bitmap_left, slot->bitmap_top);
-    const int width = bitmap.width, height = bitmap.rows;
-    if (_ink == Ink::PLAIN) {
-        resize(picture, width, height);
-        copy(bitmap, 0, 0, picture);
-    } else if (FT_Render_Glyph(slot, FT_RENDER_MODE_SDF) == 0) {   // further around the letter than is needed
-        resize(picture, width + 2 * DistanceMapSpread, height + 2 * DistanceMapSpread);
-        copy(bitmap, (picture.width - int(bitmap.width)) / 2, (picture.height - int(bitmap.rows)) / 2, picture);
-    }
+    const int around = _ink == Ink::DISTANCE_FIELD ? DistanceMapSpread : 0;
+    resize(picture, bitmap.width + 2 * around, bitmap.rows + 2 * around);
+    copy(bitmap, around, around, picture);
+    if (around) makeDistanceMap(picture);
     return corner;
 }
 

@@ -154,7 +154,7 @@ void Label::useFont(std::shared_ptr<FontAtlas> atlas)
     _fontAtlas = std::move(atlas);
     _contentDirty = true;
     _glow = false;
-    if (_fontAtlas && getInk() == Font::Ink::PICTURE) _outlineSize = 0;
+    if (getInk() == Font::Ink::PICTURE) _outlineSize = 0;
     setTexture(_fontAtlas ? _fontAtlas->getTexture(0) : nullptr);
 
     const float scaleX = getScaleX(), scaleY = getScaleY();
@@ -178,7 +178,7 @@ void Label::reset()
     useFont(nullptr);
 }
 
-Font::Ink Label::getInk() const { return _fontAtlas ? _fontAtlas->getFont().getInk() : Font::Ink::PICTURE; }
+Font::Ink Label::getInk() const { return _fontAtlas ? _fontAtlas->getFont().getInk() : Font::Ink::SYSTEM; }
 
 void Label::setSystemFont(const std::string& fontName, float fontSize)
 {
@@ -200,7 +200,7 @@ void Label::setSystemFontSize(float fontSize)
 
 void Label::setCCBFontSize(float fontSize)
 {
-    if (getInk() == Font::Ink::PICTURE) return setSystemFontSize(fontSize);
+    if (getInk() <= Font::Ink::PICTURE) return setSystemFontSize(fontSize);
     TTFConfig config = _ttfConfig;
     config.fontSize = fontSize;
     setTTFConfig(config);
@@ -264,8 +264,10 @@ int Label::getCommonLineHeight() const { return _fontAtlas ? _fontAtlas->getFont
 
 void Label::setTextColor(const Color4B& color)
 {
-    _contentDirty |= !_fontAtlas && color != _textColor;
+    if (color == _textColor) return;
     _textColor = color;
+    _contentDirty |= getInk() == Font::Ink::SYSTEM;
+    updateColor();
 }
 
 void Label::enableShadow(const Color4B& color, const Size& offset, int)
@@ -279,15 +281,14 @@ void Label::enableOutline(const Color4B& color, int outlineSize)
 {
     change(_effectColor, color);
     if (outlineSize < 1) return;
-    if (_fontAtlas && getInk() == Font::Ink::PICTURE)
-        return log("%s: pictures can't have an outline", getDescription().c_str());
+    if (getInk() == Font::Ink::PICTURE) return log("%s: pictures can't have an outline", getDescription().c_str());
     setOutlineSize(outlineSize);
 }
 
 void Label::setOutlineSize(int outlineSize)
 {
     if (outlineSize == _outlineSize) return;
-    if (getInk() == Font::Ink::PICTURE) return change(_outlineSize, float(outlineSize));
+    if (getInk() == Font::Ink::SYSTEM) return change(_outlineSize, float(outlineSize));
     TTFConfig config = _ttfConfig;
     config.outlineSize = outlineSize;
     setTTFConfig(config);

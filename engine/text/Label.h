@@ -149,6 +149,8 @@ private:
     void setOutlineSize(int outlineSize);
     void updateShaderProgram();
 
+    bool hasColorInCorners() const;
+    Color4B inkColor(const Color4B& color) const;
     template<class T> void change(T& setting, const T& value)
     {
         _contentDirty |= setting != value;

@@ -1,6 +1,8 @@
 #include "engine/2d/node/keepUntilFrameEnds.h"
+#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
+#include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -12,12 +14,6 @@
 namespace cc {
 
 namespace {
-
-Vec4 toVec4(const Color4B& color)
-{
-    const Color4F c(color);
-    return {c.r, c.g, c.b, c.a};
-}
 
 void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
 {
@@ -38,6 +34,18 @@ V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& c
     return {vertex(-margin, -margin), vertex(-margin, bottom), vertex(right, -margin), vertex(right, bottom)};
 }
 
+std::vector<std::uint8_t> cut(const platform::Bitmap& picture, int x, int y, int width, int height)
+{
+    constexpr int pixelSize = 4;
+    std::vector<std::uint8_t> part;
+    part.reserve(std::size_t(width) * height * pixelSize);
+    for (int row = y; row < y + height; ++row) {
+        const auto from = picture.rgba.begin() + (std::ptrdiff_t(row) * picture.width + x) * pixelSize;
+        part.insert(part.end(), from, from + width * pixelSize);
+    }
+    return part;
+}
+
 struct ProgramNames {
     const char *letters, *shadow;
 };
@@ -48,10 +56,11 @@ ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
     using P = GLProgram;
     const auto both = [](const char* name) { return ProgramNames{name, name}; };
     switch (ink) {
-    case Font::Ink::PLAIN: return {P::SHADER_NAME_LABEL_NORMAL, P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR};
+    case Font::Ink::PLAIN: return both(P::SHADER_NAME_LABEL_NORMAL);
     case Font::Ink::OUTLINED: return both(P::SHADER_NAME_LABEL_OUTLINE);
     case Font::Ink::DISTANCE_FIELD:
         return both(glow ? P::SHADER_NAME_LABEL_DISTANCEFIELD_GLOW : P::SHADER_NAME_LABEL_DISTANCEFIELD_NORMAL);
+    case Font::Ink::SYSTEM:
     case Font::Ink::PICTURE: break;
     }
     const char* name = programNameFor(page, false);
@@ -101,10 +110,10 @@ void Label::updateContent()
 void Label::layOutLetters()
 {
     const float scale = Director::getInstance()->getContentScaleFactor();
+    const float pixels = scale / _fontScale;   // of the letters, in a point of the box
     const TextBox box{
-        .dimensions = _dimensions * scale,
-        .maxLineWidth = _maxLineWidth * scale,
-        .scale = std::fabs(getScaleX()),
+        .dimensions = _dimensions * pixels,
+        .maxLineWidth = _maxLineWidth * pixels,
         .hAlignment = _hAlignment,
         .vAlignment = _vAlignment,
         .breakWithoutSpace = _breakWithoutSpace,
@@ -123,14 +132,25 @@ void Label::layOutLetters()
     }
 }
 
+/// A picture of the whole text, in parts where it is larger than a texture can be.
 void Label::drawSystemText()
 {
-    auto texture = makeRef<Texture2D>();
-    if (!texture->initWithString(_string, getFontDefinition())) return setContentSize(Size::ZERO);
-    setContentSize(texture->getContentSize());
-    const Size size = texture->getContentSizeInPixels();
-    _pages.resize(1);
-    _pages[0] = {texture, {makeQuad(*texture, {Vec2::ZERO, size}, {0, size.height}, 0)}};
+    _pages.clear();
+    setContentSize(Size::ZERO);
+    if (_string.empty()) return;
+    const float scale = Director::getInstance()->getContentScaleFactor();
+    const auto picture = Device::getTextureDataForText(_string, getFontDefinition().scaledBy(scale));
+    if (!picture) return;
+    setContentSize(Size(picture->width, picture->height) * (1 / scale));
+    const int limit = Configuration::getInstance()->getMaxTextureSize();
+    for (int y = 0; y < picture->height; y += limit)
+        for (int x = 0; x < picture->width; x += limit) {
+            const int width = std::min(limit, picture->width - x), height = std::min(limit, picture->height - y);
+            auto texture = makeRef<Texture2D>();
+            if (!texture->initWithPremultipliedData(cut(*picture, x, y, width, height), width, height)) continue;
+            const Rect whole(0, 0, width, height);
+            _pages.push_back({texture, {makeQuad(*texture, whole, Vec2(x, picture->height - y), 0)}});
+        }
 }
 
 Sprite* Label::getLetter(int index)
@@ -231,7 +251,7 @@ void Label::addChild(Node* child, int, int)
 
 void Label::updateShaderProgram()
 {
-    setGLProgramState(GLProgramState::create(programsFor(getInk(), _glow, getTexture()).letters));
+    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _glow, getTexture()).letters));
     _shadowProgramState = nullptr;
 }
 
@@ -241,8 +261,23 @@ void Label::updateColor()
     color.a = _displayedOpacity;
     if (isOpacityModifyRGB())
         for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    color = inkColor(color);
     for (auto& page : _pages) cc::setColor(page.quads, color);
     updateLetterColors();
+}
+
+/// Letters of a single colour have it in their corners, so that labels of all colours are drawn together.
+bool Label::hasColorInCorners() const
+{
+    return getInk() == Font::Ink::PLAIN || (getInk() == Font::Ink::DISTANCE_FIELD && !_glow);
+}
+
+Color4B Label::inkColor(const Color4B& color) const
+{
+    if (!hasColorInCorners()) return color;
+    const auto mix = [](int a, int b) { return std::uint8_t((a * b + 127) / 255); };
+    return {
+        mix(color.r, _textColor.r), mix(color.g, _textColor.g), mix(color.b, _textColor.b), mix(color.a, _textColor.a)};
 }
 
 /// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
@@ -276,8 +311,9 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
     const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();
     if (_shadowEnabled) drawShadow(renderer, transform);
-    _glProgramState->setUniformVec4("u_textColor", toVec4(_textColor));
-    _glProgramState->setUniformVec4("u_effectColor", toVec4(_effectColor));
+    std::optional<TextColors> colors;
+    if (hasColorInCorners()) colors.emplace();
+    else if (getInk() > Font::Ink::PICTURE) colors = {_textColor, _effectColor};
     for (auto& [texture, quads] : _pages)
         renderer->addCommand(QuadCommand{
             .globalOrder = _globalZOrder,
@@ -286,6 +322,7 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
             .blendFunc = _blendFunc,
             .quads = quads,
             .modelView = transform,
+            .textColors = colors,
         });
 }
 
@@ -333,17 +370,15 @@ void Label::updateLetterQuads()
             if (sprite.isFlippedY()) y = sprite.getContentSize().height - y;
             sprite.getNodeToParentTransform().transformPoint(&corner->vertices);
         }
-        cc::setColor({&quad, 1}, sprite.getQuad().tl.colors);
+        cc::setColor({&quad, 1}, inkColor(sprite.getQuad().tl.colors));
     }
 }
 
 void Label::drawShadow(Renderer* renderer, const Mat4& transform)
 {
-    if (!_shadowProgramState) {
-        _shadowProgramState = GLProgramState::create(programsFor(getInk(), _glow, getTexture()).shadow);
-        for (auto* uniform : {"u_textColor", "u_effectColor"})
-            _shadowProgramState->setUniformVec4(uniform, {1, 1, 1, 1});
-    }
+    if (!_shadowProgramState)
+        _shadowProgramState =
+            GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _glow, getTexture()).shadow);
     Vec3 shift = _shadowShift;
     if (!_fontAtlas)
         transform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &shift);   // it turns with the text
@@ -363,6 +398,7 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
             .blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED,
             .quads = shadow,
             .modelView = shadowTransform,
+            .textColors = TextColors(),
         });
     }
 }

@@ -26,11 +26,11 @@ char32_t codeOf(std::u16string_view character)
     return character.size() == 1 ? character[0] : 0x10000 + ((character[0] & 0x3FF) << 10 | (character[1] & 0x3FF));
 }
 
-void reportMissing(std::u16string_view character)
+void reportMissing(std::u16string_view character, const Font& font)
 {
     std::string utf8;
     StringUtils::UTF16ToUTF8(character, utf8);
-    log("WARNING: can't find letter definition in font file for letter: %s", utf8.c_str());
+    log("WARNING: can't find letter definition in font file %s for letter: %s", font.getName().c_str(), utf8.c_str());
 }
 
 /// How many lines are shown, and where the first one begins.
@@ -78,7 +78,7 @@ void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
             width = std::max(width, pen);
             last = &glyph;
         } else {
-            reportMissing(character);
+            reportMissing(character, font.getFont());
         }
         previous = letter.glyph;
         if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike
@@ -121,7 +121,7 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
             }
             continue;
         }
-        const float left = position.x * box.scale, right = (position.x + glyph->cell.size.width) * box.scale;
+        const float left = position.x, right = position.x + glyph->cell.size.width;
         const bool isFirst = std::exchange(lineStarts, false);
         if (isFirst) startOfLine = left;
         if (word.empty()) startOfWord = left;

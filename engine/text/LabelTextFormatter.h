@@ -27,7 +27,6 @@ struct TextLayout {
 struct TextBox {
     Size dimensions{};        // 0 for as much as the text needs
     float maxLineWidth = 0;   // 0 for lines as long as they are written
-    float scale = 1;          // at which lines are measured when they are wrapped
     TextHAlignment hAlignment = TextHAlignment::LEFT;
     TextVAlignment vAlignment = TextVAlignment::TOP;
     bool breakWithoutSpace = false;

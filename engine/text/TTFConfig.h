@@ -10,7 +10,7 @@ enum class GlyphCollection { DYNAMIC, NEHE, ASCII, CUSTOM };
 struct TTFConfig {
     std::string fontFilePath{};
     int fontSize = 12;
-    GlyphCollection glyphs = GlyphCollection::DYNAMIC;   // only for who asks: letters are drawn when they are needed
+    GlyphCollection glyphs = GlyphCollection::DYNAMIC;   // what is drawn ahead; the rest follows when it is needed
     std::string customGlyphs{};
     bool distanceFieldEnabled = false;   // stays sharp at any scale
     int outlineSize = 0;

@@ -4,6 +4,7 @@
 #include <pango/pangocairo.h>
 
 #include <cmath>
+#include <cstdio>
 #include <filesystem>
 #include <utility>
 
@@ -19,10 +20,10 @@ using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_fo
 using LayoutIterator = std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)>;
 using Canvas = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 
-/// A line of a text, and where its first letter stands in pixels.
+/// A line of a text, and where it begins in pixels.
 struct Line {
     PangoLayoutLine* line;
-    double x, baseline;
+    double width, baseline, x = 0;
 };
 struct Text {
     std::vector<Line> lines;
@@ -68,10 +69,8 @@ Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const T
         pango_font_description_from_string(fontNamed(style.font).c_str()), pango_font_description_free);
     pango_font_description_set_absolute_size(font.get(), style.size * PANGO_SCALE);
 
-    constexpr PangoAlignment alignments[]{PANGO_ALIGN_LEFT, PANGO_ALIGN_CENTER, PANGO_ALIGN_RIGHT};
     Object<PangoLayout> layout(pango_layout_new(context.get()), g_object_unref);
     pango_layout_set_font_description(layout.get(), font.get());
-    pango_layout_set_alignment(layout.get(), alignments[int(style.horizontal)]);
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     PangoAttrList* attributes = pango_attr_list_new();
     pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // where it breaks a long word
@@ -84,8 +83,15 @@ Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const T
     return layout;
 }
 
-/// Stacks the lines. Of a paragraph that is higher than the box, only the lines that fit are left.
-Text measure(PangoLayout* layout, int boxHeight)
+/// Where a thing begins in such a room: at its start, in its middle or at its end.
+template<class Alignment> double align(double size, double room, Alignment alignment)
+{
+    return (room - size) * int(alignment) / 2;
+}
+
+/// Stacks the lines. Of a paragraph that is higher than the box, only the lines that fit are left. Pango would take the
+/// sides of a text that is written to the left for each other.
+Text measure(PangoLayout* layout, const TextStyle& style)
 {
     Text text;
     double width = 0, height = 0, paragraphHeight = 0;
@@ -99,12 +105,13 @@ Text measure(PangoLayout* layout, int boxHeight)
 
         if (line->is_paragraph_start) paragraphHeight = 0;
         paragraphHeight += lineHeight;
-        if (boxHeight > 0 && paragraphHeight > boxHeight && !line->is_paragraph_start) continue;
+        if (style.height > 0 && paragraphHeight > style.height && !line->is_paragraph_start) continue;
 
-        text.lines.push_back({line, pango_units_to_double(extents.x), height + pango_units_to_double(baseline)});
-        width = std::max(width, pango_units_to_double(extents.width));
+        text.lines.push_back({line, pango_units_to_double(extents.width), height + pango_units_to_double(baseline)});
+        width = std::max(width, text.lines.back().width);
         height += lineHeight;
     } while (pango_layout_iter_next_line(iterator.get()));
+    for (Line& line : text.lines) line.x = align(line.width, style.width > 0 ? style.width : width, style.horizontal);
     text.width = std::ceil(width);
     text.height = std::ceil(height);
     return text;
@@ -118,9 +125,9 @@ void setColor(cairo_t* canvas, const Color& color)
 void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
 {
     if (style.strokeSize > 0) {
-        for (const auto& [line, x, baseline] : text.lines) {
-            cairo_move_to(canvas, x, baseline);
-            pango_cairo_layout_line_path(canvas, line);
+        for (const Line& line : text.lines) {
+            cairo_move_to(canvas, line.x, line.baseline);
+            pango_cairo_layout_line_path(canvas, line.line);
         }
         setColor(canvas, style.stroke);
         cairo_set_line_width(canvas, style.strokeSize);
@@ -130,9 +137,9 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
         cairo_stroke(canvas);
     }
     setColor(canvas, style.fill);
-    for (const auto& [line, x, baseline] : text.lines) {
-        cairo_move_to(canvas, x, baseline);
-        pango_cairo_show_layout_line(canvas, line);
+    for (const Line& line : text.lines) {
+        cairo_move_to(canvas, line.x, line.baseline);
+        pango_cairo_show_layout_line(canvas, line.line);
     }
 }
 
@@ -145,16 +152,21 @@ std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const Tex
     if (!sizesMakeSense) return {};
 
     const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
-    const Text text = platform::measure(layout.get(), style.height);
+    const Text text = platform::measure(layout.get(), style);
     const int margin = style.strokeSize > 0 ? std::ceil(style.strokeSize) : 0;
-    const int room = std::max(style.height - text.height, 0);
-    const int start = room * int(style.vertical) / 2;   // none of it, half of it or all
+    const int start = align(text.height, std::max(style.height, text.height), style.vertical);
     Bitmap bitmap;
     bitmap.width = std::max(style.width, text.width) + 2 * margin;
     bitmap.height = std::max(style.height, text.height) + 2 * margin;
-    if (text.width <= 0 || bitmap.width > largestSide || bitmap.height > largestSide ||
-        std::int64_t(bitmap.width) * bitmap.height > largestArea)
+    if (text.width <= 0) return {};
+    if (bitmap.width > largestSide || bitmap.height > largestSide ||
+        std::int64_t(bitmap.width) * bitmap.height > largestArea) {
+        const char* valid = pango_layout_get_text(layout.get());
+        const long letters = std::min(pango_layout_get_character_count(layout.get()), 20);
+        std::fprintf(stderr, "%.*s...: %d x %d pixels are too many for a text\n",
+            int(g_utf8_offset_to_pointer(valid, letters) - valid), valid, bitmap.width, bitmap.height);
         return {};
+    }
 
     bitmap.rgba.resize(std::size_t(bitmap.width) * bitmap.height * 4);
     cairo_surface_t* surface = cairo_image_surface_create_for_data(
@@ -191,6 +203,12 @@ PangoFontMap* LinuxTextRenderer::fonts()
 
     for (const auto& folder : std::exchange(_newFolders, {}))
         FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
+    const auto isEmpty = [](FcSetName set) {
+        const FcFontSet* fonts = FcConfigGetFonts(nullptr, set);
+        return !fonts || fonts->nfont == 0;
+    };
+    if (isEmpty(FcSetSystem) && isEmpty(FcSetApplication))
+        std::fprintf(stderr, "No fonts are installed: texts in fonts of the system can't be seen\n");
     _fonts = {pango_cairo_font_map_new(), g_object_unref};
     return _fonts.get();
 }

@@ -115,7 +115,7 @@ int give(Lua& lua, const cc::FontDefinition& font)
 bool take(Lua& lua, int at, cc::TTFConfig& config)
 {
     if (!lua_istable(lua.state, at)) return false;
-    config = {.fontSize = 0, .glyphs = cc::GlyphCollection::NEHE};
+    config = {.fontSize = 0};
     takeField(lua, at, "fontFilePath", config.fontFilePath);
     takeField(lua, at, "fontSize", config.fontSize);
     takeField(lua, at, "glyphs", config.glyphs);

@@ -67,6 +67,9 @@ TEST_F(TextRendererTest, TextStandsInItsBoxWhereItIsToldTo)
                                     .strokeSize = 3}));
         EXPECT_NEAR(x * 206, (ink.left + ink.right) / 2.0, 20);
         EXPECT_NEAR(y * 206, (ink.top + ink.bottom) / 2.0, 20);
+
+        const Ink hebrew(draw("\u05D0\u05D1", {.size = 20, .width = 200, .horizontal = horizontal}));
+        EXPECT_NEAR(x * 200, (hebrew.left + hebrew.right) / 2.0, 20) << "also when it is written to the left";
     }
 }
 

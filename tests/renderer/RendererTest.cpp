@@ -51,6 +51,7 @@ TEST_F(RendererTest, JoinsNeighboursOfOneMaterial)
     auto other = texture();
     RefPtr plain = GLProgramState::create(state()->getGLProgram());   // the program counts, not the state
     auto* uniforms = state(GLProgram::SHADER_NAME_LABEL_NORMAL);
+    RefPtr otherUniforms = GLProgramState::create(uniforms->getGLProgram());
     struct {
         const char* what;
         std::ptrdiff_t calls;
@@ -61,7 +62,8 @@ TEST_F(RendererTest, JoinsNeighboursOfOneMaterial)
         {"the same at another height", 1, {3, white, state()}, {-3, white, state()}},
         {"other texture", 2, {0, white, state()}, {0, other, state()}},
         {"other blending", 2, {0, white, state()}, {0, white, state(), BlendFunc::ADDITIVE}},
-        {"own uniforms", 2, {0, white, uniforms}, {0, white, uniforms}},
+        {"the same uniforms", 1, {0, white, uniforms}, {0, white, uniforms}},
+        {"uniforms in another state", 2, {0, white, uniforms}, {0, white, otherUniforms}},
         {"a custom command between", 2, {0, white, state()}, {0, white, state()}, true},
     };
     const V3F_C4B_T2F_Quad quads[]{quad(0, 0, 8)};

@@ -18,7 +18,7 @@ assert(label:getTextAlignment() == 1 and label:getStringLength() == 4 and label:
 
 -- A configuration goes out and in again.
 local config = label:getTTFConfig()
-assert(config.fontSize == 20 and config.glyphs == 1 and config.outlineSize == 0 and not config.distanceFieldEnabled)
+assert(config.fontSize == 20 and config.glyphs == 0 and config.outlineSize == 0 and not config.distanceFieldEnabled)
 config.fontSize = 30
 local height = label:getContentSize().height
 assert(label:setTTFConfig(config) and label:getContentSize().height > height * 1.4)

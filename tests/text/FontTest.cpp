@@ -141,6 +141,18 @@ TEST_F(FontTest, DrawsAnySizeThatFitsOnAPage)
     look(label);
 }
 
+TEST_F(FontTest, DrawsTheLettersThatAGameNamesAhead)
+{
+    const auto hasTwoPages = [](int size, GlyphCollection glyphs, const char* letters = "") {
+        const TTFConfig config{.fontFilePath = ttf, .fontSize = size, .glyphs = glyphs, .customGlyphs = letters};
+        return FontAtlasCache::getFontAtlasTTF(config)->getTexture(1) != nullptr;
+    };
+    EXPECT_FALSE(hasTwoPages(100, GlyphCollection::DYNAMIC));
+    EXPECT_TRUE(hasTwoPages(100, GlyphCollection::ASCII)) << "also when the font is known already";
+    EXPECT_TRUE(hasTwoPages(101, GlyphCollection::NEHE));
+    EXPECT_TRUE(hasTwoPages(450, GlyphCollection::CUSTOM, "WMO\u4F60"));
+}
+
 TEST_F(FontTest, IsSharedByLabels)
 {
     auto get = [](int size, int outline = 0, bool distanceField = false) {

@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 
+#include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlasCache.h"
@@ -252,6 +253,62 @@ TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
     label->enableOutline(Color4B::RED, 1);
     EXPECT_EQ(2, label->getScaleY());
     EXPECT_NEAR(size.width * 4 + 16, label->getBoundingBox().size.width, 8) << "each letter has its outline";
+}
+
+// A text that pops up from nothing is to have the lines that it has in the end.
+TEST_F(LabelTest, WrapsInPointsWhateverItsScale)
+{
+    const std::string text = "some words that take a few lines";
+    const auto measure = [&](bool distanceField, float scale) {
+        auto* label =
+            Label::createWithTTF({.fontFilePath = ttf, .fontSize = 20, .distanceFieldEnabled = distanceField}, text);
+        label->setDimensions(100, 0);
+        label->setScale(scale);
+        label->getContentSize();
+        label->setScale(1);
+        return std::pair(label->getStringNumLines(), label->getBoundingBox().size.width);
+    };
+    for (bool distanceField : {false, true})
+        for (float scale : {0.0f, 0.3f, 3.0f}) {
+            const auto [lines, width] = measure(distanceField, scale);
+            EXPECT_EQ(4, lines) << distanceField << scale;
+            EXPECT_NEAR(100, width, 0.01f);
+        }
+}
+
+TEST_F(LabelTest, KeepsItsColorsInASharedProgramState)
+{
+    auto* node = Node::create();
+    const Color4B colors[]{Color4B::RED, Color4B::GREEN, Color4B::BLUE};
+    auto* state = GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_LABEL_OUTLINE);
+    for (int outlineSize : {0, 2})
+        for (int i = 0; i < 3; ++i) {
+            auto* label = Label::createWithTTF({.fontFilePath = ttf, .fontSize = 30, .outlineSize = outlineSize}, "HH");
+            label->setTextColor(colors[i]);
+            label->enableOutline(Color4B::BLACK);
+            if (outlineSize) label->setGLProgramState(state);
+            label->setPosition(50 * (i - 1), outlineSize ? -20 : 20);
+            node->addChild(label);
+        }
+    const Picture picture = look(node);
+    for (const Color4B& color : colors) EXPECT_GT(count(picture, color), 100);
+    EXPECT_EQ(4, stage.director()->getRenderer()->getDrawnBatches()) << "plain ones are drawn together";
+}
+
+TEST_F(LabelTest, ShowsMoreSystemTextThanATextureHolds)
+{
+    std::string lines;
+    for (int i = 0; i < 1000; ++i) lines += "H\n";
+    for (const std::string& text : {lines, std::string(2000, 'H')}) {
+        auto* label = Label::createWithSystemFont(text, "Sans", 20);
+        const Size size = label->getContentSize();
+        EXPECT_GT(std::max(size.width, size.height), 20000);
+        const int ink = countInk(look(label));
+        EXPECT_GT(ink, 50);
+        label->setAnchorPoint({size.width > size.height ? 1 - 100 / size.width : 0.5f,
+            size.height > size.width ? 50 / size.height : 0.5f});
+        EXPECT_GT(countInk(look(label)), ink / 4) << "its end";
+    }
 }
 
 TEST_F(LabelTest, IsSharpUnlessItGlides)

@@ -13,7 +13,7 @@ namespace {
 /// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, and there is no "?".
 class FakeFont : public Font {
 public:
-    explicit FakeFont(float lineHeight) : Font(Ink::PICTURE) { _lineHeight = lineHeight; }
+    explicit FakeFont(float lineHeight) : Font("fake.ttf", Ink::PICTURE) { _lineHeight = lineHeight; }
 
     bool getGlyph(char32_t character, Glyph& glyph, GlyphPicture&) override
     {
@@ -135,7 +135,8 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
     setLogSink([](std::string_view line) { logged += line; });
     const auto layout = layOut("a?b\U0001F600c", {});
     setLogSink(nullptr);
-    EXPECT_EQ("WARNING: can't find letter definition in font file for letter: ?", logged.substr(0, logged.find('\n')));
+    EXPECT_EQ("WARNING: can't find letter definition in font file fake.ttf for letter: ?",
+        logged.substr(0, logged.find('\n')));
     EXPECT_EQ(Vec2(11, 9), layout.letters[2].position);
     EXPECT_EQ(6u, layout.letters.size());   // the face counts twice, like in the text
     EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);

@@ -114,6 +114,13 @@ void Texture2D::describe(PixelFormat format, int pixelsWide, int pixelsHigh, con
     _glProgram = nullptr;
 }
 
+bool Texture2D::initWithPremultipliedData(Bytes rgba, int pixelsWide, int pixelsHigh)
+{
+    const bool fine = initConverted(rgba, PixelFormat::RGBA8888, PixelFormat::NONE, pixelsWide, pixelsHigh);
+    _hasPremultipliedAlpha = true;
+    return fine;
+}
+
 bool Texture2D::initWithImage(Image* image, PixelFormat format)
 {
     if (!image) return false;
@@ -160,17 +167,8 @@ bool Texture2D::initWithString(const std::string& text, const FontDefinition& de
 {
     if (text.empty()) return false;
     const float scale = Director::getInstance()->getContentScaleFactor();
-    FontDefinition inPixels = definition;
-    inPixels.fontSize = definition.fontSize * scale;
-    inPixels.dimensions = definition.dimensions * scale;
-    inPixels.stroke.size = definition.stroke.size * scale;
-    const auto bitmap = Device::getTextureDataForText(text, inPixels);
-    if (!bitmap) return false;
-
-    const bool fine =
-        initConverted(bitmap->rgba, PixelFormat::RGBA8888, PixelFormat::NONE, bitmap->width, bitmap->height);
-    _hasPremultipliedAlpha = true;
-    return fine;
+    const auto bitmap = Device::getTextureDataForText(text, definition.scaledBy(scale));
+    return bitmap && initWithPremultipliedData(bitmap->rgba, bitmap->width, bitmap->height);
 }
 
 /// A header of 16 bytes, the colours in ETC1, and perhaps the alpha as a second picture of the same size.
