@@ -235,6 +235,17 @@ void Armature::setParentBone(Bone* parentBone)
     for (Bone* bone : _bones) bone->setArmature(this);
 }
 
+bool Armature::isPartOf(const Node* node) const
+{
+    const Armature* armature = this;
+    for (int depth = 0; armature && depth <= maxNesting; ++depth) {
+        if (armature->isWithin(node)) return true;
+        const Bone* outerBone = armature->getParentBone();
+        armature = outerBone ? outerBone->getArmature() : nullptr;
+    }
+    return false;
+}
+
 void Armature::setBatchNode(BatchNode* batchNode) { _batchNode = batchNode; }
 
 BatchNode* Armature::getBatchNode() const { return _batchNode.get(); }

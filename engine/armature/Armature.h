@@ -50,6 +50,7 @@ public:
     // ---- where it is shown
     void setParentBone(Bone* parentBone);   // of another armature, which shows this one
     Bone* getParentBone() const { return _parentBone.get(); }
+    bool isPartOf(const Node* node) const;   // through any bones that show it
     void setBatchNode(BatchNode* batchNode);
     BatchNode* getBatchNode() const;
     void setParent(Node* parent) override;

@@ -6,8 +6,8 @@ namespace ccs {
 
 /// Sets a flag while it lives, and gives it back its value.
 ///
-/// What walks down through displays asks `wasSet` whether it came back to where it is already: a script can let a bone
-/// show a node that has the whole armature below it.
+/// What walks down through displays asks `wasSet` whether it came back to where it is already: a script can move an
+/// armature below a node that one of its bones shows.
 class ScopedFlag {
 public:
     explicit ScopedFlag(bool& flag) : _flag(flag), _wasSet(std::exchange(flag, true)) {}

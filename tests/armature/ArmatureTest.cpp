@@ -84,6 +84,21 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     EXPECT_EQ(".r../..../.w../..../", look());
     hand->removeDisplay(2);
     EXPECT_EQ(nullptr, hand->getDisplayRenderNode());
+
+    EXPECT_EQ(0, logLines);
+    for (cc::Node* whole : {static_cast<cc::Node*>(armature), static_cast<cc::Node*>(stage.scene())}) {
+        hand->addDisplay(whole, 0);
+        hand->changeDisplayWithIndex(0, true);
+        EXPECT_EQ(".r../.g../..../..../", look());
+    }
+    EXPECT_EQ(2, logLines);
+
+    auto* frame = cc::Node::create();
+    hand->addDisplay(frame, 0);
+    frame->addChild(armature);
+    stage.scene()->addChild(frame);
+    armature->setOpacity(99);
+    look();   // comes to an end
 }
 
 TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)

@@ -6,6 +6,7 @@
 #include "engine/armature/data/TransformHelp.h"
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
+#include "engine/base/Log.h"
 #include "engine/director/Director.h"
 
 namespace ccs {
@@ -91,6 +92,8 @@ void DisplayManager::addDisplay(cc::Node* display, int index)
 {
     const RefPtr bone = _bone.get();
     if (!bone) return;
+    if (bone->getArmature() && bone->getArmature()->isPartOf(display))
+        return cc::log("bone %s can't show what it is part of", bone->getName().c_str());
     const RefPtr keep(this);   // the node's handlers may run
     const RefPtr slot = slotAt(index);
     DisplayFactory::addDisplay(*bone, *slot, display, skinDataFor(*slot));
