@@ -210,6 +210,9 @@ TEST_F(ScrollViewTest, IgnoresWhatIsNoNumber)
     stage.step();
     EXPECT_EQ(Vec2::ZERO, placeOf(*view));
     EXPECT_EQ(Size(100, 100), view->getInnerContainerSize());
+    view->getInnerContainer()->setPosition(Vec2(NAN, NAN));
+    view->setInnerContainerSize({100, 400});   // finds it again
+    EXPECT_EQ(Vec2(0, -300), placeOf(*view));
 }
 
 TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)

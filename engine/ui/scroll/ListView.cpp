@@ -137,8 +137,8 @@ void ListView::refreshView()
 
 void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
 {
-    if (!item.findLayoutParameter<LinearLayoutParameter>()) item.setLayoutParameter(LinearLayoutParameter::create());
     auto* parameter = item.findLayoutParameter<LinearLayoutParameter>();
+    if (!parameter) item.setLayoutParameter(parameter = LinearLayoutParameter::create());
     const bool isVertical = getDirection() == Direction::VERTICAL;
     const float margin = index > 0 ? _itemsMargin : 0;
     parameter->setMargin(isVertical ? Margin{.top = margin} : Margin{.left = margin});

@@ -109,7 +109,7 @@ void ScrollView::setInnerContainerSize(const Size& size)
     // No gap stays between the content and an edge of the view.
     const Vec2 corner = getCorner();
     const Size hidden = view - getInnerContainerSize();
-    setCorner({std::min(std::max(corner.x, hidden.width), 0.0f), std::min(std::max(corner.y, hidden.height), 0.0f)});
+    setCorner({std::min(std::max(hidden.width, corner.x), 0.0f), std::min(std::max(hidden.height, corner.y), 0.0f)});
 }
 
 void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
