@@ -165,9 +165,9 @@ void Widget::listen()
         const RefPtr keep(this);   // what it calls may remove it
         return onTouchBegan(touch, event);
     };
-    _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved, false>();
-    _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded, true>();
-    _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled, true>();
+    _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved>();
+    _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded>(true);
+    _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled>(true);
     _eventDispatcher->addEventListenerWithSceneGraphPriority(_touchListener, this);
 }
 
@@ -177,16 +177,16 @@ void Widget::stopListening()
     _touchListener = nullptr;
 }
 
-template<auto handler, bool isLast> std::function<void(Touch*, Event*)> Widget::forwardTo()
+template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(bool endsPress)
 {
-    return [this](Touch* touch, Event* event) {
+    return [this, endsPress](Touch* touch, Event* event) {
         const RefPtr keep(this);
         _finger = touch->getID();
         const Press* press = getPress();
         if (!press) return;
         _touchStartPos = press->start;
         (this->*handler)(touch, event);
-        if (isLast) std::erase(_presses, touch->getID());
+        if (endsPress) std::erase(_presses, touch->getID());
     };
 }
 

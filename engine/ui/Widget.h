@@ -177,7 +177,7 @@ private:
     Press* getPress() { return const_cast<Press*>(std::as_const(*this).getPress()); }
     void listen();
     void stopListening();
-    template<auto handler, bool isLast> std::function<void(Touch*, Event*)> forwardTo();
+    template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     bool isReachable() const;
     void copyProperties(const Widget& model);
