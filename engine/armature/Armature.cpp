@@ -217,7 +217,7 @@ void Armature::changeBoneParent(Bone* bone, const std::string& parentName)
     if (!parentName.empty() && bone->carries(getBone(parentName))) return;
     const RefPtr keep(bone);
     bone->detachFromParentBone();
-    if (!parentName.empty()) placeBone(bone, parentName);
+    placeBone(bone, parentName);
 }
 
 Bone* Armature::getBoneAtPoint(float x, float y) const

@@ -150,10 +150,12 @@ TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
     Bone *arm = armature->getBone("arm"), *hand = armature->getBone("hand");
     armature->changeBoneParent(arm, "hand");   // would be a ring
     EXPECT_EQ(nullptr, arm->getParentBone());
-    armature->changeBoneParent(hand, "nobody");
-    EXPECT_EQ(".r../..g./..../..../", look());
-    armature->changeBoneParent(hand, "arm");
-    EXPECT_EQ(".r../.g../..../..../", look());
+    for (const char* nobody : {"", "nobody"}) {
+        armature->changeBoneParent(hand, nobody);
+        EXPECT_EQ(".r../..g./..../..../", look());
+        armature->changeBoneParent(hand, "arm");
+        EXPECT_EQ(".r../.g../..../..../", look());
+    }
     EXPECT_EQ(1, arm->getChildrenCount());
     armature->removeBone(hand, true);
     EXPECT_EQ(".r../..../..../..../", look());
