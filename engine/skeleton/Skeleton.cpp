@@ -2,11 +2,15 @@
 
 #include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/director/Director.h"
+#include "engine/file/FileUtils.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/skeleton/spAtlas.h"
 #include "engine/skeleton/spSkeletonJson.h"
+
+#include <map>
+#include <tuple>
 
 namespace sp {
 
@@ -28,6 +32,42 @@ Color4B colorOf(const Color4F& skeleton, const Color4F& slot, bool premultiplied
 
 const spAtlasPage* pageOf(const spSlot& slot) { return slot.region()->region->page; }
 
+}
+
+std::shared_ptr<const SkeletonFiles> SkeletonFiles::read(
+    const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
+{
+    static std::map<std::tuple<std::string, std::string, float>, std::weak_ptr<const SkeletonFiles>> living;
+    if (scale == 0) scale = 1 / Director::getInstance()->getContentScaleFactor();
+    const auto* files = FileUtils::getInstance();
+    const std::tuple key(files->fullPathForFilename(skeletonDataFile), files->fullPathForFilename(atlasFile), scale);
+    if (const auto found = living.find(key); found != living.end())
+        if (auto shared = found->second.lock()) return shared;
+
+    auto atlas = spAtlas::readAtlasFile(atlasFile);
+    auto data = atlas ? spSkeletonJson(*atlas, scale).readSkeletonDataFile(skeletonDataFile) : nullptr;
+    if (!data) return nullptr;
+    std::erase_if(living, [](const auto& entry) { return entry.second.expired(); });
+    const auto made = std::make_shared<const SkeletonFiles>(std::move(atlas), std::move(data));
+    living[key] = made;
+    return made;
+}
+
+Skeleton* Skeleton::createWithFile(const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
+{
+    auto files = SkeletonFiles::read(skeletonDataFile, atlasFile, scale);
+    if (!files) return nullptr;
+    auto* node = autoreleased<Skeleton>(std::move(files));
+    node->_skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
+    return node;
+}
+
+Skeleton::Skeleton(std::shared_ptr<const SkeletonFiles> files)
+    : _files(std::move(files)),
+      _skeleton(*_files->data),
+      _plainProgram(GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR))
+{
+    _glProgramState = _plainProgram;
 }
 
 Skeleton::~Skeleton() = default;
@@ -52,7 +92,7 @@ void Skeleton::update(float delta)
 
 void Skeleton::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    // A program of the game's own gets the corners in the skeleton's space, and keeps the values that it was given.
+    // A program of the game's own gets the corners in the skeleton's space.
     if (hasOwnProgram() || debugSlots || debugBones) {
         const auto drawAlone = [=, this] { onDraw(transform, transformUpdated); };
         return renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = drawAlone});
@@ -77,9 +117,7 @@ void Skeleton::onDraw(const Mat4& transform, bool)
     glBufferData(GL_ARRAY_BUFFER, std::span(_quads).size_bytes(), _quads.data(), GL_STREAM_DRAW);
     glBindBuffer(GL_ARRAY_BUFFER, 0);
     for (const Batch& batch : _batches) {
-        GLProgram* program = hasOwnProgram() ? getGLProgram() : batch.page->program->getGLProgram();
-        program->use();
-        program->setUniformsForBuiltins(transform);
+        (hasOwnProgram() ? _glProgramState.get() : batch.page->program.get())->apply(transform);
         batch.page->texture->bind();
         GL::blendFunc(batch.blendFunc.src, batch.blendFunc.dst);
         Director::getInstance()->getRenderer()->drawQuads(_quadBuffer, batch.first, batch.count);
@@ -102,22 +140,6 @@ Rect Skeleton::getBoundingBox() const
     return {_position + low, Size(high.x - low.x, high.y - low.y)};
 }
 
-Skeleton::Files Skeleton::read(const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
-{
-    if (scale == 0) scale = 1 / Director::getInstance()->getContentScaleFactor();
-    auto atlas = spAtlas::readAtlasFile(atlasFile);
-    auto data = atlas ? spSkeletonJson(*atlas, scale).readSkeletonDataFile(skeletonDataFile) : nullptr;
-    return {std::move(atlas), std::move(data)};
-}
-
-Skeleton::Skeleton(Files files)
-    : _files(std::move(files)),
-      _skeleton(*_files.data),
-      _plainProgram(GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR))
-{
-    _glProgramState = _plainProgram;
-}
-
 void Skeleton::updateQuads()
 {
     _skeleton.color = Color4F(Color4B(_realColor.r, _realColor.g, _realColor.b, _realOpacity));
@@ -137,7 +159,8 @@ V3F_C4B_T2F_Quad Skeleton::quadOf(const spSlot& slot) const
 {
     const spRegionAttachment& region = *slot.region();
     const auto corners = region.computeWorldVertices(_skeleton.offset, *slot.bone);
-    const Color4B color = colorOf(_skeleton.color, slot.color, premultipliedAlpha);
+    const bool isFaded = blendFuncOf(slot).src != GL_ONE;   // the blending applies the opacity itself
+    const Color4B color = colorOf(_skeleton.color, slot.color, premultipliedAlpha && !isFaded);
     const auto vertex = [&](int i) { return V3F_C4B_T2F{{corners[i].x, corners[i].y, 0}, color, region.uvs[i]}; };
     return {.tl = vertex(1), .bl = vertex(0), .tr = vertex(2), .br = vertex(3)};
 }

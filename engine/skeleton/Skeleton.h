@@ -10,9 +10,22 @@ namespace sp {
 class spAtlas;
 struct spAtlasPage;
 
+/// What skeletons are made from. Those that live at the same time share it.
+struct SkeletonFiles {
+    /// Null when one of the two can't be read.
+    static std::shared_ptr<const SkeletonFiles> read(
+        const std::string& skeletonDataFile, const std::string& atlasFile, float scale);
+
+    std::unique_ptr<const spAtlas> atlas;
+    std::unique_ptr<const spSkeletonData> data;
+};
+
 /// Shows a skeleton in its pose. SkeletonAnimation makes it move.
 class Skeleton : public cc::Node, public cc::BlendProtocol {
 public:
+    /// All lengths in the file are multiplied by `scale`; 0 takes them as pixels. Null when a file can't be read.
+    static Skeleton* createWithFile(const std::string& skeletonDataFile, const std::string& atlasFile, float scale = 1);
+    explicit Skeleton(std::shared_ptr<const SkeletonFiles> files);
     ~Skeleton() override;
 
     void onEnter() override;
@@ -33,15 +46,6 @@ public:
     bool debugSlots = false, debugBones = false;
     bool premultipliedAlpha = true;   // colours fade to black as they turn transparent
 
-protected:
-    /// What a skeleton is made from.
-    struct Files {
-        std::unique_ptr<const spAtlas> atlas;
-        std::unique_ptr<const spSkeletonData> data;   // null when one of the two could not be read
-    };
-    static Files read(const std::string& skeletonDataFile, const std::string& atlasFile, float scale);
-    explicit Skeleton(Files files);
-
 private:
     /// Quads that follow one another and are drawn together.
     struct Batch {
@@ -58,7 +62,7 @@ private:
     void drawSlotOutlines() const;
     void drawBones() const;
 
-    Files _files;
+    std::shared_ptr<const SkeletonFiles> _files;
     spSkeleton _skeleton;
     cc::RefPtr<cc::GLProgramState> _plainProgram;   // while it has this one, each page is drawn with its own
     std::vector<cc::V3F_C4B_T2F_Quad> _quads;

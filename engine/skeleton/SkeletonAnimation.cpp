@@ -10,11 +10,11 @@ using Keep = cc::RefPtr<SkeletonAnimation>;   // wherever the listener may be ca
 SkeletonAnimation* SkeletonAnimation::createWithFile(
     const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
 {
-    Files files = read(skeletonDataFile, atlasFile, scale);
-    return files.data ? cc::autoreleased<SkeletonAnimation>(std::move(files)) : nullptr;
+    auto files = SkeletonFiles::read(skeletonDataFile, atlasFile, scale);
+    return files ? cc::autoreleased<SkeletonAnimation>(std::move(files)) : nullptr;
 }
 
-SkeletonAnimation::SkeletonAnimation(Files files)
+SkeletonAnimation::SkeletonAnimation(std::shared_ptr<const SkeletonFiles> files)
     : Skeleton(std::move(files)), _mixes(getSkeleton().data), _state(_mixes)
 {
     _state.listener = std::bind_front(&SkeletonAnimation::onAnimationStateEvent, this);

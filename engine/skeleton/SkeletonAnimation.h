@@ -11,10 +11,9 @@ public:
     using Listener = std::function<void(
         SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)>;
 
-    /// All lengths in the file are multiplied by `scale`; 0 takes them as pixels. Null when a file can't be read.
     static SkeletonAnimation* createWithFile(
         const std::string& skeletonDataFile, const std::string& atlasFile, float scale = 1);
-    explicit SkeletonAnimation(Files files);
+    explicit SkeletonAnimation(std::shared_ptr<const SkeletonFiles> files);
 
     void update(float delta) override;
 

@@ -64,6 +64,10 @@ template<class ReadValue> auto readKeys(Json frames, ReadValue readValue)
 
 }
 
+spSkeletonJson::spSkeletonJson(const spAtlas& atlas, float scale)
+    : spSkeletonJson([&atlas](const spSkin&, const std::string& picture) { return atlas.findRegion(picture); }, scale)
+{}
+
 std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonDataFile(const std::string& path)
 {
     const cc::Data file = cc::FileUtils::getInstance()->getDataFromFile(path);
@@ -80,9 +84,10 @@ std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonData(std::string_vie
     _data = std::make_unique<spSkeletonData>();
     _orderedSlots = 0;
 
+    const std::string json = toStrictJson(text);
     rapidjson::Document document;
-    if (!cc::parseJson(document, text, name)) {
-        setError("Invalid skeleton JSON: ", text.substr(document.GetErrorOffset()));
+    if (!cc::parseJson(document, json, name)) {
+        setError("Invalid skeleton JSON: ", std::string_view(json).substr(document.GetErrorOffset()));
         return nullptr;
     }
     const Json root(document);
@@ -149,7 +154,7 @@ bool spSkeletonJson::readAttachment(Json attachment, spSkin& skin, int slotIndex
     if (type != "region") return fail("Unknown attachment type: ", type == "regionsequence" ? "1" : type);
 
     const std::string picture = attachment.getString("name").value_or(key);
-    const spAtlasRegion* region = _atlas.findRegion(picture);
+    const spAtlasRegion* region = _findRegion(skin, picture);
     if (!region) return fail("Region not found: ", picture);
     const cc::Size size(attachment.getFloat("width", 32), attachment.getFloat("height", 32));
     skin.addAttachment(slotIndex, key, spRegionAttachment(*region, readPose(attachment), size * _scale));

@@ -2,6 +2,7 @@
 
 #include "engine/skeleton/spSkeletonData.h"
 
+#include <functional>
 #include <memory>
 
 namespace sp {
@@ -15,8 +16,13 @@ public:
     static constexpr std::size_t maxNames = 4096;              // of bones, of slots and of events
     static constexpr std::size_t maxOrderedSlots = 16 << 20;   // in all draw order keys together
 
-    /// Every length and place that is read is multiplied by `scale`.
-    explicit spSkeletonJson(const spAtlas& atlas, float scale = 1) : _atlas(atlas), _scale(scale) {}
+    /// Answers where a picture of a skin is, or null, which makes the read fail.
+    using FindRegion = std::function<const spAtlasRegion*(const spSkin& skin, const std::string& picture)>;
+
+    // Every length and place that is read is multiplied by `scale`.
+    explicit spSkeletonJson(const spAtlas& atlas, float scale = 1);
+    explicit spSkeletonJson(FindRegion findRegion, float scale = 1) : _findRegion(std::move(findRegion)), _scale(scale)
+    {}
 
     // Null when the file can't be used. A faulty animation is only left out. Either is a line in the log.
     std::unique_ptr<spSkeletonData> readSkeletonDataFile(const std::string& path);
@@ -40,7 +46,7 @@ private:
     void setError(std::string_view message, std::string_view detail);
     bool fail(std::string_view message, std::string_view detail = {});   // and log it
 
-    const spAtlas& _atlas;
+    FindRegion _findRegion;
     float _scale;
     std::string _error;
 

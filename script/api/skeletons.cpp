@@ -34,24 +34,20 @@ int give(Lua& lua, const Notification& told)
     return 1;
 }
 
-/// Makes the skeletons of scripts, and tells their handlers what happens on the tracks.
-struct LuaSkeletonAnimation {
-    static SkeletonAnimation* createWithFile(const string& skeletonDataFile, const string& atlasFile, float scale = 1)
-    {
-        auto* node = SkeletonAnimation::createWithFile(skeletonDataFile, atlasFile, scale);
-        if (node) node->setAnimationListener(animationStateEvent);
-        return node;
-    }
+void tellHandler(SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
+{
+    const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, skeletonEvent);
+    if (!handler) return;
+    const spTrackEntry* entry = node->getCurrent(trackIndex);
+    handler(Notification{type, trackIndex, entry ? entry->animation->name : "", loopCount, event});
+}
 
-    static void animationStateEvent(
-        SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
-    {
-        const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, skeletonEvent);
-        if (!handler) return;
-        const spTrackEntry* entry = node->getCurrent(trackIndex);
-        handler(Notification{type, trackIndex, entry ? entry->animation->name : "", loopCount, event});
-    }
-};
+SkeletonAnimation* createSkeleton(const string& skeletonDataFile, const string& atlasFile, float scale = 1)
+{
+    auto* node = SkeletonAnimation::createWithFile(skeletonDataFile, atlasFile, scale);
+    if (node) node->setAnimationListener(tellHandler);
+    return node;
+}
 
 /// Calls `engine` with self and these arguments. A self that is nil or destroyed is no error; then nothing happens.
 template<auto engine, class... A> int runOnSelfOrNil(Lua& lua, const void*)
@@ -81,7 +77,7 @@ const Classes skeletons = {
         FN(getBlendFunc, with<>), FN(setBlendFunc, with<BlendFunc>)),
 
     CLASS(SkeletonAnimation, Skeleton, PLAIN(setMix, clearTracks), FN(clearTrack, with<>, with<int>),
-        {"create", function([](auto&... a) { return LuaSkeletonAnimation::createWithFile(a...); }, with<string, string>,
+        {"create", function([](auto&... a) { return createSkeleton(a...); }, with<string, string>,
                        with<string, string, OrEmpty<float>>)},
         {"setAnimation",
             [](SkeletonAnimation& self, int track, string name, bool loop) { self.setAnimation(track, name, loop); }},

@@ -1,4 +1,5 @@
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/shader/GLProgramState.h"
 #include "tests/skeleton/SkeletonTest.h"
 
 namespace {
@@ -77,14 +78,41 @@ TEST_F(Drawing, OnlyAnotherPageOrBlendingTakesAnotherCall)
     EXPECT_EQ(1, calls());
 }
 
-TEST_F(Drawing, AProgramOfTheGameKeepsItsValues)
+TEST_F(Drawing, EachNodeGivesAProgramItsOwnValues)
 {
     auto* program = cc::GLProgram::createWithByteArrays(
         "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
         "uniform vec4 flash; void main() { gl_FragColor = flash; }");
-    showSlots({{"red", ""}})->setGLProgram(program);
-    program->setUniformLocationWith4f(program->getUniformLocation("flash"), 1, 0, 1, 1);
+    auto* left = showSlots({{"red", ""}});
+    auto* right = sp::SkeletonAnimation::createWithFile("test.json", "test.atlas");
+    stage.scene()->addChild(right);
+    right->setPosition(90, 50);
+    for (auto [node, flash] : {std::pair(left, cc::Vec4(1, 0, 1, 1)), std::pair(right, cc::Vec4(0, 0, 1, 1))}) {
+        node->setGLProgramState(cc::GLProgramState::create(program));
+        node->getGLProgramState()->setUniformVec4("flash", flash);
+    }
     EXPECT_EQ(Color4B::MAGENTA, shown());
+    EXPECT_EQ(Color4B::BLUE, shown(90, 50));
+}
+
+TEST_F(Drawing, APageWithoutAlphaFadesLikeOthers)
+{
+    cc::Image image;
+    image.initWithRawData(std::vector<std::uint8_t>(8 * 8 * 4, 255), 8, 8, 8);
+    folder.write("test.atlas", page("opaque.jpg") + region("white", 1, 1, 2));
+    image.saveToFile(folder / "opaque.jpg", true);
+    showSlots({{"white", ""}})->setOpacity(128);
+    EXPECT_EQ(cc::Color3B(128, 128, 128), shown());
+}
+
+TEST_F(Drawing, ASkeletonAloneShowsItsSetupPose)
+{
+    showSlots({{"red", ""}})->removeFromParent();
+    auto* node = sp::Skeleton::createWithFile("test.json", "test.atlas");
+    node->setPosition(20, 20);
+    stage.scene()->addChild(node);
+    EXPECT_EQ(Color4B::RED, shown(20, 20));
+    EXPECT_FALSE(sp::Skeleton::createWithFile("missing.json", "test.atlas"));
 }
 
 TEST_F(Drawing, BonesCanBeSeen)

@@ -1,3 +1,4 @@
+#include "engine/base/AutoreleasePool.h"
 #include "engine/skeleton/spSkeletonJson.h"
 #include "tests/skeleton/SkeletonTest.h"
 
@@ -84,6 +85,56 @@ TEST_F(Reading, ADamagedSkeletonIsOneLineInTheLog)
     EXPECT_EQ("Unable to read skeleton file: missing.json", reader.error());
     EXPECT_TRUE(read(skin + "{'name': 'red'}}}}} and padding"));
     EXPECT_EQ("", reader.error());
+}
+
+TEST_F(Reading, TheEditorTakesMoreThanStrictJSON)
+{
+    const std::pair<std::string, std::string> names[]{
+        {R"(a\oc\"d\\)", "aoc\"d\\"},
+        {"a\tb\x01", "a\tb\x01"},
+        {R"(\u00e4\ud83d\ude00\u0009)", "\u00e4\U0001F600\t"},
+        {R"(x\ud83dy\ude00z\u0000)", "xyz"},
+        {R"(\ud83d\u0041)", "A"},
+    };
+    for (auto& [written, name] : names) {
+        const auto data = reader.readSkeletonData("{\"bones\": [{\"name\": \"" + written + "\"}]}", "file");
+        ASSERT_TRUE(data) << written;
+        EXPECT_EQ(name, data->bones[0].name);
+    }
+    const auto data = read("\x01{'bones':\x1f[{'x': 007.05, 'y': -01e01, 'rotation': 0, 'length': 0.5}]}");
+    ASSERT_TRUE(data);
+    const auto& bone = data->bones[0];
+    EXPECT_EQ(cc::Vec2(7.05f, -10), cc::Vec2(bone.x, bone.y));
+    EXPECT_EQ(0.5f, bone.length);
+    EXPECT_FALSE(read("{'bones': [{'x': .5}]}"));
+}
+
+TEST_F(Reading, PicturesMayComeFromElsewhere)
+{
+    const spAtlasRegion* region = atlas->findRegion("blue");
+    std::string asked;
+    spSkeletonJson other([&](const spSkin& skin, const std::string& picture) {
+        asked = skin.name + ": " + picture;
+        return region;
+    });
+    EXPECT_TRUE(
+        other.readSkeletonData(json("{'bones': [{'name': 'b'}], 'skins': {'red': {'s': {'hat': {}}}}}"), "file"));
+    EXPECT_EQ("red: hat", asked);
+}
+
+TEST_F(Reading, LivingSkeletonsShareTheirFiles)
+{
+    folder.write("test.json", json("{'bones': [{'name': 'b'}]}"));
+    const auto load = [](float scale) {
+        return cc::RefPtr(SkeletonAnimation::createWithFile("test.json", "test.atlas", scale));
+    };
+    auto first = load(1);
+    EXPECT_EQ(&first->getSkeleton().data, &load(1)->getSkeleton().data);
+    EXPECT_NE(&first->getSkeleton().data, &load(2)->getSkeleton().data);
+    first = nullptr;
+    cc::PoolManager::getInstance()->getCurrentPool()->clear();
+    folder.write("test.json", json("{'bones': [{'name': 'new'}]}"));
+    EXPECT_EQ("new", load(1)->getSkeleton().data.bones[0].name);
 }
 
 TEST_F(Reading, AFaultyAnimationIsLeftOut)

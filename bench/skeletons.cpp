@@ -1,0 +1,68 @@
+// How long 200 walking skeletons take for a frame, beside as many still sprites as they have pictures, and what it takes
+// to make one. Run it from the root of the repository.
+#include "bench/Times.h"
+#include "engine/2d/sprite/Sprite.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/skeleton/SkeletonAnimation.h"
+#include "engine/skeleton/spAtlas.h"
+#include "tests/support/Stage.h"
+
+#include <cstdio>
+#include <filesystem>
+
+using namespace cc;
+
+namespace {
+
+constexpr int width = 960, height = 640, figures = 200, frames = 300, warmUp = 60;
+
+sp::SkeletonAnimation* makeWalker()
+{
+    static const std::string folder = std::filesystem::absolute("tests/games/skeleton/res/");
+    return sp::SkeletonAnimation::createWithFile(folder + "walker.json", folder + "walker.atlas", 0.25f);
+}
+
+void addAsSprites(sp::SkeletonAnimation& walker, Node& parent)
+{
+    for (const sp::spSlot* slot : walker.getSkeleton().drawOrder) {
+        if (!slot->region()) continue;
+        const sp::spAtlasRegion& region = *slot->region()->region;
+        auto* sprite =
+            Sprite::createWithTexture(region.page->texture, Rect(region.x, region.y, region.width, region.height));
+        sprite->setPosition(walker.getPosition() + Vec2(slot->bone->worldX, slot->bone->worldY));
+        sprite->setScale(0.25f);
+        parent.addChild(sprite);
+    }
+}
+
+}
+
+int main()
+{
+    test::Stage stage(width, height);
+    const RefPtr walking = Scene::create(), still = Scene::create();
+    const double start = milliseconds();
+    const RefPtr first = makeWalker();
+    const double read = milliseconds();
+    for (int i = 0; i < figures; ++i) {
+        auto* walker = makeWalker();
+        walker->setPosition(24 + i % 20 * 48, i / 20 * 64);
+        walker->setAnimation(0, "walk", true);
+        walking->addChild(walker);
+    }
+    std::printf(
+        "the first skeleton %.2f ms, each of the others %.3f ms\n\n", read - start, (milliseconds() - read) / figures);
+
+    std::puts("              frame   99th %   calls   allocations");
+    stage.run(walking);
+    stage.step();
+    for (Node* walker : walking->getChildren()) addAsSprites(static_cast<sp::SkeletonAnimation&>(*walker), *still);
+    for (const auto& [name, scene] : {std::pair("sprites", still), std::pair("skeletons", walking)}) {
+        stage.run(scene);
+        stage.steps(warmUp);
+        Times times;
+        for (int frame = 0; frame < frames; ++frame) times.measure([&] { stage.step(); });
+        std::printf("%-10s %5.2f ms %5.2f ms %7td %13.1f\n", name, times.part(0.5), times.part(0.99),
+            stage.director()->getRenderer()->getDrawnBatches(), times.getAllocations());
+    }
+}
