@@ -71,7 +71,12 @@ int pushMessageHandler(lua_State* L)
 
 bool callProtected(lua_State* L, int arguments, int handler)
 {
+    static int depth = 0;
+    constexpr int deepest = 200;   // a function that calls itself through the engine would use up the stack of C++
+    if (depth == deepest) return report("stack overflow: the engine and scripts call each other without end"), false;
+    ++depth;
     const int error = lua_pcall(L, arguments, LUA_MULTRET, handler);
+    --depth;
     if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(L, -1));   // the handler never saw it
     return !error;
 }

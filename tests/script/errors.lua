@@ -23,8 +23,10 @@ for kind, call in pairs {
         end, 0)
     end,
     node = function()
-        node:registerScriptHandler(function(event) if event == 'exit' then fail() end end)
-        node:removeFromParent()
+        local leaving = cc.Node:create()
+        scene:addChild(leaving)
+        leaving:registerScriptHandler(function(event) if event == 'exit' then fail() end end)
+        leaving:removeFromParent()
     end,
     timer = function()
         local timer
@@ -75,11 +77,23 @@ for kind, call in pairs {
     local lines = linesOf(call)
     assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
 end
-node = cc.Node:create()
-scene:addChild(node)
-node:scheduleUpdateWithPriorityLua(fail, 0)
+
+-- Functions that call each other without end, in Lua or through the engine, do no harm either.
+local depth = 0
+local event = cc.EventCustom:new 'again'
+local listener = cc.EventListenerCustom:create('again', function()
+    depth = depth + 1
+    scene:getEventDispatcher():dispatchEvent(event)
+end)
+scene:getEventDispatcher():addEventListenerWithFixedPriority(listener, 1)
+local lines = linesOf(function() scene:getEventDispatcher():dispatchEvent(event) end)
+assert(#lines == 1 and lines[1]:find 'stack overflow' and depth == 200, table.concat(lines, '\n'))
+scene:getEventDispatcher():removeEventListener(listener)
+local function sink(n) return 1 + sink(n + 1) end
+assert(not pcall(sink, 1))
 
 -- The scripts' own handler comes first, even where globals are guarded.
+node:scheduleUpdateWithPriorityLua(fail, 0)
 local messages = {}
 function __G__TRACKBACK__(message) messages[#messages + 1] = message end
 setmetatable(_G, {__index = function(_, name) error('no global ' .. name) end})
