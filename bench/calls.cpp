@@ -96,6 +96,17 @@ constexpr const char* benchmark = R"lua(
         local frame, hand = millionPerSecond(call[2](framed)), millionPerSecond(call[2](byHand))
         print(('%-24s %7.1f %8.1f %6.2f'):format(call[1], frame, hand, frame / hand))
     end
+
+    print('functions kept   one more, beside the first hundred')
+    local node, kept, first = cc.Node:create(), {}
+    for _, count in ipairs {100, 1000, 4090, 8180, 100000} do
+        for i = #kept + 1, count do kept[i] = cc.CallFunc:create(function() end) kept[i]:retain() end
+        local start = os.clock()
+        for _ = 1, 2000 do node:registerScriptHandler(function() end) end
+        local time = os.clock() - start
+        first = first or time
+        print(('%14d %6.2f'):format(count, time / first))
+    end
 )lua";
 
 }

@@ -106,14 +106,12 @@ int Call::status() const
 
 int keepFunction(lua_State* L, int at)
 {
-    static int last = 0;
     if (!lua_isfunction(L, at)) return 0;
-    lua_pushvalue(L, at);
     pushFunctions(L);
-    lua_insert(L, -2);
-    lua_rawseti(L, -2, ++last);
+    lua_pushvalue(L, at);
+    const int number = luaL_ref(L, -2);   // takes a free number: a table that only grows is often made anew
     lua_pop(L, 1);
-    return last;
+    return number;
 }
 
 int keepFunctionAgain(int number)
@@ -130,8 +128,7 @@ void dropFunction(int number)
 {
     lua_State* L = mainState();
     pushFunctions(L);
-    lua_pushnil(L);
-    lua_rawseti(L, -2, number);
+    luaL_unref(L, -1, number);
     lua_pop(L, 1);
 }
 

@@ -49,7 +49,8 @@ template<class... A> int call(const char* global, const A&... a)
     return call.run(a...) ? call.status() : 0;
 }
 
-/// The numbers under which the engine keeps Lua functions. 0 stands for none, and no number is given twice.
+/// The numbers under which the engine keeps Lua functions. 0 stands for none. Who was
+/// given a number drops it once: another function may get it then.
 int keepFunction(lua_State*, int at);
 int keepFunctionAgain(int number);
 void dropFunction(int number);
