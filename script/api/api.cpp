@@ -18,11 +18,7 @@ for _, class in ipairs {CCPoint, CCRect, CCSize} do
     setmetatable(class, {__call = class.new})
 end
 
-local setpeer, inherit = tolua.setpeer, tolua.inherit   -- these would take any value for an object or a table
-function tolua.setpeer(object, peer)
-    local isObject = type(object) == 'userdata' and tolua.cast(object, 'cc.Ref')
-    if isObject and (peer == nil or type(peer) == 'table') then setpeer(object, peer) end
-end
+local inherit = tolua.inherit   -- it would take any value for a table
 function tolua.inherit(heir, object)
     if type(heir) == 'table' then inherit(heir, object) end
 end
@@ -31,9 +27,9 @@ local Request, isProperty = cc.XMLHttpRequest, {}   -- a property looks like a f
 for name in ('responseType withCredentials timeout readyState status statusText responseText response'):gmatch '%a+' do
     isProperty[name] = true
 end
-local getField, setField = Request.__index, Request.__newindex
+local setField = Request.__newindex
 function Request:__index(key)
-    if isProperty[key] then return (Request[key](self)) else return getField(self, key) end
+    if isProperty[key] then return (Request[key](self)) else return Request[key] end
 end
 function Request:__newindex(key, value)
     if isProperty[key] then Request[key](self, value) else setField(self, key, value) end

@@ -44,15 +44,14 @@ const Type* typeOf(const Object& object)
 
 Handle* handle(lua_State* L, int at)
 {
-    if (lua_istable(L, at)) {   // made with tolua.inherit
-        lua_pushliteral(L, ".c_instance");
-        lua_rawget(L, at);
-        Handle* instance = lua_isuserdata(L, -1) ? handle(L, lua_gettop(L)) : nullptr;
-        lua_pop(L, 1);
-        return instance;
-    }
-    auto* value = static_cast<Handle*>(lua_touserdata(L, at));
-    return value && lua_objlen(L, at) == sizeof(Handle) && value->mark == &mark ? value : nullptr;
+    if (auto* value = static_cast<Handle*>(lua_touserdata(L, at)))
+        return lua_objlen(L, at) == sizeof(Handle) && value->mark == &mark ? value : nullptr;
+    if (!lua_istable(L, at)) return nullptr;
+    lua_pushliteral(L, ".c_instance");   // made with tolua.inherit
+    lua_rawget(L, at);
+    Handle* instance = lua_isuserdata(L, -1) ? handle(L, lua_gettop(L)) : nullptr;
+    lua_pop(L, 1);
+    return instance;
 }
 
 int run(Lua& lua, const Function& function)
@@ -100,7 +99,7 @@ bool pushPeer(lua_State* L)
     return !lua_rawequal(L, -1, TOLUA_NOPEER) && lua_istable(L, -1);
 }
 
-/// object.key: what a script has put there, else what the class has.
+/// object.key, once a script has put something there: that, else what the class has.
 int index(lua_State* L)
 {
     if (pushPeer(L)) {
@@ -109,8 +108,51 @@ int index(lua_State* L)
         if (!lua_isnil(L, -1)) return 1;
     }
     lua_settop(L, 2);
-    lua_gettable(L, lua_upvalueindex(1));
+    lua_getfield(L, lua_upvalueindex(1), "__index");
+    lua_insert(L, 1);
+    if (lua_isfunction(L, 1)) return lua_call(L, 2, 1), 1;
+    lua_gettable(L, 1);
     return 1;
+}
+
+/// Gives the object at index 1 the table on top of the stack to keep its own fields in. A class is the metatable of its
+/// objects and its own `__index`, so that a call needs no function of ours to find its function. Objects with fields get
+/// another metatable, with one that looks there first.
+void setPeer(lua_State* L)
+{
+    lua_setfenv(L, 1);
+    lua_getmetatable(L, 1);
+    const int type = lua_gettop(L), made = type + 3;
+    lua_pushvalue(L, type);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    if (luaL_newmetatable(L, lua_pushfstring(L, "%s with fields", lua_tostring(L, -1)))) {
+        for (lua_pushnil(L); lua_next(L, type); lua_pop(L, 1)) {
+            if (lua_type(L, -2) != LUA_TSTRING || !std::string_view(lua_tostring(L, -2)).starts_with("__")) continue;
+            lua_pushvalue(L, -2);
+            lua_pushvalue(L, -2);
+            lua_rawset(L, made);
+        }
+        lua_pushvalue(L, type);
+        lua_pushcclosure(L, index, 1);
+        lua_setfield(L, made, "__index");
+        lua_pushvalue(L, type);
+        lua_setfield(L, made, "__metatable");   // what scripts see
+        lua_pushvalue(L, made);
+        lua_pushvalue(L, type + 1);
+        lua_rawset(L, LUA_REGISTRYINDEX);   // for tolua.type
+    }
+    lua_setmetatable(L, 1);
+    lua_settop(L, type - 1);
+}
+
+/// tolua.setpeer(object, table or nil)
+int setPeerOfObject(lua_State* L)
+{
+    lua_settop(L, 2);
+    if (!lua_isuserdata(L, 1) || !handle(L, 1)) return 0;
+    if (lua_isnil(L, 2)) lua_pushvalue(L, TOLUA_NOPEER);
+    if (lua_istable(L, -1)) setPeer(L);
+    return 0;
 }
 
 /// object.key = value: kept with the object, where tolua.getpeer finds it.
@@ -122,7 +164,7 @@ int newindex(lua_State* L)
     if (!pushPeer(L)) {
         lua_newtable(L);
         lua_pushvalue(L, -1);
-        lua_setfenv(L, 1);
+        setPeer(L);
     }
     lua_replace(L, 1);
     lua_settop(L, 3);
@@ -175,7 +217,6 @@ int collect(lua_State* L)
 void addType(lua_State* L, const char* module, const Class& added)
 {
     lua_pushvalue(L, -1);
-    lua_pushcclosure(L, index, 1);
     lua_setfield(L, -2, "__index");
     lua_pushcfunction(L, newindex);
     lua_setfield(L, -2, "__newindex");
@@ -194,6 +235,10 @@ void start(lua_State* L)
 {
     state = L;
     tolua_open(L);
+    lua_getglobal(L, "tolua");
+    lua_pushcfunction(L, setPeerOfObject);
+    lua_setfield(L, -2, "setpeer");
+    lua_pop(L, 1);
 }
 
 lua_State* mainState() { return state; }
@@ -287,7 +332,7 @@ bool take(Lua& lua, int at, bool& out)
 bool take(Lua& lua, int at, double& out)
 {
     out = lua_tonumber(lua.state, at);
-    return lua_isnumber(lua.state, at);
+    return out != 0 || lua_isnumber(lua.state, at);   // one call of Lua's interface for most
 }
 
 bool take(Lua& lua, int at, std::string_view& out)
