@@ -19,7 +19,7 @@ inline bool take(Lua& lua, int at, OnlyFunction& out)
 {
     return lua_isfunction(lua.state, at) && take(lua, at, static_cast<Callback&>(out));
 }
-template<> inline constexpr const char* nameOf<OnlyFunction> = "function";
+template<> inline constexpr TypeName nameOf<OnlyFunction>{"function"};
 
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)

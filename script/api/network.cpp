@@ -128,8 +128,8 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 
 }
 
-template<> inline constexpr const char* nameOf<Handler> = "function";
-template<> inline constexpr const char* nameOf<Text> = "string";
+template<> inline constexpr TypeName nameOf<Handler>{"function"};
+template<> inline constexpr TypeName nameOf<Text>{"string"};
 
 const Classes network = {
     CLASS(AssetsManager, Node,

@@ -1,10 +1,12 @@
 #include "script/bind/bind.h"
 
+#include "engine/base/Log.h"
 #include "script/bind/Collected.h"
 
 #include <tolua++.h>
 
 #include <algorithm>
+#include <set>
 #include <typeindex>
 #include <unordered_map>
 
@@ -60,7 +62,7 @@ int run(Lua& lua, const Function& function)
     if (function.way.isSelf) {
         Handle* self = handle(lua.state, 1);
         lua.self = self ? self->living() : nullptr;
-        if (!function.way.isSelf(lua.self)) return lua.refuse(1, "object");
+        if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
         keep = self->counted;
     }
     return function.way.run(lua, function.way.method);
@@ -68,12 +70,72 @@ int run(Lua& lua, const Function& function)
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
 
+std::string textOf(const TypeName& type)
+{
+    if (!type.object) return type.name;
+    const auto known = numbers.find(*type.object);
+    return type.name + std::string(known == numbers.end() ? "object" : types[known->second].name) + type.after;
+}
+
+/// The class of one of our objects, living or not, or Lua's own type.
+std::string typeNameAt(lua_State* L, int at)
+{
+    if (!lua_isuserdata(L, at) || !handle(L, at)) return luaL_typename(L, at);
+    lua_getmetatable(L, at);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    const std::string path = lua_tostring(L, -1);
+    lua_pop(L, 1);
+    return path.substr(path.rfind('.') + 1);
+}
+
+/// "Scene:addChild takes (Node) or (Node, number), not (table)", or what else is wrong with the call.
+std::string describe(const Lua& lua, const Function& function, const char* className)
+{
+    lua_State* L = lua.state;
+    const auto listOf = [](int from, int to, auto textOf) {
+        std::string list = "(";
+        for (int i = from; i < to; ++i) list += (i > from ? ", " : "") + textOf(i);
+        return list + ")";
+    };
+    const std::string name = std::string(className) + (lua.first == 1 ? "." : ":") + function.name;
+    for (int at = 1; at <= lua_gettop(L); ++at)
+        if (const Handle* value = handle(L, at); value && !value->living())
+            return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
+    if (function.way.isSelf && !lua.self)
+        return name + " is called on " + luaL_typename(L, 1) + ": is the dot a colon?";
+
+    std::string text = name + " takes ";
+    for (const Form* form = function.way.forms; form && form->arguments; ++form) {
+        int count = 0;
+        while (form->arguments[count]) ++count;
+        if (form != function.way.forms) text += " or ";
+        text += listOf(0, count, [&](int i) { return textOf(*form->arguments[i]); });
+    }
+    return text + ", not " + listOf(lua.first, lua_gettop(L) + 1, [&](int at) { return typeNameAt(L, at); });
+}
+
+/// Logs a call that does nothing, once for each place in a script.
+void complain(const Lua& lua, const Function& function)
+{
+    lua_Debug caller;
+    int level = 0;
+    do {
+        if (!lua_getstack(lua.state, ++level, &caller)) return;
+        lua_getinfo(lua.state, "Sl", &caller);
+    } while (caller.currentline <= 0);   // pcall and the like
+    static std::set<std::tuple<std::string, int, const Function*>> places;
+    if (!places.emplace(caller.short_src, caller.currentline, &function).second) return;
+    auto* className = static_cast<const char*>(lua_touserdata(lua.state, lua_upvalueindex(2)));
+    cc::log("%s:%d: %s", caller.short_src, caller.currentline, describe(lua, function, className).c_str());
+}
+
 int raise(Lua& lua, const Function& function)
 {
     const char* name = nameInErrors(function);
     if (function.way.isSelf && lua_isnil(lua.state, 1))
         return luaL_error(lua.state, "invalid 'self' in function '%s'", name);
-    tolua_Error error{lua.wrong, 0, lua.wanted};
+    const std::string wanted = textOf(*lua.wanted);
+    tolua_Error error{lua.wrong, 0, wanted.c_str()};
     tolua_error(lua.state, ("#ferror in function '" + std::string(name) + "'.").c_str(), &error);
     return 0;
 }
@@ -85,8 +147,9 @@ template<int first, bool raisesErrors> int dispatch(lua_State* L)
     Lua lua{L, first, lua_gettop(L) - first + 1, function.allowsNil};
     try {
         int results = run(lua, function);
-        if (results == noFit && (raisesErrors || function.error)) return raise(lua, function);
-        return std::max(0, results);
+        if (results != noFit) return results;
+        if (raisesErrors || function.error) return raise(lua, function);
+        return complain(lua, function), 0;
     } catch (const std::exception& error) {
         return luaL_error(L, "error in function '%s'. %s", nameInErrors(function), error.what());
     }
@@ -184,7 +247,8 @@ void pushFunctions(lua_State* L, const Class& added)
         {dispatch<1, false>, dispatch<1, true>}, {dispatch<2, false>, dispatch<2, true>}};
     for (const Function* f = added.functions; f->name; ++f) {
         lua_pushlightuserdata(L, const_cast<Function*>(f));
-        lua_pushcclosure(L, ways[bool(added.is)][added.raisesErrors], 1);
+        lua_pushlightuserdata(L, const_cast<char*>(added.name));
+        lua_pushcclosure(L, ways[bool(added.is)][added.raisesErrors], 2);
         lua_setfield(L, -2, f->name);
     }
     auto base = numbers.find(added.base);

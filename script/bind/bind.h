@@ -17,6 +17,7 @@
 //   makes it a method. Where forms call the engine differently, `method<T>(lambda, with<>...)` takes a generic lambda.
 // - `TABLE(gl, ...)` is a plain table of functions, called with a dot.
 // - A call whose arguments fit no form, or whose self is no living object of the class, does nothing and returns nothing.
+//   The log says so once for each place in a script. `nameOf` is what it calls a type; so do the pages in docs/api.
 // - nil or a dead object reaches the engine as null only in functions named "set..." and in lines marked `.orNil()`.
 // - What the engine points to without owning it, such as a target, must not be set by scripts to something that may die.
 // - A type crosses by two functions, found by overload: `bool take(Lua&, int at, T&)` answers whether the value fits,
@@ -45,6 +46,13 @@ using Object = cc::ScriptObject;
 
 inline constexpr int noFit = -1;
 
+/// What scripts' authors read where a type stands: a name, or an object's class with something around it.
+struct TypeName {
+    const char* name;
+    const std::type_info* object = nullptr;
+    const char* after = "";
+};
+
 /// A call from Lua.
 struct Lua {
     lua_State* state;
@@ -54,13 +62,13 @@ struct Lua {
     Object* self = nullptr;
 
     /// Notes for an error message where the arguments do not fit: of all forms, the one that went furthest counts.
-    int refuse(int at, const char* wants)
+    int refuse(int at, const TypeName& wants)
     {
-        if (at >= wrong) wrong = at, wanted = wants;
+        if (at >= wrong) wrong = at, wanted = &wants;
         return noFit;
     }
     int wrong = 0;
-    const char* wanted = "";
+    const TypeName* wanted = nullptr;
 };
 
 // ---- to the engine
@@ -132,19 +140,28 @@ bool isOpen(const Object&);
 template<class... A> struct With {};
 template<class... A> inline constexpr With<A...> with;
 
-/// What an error calls a type.
-template<class T> inline constexpr const char* nameOf = "table";
-template<class T> inline constexpr const char* nameOf<T*> = "object";
-template<Number T> inline constexpr const char* nameOf<T> = "number";
-template<> inline constexpr const char* nameOf<bool> = "boolean";
-template<> inline constexpr const char* nameOf<std::string> = "string";
-template<> inline constexpr const char* nameOf<std::string_view> = "string";
-template<> inline constexpr const char* nameOf<const char*> = "string";
+template<class T> inline constexpr TypeName nameOf{"table"};
+template<std::derived_from<Object> T> inline constexpr TypeName nameOf<T*>{"", &typeid(T)};
+template<Number T> inline constexpr TypeName nameOf<T>{"number"};
+template<> inline constexpr TypeName nameOf<void>{""};
+template<> inline constexpr TypeName nameOf<bool>{"boolean"};
+template<> inline constexpr TypeName nameOf<std::string>{"string"};
+template<> inline constexpr TypeName nameOf<std::string_view>{"string"};
+template<> inline constexpr TypeName nameOf<const char*>{"string"};
+inline constexpr TypeName noArgument{"[no object]"};
+
+/// One way to call a function.
+struct Form {
+    const TypeName* const* arguments;   // null ends them
+    const TypeName* result;
+};
+template<class... A> inline constexpr const TypeName* namesOf[] = {&nameOf<A>..., nullptr};
+template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
 
 /// Takes one argument after the other, then calls the engine with them. Answers the number of results, or noFit.
 template<class Engine, class... Taken> int run(Lua& lua, const Engine& engine, With<>, Taken&... taken)
 {
-    if (lua.count != sizeof...(taken)) return lua.refuse(lua.first + sizeof...(taken), "[no object]");
+    if (lua.count != sizeof...(taken)) return lua.refuse(lua.first + sizeof...(taken), noArgument);
     if constexpr (std::is_void_v<decltype(engine(taken...))>) return engine(taken...), 0;
     else return give(lua, engine(taken...));
 }
@@ -165,23 +182,31 @@ template<class Method, class R, class... A> int runMethod(Lua& lua, const void* 
         lua, [&](A&... a) -> R { return (lua.self->**static_cast<const Method*>(method))(a...); }, With<A...>{});
 }
 
-/// Calls `Engine` in the first form that the arguments fit: on self, or on nothing when T is void.
+/// Calls `Engine` on self, or on nothing when T is void.
+template<class T, class Engine, class... A> decltype(auto) callEngine(Object* self, A&... a)
+{
+    if constexpr (std::is_void_v<T>) return Engine{}(a...);
+    else return Engine{}(static_cast<T&>(*self), a...);
+}
 template<class T, class Engine, class... A> int runForm(Lua& lua, With<A...> form)
 {
     return run(
-        lua,
-        [&](A&... a) -> decltype(auto) {
-            if constexpr (std::is_void_v<T>) return Engine{}(a...);
-            else return Engine{}(static_cast<T&>(*lua.self), a...);
-        },
-        form);
+        lua, [&](A&... a) -> decltype(auto) { return callEngine<T, Engine>(lua.self, a...); }, form);
 }
+template<class T, class Engine, class... A> constexpr Form formWith(With<A...>)
+{
+    return formOf<decltype(callEngine<T, Engine>(nullptr, std::declval<A&>()...)), A...>;
+}
+/// Calls it in the first form that the arguments fit.
 template<class T, class Engine, class... Forms> int runForms(Lua& lua, const void*)
 {
     int results = noFit;
     (void)(((results = runForm<T, Engine>(lua, Forms{})) != noFit) || ...);
     return results;
 }
+
+template<class T, class Engine, class... Forms> inline constexpr Form formsOf[] = {formWith<T, Engine>(Forms{})..., {}};
+template<class R, class... A> inline constexpr Form formsOfMethod[] = {formOf<R, A...>, {}};
 
 template<class Method, class Own, Own method> inline constexpr Method methodAs = static_cast<Method>(method);
 
@@ -197,24 +222,37 @@ struct Way {
     int (*run)(Lua&, const void* method) = nullptr;
     bool (*isSelf)(const Object*) = nullptr;   // null for what is called on the class
     const void* method = nullptr;
+    const Form* forms = nullptr;   // an empty one ends them
 };
+/// A method, or a static function, in several forms that call the engine differently.
+template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
+{
+    return {runForms<T, Engine, Forms...>, is<T>, nullptr, formsOf<T, Engine, Forms...>};
+}
+template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
+{
+    return {runForms<void, Engine, Forms...>, nullptr, nullptr, formsOf<void, Engine, Forms...>};
+}
+
 template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...))
 {
     using Method = R (Object::*)(A...);
-    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...)>};
+    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...)>,
+        formsOfMethod<R, std::decay_t<A>...>};
 }
 template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...) const)
 {
     using Method = R (Object::*)(A...) const;
-    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...) const>};
+    return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...) const>,
+        formsOfMethod<R, std::decay_t<A>...>};
 }
 template<class Engine, std::derived_from<Object> T, class R, class... A> constexpr Way wayOf(Engine, R (*)(T&, A...))
 {
-    return {runForms<T, Engine, With<std::decay_t<A>...>>, is<T>};
+    return method<T>(Engine{}, With<std::decay_t<A>...>{});
 }
 template<class Engine, class R, class... A> constexpr Way wayOf(Engine, R (*)(A...))
 {
-    return {runForms<void, Engine, With<std::decay_t<A>...>>};
+    return function(Engine{}, With<std::decay_t<A>...>{});
 }
 
 /// A function of a class.
@@ -248,16 +286,6 @@ struct Function {
         return f;
     }
 };
-
-/// A method, or a static function, in several forms that call the engine differently.
-template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
-{
-    return {runForms<T, Engine, Forms...>, is<T>};
-}
-template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
-{
-    return {runForms<void, Engine, Forms...>};
-}
 
 /// The function "new": the plain constructor.
 template<class T, class... A> T* made(A... a) { return cc::autoreleased<T>(a...); }

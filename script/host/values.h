@@ -51,6 +51,20 @@ int give(Lua&, const cc::ui::Margin&);
 int give(Lua&, const cc::FontDefinition&);
 int give(Lua&, const cc::TTFConfig&);
 
+template<> inline constexpr TypeName nameOf<cc::Vec2>{"{x, y}"};
+template<> inline constexpr TypeName nameOf<cc::Vec3>{"{x, y, z}"};
+template<> inline constexpr TypeName nameOf<cc::Vec4>{"{x, y, z, w}"};
+template<> inline constexpr TypeName nameOf<cc::Size>{"{width, height}"};
+template<> inline constexpr TypeName nameOf<cc::Rect>{"{x, y, width, height}"};
+template<> inline constexpr TypeName nameOf<cc::Color3B>{"{r, g, b}"};
+template<> inline constexpr TypeName nameOf<cc::Color4B>{"{r, g, b, a}"};
+template<> inline constexpr TypeName nameOf<cc::Color4F>{"{r, g, b, a}"};
+template<> inline constexpr TypeName nameOf<cc::AffineTransform>{"{a, b, c, d, tx, ty}"};
+template<> inline constexpr TypeName nameOf<cc::BlendFunc>{"{src, dst}"};
+template<> inline constexpr TypeName nameOf<cc::ui::Margin>{"{left, top, right, bottom}"};
+template<> inline constexpr TypeName nameOf<cc::FontDefinition>{"{fontName, fontSize, ...}"};
+template<> inline constexpr TypeName nameOf<cc::TTFConfig>{"{fontFilePath, fontSize, ...}"};
+
 // ---- what a property list can hold
 
 bool take(Lua&, int at, cc::Value&);         // anything; a number stays one
@@ -62,8 +76,14 @@ int give(Lua&, const cc::ValueVector&);
 int give(Lua&, const cc::ValueMap&);
 int give(Lua&, const cc::ValueMapIntKey&);   // under the digits of each key
 
+template<> inline constexpr TypeName nameOf<cc::Value>{"any"};
+
 // ---- arrays
 
+template<> inline constexpr TypeName nameOf<cc::Mat4>{"{16 numbers}"};
+template<> inline constexpr TypeName nameOf<std::vector<cc::Vec2>>{"{{x, y}, ...}"};
+template<> inline constexpr TypeName nameOf<std::span<const std::uint8_t>>{"string"};
+template<class T> inline constexpr TypeName nameOf<cc::Vector<T*>>{"{", &typeid(T), ", ...}"};
 bool take(Lua&, int at, cc::Mat4&);   // anything; up to 16 numbers, column by column, and the rest stays as it is
 int give(Lua&, const cc::Mat4&);
 bool take(Lua&, int at, std::vector<cc::Vec2>&);           // refused when one of them is no point
@@ -133,6 +153,8 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 
 // ---- arguments and results of another kind
 
+template<> inline constexpr TypeName nameOf<Callback>{"function"};
+
 /// Two results.
 template<class A, class B> int give(Lua& lua, const std::pair<A, B>& both)
 {
@@ -144,15 +166,20 @@ template<class A, class B> bool take(Lua& lua, int at, std::pair<A, B>& both)
     return take(lua, at, both.first) && take(lua, at + 1, both.second);
 }
 
+template<Number A, Number B> inline constexpr TypeName nameOf<std::pair<A, B>>{"number, number"};
+
 /// One result, or none.
+template<class T> inline constexpr TypeName nameOf<std::optional<T>> = nameOf<T>;
 template<class T> int give(Lua& lua, const std::optional<T>& value) { return value ? give(lua, *value) : 0; }
 
 /// An argument that counts and is not read.
 struct Any {};
+template<> inline constexpr TypeName nameOf<Any>{"any"};
 inline bool take(Lua&, int, Any&) { return true; }
 
 /// Nothing but nil.
 struct Nil {};
+template<> inline constexpr TypeName nameOf<Nil>{"nil"};
 inline bool take(Lua& lua, int at, Nil&) { return lua_isnil(lua.state, at); }
 
 /// Any value: only nil and false are false.
@@ -160,6 +187,7 @@ struct Truth {
     bool value;
     operator bool() const { return value; }
 };
+template<> inline constexpr TypeName nameOf<Truth>{"boolean"};
 inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
 
 /// Any value: one that does not fit counts as 0, or as the empty text.
@@ -167,6 +195,7 @@ template<class T> struct OrEmpty {
     T value{};
     operator const T&() const { return value; }
 };
+template<class T> inline constexpr TypeName nameOf<OrEmpty<T>> = nameOf<T>;
 template<class T> bool take(Lua& lua, int at, OrEmpty<T>& out)
 {
     if (!take(lua, at, out.value)) out.value = T{};
@@ -175,6 +204,7 @@ template<class T> bool take(Lua& lua, int at, OrEmpty<T>& out)
 
 /// All remaining arguments but nil, as if they came in a table.
 template<class List> struct Rest : List {};
+template<class List> inline constexpr TypeName nameOf<Rest<List>>{"..."};
 template<class List> bool take(Lua& lua, int at, Rest<List>& out)
 {
     lua_newtable(lua.state);
@@ -190,6 +220,7 @@ template<class List> bool take(Lua& lua, int at, Rest<List>& out)
 
 /// The same, where there must be at least one.
 template<class List> struct OneOrMore : Rest<List> {};
+template<class List> inline constexpr TypeName nameOf<OneOrMore<List>>{"..."};
 template<class List> bool take(Lua& lua, int at, OneOrMore<List>& out)
 {
     return at < lua.first + lua.count && take(lua, at, static_cast<Rest<List>&>(out));
