@@ -10,7 +10,7 @@ namespace {
 
 using network::HttpRequest;
 
-constexpr auto replyHandler = ScriptHandlerMgr::HandlerType(30);
+constexpr auto replyHandler = ScriptHandlerMgr::HandlerType::HTTP_REPLY;
 
 }
 

@@ -7,8 +7,8 @@ namespace {
 
 ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
 {
-    constexpr unsigned first = 16;
-    return ScriptHandlerMgr::HandlerType(first + unsigned(event));
+    using Type = ScriptHandlerMgr::HandlerType;
+    return Type(unsigned(Type::WEB_SOCKET_FIRST) + unsigned(event));
 }
 
 }

@@ -21,6 +21,23 @@ inline bool take(Lua& lua, int at, OnlyFunction& out)
 }
 template<> inline constexpr TypeName nameOf<OnlyFunction>{"function"};
 
+/// A function that takes what it is called on as its first argument, which may be nil.
+template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, With<Self, A...>)
+{
+    using Result = decltype(Engine{}(std::declval<Self&>(), std::declval<A&>()...));
+    constexpr auto runWithSelf = [](Lua& lua, const void*) {
+        lua = {.state = lua.state, .count = lua.count + 1, .allowsNil = true};
+        return run(lua, Engine{}, With<Self, A...>{});
+    };
+    return {runWithSelf, nullptr, nullptr, formsOfMethod<Result, A...>};
+}
+
+/// A method that does nothing when it is called on nil or on a destroyed object.
+template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, With<A...>)
+{
+    return takingSelf([](T* self, auto&... a) { self ? void(Engine{}(*self, a...)) : void(); }, with<T*, A...>);
+}
+
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
 {

@@ -49,6 +49,14 @@ bool take(Lua& lua, int at, CountedPoints& out)
     return true;
 }
 
+/// A table of points, or of anything else: then there are none.
+struct PointsOrNone : Points {};
+bool take(Lua& lua, int at, PointsOrNone& out)
+{
+    if (!script::take(lua, at, static_cast<Points&>(out))) out.clear();
+    return lua_istable(lua.state, at);
+}
+
 /// A node that a Lua function draws.
 class GLNode : public Node {
 public:
@@ -103,9 +111,8 @@ const Classes drawing = {
         {"drawPolygon", calls<drawPolygon>}, {"setBlendFunc", calls<setBlendFunc<T>>}),
 
     CLASS(GLNode, Node, PLAIN(create), {"setShaderProgram", calls<&T::setGLProgram>},
-        {"registerScriptDrawHandler",
-            [](GLNode& self, const OnlyFunction& handler) { addHandler<HandlerType::GL_NODE_DRAW>(self, handler); }},
-        {"unregisterScriptDrawHandler", calls<removeHandler<HandlerType::GL_NODE_DRAW>>})
+        {"registerScriptDrawHandler", onSelfOrNil<T>(calls<addHandler<HandlerType::GL_NODE_DRAW>>, with<OnlyFunction>)},
+        {"unregisterScriptDrawHandler", onSelfOrNil<T>(calls<removeHandler<HandlerType::GL_NODE_DRAW>>, with<>)})
         .raising(),
 
     TABLE(DrawPrimitives, {"drawPoint", calls<DrawPrimitives::drawPoint>},
@@ -126,9 +133,9 @@ const Classes drawing = {
         {"drawQuadBezier", calls<DrawPrimitives::drawQuadBezier>},
         {"drawCubicBezier", calls<DrawPrimitives::drawCubicBezier>},
         {"drawCatmullRom",
-            [](const Points& points, unsigned segments) { DrawPrimitives::drawCatmullRom(points, segments); }},
+            [](const PointsOrNone& points, unsigned segments) { DrawPrimitives::drawCatmullRom(points, segments); }},
         {"drawCardinalSpline",
-            [](const Points& points, float tension, unsigned segments) {
+            [](const PointsOrNone& points, float tension, unsigned segments) {
                 DrawPrimitives::drawCardinalSpline(points, tension, segments);
             }},
         {"drawColor4B", calls<DrawPrimitives::setDrawColor4B>}, {"drawColor4F", calls<DrawPrimitives::setDrawColor4F>},

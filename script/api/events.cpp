@@ -4,8 +4,7 @@
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
-#include "script/api/api.h"
-#include "script/host/values.h"
+#include "script/api/common.h"
 
 #include <thread>
 
@@ -17,10 +16,10 @@ using std::string;
 namespace {
 
 /// Puts a Lua function where the listener calls one: the handler types of its kind follow one another from `first` on.
-template<class Listener, int first, auto... slots>
+template<class Listener, HandlerType first, auto... slots>
 void registerScriptHandler(Listener& self, const Callback& handler, int type)
 {
-    int slotType = first;
+    int slotType = int(first);
     auto offer = [&](auto slot) {
         if (slotType++ == type) self.*slot = [handler](auto... a) { return handler(a...); };
     };
@@ -80,17 +79,18 @@ const Classes events = {
 
     CLASS(EventListener, Ref, PLAIN(setEnabled, isEnabled, clone, checkAvailable)),
     CLASS(EventListenerKeyboard, EventListener, PLAIN(create),
-        {"registerScriptHandler", calls<registerScriptHandler<T, 38, &T::onKeyPressed, &T::onKeyReleased>>}),
-    CLASS(EventListenerMouse, EventListener, PLAIN(create),
         {"registerScriptHandler",
-            calls<registerScriptHandler<T, 48, &T::onMouseDown, &T::onMouseUp, &T::onMouseMove, &T::onMouseScroll>>}),
+            calls<registerScriptHandler<T, HandlerType::KEY_FIRST, &T::onKeyPressed, &T::onKeyReleased>>}),
+    CLASS(EventListenerMouse, EventListener, PLAIN(create),
+        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::MOUSE_FIRST, &T::onMouseDown,
+                                      &T::onMouseUp, &T::onMouseMove, &T::onMouseScroll>>}),
     CLASS(EventListenerTouchOneByOne, EventListener, PLAIN(create), {"isSwallowTouches", calls<&T::isSwallowTouches>},
         {"setSwallowTouches", calls<&T::setSwallowTouches>},
-        {"registerScriptHandler", calls<registerScriptHandler<T, 40, &T::onTouchBegan, &T::onTouchMoved,
-                                      &T::onTouchEnded, &T::onTouchCancelled>>}),
+        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::TOUCH_FIRST, &T::onTouchBegan,
+                                      &T::onTouchMoved, &T::onTouchEnded, &T::onTouchCancelled>>}),
     CLASS(EventListenerTouchAllAtOnce, EventListener, PLAIN(create),
-        {"registerScriptHandler", calls<registerScriptHandler<T, 44, &T::onTouchesBegan, &T::onTouchesMoved,
-                                      &T::onTouchesEnded, &T::onTouchesCancelled>>}),
+        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::TOUCHES_FIRST, &T::onTouchesBegan,
+                                      &T::onTouchesMoved, &T::onTouchesEnded, &T::onTouchesCancelled>>}),
     CLASS(EventListenerAcceleration, EventListener, {"create", calls<createAccelerationListener>}),
     CLASS(EventListenerCustom, EventListener,
         {"create",

@@ -1,5 +1,6 @@
-// OpenGL itself, for scripts that draw on their own. What they leave behind in a frame of the engine is theirs to restore,
-// except within a GLNode.
+// OpenGL itself, for scripts that draw on their own. After a GLNode the engine restores blending, program, textures,
+// attributes and buffers. All else stays as a script leaves it, such as the clear colour, the viewport or a scissor box,
+// and the engine goes on to draw with it.
 #include "engine/renderer/gl/GLState.h"
 #include "script/api/api.h"
 #include "script/host/values.h"

@@ -86,31 +86,9 @@ using WebSocket = LuaWebSocket;
 struct ClassTable {};
 bool take(Lua& lua, int at, ClassTable&) { return lua_istable(lua.state, at); }
 
-/// Nothing but a function.
-struct Handler : Callback {};
-bool take(Lua& lua, int at, Handler& out)
-{
-    return lua_isfunction(lua.state, at) && script::take(lua, at, static_cast<Callback&>(out));
-}
-
 /// A text, or nil for none.
 struct Text : std::optional<string> {};
 bool take(Lua& lua, int at, Text& out) { return lua_isnil(lua.state, at) || script::take(lua, at, out.emplace()); }
-
-/// A function that takes what it is called on as its first argument: for a socket, that may be nil.
-template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, With<Self, A...>)
-{
-    return {[](Lua& lua, const void*) {
-        lua = {.state = lua.state, .count = lua.count + 1, .allowsNil = true};
-        return run(lua, Engine{}, With<Self, A...>{});
-    }};
-}
-
-/// A method that does nothing when it is called on nil.
-template<auto F, class... A> constexpr Way onSocket(With<A...>)
-{
-    return takingSelf([](WebSocket* self, auto&... a) { self ? (self->*F)(a...) : void(); }, with<WebSocket*, A...>);
-}
 
 std::vector<string> protocolsOf() { return {}; }
 std::vector<string> protocolsOf(const Text& one) { return one ? std::vector{*one} : protocolsOf(); }
@@ -128,7 +106,6 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 
 }
 
-template<> inline constexpr TypeName nameOf<Handler>{"function"};
 template<> inline constexpr TypeName nameOf<Text>{"string"};
 
 const Classes network = {
@@ -159,11 +136,11 @@ const Classes network = {
         {"createByAProtocol", takingSelf(connect, with<ClassTable, Text, Text>)},
         {"createByProtocolArray", takingSelf(connect, with<ClassTable, Text, __Array*>)},
         {"getReadyState", takingSelf([](T* self) { return self ? int(self->getReadyState()) : -1; }, with<T*>)},
-        {"close", onSocket<&T::close>(with<>)},
+        {"close", onSelfOrNil<T>(calls<&T::close>, with<>)},
         {"sendString", takingSelf([](T* self, const Text& bytes) { self&& bytes ? self->sendString(*bytes) : void(); },
                            with<T*, Text>)},
-        {"registerScriptHandler", onSocket<&T::registerScriptHandler>(with<Handler, T::Event>)},
-        {"unregisterScriptHandler", onSocket<&T::unregisterScriptHandler>(with<T::Event>)})
+        {"registerScriptHandler", onSelfOrNil<T>(calls<&T::registerScriptHandler>, with<OnlyFunction, T::Event>)},
+        {"unregisterScriptHandler", onSelfOrNil<T>(calls<&T::unregisterScriptHandler>, with<T::Event>)})
         .raising(),
 };
 

@@ -3,9 +3,8 @@
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
-#include "script/api/api.h"
+#include "script/api/common.h"
 #include "script/host/tables.h"
-#include "script/host/values.h"
 
 namespace script {
 
@@ -56,11 +55,12 @@ static void rayCast(PhysicsWorld& self, const Callback& handler, const Vec2& sta
 static void registerScriptHandler(EventListenerPhysicsContact& self, const Callback& handler, int type)
 {
     auto call = [handler](auto&... a) { return handler(&a...) != 0; };
+    constexpr int first = int(HandlerType::CONTACT_FIRST);
     switch (type) {
-    case 53: self.onContactBegin = call; break;
-    case 54: self.onContactPreSolve = call; break;
-    case 55: self.onContactPostSolve = call; break;
-    case 56: self.onContactSeparate = call; break;
+    case first: self.onContactBegin = call; break;
+    case first + 1: self.onContactPreSolve = call; break;
+    case first + 2: self.onContactPostSolve = call; break;
+    case first + 3: self.onContactSeparate = call; break;
     }
 }
 

@@ -10,8 +10,6 @@ using std::string;
 
 namespace {
 
-constexpr HandlerType skeletonEvent{52};
-
 /// What a handler is told, as one table.
 struct Notification {
     spEventType type;
@@ -36,7 +34,7 @@ int give(Lua& lua, const Notification& told)
 
 void tellHandler(SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
 {
-    const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, skeletonEvent);
+    const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, HandlerType::SKELETON);
     if (!handler) return;
     const spTrackEntry* entry = node->getCurrent(trackIndex);
     handler(Notification{type, trackIndex, entry ? entry->animation->name : "", loopCount, event});
@@ -49,22 +47,10 @@ SkeletonAnimation* createSkeleton(const string& skeletonDataFile, const string& 
     return node;
 }
 
-/// Calls `engine` with self and these arguments. A self that is nil or destroyed is no error; then nothing happens.
-template<auto engine, class... A> int runOnSelfOrNil(Lua& lua, const void*)
-{
-    lua.first = 1;
-    ++lua.count;
-    lua.allowsNil = true;
-    const auto call = [](SkeletonAnimation* self, A&... a) {
-        if (self) engine(*self, a...);
-    };
-    return run(lua, call, with<SkeletonAnimation*, A...>);
-}
-
 /// A method that raises an error under this name when self or an argument is of the wrong kind.
 template<auto engine, class... A> constexpr Function strict(const char* name)
 {
-    return Function(name, Way{runOnSelfOrNil<engine, A...>}).orError(name);
+    return Function(name, onSelfOrNil<SkeletonAnimation>(calls<engine>, with<A...>)).orError(name);
 }
 
 template<auto field, class T> void store(SkeletonAnimation& self, T value) { self.*field = value; }
@@ -88,8 +74,8 @@ const Classes skeletons = {
                 self.onAnimationStateEvent(track, type, nullptr, loopCount);   // scripts have no events to pass
             }},
         {"setBlendFunc", calls<setBlendFunc<T>>},
-        strict<addHandler<skeletonEvent>, OnlyFunction>("registerSpEventHandler"),
-        strict<removeHandler<skeletonEvent>>("unregisterSpEventHandler").orError("unregisterScriptHandler"),
+        strict<addHandler<HandlerType::SKELETON>, OnlyFunction>("registerSpEventHandler"),
+        strict<removeHandler<HandlerType::SKELETON>>("unregisterSpEventHandler").orError("unregisterScriptHandler"),
         setter<&T::timeScale, float>("setTimeScale"), setter<&T::debugSlots, bool>("setDebugSlots"),
         setter<&T::debugBones, bool>("setDebugBones"), setter<&T::premultipliedAlpha, bool>("setPremultipliedAlpha")),
 };

@@ -32,6 +32,7 @@
 
 #include <cmath>
 #include <concepts>
+#include <functional>
 #include <limits>
 #include <string>
 #include <string_view>
@@ -213,7 +214,7 @@ template<class Method, class Own, Own method> inline constexpr Method methodAs =
 /// Names a function of the engine.
 template<auto F> struct Calls {
     template<class Method, class Own> static constexpr const void* method = &methodAs<Method, Own, F>;
-    template<class... A> decltype(auto) operator()(A&... a) const { return F(a...); }
+    template<class... A> decltype(auto) operator()(A&... a) const { return std::invoke(F, a...); }
 };
 template<auto F> inline constexpr Calls<F> calls;
 

@@ -11,6 +11,7 @@ namespace cc {
 /// each kind of event. All of it goes with the object.
 class ScriptHandlerMgr : public ScriptObject {
 public:
+    /// Scripts know these by their numbers.
     enum class HandlerType {
         NODE = 0,
         MENU_CLICKED = 1,
@@ -18,8 +19,16 @@ public:
         KEYPAD,
         ACCELEROMETER,
         CONTROL_FIRST,
+        WEB_SOCKET_FIRST = 16,   // opened, message, closed, error
         GL_NODE_DRAW = 20,
-        VIEW_FIRST   // nine for what scrolls
+        VIEW_FIRST,   // nine for what scrolls
+        HTTP_REPLY = 30,
+        KEY_FIRST = 38,       // pressed, released
+        TOUCH_FIRST = 40,     // began, moved, ended, cancelled
+        TOUCHES_FIRST = 44,   // the same for several at once
+        MOUSE_FIRST = 48,     // down, up, moved, scrolled
+        SKELETON = 52,
+        CONTACT_FIRST   // begin, pre-solve, post-solve, separate
     };
     static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
 
