@@ -5,6 +5,7 @@
 #include "engine/audio/SimpleAudioEngine.h"
 #include "engine/audio/SoundSystem.h"
 #include "engine/audio/simple/CDAudioManager.h"
+#include "engine/base/Scheduler.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
@@ -58,12 +59,11 @@ bool AppDelegate::applicationDidFinishLaunching()
     }
     TickerMgr::instance().init();
 
-    auto* engine = cc::LuaEngine::getInstance();
+    cc::LuaEngine::getInstance();
     script::open("_G", nativeBridge);
     init_fmod();
     script::init();   // native modules register above this line
-    engine->executeScriptFile(_config.entry.c_str());
-    engine->executeGlobalFunction("init");
+    runEntryScript();
     return true;
 }
 
@@ -80,6 +80,29 @@ void AppDelegate::applicationWillEnterForeground()
     cc::Director::getInstance()->startAnimation();
     resumeSound();
     script::call("onApplicationWillEnterForeground");
+}
+
+void AppDelegate::runEntryScript()
+{
+    const script::Callback entry = cc::LuaEngine::getInstance()->getLuaStack().loadScriptFile(_config.entry);
+    _isPlayable = bool(entry);   // an error while it runs lets the game go on
+    const bool isDone = script::Call(entry.number()).run();
+    if (script::Call init("init"); init) init.run();
+    else if (isDone) expectScene();
+}
+
+/// Without `init`, the entry script has to show a scene by itself. It runs from the end of the first frame on.
+void AppDelegate::expectScene()
+{
+    auto* director = cc::Director::getInstance();
+    const auto look = [this, director](float) {
+        if (director->getTotalFrames() < 2) return;
+        director->getScheduler()->unscheduleUpdate(this);
+        if (director->getRunningScene()) return;
+        _isPlayable = false;
+        std::fprintf(stderr, "The game's '%s' has no function 'init', and shows no scene.\n", _config.entry.c_str());
+    };
+    director->getScheduler()->schedulePerFrame(look, this, 0, false);
 }
 
 void AppDelegate::pauseSound()

@@ -12,15 +12,21 @@ public:
     explicit AppDelegate(Config config) : _config(std::move(config)) {}
     ~AppDelegate() override;
 
+    /// False when the entry script can't be loaded, or neither has a function `init` nor shows a scene.
+    bool isPlayable() const { return _isPlayable; }
+
     bool applicationDidFinishLaunching() override;
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
 private:
+    void runEntryScript();
+    void expectScene();
     void pauseSound();
     void resumeSound();
 
     Config _config;
+    bool _isPlayable = true;
     bool _hadMusic = false;   // when the player left
     std::optional<Services> _services;
 };

@@ -63,7 +63,8 @@ int runClient(int argc, char* argv[])
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();
     cc::Director::destroyInstance();   // where the player has closed the window
-    return status == 0 && !frames.report() ? 1 : status;
+    const bool isComplete = frames.report() && (game.isPlayable() || !options.frames);
+    return status == 0 && !isComplete ? 1 : status;
 }
 
 }

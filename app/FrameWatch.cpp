@@ -56,6 +56,7 @@ void FrameWatch::keepPicture()
 
 bool FrameWatch::savePicture() const
 {
+    if (_pixels.empty()) return std::fprintf(stderr, "The game ended before the frame to be written.\n"), false;
     std::vector<std::uint8_t> rgb;   // OpenGL has the lower row first, and alpha is of no use here
     rgb.reserve(3 * _width * _height);
     for (int y = _height; y-- > 0;)

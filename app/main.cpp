@@ -1,9 +1,12 @@
 #include "app/Client.h"
 
+#include <cstdio>
+
 #include <malloc.h>
 
 int main(int argc, char* argv[])
 {
-    mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software OpenGL takes and gives back large blocks in every frame
+    mallopt(M_TRIM_THRESHOLD, 1 << 30);         // software OpenGL takes and gives back large blocks in every frame
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);   // what scripts print stays in order with the log, also in a file
     return app::runClient(argc, argv);
 }

@@ -19,6 +19,8 @@ public:
     ~Call();   // leaves the stack as it was: a script may be running below
     Call(const Call&) = delete;
 
+    explicit operator bool() const { return _isFunction; }
+
     /// Answers whether the function ran to its end.
     template<class... A> bool run(const A&... a)
     {

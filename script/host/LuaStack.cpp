@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "script/api/api.h"
-#include "script/bind/Callback.h"
 
 #include <algorithm>
 
@@ -74,24 +73,28 @@ LuaStack::LuaStack() : _state(luaL_newstate())
     script::openAll();
 }
 
-bool LuaStack::executeString(const std::string& code) { return execute(code, code); }
+bool LuaStack::executeString(const std::string& code) { return script::Call(load(code, code).number()).run(); }
 
 bool LuaStack::executeScriptFile(const std::string& filename)
 {
-    const Data code = FileUtils::getInstance()->getDataFromFile(filename);
-    if (!code.getBytes()) return log("%s can't be read", filename.c_str()), false;
-    return execute(code.text(), "@" + filename);
+    return script::Call(loadScriptFile(filename).number()).run();
 }
 
-bool LuaStack::execute(std::string_view code, const std::string& name)
+script::Callback LuaStack::loadScriptFile(const std::string& filename)
+{
+    const Data code = FileUtils::getInstance()->getDataFromFile(filename);
+    if (!code.getBytes()) return log("%s can't be read", filename.c_str()), script::Callback();
+    return load(code.text(), "@" + filename);
+}
+
+script::Callback LuaStack::load(std::string_view code, const std::string& name)
 {
     script::Lua lua{_state};
     script::Callback chunk;
-    const bool isLoaded = !loadBuffer(_state, code, name);
-    if (isLoaded) take(lua, lua_gettop(_state), chunk);
+    if (!loadBuffer(_state, code, name)) take(lua, lua_gettop(_state), chunk);
     else script::report(lua_tostring(_state, -1));
     lua_pop(_state, 1);
-    return isLoaded && script::Call(chunk.number()).run();
+    return chunk;
 }
 
 }

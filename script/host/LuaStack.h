@@ -1,8 +1,6 @@
 #pragma once
 
-#include <lua.hpp>
-
-#include <string>
+#include "script/bind/Callback.h"
 
 namespace cc {
 
@@ -19,8 +17,11 @@ public:
     bool executeString(const std::string& code);
     bool executeScriptFile(const std::string& filename);   // plain or signed
 
+    /// A file as a function, or an empty one.
+    script::Callback loadScriptFile(const std::string& filename);
+
 private:
-    bool execute(std::string_view code, const std::string& name);
+    script::Callback load(std::string_view code, const std::string& name);
 
     lua_State* _state;
 };

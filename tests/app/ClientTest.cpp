@@ -55,8 +55,11 @@ TEST_F(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
         testing::ExitedWithCode(0), "");
     EXPECT_GT(std::filesystem::file_size(picture), 0u);
 
-    // A script that fails at the start leaves the game running.
+    // A script that fails at the start leaves the game running. Whoever counts frames hears of one that can't start.
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/mistyped"}), testing::ExitedWithCode(1), "");
+    EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/idle"}), testing::ExitedWithCode(1),
+        "has no function 'init'");
 }
 
 TEST_F(Client, CountsTheFramesOfATransition)

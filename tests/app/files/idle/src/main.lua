@@ -1,0 +1,1 @@
+function start() end   -- nobody calls it
