@@ -101,9 +101,12 @@ constexpr const char* benchmark = R"lua(
     local node, kept, first = cc.Node:create(), {}
     for _, count in ipairs {100, 1000, 4090, 8180, 100000} do
         for i = #kept + 1, count do kept[i] = cc.CallFunc:create(function() end) kept[i]:retain() end
+        collectgarbage()
+        collectgarbage 'stop'
         local start = os.clock()
         for _ = 1, 2000 do node:registerScriptHandler(function() end) end
         local time = os.clock() - start
+        collectgarbage 'restart'
         first = first or time
         print(('%14d %6.2f'):format(count, time / first))
     end

@@ -2,12 +2,26 @@
 
 #include "script/bind/bind.h"
 
+#include <span>
+
 /// What scripts see: lists of classes, each in the file of its name.
 namespace script {
 
 extern const Classes actions, armatureRecords, armatures, audio, builder, controls, deprecated, director, drawing,
     eases, effects, events, files, handlers, layers, menus, models, network, nodes, openGL, particles, physics, shaders,
     skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
+
+/// What is easier said in Lua runs when the list is open.
+extern const std::string_view physicsInLua, requestsInLua, callsInLua, deprecatedInLua;
+
+/// A list, and the global table that its classes are fields of.
+struct Module {
+    const char* table;
+    const char* name;
+    const Classes* classes;
+    std::string_view lua = "";
+};
+std::span<const Module> modules();
 
 /// Opens all of them.
 void openAll();

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/2d/node/Node.h"
+#include "engine/event/EventListener.h"
 #include "script/api/api.h"
 #include "script/host/ScriptHandlerMgr.h"
 #include "script/host/values.h"
@@ -54,5 +55,42 @@ template<class Use> void forEachEvent(int events, Use use)
     for (int i = 0; i < cc::ScriptHandlerMgr::CONTROL_EVENTS; ++i)
         if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
 }
+
+/// Where a listener of these kinds calls a function of the engine, it finds one of a script: the handler types of a kind
+/// follow one another from `first` on. Each call asks the registry, where scripts may exchange and remove it.
+template<class Listener, HandlerType first, auto... slots> struct ListenerHandlers {
+    static void set(Listener& self, const Callback& handler, int type)
+    {
+        forEachSlot([&](auto slot, HandlerType slotType) {
+            if (type == int(slotType)) connect(self, handler, slot, slotType);
+        });
+    }
+    static cc::EventListener* clone(Listener& self)
+    {
+        auto* copy = static_cast<Listener*>(self.clone());
+        forEachSlot([&](auto slot, HandlerType type) {
+            if (self.*slot) connect(*copy, handlerOf(self, type), slot, type);
+        });
+        return copy;
+    }
+
+private:
+    template<class Use> static void forEachSlot(Use use)
+    {
+        int type = int(first);
+        (use(slots, HandlerType(type++)), ...);
+    }
+    static Callback handlerOf(Listener& self, HandlerType type)
+    {
+        return cc::ScriptHandlerMgr::getInstance()->getObjectHandler(&self, type);
+    }
+    template<class Slot> static void connect(Listener& self, const Callback& handler, Slot slot, HandlerType type)
+    {
+        cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);
+        self.*slot = [&self, type](auto&&... a) { return handlerOf(self, type)(toLua(a)...) != 0; };
+    }
+    template<class T> static const T& toLua(const T& value) { return value; }
+    template<std::derived_from<Object> T> static const T* toLua(const T& object) { return &object; }
+};
 
 }

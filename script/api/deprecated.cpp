@@ -1,6 +1,6 @@
 // What scripts of the older interface expect to find among the globals. All of it but the cast raises errors.
 #include "engine/base/LegacyContainers.h"
-#include "engine/director/Director.h"
+#include "engine/director/LegacyMatrix.h"
 #include "script/api/api.h"
 #include "script/host/values.h"
 
@@ -43,15 +43,6 @@ bool take(Lua& lua, int at, Numbers& out)
     std::vector<float> numbers;
     return take(lua, at, numbers) && numbers.size() == lua_objlen(lua.state, at) &&
            take(lua, at, static_cast<Mat4&>(out));
-}
-
-constexpr auto stack = MATRIX_STACK_MODELVIEW;
-
-void translate(float x, float y, float z)
-{
-    Mat4 translation;
-    Mat4::createTranslation(x, y, z, &translation);
-    Director::getInstance()->multiplyMatrix(stack, translation);
 }
 
 /// Every object is of its own class already. A destroyed one gives nil, and scripts cast to find that out.
@@ -99,12 +90,24 @@ const Classes deprecated = {
         Function("isEqual", [](CCString& self, Ref* other) { return other && self.isEqual(other); }).orNil())
         .raising(),
 
-    TABLE(_G, {"kmGLPushMatrix", [] { Director::getInstance()->pushMatrix(stack); }},
-        {"kmGLPopMatrix", [] { Director::getInstance()->popMatrix(stack); }}, {"kmGLTranslatef", calls<translate>},
-        {"kmGLLoadMatrix", [](const Numbers& matrix) { Director::getInstance()->loadMatrix(stack, matrix); }})
+    TABLE(_G, {"kmGLPushMatrix", calls<kmGLPushMatrix>}, {"kmGLPopMatrix", calls<kmGLPopMatrix>},
+        {"kmGLTranslatef", calls<kmGLTranslatef>}, {"kmGLLoadMatrix", [](const Numbers& m) { kmGLLoadMatrix(&m); }})
         .raising(),
 
     TABLE(tolua, {"cast", calls<cast>}),
 };
+
+/// Records are made by calling their class.
+const std::string_view deprecatedInLua = R"lua(
+for _, class in ipairs {CCPoint, CCRect, CCSize} do
+    class.new_local = class.new
+    setmetatable(class, {__call = class.new})
+end
+
+local inherit = tolua.inherit   -- it would take any value for a table
+function tolua.inherit(heir, object)
+    if type(heir) == 'table' then inherit(heir, object) end
+end
+)lua";
 
 }

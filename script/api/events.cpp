@@ -15,16 +15,17 @@ using std::string;
 
 namespace {
 
-/// Puts a Lua function where the listener calls one: the handler types of its kind follow one another from `first` on.
-template<class Listener, HandlerType first, auto... slots>
-void registerScriptHandler(Listener& self, const Callback& handler, int type)
-{
-    int slotType = int(first);
-    auto offer = [&](auto slot) {
-        if (slotType++ == type) self.*slot = [handler](auto... a) { return handler(a...); };
-    };
-    (offer(slots), ...);
-}
+using Key = EventListenerKeyboard;
+using KeyHandlers = ListenerHandlers<Key, HandlerType::KEY_FIRST, &Key::onKeyPressed, &Key::onKeyReleased>;
+using Mouse = EventListenerMouse;
+using MouseHandlers = ListenerHandlers<Mouse, HandlerType::MOUSE_FIRST, &Mouse::onMouseDown, &Mouse::onMouseUp,
+    &Mouse::onMouseMove, &Mouse::onMouseScroll>;
+using One = EventListenerTouchOneByOne;
+using TouchHandlers = ListenerHandlers<One, HandlerType::TOUCH_FIRST, &One::onTouchBegan, &One::onTouchMoved,
+    &One::onTouchEnded, &One::onTouchCancelled>;
+using All = EventListenerTouchAllAtOnce;
+using TouchesHandlers = ListenerHandlers<All, HandlerType::TOUCHES_FIRST, &All::onTouchesBegan, &All::onTouchesMoved,
+    &All::onTouchesEnded, &All::onTouchesCancelled>;
 
 EventListener* createAccelerationListener(const Callback& handler)
 {
@@ -78,19 +79,15 @@ const Classes events = {
         {"retain", calls<retain>}, {"release", calls<release>}, {"autorelease", calls<autorelease>}),
 
     CLASS(EventListener, Ref, PLAIN(setEnabled, isEnabled, clone, checkAvailable)),
-    CLASS(EventListenerKeyboard, EventListener, PLAIN(create),
-        {"registerScriptHandler",
-            calls<registerScriptHandler<T, HandlerType::KEY_FIRST, &T::onKeyPressed, &T::onKeyReleased>>}),
-    CLASS(EventListenerMouse, EventListener, PLAIN(create),
-        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::MOUSE_FIRST, &T::onMouseDown,
-                                      &T::onMouseUp, &T::onMouseMove, &T::onMouseScroll>>}),
-    CLASS(EventListenerTouchOneByOne, EventListener, PLAIN(create), {"isSwallowTouches", calls<&T::isSwallowTouches>},
-        {"setSwallowTouches", calls<&T::setSwallowTouches>},
-        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::TOUCH_FIRST, &T::onTouchBegan,
-                                      &T::onTouchMoved, &T::onTouchEnded, &T::onTouchCancelled>>}),
-    CLASS(EventListenerTouchAllAtOnce, EventListener, PLAIN(create),
-        {"registerScriptHandler", calls<registerScriptHandler<T, HandlerType::TOUCHES_FIRST, &T::onTouchesBegan,
-                                      &T::onTouchesMoved, &T::onTouchesEnded, &T::onTouchesCancelled>>}),
+    CLASS(EventListenerKeyboard, EventListener, PLAIN(create), {"clone", calls<KeyHandlers::clone>},
+        {"registerScriptHandler", calls<KeyHandlers::set>}),
+    CLASS(EventListenerMouse, EventListener, PLAIN(create), {"clone", calls<MouseHandlers::clone>},
+        {"registerScriptHandler", calls<MouseHandlers::set>}),
+    CLASS(EventListenerTouchOneByOne, EventListener, PLAIN(create), {"clone", calls<TouchHandlers::clone>},
+        {"isSwallowTouches", calls<&T::isSwallowTouches>}, {"setSwallowTouches", calls<&T::setSwallowTouches>},
+        {"registerScriptHandler", calls<TouchHandlers::set>}),
+    CLASS(EventListenerTouchAllAtOnce, EventListener, PLAIN(create), {"clone", calls<TouchesHandlers::clone>},
+        {"registerScriptHandler", calls<TouchesHandlers::set>}),
     CLASS(EventListenerAcceleration, EventListener, {"create", calls<createAccelerationListener>}),
     CLASS(EventListenerCustom, EventListener,
         {"create",

@@ -29,7 +29,9 @@ template<class T> T argument(lua_State* L, int at)
 template<class... T> int push(lua_State* L, const T&... values)
 {
     script::Lua lua{L};
-    return (script::give(lua, values) + ...);
+    int count = 0;
+    ((count += script::give(lua, values)), ...);   // in this order
+    return count;
 }
 
 int pushNumbers(lua_State* L, std::span<const float> numbers)

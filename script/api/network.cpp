@@ -119,7 +119,7 @@ const Classes network = {
         FN(update, with<>), {"setDelegate", calls<setDelegate>}),
 
     CLASS(XMLHttpRequest, Ref,
-        // Scripts read and write these eight as fields: see the additions in api.cpp.
+        // Scripts read and write these eight as fields: see requestsInLua.
         {"responseType", property<&T::responseType, OrEmpty<T::ResponseType>>()},
         {"withCredentials", property<&T::withCredentials, Truth>()},
         {"timeout", property<&T::timeout, OrEmpty<unsigned>>()}, {"readyState", calls<&T::getReadyState>},
@@ -143,5 +143,20 @@ const Classes network = {
         {"unregisterScriptHandler", onSelfOrNil<T>(calls<&T::unregisterScriptHandler>, with<T::Event>)})
         .raising(),
 };
+
+/// The properties of a request.
+const std::string_view requestsInLua = R"lua(
+local Request, isProperty = cc.XMLHttpRequest, {}   -- a property looks like a field, and is a function of the class
+for name in ('responseType withCredentials timeout readyState status statusText responseText response'):gmatch '%a+' do
+    isProperty[name] = true
+end
+local setField = Request.__newindex
+function Request:__index(key)
+    if isProperty[key] then return (Request[key](self)) else return Request[key] end
+end
+function Request:__newindex(key, value)
+    if isProperty[key] then Request[key](self, value) else setField(self, key, value) end
+end
+)lua";
 
 }

@@ -52,17 +52,9 @@ static void rayCast(PhysicsWorld& self, const Callback& handler, const Vec2& sta
     self.rayCast([&](PhysicsWorld& world, const auto& hit) { return handler(&world, hit) != 0; }, start, end);
 }
 
-static void registerScriptHandler(EventListenerPhysicsContact& self, const Callback& handler, int type)
-{
-    auto call = [handler](auto&... a) { return handler(&a...) != 0; };
-    constexpr int first = int(HandlerType::CONTACT_FIRST);
-    switch (type) {
-    case first: self.onContactBegin = call; break;
-    case first + 1: self.onContactPreSolve = call; break;
-    case first + 2: self.onContactPostSolve = call; break;
-    case first + 3: self.onContactSeparate = call; break;
-    }
-}
+using Contact = EventListenerPhysicsContact;
+using ContactHandlers = ListenerHandlers<Contact, HandlerType::CONTACT_FIRST, &Contact::onContactBegin,
+    &Contact::onContactPreSolve, &Contact::onContactPostSolve, &Contact::onContactSeparate>;
 
 const Classes physics = {
     CLASS(PhysicsWorld, void,
@@ -134,8 +126,8 @@ const Classes physics = {
     CLASS(PhysicsContactPreSolve, void,
         PLAIN(
             getFriction, setFriction, getRestitution, setRestitution, getSurfaceVelocity, setSurfaceVelocity, ignore)),
-    CLASS(EventListenerPhysicsContact, EventListenerCustom, PLAIN(create),
-        {"registerScriptHandler", calls<registerScriptHandler>}),
+    CLASS(EventListenerPhysicsContact, EventListenerCustom, PLAIN(create), {"clone", calls<ContactHandlers::clone>},
+        {"registerScriptHandler", calls<ContactHandlers::set>}),
     CLASS(EventListenerPhysicsContactWithBodies, EventListenerPhysicsContact, PLAIN(create, hitTest)),
     CLASS(EventListenerPhysicsContactWithShapes, EventListenerPhysicsContact, PLAIN(create, hitTest)),
     CLASS(EventListenerPhysicsContactWithGroup, EventListenerPhysicsContact, PLAIN(create, hitTest)),
@@ -163,5 +155,14 @@ const Classes physics = {
     CLASS(PhysicsJointGear, PhysicsJoint, PLAIN(construct, getPhase, setPhase, getRatio, setRatio)),
     CLASS(PhysicsJointMotor, PhysicsJoint, PLAIN(construct, getRate, setRate)),
 };
+
+/// The constants.
+const std::string_view physicsInLua = R"lua(
+PHYSICS_INFINITY = math.huge
+cc.PhysicsDebugDraw = {}   -- a name without functions
+for name, bits in pairs {NONE = 0, SHAPE = 1, JOINT = 2, CONTACT = 4, ALL = 7} do
+    cc.PhysicsWorld['DEBUGDRAW_' .. name] = bits
+end
+)lua";
 
 }

@@ -70,13 +70,6 @@ int run(Lua& lua, const Function& function)
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
 
-std::string textOf(const TypeName& type)
-{
-    if (!type.object) return type.name;
-    const auto known = numbers.find(*type.object);
-    return type.name + std::string(known == numbers.end() ? "object" : types[known->second].name) + type.after;
-}
-
 /// The class of one of our objects, living or not, or Lua's own type.
 std::string typeNameAt(lua_State* L, int at)
 {
@@ -92,26 +85,18 @@ std::string typeNameAt(lua_State* L, int at)
 std::string describe(const Lua& lua, const Function& function, const char* className)
 {
     lua_State* L = lua.state;
-    const auto listOf = [](int from, int to, auto textOf) {
-        std::string list = "(";
-        for (int i = from; i < to; ++i) list += (i > from ? ", " : "") + textOf(i);
-        return list + ")";
-    };
     const std::string name = std::string(className) + (lua.first == 1 ? "." : ":") + function.name;
     for (int at = 1; at <= lua_gettop(L); ++at)
         if (const Handle* value = handle(L, at); value && !value->living())
             return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
-    if (function.way.isSelf && !lua.self)
-        return name + " is called on " + luaL_typename(L, 1) + ": is the dot a colon?";
+    if (function.way.isSelf && !lua.self) return name + " is called on " + typeNameAt(L, 1) + ": is the dot a colon?";
 
     std::string text = name + " takes ";
-    for (const Form* form = function.way.forms; form && form->arguments; ++form) {
-        int count = 0;
-        while (form->arguments[count]) ++count;
-        if (form != function.way.forms) text += " or ";
-        text += listOf(0, count, [&](int i) { return textOf(*form->arguments[i]); });
-    }
-    return text + ", not " + listOf(lua.first, lua_gettop(L) + 1, [&](int at) { return typeNameAt(L, at); });
+    for (const Form* form = function.way.forms; form && form->arguments; ++form)
+        text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
+    text += ", not (";
+    for (int at = lua.first; at <= lua_gettop(L); ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
+    return text + ")";
 }
 
 /// Logs a call that does nothing, once for each place in a script.
@@ -352,6 +337,21 @@ int give(Lua& lua, Collected&& result)
     pushHandle(L, *result.object, *type)->ownsObject = true;
     result.object.release();
     return 1;
+}
+
+std::string textOf(const TypeName& type)
+{
+    if (!type.object) return type.name;
+    const auto known = numbers.find(*type.object);
+    return type.name + std::string(known == numbers.end() ? "object" : types[known->second].name) + type.after;
+}
+
+std::string argumentsOf(const Form& form)
+{
+    std::string text = "(";
+    for (auto argument = form.arguments; *argument; ++argument)
+        text += (argument == form.arguments ? "" : ", ") + textOf(**argument);
+    return text + ")";
 }
 
 bool isOpen(const Object& object)

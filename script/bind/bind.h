@@ -54,6 +54,12 @@ struct TypeName {
     const char* after = "";
 };
 
+/// One way to call a function.
+struct Form {
+    const TypeName* const* arguments;   // null ends them
+    const TypeName* result;
+};
+
 /// A call from Lua.
 struct Lua {
     lua_State* state;
@@ -132,6 +138,10 @@ int give(Lua&, const Object*);
 int give(Lua&, const void*) = delete;
 template<Number T> int give(Lua& lua, T number) { return give(lua, double(number)); }
 
+/// As messages and docs/api write it, with the classes' names in Lua: "(Node, number)".
+std::string textOf(const TypeName&);
+std::string argumentsOf(const Form&);
+
 /// Whether the object's own class is open to scripts. Another object counts as the nearest base that is.
 bool isOpen(const Object&);
 
@@ -151,11 +161,6 @@ template<> inline constexpr TypeName nameOf<std::string_view>{"string"};
 template<> inline constexpr TypeName nameOf<const char*>{"string"};
 inline constexpr TypeName noArgument{"[no object]"};
 
-/// One way to call a function.
-struct Form {
-    const TypeName* const* arguments;   // null ends them
-    const TypeName* result;
-};
 template<class... A> inline constexpr const TypeName* namesOf[] = {&nameOf<A>..., nullptr};
 template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
 

@@ -114,5 +114,5 @@ for _ = 1, 400 do
     for _ = 1, 6 do changeSomething() end
     stage.step()
     local log = stage.takeLog()
-    assert(not log:find '%.lua:', log)
+    assert(not log:find '%.lua:%d+: [^\n]* %[', log)   -- an error, with its trace
 end

@@ -78,6 +78,22 @@ for kind, call in pairs {
     assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
 end
 
+-- A call that does nothing is one log line too, once for each place.
+local gone = cc.Sprite:create()
+stage.step()
+for message, call in pairs {
+    ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (nil)'] =
+        function() scene:addChild(nil) end,
+    ['MoveTo:create takes (number, {x, y}), not (number, number, number)'] = function() cc.MoveTo:create(1, 2, 3) end,
+    ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
+    ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
+    ['Node:setTag: the Sprite is gone; keep objects with retain or a parent'] = function() gone:setTag(1) end,
+    ['Node:addChild: the Sprite is gone; keep objects with retain or a parent'] = function() node:addChild(gone) end,
+} do
+    local lines = linesOf(function() for _ = 1, 3 do call() end end)
+    assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
+end
+
 -- Functions that call each other without end, in Lua or through the engine, do no harm either.
 local depth = 0
 local event = cc.EventCustom:new 'again'

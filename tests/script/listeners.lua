@@ -38,6 +38,11 @@ dispatcher:addEventListenerWithFixedPriority(clone, 1)
 stage.touchBegan(1, 1)
 stage.touchEnded(1, 1)
 assert(#calls == 1)
+
+-- A function that is removed from the registry is not called any more.
+ScriptHandlerMgr:getInstance():removeObjectHandler(clone, 40)
+stage.tap(1, 1)
+assert(#calls == 1)
 dispatcher:removeEventListener(clone)
 
 -- All touches of an event together.
