@@ -5,7 +5,7 @@
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/scene/SceneManager.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 #include "engine/renderer/Renderer.h"
 
@@ -27,7 +27,7 @@ void Layer3D::resize()
     using enum H3D::CameraNode::Param;
     constexpr float depth = 10000;
     if (!_camera.exists()) return;
-    _size = Director::getInstance()->getWinSize();
+    _size = View::size;
     _isResized = true;
     const float x = _size.width / 2, y = _size.height / 2;
     for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y},

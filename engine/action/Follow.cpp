@@ -1,7 +1,7 @@
 #include "engine/action/Follow.h"
 
 #include "engine/2d/node/Node.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 
 #include <algorithm>
 
@@ -25,7 +25,7 @@ void Follow::step(float)
 {
     if (!_followedNode->getParent()) return;
     Vec2 eye = getPlaceInWorld();   // what will stand in the middle of the window
-    const Size& window = Director::getInstance()->getWinSize();
+    const Size& window = View::size;
     if (_boundarySet) {
         const auto [width, height] =
             RectApplyTransform(Rect(Vec2::ZERO, window), _target->getWorldToNodeTransform()).size;

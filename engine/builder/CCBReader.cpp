@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/builder/CCBParser.h"
 #include "engine/builder/NodeLoaderLibrary.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 
 namespace ccb {
 
@@ -31,7 +31,7 @@ CCBReader::~CCBReader() = default;
 
 Node* CCBReader::readNodeGraphFromFile(const std::string& file, Ref* owner)
 {
-    return readNodeGraphFromFile(file, owner, Director::getInstance()->getWinSize());
+    return readNodeGraphFromFile(file, owner, View::size);
 }
 
 Node* CCBReader::readNodeGraphFromFile(const std::string& file, Ref* owner, const Size& parentSize)
@@ -88,7 +88,7 @@ void CCBReader::forget()
     _roots.clear();
     _managers.clear();
     _animationManager = makeRef<CCBAnimationManager>();
-    _animationManager->setRootContainerSize(Director::getInstance()->getWinSize());
+    _animationManager->setRootContainerSize(View::size);
 }
 
 }

@@ -5,7 +5,6 @@
 #include "engine/builder/CCBContext.h"
 #include "engine/builder/RelativePositioning.h"
 #include "engine/controls/Control.h"
-#include "engine/director/Director.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace ccb {
@@ -112,7 +111,7 @@ Texture2D* PropertyReader::readTexture()
 {
     const std::string file = _input.readCachedString();
     if (file.empty()) return nullptr;
-    return Director::getInstance()->getTextureCache()->addImage(_reader.getCCBRootPath() + file);
+    return TextureCache::getInstance()->addImage(_reader.getCCBRootPath() + file);
 }
 
 Animation* PropertyReader::readAnimation()

@@ -6,6 +6,7 @@
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
+#include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 
 #include <algorithm>

@@ -1,29 +1,38 @@
 #include "engine/director/Application.h"
 
-#include "engine/director/CCDirectorCaller.h"
 #include "engine/director/Director.h"
 #include "platform/Platform.h"
 
 #include <algorithm>
 #include <array>
+#include <cmath>
+#include <memory>
 
 namespace cc {
+
+namespace {
+
+std::unique_ptr<CCDirectorCaller> sharedCaller;
+
+platform::RunLoop& runLoop() { return platform::Platform::getInstance()->runLoop(); }
+
+}
 
 Application* Application::s_instance = nullptr;
 
 int Application::run()
 {
-    auto& runLoop = platform::Platform::getInstance()->runLoop();
+    auto& loop = runLoop();
     if (!applicationDidFinishLaunching()) {
-        runLoop.quit(1);
+        loop.quit(1);
         return 0;
     }
-    runLoop.onEnterBackground = [this] {
+    loop.onEnterBackground = [this] {
         applicationDidEnterBackground();
         platform::Platform::getInstance()->storage().flush();   // a game in the background may be ended without a word
     };
-    runLoop.onEnterForeground = [this] { applicationWillEnterForeground(); };
-    runLoop.onLowMemory = [] { Director::getInstance()->purgeCachedData(); };
+    loop.onEnterForeground = [this] { applicationWillEnterForeground(); };
+    loop.onLowMemory = [] { Director::getInstance()->purgeCachedData(); };
     CCDirectorCaller::sharedDirectorCaller()->startMainLoop();
     return 0;
 }
@@ -50,6 +59,36 @@ std::string Application::getCurrentLanguageCode() const
 Application::Platform Application::getTargetPlatform() const
 {
     return platform::Platform::getInstance()->device().isTablet() ? Platform::TABLET : Platform::PHONE;
+}
+
+CCDirectorCaller* CCDirectorCaller::sharedDirectorCaller()
+{
+    if (!sharedCaller) sharedCaller.reset(new CCDirectorCaller);
+    return sharedCaller.get();
+}
+
+void CCDirectorCaller::destroy()
+{
+    if (!sharedCaller) return;
+    runLoop().stopDisplayLink();
+    sharedCaller = nullptr;
+}
+
+CCDirectorCaller::CCDirectorCaller()
+{
+    runLoop().onTick = [] {
+        platform::Platform::getInstance()->surface().makeCurrent();
+        Director::getInstance()->mainLoop();
+    };
+}
+
+void CCDirectorCaller::startMainLoop() { runLoop().startDisplayLink(_interval); }
+
+void CCDirectorCaller::setAnimationInterval(double seconds)
+{
+    if (!std::isfinite(seconds)) return;
+    _interval = std::clamp(seconds * 60, 1.0, 1e9);
+    startMainLoop();
 }
 
 }

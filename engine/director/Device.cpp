@@ -1,6 +1,7 @@
 #include "engine/director/Device.h"
 
-#include "engine/director/CCAccelerometerDispatcher.h"
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/text/FontDefinition.h"
 
 #include <algorithm>
@@ -12,6 +13,25 @@ namespace {
 platform::Platform& machine() { return *platform::Platform::getInstance(); }
 
 platform::Color channels(const Color3B& color) { return {color.r, color.g, color.b}; }
+
+/// From the axes of the device held upright to those of the screen as it is held.
+Acceleration turned(const platform::Acceleration& sample, platform::Orientation orientation)
+{
+    const auto [x, y, z, timestamp] = sample;
+    switch (orientation) {
+    case platform::Orientation::portrait: break;
+    case platform::Orientation::portraitUpsideDown: return {-y, -x, z, timestamp};
+    case platform::Orientation::landscapeRight: return {-y, x, z, timestamp};
+    case platform::Orientation::landscapeLeft: return {y, -x, z, timestamp};
+    }
+    return {x, y, z, timestamp};
+}
+
+void dispatchSample(const platform::Acceleration& sample)
+{
+    EventAcceleration event(turned(sample, machine().device().orientation()));
+    Director::getInstance()->getEventDispatcher()->dispatchEvent(&event);
+}
 
 int pixels(float length) { return length > 0 ? int(std::min(length, 1e6f)) : 0; }
 
@@ -55,6 +75,25 @@ std::optional<platform::Bitmap> Device::getTextureDataForText(const std::string&
 std::vector<float> Device::measureText(const std::string& text, const std::string& fontName, float fontSize)
 {
     return machine().textRenderer().measure(text, {.font = fontName, .size = fontSize});
+}
+
+CCAccelerometerDispatcher* CCAccelerometerDispatcher::sharedAccelerometerDispather()
+{
+    static CCAccelerometerDispatcher dispatcher;
+    return &dispatcher;
+}
+
+void CCAccelerometerDispatcher::setAccelerometerEnabled(bool enabled)
+{
+    _enabled = enabled;
+    if (enabled) machine().device().startAccelerometer(_interval, dispatchSample);
+    else machine().device().stopAccelerometer();
+}
+
+void CCAccelerometerDispatcher::setAccelerometerInterval(float seconds)
+{
+    _interval = seconds;
+    if (_enabled) setAccelerometerEnabled(true);
 }
 
 }

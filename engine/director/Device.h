@@ -25,4 +25,17 @@ public:
     static std::vector<float> measureText(const std::string& text, const std::string& fontName, float fontSize);
 };
 
+/// Dispatches each sample of the accelerometer as an EventAcceleration, turned the way the screen is held.
+class CCAccelerometerDispatcher {
+public:
+    static CCAccelerometerDispatcher* sharedAccelerometerDispather();
+
+    void setAccelerometerEnabled(bool enabled);
+    void setAccelerometerInterval(float seconds);
+
+private:
+    bool _enabled = false;
+    float _interval = 1 / 100.0f;
+};
+
 }

@@ -52,7 +52,7 @@ void Director::destroyInstance()
     if (s_instance) s_instance->purgeDirector();
 }
 
-Director::Director() : _clock(platform::monotonicSeconds) {}
+Director::Director() : _clock(platform::monotonicSeconds) { View::reset(); }
 
 Director::~Director() { s_instance = nullptr; }
 
@@ -220,18 +220,15 @@ Vec2 Director::getVisibleOrigin() const { return _openGLView ? _openGLView->getV
 void Director::setContentScaleFactor(float factor)
 {
     if (!isPositive(factor)) return;
-    _contentScaleFactor = factor;
+    View::scale = factor;
     _stats.setPlace(getVisibleOrigin(), factor);
 }
-
-Vec2 Director::convertToGL(const Vec2& uiPoint) const { return _matrices.toScene(uiPoint, _winSizeInPoints); }
-Vec2 Director::convertToUI(const Vec2& glPoint) const { return _matrices.toScreen(glPoint, _winSizeInPoints); }
 
 void Director::setProjection(Projection projection)
 {
     setViewport();
-    if (projection == Projection::_2D) _matrices.setOrthographic(_winSizeInPoints);
-    if (projection == Projection::_3D) _matrices.setPerspective(_winSizeInPoints);
+    if (projection == Projection::_2D) View::matrices.setOrthographic(View::size);
+    if (projection == Projection::_3D) View::matrices.setPerspective(View::size);
     _projection = projection;
     GL::setProjectionMatrixDirty();
     _eventDispatcher->dispatchEvent(_eventProjectionChanged);
@@ -239,7 +236,7 @@ void Director::setProjection(Projection projection)
 
 void Director::setViewport()
 {
-    if (_openGLView) _openGLView->setViewPortInPoints(0, 0, _winSizeInPoints.width, _winSizeInPoints.height);
+    if (_openGLView) _openGLView->setViewPortInPoints(0, 0, View::size.width, View::size.height);
 }
 
 void Director::setGLDefaultValues()
@@ -285,8 +282,8 @@ void Director::scheduleActions()
 
 void Director::adoptDesignSize()
 {
-    _winSizeInPoints = _openGLView->getDesignResolutionSize();
-    _stats.setPlace(getVisibleOrigin(), _contentScaleFactor);
+    View::size = _openGLView->getDesignResolutionSize();
+    _stats.setPlace(getVisibleOrigin(), View::scale);
     setGLDefaultValues();
 }
 
@@ -311,7 +308,7 @@ void Director::draw()
 {
     const Phase outer = std::exchange(_phase, Phase::drawing);
     if (outer == Phase::idle) {   // a script may have failed between the begin and the end of a drawing
-        _matrices.popAll();
+        View::matrices.popAll();
         _renderer->popAllGroups();
     }
     // Stencil and depth share their words: clearing only one of them would read and write each word.
@@ -326,7 +323,7 @@ void Director::draw()
     _renderer->render();
     _eventDispatcher->dispatchEvent(_eventAfterDraw);
     popMatrix(MATRIX_STACK_MODELVIEW);
-    ++_totalFrames;
+    View::time = float(++_totalFrames * _animationInterval);
     if (_openGLView) _openGLView->swapBuffers();
     _phase = outer;
 }

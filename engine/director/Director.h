@@ -2,9 +2,9 @@
 
 #include "engine/base/Vector.h"
 #include "engine/director/FrameClock.h"
-#include "engine/director/MatrixStacks.h"
 #include "engine/director/SceneStack.h"
 #include "engine/director/StatsDisplay.h"
+#include "engine/math/View.h"
 #include "engine/renderer/shader/DirectorShaders.h"
 
 #include <memory>
@@ -87,26 +87,26 @@ public:
     void setDisplayStats(bool display) { _displayStats = display; }
 
     // ---- sizes and coordinates, in design units
-    const Size& getWinSize() const { return _winSizeInPoints; }
-    Size getWinSizeInPixels() const { return _winSizeInPoints * _contentScaleFactor; }
+    const Size& getWinSize() const { return View::size; }
+    Size getWinSizeInPixels() const { return View::size * View::scale; }
     Size getVisibleSize() const;
     Vec2 getVisibleOrigin() const;
-    float getContentScaleFactor() const { return _contentScaleFactor; }   // pixels of a picture to a point
+    float getContentScaleFactor() const { return View::scale; }   // pixels of a picture to a point
     void setContentScaleFactor(float factor);
-    Vec2 convertToGL(const Vec2& uiPoint) const;   // from the upper left corner to the scene
-    Vec2 convertToUI(const Vec2& glPoint) const;
+    Vec2 convertToGL(const Vec2& uiPoint) const { return View::toScene(uiPoint); }
+    Vec2 convertToUI(const Vec2& glPoint) const { return View::toScreen(glPoint); }
 
     // ---- matrices
-    void pushMatrix(MATRIX_STACK_TYPE type) { _matrices.push(type); }
-    void popMatrix(MATRIX_STACK_TYPE type) { _matrices.pop(type); }
+    void pushMatrix(MATRIX_STACK_TYPE type) { View::matrices.push(type); }
+    void popMatrix(MATRIX_STACK_TYPE type) { View::matrices.pop(type); }
     void loadIdentityMatrix(MATRIX_STACK_TYPE type) { loadMatrix(type, Mat4::IDENTITY); }
-    void loadMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { _matrices.load(type, mat); }
-    void multiplyMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { _matrices.multiply(type, mat); }
-    const Mat4& getMatrix(MATRIX_STACK_TYPE type) const { return _matrices.top(type); }
-    void resetMatrixStack() { _matrices.reset(); }
+    void loadMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { View::matrices.load(type, mat); }
+    void multiplyMatrix(MATRIX_STACK_TYPE type, const Mat4& mat) { View::matrices.multiply(type, mat); }
+    const Mat4& getMatrix(MATRIX_STACK_TYPE type) const { return View::matrices.top(type); }
+    void resetMatrixStack() { View::matrices.reset(); }
     Projection getProjection() const { return _projection; }
     void setProjection(Projection projection);
-    float getZEye() const { return MatrixStacks::eyeDistance(_winSizeInPoints); }
+    float getZEye() const { return MatrixStacks::eyeDistance(View::size); }
     void setViewport();
     void setGLDefaultValues();
     void setAlphaBlending(bool on);
@@ -156,7 +156,6 @@ private:
 
     FrameClock _clock;
     SceneStack _scenes;
-    MatrixStacks _matrices;
     StatsDisplay _stats;
     DirectorShaders _shaders;
 
@@ -164,10 +163,8 @@ private:
     double _animationInterval = 1 / 60.0, _intervalBeforePause = 1 / 60.0;
     float _deltaTime = 0;
     float _secondsPerFrame = 0;
-    float _contentScaleFactor = 1;
     unsigned _totalFrames = 0;
     int _simulatePlatform = 0;
-    Size _winSizeInPoints;
     Projection _projection = Projection::DEFAULT;
     bool _fixAnimationInterval = false;
     bool _animationStopped = false;

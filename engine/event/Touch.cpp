@@ -1,6 +1,6 @@
 #include "engine/event/Touch.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 
 namespace cc {
 
@@ -11,9 +11,9 @@ void Touch::setTouchInfo(int id, float x, float y)
     if (!std::exchange(_startPointCaptured, true)) _startPoint = _point;
 }
 
-Vec2 Touch::getLocation() const { return Director::getInstance()->convertToGL(_point); }
-Vec2 Touch::getPreviousLocation() const { return Director::getInstance()->convertToGL(_previousPoint); }
-Vec2 Touch::getStartLocation() const { return Director::getInstance()->convertToGL(_startPoint); }
+Vec2 Touch::getLocation() const { return View::toScene(_point); }
+Vec2 Touch::getPreviousLocation() const { return View::toScene(_previousPoint); }
+Vec2 Touch::getStartLocation() const { return View::toScene(_startPoint); }
 Vec2 Touch::getDelta() const { return getLocation() - getPreviousLocation(); }
 
 }

@@ -56,6 +56,13 @@ struct Vec3 {
     float length() const { return std::sqrt(dot(*this)); }
     void normalize();
     constexpr void scale(float factor) { x *= factor, y *= factor, z *= factor; }
+
+    constexpr Vec3& operator+=(const Vec3& v) { return x += v.x, y += v.y, z += v.z, *this; }
+    constexpr Vec3& operator-=(const Vec3& v) { return x -= v.x, y -= v.y, z -= v.z, *this; }
+    constexpr Vec3& operator*=(float factor) { return scale(factor), *this; }
+    friend constexpr Vec3 operator+(Vec3 a, const Vec3& b) { return a += b; }
+    friend constexpr Vec3 operator-(Vec3 a, const Vec3& b) { return a -= b; }
+    friend constexpr Vec3 operator*(Vec3 a, float factor) { return a *= factor; }
     bool operator==(const Vec3&) const = default;
 
     static constexpr float dot(const Vec3& a, const Vec3& b) { return a.dot(b); }
@@ -63,10 +70,7 @@ struct Vec3 {
     {
         *dst = {a.y * b.z - a.z * b.y, a.z * b.x - a.x * b.z, a.x * b.y - a.y * b.x};
     }
-    static constexpr void subtract(const Vec3& a, const Vec3& b, Vec3* dst)
-    {
-        *dst = {a.x - b.x, a.y - b.y, a.z - b.z};
-    }
+    static constexpr void subtract(const Vec3& a, const Vec3& b, Vec3* dst) { *dst = a - b; }
 };
 
 struct Vec4 {
@@ -81,6 +85,12 @@ struct Vec4 {
 /// A rotation, as Mat4::decompose gives it.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
+
+    friend constexpr Quaternion operator*(const Quaternion& a, const Quaternion& b)   // turns by b first
+    {
+        return {a.y * b.z - a.z * b.y + a.w * b.x + a.x * b.w, a.z * b.x - a.x * b.z + a.w * b.y + a.y * b.w,
+            a.x * b.y - a.y * b.x + a.w * b.z + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
+    }
 };
 
 }

@@ -44,6 +44,7 @@ PhysicsWorld::~PhysicsWorld()
 
 void PhysicsWorld::update(float delta)
 {
+    const RefPtr keep(&_scene);   // it owns the world, and listeners may let go of it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
         float time = _timeSinceStep * _speed;
@@ -89,6 +90,27 @@ void PhysicsWorld::removeAllBodies()
         body->_world = nullptr;
         body->syncSpace();
     }
+}
+
+/// Here and below, contact listeners may change the tree: the guard lets them hear of it after the walk.
+void PhysicsWorld::addBodiesBelow(Node* node)
+{
+    const ChipmunkGuard guard;
+    if (auto* body = node->getPhysicsBody()) {
+        addBody(body);
+        node->updatePhysicsBodyPosition(&_scene);   // it may stand below a parent that is elsewhere
+        node->updatePhysicsBodyRotation(&_scene);
+    }
+    node->forEachChild([this](Node* child) { addBodiesBelow(child); });
+}
+
+void PhysicsWorld::removeBodiesBelow(Node* node)
+{
+    const ChipmunkGuard guard;
+    if (auto* body = node->getPhysicsBody()) body->removeFromWorld();
+    node->forEachChild([&](Node* child) {
+        if (child->getParent() == node) removeBodiesBelow(child);   // while all are removed, those that left are listed
+    });
 }
 
 PhysicsBody* PhysicsWorld::getBody(int tag) const

@@ -10,6 +10,7 @@ struct cpSpace;
 
 namespace cc {
 
+class Node;
 class PhysicsBody;
 class PhysicsDebugDraw;
 class PhysicsJoint;
@@ -43,6 +44,8 @@ public:
     void removeBody(PhysicsBody* body);   // destroys its joints
     void removeBody(int tag);
     void removeAllBodies();
+    void addBodiesBelow(Node* node);   // with its own
+    void removeBodiesBelow(Node* node);
     const Vector<PhysicsBody*>& getAllBodies() const { return _bodies; }
     PhysicsBody* getBody(int tag) const;
 

@@ -1,6 +1,6 @@
 #include "engine/renderer/BoxClip.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -56,7 +56,7 @@ void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, cons
 
 PixelBox boxOnScreen(const Mat4& transform, const Size& size)
 {
-    const Mat4 toScreen = Director::getInstance()->getMatrix(MATRIX_STACK_PROJECTION) * transform;
+    const Mat4 toScreen = View::matrices.top(MATRIX_STACK_PROJECTION) * transform;
     GLint view[4];
     glGetIntegerv(GL_VIEWPORT, view);
     const auto pixel = [&](float x, float y) {

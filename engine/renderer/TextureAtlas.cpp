@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/texture/TextureCache.h"
 
@@ -121,7 +120,7 @@ void TextureAtlas::drawNumberOfQuads(std::ptrdiff_t numberOfQuads, std::ptrdiff_
         glBindBuffer(GL_ARRAY_BUFFER, _buffer);
         glBufferData(GL_ARRAY_BUFFER, getCapacity() * sizeof _quads[0], _quads.data(), GL_DYNAMIC_DRAW);
     }
-    Director::getInstance()->getRenderer()->drawQuads(_buffer, start, numberOfQuads);
+    Renderer::getInstance()->drawQuads(_buffer, start, numberOfQuads);
 }
 
 std::string TextureAtlas::getDescription() const

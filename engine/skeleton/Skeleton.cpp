@@ -1,8 +1,8 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include "engine/2d/drawing/DrawingPrimitives.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -38,7 +38,7 @@ std::shared_ptr<const SkeletonFiles> SkeletonFiles::read(
     const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
 {
     static std::map<std::tuple<std::string, std::string, float>, std::weak_ptr<const SkeletonFiles>> living;
-    if (scale == 0) scale = 1 / Director::getInstance()->getContentScaleFactor();
+    if (scale == 0) scale = 1 / View::scale;
     const auto* files = FileUtils::getInstance();
     const std::tuple key(files->fullPathForFilename(skeletonDataFile), files->fullPathForFilename(atlasFile), scale);
     if (const auto found = living.find(key); found != living.end())
@@ -120,7 +120,7 @@ void Skeleton::onDraw(const Mat4& transform, bool)
         (hasOwnProgram() ? _glProgramState.get() : batch.page->program.get())->apply(transform);
         batch.page->texture->bind();
         GL::blendFunc(batch.blendFunc.src, batch.blendFunc.dst);
-        Director::getInstance()->getRenderer()->drawQuads(_quadBuffer, batch.first, batch.count);
+        Renderer::getInstance()->drawQuads(_quadBuffer, batch.first, batch.count);
     }
     if (debugSlots || debugBones) drawDebug(transform);
 }
@@ -174,13 +174,12 @@ BlendFunc Skeleton::blendFuncOf(const spSlot& slot) const
 
 void Skeleton::drawDebug(const Mat4& transform) const
 {
-    Director* director = Director::getInstance();
-    director->pushMatrix(MATRIX_STACK_MODELVIEW);
-    director->loadMatrix(MATRIX_STACK_MODELVIEW, transform);
+    View::matrices.push(MATRIX_STACK_MODELVIEW);
+    View::matrices.load(MATRIX_STACK_MODELVIEW, transform);
     GL::blendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);   // the last slot may have been additive
     if (debugSlots) drawSlotOutlines();
     if (debugBones) drawBones();
-    director->popMatrix(MATRIX_STACK_MODELVIEW);
+    View::matrices.pop(MATRIX_STACK_MODELVIEW);
 }
 
 void Skeleton::drawSlotOutlines() const

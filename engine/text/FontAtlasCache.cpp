@@ -2,7 +2,7 @@
 
 #include "engine/base/Caches.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/text/FontCharMap.h"
 #include "engine/text/FontFNT.h"
 #include "engine/text/FontFreeType.h"
@@ -18,7 +18,7 @@ std::vector<std::shared_ptr<FontAtlas>> lastUsed;   // of font files, the newest
 
 template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key, CreateFont createFont)
 {
-    key += StringUtils::format(" %g", Director::getInstance()->getContentScaleFactor());
+    key += StringUtils::format(" %g", View::scale);
     if (!atlases) {
         atlases = std::make_unique<Atlases>();
         caches::onPurge(FontAtlasCache::purgeCachedData);
@@ -64,8 +64,7 @@ std::u16string namedLetters(const TTFConfig& config)
 std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasTTF(const TTFConfig& config)
 {
     const bool distanceField = config.distanceFieldEnabled && config.outlineSize < 1;
-    const int size = distanceField ? Label::DistanceFieldFontSize / Director::getInstance()->getContentScaleFactor()
-                                   : config.fontSize;
+    const int size = distanceField ? Label::DistanceFieldFontSize / View::scale : config.fontSize;
     const auto key =
         StringUtils::format("file %s %d %d %d", config.fontFilePath.c_str(), size, config.outlineSize, distanceField);
     auto atlas = findOrMake(

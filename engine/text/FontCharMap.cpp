@@ -1,8 +1,8 @@
 #include "engine/text/FontCharMap.h"
 
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace cc {
@@ -16,7 +16,7 @@ std::optional<FontCharMap::Description> FontCharMap::read(const std::string& pli
         log("%s describes no character map", plistFile.c_str());
         return {};
     }
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     return Description{
         .textureFilename = files->fullPathFromRelativeFile(texture, plistFile),
         .itemWidth = int(list["itemWidth"].asInt() / scale),
@@ -40,7 +40,7 @@ std::unique_ptr<FontCharMap> FontCharMap::create(
 std::unique_ptr<FontCharMap> FontCharMap::create(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap)
 {
     if (!texture) return nullptr;
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const Size size = texture->getContentSizeInPixels(), cell = Size(itemWidth, itemHeight) * scale;
     if (itemWidth < 1 || itemHeight < 1 || cell.width > size.width || cell.height > size.height) {
         log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);

@@ -2,8 +2,8 @@
 
 #include "engine/base/Caches.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/text/DistanceMap.h"
 
 #include <algorithm>
@@ -72,7 +72,7 @@ bool FontFreeType::open(const std::string& fontFile, int fontSize, int outlineSi
 {
     _library = getLibrary();
     _file = getFile(fontFile);
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const FT_F26Dot6 size = std::clamp(fontSize * scale, 1.0f, 10000.0f) * 64;
     FT_Face face;
     if (!_library || FT_New_Memory_Face(_library.get(), _file->getBytes(), _file->getSize(), 0, &face)) return false;

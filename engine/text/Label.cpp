@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlasCache.h"
 
@@ -158,7 +158,7 @@ void Label::useFont(std::shared_ptr<FontAtlas> atlas)
     setTexture(_fontAtlas ? _fontAtlas->getTexture(0) : nullptr);
 
     const float scaleX = getScaleX(), scaleY = getScaleY();
-    const float pixels = std::max(_ttfConfig.fontSize, 1) * Director::getInstance()->getContentScaleFactor();
+    const float pixels = std::max(_ttfConfig.fontSize, 1) * View::scale;
     _fontScale = getInk() == Font::Ink::DISTANCE_FIELD ? pixels / DistanceFieldFontSize : 1;
     setScale(scaleX, scaleY);
     updateShaderProgram();
@@ -274,7 +274,7 @@ void Label::enableShadow(const Color4B& color, const Size& offset, int)
 {
     _shadowEnabled = true;
     _shadowColor = color;
-    _shadowOffset = offset * Director::getInstance()->getContentScaleFactor();
+    _shadowOffset = offset * View::scale;
 }
 
 void Label::enableOutline(const Color4B& color, int outlineSize)

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/text/FontCharMap.h"
 
@@ -69,7 +69,7 @@ void LabelAtlas::setString(const std::string& text)
 void LabelAtlas::updateAtlasValues()
 {
     if (!_textureAtlas) return;
-    const float scale = _ignoreContentScaleFactor ? 1 : Director::getInstance()->getContentScaleFactor();
+    const float scale = _ignoreContentScaleFactor ? 1 : View::scale;
     const float pixelWidth = 1.0f / getTexture()->getPixelsWide(), pixelHeight = 1.0f / getTexture()->getPixelsHigh();
     const float cellWidth = _itemWidth * scale * pixelWidth, cellHeight = _itemHeight * scale * pixelHeight;
     Color4B color(_displayedColor);

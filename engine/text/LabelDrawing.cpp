@@ -1,9 +1,10 @@
 #include "engine/2d/node/keepUntilFrameEnds.h"
+
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlas.h"
@@ -24,7 +25,7 @@ void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
 /// Shows a cell of a page, and the margin around it. The corner is the upper left one of the cell.
 V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& corner, float margin)
 {
-    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const float points = 1 / View::scale;
     const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
     const auto vertex = [&](float x, float y) {   // seen from that corner, y downwards
         return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
@@ -109,7 +110,7 @@ void Label::updateContent()
 
 void Label::layOutLetters()
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const float pixels = scale / _fontScale;   // of the letters, in a point of the box
     const TextBox box{
         .dimensions = _dimensions * pixels,
@@ -138,7 +139,7 @@ void Label::drawSystemText()
     _pages.clear();
     setContentSize(Size::ZERO);
     if (_string.empty()) return;
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const auto picture = Device::getTextureDataForText(_string, getFontDefinition().scaledBy(scale));
     if (!picture) return;
     setContentSize(Size(picture->width, picture->height) * (1 / scale));
@@ -191,7 +192,7 @@ void Label::placeLetterSprites()
 void Label::placeLetter(std::size_t index, LetterSprite& letter)
 {
     const auto& [glyph, position] = _layout.letters[index];
-    const float points = 1 / Director::getInstance()->getContentScaleFactor();
+    const float points = 1 / View::scale;
     const Size& size = glyph->cell.size;
     letter.sprite->setTexture(_fontAtlas->getTexture(glyph->page));
     letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
@@ -340,12 +341,11 @@ Mat4 Label::toWholePixels(Mat4 transform)
     constexpr float standing = 0.01f, jumping = 4;
     if (way > standing && way < jumping) return transform;
 
-    const auto* director = Director::getInstance();
-    const float scale = director->getContentScaleFactor();
+    const float scale = View::scale;
     Vec2 corner(m[12], -m[13]);
     // The 3D projection magnifies the scene a little, so ask where the corner really lands. If the answer is far from
     // one to one, the label is being drawn into a texture and the screen's pixels don't count.
-    const Vec2 onScreen = director->convertToUI(Vec2::ZERO), besideIt = director->convertToUI({1, 0});
+    const Vec2 onScreen = View::toScreen(Vec2::ZERO), besideIt = View::toScreen({1, 0});
     if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
     m[12] += std::round(corner.x * scale) / scale - corner.x;
     m[13] -= std::round(corner.y * scale) / scale - corner.y;

@@ -2,7 +2,7 @@
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -52,7 +52,7 @@ Strips divide(float length, float middleBegin, float middleLength, float shownLe
     const float shownBegin = begin * shrunk, shownEnd = shownLength - (length - end) * shrunk;
     Strips strips{{{{0, begin}, {0, shownBegin}}, {{begin, end}, {shownBegin, shownEnd}},
         {{end, length}, {shownEnd, shownLength}}}};
-    const float texelsPerPoint = Director::getInstance()->getContentScaleFactor();
+    const float texelsPerPoint = View::scale;
     for (Strip& strip : strips) shrinkToOwnTexels(strip, texelsPerPoint);
     return strips;
 }
@@ -213,7 +213,7 @@ void Scale9Sprite::updateCells()
 
 void Scale9Sprite::updateQuads(const Grid& grid)
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const auto texturePoint = [&](float x, float y) {
         const Vec2 inTexture = _region.origin + (_rotated ? Vec2(_region.size.height - y, x) : Vec2(x, y));
         return Tex2F{inTexture.x * scale / _texture->getPixelsWide(), inTexture.y * scale / _texture->getPixelsHigh()};

@@ -21,10 +21,7 @@ namespace {
 
 // With a transform, a node is drawn as if by its parent. The renderer is no object for scripts: there is only one.
 void visit(Node& self) { self.visit(); }
-void visit(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
-{
-    self.visit(Director::getInstance()->getRenderer(), transform, isTransformUpdated);
-}
+void visit(Node& self, Any, const Mat4& transform, bool) { self.visit(transform); }
 void draw(Node& self) { self.draw(); }
 void draw(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
 {

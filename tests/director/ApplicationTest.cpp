@@ -1,6 +1,5 @@
 #include "engine/director/Application.h"
 
-#include "engine/director/CCDirectorCaller.h"
 #include "engine/director/Device.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/support/Stage.h"

@@ -1,6 +1,5 @@
 #include "engine/2d/drawing/DrawNode.h"
 
-#include "engine/director/Director.h"
 #include "engine/math/Curve.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
@@ -102,7 +101,7 @@ void DrawNode::onDraw(const Mat4& transform, bool)
         glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
         glBufferData(GL_ARRAY_BUFFER, std::span(_vertices).size_bytes(), _vertices.data(), GL_DYNAMIC_DRAW);
     }
-    Director::getInstance()->getRenderer()->drawBuffer(GL_TRIANGLES, _vertexBuffer, std::ssize(_vertices));
+    Renderer::getInstance()->drawBuffer(GL_TRIANGLES, _vertexBuffer, std::ssize(_vertices));
 }
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)

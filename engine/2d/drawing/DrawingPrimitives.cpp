@@ -1,7 +1,7 @@
 #include "engine/2d/drawing/DrawingPrimitives.h"
 
-#include "engine/director/Director.h"
 #include "engine/math/Curve.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 
@@ -28,7 +28,7 @@ void draw(GLenum mode, std::span<const Vec2> points, const Color4F& color)
 
     std::vector<V3F_C4B_T2F> vertices(points.size());
     std::ranges::transform(points, vertices.begin(), [](const Vec2& p) { return V3F_C4B_T2F{{p.x, p.y, 0}, {}, {}}; });
-    Director::getInstance()->getRenderer()->drawVertices(mode, vertices);
+    Renderer::getInstance()->drawVertices(mode, vertices);
 }
 
 /// The points of a curve in so many straight pieces; none for none.
@@ -55,7 +55,7 @@ void setDrawColor4B(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t
 {
     drawColor = Color4F(Color4B(r, g, b, a));
 }
-void setPointSize(float size) { pointSize = size * Director::getInstance()->getContentScaleFactor(); }
+void setPointSize(float size) { pointSize = size * View::scale; }
 
 void drawPoint(const Vec2& point) { drawPoints({&point, 1}); }
 void drawPoints(std::span<const Vec2> points) { draw(GL_POINTS, points, drawColor); }

@@ -1,7 +1,7 @@
 #include "engine/2d/drawing/TouchTrailLayer.h"
 
-#include "engine/director/Director.h"
 #include "engine/event/Touch.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -34,7 +34,7 @@ private:
 
 Blade::Blade(Texture2D* texture, const TouchTrailLayer::Style& style) : _texture(texture), _style(style)
 {
-    _style.width *= Director::getInstance()->getContentScaleFactor();
+    _style.width *= View::scale;
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
     scheduleUpdate();
 }

@@ -2,7 +2,7 @@
 
 #include "engine/2d/grid/WindowPicture.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -51,7 +51,7 @@ void GridBase::beforeDraw()
 void GridBase::afterDraw(Node* target)
 {
     if (!_picture) return;
-    auto* renderer = Director::getInstance()->getRenderer();
+    auto* renderer = Renderer::getInstance();
     if (_texture) {
         const auto copy = [texture = _texture] {
             GL::bindTexture2D(texture->getName());
@@ -73,7 +73,7 @@ void GridBase::blit()
     std::ranges::sort(_drawingOrder);   // what is nearer covers what lies behind it
     _quads.clear();
     for (const auto& [depth, cell] : _drawingOrder) _quads.push_back(quadAt(cell % columns(), cell / columns()));
-    Director::getInstance()->getRenderer()->addCommand(QuadCommand{
+    Renderer::getInstance()->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,
         .texture = _texture ? _texture.get() : _picture->getSprite()->getTexture(),
         .glProgramState = _picture->getSprite()->getGLProgramState(),
@@ -85,17 +85,16 @@ void GridBase::blit()
 
 void GridBase::set2DProjection()
 {
-    auto* director = Director::getInstance();
-    const Size& window = director->getWinSize();
+    const Size& window = View::size;
     Mat4 flat;
     Mat4::createOrthographicOffCenter(0, window.width, 0, window.height, -1024, 1024, &flat);
-    director->loadMatrix(MATRIX_STACK_PROJECTION, flat);
+    View::matrices.load(MATRIX_STACK_PROJECTION, flat);
 }
 
 void GridBase::setGridSize(const Size& gridSize)
 {
     if (!isGridSize(gridSize)) return;
-    const Size& window = Director::getInstance()->getWinSize();
+    const Size& window = View::size;
     _gridSize = {std::floor(gridSize.width), std::floor(gridSize.height)};
     setStep({window.width / _gridSize.width, window.height / _gridSize.height});
 }

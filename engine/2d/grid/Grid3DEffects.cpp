@@ -1,6 +1,6 @@
 #include "engine/2d/grid/Grid3DEffects.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 
 #include <algorithm>
 
@@ -11,7 +11,7 @@ namespace {
 constexpr float pi = std::numbers::pi_v<float>;
 constexpr float waveNumber = 0.01f;   // radians to a point
 
-const Size& window() { return Director::getInstance()->getWinSize(); }
+const Size& window() { return View::size; }
 
 /// How a distance from the axis is seen after a part of half a turn. The depth is made less than it would be: a side of
 /// the window must not reach the eye.

@@ -1,6 +1,6 @@
 #include "engine/2d/grid/TileEffects.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 
 #include <algorithm>
 #include <numeric>
@@ -12,15 +12,10 @@ namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
 
-Vec3 operator+(const Vec3& a, const Vec3& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
-
 Tile moved(const Tile& tile, const Vec3& way) { return {tile.bl + way, tile.br + way, tile.tl + way, tile.tr + way}; }
 Tile moved(const Tile& tile, const Vec2& way) { return moved(tile, Vec3(way.x, way.y, 0)); }
 
-Vec3 between(const Vec3& a, const Vec3& b, float t)
-{
-    return {a.x + (b.x - a.x) * t, a.y + (b.y - a.y) * t, a.z + (b.z - a.z) * t};
-}
+Vec3 between(const Vec3& a, const Vec3& b, float t) { return a + (b - a) * t; }
 
 /// Brings two points together until only so much is left of the way between them.
 void pinch(Vec3& a, Vec3& b, float size)
@@ -65,13 +60,13 @@ Tile JumpTiles3D::place(int x, int y, const Tile& tile, float time)
 
 Tile SplitRows::place(int, int y, const Tile& tile, float time)
 {
-    const float way = Director::getInstance()->getWinSize().width * time;
+    const float way = View::size.width * time;
     return moved(tile, Vec2(y % 2 ? way : -way, 0));
 }
 
 Tile SplitCols::place(int x, int, const Tile& tile, float time)
 {
-    const float way = Director::getInstance()->getWinSize().height * time;
+    const float way = View::size.height * time;
     return moved(tile, Vec2(0, x % 2 ? way : -way));
 }
 

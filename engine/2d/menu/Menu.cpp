@@ -3,9 +3,9 @@
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/base/StringUtils.h"
 #include "engine/base/Value.h"
-#include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
+#include "engine/math/View.h"
 
 #include <span>
 
@@ -91,7 +91,7 @@ void Menu::alignItemsInColumnsWithArray(const ValueVector& rows)
     int height = -5;
     for (Line row : lines) height += largest(row, &Size::height) + 5;
 
-    const float width = Director::getInstance()->getWinSize().width;
+    const float width = View::size.width;
     float y = float(height / 2);
     for (Line row : lines) {
         const float step = width / float(row.size() + 1);
@@ -116,7 +116,7 @@ void Menu::alignItemsInRowsWithArray(const ValueVector& columns)
         const int columnWidth = largest(column, &Size::width);
         int height = -5;
         for (Node* item : column) height += int(item->getContentSize().height + 5);
-        float y = float(height) - Director::getInstance()->getWinSize().height / 2;
+        float y = float(height) - View::size.height / 2;
         for (Node* item : column) {
             item->setPosition(x + float(columnWidth / 2), y);
             y -= item->getContentSize().height + 10;

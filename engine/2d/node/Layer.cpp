@@ -2,8 +2,8 @@
 
 #include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
-#include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/math/View.h"
 
 namespace cc {
 
@@ -15,7 +15,7 @@ Layer::Layer()
 
 bool Layer::init()
 {
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(View::size);
     return true;
 }
 

@@ -1,7 +1,7 @@
 #include "engine/2d/node/LayerColor.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -21,7 +21,7 @@ bool LayerColor::init() { return initWithColor(Color4B()); }
 
 bool LayerColor::initWithColor(const Color4B& color)
 {
-    const Size size = Director::getInstance()->getWinSize();
+    const Size size = View::size;
     return initWithColor(color, size.width, size.height);
 }
 

@@ -7,8 +7,10 @@
 #include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/physics/ChipmunkGuard.h"
+#include "engine/math/View.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 namespace cc {
@@ -135,19 +137,11 @@ void Node::leave(bool cleanup)
         onExitTransitionDidStart();
         onExit();
     }
-    leavePhysicsWorld();
+    if (Scene* scene = getPhysicsScene()) scene->getPhysicsWorld()->removeBodiesBelow(this);
+    else if (_physicsBody) _physicsBody->removeFromWorld();   // somebody may have put it into one
     if (cleanup) this->cleanup();
     setParent(nullptr);
     _leaving = false;
-}
-
-void Node::leavePhysicsWorld()
-{
-    const ChipmunkGuard guard;   // contact listeners may change the tree: they hear of it after the walk
-    if (_physicsBody) _physicsBody->removeFromWorld();
-    forEachChild([this](Node* child) {
-        if (child->_parent == this) child->leavePhysicsWorld();   // while all are removed, those that left are listed
-    });
 }
 
 void Node::forEachChild(const std::function<void(Node*)>& function) const
@@ -200,6 +194,7 @@ void Node::reorderChild(Node* child, int localZOrder)
     _reorderChildDirty = true;
     child->setOrderOfArrival(s_globalOrderOfArrival++);
     child->_setLocalZOrder(localZOrder);
+    _eventDispatcher->setDirtyForNode(child);
 }
 
 void Node::setOrderOfArrival(int orderOfArrival)
@@ -213,7 +208,6 @@ void Node::setLocalZOrder(int localZOrder)
     if (localZOrder == _localZOrder) return;
     if (_parent) _parent->reorderChild(this, localZOrder);   // it may compare with the old order
     _localZOrder = localZOrder;
-    _eventDispatcher->setDirtyForNode(this);
 }
 
 void Node::setGlobalZOrder(float globalZOrder)
@@ -299,20 +293,16 @@ void Node::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTra
     if (updated) Mat4::multiply(parentTransform, getNodeToParentTransform(), &_modelViewTransform);
     _transformUpdated = false;
 
-    auto* director = Director::getInstance();
-    director->pushMatrix(MATRIX_STACK_MODELVIEW);
-    director->loadMatrix(MATRIX_STACK_MODELVIEW, _modelViewTransform);
     visitContent(renderer, _modelViewTransform, updated);
-    director->popMatrix(MATRIX_STACK_MODELVIEW);
     _orderOfArrival = 0;
     _visiting = false;
 }
 
-void Node::visit()
+void Node::visit() { visit(Mat4(View::matrices.top(MATRIX_STACK_MODELVIEW))); }
+
+void Node::visit(const Mat4& parentTransform)
 {
-    auto* director = Director::getInstance();
-    const Mat4 parentTransform = director->getMatrix(MATRIX_STACK_MODELVIEW);
-    visit(director->getRenderer(), parentTransform, true);
+    visit(Renderer::getInstance(), parentTransform, true);
     _transformUpdated = true;   // where it stands in the scene is still to be found out
 }
 
@@ -328,6 +318,6 @@ void Node::visitContent(Renderer* renderer, const Mat4& transform, bool transfor
 
 void Node::draw(Renderer*, const Mat4&, bool) {}
 
-void Node::draw() { draw(Director::getInstance()->getRenderer(), _modelViewTransform, true); }
+void Node::draw() { draw(Renderer::getInstance(), _modelViewTransform, true); }
 
 }

@@ -86,7 +86,9 @@ public:
 
     // ---- drawing (Node.cpp)
     virtual void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated);
-    void visit();   // by itself, outside of the scene's own visit
+    // By itself, outside of the scene's own visit.
+    void visit();
+    void visit(const Mat4& parentTransform);
     virtual void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated);
     void draw();
 
@@ -292,7 +294,6 @@ private:
     friend bool nodeComparisonLess(const Node* a, const Node* b);
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
-    void leavePhysicsWorld();
     Scene* getPhysicsScene();      // the nearest one above that has a physics world
     Scene* getBodyScene() const;   // that of the world its body is in
     void updateAnchorPointInPoints();

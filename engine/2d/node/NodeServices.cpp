@@ -2,7 +2,6 @@
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -219,11 +218,10 @@ void Node::setPhysicsBody(PhysicsBody* body)
     if (!body) return;
     body->setNode(this);
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
-    const ChipmunkGuard guard;   // it may leave another world
     Scene* scene = getPhysicsScene();
-    if (scene) scene->getPhysicsWorld()->addBody(body);
     updatePhysicsBodyPosition(scene);
     updatePhysicsBodyRotation(scene);
+    if (scene) scene->getPhysicsWorld()->addBody(body);   // last: listeners of another world may hear that it leaves
 }
 
 void Node::updatePhysicsBodyPosition(Scene* scene)

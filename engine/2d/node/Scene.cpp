@@ -1,9 +1,7 @@
 #include "engine/2d/node/Scene.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
-#include "engine/physics/ChipmunkGuard.h"
-#include "engine/physics/PhysicsBody.h"
+#include "engine/math/View.h"
 #include "engine/physics/PhysicsWorld.h"
 
 namespace cc {
@@ -21,11 +19,14 @@ Scene::Scene()
     _anchorPoint = Vec2::ANCHOR_MIDDLE;
 }
 
-Scene::~Scene() = default;
+Scene::~Scene()
+{
+    if (_physicsWorld) _scheduler->unscheduleUpdate(_physicsWorld.get());
+}
 
 bool Scene::init()
 {
-    setContentSize(Director::getInstance()->getWinSize());
+    setContentSize(View::size);
     return true;
 }
 
@@ -33,29 +34,28 @@ bool Scene::initWithPhysics()
 {
     if (!Scene::init()) return false;
     _physicsWorld = PhysicsWorld::construct(*this);
-    scheduleUpdate();
-    return _physicsWorld != nullptr;
+    _scheduler->scheduleUpdate(
+        _physicsWorld.get(), 0, !_running);   // by itself: what ends the scene's own updates doesn't end it
+    return true;
 }
 
 std::string Scene::getDescription() const { return StringUtils::format("<Scene | tag = %d>", _tag); }
 
 void Scene::addChildToPhysicsWorld(Node* child)
 {
-    if (!_physicsWorld) return;
-    const ChipmunkGuard guard;   // bodies may leave another world, whose listeners hear of it after the walk
-    if (auto* body = child->getPhysicsBody()) {
-        _physicsWorld->addBody(body);
-        child->updatePhysicsBodyPosition(this);   // it may stand below a parent that is elsewhere
-        child->updatePhysicsBodyRotation(this);
-    }
-    child->forEachChild([this](Node* below) { addChildToPhysicsWorld(below); });
+    if (_physicsWorld) _physicsWorld->addBodiesBelow(child);
 }
 
-void Scene::update(float delta)
+void Scene::pause()
 {
-    const RefPtr keep(this);   // the script may remove a scene that lies in another one
-    Node::update(delta);
-    if (_physicsWorld) _physicsWorld->update(delta);
+    Node::pause();
+    if (_physicsWorld) _scheduler->pauseTarget(_physicsWorld.get());
+}
+
+void Scene::resume()
+{
+    Node::resume();
+    if (_physicsWorld) _scheduler->resumeTarget(_physicsWorld.get());
 }
 
 }

@@ -21,7 +21,8 @@ public:
     void addChildToPhysicsWorld(Node* child);             // with all that is below it
     virtual bool isTransition() const { return false; }   // a transition starts and stops its two scenes itself
     Scene* getScene() override { return this; }
-    void update(float delta) override;
+    void pause() override;   // also the physics
+    void resume() override;
 
 private:
     std::unique_ptr<PhysicsWorld> _physicsWorld;

@@ -1,7 +1,7 @@
 #include "engine/2d/particle/ParticlePresets.h"
 
-#include "engine/director/Director.h"
 #include "engine/image/Image.h"
+#include "engine/math/View.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 #include <algorithm>
@@ -175,7 +175,7 @@ int getParticleCount(ParticlePreset preset) { return find(preset).count; }
 void applyPreset(ParticleSystemQuad& system, ParticlePreset name)
 {
     const Preset& preset = find(name);
-    const Size& window = Director::getInstance()->getWinSize();
+    const Size& window = View::size;
     EmitterSettings settings = preset.settings;
     settings.endSize.mean = EmitterSettings::sameAsStart;
     const bool isEndless = settings.duration == 0;

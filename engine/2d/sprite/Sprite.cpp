@@ -6,8 +6,8 @@
 #include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/image/Image.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -202,7 +202,7 @@ void Sprite::setDisplayFrameWithAnimationName(const std::string& animationName, 
 
 SpriteFrame* Sprite::getSpriteFrame() const
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     return SpriteFrame::createWithTexture(_texture, {_rect.origin * scale, _rect.size * scale}, _rectRotated,
         _unflippedOffsetPositionFromCenter * scale, _contentSize * scale);
 }

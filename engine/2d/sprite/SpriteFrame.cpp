@@ -1,13 +1,13 @@
 #include "engine/2d/sprite/SpriteFrame.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace cc {
 
 namespace {
 
-float pixelsOfPoint() { return Director::getInstance()->getContentScaleFactor(); }
+float pixelsOfPoint() { return View::scale; }
 
 Rect inPixels(const Rect& rect) { return {rect.origin * pixelsOfPoint(), rect.size * pixelsOfPoint()}; }
 

@@ -1,13 +1,13 @@
 #include "engine/2d/sprite/TextureCorners.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/texture/Texture2D.h"
 
 namespace cc {
 
 TextureCorners::TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated)
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const float pixelWidth = 1.0f / texture.getPixelsWide(), pixelHeight = 1.0f / texture.getPixelsHigh();
     const Size size = rotated ? Size(rect.size.height, rect.size.width) : rect.size;
 

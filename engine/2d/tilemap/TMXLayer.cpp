@@ -2,7 +2,7 @@
 
 #include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -39,7 +39,7 @@ bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* la
     _mapTileSize = mapInfo->getTileSize();
     _layerOrientation = mapInfo->getOrientation();
 
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     setContentSize(Size(_layerSize.width * _mapTileSize.width, _layerSize.height * _mapTileSize.height) * (1 / scale));
     const Grid grid = getGrid();
     const Vec2 offset = _layerOrientation == TMXOrientationHex ? Vec2::ZERO : layerInfo->offset;
@@ -167,7 +167,7 @@ Value TMXLayer::getProperty(const std::string& propertyName) const
 
 TMXLayer::Grid TMXLayer::getGrid() const
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const float width = _mapTileSize.width / scale, height = _mapTileSize.height / scale;
     Grid grid{{0, (_layerSize.height - 1) * height}, {width, 0}, {0, -height}};
     if (_layerOrientation == TMXOrientationIso) {
@@ -204,7 +204,7 @@ int TMXLayer::getVertexZ(int x, int y) const
 Rect TMXLayer::getTextureRect(std::uint32_t tile) const
 {
     const Rect pixels = _tileSet ? _tileSet->getRectForGID(tile) : Rect::ZERO;
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     return {pixels.origin * (1 / scale), pixels.size * (1 / scale)};
 }
 
@@ -247,7 +247,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     const Grid grid = getGrid();
     _visibleCells.clear();
     if (getTexture() && _mapTileSize.width > 0 && _mapTileSize.height > 0) {
-        const Sight sight(Director::getInstance()->getMatrix(MATRIX_STACK_PROJECTION) * transform);
+        const Sight sight(View::matrices.top(MATRIX_STACK_PROJECTION) * transform);
         collectVisible(sight, grid, {0, 0, getColumns(), getRows()});
     }
 

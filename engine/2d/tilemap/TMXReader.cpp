@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/Xml.h"
 #include "engine/image/ZipUtils.h"
+#include "engine/math/View.h"
 
 #include <algorithm>
 #include <charconv>
@@ -327,7 +327,7 @@ ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset) 
     for (const char* name : {"name", "type", "gid"})
         if (const char* value = element.Attribute(name)) object.emplace(name, value);
 
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     const Size size = readSize(element, "width", "height");
     const float mapHeight = _map._mapSize.height * _map._tileSize.height;
     object.emplace("x", (element.IntAttribute("x") + groupOffset.x) / scale);

@@ -25,12 +25,6 @@ Vec3f highest(const Vec3f& a, const Vec3f& b) { return {std::max(a.x, b.x), std:
 
 float* component(Vec3f& v, int index) { return index == 0 ? &v.x : index == 1 ? &v.y : index == 2 ? &v.z : nullptr; }
 
-Quaternion operator*(const Quaternion& a, const Quaternion& b)
-{
-    return {a.y * b.z - a.z * b.y + a.w * b.x + a.x * b.w, a.z * b.x - a.x * b.z + a.w * b.y + a.y * b.w,
-        a.x * b.y - a.y * b.x + a.w * b.z + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};
-}
-
 Quaternion fromEulerAngles(const Vec3f& angles)
 {
     const auto [x, y, z] = angles * 0.5f;

@@ -16,10 +16,6 @@ using cc::Quaternion;
 inline constexpr float maxFloat = std::numeric_limits<float>::max();
 inline constexpr float epsilon = 1e-6f;
 
-constexpr Vec3f operator+(const Vec3f& a, const Vec3f& b) { return {a.x + b.x, a.y + b.y, a.z + b.z}; }
-constexpr Vec3f operator-(const Vec3f& a, const Vec3f& b) { return {a.x - b.x, a.y - b.y, a.z - b.z}; }
-constexpr Vec3f operator*(const Vec3f& v, float factor) { return {v.x * factor, v.y * factor, v.z * factor}; }
-constexpr Vec3f& operator+=(Vec3f& a, const Vec3f& b) { return a = a + b; }
 constexpr Vec3f lerp(const Vec3f& from, const Vec3f& to, float t) { return from + (to - from) * t; }
 Vec3f cross(const Vec3f& a, const Vec3f& b);
 Vec3f normalized(Vec3f v);   // a vector without length stays as it is
@@ -27,7 +23,6 @@ Vec3f lowest(const Vec3f& a, const Vec3f& b);
 Vec3f highest(const Vec3f& a, const Vec3f& b);
 float* component(Vec3f& v, int index);   // null unless the index is 0, 1 or 2
 
-Quaternion operator*(const Quaternion& a, const Quaternion& b);
 Quaternion fromEulerAngles(const Vec3f& angles);   // about z, then x, then y
 Quaternion inverted(const Quaternion& q);
 Quaternion nlerp(const Quaternion& from, const Quaternion& to, float t);   // the shorter way round

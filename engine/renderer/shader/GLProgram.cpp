@@ -2,8 +2,8 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/renderer/gl/GLState.h"
 
 #include <algorithm>
@@ -211,21 +211,17 @@ void GLProgram::bindAttribLocation(const std::string& attributeName, GLuint inde
 
 void GLProgram::use() { GL::useProgram(_isLinked ? _program : 0); }
 
-void GLProgram::setUniformsForBuiltins()
-{
-    setUniformsForBuiltins(Director::getInstance()->getMatrix(MATRIX_STACK_MODELVIEW));
-}
+void GLProgram::setUniformsForBuiltins() { setUniformsForBuiltins(View::matrices.top(MATRIX_STACK_MODELVIEW)); }
 
 void GLProgram::setUniformsForBuiltins(const Mat4& modelView)
 {
     const auto& at = _builtInUniforms;
-    const auto* director = Director::getInstance();
-    const Mat4& projection = director->getMatrix(MATRIX_STACK_PROJECTION);
+    const Mat4& projection = View::matrices.top(MATRIX_STACK_PROJECTION);
     setUniformLocationWithMatrix4fv(at[P_MATRIX], projection.m, 1);
     setUniformLocationWithMatrix4fv(at[MV_MATRIX], modelView.m, 1);
     if (at[MVP_MATRIX] >= 0) setUniformLocationWithMatrix4fv(at[MVP_MATRIX], (projection * modelView).m, 1);
     if (std::max({at[TIME], at[SIN_TIME], at[COS_TIME]}) >= 0) {
-        const float t = director->getTotalFrames() * director->getAnimationInterval();
+        const float t = View::time;
         setUniformLocationWith4f(at[TIME], t / 10, t, t * 2, t * 4);
         setUniformLocationWith4f(at[SIN_TIME], t / 8, t / 4, t / 2, std::sin(t));
         setUniformLocationWith4f(at[COS_TIME], t / 8, t / 4, t / 2, std::cos(t));

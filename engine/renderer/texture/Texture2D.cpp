@@ -3,13 +3,11 @@
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Device.h"
-#include "engine/director/Director.h"
 #include "engine/image/Image.h"
+#include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
-#include "engine/text/FontDefinition.h"
 
 #include <algorithm>
 #include <cstring>
@@ -151,26 +149,6 @@ bool Texture2D::initConverted(Bytes data, PixelFormat from, PixelFormat to, int 
     return initWithData(converted.empty() ? data : converted, format, pixelsWide, pixelsHigh);
 }
 
-bool Texture2D::initWithString(const std::string& text, const std::string& fontName, float fontSize,
-    const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
-{
-    FontDefinition definition;
-    definition.fontName = fontName;
-    definition.fontSize = fontSize;
-    definition.dimensions = dimensions;
-    definition.horizontalAlignment = hAlignment;
-    definition.verticalAlignment = vAlignment;
-    return initWithString(text, definition);
-}
-
-bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
-{
-    if (text.empty()) return false;
-    const float scale = Director::getInstance()->getContentScaleFactor();
-    const auto bitmap = Device::getTextureDataForText(text, definition.scaledBy(scale));
-    return bitmap && initWithPremultipliedData(bitmap->rgba, bitmap->width, bitmap->height);
-}
-
 /// A header of 16 bytes, the colours in ETC1, and perhaps the alpha as a second picture of the same size.
 bool Texture2D::initWithTex0Data(Bytes data)
 {
@@ -234,7 +212,7 @@ void Texture2D::drawInRect(const Rect& rect)
     getGLProgram()->use();
     getGLProgram()->setUniformsForBuiltins();
     bind();
-    Director::getInstance()->getRenderer()->drawVertices(GL_TRIANGLE_STRIP, corners);
+    Renderer::getInstance()->drawVertices(GL_TRIANGLE_STRIP, corners);
 }
 
 void Texture2D::setTexParameters(const TexParams& params)
@@ -265,7 +243,7 @@ void Texture2D::generateMipmap()
 
 Size Texture2D::getContentSize() const
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     return {_contentSize.width / scale, _contentSize.height / scale};
 }
 

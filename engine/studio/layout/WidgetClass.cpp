@@ -1,6 +1,6 @@
 #include "engine/studio/layout/WidgetClass.h"
 
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/studio/layout/WidgetOptions.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
@@ -128,7 +128,7 @@ void apply(const WidgetOptions& options, TextAtlas& label)
     if (!options.has("stringValue", "charMapFile", "itemWidth", "itemHeight", "startCharMap")) return;
     const std::string file = options.getFile("charMapFile");
     if (file.empty()) return;
-    const float scale = options.form.measuresLettersInPixels ? Director::getInstance()->getContentScaleFactor() : 1;
+    const float scale = options.form.measuresLettersInPixels ? View::scale : 1;
     label.setProperty(options.text("stringValue"), withoutParentStep(file),
         wholeNumber(options.integer("itemWidth") / scale), wholeNumber(options.integer("itemHeight") / scale),
         options.text("startCharMap"));

@@ -1,7 +1,7 @@
 #include "engine/studio/layout/WidgetOptions.h"
 
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/studio/layout/WidgetClass.h"
 #include "engine/ui/layout/LayoutParameter.h"
 
@@ -102,8 +102,7 @@ void WidgetOptions::applyCommon(Widget& widget) const
 {
     if (has("ignoreSize")) widget.ignoreContentAdaptWithSize(flag("ignoreSize"));
     if (form.isElastic) applyPercents(widget);
-    widget.setSize(
-        form.isElastic && flag("adaptScreen") ? Director::getInstance()->getWinSize() : size("width", "height"));
+    widget.setSize(form.isElastic && flag("adaptScreen") ? View::size : size("width", "height"));
     widget.setTag(integer("tag"));
     widget.setActionTag(integer("actiontag"));
     widget.setTouchEnabled(flag("touchAble"));

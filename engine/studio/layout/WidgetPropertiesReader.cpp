@@ -1,7 +1,7 @@
 #include "engine/studio/layout/WidgetPropertiesReader.h"
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
-#include "engine/director/Director.h"
+#include "engine/math/View.h"
 #include "engine/studio/animation/ActionManagerEx.h"
 #include "engine/studio/layout/GUIReader.h"
 #include "engine/studio/layout/WidgetOptions.h"
@@ -20,8 +20,7 @@ ui::Widget* WidgetPropertiesReader::createWidget(Json document, const std::strin
 
     const Size designSize = document.size("designWidth", "designHeight");
     const bool hasSize = designSize.width > 0 && designSize.height > 0;
-    GUIReader::getInstance()->storeFileDesignSize(
-        fileName, hasSize ? designSize : Director::getInstance()->getWinSize());
+    GUIReader::getInstance()->storeFileDesignSize(fileName, hasSize ? designSize : View::size);
 
     ui::Widget* root = widgetFromJsonDictionary(document.at("widgetTree"));
     if (dynamic_cast<ui::Layout*>(root) && root->getContentSize() == Size::ZERO) root->setSize(designSize);

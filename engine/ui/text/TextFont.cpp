@@ -2,8 +2,8 @@
 
 #include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
+#include "engine/math/View.h"
 #include "engine/text/FontAtlasCache.h"
 
 #include <algorithm>
@@ -33,7 +33,7 @@ void TextFont::applyTo(Label& label) const
 
 std::vector<float> TextFont::measureCharacters(std::u16string_view line, int outlineSize) const
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    const float scale = View::scale;
     std::vector<float> widths;
     if (isFile()) {
         const TTFConfig config{.fontFilePath = name, .fontSize = int(size), .outlineSize = outlineSize};

@@ -1,4 +1,4 @@
-#include "engine/director/MatrixStacks.h"
+#include "engine/math/MatrixStacks.h"
 
 namespace cc {
 

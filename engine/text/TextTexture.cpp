@@ -1,0 +1,28 @@
+// How a texture is made from a text. It stands here because engine/renderer knows no fonts.
+#include "engine/director/Device.h"
+#include "engine/math/View.h"
+#include "engine/renderer/texture/Texture2D.h"
+#include "engine/text/FontDefinition.h"
+
+namespace cc {
+
+bool Texture2D::initWithString(const std::string& text, const std::string& fontName, float fontSize,
+    const Size& dimensions, TextHAlignment hAlignment, TextVAlignment vAlignment)
+{
+    FontDefinition definition;
+    definition.fontName = fontName;
+    definition.fontSize = fontSize;
+    definition.dimensions = dimensions;
+    definition.horizontalAlignment = hAlignment;
+    definition.verticalAlignment = vAlignment;
+    return initWithString(text, definition);
+}
+
+bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
+{
+    if (text.empty()) return false;
+    const auto bitmap = Device::getTextureDataForText(text, definition.scaledBy(View::scale));
+    return bitmap && initWithPremultipliedData(bitmap->rgba, bitmap->width, bitmap->height);
+}
+
+}
