@@ -3,6 +3,7 @@
 #include "engine/base/Ref.h"
 
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -42,7 +43,7 @@ struct TouchScriptData {
 struct TouchesScriptData {
     int actionType;
     Layer* layer;
-    const std::vector<Touch*>& touches;
+    std::span<Touch* const> touches;
     Event* event;
 };
 struct KeypadScriptData {

@@ -1,7 +1,6 @@
 #include "engine/controls/Control.h"
 
 #include "engine/2d/drawing/ClippingArea.h"
-#include "engine/event/EventDispatcher.h"
 
 namespace cc::extension {
 
@@ -11,7 +10,7 @@ bool Control::init()
     setEnabled(true);
     setSelected(false);
     setHighlighted(false);
-    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(DispatchMode::ONE_BY_ONE), this);
+    alwaysListenToTouches();
     return true;
 }
 

@@ -2,8 +2,9 @@
 
 #include "engine/base/Ref.h"
 
+#include <array>
+#include <span>
 #include <string>
-#include <vector>
 
 namespace cc {
 
@@ -12,6 +13,8 @@ class Touch;
 namespace ui {
 class Widget;
 }
+
+using Touches = std::span<Touch* const>;
 
 /// Something that happened, on its way to the listeners. The same object may be sent again.
 class Event : public Ref {
@@ -38,25 +41,19 @@ public:
     enum class EventCode { BEGAN, MOVED, ENDED, CANCELLED };
     static constexpr int MAX_TOUCHES = 5;
 
-    EventTouch() : Event(Type::TOUCH)
-    {
-        _touches.swap(s_room);
-        _touches.reserve(MAX_TOUCHES);
-    }
-    ~EventTouch() override
-    {
-        _touches.clear();
-        _touches.swap(s_room);
-    }
+    EventTouch() : Event(Type::TOUCH) {}
     EventCode getEventCode() const { return _eventCode; }
     void setEventCode(EventCode code) { _eventCode = code; }
-    const std::vector<Touch*>& getTouches() const { return _touches; }
-    void addTouch(Touch* touch) { _touches.push_back(touch); }
+    Touches getTouches() const { return {_touches.data(), _count}; }
+    void addTouch(Touch* touch)
+    {
+        if (_count < _touches.size()) _touches[_count++] = touch;
+    }
 
 private:
     EventCode _eventCode = EventCode::BEGAN;
-    std::vector<Touch*> _touches;
-    static inline std::vector<Touch*> s_room;   // goes from event to event: a moving finger takes nothing from the heap
+    std::array<Touch*, MAX_TOUCHES> _touches;
+    std::size_t _count = 0;
 };
 
 class EventKeyboard : public Event {

@@ -3,6 +3,8 @@
 #include "engine/2d/node/Node.h"
 #include "engine/base/Log.h"
 
+#include <algorithm>
+
 namespace cc {
 
 namespace {
@@ -269,24 +271,22 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
 
 void EventDispatcher::dispatchTouchEvent(EventTouch* event)
 {
-    auto touches = std::exchange(_touches, {});   // a touch within a touch has its own
-    touches = event->getTouches();
+    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // those that nobody swallowed
+    auto end = std::ranges::copy(event->getTouches(), touches.begin()).out;
     for (Touch* touch : event->getTouches()) {
         deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
             auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
             if (!listener.receive(touch, event) || !listener._dispatcher || !listener._swallowTouches) return false;
-            std::erase(touches, touch);
+            end = std::remove(touches.begin(), end, touch);
             return true;
         });
         if (event->isStopped()) break;
     }
-    if (!event->isStopped() && !touches.empty()) {
-        deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
-            static_cast<EventListenerTouchAllAtOnce&>(listener).receive(touches, event);
-            return false;
-        });
-    }
-    _touches = std::move(touches);
+    if (event->isStopped() || end == touches.begin()) return;
+    deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
+        static_cast<EventListenerTouchAllAtOnce&>(listener).receive({touches.begin(), end}, event);
+        return false;
+    });
 }
 
 }

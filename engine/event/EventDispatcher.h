@@ -68,7 +68,6 @@ private:
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
     std::vector<RefPtr<EventListener>> _added;   // while an event was on its way
-    std::vector<Touch*> _touches;                // those that nobody swallowed; keeps its room
 };
 
 }

@@ -1,10 +1,16 @@
 #include "engine/event/EventListener.h"
 
+#include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 
 #include <algorithm>
 
 namespace cc {
+
+void EventListener::stopListening()
+{
+    if (_dispatcher) _dispatcher->removeEventListener(this);
+}
 
 const std::string EventListenerTouchOneByOne::LISTENER_ID = "__cc_touch_one_by_one";
 const std::string EventListenerTouchAllAtOnce::LISTENER_ID = "__cc_touch_all_at_once";
@@ -50,7 +56,7 @@ EventListenerTouchAllAtOnce* EventListenerTouchAllAtOnce::create()
     return autoreleased<EventListenerTouchAllAtOnce>();
 }
 
-void EventListenerTouchAllAtOnce::receive(const std::vector<Touch*>& touches, EventTouch* event)
+void EventListenerTouchAllAtOnce::receive(Touches touches, EventTouch* event)
 {
     switch (event->getEventCode()) {
     case EventTouch::EventCode::BEGAN: return call(onTouchesBegan, touches, event);

@@ -18,6 +18,7 @@ public:
 
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
+    void stopListening();   // leaves the dispatcher
 
 protected:
     friend class EventDispatcher;
@@ -80,12 +81,11 @@ public:
     }
     EventListenerTouchAllAtOnce* clone() const override { return copyOf(*this); }
 
-    std::function<void(const std::vector<Touch*>&, Event*)> onTouchesBegan, onTouchesMoved, onTouchesEnded,
-        onTouchesCancelled;
+    std::function<void(Touches, Event*)> onTouchesBegan, onTouchesMoved, onTouchesEnded, onTouchesCancelled;
 
 private:
     friend class EventDispatcher;
-    void receive(const std::vector<Touch*>& touches, EventTouch* event);
+    void receive(Touches touches, EventTouch* event);
 };
 
 class EventListenerKeyboard : public EventListener {

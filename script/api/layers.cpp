@@ -12,147 +12,84 @@ using std::string;
 
 namespace {
 
-/// How a script wants a layer to receive touches, keys and the accelerometer, and the listeners that see to it. The
-/// events go to the Lua functions that are registered for the layer. It stands apart from the layer's own input.
-class LayerInput : public Ref {
+/// The input that a script has switched on for a layer, apart from the layer's own. It goes to the Lua functions that are
+/// registered for the layer.
+class LayerInput : public Ref, public InputReceiver {
 public:
-    explicit LayerInput(Layer& layer) : _layer(&layer), _dispatcher(layer.getEventDispatcher()) {}
-    ~LayerInput() override
-    {
-        listen(touch, nullptr);
-        listen(keyboard, nullptr);
-        listen(accelerometer, nullptr);
-    }
+    explicit LayerInput(Layer& layer) : listeners(*this, layer), _layer(&layer) { listeners.setSwallowsTouches(false); }
 
-    struct TouchSettings {
-        int mode = 0;       // 0: all touches of an event together; else one at a time
-        int priority = 0;   // 0: the layer's place in the scene
-        bool swallows = false;
-        bool operator==(const TouchSettings&) const = default;
-    };
-    void setTouchSettings(const TouchSettings& newSettings)
-    {
-        if (newSettings == settings) return;
-        settings = newSettings;
-        if (isTouchEnabled) setTouchEnabled(true);
-    }
-    void setTouchEnabled(bool enabled)
-    {
-        isTouchEnabled = enabled;
-        listen(touch,
-            !enabled        ? nullptr
-            : settings.mode ? listenToOneTouch()
-                            : listenToAllTouches(),
-            settings.priority);
-    }
-    void setKeyboardEnabled(bool enabled)
-    {
-        isKeyboardEnabled = enabled;
-        listen(keyboard, enabled ? listenToKeys() : nullptr);
-    }
-    void setAccelerometerEnabled(bool enabled)
-    {
-        isAccelerometerEnabled = enabled;
-        Device::setAccelerometerEnabled(enabled);
-        listen(accelerometer, enabled ? listenToAccelerometer() : nullptr);
-    }
-
-    /// Replaces a listener, or takes it away.
-    void listen(RefPtr<EventListener>& current, EventListener* next, int priority = 0)
-    {
-        if (current) _dispatcher->removeEventListener(current);
-        current = next;
-        if (!next) return;
-        if (priority) _dispatcher->addEventListenerWithFixedPriority(next, priority);
-        else _dispatcher->addEventListenerWithSceneGraphPriority(next, _layer);
-    }
-
-    RefPtr<EventListener> touch, keyboard, accelerometer;
-    TouchSettings settings;
-    bool isTouchEnabled = false, isKeyboardEnabled = false, isAccelerometerEnabled = false;
+    InputListeners listeners;
 
 private:
     using Code = EventTouch::EventCode;
 
-    auto sendTouch(Code code) const
+    int send(Code code, Touch* touch, Event* event) const
     {
-        return [=, layer = _layer](Touch* touch, Event* event) {
-            return sendScriptEvent(TouchScriptData{int(code), layer, touch, event});
-        };
+        return sendScriptEvent(TouchScriptData{int(code), _layer, touch, event});
     }
-    auto sendTouches(Code code) const
+    void send(Code code, Touches touches, Event* event) const
     {
-        return [=, layer = _layer](const std::vector<Touch*>& touches, Event* event) {
-            sendScriptEvent(TouchesScriptData{int(code), layer, touches, event});
-        };
+        sendScriptEvent(TouchesScriptData{int(code), _layer, touches, event});
     }
-
-    EventListener* listenToOneTouch() const
+    bool onTouchBegan(Touch* touch, Event* event) override { return send(Code::BEGAN, touch, event); }
+    void onTouchMoved(Touch* touch, Event* event) override { send(Code::MOVED, touch, event); }
+    void onTouchEnded(Touch* touch, Event* event) override { send(Code::ENDED, touch, event); }
+    void onTouchCancelled(Touch* touch, Event* event) override { send(Code::CANCELLED, touch, event); }
+    void onTouchesBegan(Touches touches, Event* event) override { send(Code::BEGAN, touches, event); }
+    void onTouchesMoved(Touches touches, Event* event) override { send(Code::MOVED, touches, event); }
+    void onTouchesEnded(Touches touches, Event* event) override { send(Code::ENDED, touches, event); }
+    void onTouchesCancelled(Touches touches, Event* event) override { send(Code::CANCELLED, touches, event); }
+    void onKeyReleased(EventKeyboard::KeyCode key, Event*) override
     {
-        auto* listener = EventListenerTouchOneByOne::create();
-        listener->setSwallowTouches(settings.swallows);
-        listener->onTouchBegan = sendTouch(Code::BEGAN);
-        listener->onTouchMoved = sendTouch(Code::MOVED);
-        listener->onTouchEnded = sendTouch(Code::ENDED);
-        listener->onTouchCancelled = sendTouch(Code::CANCELLED);
-        return listener;
+        sendScriptEvent(KeypadScriptData{int(key), _layer});
     }
-    EventListener* listenToAllTouches() const
+    void onAcceleration(Acceleration* acceleration, Event*) override
     {
-        auto* listener = EventListenerTouchAllAtOnce::create();
-        listener->onTouchesBegan = sendTouches(Code::BEGAN);
-        listener->onTouchesMoved = sendTouches(Code::MOVED);
-        listener->onTouchesEnded = sendTouches(Code::ENDED);
-        listener->onTouchesCancelled = sendTouches(Code::CANCELLED);
-        return listener;
-    }
-    EventListener* listenToKeys() const
-    {
-        auto* listener = EventListenerKeyboard::create();
-        listener->onKeyReleased = [layer = _layer](EventKeyboard::KeyCode key, Event*) {
-            sendScriptEvent(KeypadScriptData{int(key), layer});
-        };
-        return listener;
-    }
-    EventListener* listenToAccelerometer() const
-    {
-        return EventListenerAcceleration::create([layer = _layer](Acceleration* acceleration, Event*) {
-            sendScriptEvent(AccelerationScriptData{layer, *acceleration});
-        });
+        sendScriptEvent(AccelerationScriptData{_layer, *acceleration});
     }
 
     Layer* _layer;
-    RefPtr<EventDispatcher> _dispatcher;
 };
 
 LayerInput* findInput(Layer& self) { return ScriptHandlerMgr::getInstance()->getAttachment<LayerInput>(&self); }
 
-LayerInput& inputOf(Layer& self)
+InputListeners& inputOf(Layer& self)
 {
-    if (auto* input = findInput(self)) return *input;
+    if (auto* input = findInput(self)) return input->listeners;
     auto input = makeRef<LayerInput>(self);
     ScriptHandlerMgr::getInstance()->attach(&self, input);
-    return *input;
+    return input->listeners;
 }
 
 /// Answers nothing at all for a layer whose input no script has touched.
 template<auto get> auto ask(Layer& self)
 {
     auto* input = findInput(self);
-    return input ? std::optional(get(*input)) : std::nullopt;
+    return input ? std::optional(get(input->listeners)) : std::nullopt;
+}
+
+template<InputListeners::Kind kind> auto isEnabled(Layer& self)
+{
+    return ask<[](auto& input) { return input.isEnabled(kind); }>(self);
+}
+
+template<InputListeners::Kind kind> void enable(Layer& self, Truth enabled)
+{
+    if (kind == InputListeners::ACCELEROMETER) Device::setAccelerometerEnabled(enabled);
+    inputOf(self).setEnabled(kind, enabled);
 }
 
 void registerTouch(
     Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
 {
-    inputOf(self).setTouchSettings({!isMultiTouch, priority, swallows});
+    inputOf(self).setTouchSettings({InputListeners::DispatchMode(!isMultiTouch), swallows, priority});
     addHandler<HandlerType::TOUCHES>(self, handler);
 }
 
 /// Takes the Lua function away, and the listener that feeds it.
-template<HandlerType type, auto listener> void unregister(Layer& self)
+template<HandlerType type, InputListeners::Kind kind> void unregister(Layer& self)
 {
-    if (auto* input = findInput(self)) input->listen(input->*listener, nullptr);
+    if (auto* input = findInput(self)) input->listeners.stop(kind);
     removeHandler<type>(self);
 }
 
@@ -165,31 +102,26 @@ const Classes layers = {
                 with<Callback, Truth, OrEmpty<int>>, with<Callback, Truth, OrEmpty<int>, Truth>)},
         {"registerScriptKeypadHandler", calls<addHandler<HandlerType::KEYPAD>>},
         {"registerScriptAccelerateHandler", calls<addHandler<HandlerType::ACCELEROMETER>>},
-        {"unregisterScriptTouchHandler", calls<unregister<HandlerType::TOUCHES, &LayerInput::touch>>},
-        {"unregisterScriptKeypadHandler", calls<unregister<HandlerType::KEYPAD, &LayerInput::keyboard>>},
+        {"unregisterScriptTouchHandler", calls<unregister<HandlerType::TOUCHES, InputListeners::TOUCH>>},
+        {"unregisterScriptKeypadHandler", calls<unregister<HandlerType::KEYPAD, InputListeners::KEYBOARD>>},
         {"unregisterScriptAccelerateHandler",
-            calls<unregister<HandlerType::ACCELEROMETER, &LayerInput::accelerometer>>},
+            calls<unregister<HandlerType::ACCELEROMETER, InputListeners::ACCELEROMETER>>},
 
-        {"setTouchEnabled", [](Layer& self, Truth enabled) { inputOf(self).setTouchEnabled(enabled); }},
+        {"setTouchEnabled", calls<enable<InputListeners::TOUCH>>},
         {"setTouchMode",
             [](Layer& self, OrEmpty<int> mode) {
-                auto& input = inputOf(self);
-                input.setTouchSettings({mode, input.settings.priority, input.settings.swallows});
+                inputOf(self).setTouchMode(InputListeners::DispatchMode(int(mode)));
             }},
-        {"setSwallowsTouches",
-            [](Layer& self, Truth swallows) {
-                auto& input = inputOf(self);
-                input.setTouchSettings({input.settings.mode, input.settings.priority, swallows});
-            }},
-        {"setKeyboardEnabled", [](Layer& self, Truth enabled) { inputOf(self).setKeyboardEnabled(enabled); }},
-        {"setAccelerometerEnabled", [](Layer& self, Truth enabled) { inputOf(self).setAccelerometerEnabled(enabled); }},
+        {"setSwallowsTouches", [](Layer& self, Truth swallows) { inputOf(self).setSwallowsTouches(swallows); }},
+        {"setKeyboardEnabled", calls<enable<InputListeners::KEYBOARD>>},
+        {"setAccelerometerEnabled", calls<enable<InputListeners::ACCELEROMETER>>},
         {"setAccelerometerInterval", [](Layer&, OrEmpty<float> seconds) { Device::setAccelerometerInterval(seconds); }},
 
-        {"isTouchEnabled", calls<ask<[](LayerInput& input) { return input.isTouchEnabled; }>>},
-        {"getTouchMode", calls<ask<[](LayerInput& input) { return input.settings.mode; }>>},
-        {"isSwallowsTouches", calls<ask<[](LayerInput& input) { return input.settings.swallows; }>>},
-        {"isKeyboardEnabled", calls<ask<[](LayerInput& input) { return input.isKeyboardEnabled; }>>},
-        {"isAccelerometerEnabled", calls<ask<[](LayerInput& input) { return input.isAccelerometerEnabled; }>>}),
+        {"isTouchEnabled", calls<isEnabled<InputListeners::TOUCH>>},
+        {"getTouchMode", calls<ask<[](auto& input) { return int(input.getTouchSettings().mode); }>>},
+        {"isSwallowsTouches", calls<ask<[](auto& input) { return input.getTouchSettings().swallows; }>>},
+        {"isKeyboardEnabled", calls<isEnabled<InputListeners::KEYBOARD>>},
+        {"isAccelerometerEnabled", calls<isEnabled<InputListeners::ACCELEROMETER>>}),
 
     CLASS(LayerColor, Layer, PLAIN(changeWidth, changeHeight, changeWidthAndHeight),
         STATIC(create, with<>, with<Color4B>, with<Color4B, float, float>),

@@ -124,7 +124,7 @@ protected:
         view->setDesignResolutionSize(1024, 512, SHOW_ALL);   // two pixels to a unit, below a bar of 256
         auto* listener = EventListenerTouchAllAtOnce::create();
         listener->onTouchesBegan = listener->onTouchesMoved = listener->onTouchesEnded =
-            listener->onTouchesCancelled = [this](const std::vector<Touch*>& touches, Event* event) {
+            listener->onTouchesCancelled = [this](Touches touches, Event* event) {
                 code = static_cast<EventTouch*>(event)->getEventCode();
                 for (auto* touch : touches) heard.push_back({touch->getID(), touch->getLocationInView()});
             };

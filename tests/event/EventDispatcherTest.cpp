@@ -216,7 +216,7 @@ TEST_F(EventDispatcherTest, ATouchBelongsToWhoClaimsIt)
     listenToTouches("below ", node(stage.scene(), 0));
     auto* above = listenToTouches("above ", node(stage.scene(), 1));
     auto* all = EventListenerTouchAllAtOnce::create();
-    all->onTouchesBegan = [&](const std::vector<Touch*>& touches, Event*) { heard += std::to_string(touches.size()); };
+    all->onTouchesBegan = [&](Touches touches, Event*) { heard += std::to_string(touches.size()); };
     dispatcher->addEventListenerWithSceneGraphPriority(all, stage.scene());
     EXPECT_EQ(touch(), "above began below began 1above ended below ended ");
 

@@ -123,7 +123,7 @@ TEST_F(SceneFileTest, AControllerIsUpdatedAndListensWhileItLives)
     struct Player : ComController {
         explicit Player(string& heard) : heard(heard) {}
         void update(float) override { heard += 'u'; }
-        void onTouchesBegan(const Touches&, Event*) override { heard += 'a'; }
+        void onTouchesBegan(Touches, Event*) override { heard += 'a'; }
         void onTouchEnded(Touch*, Event*) override { heard += 'e'; }
         void onKeyPressed(EventKeyboard::KeyCode, Event*) override { heard += 'k'; }
         void onAcceleration(Acceleration*, Event*) override { heard += 's'; }

@@ -16,6 +16,7 @@ public:
     Blade(Texture2D* texture, const TouchTrailLayer::Style& style);
     void push(const Vec2& point);
     void finish() { _finished = true; }   // it goes when nothing is left of it
+    void onEnter() override;
     void update(float delta) override;
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
@@ -36,7 +37,12 @@ Blade::Blade(Texture2D* texture, const TouchTrailLayer::Style& style) : _texture
 {
     _style.width *= View::scale;
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
-    scheduleUpdate();
+}
+
+void Blade::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();   // here, since a scene that is left ends it
 }
 
 void Blade::push(const Vec2& point)
@@ -120,7 +126,7 @@ bool TouchTrailLayer::init(const std::string& textureFile, const Style& style)
     return Layer::init();
 }
 
-void TouchTrailLayer::onTouchesBegan(const std::vector<Touch*>& touches, Event* event)
+void TouchTrailLayer::onTouchesBegan(Touches touches, Event* event)
 {
     onTouchesEnded(touches, event);   // their last ends may not have been heard
     for (Touch* touch : touches) begin(touch);
@@ -137,23 +143,20 @@ void TouchTrailLayer::begin(Touch* touch)
     blade->push(touch->getLocation());
 }
 
-void TouchTrailLayer::onTouchesMoved(const std::vector<Touch*>& touches, Event*)
+void TouchTrailLayer::onTouchesMoved(Touches touches, Event*)
 {
     for (Touch* touch : touches)
         if (auto found = _blades.find(touch->getID()); found != _blades.end())
             found->second->push(touch->getLocation());
 }
 
-void TouchTrailLayer::onTouchesEnded(const std::vector<Touch*>& touches, Event*)
+void TouchTrailLayer::onTouchesEnded(Touches touches, Event*)
 {
     for (Touch* touch : touches)
         if (auto blade = _blades.extract(touch->getID())) blade.mapped()->finish();
 }
 
-void TouchTrailLayer::onTouchesCancelled(const std::vector<Touch*>& touches, Event* event)
-{
-    onTouchesEnded(touches, event);
-}
+void TouchTrailLayer::onTouchesCancelled(Touches touches, Event* event) { onTouchesEnded(touches, event); }
 
 /// The ends of touches that are under way will not be heard of.
 void TouchTrailLayer::onExit()

@@ -25,10 +25,10 @@ public:
     bool init(const std::string& textureFile, const Style& style);
     void setMultipleEnabled(bool enabled) { _multipleEnabled = enabled; }
 
-    void onTouchesBegan(const std::vector<Touch*>& touches, Event* event) override;
-    void onTouchesMoved(const std::vector<Touch*>& touches, Event* event) override;
-    void onTouchesEnded(const std::vector<Touch*>& touches, Event* event) override;
-    void onTouchesCancelled(const std::vector<Touch*>& touches, Event* event) override;
+    void onTouchesBegan(Touches touches, Event* event) override;
+    void onTouchesMoved(Touches touches, Event* event) override;
+    void onTouchesEnded(Touches touches, Event* event) override;
+    void onTouchesCancelled(Touches touches, Event* event) override;
     void onExit() override;
 
 private:

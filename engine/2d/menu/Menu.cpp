@@ -3,7 +3,6 @@
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/base/StringUtils.h"
 #include "engine/base/Value.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/math/View.h"
 
@@ -23,7 +22,7 @@ bool Menu::initWithArray(const Vector<MenuItem*>& items)
     for (int i = 0; MenuItem * item : items) addChild(item, i++);
     setCascadeColorEnabled(true);
     setCascadeOpacityEnabled(true);
-    _eventDispatcher->addEventListenerWithSceneGraphPriority(makeTouchListener(DispatchMode::ONE_BY_ONE), this);
+    alwaysListenToTouches();
     return true;
 }
 

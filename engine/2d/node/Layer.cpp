@@ -21,53 +21,7 @@ bool Layer::init()
 
 std::string Layer::getDescription() const { return StringUtils::format("<Layer | Tag = %d>", _tag); }
 
-void Layer::replaceListener(RefPtr<EventListener>& current, EventListener* listener)
-{
-    if (current) _eventDispatcher->removeEventListener(current);
-    current = listener;
-    if (listener) _eventDispatcher->addEventListenerWithSceneGraphPriority(listener, this);
-}
-
 // ---- touches
-
-void Layer::setTouchEnabled(bool enabled)
-{
-    if (enabled != isTouchEnabled()) replaceListener(_touchListener, enabled ? makeTouchListener(_touchMode) : nullptr);
-}
-
-void Layer::setTouchMode(DispatchMode mode)
-{
-    if (mode == _touchMode) return;
-    _touchMode = mode;
-    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener(_touchMode));
-}
-
-void Layer::setSwallowsTouches(bool swallowsTouches)
-{
-    if (swallowsTouches == _swallowsTouches) return;
-    _swallowsTouches = swallowsTouches;
-    if (isTouchEnabled()) replaceListener(_touchListener, makeTouchListener(_touchMode));
-}
-
-EventListener* Layer::makeTouchListener(DispatchMode mode)
-{
-    if (mode == DispatchMode::ONE_BY_ONE) {
-        auto* listener = EventListenerTouchOneByOne::create();
-        listener->setSwallowTouches(_swallowsTouches);
-        listener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
-        listener->onTouchMoved = [this](Touch* touch, Event* event) { onTouchMoved(touch, event); };
-        listener->onTouchEnded = [this](Touch* touch, Event* event) { onTouchEnded(touch, event); };
-        listener->onTouchCancelled = [this](Touch* touch, Event* event) { onTouchCancelled(touch, event); };
-        return listener;
-    }
-    using Touches = std::vector<Touch*>;
-    auto* listener = EventListenerTouchAllAtOnce::create();
-    listener->onTouchesBegan = [this](const Touches& touches, Event* event) { onTouchesBegan(touches, event); };
-    listener->onTouchesMoved = [this](const Touches& touches, Event* event) { onTouchesMoved(touches, event); };
-    listener->onTouchesEnded = [this](const Touches& touches, Event* event) { onTouchesEnded(touches, event); };
-    listener->onTouchesCancelled = [this](const Touches& touches, Event* event) { onTouchesCancelled(touches, event); };
-    return listener;
-}
 
 using Code = EventTouch::EventCode;
 
@@ -82,22 +36,13 @@ void Layer::onTouchEnded(Touch* touch, Event* event) { executeScriptTouchHandler
 
 void Layer::onTouchCancelled(Touch* touch, Event* event) { executeScriptTouchHandler(Code::CANCELLED, touch, event); }
 
-void Layer::onTouchesBegan(const std::vector<Touch*>& touches, Event* event)
-{
-    executeScriptTouchesHandler(Code::BEGAN, touches, event);
-}
+void Layer::onTouchesBegan(Touches touches, Event* event) { executeScriptTouchesHandler(Code::BEGAN, touches, event); }
 
-void Layer::onTouchesMoved(const std::vector<Touch*>& touches, Event* event)
-{
-    executeScriptTouchesHandler(Code::MOVED, touches, event);
-}
+void Layer::onTouchesMoved(Touches touches, Event* event) { executeScriptTouchesHandler(Code::MOVED, touches, event); }
 
-void Layer::onTouchesEnded(const std::vector<Touch*>& touches, Event* event)
-{
-    executeScriptTouchesHandler(Code::ENDED, touches, event);
-}
+void Layer::onTouchesEnded(Touches touches, Event* event) { executeScriptTouchesHandler(Code::ENDED, touches, event); }
 
-void Layer::onTouchesCancelled(const std::vector<Touch*>& touches, Event* event)
+void Layer::onTouchesCancelled(Touches touches, Event* event)
 {
     executeScriptTouchesHandler(Code::CANCELLED, touches, event);
 }
@@ -107,9 +52,15 @@ int Layer::executeScriptTouchHandler(Code code, Touch* touch, Event* event)
     return sendScriptEvent(TouchScriptData{int(code), this, touch, event});
 }
 
-int Layer::executeScriptTouchesHandler(Code code, const std::vector<Touch*>& touches, Event* event)
+int Layer::executeScriptTouchesHandler(Code code, Touches touches, Event* event)
 {
     return sendScriptEvent(TouchesScriptData{int(code), this, touches, event});
+}
+
+void Layer::alwaysListenToTouches()
+{
+    auto* listener = InputListeners::makeTouchListener(*this, {.mode = DispatchMode::ONE_BY_ONE});
+    _eventDispatcher->addEventListenerWithSceneGraphPriority(listener, this);
 }
 
 // ---- accelerometer and keys
@@ -118,8 +69,7 @@ void Layer::setAccelerometerEnabled(bool enabled)
 {
     if (enabled == isAccelerometerEnabled()) return;
     Device::setAccelerometerEnabled(enabled);
-    auto onSample = [this](Acceleration* acceleration, Event* event) { onAcceleration(acceleration, event); };
-    replaceListener(_accelerationListener, enabled ? EventListenerAcceleration::create(onSample) : nullptr);
+    _input.setEnabled(InputListeners::ACCELEROMETER, enabled);
 }
 
 void Layer::setAccelerometerInterval(double seconds)
@@ -130,16 +80,6 @@ void Layer::setAccelerometerInterval(double seconds)
 void Layer::onAcceleration(Acceleration* acceleration, Event*)
 {
     sendScriptEvent(AccelerationScriptData{this, *acceleration});
-}
-
-void Layer::setKeyboardEnabled(bool enabled)
-{
-    if (enabled == isKeyboardEnabled()) return;
-    if (!enabled) return replaceListener(_keyboardListener, nullptr);
-    auto* listener = EventListenerKeyboard::create();
-    listener->onKeyPressed = [this](EventKeyboard::KeyCode key, Event* event) { onKeyPressed(key, event); };
-    listener->onKeyReleased = [this](EventKeyboard::KeyCode key, Event* event) { onKeyReleased(key, event); };
-    replaceListener(_keyboardListener, listener);
 }
 
 void Layer::onKeyReleased(EventKeyboard::KeyCode keyCode, Event*)

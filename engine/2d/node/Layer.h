@@ -1,58 +1,54 @@
 #pragma once
 
 #include "engine/2d/node/Node.h"
-#include "engine/event/EventListener.h"
+#include "engine/event/InputListeners.h"
 
 namespace cc {
 
 /// A node as large as the window that can receive touches, keys and the accelerometer, for itself or for a script.
-class Layer : public Node {
+class Layer : public Node, public InputReceiver {
 public:
-    enum class DispatchMode { ALL_AT_ONCE, ONE_BY_ONE };
+    using DispatchMode = InputListeners::DispatchMode;
 
     static Layer* create() { return createWithInit<Layer>(); }
     Layer();
     bool init() override;
     std::string getDescription() const override;
 
-    void setTouchEnabled(bool enabled);
-    bool isTouchEnabled() const { return _touchListener; }
-    virtual void setTouchMode(DispatchMode mode);
-    virtual DispatchMode getTouchMode() const { return _touchMode; }
-    virtual void setSwallowsTouches(bool swallowsTouches);   // one by one: what it claims goes to no layer below
-    virtual bool isSwallowsTouches() const { return _swallowsTouches; }
-    virtual bool onTouchBegan(Touch* touch, Event* event);
-    virtual void onTouchMoved(Touch* touch, Event* event);
-    virtual void onTouchEnded(Touch* touch, Event* event);
-    virtual void onTouchCancelled(Touch* touch, Event* event);
-    virtual void onTouchesBegan(const std::vector<Touch*>& touches, Event* event);
-    virtual void onTouchesMoved(const std::vector<Touch*>& touches, Event* event);
-    virtual void onTouchesEnded(const std::vector<Touch*>& touches, Event* event);
-    virtual void onTouchesCancelled(const std::vector<Touch*>& touches, Event* event);
+    void setTouchEnabled(bool enabled) { _input.setEnabled(InputListeners::TOUCH, enabled); }
+    bool isTouchEnabled() const { return _input.isEnabled(InputListeners::TOUCH); }
+    virtual void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
+    virtual DispatchMode getTouchMode() const { return _input.getTouchSettings().mode; }
+    // One by one: what it claims goes to no layer below.
+    virtual void setSwallowsTouches(bool swallows) { _input.setSwallowsTouches(swallows); }
+    virtual bool isSwallowsTouches() const { return _input.getTouchSettings().swallows; }
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
+    void onTouchEnded(Touch* touch, Event* event) override;
+    void onTouchCancelled(Touch* touch, Event* event) override;
+    void onTouchesBegan(Touches touches, Event* event) override;
+    void onTouchesMoved(Touches touches, Event* event) override;
+    void onTouchesEnded(Touches touches, Event* event) override;
+    void onTouchesCancelled(Touches touches, Event* event) override;
 
     virtual void setAccelerometerEnabled(bool enabled);
-    virtual bool isAccelerometerEnabled() const { return _accelerationListener; }
+    virtual bool isAccelerometerEnabled() const { return _input.isEnabled(InputListeners::ACCELEROMETER); }
     virtual void setAccelerometerInterval(double seconds);
-    virtual void onAcceleration(Acceleration* acceleration, Event* event);
+    void onAcceleration(Acceleration* acceleration, Event* event) override;
 
-    virtual void setKeyboardEnabled(bool enabled);
-    virtual bool isKeyboardEnabled() const { return _keyboardListener; }
+    virtual void setKeyboardEnabled(bool enabled) { _input.setEnabled(InputListeners::KEYBOARD, enabled); }
+    virtual bool isKeyboardEnabled() const { return _input.isEnabled(InputListeners::KEYBOARD); }
     void setKeypadEnabled(bool enabled) { setKeyboardEnabled(enabled); }
     bool isKeypadEnabled() const { return isKeyboardEnabled(); }
-    virtual void onKeyPressed(EventKeyboard::KeyCode, Event*) {}
-    virtual void onKeyReleased(EventKeyboard::KeyCode keyCode, Event* event);
+    void onKeyReleased(EventKeyboard::KeyCode keyCode, Event* event) override;
 
 protected:
     int executeScriptTouchHandler(EventTouch::EventCode code, Touch* touch, Event* event);
-    int executeScriptTouchesHandler(EventTouch::EventCode code, const std::vector<Touch*>& touches, Event* event);
-    EventListener* makeTouchListener(DispatchMode mode);
+    int executeScriptTouchesHandler(EventTouch::EventCode code, Touches touches, Event* event);
+    void alwaysListenToTouches();   // one by one, whatever the layer's own switch says
 
 private:
-    void replaceListener(RefPtr<EventListener>& current, EventListener* listener);
-
-    RefPtr<EventListener> _touchListener, _keyboardListener, _accelerationListener;
-    DispatchMode _touchMode = DispatchMode::ALL_AT_ONCE;
-    bool _swallowsTouches = true;
+    InputListeners _input{*this, *this};
 };
 
 }
