@@ -15,7 +15,10 @@ has the functions of its base too. `[nil]` says that nil may stand for an object
 missing number reads as 0. [Numbers](numbers.md) names the constants. The log names the line of each call that doesn't fit.
 )";
 
-std::string baseOf(const Class& added) { return added.base == typeid(void) ? "" : ", a " + textOf({"", &added.base}); }
+std::string baseOf(const Class& added)
+{
+    return added.base == typeid(void) ? "" : ", based on " + textOf({"", &added.base});
+}
 
 /// One line for each form.
 void writeFunction(std::ostream& out, const std::string& path, const Class& owner, const Function& function)

@@ -69,7 +69,7 @@ const Classes nodes = {
         PLAIN(getTag, setTag, setUserObject, getLocalZOrder, setLocalZOrder, _setLocalZOrder, getGlobalZOrder,
             setGlobalZOrder, getOrderOfArrival, setOrderOfArrival, isVisible, setVisible),
 
-        FN(setPosition, with<Vec2>, with<float, float>),
+        FN(setPosition, with<float, float>, with<Vec2>),
         {"getPosition",
             method<T>([](Node& self, auto&...) { return std::pair(self.getPositionX(), self.getPositionY()); }, with<>,
                 with<Any>, with<Any, Any>)},

@@ -45,6 +45,17 @@ template<bool isVariance> int setProperty(Lua& lua, const void* property)
     return std::visit(set, static_cast<const EmitterProperty*>(property)->member);
 }
 
+/// How a property is read or written.
+template<bool isVariance, bool isSet> const Form* formsFor(const EmitterProperty& property)
+{
+    const auto forms = []<class T>(T EmitterSettings::*) -> const Form* {
+        using Value = std::decay_t<decltype(partOf<isVariance>(std::declval<T&>()))>;
+        if constexpr (isSet) return formsOfMethod<void, Value>;
+        else return formsOfMethod<Value>;
+    };
+    return std::visit(forms, property.member);
+}
+
 /// Adds functions that get and set each property of the emitter.
 Class withProperties(Class c)
 {
@@ -52,16 +63,16 @@ Class withProperties(Class c)
     static std::deque<string> names;
     for (const Function* function = c.functions; function->name; ++function) functions.push_back(*function);
     for (const EmitterProperty& property : emitterProperties) {
-        const auto add = [&](const string& name, auto run) {
-            functions.emplace_back(names.emplace_back(name).c_str(), Way{run, is<ParticleSystem>, &property});
+        const auto add = [&](const string& name, auto run, const Form* forms) {
+            functions.emplace_back(names.emplace_back(name).c_str(), Way{run, is<ParticleSystem>, &property, forms});
         };
         string name(property.name);
         name[0] = char(std::toupper(name[0]));
-        add("get" + name, getProperty<false>);
-        add("set" + name, setProperty<false>);
+        add("get" + name, getProperty<false>, formsFor<false, false>(property));
+        add("set" + name, setProperty<false>, formsFor<false, true>(property));
         if (std::visit([]<class T>(T EmitterSettings::*) { return hasVariance<T>; }, property.member)) {
-            add("get" + name + "Var", getProperty<true>);
-            add("set" + name + "Var", setProperty<true>);
+            add("get" + name + "Var", getProperty<true>, formsFor<true, false>(property));
+            add("set" + name + "Var", setProperty<true>, formsFor<true, true>(property));
         }
     }
     functions.emplace_back();

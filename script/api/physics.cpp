@@ -21,6 +21,8 @@ static bool take(Lua& lua, int at, Material& material)
         {{"density", &material.density}, {"restitution", &material.restitution}, {"friction", &material.friction}});
 }
 
+template<> inline constexpr TypeName nameOf<Material>{"{density, restitution, friction}"};
+
 static int give(Lua& lua, const Material& material)
 {
     return giveTable(

@@ -54,7 +54,7 @@ int give(Lua&, const cc::TTFConfig&);
 template<> inline constexpr TypeName nameOf<cc::Vec2>{"{x, y}"};
 template<> inline constexpr TypeName nameOf<cc::Vec3>{"{x, y, z}"};
 template<> inline constexpr TypeName nameOf<cc::Vec4>{"{x, y, z, w}"};
-template<> inline constexpr TypeName nameOf<cc::Size>{"{width, height}"};
+template<std::derived_from<cc::Size> T> inline constexpr TypeName nameOf<T>{"{width, height}"};
 template<> inline constexpr TypeName nameOf<cc::Rect>{"{x, y, width, height}"};
 template<> inline constexpr TypeName nameOf<cc::Color3B>{"{r, g, b}"};
 template<> inline constexpr TypeName nameOf<cc::Color4B>{"{r, g, b, a}"};
@@ -81,7 +81,9 @@ template<> inline constexpr TypeName nameOf<cc::Value>{"any"};
 // ---- arrays
 
 template<> inline constexpr TypeName nameOf<cc::Mat4>{"{16 numbers}"};
-template<> inline constexpr TypeName nameOf<std::vector<cc::Vec2>>{"{{x, y}, ...}"};
+template<> inline constexpr TypeName nameOf<std::vector<std::string>>{"{string, ...}"};
+template<Number T> inline constexpr TypeName nameOf<std::vector<T>>{"{number, ...}"};
+template<std::derived_from<std::vector<cc::Vec2>> T> inline constexpr TypeName nameOf<T>{"{{x, y}, ...}"};
 template<> inline constexpr TypeName nameOf<std::span<const std::uint8_t>>{"string"};
 template<class T> inline constexpr TypeName nameOf<cc::Vector<T*>>{"{", &typeid(T), ", ...}"};
 bool take(Lua&, int at, cc::Mat4&);   // anything; up to 16 numbers, column by column, and the rest stays as it is
@@ -154,6 +156,7 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 // ---- arguments and results of another kind
 
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
+template<class F> inline constexpr TypeName nameOf<std::function<F>>{"function"};
 
 /// Two results.
 template<class A, class B> int give(Lua& lua, const std::pair<A, B>& both)
