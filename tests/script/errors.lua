@@ -64,6 +64,7 @@ for kind, call in pairs {
         stage.step()
         stage.touchBegan(1, 1)
         widget:removeFromParent()
+        stage.touchEnded(1, 1)
     end,
     drawing = function()
         local drawing = cc.GLNode:create()
