@@ -146,20 +146,13 @@ void Director::runWithScene(Scene* scene)
     startAnimation();
 }
 
-void Director::popToSceneStackLevel(int level)
-{
-    if (level < 0) return log("Director: no scene to go back to");
-    if (level == 0) end();
-    else _scenes.popToLevel(level);
-}
-
 void Director::setNotificationNode(Node* node) { _notificationNode = node; }
 
 void Director::mainLoop()
 {
     if (!isInFrameOrEvent()) {
         _console->update();
-        if (_endRequested) return purgeDirector();
+        if (_endRequested || _scenes.isOver()) return purgeDirector();
     }
     runFrame();
 }

@@ -56,9 +56,9 @@ public:
     void runWithScene(Scene* scene);   // the first one
     void pushScene(Scene* scene) { _scenes.push(scene); }
     void replaceScene(Scene* scene) { _scenes.replace(scene); }
-    void popScene() { popToSceneStackLevel(_scenes.size() - 1); }   // the last one ends the game
+    void popScene() { _scenes.pop(); }   // the last one ends the game
     void popToRootScene() { popToSceneStackLevel(1); }
-    void popToSceneStackLevel(int level);
+    void popToSceneStackLevel(int level) { _scenes.popToLevel(level); }
     bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
     void end() { _endRequested = true; }
     Node* getNotificationNode() const { return _notificationNode; }   // drawn above the scene

@@ -22,46 +22,93 @@ bool makesExitCalls(const Scene* next, const Scene* running)
 
 }
 
+bool SceneStack::isCleanupSent() const { return _next ? _running && !isRunningSceneBelowTop() : _isLastGone; }
+
 void SceneStack::push(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to push");
-    _scenes.pushBack(scene);
-    _next = scene;
-    _sendCleanup = _running && !isRunningSceneBelowTop();   // only if it was replaced or popped in this same frame
+    request([this, scene = RefPtr(scene)] {
+        _scenes.pushBack(scene);
+        _next = scene;
+    });
 }
 
 void SceneStack::replace(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to replace the running one with");
-    if (scene == _next) return;
-    if (auto waiting = std::exchange(_next, nullptr); waiting && waiting != _running) end(waiting);
-    if (!_scenes.empty()) _scenes.erase(_scenes.size() - 1);
-    push(scene);
-    _sendCleanup = !isRunningSceneBelowTop();
+    request([this, scene = RefPtr(scene)] { replaceTop(scene); });
+}
+
+void SceneStack::pop()
+{
+    request([this] { shrinkTo(int(_scenes.size()) - 1); });
 }
 
 void SceneStack::popToLevel(int level)
 {
-    while (_scenes.size() > level) {
-        const RefPtr<Scene> scene = _scenes.back();
-        _scenes.erase(_scenes.size() - 1);
-        if (scene != _running) end(scene);   // the running one ends when the next begins
-    }
-    _sendCleanup = !isRunningSceneBelowTop();
-    if (_scenes.empty() || _scenes.back() == _running) _next = nullptr;
-    else _next = _scenes.back();
+    request([=, this] { shrinkTo(level); });
 }
 
 void SceneStack::switchToNext()
 {
-    if (auto* transition = dynamic_cast<TransitionScene*>(_running.get()); transition && !_next)
-        if (Scene* scene = transition->handOver()) replace(scene);
-    if (!_next) return;
+    _isChanging = true;
+    auto* transition = dynamic_cast<TransitionScene*>(_running.get());
+    if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
+    if (_next) takeTurns();
+    carryOutRequests();
+}
+
+void SceneStack::clear()
+{
+    _isChanging = true;
+    for (Scene* scene : std::exchange(_scenes, {}))
+        if (scene != _running) end(scene);
+    if (_running) end(_running);
+    *this = {};
+}
+
+void SceneStack::request(std::function<void()> change)
+{
+    _requests.push_back(std::move(change));
+    if (!std::exchange(_isChanging, true)) carryOutRequests();
+}
+
+void SceneStack::carryOutRequests()
+{
+    for (; !_requests.empty(); _requests.pop_front()) _requests.front()();
+    _isChanging = false;
+}
+
+void SceneStack::replaceTop(Scene* scene)
+{
+    if (scene == _next) return;
+    const RefPtr<Scene> former = _scenes.empty() ? nullptr : _scenes.back();
+    if (former) _scenes.erase(_scenes.size() - 1);
+    _scenes.pushBack(scene);
+    _next = scene;
+    if (former) endUnlessNeeded(former);
+}
+
+void SceneStack::shrinkTo(int level)
+{
+    if (level < 0) return log("Director: no scene to go back to");
+    if (level == 0) _isOver = true;
+    if (level == 0 || level >= _scenes.size()) return;
+    Vector<Scene*> gone;
+    for (; _scenes.size() > level; _scenes.erase(_scenes.size() - 1)) gone.pushBack(_scenes.back());
+    _next = _scenes.back() == _running ? nullptr : _scenes.back();
+    for (Scene* scene : gone) endUnlessNeeded(scene);
+}
+
+/// The running scene makes room for the next one.
+void SceneStack::takeTurns()
+{
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
+    _isLastGone = _running && !isRunningSceneBelowTop();
     if (_running && !makesExitCalls(next, _running)) {
         _running->onExitTransitionDidStart();
         _running->onExit();
-        if (_sendCleanup) _running->cleanup();
+        if (_isLastGone) _running->cleanup();
     }
     _running = next;
     if (_running->isRunning()) return;   // a transition led to it
@@ -69,12 +116,10 @@ void SceneStack::switchToNext()
     _running->onEnterTransitionDidFinish();
 }
 
-void SceneStack::clear()
+/// Of a scene that was taken off the stack. The running one ends when the next begins.
+void SceneStack::endUnlessNeeded(Scene* scene)
 {
-    for (Scene* scene : std::exchange(_scenes, {}))
-        if (scene != _running) end(scene);
-    if (_running) end(_running);
-    *this = {};
+    if (scene != _running && !_scenes.contains(scene)) end(scene);
 }
 
 bool SceneStack::isRunningSceneBelowTop() const

@@ -1,6 +1,10 @@
+#include "engine/2d/transition/TransitionScene.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
+
+#include <map>
+#include <random>
 
 using namespace cc;
 
@@ -169,6 +173,83 @@ TEST_F(SceneStackTest, ASceneThatCutsATransitionShortIsStarted)
     calls.clear();
     director->replaceScene(TestScene::create("C"));
     EXPECT_EQ(frame(), ".leaving .exit .cleanup B.died .died C.enter ");
+}
+
+/// Calls a function in each of its handlers.
+class Restless : public Scene {
+public:
+    explicit Restless(const std::function<void()>& then) : _then(then) { init(); }
+    void onEnter() override { Scene::onEnter(), _then(); }
+    void onEnterTransitionDidFinish() override { Scene::onEnterTransitionDidFinish(), _then(); }
+    void onExitTransitionDidStart() override { Scene::onExitTransitionDidStart(), _then(); }
+    void onExit() override { Scene::onExit(), _then(); }
+    void cleanup() override { Scene::cleanup(), ++cleanups, _then(); }
+    int cleanups = 0;
+
+private:
+    const std::function<void()>& _then;
+};
+
+/// Any handler asks for any change, and a plain list of scenes says what must come of it.
+TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
+{
+    std::mt19937 random(1);
+    const auto upTo = [&](std::size_t number) { return random() % number; };
+    std::vector<RefPtr<Restless>> scenes;   // all that there ever were
+    std::vector<Scene*> waiting{stage.scene()};
+    std::map<Scene*, Scene*> leadsTo;   // from transitions
+    int budget = 0;
+    std::function<void()> handler;
+    const auto next = [&]() -> Scene* {
+        Restless* scene = scenes.emplace_back(makeRef<Restless>(handler));
+        if (upTo(4)) return scene;
+        Scene* transition = TransitionScene::create(0.03f, scene);
+        leadsTo[transition] = scene;
+        transition->retain();   // its address stays its own
+        return transition;
+    };
+    const auto change = [&] {
+        Scene* scene = upTo(2) ? next() : nullptr;
+        if (scene && upTo(2)) {
+            waiting.push_back(scene);
+            director->pushScene(scene);
+        } else if (scene && waiting.size() > 1) {
+            waiting.back() = scene;
+            director->replaceScene(scene);
+        } else if (waiting.size() > 1) {
+            if (upTo(3)) {
+                waiting.pop_back();
+                director->popScene();
+            } else {
+                waiting.resize(1 + upTo(waiting.size()));
+                director->popToSceneStackLevel(int(waiting.size()));
+            }
+        }
+    };
+    handler = [&] {
+        if (budget > 0 && upTo(4) == 0) --budget, change();
+    };
+
+    for (int round = 0; round < 300; ++round) {
+        SCOPED_TRACE(round);
+        budget = 6;
+        for (auto requests = upTo(3); requests > 0; --requests) change();
+        stage.steps(int(upTo(4)));
+        budget = 0;
+        stage.steps(8);
+        if (auto transition = leadsTo.find(waiting.back()); transition != leadsTo.end())
+            waiting.back() = transition->second;
+        ASSERT_EQ(waiting.back(), stage.scene());
+        for (Restless* scene : scenes) {
+            const bool isThere = std::ranges::any_of(
+                waiting, [&](Scene* one) { return one == scene || (leadsTo.contains(one) && leadsTo[one] == scene); });
+            ASSERT_EQ(scene == waiting.back(), scene->isRunning());
+            ASSERT_LE(scene->cleanups, isThere ? 0 : 1);   // a transition that waits still holds the scene before it
+        }
+    }
+    director->popToRootScene();
+    stage.step();
+    for (auto [transition, scene] : leadsTo) transition->release();
 }
 
 }
