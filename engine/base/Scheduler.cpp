@@ -136,6 +136,12 @@ void Scheduler::unscheduleAllForTarget(void* target)
     unscheduleUpdate(target);
 }
 
+void Scheduler::forget(void* target)
+{
+    unscheduleAllForTarget(target);
+    _callbackByTarget.erase(target);
+}
+
 void Scheduler::unscheduleAllWithMinPriority(int minPriority)
 {
     while (!_timersByTarget.empty()) unscheduleAllForTarget(_timersByTarget.begin()->first);

@@ -92,6 +92,7 @@ public:
     void unschedule(Selector selector, Ref* target);
 
     void unscheduleAllForTarget(void* target);
+    void forget(void* target);   // which dies: its address may soon be that of another one
     void unscheduleAllWithMinPriority(int minPriority);
     void unscheduleAll() { unscheduleAllWithMinPriority(PRIORITY_SYSTEM); }
     void pauseTarget(void* target) { setPaused(target, true); }

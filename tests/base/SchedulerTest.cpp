@@ -72,6 +72,20 @@ TEST_F(SchedulerTest, WhoIsUnscheduledDuringAnUpdateIsNotCalledAgain)
     EXPECT_EQ(Target::order, "acc");
 }
 
+TEST_F(SchedulerTest, WhoGetsTheAddressOfADeadOneHasItsOwnPriority)
+{
+    a.onCall = [&] {
+        scheduler.forget(&b);
+        scheduler.scheduleUpdate(&b, -5, false);
+    };
+    scheduler.scheduleUpdate(&a, 0, false);
+    scheduler.scheduleUpdate(&b, 50, false);
+    run(1);
+    a.onCall = nullptr;
+    run(1);
+    EXPECT_EQ(Target::order, "aba");
+}
+
 TEST_F(SchedulerTest, WhoComesBackInTheSameUpdateKeepsOnlyItsPriority)
 {
     a.onCall = [&] {

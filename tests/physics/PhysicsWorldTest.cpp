@@ -22,6 +22,27 @@ TEST_F(Space, StepsAtItsOwnRateAndSpeed)
     EXPECT_NEAR(0.033f * 3 * 100, body->getPosition().x, 0.001f);
 }
 
+TEST_F(Space, GoesOnWhateverBecomesOfTheScenesOwnUpdates)
+{
+    auto* body = addBox(50, 100);
+    const auto falls = [&] {
+        const float before = body->getPosition().y;
+        pass(10);
+        return body->getPosition().y < before;
+    };
+    const RefPtr scene = stage.scene();
+    scene->scheduleUpdate();
+    scene->unscheduleUpdate();
+    EXPECT_TRUE(falls());
+    scene->pause();
+    EXPECT_FALSE(falls());
+    scene->resume();
+    stage.run(Scene::create());
+    EXPECT_FALSE(falls());
+    stage.run(scene);
+    EXPECT_TRUE(falls());
+}
+
 TEST_F(Space, FindsBodiesByTag)
 {
     auto *first = addBox(20, 100), *second = addBox(80, 100);

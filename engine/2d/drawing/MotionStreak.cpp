@@ -26,7 +26,6 @@ bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Co
 
 bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture)
 {
-    if (!texture) return false;
     ignoreAnchorPointForPosition(true);
     reset();
     _startingPositionInitialized = false;
@@ -48,7 +47,6 @@ bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Co
     _blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED;
     setTexture(texture);
     setColor(color);
-    scheduleUpdate();
     return true;
 }
 
@@ -81,8 +79,16 @@ void MotionStreak::reset()
     _vertices.clear();
 }
 
+void MotionStreak::onEnter()
+{
+    Node::onEnter();
+    scheduleUpdate();   // here, since a scene that is left ends it
+}
+
 void MotionStreak::update(float delta)
 {
+    const RefPtr keep(this);   // the script may remove it
+    Node::update(delta);
     if (!_startingPositionInitialized) return;
     fadePoints(delta);
     addPoint();
@@ -121,7 +127,7 @@ void MotionStreak::addPoint()
 
 void MotionStreak::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    if (_points.size() < 2) return;
+    if (!_texture || _points.size() < 2) return;
     const auto vertex = [this](std::size_t i) {
         const Look& look = _looks[i / 2];
         Color4B color(look.color);

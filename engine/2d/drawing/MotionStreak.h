@@ -10,7 +10,7 @@ class MotionStreak : public Node, public TextureProtocol {
 public:
     // The times are in seconds. A shortest segment of -1 stands for a fifth of the width.
     static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color,
-        const std::string& path);   // null without picture
+        const std::string& path);   // without a picture it shows nothing
     static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
     bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, const std::string& path);
     bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
@@ -33,6 +33,7 @@ public:
     float getPositionY() const override { return _positionR.y; }
     void setOpacity(std::uint8_t) override {}   // it fades by itself
     std::uint8_t getOpacity() const override { return 0; }
+    void onEnter() override;
     void update(float delta) override;
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;

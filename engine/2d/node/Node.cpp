@@ -43,7 +43,7 @@ Node::~Node()
     unscheduleUpdate();
     setPhysicsBody(nullptr);
     // They know the node by its address alone, which another one may get.
-    _scheduler->unscheduleAllForTarget(this);
+    _scheduler->forget(this);
     _eventDispatcher->removeEventListenersForTarget(this);
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/2d/node/Node.h"
 
+#include <optional>
+
 namespace cc {
 
 /// Gives a background depth: each child follows the node's way across the screen at its own ratio.
@@ -22,13 +24,13 @@ private:
     struct PointObject {
         Node* child;
         Vec2 ratio, offset;
+        std::optional<Vec2> lastPosition;   // of this node, for which a visit placed the child
 
         void place(const Vec2& parallaxPosition) const;
     };
     Vec2 absolutePosition() const;
 
     std::vector<PointObject> _parallaxArray;
-    Vec2 _lastPosition{-100, -100};
 };
 
 }

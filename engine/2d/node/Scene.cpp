@@ -21,7 +21,7 @@ Scene::Scene()
 
 Scene::~Scene()
 {
-    if (_physicsWorld) _scheduler->unscheduleUpdate(_physicsWorld.get());
+    if (_physicsWorld) _scheduler->forget(_physicsWorld.get());
 }
 
 bool Scene::init()
@@ -34,8 +34,8 @@ bool Scene::initWithPhysics()
 {
     if (!Scene::init()) return false;
     _physicsWorld = PhysicsWorld::construct(*this);
-    _scheduler->scheduleUpdate(
-        _physicsWorld.get(), 0, !_running);   // by itself: what ends the scene's own updates doesn't end it
+    // By itself: what ends the scene's own updates doesn't end the physics.
+    _scheduler->scheduleUpdate(_physicsWorld.get(), 0, !_running);
     return true;
 }
 

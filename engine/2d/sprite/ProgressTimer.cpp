@@ -50,7 +50,7 @@ void ProgressTimer::setReverseDirection(bool reverse)
 {
     if (reverse == _reverseDirection) return;
     _reverseDirection = reverse;
-    _quads.clear();
+    if (!_quads.empty()) updateProgress();
 }
 
 void ProgressTimer::setMidpoint(const Vec2& midpoint)
@@ -62,6 +62,11 @@ void ProgressTimer::setPercentage(float percentage)
 {
     if (percentage == _percentage) return;
     _percentage = std::clamp(percentage, 0.f, 100.f);
+    updateProgress();
+}
+
+void ProgressTimer::updateProgress()
+{
     _quads.clear();
     if (_type == Type::RADIAL) updateRadial();
     else if (_type == Type::BAR) updateBar();

@@ -19,7 +19,8 @@ public:
     const Vec2& getMidpoint() const { return _midpoint; }
     void setBarChangeRate(const Vec2& rate) { _barChangeRate = rate; }   // 0 for a side that is always full
     const Vec2& getBarChangeRate() const { return _barChangeRate; }
-    void setReverseDirection(bool reverse);   // counter-clockwise; a bar shows what else it would hide
+    // Counter-clockwise; a bar shows what else it would hide. What is shown already turns at once.
+    void setReverseDirection(bool reverse);
     void setReverseProgress(bool reverse) { setReverseDirection(reverse); }
     bool isReverseDirection() const { return _reverseDirection; }
 
@@ -39,6 +40,7 @@ protected:
     void updateColor() override;
 
 private:
+    void updateProgress();
     void updateRadial();
     void updateBar();
     void addQuad(const Vec2& tl, const Vec2& bl, const Vec2& tr, const Vec2& br);

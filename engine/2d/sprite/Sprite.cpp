@@ -133,13 +133,18 @@ void Sprite::setTexture(const std::string& filename)
     auto* texture = TextureCache::getInstance()->addImage(filename);
     if (!texture) return;
     setTexture(texture);
+    _unflippedOffsetPositionFromCenter = Vec2::ZERO;   // the margins of a frame that it showed
     setTextureRect({Vec2::ZERO, texture->getContentSize()});
 }
 
 void Sprite::setTexture(Texture2D* texture)
 {
-    if (!texture) texture = whiteTexture();
-    if (getBatchNode() || texture == _texture) return;
+    if (!getBatchNode()) showTexture(texture ? texture : whiteTexture());
+}
+
+void Sprite::showTexture(Texture2D* texture)
+{
+    if (texture == _texture) return;
     _texture = texture;
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
     updateBlendFunc(texture);
@@ -263,7 +268,10 @@ void Sprite::setBatchNode(SpriteBatchNode* batchNode)
 {
     auto* previous = getBatchNode();
     if (previous && previous != batchNode) previous->removeSpriteFromAtlas(this);
-    if (batchNode) _batchNode = batchNode->_link;
+    if (batchNode) {
+        _batchNode = batchNode->_link;
+        if (auto* texture = batchNode->getTexture()) showTexture(texture);
+    }
     markTransformDirty();
 }
 

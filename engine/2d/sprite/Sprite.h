@@ -92,6 +92,7 @@ protected:
 
 private:
     friend class SpriteBatchNode;
+    void showTexture(Texture2D* texture);
     void leaveBatch();
 
     std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first

@@ -15,16 +15,14 @@ SpriteBatchNode* SpriteBatchNode::create(const std::string& fileImage, std::ptrd
 
 SpriteBatchNode* SpriteBatchNode::createWithTexture(Texture2D* texture, std::ptrdiff_t capacity)
 {
-    return cc::create<SpriteBatchNode>(
-        [&](SpriteBatchNode& node) { return texture && node.initWithTexture(texture, capacity); });
+    return cc::create<SpriteBatchNode>([&](SpriteBatchNode& node) { return node.initWithTexture(texture, capacity); });
 }
 
 bool SpriteBatchNode::init() { return initWithTexture(makeRef<Texture2D>()); }
 
 bool SpriteBatchNode::initWithFile(const std::string& fileImage, std::ptrdiff_t capacity)
 {
-    auto* texture = TextureCache::getInstance()->addImage(fileImage);
-    return texture && initWithTexture(texture, capacity);
+    return initWithTexture(TextureCache::getInstance()->addImage(fileImage), capacity);
 }
 
 bool SpriteBatchNode::initWithTexture(Texture2D* texture, std::ptrdiff_t capacity)
@@ -50,6 +48,8 @@ void SpriteBatchNode::setTexture(Texture2D* texture)
 {
     _textureAtlas->setTexture(texture);
     updateBlendFunc(texture);
+    if (!texture) return;
+    for (Sprite* sprite : _descendants) sprite->showTexture(texture);
 }
 
 // ---- the tree
@@ -121,7 +121,7 @@ void SpriteBatchNode::sortAllChildren()
 {
     if (!_reorderChildDirty) return;
     Node::sortAllChildren();
-    // Where quads stand without a sprite each, the subclass knows their order.
+    // Where quads stand without a sprite each, whoever placed them knows their order.
     if (std::ptrdiff_t(_descendants.size()) != _textureAtlas->getTotalQuads()) return;
     _descendants.clear();
     for (Node* child : _children) arrange(static_cast<Sprite*>(child));
@@ -156,7 +156,7 @@ void SpriteBatchNode::visitContent(Renderer* renderer, const Mat4& transform, bo
 
 void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    if (_textureAtlas->getTotalQuads() == 0) return;
+    if (_textureAtlas->getTotalQuads() == 0 || !getTexture()) return;
     updateTransform();
     renderer->addCommand(BatchCommand{
         .globalOrder = _globalZOrder,

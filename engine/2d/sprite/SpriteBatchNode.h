@@ -10,14 +10,14 @@ class SpriteBatchNode : public Node, public TextureProtocol {
 public:
     static constexpr std::ptrdiff_t DEFAULT_CAPACITY = 29;
 
-    // Null for a picture that can't be loaded.
+    // Without a picture it draws nothing until it gets one.
     static SpriteBatchNode* create(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
     static SpriteBatchNode* createWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
     SpriteBatchNode() : _link(std::make_shared<SpriteBatchNode*>(this)) {}
     ~SpriteBatchNode() override { *_link = nullptr; }
     bool init() override;   // with an empty texture
     bool initWithFile(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
-    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
+    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);   // null for none
     std::string getDescription() const override;
 
     TextureAtlas* getTextureAtlas() const { return _textureAtlas; }
@@ -44,7 +44,7 @@ public:
     void removeSpriteFromAtlas(Sprite* sprite);
     void reorderBatch(bool reorder) { _reorderChildDirty = reorder; }
 
-    // ---- for subclasses whose quads mostly stand alone, without a sprite each
+    // ---- for scripts that place quads themselves, most of them without a sprite
     void insertQuadFromSprite(Sprite* sprite, std::ptrdiff_t index);
     /// Gives the quad at that index to a new child.
     SpriteBatchNode* addSpriteWithoutQuad(Sprite* child, std::ptrdiff_t atlasIndex, int tag);

@@ -93,25 +93,23 @@ void SpriteFrameCache::addSpriteFrame(SpriteFrame* frame, const std::string& nam
 
 SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, bool retried)
 {
-    std::string key = name;
-    if (name.find('.') == name.npos) {
-        if (auto* frame = _spriteFrames.at(name + ".png")) return frame;
-        key += _simulatePlatform == 3 ? ".pkm" : ".pvr";
-    }
-    if (auto* frame = _spriteFrames.at(key)) return frame;
-    if (auto alias = _aliases.find(name); alias != _aliases.end()) {
-        key = alias->second;
+    std::vector keys{name};
+    if (name.find('.') == name.npos) keys = {name + ".png", name, name + (_simulatePlatform == 3 ? ".pkm" : ".pvr")};
+    if (auto alias = _aliases.find(name); alias != _aliases.end()) keys.push_back(alias->second);
+    for (const auto& key : keys)
         if (auto* frame = _spriteFrames.at(key)) return frame;
-    }
     if (retried) return nullptr;
 
-    auto sheet = _sheetOfFrame.find(key);
-    if (sheet == _sheetOfFrame.end()) sheet = _sheetOfFrame.find(withExtension(key, ".png"));
-    if (sheet == _sheetOfFrame.end()) return nullptr;
-    const std::string plist = sheet->second;
-    _loadedFileNames.erase(plist);
-    addSpriteFramesWithFile(plist);
-    return getSpriteFrameByName(name, true);
+    keys.push_back(withExtension(keys.back(), ".png"));
+    for (const auto& key : keys) {
+        const auto sheet = _sheetOfFrame.find(key);
+        if (sheet == _sheetOfFrame.end()) continue;
+        const std::string plist = sheet->second;
+        _loadedFileNames.erase(plist);
+        addSpriteFramesWithFile(plist);
+        return getSpriteFrameByName(name, true);
+    }
+    return nullptr;
 }
 
 // ---- removing

@@ -1,5 +1,6 @@
 #include "engine/2d/drawing/MotionStreak.h"
 
+#include "engine/2d/node/Component.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -52,7 +53,31 @@ TEST(MotionStreakTest, TakesAnyFade)
             stage.step();
         }
     }
-    EXPECT_FALSE(MotionStreak::create(1, -1, 10, Color3B::WHITE, "nothing.png"));
+}
+
+TEST(MotionStreakTest, GoesOnWhenItIsPutBack)
+{
+    test::Stage stage(64, 64);
+    stage.director()->setProjection(Director::Projection::_2D);
+    struct Clock : Component {
+        void update(float) override { ++ticks; }
+        int ticks = 0;
+    };
+    const RefPtr streak = MotionStreak::create(1, -1, 10, Color3B::WHITE, "nothing.png");
+    auto* clock = autoreleased<Clock>();
+    streak->addComponent(clock);
+    for (const auto& texture : {RefPtr<Texture2D>(), test::picture("w", 1)}) {
+        stage.scene()->addChild(streak);
+        streak->reset();
+        streak->setTexture(texture);
+        for (int x = 10; x <= 50; x += 10) {
+            streak->setPosition(x, 32);
+            stage.step();
+        }
+        EXPECT_EQ(texture ? Color3B::WHITE.r : 0, stage.pixel(49, 32).r);
+        EXPECT_EQ(5, std::exchange(clock->ticks, 0));
+        streak->removeFromParent();
+    }
 }
 
 }

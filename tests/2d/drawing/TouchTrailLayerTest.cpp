@@ -63,6 +63,20 @@ TEST_F(TouchTrailLayerTest, FollowsAFingerAndFades)
     EXPECT_EQ(0, layer->getChildrenCount());
 }
 
+TEST_F(TouchTrailLayerTest, FadesOnAfterItsSceneWasAway)
+{
+    auto* layer = addLayer();
+    stage.touchBegan(10, 50);
+    swipe(0, 50);
+    const RefPtr scene = stage.scene();
+    stage.run(Scene::create());
+    stage.touchEnded(90, 50);
+    stage.run(scene);
+    EXPECT_EQ(1, layer->getChildrenCount());
+    stage.steps(30);
+    EXPECT_EQ(0, layer->getChildrenCount());
+}
+
 TEST_F(TouchTrailLayerTest, FollowsOneFingerOrAll)
 {
     for (bool multiple : {false, true}) {

@@ -28,6 +28,13 @@ TEST(ParallaxNodeTest, MovesEachChildAtItsRatio)
     EXPECT_EQ(Vec2(10, 10), fixed->convertToWorldSpace({0, 0}));
     EXPECT_EQ(Vec2(120, 40), with->convertToWorldSpace({0, 0}));
 
+    auto* late = Node::create();   // joins while the node is elsewhere
+    parallax->setPosition(500, 20);
+    parallax->addChild(late, 0, {0, 0}, {10, 10});
+    parallax->setPosition(40, 20);
+    stage.step();
+    EXPECT_EQ(Vec2(10, 10), late->convertToWorldSpace({0, 0}));
+
     RefPtr keep = half;
     parallax->removeChild(half);
     parallax->setPosition(0, 0);

@@ -77,6 +77,16 @@ TEST_F(ProgressTimerTest, ShowsAPartOfItsSprite)
     EXPECT_FALSE(Timer::create(nullptr));
 }
 
+TEST_F(ProgressTimerTest, TurnsRoundAtOnce)
+{
+    auto* timer = ProgressTimer::create(Sprite::createWithTexture(texture));
+    timer->setPosition(16, 16);
+    stage.scene()->addChild(timer);
+    timer->setPercentage(25);
+    timer->setReverseDirection(true);
+    EXPECT_EQ("ww../ww../..../..../", look());
+}
+
 TEST_F(ProgressTimerTest, FollowsItsSprite)
 {
     auto* timer = ProgressTimer::create(Sprite::createWithTexture(texture));

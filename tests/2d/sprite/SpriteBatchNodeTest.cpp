@@ -1,5 +1,7 @@
 #include "engine/2d/sprite/SpriteBatchNode.h"
 
+#include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
@@ -125,8 +127,49 @@ TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
     EXPECT_EQ("ap", order());
     parent->setBatchNode(SpriteBatchNode::createWithTexture(white));   // behind its back
     EXPECT_EQ("a", order());
-    EXPECT_FALSE(SpriteBatchNode::create("nothing.png"));
-    EXPECT_FALSE(SpriteBatchNode::createWithTexture(nullptr));
+}
+
+TEST_F(SpriteBatchNodeTest, WaitsForItsTexture)
+{
+    for (bool fromFile : {true, false}) {
+        auto* empty = fromFile ? SpriteBatchNode::create("nothing.png") : SpriteBatchNode::createWithTexture(nullptr);
+        ASSERT_TRUE(empty);
+        auto* blank = Sprite::create();
+        blank->setTextureRect({0, 0, 8, 8});
+        blank->setPosition(32, 32);
+        empty->addChild(blank);
+        stage.scene()->addChild(empty);
+        stage.step();
+        EXPECT_EQ(Color4B::BLACK, stage.pixel(32, 32));
+        empty->setTexture(white);
+        stage.step();
+        EXPECT_EQ(Color4B::WHITE, stage.pixel(32, 32));
+        empty->removeFromParent();
+    }
+}
+
+TEST_F(SpriteBatchNodeTest, ABlankSpriteTakesItsTextureAndFadesLikeIt)
+{
+    auto premultiplied = makeRef<Texture2D>();
+    Image red;
+    red.initWithRawData(std::vector<std::uint8_t>{255, 0, 0, 255}, 1, 1, 8, true);
+    premultiplied->initWithImage(&red);
+    ASSERT_TRUE(premultiplied->hasPremultipliedAlpha());
+    batch->setTexture(premultiplied);
+
+    RefPtr blank = Sprite::create();
+    batch->addChild(blank);
+    blank->setSpriteFrame(SpriteFrame::createWithTexture(premultiplied, Rect(0, 0, 1, 1)));
+    blank->setScale(8);
+    blank->setPosition(32, 32);
+    blank->setOpacity(64);
+    for (int i = 0; i < 2; ++i) {   // in the batch, and alone
+        stage.step();
+        EXPECT_NEAR(64, stage.pixel(32, 32).r, 1);
+        EXPECT_EQ(0, stage.pixel(32, 32).g);
+        blank->removeFromParentAndCleanup(false);
+        stage.scene()->addChild(blank);
+    }
 }
 
 TEST_F(SpriteBatchNodeTest, LeavesItsSpritesUsable)

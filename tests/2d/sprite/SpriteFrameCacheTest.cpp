@@ -90,6 +90,9 @@ TEST_F(SpriteFrameCacheTest, FindsFramesByShortNamesAndAliases)
     EXPECT_FALSE(cache->getSpriteFrameByName("hero"));
     cache->setSimulatePlatform(3);
     EXPECT_EQ(frame, cache->getSpriteFrameByName("hero"));
+    auto* plain = SpriteFrame::createWithTexture(white, Rect(0, 0, 1, 1));
+    cache->addSpriteFrame(plain, "hero");   // a sheet may be exported without endings
+    EXPECT_EQ(plain, cache->getSpriteFrameByName("hero"));
 
     cache->removeSpriteFrameByName("rose");
     EXPECT_TRUE(cache->getSpriteFrameByName("red"));   // comes back with its sheet

@@ -3,6 +3,8 @@
 #include "engine/2d/sprite/AnimationCache.h"
 #include "engine/2d/sprite/SpriteBatchNode.h"
 #include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/image/Image.h"
+#include "engine/renderer/texture/TextureCache.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -118,6 +120,20 @@ TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
     sprite->setDisplayFrameWithAnimationName("empty", 0);
     EXPECT_EQ(fourColors, sprite->getTexture());
     EXPECT_EQ(Size(16, 16), sprite->getContentSize());
+}
+
+TEST_F(SpriteTest, APictureHasNoneOfTheMarginsOfTheFrameBefore)
+{
+    Image white;
+    white.initWithRawData(std::vector<std::uint8_t>(16 * 16 * 4, 255), 16, 16, 8);
+    TextureCache::getInstance()->addImage(&white, "/white");
+    auto* sprite = Sprite::createWithSpriteFrame(
+        SpriteFrame::createWithTexture(fourColors, {0, 0, 8, 8}, false, {8, 0}, {32, 16}));
+    sprite->setPosition(32, 32);
+    stage.scene()->addChild(sprite);
+    EXPECT_NE("..../.ww./.ww./..../", look());
+    sprite->setTexture("/white");
+    EXPECT_EQ("..../.ww./.ww./..../", look());
 }
 
 TEST_F(SpriteTest, IsWhiteWithoutATexture)

@@ -81,6 +81,18 @@ TEST_F(EventDispatcherTest, CallsTheTopmostNodeFirstBetweenThePriorities)
     EXPECT_EQ(ping(), "early global above parent below sibling late ");
 }
 
+TEST_F(EventDispatcherTest, HearsOfANewOrderHoweverItCame)
+{
+    auto *below = node(stage.scene(), 0), *above = node(stage.scene(), 0);
+    listen("below", below);
+    listen("above", above);
+    EXPECT_EQ("above below ", ping());
+    stage.scene()->reorderChild(below, 3);
+    EXPECT_EQ("below above ", ping());
+    above->setLocalZOrder(4);
+    EXPECT_EQ("above below ", ping());
+}
+
 TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
 {
     Node* away = Node::create();
@@ -272,19 +284,6 @@ TEST_F(EventDispatcherTest, KeysAndMouseReachTheCallbackOfTheirKind)
     dispatcher->dispatchEvent(&down);
     dispatcher->dispatchEvent(&scroll);
     EXPECT_EQ(heard, "7 3");
-}
-
-TEST(TouchTest, RemembersItsWay)
-{
-    test::Stage stage(100, 100);
-    auto* touch = Touch::create();
-    touch->setTouchInfo(2, 10, 20);
-    touch->setTouchInfo(2, 15, 25);
-    EXPECT_EQ(touch->getID(), 2);
-    EXPECT_EQ(touch->getStartLocationInView(), Vec2(10, 20));
-    EXPECT_EQ(touch->getPreviousLocationInView(), Vec2(10, 20));
-    EXPECT_NEAR(touch->getDelta().x, 5, 0.1);
-    EXPECT_NEAR(touch->getDelta().y, -5, 0.1) << "the scene counts upwards";
 }
 
 }
