@@ -16,7 +16,8 @@ public:
     virtual void textHandler(const std::string& text) = 0;
 };
 
-/// Reads XML for a delegate. False, and the delegate hears nothing, when the document cannot be read or is malformed.
+/// Reads XML for a delegate. The engine's own readers walk the tree of a document; this is for code that extends it.
+/// False, and the delegate hears nothing, when the document cannot be read or is malformed.
 class SAXParser {
 public:
     void setDelegator(SAXDelegator* delegator) { _delegator = delegator; }
