@@ -102,7 +102,7 @@ bool UTF16ToUTF8(std::u16string_view utf16, std::string& utf8)
         char32_t character = unit(i);
         if (isSurrogate(character)) {
             const char32_t low = ++i < utf16.size() ? unit(i) : 0;
-            if (character >= 0xDC00 || low < 0xDC00 || low >= 0xE000) {
+            if (isSecondOfPair(character) || !isSecondOfPair(low)) {
                 utf8.clear();
                 return false;
             }
@@ -173,6 +173,8 @@ std::ptrdiff_t getIndexOfLastNotChar16(std::u16string_view text, char16_t charac
 {
     return std::ptrdiff_t(text.find_last_not_of(character));
 }
+
+std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
 
 }
 

@@ -24,9 +24,14 @@ std::ptrdiff_t countCharacters(std::string_view utf8);
 std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count);
 
 bool isUnicodeSpace(char16_t character);
-bool isCJKUnicode(char16_t character);        // a line may break beside it
+bool isCJKUnicode(char16_t character);   // a line may break beside it
+// A character above U+FFFF takes two units.
+constexpr bool isFirstOfPair(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
+constexpr bool isSecondOfPair(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
 void trimUTF16Vector(std::u16string& text);   // drops the white space at its end
 std::ptrdiff_t getIndexOfLastNotChar16(std::u16string_view text, char16_t character);   // -1 when there is none
+
+std::string folderOf(const std::string& path);   // with its last slash; empty without one
 
 }
 

@@ -83,6 +83,13 @@ private:
         _data;
 };
 
+/// What the map holds under the key; Value::Null where there is nothing.
+template<class Map> const Value& valueAt(const Map& map, const typename Map::key_type& key)
+{
+    const auto found = map.find(key);
+    return found == map.end() ? Value::Null : found->second;
+}
+
 extern const ValueVector ValueVectorNull;
 extern const ValueMap ValueMapNull;
 extern const ValueMapIntKey ValueMapIntKeyNull;

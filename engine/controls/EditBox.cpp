@@ -27,7 +27,7 @@ std::u16string decode(std::string_view text)
     return units;
 }
 
-bool startsCharacter(char16_t unit) { return (unit & 0xFC00) != 0xDC00; }
+bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
 
 }
 

@@ -1,6 +1,7 @@
 #include "engine/file/FileUtils.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/PropertyList.h"
 #include "engine/file/XXTEAUtil.h"
 #include "engine/file/Xml.h"
@@ -34,7 +35,15 @@ bool exists(const std::string& path)
 bool canCreate(const fs::path& file)
 {
     std::error_code error;
-    return !fs::is_directory(file, error) && access(fs::absolute(file, error).parent_path().c_str(), W_OK) == 0;
+    return !fs::is_directory(file, error) && access(file.parent_path().c_str(), W_OK) == 0;
+}
+
+/// Of a file to write: the folder in which the player started the game is no place for it.
+bool isFullPath(const std::string& path)
+{
+    if (path.starts_with('/')) return true;
+    log("%s: no full path to write to", path.c_str());
+    return false;
 }
 
 std::string withSlash(std::string folder)
@@ -46,8 +55,8 @@ std::string withSlash(std::string folder)
 /// The part that ends in the last "/", and the rest.
 std::pair<std::string, std::string> splitPath(const std::string& path)
 {
-    const auto end = path.rfind('/') + 1;
-    return {path.substr(0, end), path.substr(end)};
+    const std::string folder = StringUtils::folderOf(path);
+    return {folder, path.substr(folder.size())};
 }
 
 /// Without bytes when it is no regular file that can be read to its end.
@@ -217,7 +226,7 @@ ValueVector FileUtils::getValueVectorFromFile(const std::string& filename) const
 
 bool FileUtils::writeToFile(const ValueMap& dict, const std::string& fullPath) const
 {
-    return writeXml(writePropertyList(dict), fullPath);
+    return isFullPath(fullPath) && writeXml(writePropertyList(dict), fullPath);
 }
 
 std::string FileUtils::fullPathForFilenameInAsset(const char* filename) const
@@ -233,6 +242,7 @@ bool FileUtils::copyFileInAsset(const char* assetName, const char* targetPath) c
         log("copyFileInAsset: invalid parameters");
         return false;
     }
+    if (!isFullPath(targetPath)) return false;
     const std::string assetPath = fullPathForFilenameInAsset(assetName);
     const Data asset = readFile(assetPath);
     if (!asset.getBytes()) {

@@ -13,7 +13,10 @@ namespace cc {
 namespace {
 
 /// Whether the two units are one character, which is above U+FFFF.
-bool isPair(char16_t first, char16_t second) { return (first & 0xFC00) == 0xD800 && (second & 0xFC00) == 0xDC00; }
+bool isPair(char16_t first, char16_t second)
+{
+    return StringUtils::isFirstOfPair(first) && StringUtils::isSecondOfPair(second);
+}
 
 /// The units of the character that begins there: one, or a pair.
 std::u16string_view characterAt(std::u16string_view text, std::size_t index)

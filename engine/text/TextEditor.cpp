@@ -88,7 +88,7 @@ bool TextEditor::isWithinCharacter(std::size_t place) const
         return i + 1 < _text.size() && _text[i] == 0xD83C && _text[i + 1] >= 0xDDE6 && _text[i + 1] <= 0xDDFF;
     };
     const char16_t unit = _text[place];
-    if ((unit & 0xFC00) == 0xDC00 || isMark(unit) || _text[place - 1] == joiner) return true;
+    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || _text[place - 1] == joiner) return true;
     if (unit == 0xD83C && place + 1 < _text.size() && _text[place + 1] >= 0xDFFB) return true;   // the colour of a skin
     std::size_t before = place;
     while (isFlagLetter(place) && before >= 2 && isFlagLetter(before - 2)) before -= 2;

@@ -140,6 +140,10 @@ TEST_F(FileUtilsTest, CopiesFilesOutOfTheGame)
     EXPECT_TRUE(files->getDataFromFile(target).isNull());
     EXPECT_FALSE(files->copyFileInAsset("a.bin", (data / "no/such/folder").c_str()));
     EXPECT_FALSE(files->copyFileInAsset(nullptr, target.c_str()));
+    for (const char* relative : {"copy.bin", ""}) {
+        EXPECT_FALSE(files->copyFileInAsset("a.bin", relative));
+        EXPECT_FALSE(files->writeToFile({{"number", 1}}, relative));
+    }
     EXPECT_EQ(files->fullPathForFilenameInAsset("a.bin"), game / "a.bin");
     EXPECT_EQ(files->fullPathForFilenameInAsset("b.bin"), "");
 }

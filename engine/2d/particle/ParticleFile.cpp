@@ -19,11 +19,7 @@ class Reader {
 public:
     explicit Reader(const ValueMap& dictionary) : _dictionary(dictionary) {}
 
-    const Value& operator[](const std::string& key) const
-    {
-        const auto found = _dictionary.find(key);
-        return found == _dictionary.end() ? Value::Null : found->second;
-    }
+    const Value& operator[](const std::string& key) const { return valueAt(_dictionary, key); }
 
     void read(const std::string& key, bool& out) const
     {

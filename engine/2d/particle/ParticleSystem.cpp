@@ -3,6 +3,7 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleFile.h"
 #include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/PropertyList.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -103,8 +104,7 @@ bool ParticleSystem::initWithFile(const std::string& plistFile)
     const std::string path = files->fullPathForFilename(plistFile);
     const Data file = files->getDataFromFile(path);
     const Value list = file.isNull() ? Value() : readPropertyList(file.text(), path);
-    if (list.getType() == Value::Type::MAP)
-        return load(list.asValueMap(), plistFile.substr(0, plistFile.rfind('/') + 1), path);
+    if (list.getType() == Value::Type::MAP) return load(list.asValueMap(), StringUtils::folderOf(plistFile), path);
     if (file.isNull() || !list.isNull()) log("%s: no such particle file", path.c_str());
     return false;
 }

@@ -157,11 +157,7 @@ void TMXLayer::removeAllChildrenWithCleanup(bool cleanup)
     for (Node* child : Vector<Node*>(_children)) removeChild(child, cleanup);
 }
 
-Value TMXLayer::getProperty(const std::string& propertyName) const
-{
-    const auto found = _properties.find(propertyName);
-    return found == _properties.end() ? Value::Null : found->second;
-}
+Value TMXLayer::getProperty(const std::string& propertyName) const { return valueAt(_properties, propertyName); }
 
 // ---- places
 

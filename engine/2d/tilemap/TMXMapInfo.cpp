@@ -16,11 +16,7 @@ Rect TMXTilesetInfo::getRectForGID(std::uint32_t gid) const
     return place.y < imageSize.height ? Rect(place, tileSize) : Rect::ZERO;
 }
 
-Value TMXObjectGroup::getProperty(const std::string& propertyName) const
-{
-    const auto found = _properties.find(propertyName);
-    return found == _properties.end() ? Value::Null : found->second;
-}
+Value TMXObjectGroup::getProperty(const std::string& propertyName) const { return valueAt(_properties, propertyName); }
 
 ValueMap TMXObjectGroup::getObject(const std::string& objectName) const
 {

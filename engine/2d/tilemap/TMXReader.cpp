@@ -57,8 +57,6 @@ ValueMap readProperties(const XMLElement& element, OfEqualNames whichCounts = Of
     return properties;
 }
 
-std::string folderOf(const std::string& path) { return path.substr(0, path.rfind('/') + 1); }
-
 // Each answers how many tiles it has read.
 
 std::size_t readTileElements(const XMLElement& data, std::span<std::uint32_t> tiles)
@@ -178,7 +176,8 @@ void TMXReader::readTileset(const Element& element)
     if (xml.empty()) return log("%s: there is no tileset %s", _name.c_str(), file.c_str());
     tinyxml2::XMLDocument document;
     if (!parseXml(document, xml, file)) return;
-    if (const auto* tileset = document.FirstChildElement("tileset")) readTileset(*tileset, firstGid, folderOf(file));
+    if (const auto* tileset = document.FirstChildElement("tileset"))
+        readTileset(*tileset, firstGid, StringUtils::folderOf(file));
     else log("%s is no tileset", file.c_str());
 }
 
@@ -203,7 +202,7 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
 /// In which pictures and tilesets are looked for.
 std::string TMXReader::getFolder() const
 {
-    const std::string folder = folderOf(_map._tmxFileName);
+    const std::string folder = StringUtils::folderOf(_map._tmxFileName);
     return folder.empty() && !_map._resources.empty() ? _map._resources + "/" : folder;
 }
 

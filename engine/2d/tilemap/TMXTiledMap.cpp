@@ -93,16 +93,8 @@ TMXObjectGroup* TMXTiledMap::getObjectGroup(const std::string& groupName) const
     return nullptr;
 }
 
-Value TMXTiledMap::getProperty(const std::string& propertyName) const
-{
-    const auto found = _properties.find(propertyName);
-    return found == _properties.end() ? Value::Null : found->second;
-}
+Value TMXTiledMap::getProperty(const std::string& propertyName) const { return valueAt(_properties, propertyName); }
 
-Value TMXTiledMap::getPropertiesForGID(int gid) const
-{
-    const auto found = _tileProperties.find(gid);
-    return found == _tileProperties.end() ? Value::Null : found->second;
-}
+Value TMXTiledMap::getPropertiesForGID(int gid) const { return valueAt(_tileProperties, gid); }
 
 }

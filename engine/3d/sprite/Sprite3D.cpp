@@ -3,6 +3,7 @@
 #include "engine/3d/sprite/ObjLoader.h"
 #include "engine/3d/sprite/Sprite3DDataCache.h"
 #include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
@@ -24,7 +25,7 @@ bool loadFromObj(const std::string& path)
 {
     if (!path.ends_with(".obj")) return refuse(path, "the name of a model ends in .obj");
     const std::string fullPath = FileUtils::getInstance()->fullPathForFilename(path);
-    const std::string folder = fullPath.substr(0, fullPath.rfind('/') + 1);
+    const std::string folder = StringUtils::folderOf(fullPath);
     ObjLoader::shapes_t model;
     if (const std::string error = ObjLoader::LoadObj(model, fullPath, folder); !error.empty())
         return refuse(path, error);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/armature/data/AnimationData.h"
+#include "engine/base/StringUtils.h"
 
 #include <string_view>
 
@@ -11,7 +12,7 @@ namespace ccs {
 class ArmatureFile {
 public:
     explicit ArmatureFile(std::string path) : path(std::move(path)) {}
-    std::string getFolder() const { return path.substr(0, path.rfind('/') + 1); }
+    std::string getFolder() const { return cc::StringUtils::folderOf(path); }
     void complain(const char* what);   // only the first time
     void addArmature(ArmatureData* armature);
 

@@ -1,5 +1,6 @@
 #include "engine/studio/layout/GUIReader.h"
 
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/studio/layout/WidgetPropertiesReader0250.h"
 #include "engine/studio/layout/WidgetPropertiesReader0300.h"
@@ -20,7 +21,7 @@ GUIReader::GUIReader() { WidgetReader::registerAll(); }
 ui::Widget* GUIReader::widgetFromJsonFile(const std::string& fileName)
 {
     const std::string path = FileUtils::getInstance()->fullPathForFilename(fileName);
-    _filePath = path.substr(0, path.rfind('/') + 1);
+    _filePath = StringUtils::folderOf(path);
     getInstance()->_filePath = _filePath;   // which the widget readers ask: a script may have kept an earlier one
 
     rapidjson::Document document;

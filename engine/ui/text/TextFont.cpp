@@ -11,12 +11,6 @@
 
 namespace cc::ui {
 
-namespace {
-
-bool isSecondOfPair(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }
-
-}
-
 bool TextFont::isFile() const { return FileUtils::getInstance()->isFileExist(name); }
 
 void TextFont::applyTo(Label& label) const
@@ -45,7 +39,7 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
         widths = Device::measureText(utf8, name, std::trunc(std::trunc(size) * scale));   // labels take whole sizes
         if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
     }
-    widths.resize(line.size() - std::ranges::count_if(line, isSecondOfPair));
+    widths.resize(line.size() - std::ranges::count_if(line, StringUtils::isSecondOfPair));
     for (float& width : widths) width /= scale;
     return widths;
 }
@@ -57,7 +51,7 @@ std::vector<float> TextFont::measure(std::u16string_view line) const
     auto width = widths.begin();
     float end = 0;
     for (const char16_t unit : line) {
-        if (!isSecondOfPair(unit)) end += *width++;
+        if (!StringUtils::isSecondOfPair(unit)) end += *width++;
         ends.push_back(end);
     }
     return ends;
