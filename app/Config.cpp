@@ -54,9 +54,8 @@ void readInto(Config& config, const std::filesystem::path& file)
     std::ifstream stream(file);
     if (!stream) return;   // a game can do without
     const std::string text(std::istreambuf_iterator<char>(stream), {});
-    rapidjson::Document document;
-    if (!cc::parseJson(document, text, file)) return;
-    const Json json = document;
+    const cc::JsonDocument json = cc::parseJson(text, file);
+    if (!json) return;
     if (!json.isObject()) return cc::log("%s: no object", file.c_str());
 
     auto readKey = [&](const char* key, auto& out) {

@@ -134,9 +134,8 @@ std::string MyFileUtils::toJSON(const MyPostEntity& report)
 
 std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text) const
 {
-    rapidjson::Document document;
-    cc::parseJson(document, text, "An error happened while deserializing the JSON data");
-    const cc::Json object = cc::Json(document).at(0);
+    const auto document = cc::parseJson(text, "An error happened while deserializing the JSON data");
+    const cc::Json object = document.at(0);
     if (!object.isObject()) return std::nullopt;
 
     MyPostEntity report;

@@ -32,30 +32,6 @@ template<class Number> Number numberIn(const rapidjson::Value& value)
 
 }
 
-bool parseJson(rapidjson::Document& document, std::string_view json, const std::string& name)
-{
-    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
-    if (json.starts_with(byteOrderMark)) json.remove_prefix(byteOrderMark.size());
-
-    // Decrypted files may end in padding.
-    document.Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseStopWhenDoneFlag>(json.data(), json.size());
-    if (document.HasParseError())
-        log("%s, byte %zu: %s", name.c_str(), document.GetErrorOffset(), GetParseError_En(document.GetParseError()));
-    else if (nestsDeeperThan(document, maxJsonDepth)) log("%s: nested too deeply", name.c_str());
-    else return true;
-    document.SetNull();
-    return false;
-}
-
-bool readJson(rapidjson::Document& document, const std::string& fileName)
-{
-    document = rapidjson::Document();   // a document never gives back the memory of what it held before
-    const Data file = FileUtils::getInstance()->getDataFromFile(fileName);
-    if (!file.isNull()) return parseJson(document, file.text(), fileName);
-    log("%s: can't be read", fileName.c_str());
-    return false;
-}
-
 std::string_view Json::asText(std::string_view def) const
 {
     return isText() ? std::string_view(_value->GetString(), _value->GetStringLength()) : def;
@@ -98,6 +74,31 @@ std::span<const Json::Member> Json::object() const
 {
     if (!isObject() || _value->ObjectEmpty()) return {};
     return {&*_value->MemberBegin(), _value->MemberCount()};
+}
+
+JsonDocument parseJson(std::string_view text, const std::string& name, std::size_t* faultOffset)
+{
+    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
+    const std::size_t start = text.starts_with(byteOrderMark) ? byteOrderMark.size() : 0;
+
+    auto tree = std::make_unique<rapidjson::Document>();
+    // Decrypted files may end in padding.
+    tree->Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseStopWhenDoneFlag>(
+        text.data() + start, text.size() - start);
+    const std::size_t offset = start + tree->GetErrorOffset();
+    if (tree->HasParseError()) log("%s, byte %zu: %s", name.c_str(), offset, GetParseError_En(tree->GetParseError()));
+    else if (nestsDeeperThan(*tree, maxJsonDepth)) log("%s: nested too deeply", name.c_str());
+    else return JsonDocument(std::move(tree));
+    if (faultOffset) *faultOffset = offset;
+    return {};
+}
+
+JsonDocument readJson(const std::string& fileName)
+{
+    const Data file = FileUtils::getInstance()->getDataFromFile(fileName);
+    if (!file.isNull()) return parseJson(file.text(), fileName);
+    log("%s: can't be read", fileName.c_str());
+    return {};
 }
 
 }

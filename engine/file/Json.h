@@ -5,6 +5,7 @@
 #include <rapidjson/document.h>
 
 #include <concepts>
+#include <memory>
 #include <ranges>
 #include <span>
 #include <string>
@@ -15,12 +16,7 @@ namespace cc {
 /// Readers may follow a document's tree by recursion: none is nested deeper than this.
 inline constexpr int maxJsonDepth = 256;
 
-/// Fills the document with the first value of the text. False, with a line in the log and a null document, when that is
-/// malformed or nested too deeply. Read it through a Json: rapidjson's own getters trust the file.
-bool parseJson(rapidjson::Document& document, std::string_view json, const std::string& name);
-bool readJson(rapidjson::Document& document, const std::string& fileName);   // likewise when the file is missing
-
-/// Looks at a value in a document, whatever the file held: what is missing, null or of another type gives the default,
+/// Looks at a value in a JsonDocument, whatever the file held: what is missing, null or of another type gives the default,
 /// and looking further into it finds nothing. It is valid as long as the document.
 class Json {
 public:
@@ -74,5 +70,20 @@ private:
     const rapidjson::Value* _value = nullptr;
     Key _name = "";
 };
+
+/// Owns the values of a text, and shows the first one.
+class JsonDocument : public Json {
+public:
+    JsonDocument() = default;
+    explicit JsonDocument(std::unique_ptr<const rapidjson::Document> tree) : Json(*tree), _tree(std::move(tree)) {}
+
+private:
+    std::unique_ptr<const rapidjson::Document> _tree;
+};
+
+/// There is nothing in it, and a line in the log, when the text is malformed or nested too deeply. `faultOffset` is then
+/// where that was seen.
+JsonDocument parseJson(std::string_view text, const std::string& name, std::size_t* faultOffset = nullptr);
+JsonDocument readJson(const std::string& fileName);   // the same for a file, which may be missing
 
 }

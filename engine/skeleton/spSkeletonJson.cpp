@@ -85,9 +85,10 @@ std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonData(std::string_vie
     _orderedSlots = 0;
 
     const std::string json = toStrictJson(text);
-    rapidjson::Document document;
-    if (!cc::parseJson(document, json, name)) {
-        setError("Invalid skeleton JSON: ", std::string_view(json).substr(document.GetErrorOffset()));
+    std::size_t faultOffset = 0;
+    const auto document = cc::parseJson(json, name, &faultOffset);
+    if (!document) {
+        setError("Invalid skeleton JSON: ", std::string_view(json).substr(faultOffset));
         return nullptr;
     }
     const Json root(document);

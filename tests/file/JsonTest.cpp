@@ -21,16 +21,13 @@ TEST(Json, takesOneValueOrNothing)
         {R"({"a": 1e999})", false},
     };
     for (const auto& [text, isSound] : cases) {
-        rapidjson::Document document;
-        EXPECT_EQ(isSound, cc::parseJson(document, text, "test")) << text.substr(0, 20);
-        EXPECT_EQ(isSound, !document.IsNull());
+        EXPECT_EQ(isSound, bool(cc::parseJson(text, "test"))) << text.substr(0, 20);
     }
 }
 
 TEST(DictionaryHelper, givesTheDefaultForWhatDoesNotFit)
 {
-    rapidjson::Document json;
-    ASSERT_TRUE(cc::parseJson(json, R"({"null": null, "one": 1, "half": -2.5, "huge": 1e300, "list": [3, "x"]})", ""));
+    const auto json = cc::parseJson(R"({"null": null, "one": 1, "half": -2.5, "huge": 1e300, "list": [3, "x"]})", "");
 
     EXPECT_EQ(1.0f, DictionaryHelper::getFloatValue_json(json, "one"));
     EXPECT_EQ(-2, DictionaryHelper::getIntValue_json(json, "half"));

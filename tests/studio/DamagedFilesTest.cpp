@@ -50,7 +50,7 @@ void forEachMember(
 string damage(const string& file, const string& value, int first)
 {
     rapidjson::Document document, wrong;
-    readJson(document, file);
+    document.Parse(FileUtils::getInstance()->getStringFromFile(file).c_str());
     wrong.Parse(value.c_str());
     int count = 0;
     forEachMember(document, [&](const string& key, rapidjson::Value& member) {

@@ -54,10 +54,9 @@ std::string uploadBody(const platform::Bytes& file)
 /// Out of the answer to an upload. Empty if that has failed.
 std::string fileIdOf(const std::string& answer)
 {
-    rapidjson::Document document;
-    cc::parseJson(document, answer, "the answer to an upload");
+    const auto document = cc::parseJson(answer, "the answer to an upload");
     const auto word = [&](const char* key) {   // the service may quote numbers and flags, or not
-        const cc::Json value = cc::Json(document).at(key);
+        const cc::Json value = document.at(key);
         return value.isNumber() || value.isFlag() ? value.toString() : std::string(value.asText());
     };
     return word("success") == "true" || word("success") == "1" ? word("fileId") : "";

@@ -196,7 +196,7 @@ void JsonReader::decodePlace(Json json, Pose& pose, float defaultSkew) const
 ArmatureFile readJsonArmatures(std::string_view text, const std::string& path)
 {
     ArmatureFile file(path);
-    if (rapidjson::Document document; cc::parseJson(document, text, path)) JsonReader(file).decodeFile(document);
+    if (const auto document = cc::parseJson(text, path)) JsonReader(file).decodeFile(document);
     return file;
 }
 

@@ -71,13 +71,13 @@ std::optional<EventProject> readEventProject(std::string_view text, const std::s
         return std::nullopt;
     };
     if (text.empty()) return refuse("the sound project is missing or can't be read");
-    rapidjson::Document document;
-    if (!cc::parseJson(document, text, file)) return std::nullopt;
-    if (!document.IsObject()) return refuse("no object");
+    const auto document = cc::parseJson(text, file);
+    if (!document) return std::nullopt;
+    if (!document.isObject()) return refuse("no object");
 
     const std::filesystem::path path = file;
     EventProject project;
-    for (Json settings : Json(document).members()) {
+    for (Json settings : document.members()) {
         const std::string name = settings.name();
         EventDefinition event;
         if (!isName(name)) return refuse("the name of an event is empty or too long");

@@ -24,9 +24,8 @@ ui::Widget* GUIReader::widgetFromJsonFile(const std::string& fileName)
     _filePath = StringUtils::folderOf(path);
     getInstance()->_filePath = _filePath;   // which the widget readers ask: a script may have kept an earlier one
 
-    rapidjson::Document document;
-    readJson(document, path);
-    if (getVersionInteger(Json(document).text("version")) >= firstNewerVersion)
+    const JsonDocument document = readJson(path);
+    if (getVersionInteger(document.text("version")) >= firstNewerVersion)
         return WidgetPropertiesReader0300(_filePath).createWidget(document, fileName);
     return WidgetPropertiesReader0250(_filePath).createWidget(document, fileName);
 }

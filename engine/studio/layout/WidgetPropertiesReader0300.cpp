@@ -18,9 +18,9 @@ void readCustomWidget(const std::string& className, ui::Widget* widget, Json opt
     WidgetReader::getInstance()->setPropsFromJsonDictionary(widget, options);
     const auto callback = GUIReader::getInstance()->getParseCallBack(className);
     if (!callback) return;
-    rapidjson::Document customOptions;
+    JsonDocument customOptions;
     if (const std::string text = options.text("customProperty"); !text.empty())
-        parseJson(customOptions, text, "customProperty of a " + className);
+        customOptions = parseJson(text, "customProperty of a " + className);
     callback(className, widget, customOptions);
 }
 

@@ -9,28 +9,32 @@ using std::string;
 int ComAttribute::getInt(const string& key, int def) const
 {
     if (auto* value = find(key)) return value->asInt();
-    return isInFile(key) ? cc::Json(_file).integer(key.c_str()) : def;
+    return isInFile(key) ? _file.integer(key.c_str()) : def;
 }
 
 float ComAttribute::getFloat(const string& key, float def) const
 {
     if (auto* value = find(key)) return value->asFloat();
-    return isInFile(key) ? cc::Json(_file).number(key.c_str()) : def;
+    return isInFile(key) ? _file.number(key.c_str()) : def;
 }
 
 bool ComAttribute::getBool(const string& key, bool def) const
 {
     if (auto* value = find(key)) return value->asBool();
-    return isInFile(key) ? cc::Json(_file).flag(key.c_str()) : def;
+    return isInFile(key) ? _file.flag(key.c_str()) : def;
 }
 
 string ComAttribute::getString(const string& key, const string& def) const
 {
     if (auto* value = find(key)) return value->asString();
-    return cc::Json(_file).text(key.c_str(), def);
+    return _file.text(key.c_str(), def);
 }
 
-bool ComAttribute::parse(const string& jsonFile) { return cc::readJson(_file, jsonFile); }
+bool ComAttribute::parse(const string& jsonFile)
+{
+    _file = cc::readJson(jsonFile);
+    return bool(_file);
+}
 
 bool ComAttribute::serialize(const cc::Json& json)
 {
@@ -48,6 +52,6 @@ const cc::Value* ComAttribute::find(const string& key) const
     return found == _values.end() ? nullptr : &found->second;
 }
 
-bool ComAttribute::isInFile(const string& key) const { return cc::Json(_file).has(key.c_str()); }
+bool ComAttribute::isInFile(const string& key) const { return _file.has(key.c_str()); }
 
 }

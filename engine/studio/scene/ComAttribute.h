@@ -31,7 +31,7 @@ private:
     bool isInFile(const std::string& key) const;
 
     cc::ValueMap _values;
-    rapidjson::Document _file;
+    cc::JsonDocument _file;
 };
 
 }

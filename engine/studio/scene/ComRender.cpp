@@ -26,12 +26,12 @@ Node* createParticles(const string& file, Json)
 
 Node* createArmature(const string& file, Json entry)
 {
-    rapidjson::Document document;
-    if (!readJson(document, file)) {
+    const JsonDocument document = readJson(file);
+    if (!document) {
         log("read json file[%s] error!\n", file.c_str());
         return nullptr;
     }
-    const Json first = Json(document).at("armature_data").at(0);
+    const Json first = document.at("armature_data").at(0);
     if (!first.hasText("name")) return nullptr;
 
     ArmatureDataManager::getInstance()->addArmatureFileInfo(file);

@@ -59,8 +59,8 @@ void SceneReader::destroyInstance()
 Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachComponentType type)
 {
     _root = nullptr;
-    rapidjson::Document document;
-    if (!readJson(document, fileName)) return nullptr;
+    const JsonDocument document = readJson(fileName);
+    if (!document) return nullptr;
     Node* root = createObject(document, nullptr, type);
     _root = root;
     TriggerMng::getInstance()->parse(document);   // last: it calls a script, which may destroy this reader
