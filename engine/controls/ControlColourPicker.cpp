@@ -18,7 +18,7 @@ bool ControlColourPicker::init()
     SpriteFrameCache::getInstance()->addSpriteFramesWithFile(sheet + ".plist");
     auto* batch = SpriteBatchNode::create(sheet + ".png");
     auto* background = Sprite::createWithSpriteFrameName("menuColourPanelBackground.png");
-    if (!batch || !background || !Control::init()) {
+    if (!background || !Control::init()) {
         log("ControlColourPicker: its sprite sheet %s is missing", sheet.c_str());
         return false;
     }

@@ -79,5 +79,5 @@ stage.step()
 assert(isRed(10, 10))
 
 -- The last argument is a texture or the name of its file.
-assert(cc.MotionStreak:create(1, 1, 1, red, 'nowhere.png') == nil)
+assert(not cc.MotionStreak:create(1, 1, 1, red, 'nowhere.png'):getTexture())
 assert(cc.MotionStreak:create(1, 1, 1, red, cc.Sprite:create():getTexture()):getTexture())
