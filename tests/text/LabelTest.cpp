@@ -1,5 +1,6 @@
 #include "engine/text/Label.h"
 
+#include "engine/2d/menu/MenuItemLabel.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -246,6 +247,7 @@ TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
     const Size size = label->getBoundingBox().size;
     EXPECT_NEAR(Label::createWithTTF("text", ttf, 25)->getContentSize().width, size.width, 4);
     EXPECT_EQ(1, label->getScale());
+    EXPECT_EQ(size, MenuItemLabel::create(label)->getContentSize()) << "it is tapped where it is seen";
     label->setScale(2);
     label->setCCBFontSize(50);
     EXPECT_EQ(2, label->getScaleX());

@@ -10,6 +10,13 @@ namespace {
 constexpr int zoomTag = int(0xc0c05002);
 constexpr float zoomTime = 0.1f, zoomScale = 1.2f;
 
+/// Text in a distance field is drawn at another scale than the one that its label tells.
+Size sizeOf(const Node& label)
+{
+    const float scale = label.getScaleX();
+    return label.getContentSize() * (scale == 0 ? 1 : label.Node::getScaleX() / scale);
+}
+
 }
 
 MenuItemLabel* MenuItemLabel::create(Node* label, const Callback& callback)
@@ -34,7 +41,7 @@ void MenuItemLabel::setLabel(Node* label)
         label->setAnchorPoint(Vec2::ZERO);
         addChild(label);
         if (label->getParent() != this) return;   // it holds this item
-        setContentSize(label->getContentSize());
+        setContentSize(sizeOf(*label));
     }
     if (const RefPtr previous = std::exchange(_label, label)) removeChild(previous);
 }
@@ -44,7 +51,7 @@ void MenuItemLabel::setString(const std::string& text)
     auto* label = dynamic_cast<LabelProtocol*>(_label.get());
     if (!label) return;
     label->setString(text);
-    setContentSize(_label->getContentSize());
+    setContentSize(sizeOf(*_label));
 }
 
 void MenuItemLabel::activate()
