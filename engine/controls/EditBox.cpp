@@ -27,8 +27,6 @@ std::u16string decode(std::string_view text)
     return units;
 }
 
-bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
-
 }
 
 EditBox* EditBox::create(
@@ -89,25 +87,8 @@ void EditBox::setMaxLength(int length)
 void EditBox::showText()
 {
     if (!_line) return;
-    std::u16string shown = _editor.getText();
-    std::size_t caret = _editor.getCaret();
-    TextLine::Range selected{_editor.getSelectionStart(), _editor.getSelectionEnd()}, composed{};
-    if (const auto& text = _editor.getComposed(); !text.empty()) {
-        shown.replace(selected.start, selected.end - selected.start, text);
-        caret = selected.start + text.size();
-        composed = {selected.start, caret};
-        selected = {};
-    }
-    if (_isPassword) {
-        for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
-            *place = std::count_if(shown.begin(), shown.begin() + *place, startsCharacter);
-        shown.assign(std::ranges::count_if(shown, startsCharacter), u'●');
-    }
-    _line->setText(shown);
-    _hint->setVisible(shown.empty());
-    if (!_isEditing) return _line->removeCaret();
-    _line->setCaret(caret, selected, composed);
-    placeInputMethod();
+    _line->show(_editor, _isEditing);
+    _hint->setVisible(_editor.getText().empty() && _editor.getComposed().empty());
 }
 
 // ---- how it looks
@@ -231,7 +212,7 @@ void EditBox::keyboardWillHide(const IMEKeyboardNotificationInfo& info)
 
 void EditBox::setInputFlag(InputFlag flag)
 {
-    if (flag == InputFlag::PASSWORD) _isPassword = true;
+    if (flag == InputFlag::PASSWORD) _editor.setMask(u'●');
     if (flag >= InputFlag::CAPITAL_WORDS && flag <= InputFlag::CAPITAL_LETTERS) _capitals = flag;
     showText();
 }
@@ -282,44 +263,13 @@ void EditBox::composeText(std::string_view text)
 
 void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)
 {
-    using enum platform::TextKey;
-    const bool isForClipboard = key == copy || key == cut || key == paste;
-    changed(isForClipboard ? useClipboard(key) : _editor.press(key, byWord, selecting));
-}
-
-bool EditBox::useClipboard(platform::TextKey key)
-{
-    auto& surface = platform::Platform::getInstance()->surface();
-    if (key == platform::TextKey::paste) {
-        std::u16string pasted = decode(surface.clipboard());
-        std::ranges::replace_if(
-            pasted, [](char16_t unit) { return unit == '\n' || unit == '\r'; }, u' ');
-        return !pasted.empty() && _editor.insert(pasted);
-    }
-    std::string text;
-    StringUtils::UTF16ToUTF8(_editor.getSelection(), text);
-    if (_isPassword || text.empty()) return false;
-    surface.setClipboard(text);
-    return key == platform::TextKey::cut && _editor.insert({});
+    changed(_editor.press(key, byWord, selecting));
 }
 
 void EditBox::changed(bool hasChanged)
 {
     showText();
     if (hasChanged) tell("changed");
-}
-
-/// Input methods open their lists beside the caret.
-void EditBox::placeInputMethod()
-{
-    auto* director = Director::getInstance();
-    const auto* view = director->getOpenGLView();
-    if (!view) return;
-    const Rect caret = RectApplyTransform(_line->getCaretBox(), _line->getNodeToWorldTransform());
-    const Vec2 top = director->convertToUI({caret.getMinX(), caret.getMaxY()});
-    const Vec2& origin = view->getViewPortRect().origin;
-    platform::Platform::getInstance()->surface().placeCaret(origin.x + top.x * view->getScaleX(),
-        origin.y + top.y * view->getScaleY(), caret.size.height * view->getScaleY());
 }
 
 // ---- the finger: it presses the button, or moves the caret while there is one
@@ -359,15 +309,7 @@ void EditBox::cancelPress()
 
 void EditBox::moveCaretTo(Touch* touch, bool selecting)
 {
-    if (!_editor.getComposed().empty()) return;   // the input method has the caret
-    std::size_t place = _line->getPlaceAt(_line->convertTouchToNodeSpace(touch).x);
-    if (_isPassword) {   // a dot may stand for two units
-        const std::u16string& text = _editor.getText();
-        std::size_t dots = std::exchange(place, 0);
-        while (place < text.size() && (dots > 0 || !startsCharacter(text[place])))
-            dots -= startsCharacter(text[place++]);
-    }
-    _editor.moveTo(place, selecting);
+    _editor.moveToSeen(_line->getPlaceAt(_line->convertTouchToNodeSpace(touch).x), selecting);
     showText();
 }
 

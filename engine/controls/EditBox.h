@@ -68,10 +68,8 @@ private:
     void useFont(const ui::TextFont& font);
     void showText();
     void changed(bool hasChanged);
-    bool useClipboard(platform::TextKey key);
     bool takesFromKeyboard(std::u16string_view text) const;
     std::u16string withCapitals(std::u16string typed) const;
-    void placeInputMethod();
     void moveCaretTo(Touch* touch, bool selecting);
     void watch(float delta);
 
@@ -82,7 +80,6 @@ private:
     int _maxLength = 0;
     InputMode _inputMode = InputMode::ANY;
     InputFlag _capitals = InputFlag::SENSITIVE;   // none
-    bool _isPassword = false;
     bool _isEditing = false;
     bool _movesCaret = false;   // the finger that presses it
 };

@@ -194,15 +194,15 @@ void CCEAGLView::doAnimationWhenAnotherEditBeClicked()
 void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points)
 {
     using enum platform::TouchPhase;
+    // A keyboard on the screen covers the game, so that a touch beside its text only closes it.
+    const bool isCovered = isKeyboardShown() && _shownKeyboard && _shownKeyboard->end.size.height > 0;
     switch (phase) {
-    case began: {
-        const bool isTyping = isKeyboardShown();   // the touch may end that
-        _touchesText = isTyping && !points.empty() && isInText(points[0]);
-        if (!isTyping || _touchesText) _view->handleTouchesBegin(points);
+    case began:
+        _touchesText = isKeyboardShown() && !points.empty() && isInText(points[0]);   // which may end the typing
+        if (!isCovered || _touchesText) _view->handleTouchesBegin(points);
         break;
-    }
     case moved:
-        if (!isKeyboardShown() || _touchesText) _view->handleTouchesMove(points);
+        if (!isCovered || _touchesText) _view->handleTouchesMove(points);
         break;
     // These always arrive: the game would wait for ever for a finger that left while the keyboard was shown.
     case ended: _view->handleTouchesEnd(points); break;
@@ -237,7 +237,7 @@ void CCEAGLView::keyboard(platform::KeyboardPhase phase, const platform::Keyboar
     auto inDesignUnits = [&](const platform::KeyboardFrame& frame) {
         const float y = getHeight() - frame.y - frame.height;
         return Rect(frame.x / _view->getScaleX(), y / _view->getScaleY(), frame.width / _view->getScaleX(),
-            (frame.height + hidden) / _view->getScaleY());
+            (frame.height > 0 ? frame.height + hidden : 0) / _view->getScaleY());
     };
     const IMEKeyboardNotificationInfo info{inDesignUnits(begin), inDesignUnits(end), seconds};
     auto* dispatcher = IMEDispatcher::sharedDispatcher();

@@ -21,6 +21,8 @@ bool isMark(char16_t unit)
     return std::ranges::any_of(marks, [&](auto& range) { return range.first <= unit && unit <= range.second; });
 }
 
+bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
+
 bool isInWord(char16_t unit)
 {
     const bool isPunctuation = unit < 128 && !std::isalnum(unit);
@@ -35,6 +37,35 @@ void TextEditor::setText(std::u16string text)
     if (text == _text) return;   // as from a handler that has found nothing to correct
     _text = std::move(text);
     _caret = _anchor = _text.size();
+}
+
+TextEditor::View TextEditor::getView() const
+{
+    View view{_text, _caret, {getSelectionStart(), getSelectionEnd()}, {}};
+    auto& [text, caret, selected, composed] = view;
+    if (!_composed.empty()) {
+        text.replace(selected.start, getSelectionLength(), _composed);
+        caret = selected.start + _composed.size();
+        composed = {selected.start, caret};
+        selected = {};
+    }
+    if (_mask) {
+        for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
+            *place = std::count_if(text.begin(), text.begin() + *place, startsCharacter);
+        text.assign(std::ranges::count_if(text, startsCharacter), _mask);
+    }
+    return view;
+}
+
+void TextEditor::moveToSeen(std::size_t place, bool selecting)
+{
+    if (!_composed.empty()) return;   // the input method has the caret
+    if (_mask) {                      // which may stand for two units
+        std::size_t masks = std::exchange(place, 0);
+        while (place < _text.size() && (masks > 0 || !startsCharacter(_text[place])))
+            masks -= startsCharacter(_text[place++]);
+    }
+    moveTo(place, selecting);
 }
 
 bool TextEditor::insert(std::u16string_view text)
@@ -63,9 +94,33 @@ bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
         break;
     case eraseLeft: return erase(-1, byWord);
     case eraseRight: return erase(1, byWord);
+    case copy: copySelection(); break;
+    case cut: return copySelection() && insert({});
+    case paste: {
+        const std::u16string pasted = getClipboard();
+        return !pasted.empty() && insert(pasted);
+    }
     default: break;
     }
     return false;
+}
+
+std::u16string TextEditor::getClipboard()
+{
+    std::u16string text;
+    StringUtils::decodeUTF8(platform::Platform::getInstance()->surface().clipboard(), text);
+    std::ranges::replace_if(
+        text, [](char16_t unit) { return unit == '\n' || unit == '\r'; }, u' ');
+    return text;
+}
+
+bool TextEditor::copySelection() const
+{
+    std::string text;
+    StringUtils::UTF16ToUTF8(getSelection(), text);
+    if (_mask || text.empty()) return false;
+    platform::Platform::getInstance()->surface().setClipboard(text);
+    return true;
 }
 
 bool TextEditor::erase(int direction, bool byWord)

@@ -22,10 +22,24 @@ public:
     std::u16string getSelection() const { return _text.substr(getSelectionStart(), getSelectionLength()); }
     void moveTo(std::size_t place, bool selecting);
 
+    // ---- what is seen of it: with what is composed, and with a mask for each character, unless that is 0
+    struct Range {
+        std::size_t start = 0, end = 0;
+    };
+    struct View {
+        std::u16string text;
+        std::size_t caret;
+        Range selected, composed;
+    };
+    void setMask(char16_t mask) { _mask = mask; }   // what is masked can't be copied
+    View getView() const;
+    void moveToSeen(std::size_t place, bool selecting);   // a place in the view
+
     // ---- these answer whether the text has changed
     /// Puts it in the place of the selection. What would make the text too long is refused as a whole.
     bool insert(std::u16string_view text);
-    bool press(platform::TextKey key, bool byWord, bool selecting);   // all keys but those of the clipboard
+    bool press(platform::TextKey key, bool byWord, bool selecting);
+    static std::u16string getClipboard();   // as a single line
 
     // ---- composing: it stands in the place of the selection, but is no part of the text yet
     void compose(std::u16string text) { _composed = std::move(text); }
@@ -37,10 +51,12 @@ private:
     bool isWithinCharacter(std::size_t place) const;
     std::size_t step(std::size_t place, int direction, bool byWord) const;
     bool erase(int direction, bool byWord);
+    bool copySelection() const;
 
     std::u16string _text, _composed;
     std::size_t _caret = 0, _anchor = 0;
     std::size_t _maxLength = std::u16string::npos;
+    char16_t _mask = 0;
 };
 
 }

@@ -8,6 +8,20 @@ namespace cc {
 
 namespace {
 
+std::u16string decode(std::string_view text)
+{
+    std::u16string units;
+    StringUtils::decodeUTF8(text, units);
+    return units;
+}
+
+std::string encode(std::u16string_view units)
+{
+    std::string text;
+    StringUtils::UTF16ToUTF8(units, text);
+    return text;
+}
+
 void showKeyboard(bool show)
 {
     if (auto* view = Director::getInstance()->getOpenGLView()) view->setIMEKeyboardState(show);
@@ -53,7 +67,7 @@ bool TextFieldTTF::detachWithIME()
 void TextFieldTTF::setString(const std::string& text)
 {
     _inputText = text;
-    _composedText.clear();
+    _editor.setText(decode(text));
     showText();
 }
 
@@ -77,6 +91,15 @@ void TextFieldTTF::visit(Renderer* renderer, const Mat4& parentTransform, bool p
         Label::visit(renderer, parentTransform, parentTransformUpdated);
 }
 
+// ---- typing
+
+void TextFieldTTF::onExit()
+{
+    const RefPtr keep(this);
+    Label::onExit();
+    detachWithIME();   // what can't be seen keeps no keyboard
+}
+
 bool TextFieldTTF::canAttachWithIME() { return !_delegate || !_delegate->onTextFieldAttachWithIME(this); }
 
 bool TextFieldTTF::canDetachWithIME() { return !_delegate || !_delegate->onTextFieldDetachWithIME(this); }
@@ -89,24 +112,63 @@ void TextFieldTTF::insertText(std::string_view text)
     const std::string_view line = text.substr(0, text.find('\n'));
     if (!line.empty()) {
         if (!mayInsert(line)) return;
-        setString(_inputText + std::string(line));
+        _editor.insert(decode(line));
+        setString(encode(_editor.getText()));
     }
     if (line.size() < text.size() && mayInsert("\n")) detachWithIME();
 }
 
-void TextFieldTTF::deleteBackward()
+void TextFieldTTF::editText(platform::TextKey key, bool byWord, bool selecting)
 {
-    if (_inputText.empty()) return;
-    const std::string rest(StringUtils::firstCharacters(_inputText, getCharCount() - 1));
-    const std::string last = _inputText.substr(rest.size());
-    if (!_delegate || !_delegate->onTextFieldDeleteBackward(this, last)) setString(rest);
+    if (key == platform::TextKey::paste) return insertText(encode(extension::TextEditor::getClipboard()));
+    extension::TextEditor edited = _editor;
+    if (edited.press(key, byWord, selecting)) {
+        const std::size_t length = _editor.getText().size() - edited.getText().size();
+        const std::string erased = encode(_editor.getText().substr(edited.getCaret(), length));
+        if (_delegate && _delegate->onTextFieldDeleteBackward(this, erased)) return;
+    }
+    _editor = std::move(edited);
+    setString(encode(_editor.getText()));
 }
 
 void TextFieldTTF::composeText(std::string_view text)
 {
-    _composedText = text;
+    _editor.compose(decode(text));
     showText();
 }
+
+std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
+{
+    return StringUtils::countCharacters(encode(_editor.getSelection()));
+}
+
+void TextFieldTTF::didAttachWithIME()
+{
+    _isAttached = true;
+    _line = extension::TextLine::create();
+    if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
+    else _line->setFont({getSystemFontName(), getSystemFontSize()});
+    _line->setCascadeColorEnabled(true);
+    attachChild(_children, _line, 0, INVALID_TAG);
+    showText();
+}
+
+void TextFieldTTF::didDetachWithIME()
+{
+    _isAttached = false;
+    if (_line) removeChild(_line);
+    _line = nullptr;
+    composeText({});
+}
+
+void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
+{
+    if (!_line) return;
+    _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint).x), selecting);
+    showText();
+}
+
+// ---- what is seen
 
 void TextFieldTTF::setMask(const std::string& mask)
 {
@@ -116,13 +178,38 @@ void TextFieldTTF::setMask(const std::string& mask)
 
 void TextFieldTTF::showText()
 {
-    const std::string text = _inputText + _composedText;
+    const std::u16string mask = decode(_mask);
+    _editor.setMask(mask.empty() ? 0 : mask[0]);
+    const std::string text = encode(_editor.getView().text);
     Label::setTextColor(text.empty() ? _colorSpaceHolder : _colorText);
-    if (text.empty()) return Label::setString(_placeHolder);
-    if (_mask.empty()) return Label::setString(text);
-    std::string masked;
-    for (auto i = StringUtils::countCharacters(text); i > 0; --i) masked += _mask;
-    Label::setString(masked);
+    Label::setString(text.empty() ? _placeHolder : text);
+    if (_line) _line->show(_editor, true);
+}
+
+/// The line stands where the label would show its text, with room for the caret.
+bool TextFieldTTF::placeLine()
+{
+    if (!_line || _line->getParent() != this) return false;
+    const auto [width, height] = getContentSize();
+    const float textWidth = _line->getTextWidth();
+    const float lineWidth = textWidth > width ? width : textWidth + extension::TextLine::caretWidth;
+    _line->setContentSize({lineWidth, height});
+    const float textHeight = textWidth > 0 ? std::min(_line->getTextHeight(), height) : height;
+    if (textWidth > width && height >= 2 * textHeight) return false;   // it has rows
+    _line->setContentSize({lineWidth, textHeight});
+    _line->setPosition(std::max(width - textWidth, 0.0f) * int(getHorizontalAlignment()) / 2,
+        (height - textHeight) * (2 - int(getVerticalAlignment())) / 2);
+    _line->setTextColor(Color3B(_colorText));
+    _line->setColor(getDisplayedColor());
+    _line->setOpacity(getDisplayedOpacity());
+    return true;
+}
+
+void TextFieldTTF::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    const bool showsLine = placeLine();
+    if (!showsLine || _editor.getView().text.empty()) Label::visitContent(renderer, transform, transformUpdated);
+    if (showsLine) _line->visit(renderer, transform, transformUpdated);
 }
 
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/event/IMEDispatcher.h"
-#include "engine/text/Label.h"
+#include "engine/text/TextLine.h"
 
 #include <string_view>
 
@@ -23,7 +23,8 @@ protected:
     ~TextFieldDelegate() = default;
 };
 
-/// A label that the player types into while it is attached to the keyboard.
+/// A label that the player types into while it is attached to the keyboard. Meanwhile it has a caret, unless its text
+/// takes several rows.
 class TextFieldTTF : public Label, public IMEDelegate {
 public:
     static TextFieldTTF* create(const std::string& placeholder, const std::string& fontName, float fontSize);
@@ -32,6 +33,8 @@ public:
 
     bool attachWithIME() override;   // opens the keyboard
     bool detachWithIME() override;
+    bool isAttached() const { return _isAttached; }
+    void moveCaretTo(const Vec2& worldPoint, bool selecting);
     void setDelegate(TextFieldDelegate* delegate) { _delegate = delegate; }
     TextFieldDelegate* getDelegate() const { return _delegate; }
 
@@ -51,23 +54,33 @@ public:
     virtual const Color4B& getColorSpaceHolder() const { return _colorSpaceHolder; }
 
     void setTextColor(const Color4B& color) override;
+    void onExit() override;
     using Label::visit;
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
 
 protected:
     bool canAttachWithIME() override;
     bool canDetachWithIME() override;
-    void didDetachWithIME() override { composeText({}); }
+    void didAttachWithIME() override;
+    void didDetachWithIME() override;
     void insertText(std::string_view text) override;
-    void deleteBackward() override;
+    void deleteBackward() override { editText(platform::TextKey::eraseLeft, false, false); }
+    void editText(platform::TextKey key, bool byWord, bool selecting) override;
     void composeText(std::string_view text) override;
+    std::ptrdiff_t getSelectedCharCount() const;
     void setMask(const std::string& mask);   // what each character is shown as; empty for itself
+
+    void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
     void showText();
+    bool placeLine();
 
     TextFieldDelegate* _delegate = nullptr;
-    std::string _inputText, _composedText, _placeHolder, _mask;
+    extension::TextEditor _editor;
+    RefPtr<extension::TextLine> _line;   // shows the text and its caret while it is typed
+    bool _isAttached = false;
+    std::string _inputText, _placeHolder, _mask;
     Color4B _colorSpaceHolder{127, 127, 127, 255};
     Color4B _colorText = Color4B::WHITE;
 };

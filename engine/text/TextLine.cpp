@@ -1,6 +1,8 @@
 #include "engine/text/TextLine.h"
 
 #include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
+#include "engine/director/GLView.h"
 #include "engine/renderer/BoxClip.h"
 
 #include <algorithm>
@@ -9,7 +11,7 @@ namespace cc::extension {
 
 namespace {
 
-constexpr float caretWidth = 2, blinkSeconds = 0.5f;
+constexpr float blinkSeconds = 0.5f;
 constexpr float lineHeight = 1.25f;   // of the size of the font
 const Color4B selectionColor(70, 140, 255, 110);
 
@@ -51,6 +53,15 @@ void TextLine::setTextColor(const Color3B& color)
 
 // ---- the caret
 
+void TextLine::show(const TextEditor& editor, bool hasCaret)
+{
+    const auto [text, caret, selected, composed] = editor.getView();
+    setText(text);
+    if (!hasCaret) return removeCaret();
+    setCaret(caret, selected, composed);
+    placeInputMethod();
+}
+
 void TextLine::setCaret(std::size_t place, const Range& selected, const Range& composed)
 {
     _hasCaret = true;
@@ -70,6 +81,19 @@ void TextLine::removeCaret()
     unschedule(selector(&TextLine::blink));
     _caret->setVisible(false);
     show();
+}
+
+/// Input methods open their lists beside the caret.
+void TextLine::placeInputMethod() const
+{
+    auto* director = Director::getInstance();
+    const auto* view = director->getOpenGLView();
+    if (!view) return;
+    const Rect caret = RectApplyTransform(_caret->getBoundingBox(), getNodeToWorldTransform());
+    const Vec2 top = director->convertToUI({caret.getMinX(), caret.getMaxY()});
+    const Vec2& origin = view->getViewPortRect().origin;
+    platform::Platform::getInstance()->surface().placeCaret(origin.x + top.x * view->getScaleX(),
+        origin.y + top.y * view->getScaleY(), caret.size.height * view->getScaleY());
 }
 
 void TextLine::blink(float) { _caret->setVisible(!_caret->isVisible()); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/2d/node/LayerColor.h"
+#include "engine/text/TextEditor.h"
 #include "engine/ui/text/TextFont.h"
 
 #include <string>
@@ -18,12 +19,11 @@ public:
     void setFont(const ui::TextFont& font);
     void setTextColor(const Color3B& color);
 
-    struct Range {
-        std::size_t start, end;
-    };
-    void setCaret(std::size_t place, const Range& selected, const Range& composed);
+    void show(const TextEditor& editor, bool hasCaret);   // and tells input methods where the caret is
     void removeCaret();
-    Rect getCaretBox() const { return _caret->getBoundingBox(); }
+    static constexpr float caretWidth = 2;
+    float getTextWidth() const { return _ends.empty() ? 0 : _ends.back(); }
+    float getTextHeight() const { return _label->getContentSize().height; }
     std::size_t getPlaceAt(float x) const;   // the nearest one
 
     void setContentSize(const Size& size) override;
@@ -32,6 +32,10 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
+    using Range = TextEditor::Range;
+
+    void setCaret(std::size_t place, const Range& selected, const Range& composed);
+    void placeInputMethod() const;
     float getX(std::size_t place) const;
     void show();
     void blink(float delta);

@@ -63,21 +63,23 @@ TEST_F(EditBoxTest, ATapOpensItAndTheReturnKeyEndsIt)
     EXPECT_EQ("ab", box->getText());
 }
 
-TEST_F(EditBoxTest, ATouchOutsideEndsItAndGoesNoFurther)
+TEST_F(EditBoxTest, ATouchOutsideEndsItAndDoesWhatItWasMeantFor)
 {
     auto* other = makeBox(300, 100);
     stage.scene()->addChild(other);
     tap(100, 100);
     tap(300, 100);
-    EXPECT_FALSE(box->isEditing() || other->isEditing());
-    EXPECT_EQ((Words{"began", "ended", "return"}), takeEvents());
+    EXPECT_FALSE(box->isEditing());
+    EXPECT_TRUE(other->isEditing());
+    EXPECT_EQ((Words{"began", "ended", "return", "began"}), takeEvents());
 
     tap(100, 100);
+    takeEvents();
     other->openKeyboard();   // takes it over
     type("x");
     EXPECT_TRUE(surface().isKeyboardShown());
     EXPECT_EQ("x", other->getText());
-    EXPECT_EQ((Words{"began", "ended", "return", "began", "changed"}), takeEvents());
+    EXPECT_EQ((Words{"ended", "return", "began", "changed"}), takeEvents());
 }
 
 TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)

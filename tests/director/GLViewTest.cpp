@@ -161,10 +161,11 @@ TEST_F(GLViewTouchTest, FiveFingersCountAndTheNextGetsTheFreePlace)
     EXPECT_EQ(2, touch(began, {{16}}).at(0).id);
 }
 
-TEST_F(GLViewTouchTest, WhileTypingOnlyEndsArrive)
+TEST_F(GLViewTouchTest, OnlyEndsArriveWhileAKeyboardCoversTheGame)
 {
-    touch(began, {{1}});
     view->setIMEKeyboardState(true);
+    EXPECT_EQ(1u, touch(began, {{1}}).size()) << "a real one covers nothing";
+    surface.listener->keyboard(platform::KeyboardPhase::willShow, {}, {0, 768, 2048, 768}, 0);
     EXPECT_EQ(0u, touch(moved, {{1}}).size());
     EXPECT_EQ(0u, touch(began, {{2}}).size());
     EXPECT_EQ(1u, touch(ended, {{1}, {2}}).size());

@@ -213,6 +213,52 @@ TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
     EXPECT_EQ("abcde", shown());
 }
 
+TEST_F(TextFieldTest, IsEditedAtItsCaret)
+{
+    using enum platform::TextKey;
+    const auto press = [&](platform::TextKey key, bool byWord = false, bool selecting = false) {
+        keyboard.dispatchEditText(key, byWord, selecting);
+    };
+    const int ink = countInk();
+    field->setText("one three");
+    stage.tap(100, 100);
+    EXPECT_EQ("a", eventsOfNextFrame());
+    stage.tap(70, 100);   // within the text: the keyboard stays
+    EXPECT_EQ("", eventsOfNextFrame());
+    press(end);
+    press(left, true);
+    keyboard.dispatchInsertText("two ");
+    EXPECT_EQ("one two three", field->getStringValue());
+    press(left, true, true);
+    press(cut);
+    EXPECT_EQ("one three", field->getStringValue());
+    press(start);
+    press(eraseRight);
+    EXPECT_EQ("ix", eventsOfNextFrame());
+    press(paste);
+    EXPECT_EQ("two ne three", field->getStringValue());
+    EXPECT_EQ("i", eventsOfNextFrame());
+
+    press(selectAll);
+    const int selected = countInk();
+    press(end);
+    EXPECT_GT(selected, 2 * countInk()) << "the selection is seen";
+    press(selectAll);
+    press(eraseLeft);
+    EXPECT_GT(countInk(), ink) << "the placeholder and the caret";
+}
+
+TEST_F(TextFieldTest, ClosesTheKeyboardWhenItLeavesTheStage)
+{
+    const RefPtr keep(field);
+    field->attachWithIME();
+    field->removeFromParent();
+    EXPECT_FALSE(isKeyboardOpen());
+    put(field);
+    stage.step();
+    EXPECT_EQ("ad", eventsOfNextFrame());
+}
+
 TEST_F(TextFieldTest, ShowsLettersThatItsFontFileLacks)
 {
     field->setFontName(ttf);

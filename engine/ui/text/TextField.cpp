@@ -1,5 +1,7 @@
 #include "engine/ui/text/TextField.h"
 
+#include "engine/event/Touch.h"
+
 namespace cc::ui {
 
 namespace {
@@ -98,8 +100,16 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (isMine && !getTouchFollower()) attachWithIME();
-    return isMine;
+    if (!isMine || getTouchFollower()) return isMine;
+    if (!_field->isAttached()) attachWithIME();
+    _field->moveCaretTo(touch->getLocation(), false);
+    return true;
+}
+
+void TextField::onTouchMoved(Touch* touch, Event* event)
+{
+    Paragraph::onTouchMoved(touch, event);
+    _field->moveCaretTo(touch->getLocation(), true);
 }
 
 }

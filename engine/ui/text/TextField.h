@@ -50,6 +50,7 @@ public:
     bool hitTest(const Vec2& worldPoint) const override;
 
     bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
     void onEnter() override;
 
 protected:

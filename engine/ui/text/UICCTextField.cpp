@@ -29,7 +29,11 @@ std::string_view UICCTextField::cutToFit(std::string_view text, std::ptrdiff_t c
 
 // ---- what is typed
 
-void UICCTextField::didAttachWithIME() { setHappened(EventType::ATTACH_WITH_IME, true); }
+void UICCTextField::didAttachWithIME()
+{
+    TextFieldTTF::didAttachWithIME();
+    setHappened(EventType::ATTACH_WITH_IME, true);
+}
 
 void UICCTextField::didDetachWithIME()
 {
@@ -47,17 +51,17 @@ bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
 
 void UICCTextField::insertText(std::string_view text)
 {
-    const auto length = getCharCount();
+    const std::string before = getString();
     composeText({});   // it is over, also where nothing of it fits
-    TextFieldTTF::insertText(text == "\n" ? text : cutToFit(text, length));
-    if (getCharCount() > length) setHappened(EventType::INSERT_TEXT, true);
+    TextFieldTTF::insertText(text == "\n" ? text : cutToFit(text, getCharCount() - getSelectedCharCount()));
+    if (getString() != before) setHappened(EventType::INSERT_TEXT, true);
 }
 
-void UICCTextField::deleteBackward()
+void UICCTextField::editText(platform::TextKey key, bool byWord, bool selecting)
 {
     const auto length = getCharCount();
-    TextFieldTTF::deleteBackward();
-    if (getCharCount() < length) setHappened(EventType::DELETE_BACKWARD, true);
+    TextFieldTTF::editText(key, byWord, selecting);
+    if (getCharCount() < length && key != platform::TextKey::paste) setHappened(EventType::DELETE_BACKWARD, true);
 }
 
 }
