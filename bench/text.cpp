@@ -1,8 +1,10 @@
-// How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same. Run it in the folder of
-// the project.
+// How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same, and what grows with the
+// length of a chat or with the effect of a letter. Run it in the folder of the project.
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"
+#include "engine/text/FontFreeType.h"
 #include "engine/text/Label.h"
+#include "engine/ui/rich/RichTextBox.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>
@@ -77,9 +79,48 @@ public:
             label->setTTFConfig({.fontFilePath = font, .fontSize = 12 + seed % 60, .outlineSize = 1 + seed / 60 % 2});
             label->setString(text);
         });
+
+        const RefPtr longChat = makeChat(400), shortChat = makeChat(10);
+        race(
+            "a line for a chat of 400 and of 10", [&] { addLine(*longChat); }, [&] { addLine(*shortChat); });
+        const auto distances = FontFreeType::create(font, 50, true, 0),
+                   outlines = FontFreeType::create(font, 50, false, 2);
+        race(
+            "a distance field and an outline", [&] { drawLetter(*distances); }, [&] { drawLetter(*outlines); });
     }
 
 private:
+    static void addLine(ui::RichTextBox& chat)
+    {
+        chat.pushBackElement(ui::RichTextBoxElementText::create(twelveLetters(1), font, 16));
+        chat.pushBackElement(ui::RichTextBoxElementBR::create());
+        chat.formatText();
+    }
+    static ui::RichTextBox* makeChat(int lines)
+    {
+        auto* chat = ui::RichTextBox::create("", font, 16, {400, 600});
+        for (int i = 0; i < lines; ++i) addLine(*chat);
+        return chat;
+    }
+    static void drawLetter(Font& from)
+    {
+        Glyph glyph;
+        GlyphPicture picture;
+        from.getGlyph('g', glyph, picture);
+    }
+
+    /// Two things in turn.
+    template<class First, class Second> void race(const char* name, First first, Second second)
+    {
+        Times firstTimes, secondTimes;
+        for (int i = 0; i < 50; ++i) {
+            firstTimes.measure(first);
+            secondTimes.measure(second);
+        }
+        std::printf("%-34s %5.3f ms, %5.2f times as long\n", name, firstTimes.part(0.5),
+            firstTimes.part(0.5) / secondTimes.part(0.5));
+    }
+
     /// In turn with the labels that stay the same, so that a busy machine slows down both.
     template<class Update> void compare(const char* name, Node* still, Node* root, Update update)
     {
