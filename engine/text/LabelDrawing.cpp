@@ -345,7 +345,7 @@ Mat4 Label::toWholePixels(Mat4 transform)
     Vec2 corner(m[12], -m[13]);
     // The 3D projection magnifies the scene a little, so ask where the corner really lands. If the answer is far from
     // one to one, the label is being drawn into a texture and the screen's pixels don't count.
-    const Vec2 onScreen = View::toScreen(Vec2::ZERO), besideIt = View::toScreen({1, 0});
+    const Vec2 onScreen = View::toScreen({m[12], m[13]}), besideIt = View::toScreen({m[12] + 1, m[13]});
     if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
     m[12] += std::round(corner.x * scale) / scale - corner.x;
     m[13] -= std::round(corner.y * scale) / scale - corner.y;
