@@ -86,16 +86,18 @@ std::string describe(const Lua& lua, const Function& function, const char* class
 {
     lua_State* L = lua.state;
     const std::string name = std::string(className) + (lua.first == 1 ? "." : ":") + function.name;
-    for (int at = 1; at <= lua_gettop(L); ++at)
+    const int end = lua.first + lua.count;   // above lie copies that were made to read the arguments
+    for (int at = 1; at < end; ++at)
         if (const Handle* value = handle(L, at); value && !value->living())
             return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
-    if (function.way.isSelf && !lua.self) return name + " is called on " + typeNameAt(L, 1) + ": is the dot a colon?";
+    if (function.way.isSelf && !function.way.isSelf(lua.self))
+        return name + " is called on " + typeNameAt(L, 1) + ": is the dot a colon?";
 
     std::string text = name + " takes ";
     for (const Form* form = function.way.forms; form && form->arguments; ++form)
         text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
     text += ", not (";
-    for (int at = lua.first; at <= lua_gettop(L); ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
+    for (int at = lua.first; at < end; ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
     return text + ")";
 }
 

@@ -88,6 +88,9 @@ for message, call in pairs {
     ['MoveTo:create takes (number, {x, y}), not (number, number, number)'] = function() cc.MoveTo:create(1, 2, 3) end,
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
     ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
+    ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
+    ['Sprite:setDisplayFrameWithAnimationName takes (string, number), not (number, string)'] =
+        function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,
     ['Node:setTag: the Sprite is gone; keep objects with retain or a parent'] = function() gone:setTag(1) end,
     ['Node:addChild: the Sprite is gone; keep objects with retain or a parent'] = function() node:addChild(gone) end,
 } do
