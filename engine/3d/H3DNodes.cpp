@@ -12,7 +12,7 @@ using namespace H3D;
 
 namespace {
 
-constexpr const char *noSuchParam = "Invalid param in ", *noPointer = "Invalid pointer in ";
+constexpr const char *noSuchNodeParam = "Invalid param in ", *noPointer = "Invalid pointer in ";
 
 SceneManager& scene() { return Modules::sceneMan(); }
 
@@ -130,36 +130,36 @@ void h3dGetNodeAABB(int handle, float* minX, float* minY, float* minZ, float* ma
 int h3dGetNodeParamI(int handle, int param)
 {
     const SceneNode* node = nodeOf(handle);
-    return node ? checked(node->getParamI(param), noSuchParam).value_or(INT_MIN) : INT_MIN;
+    return node ? checked(node->getParamI(param), noSuchNodeParam).value_or(INT_MIN) : INT_MIN;
 }
 
 float h3dGetNodeParamF(int handle, int param, int compIdx)
 {
     SceneNode* node = nodeOf(handle);
-    const float* value = node ? checked(node->findParamF(param, compIdx), noSuchParam) : nullptr;
+    const float* value = node ? checked(node->findParamF(param, compIdx), noSuchNodeParam) : nullptr;
     return value ? *value : NAN;
 }
 
 const char* h3dGetNodeParamStr(int handle, int param)
 {
     SceneNode* node = nodeOf(handle);
-    return node ? orEmpty(checked(node->findParamStr(param), noSuchParam)) : "";
+    return node ? orEmpty(checked(node->findParamStr(param), noSuchNodeParam)) : "";
 }
 
 void h3dSetNodeParamI(int handle, int param, int value)
 {
-    if (SceneNode* node = nodeOf(handle)) checked(node->setParamI(param, value), noSuchParam);
+    if (SceneNode* node = nodeOf(handle)) checked(node->setParamI(param, value), noSuchNodeParam);
 }
 
 void h3dSetNodeParamF(int handle, int param, int compIdx, float value)
 {
-    if (SceneNode* node = nodeOf(handle)) checked(node->setParamF(param, compIdx, value), noSuchParam);
+    if (SceneNode* node = nodeOf(handle)) checked(node->setParamF(param, compIdx, value), noSuchNodeParam);
 }
 
 void h3dSetNodeParamStr(int handle, int param, const char* value)
 {
     if (SceneNode* node = nodeOf(handle))
-        store(checked(node->findParamStr(param), noSuchParam), std::string(orEmpty(value)));
+        store(checked(node->findParamStr(param), noSuchNodeParam), std::string(orEmpty(value)));
 }
 
 int h3dGetNodeFlags(int handle)

@@ -21,7 +21,7 @@ constexpr float friction = 0.95f, slowest = 1;   // of its speed, in points a fr
 constexpr float bounceRoom = 0.2f;               // of the view, that a glide may go beyond the edge
 constexpr float resistance = 0.35f;              // beyond the edge
 constexpr float firstInches = 7 / 160.0f;        // a finger never keeps quite still
-constexpr int slideTag = 0x51DE;
+constexpr int glideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
 
@@ -34,7 +34,7 @@ ScrollView* ScrollView::create(const Size& viewSize, Node* container)
 
 ScrollView::ScrollView() { setContainer(Layer::create()); }
 
-ScrollView::~ScrollView() { _container->stopActionByTag(slideTag); }   // others may keep the container
+ScrollView::~ScrollView() { _container->stopActionByTag(glideTag); }   // others may keep the container
 
 bool ScrollView::initWithViewSize(const Size& viewSize, Node* container)
 {
@@ -61,7 +61,7 @@ void ScrollView::setContainer(Node* container)
     container->ignoreAnchorPointForPosition(false);
     container->setAnchorPoint(Vec2::ZERO);
     if (!before) return;
-    before->stopActionByTag(slideTag);
+    before->stopActionByTag(glideTag);
     Layer::removeChild(before, true);
 }
 
@@ -99,11 +99,11 @@ void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds)
         unschedule(selector(&ScrollView::followSlide));
         place(offset);
     });
-    _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(slideTag);
+    _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(glideTag);
     schedule(selector(&ScrollView::followSlide));
 }
 
-bool ScrollView::isSliding() const { return _container->getActionByTag(slideTag); }
+bool ScrollView::isSliding() const { return _container->getActionByTag(glideTag); }
 
 void ScrollView::followSlide(float)
 {
@@ -120,7 +120,7 @@ void ScrollView::place(const Vec2& offset)
 
 void ScrollView::stopMoving()
 {
-    _container->stopActionByTag(slideTag);
+    _container->stopActionByTag(glideTag);
     _isGliding = false;
     unschedule(selector(&ScrollView::followSlide));
     unschedule(selector(&ScrollView::glide));

@@ -147,8 +147,9 @@ TEST_F(ConsoleTest, SteersAGameThatRests)
 
     ask(client, "director stop");
     const unsigned frames = director->getTotalFrames();
-    ask(client, "director start");
+    ask(client, "fps on");
     EXPECT_EQ(director->getTotalFrames(), frames);
+    ask(client, "director start");
     stage.steps(2);
     EXPECT_GT(director->getTotalFrames(), frames);
 }

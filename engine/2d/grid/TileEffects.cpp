@@ -10,8 +10,6 @@ namespace cc {
 
 namespace {
 
-constexpr float pi = std::numbers::pi_v<float>;
-
 Tile moved(const Tile& tile, const Vec3& way) { return {tile.bl + way, tile.br + way, tile.tl + way, tile.tr + way}; }
 Tile moved(const Tile& tile, const Vec2& way) { return moved(tile, Vec3(way.x, way.y, 0)); }
 
@@ -55,7 +53,7 @@ Tile WavesTiles3D::place(int, int, const Tile& tile, float time)
 
 Tile JumpTiles3D::place(int x, int y, const Tile& tile, float time)
 {
-    return moved(tile, Vec3(0, 0, swing(time, (x + y) % 2 ? pi : 0)));
+    return moved(tile, Vec3(0, 0, swing(time, (x + y) % 2 ? std::numbers::pi_v<float> : 0)));
 }
 
 Tile SplitRows::place(int, int y, const Tile& tile, float time)
