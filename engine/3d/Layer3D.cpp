@@ -66,13 +66,12 @@ void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
             scale.y, scale.z);
     }
     // The camera sees all of the window, also where only a part of it is drawn into a texture.
-    GLint outer[4];
-    glGetIntegerv(GL_VIEWPORT, outer);
-    const auto [left, bottom, right, top] = boxOnScreen(Mat4::IDENTITY, _size);
-    glViewport(left, bottom, right - left, top - bottom);
+    GL::Target target = GL::getTarget();
+    target.viewport = boxOnScreen(Mat4::IDENTITY, _size);
+    const GL::Target outer = GL::set(target);
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
-    glViewport(outer[0], outer[1], outer[2], outer[3]);
+    GL::set(outer);
 }
 
 void Layer3D::removeNodes()

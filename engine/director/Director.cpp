@@ -16,6 +16,7 @@
 #include "engine/file/UserDefault.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "platform/Platform.h"
 
@@ -238,16 +239,17 @@ void Director::setGLDefaultValues()
     setDepthTest(false);
     setProjection(_projection);
     glClearColor(0, 0, 0, 1);
+    GL::forgetTarget();
 }
 
 void Director::setAlphaBlending(bool on) { GL::blendFunc(GL_ONE, on ? GL_ONE_MINUS_SRC_ALPHA : GL_ZERO); }
 
 void Director::setDepthTest(bool on)
 {
-    if (!on) return glDisable(GL_DEPTH_TEST);
-    glClearDepthf(1);
-    glEnable(GL_DEPTH_TEST);
-    glDepthFunc(GL_LEQUAL);
+    GL::Target target = GL::getTarget();
+    target.depthTest = on;
+    if (on) target.depthFunction = GL_LEQUAL;
+    GL::set(target);
 }
 
 void Director::setSimulatePlatform(int platform)
@@ -305,7 +307,7 @@ void Director::draw()
         _renderer->popAllGroups();
     }
     // Stencil and depth share their words: clearing only one of them would read and write each word.
-    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    GL::clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     pushMatrix(MATRIX_STACK_MODELVIEW);
     if (Scene* scene = getRunningScene()) {
         scene->visit(_renderer.get(), Mat4::IDENTITY, false);

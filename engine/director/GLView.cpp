@@ -4,8 +4,7 @@
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
-
-#include <GLES2/gl2.h>
+#include "engine/renderer/gl/Target.h"
 
 #include <algorithm>
 #include <cmath>
@@ -17,6 +16,14 @@ namespace {
 bool isSize(float width, float height)
 {
     return std::isfinite(width) && std::isfinite(height) && width > 0 && height > 0;
+}
+
+GL::Target::Box toPixels(const GLViewProtocol& view, const Rect& points)
+{
+    const auto& [x, y] = view.getViewPortRect().origin;
+    const float scaleX = view.getScaleX(), scaleY = view.getScaleY();
+    return {int(points.origin.x * scaleX + x), int(points.origin.y * scaleY + y), int(points.size.width * scaleX),
+        int(points.size.height * scaleY)};
 }
 
 void dispatch(EventTouch& event, EventTouch::EventCode code)
@@ -66,24 +73,25 @@ Vec2 GLViewProtocol::getVisibleOrigin() const
 
 void GLViewProtocol::setViewPortInPoints(float x, float y, float w, float h)
 {
-    const Vec2& origin = _viewPortRect.origin;
-    glViewport(int(x * _scaleX + origin.x), int(y * _scaleY + origin.y), int(w * _scaleX), int(h * _scaleY));
+    GL::Target target = GL::getTarget();
+    target.viewport = toPixels(*this, {x, y, w, h});
+    GL::set(target);
 }
 
 void GLViewProtocol::setScissorInPoints(float x, float y, float w, float h)
 {
-    const Vec2& origin = _viewPortRect.origin;
-    glScissor(int(x * _scaleX + origin.x), int(y * _scaleY + origin.y), int(w * _scaleX), int(h * _scaleY));
+    GL::Target target = GL::getTarget();
+    target.scissor = toPixels(*this, {x, y, w, h});
+    GL::set(target);
 }
 
-bool GLViewProtocol::isScissorEnabled() const { return glIsEnabled(GL_SCISSOR_TEST); }
+bool GLViewProtocol::isScissorEnabled() const { return GL::getTarget().scissorTest; }
 
 Rect GLViewProtocol::getScissorRect() const
 {
-    float box[4];
-    glGetFloatv(GL_SCISSOR_BOX, box);
+    const auto& [x, y, width, height] = GL::getTarget().scissor;
     const Vec2& origin = _viewPortRect.origin;
-    return {(box[0] - origin.x) / _scaleX, (box[1] - origin.y) / _scaleY, box[2] / _scaleX, box[3] / _scaleY};
+    return {(x - origin.x) / _scaleX, (y - origin.y) / _scaleY, width / _scaleX, height / _scaleY};
 }
 
 void GLViewProtocol::handleTouchesBegin(TouchPoints points)

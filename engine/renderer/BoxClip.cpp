@@ -2,35 +2,25 @@
 
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
 #include <cmath>
-#include <vector>
+#include <cstdlib>
 
 namespace cc {
 
 namespace {
 
-PixelBox intersect(const PixelBox& a, const PixelBox& b)
-{
-    return {std::max(a.left, b.left), std::max(a.bottom, b.bottom), std::min(a.right, b.right), std::min(a.top, b.top)};
-}
+using Box = GL::Target::Box;
 
-void scissor(const PixelBox& box)
+Box intersection(const Box& a, const Box& b)
 {
-    glScissor(box.left, box.bottom, std::max(box.right - box.left, 0), std::max(box.top - box.bottom, 0));
+    const GLint left = std::max(a.x, b.x), bottom = std::max(a.y, b.y);
+    const GLint right = std::min(a.x + a.width, b.x + b.width), top = std::min(a.y + a.height, b.y + b.height);
+    return {left, bottom, std::max(right - left, 0), std::max(top - bottom, 0)};
 }
-
-struct Scissor {
-    bool enabled = glIsEnabled(GL_SCISSOR_TEST);
-    PixelBox box = [] {
-        GLint box[4];
-        glGetIntegerv(GL_SCISSOR_BOX, box);
-        return PixelBox{box[0], box[1], box[0] + box[2], box[1] + box[3]};
-    }();
-};
-std::vector<Scissor> outerScissors;
 
 bool isUpright(const Mat4& transform)
 {
@@ -54,11 +44,10 @@ void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, cons
 
 }
 
-PixelBox boxOnScreen(const Mat4& transform, const Size& size)
+GL::Target::Box boxOnScreen(const Mat4& transform, const Size& size)
 {
     const Mat4 toScreen = View::matrices.top(MATRIX_STACK_PROJECTION) * transform;
-    GLint view[4];
-    glGetIntegerv(GL_VIEWPORT, view);
+    const Box& view = GL::getTarget().viewport;
     const auto pixel = [&](float x, float y) {
         Vec4 corner{x, y, 0, 1};
         toScreen.transformVector(&corner);
@@ -66,11 +55,11 @@ PixelBox boxOnScreen(const Mat4& transform, const Size& size)
             return GLint(std::lround(std::clamp(position / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f)) +
                    start;
         };
-        return std::pair(onAxis(corner.x, view[0], view[2]), onAxis(corner.y, view[1], view[3]));
+        return std::pair(onAxis(corner.x, view.x, view.width), onAxis(corner.y, view.y, view.height));
     };
     const auto [x1, y1] = pixel(0, 0);
     const auto [x2, y2] = pixel(size.width, size.height);
-    return {std::min(x1, x2), std::min(y1, y2), std::max(x1, x2), std::max(y1, y2)};
+    return {std::min(x1, x2), std::min(y1, y2), std::abs(x2 - x1), std::abs(y2 - y1)};
 }
 
 BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size) : _renderer(renderer)
@@ -82,18 +71,13 @@ BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, 
         return;
     }
     const auto begin = [transform, size] {
-        const Scissor& outer = outerScissors.emplace_back();
-        const PixelBox box = boxOnScreen(transform, size);
-        glEnable(GL_SCISSOR_TEST);
-        scissor(outer.enabled ? intersect(box, outer.box) : box);
+        GL::Target target = GL::getTarget();
+        const Box box = boxOnScreen(transform, size);
+        target.scissor = target.scissorTest ? intersection(box, target.scissor) : box;
+        target.scissorTest = true;
+        GL::set(target);
     };
-    const auto end = [] {
-        const Scissor& outer = outerScissors.back();
-        if (!outer.enabled) glDisable(GL_SCISSOR_TEST);
-        scissor(outer.box);
-        outerScissors.pop_back();
-    };
-    renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = end});
+    renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin});
 }
 
 BoxClip::~BoxClip()

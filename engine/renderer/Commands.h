@@ -80,7 +80,8 @@ struct MeshCommand {
     bool cullFaceEnabled = false, depthTestEnabled = false;
 };
 
-/// Brackets the commands that are queued until popGroup: `begin`, all of them in their own order, `end`.
+/// Brackets the commands that are queued until popGroup: `begin`, all of them in their own order, `end`. The GL::Target that
+/// `begin` sets ends with the group.
 struct GroupCommand {
     float globalOrder = 0;
     Ref* owner = nullptr;

@@ -2,9 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/math/View.h"
-#include "engine/renderer/StencilClip.h"
 #include "engine/renderer/TextureAtlas.h"
 #include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
@@ -128,7 +128,6 @@ void Renderer::pushGroup(GroupCommand command)
     group.parent = _currentGroup;
     group.begin = std::move(command.begin);
     group.end = std::move(command.end);
-    group.hasOwnTarget = command.offscreen;
     group.offscreen = command.offscreen || _groups[_currentGroup].offscreen;
     _currentGroup = _groupCount++;
 }
@@ -214,7 +213,7 @@ void Renderer::gatherQuads(Group& group)
 
 void Renderer::drawGroup(Group& group)
 {
-    if (group.hasOwnTarget) StencilClip::pause();
+    const GL::Target outer = GL::getTarget();
     group.begin();
     for (const RenderCommand& command : group.queue) {
         if (command.type == QUADS && _run.quadCount && _materials[_run.material] == _materials[command.material]) {
@@ -230,7 +229,7 @@ void Renderer::drawGroup(Group& group)
     }
     drawRun();
     group.end();
-    if (group.hasOwnTarget) StencilClip::resume();
+    GL::set(outer);
 }
 
 void Renderer::drawRun()
@@ -255,14 +254,17 @@ void Renderer::drawRun()
 
 void Renderer::drawMesh(const MeshCommand& mesh)
 {
+    GL::Target target = GL::getTarget();
     if (mesh.cullFaceEnabled) {
-        glEnable(GL_CULL_FACE);
-        glCullFace(mesh.modelView.determinant() < 0 ? GL_FRONT : GL_BACK);   // a mirrored one turns its inside out
+        target.cullsFaces = true;
+        target.culledFace =
+            mesh.modelView.determinant() < 0 ? GL_FRONT : GL_BACK;   // a mirrored one turns its inside out
     }
     if (mesh.depthTestEnabled) {
-        glEnable(GL_DEPTH_TEST);
-        glDepthFunc(GL_LEQUAL);   // what comes later lies on top
+        target.depthTest = true;
+        target.depthFunction = GL_LEQUAL;   // what comes later lies on top
     }
+    const GL::Target outer = GL::set(target);
     if (mesh.texture) mesh.texture->bind();
     else GL::bindTexture2D(0);   // it must not wear that of the last one
     GL::blendFunc(mesh.blendFunc.src, mesh.blendFunc.dst);
@@ -273,8 +275,7 @@ void Renderer::drawMesh(const MeshCommand& mesh)
     glDrawElements(mesh.primitive, GLsizei(mesh.indexCount), mesh.indexFormat, nullptr);
     countCall(mesh.indexCount);
     bindBuffers(0, 0);
-    if (mesh.cullFaceEnabled) glDisable(GL_CULL_FACE);
-    if (mesh.depthTestEnabled) glDisable(GL_DEPTH_TEST);
+    GL::set(outer);
 }
 
 void Renderer::clean()

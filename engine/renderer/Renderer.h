@@ -62,8 +62,7 @@ private:
         RenderQueue queue;
         std::size_t parent = 0;
         DrawFunction begin, end;
-        bool hasOwnTarget = false;   // draws into a texture
-        bool offscreen = false;      // it or a group around it does
+        bool offscreen = false;   // it or a group around it draws into a texture
     };
 
     void keep(Ref* object);

@@ -24,13 +24,10 @@ public:
     ~StencilClip();
     void beginContent();
 
-    // Around drawing into another framebuffer, which what clips the screen does not clip.
-    static void pause();
-    static void resume();
-
 private:
     Renderer* _renderer;
     float _globalZOrder;
+    bool _inverted;
 };
 
 }

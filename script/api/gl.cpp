@@ -2,6 +2,7 @@
 // attributes and buffers. All else stays as a script leaves it, such as the clear colour, the viewport or a scissor box,
 // and the engine goes on to draw with it.
 #include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/gl/Target.h"
 #include "script/api/api.h"
 #include "script/host/values.h"
 
@@ -25,6 +26,7 @@ public:
     ~ScriptErrors()
     {
         if (const GLenum error = glGetError(); first == GL_NO_ERROR) first = error;
+        cc::GL::forgetTarget();
     }
     static GLenum take()
     {

@@ -1,5 +1,6 @@
 #include "engine/renderer/StencilClip.h"
 
+#include "engine/renderer/gl/Target.h"
 #include "tests/renderer/Drawing.h"
 
 #include <optional>
@@ -55,6 +56,31 @@ TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
     EXPECT_EQ(Color4B::BLUE, stage.pixel(1, 62));
 }
 
+TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
+{
+    const auto clip = [&](Renderer& renderer, float x, const std::function<void()>& content) {
+        StencilClip clip(&renderer, 0);
+        addQuad(renderer, x, 0, 8, Color4B::GREEN);
+        clip.beginContent();
+        content();
+    };
+    draw([&](Renderer& renderer) {
+        StencilClip outer(&renderer, 0, {.inverted = true});
+        addQuad(renderer, 0, 32, 64, Color4B::GREEN);
+        outer.beginContent();
+        for (int i = 0; i < 20; ++i) {
+            clip(renderer, i % 2 * 32, [&] { clip(renderer, i % 2 * 32 + 4, [&] { fill(renderer); }); });
+            if (i == 10) GL::forgetTarget();
+        }
+    });
+    for (int x : {0, 32}) {
+        EXPECT_FALSE(isShown(x + 2, 4));
+        EXPECT_TRUE(isShown(x + 6, 4));
+        EXPECT_FALSE(isShown(x + 10, 4));
+        EXPECT_FALSE(isShown(x + 6, 40));
+    }
+}
+
 TEST_F(StencilClipTest, CountsOnlyPixelsAboveTheThreshold)
 {
     constexpr auto* program = GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV;
@@ -95,12 +121,11 @@ TEST_F(StencilClipTest, DoesNotReachIntoTextures)
         addQuad(renderer, 0, 0, 8, Color4B::GREEN);
         clip.beginContent();
         renderer.pushGroup({
-            .begin = [&] { glBindFramebuffer(GL_FRAMEBUFFER, framebuffer); },
-            .end =
+            .begin =
                 [&] {
-                    glReadPixels(12, 12, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &drawn);
-                    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+                    GL::set({.framebuffer = framebuffer, .viewport = {0, 0, 64, 64}});
                 },
+            .end = [&] { glReadPixels(12, 12, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, &drawn); },
             .offscreen = true,
         });
         fill(renderer);

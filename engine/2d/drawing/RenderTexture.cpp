@@ -15,26 +15,18 @@ namespace cc {
 
 namespace {
 
-/// Where drawing goes: a framebuffer, and the part of it that can be seen.
-struct Target {
-    GLint framebuffer, viewport[4], scissor[4];
-    bool isScissored = glIsEnabled(GL_SCISSOR_TEST);
-
-    Target()
-    {
-        glGetIntegerv(GL_FRAMEBUFFER_BINDING, &framebuffer);
-        glGetIntegerv(GL_VIEWPORT, viewport);
-        glGetIntegerv(GL_SCISSOR_BOX, scissor);
-    }
-    void restore() const
-    {
-        glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
-        glViewport(viewport[0], viewport[1], viewport[2], viewport[3]);
-        glScissor(scissor[0], scissor[1], scissor[2], scissor[3]);
-        (isScissored ? glEnable : glDisable)(GL_SCISSOR_TEST);
-    }
-};
-std::vector<Target> outerTargets;   // a texture may be drawn while another one is
+/// Lets drawing go into a framebuffer, whatever clips what is around it. Answers where it went before.
+GL::Target drawInto(GLuint framebuffer, const GL::Target::Box& viewport)
+{
+    const GL::Target& outer = GL::getTarget();
+    return GL::set({.framebuffer = framebuffer,
+        .viewport = viewport,
+        .scissor = outer.scissor,
+        .depthFunction = outer.depthFunction,
+        .culledFace = outer.culledFace,
+        .depthTest = outer.depthTest,
+        .cullsFaces = outer.cullsFaces});
+}
 
 /// A number of pixels, or 0 for one that no texture has.
 GLint pixels(float number) { return std::abs(number) <= Picture::maxSide ? GLint(number) : 0; }
@@ -56,11 +48,12 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
     Picture blank;
     auto texture = makeRef<Texture2D>();
     if (std::max(wide, high) > limit || !blank.allocate(wide, high, format) ||
-        !texture->initWithData(blank.pixels.bytes(), format, wide, high) || !attach(*texture, depthStencilFormat)) {
+        !texture->initWithData(blank.pixels.bytes(), format, wide, high) || !attach(*texture)) {
         log("Nothing can be drawn into a texture of %d x %d points in the format %d", width, height, int(format));
         return false;
     }
     _texture = texture;
+    _keepsDepth = depthStencilFormat;
     _viewport = {0, 0, wide, high};
 
     if (_sprite) removeChild(_sprite);
@@ -73,22 +66,19 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
 }
 
 /// Makes the framebuffer that draws into the texture.
-bool RenderTexture::attach(const Texture2D& texture, GLuint depthStencilFormat)
+bool RenderTexture::attach(const Texture2D& texture)
 {
-    const bool hasDepth = depthStencilFormat && depthStencilFormat != GL_STENCIL_INDEX8;
     GLFramebuffer framebuffer;
     GLRenderbuffer depthStencil;
-    const Target outer;
     glBindRenderbuffer(GL_RENDERBUFFER, depthStencil);
-    glRenderbufferStorage(GL_RENDERBUFFER, hasDepth ? GL_DEPTH24_STENCIL8_OES : GL_STENCIL_INDEX8,
-        texture.getPixelsWide(), texture.getPixelsHigh());
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8_OES, texture.getPixelsWide(), texture.getPixelsHigh());
     glBindRenderbuffer(GL_RENDERBUFFER, 0);
-    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    const GL::Target outer = drawInto(framebuffer, {});
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.getName(), 0);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
-    if (hasDepth) glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
     const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    outer.restore();
+    GL::set(outer);
     if (!complete) return false;
     _framebuffer = std::move(framebuffer);
     _depthStencilBuffer = std::move(depthStencil);
@@ -97,24 +87,7 @@ bool RenderTexture::attach(const Texture2D& texture, GLuint depthStencilFormat)
 
 // ---- drawing
 
-void RenderTexture::Clear::apply() const
-{
-    if (!flags) return;
-    GLfloat outerColor[4], outerDepth;
-    GLint outerStencil;
-    glGetFloatv(GL_COLOR_CLEAR_VALUE, outerColor);
-    glGetFloatv(GL_DEPTH_CLEAR_VALUE, &outerDepth);
-    glGetIntegerv(GL_STENCIL_CLEAR_VALUE, &outerStencil);
-    glClearColor(color.r, color.g, color.b, color.a);
-    glClearDepthf(depth);
-    glClearStencil(stencil);
-    glClear(flags);
-    glClearColor(outerColor[0], outerColor[1], outerColor[2], outerColor[3]);
-    glClearDepthf(outerDepth);
-    glClearStencil(outerStencil);
-}
-
-void RenderTexture::beginDrawing(const Clear& clear)
+void RenderTexture::beginDrawing(const GL::Clear& clear)
 {
     if (!_texture) return log("%s: there is no texture to draw into", getDescription().c_str());
     const RefPtr<RenderTexture> self = this;   // listeners hear of the projection, and may remove this node
@@ -131,19 +104,13 @@ void RenderTexture::beginDrawing(const Clear& clear)
     }
 
     const auto begin = [this, view = _viewport, clear, projection = director->getMatrix(MATRIX_STACK_PROJECTION)] {
-        outerTargets.emplace_back();
-        glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
-        glDisable(GL_SCISSOR_TEST);
-        glViewport(view.x, view.y, view.width, view.height);
-        clear.apply();
+        drawInto(_framebuffer, view);
+        if (!_keepsDepth) GL::clear({.flags = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT});
+        if (clear.flags) GL::clear(clear);
         Director::getInstance()->pushMatrix(MATRIX_STACK_PROJECTION);
         Director::getInstance()->loadMatrix(MATRIX_STACK_PROJECTION, projection);
     };
-    const auto end = [] {
-        Director::getInstance()->popMatrix(MATRIX_STACK_PROJECTION);
-        outerTargets.back().restore();
-        outerTargets.pop_back();
-    };
+    const auto end = [] { Director::getInstance()->popMatrix(MATRIX_STACK_PROJECTION); };
     director->getRenderer()->pushGroup(
         {.globalOrder = _globalZOrder, .owner = this, .begin = begin, .end = end, .offscreen = true});
     ++_openDrawings;
@@ -228,11 +195,10 @@ RefPtr<Image> RenderTexture::newImage(bool flipImage)
     Picture picture;
     if (!_texture || !picture.allocate(_texture->getPixelsWide(), _texture->getPixelsHigh(), PixelFormat::RGBA8888))
         return nullptr;
-    const Target outer;
-    glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer);
+    const GL::Target outer = drawInto(_framebuffer, {});
     glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.getBytes());
-    outer.restore();
+    GL::set(outer);
     picture.premultiplied = true;   // by blending
     if (flipImage) picture.flipRows();
     auto image = makeRef<Image>();

@@ -2,6 +2,7 @@
 
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/renderer/gl/GLName.h"
+#include "engine/renderer/gl/Target.h"
 
 namespace cc {
 
@@ -15,8 +16,8 @@ class Image;
 ///     texture->end();
 class RenderTexture : public Node {
 public:
-    /// In points. Null where the GPU can't draw into a texture of this size and format. There is always a stencil
-    /// buffer, for clipping nodes, and a depth buffer with any `depthStencilFormat` but 0.
+    /// In points. Null where the GPU can't draw into a texture of this size and format. With any
+    /// `depthStencilFormat` but 0, depth and stencil last from one drawing to the next.
     static RenderTexture* create(
         int width, int height, PixelFormat format = PixelFormat::RGBA8888, GLuint depthStencilFormat = 0);
     bool initWithWidthAndHeight(int width, int height, PixelFormat format, GLuint depthStencilFormat = 0);
@@ -62,27 +63,15 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
-    struct Clear {
-        GLbitfield flags = 0;
-        Color4F color{};
-        float depth = 0;
-        int stencil = 0;
-
-        void apply() const;
-    };
-    /// In pixels.
-    struct Viewport {
-        GLint x = 0, y = 0;
-        GLsizei width = 0, height = 0;
-    };
-    bool attach(const Texture2D& texture, GLuint depthStencilFormat);
-    void beginDrawing(const Clear& clear);
+    bool attach(const Texture2D& texture);
+    void beginDrawing(const GL::Clear& clear);
 
     bool _keepMatrix = false;
     bool _autoDraw = false;
-    Clear _clear;
-    int _openDrawings = 0;   // begun, but not ended
-    Viewport _viewport;
+    bool _keepsDepth = false;
+    GL::Clear _clear{.depth = 0};
+    int _openDrawings = 0;       // begun, but not ended
+    GL::Target::Box _viewport;   // in pixels
     RefPtr<Texture2D> _texture;
     RefPtr<Sprite> _sprite;
     GLFramebuffer _framebuffer;

@@ -6,6 +6,7 @@
 #include "engine/2d/sprite/ProgressTimer.h"
 #include "engine/action/PropertyAction.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Target.h"
 
 #include <algorithm>
 #include <limits>
@@ -27,13 +28,11 @@ public:
 private:
     static void fillAlpha()
     {
-        GLfloat outer[4];
-        glGetFloatv(GL_COLOR_CLEAR_VALUE, outer);
-        glClearColor(0, 0, 0, 1);
-        glColorMask(false, false, false, true);
-        glClear(GL_COLOR_BUFFER_BIT);
-        glColorMask(true, true, true, true);
-        glClearColor(outer[0], outer[1], outer[2], outer[3]);
+        GL::Target target = GL::getTarget();
+        target.colorMask = {false, false, false, true};
+        const GL::Target outer = GL::set(target);
+        GL::clear({.flags = GL_COLOR_BUFFER_BIT, .color = {0, 0, 0, 1}});
+        GL::set(outer);
     }
 };
 

@@ -15,12 +15,11 @@ std::unique_ptr<RenderBuffer> RenderBuffer::create(const Description& descriptio
             LogMessage::Warning, "GPU does not support desired multisampling quality for render target");
 
     std::unique_ptr<RenderBuffer> buffer(new RenderBuffer(description));
-    const GLint outer = getGLInteger(GL_FRAMEBUFFER_BINDING);
-    buffer->bind();
+    const cc::GL::Target outer = cc::GL::set({.framebuffer = buffer->getName()});
     const bool hasItsColor = description.numColBufs == 0 || buffer->attachColor();
     if (hasItsColor && description.hasDepth) buffer->attachDepth();
     const bool isComplete = hasItsColor && glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    glBindFramebuffer(GL_FRAMEBUFFER, outer);
+    cc::GL::set(outer);
     return isComplete ? std::move(buffer) : nullptr;
 }
 

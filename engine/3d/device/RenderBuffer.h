@@ -18,7 +18,7 @@ public:
 
     static std::unique_ptr<RenderBuffer> create(const Description& description);   // null when the device can't
 
-    void bind() const { glBindFramebuffer(GL_FRAMEBUFFER, _framebuffer); }
+    GLuint getName() const { return _framebuffer; }
     const Description& getDescription() const { return _description; }
     /// Null for all but the first colour buffer: there is no second one, and depth can't be read.
     const GPUTexture* getTexture(int bufIndex) const { return bufIndex == 0 ? _color.get() : nullptr; }

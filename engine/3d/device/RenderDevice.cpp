@@ -26,8 +26,6 @@ int getMajorVersion()
     return major;
 }
 
-void setEnabled(GLenum feature, bool enabled) { enabled ? glEnable(feature) : glDisable(feature); }
-
 }
 
 GLint getGLInteger(GLenum name)
@@ -69,19 +67,7 @@ const GPUTexture* RenderDevice::getDefaultTexture(TextureType type) const
 
 void RenderDevice::beginRendering()
 {
-    _outer.framebuffer = getGLInteger(GL_FRAMEBUFFER_BINDING);
-    glGetIntegerv(GL_VIEWPORT, _outer.viewport);
-    _outer.scissor = glIsEnabled(GL_SCISSOR_TEST);
-    _outer.depthFunc = getGLInteger(GL_DEPTH_FUNC);
-    _outer.cullFace = getGLInteger(GL_CULL_FACE_MODE);
-    _outer.depthTest = glIsEnabled(GL_DEPTH_TEST);
-    _outer.culls = glIsEnabled(GL_CULL_FACE);
-    _outer.alphaToCoverage = glIsEnabled(GL_SAMPLE_ALPHA_TO_COVERAGE);
-    glGetBooleanv(GL_DEPTH_WRITEMASK, &_outer.depthWrite);
-    glGetBooleanv(GL_COLOR_WRITEMASK, _outer.colorWrite);
-    glGetFloatv(GL_COLOR_CLEAR_VALUE, _outer.clearColor);
-    glGetFloatv(GL_DEPTH_CLEAR_VALUE, &_outer.clearDepth);
-
+    _outer = cc::GL::getTarget();
     cc::GL::enableVertexAttribs(0);
     state = {};
     _committedState.reset();
@@ -94,15 +80,7 @@ void RenderDevice::finishRendering()
 {
     setRenderBuffer(nullptr);
     clear(true, false, {});   // what the 2D renderer draws next must not be measured against depths of another view
-    glDepthFunc(_outer.depthFunc);
-    glCullFace(_outer.cullFace);
-    setEnabled(GL_DEPTH_TEST, _outer.depthTest);
-    setEnabled(GL_CULL_FACE, _outer.culls);
-    setEnabled(GL_SAMPLE_ALPHA_TO_COVERAGE, _outer.alphaToCoverage);
-    glDepthMask(_outer.depthWrite);
-    glColorMask(_outer.colorWrite[0], _outer.colorWrite[1], _outer.colorWrite[2], _outer.colorWrite[3]);
-    glClearColor(_outer.clearColor[0], _outer.clearColor[1], _outer.clearColor[2], _outer.clearColor[3]);
-    glClearDepthf(_outer.clearDepth);
+    cc::GL::set(_outer);
     cc::GL::enableVertexAttribs(0);
     cc::GL::allResetToCache();
 }
@@ -110,16 +88,9 @@ void RenderDevice::finishRendering()
 void RenderDevice::setRenderBuffer(const RenderBuffer* buffer)
 {
     if (buffer == std::exchange(_renderBuffer, buffer)) return;
-    if (buffer) {
-        unbindTextures();   // the buffer's own may be among them
-        buffer->bind();
-        glViewport(0, 0, buffer->getDescription().width, buffer->getDescription().height);
-    } else {
-        const auto& [x, y, width, height] = _outer.viewport;
-        glBindFramebuffer(GL_FRAMEBUFFER, _outer.framebuffer);
-        glViewport(x, y, width, height);
-    }
-    setEnabled(GL_SCISSOR_TEST, !buffer && _outer.scissor);
+    if (buffer) unbindTextures();   // its own may be among them
+    _committedState.reset();
+    commitState();
 }
 
 void RenderDevice::setProgram(const GPUProgram* program)
@@ -164,9 +135,8 @@ void RenderDevice::clear(bool depth, bool color, const cc::Color4F& value)
 {
     state.depthWrite = true;
     commitState();
-    glClearColor(value.r, value.g, value.b, value.a);
-    glClearDepthf(1);
-    glClear((depth ? GL_DEPTH_BUFFER_BIT : 0) | (color ? GL_COLOR_BUFFER_BIT : 0));
+    cc::GL::clear(
+        {.flags = GLbitfield((depth ? GL_DEPTH_BUFFER_BIT : 0) | (color ? GL_COLOR_BUFFER_BIT : 0)), .color = value});
 }
 
 void RenderDevice::drawIndexed(unsigned firstIndex, unsigned indexCount, GLenum primitive)
@@ -196,14 +166,20 @@ void RenderDevice::commitState()
     constexpr GLenum depthFuncs[] = {GL_LEQUAL, GL_LESS, GL_EQUAL, GL_GREATER, GL_GEQUAL, GL_ALWAYS};
 
     cc::GL::blendFunc(blends[int(state.blendMode)].src, blends[int(state.blendMode)].dst);
-    setEnabled(GL_SAMPLE_ALPHA_TO_COVERAGE, state.alphaToCoverage);
-    setEnabled(GL_DEPTH_TEST, state.depthTest);
-    glDepthFunc(depthFuncs[int(state.depthFunc)]);
-    glDepthMask(state.depthWrite);
-    setEnabled(GL_CULL_FACE, state.cullMode != CullMode::None);
-    glCullFace(state.cullMode == CullMode::Front ? GL_FRONT : GL_BACK);
-    const auto writes = [&](int channel) { return state.colorWrite && _outer.colorWrite[channel]; };
-    glColorMask(writes(0), writes(1), writes(2), writes(3));
+    cc::GL::Target target = _outer;
+    if (_renderBuffer) {   // nothing around the layer clips what goes into a buffer of its own
+        const auto& [width, height] =
+            std::tie(_renderBuffer->getDescription().width, _renderBuffer->getDescription().height);
+        target = {.framebuffer = _renderBuffer->getName(), .viewport = {0, 0, width, height}};
+    }
+    target.alphaToCoverage = state.alphaToCoverage;
+    target.depthTest = state.depthTest;
+    target.depthFunction = depthFuncs[int(state.depthFunc)];
+    target.depthMask = state.depthWrite;
+    target.cullsFaces = state.cullMode != CullMode::None;
+    target.culledFace = state.cullMode == CullMode::Front ? GL_FRONT : GL_BACK;
+    if (!state.colorWrite) target.colorMask = {};
+    cc::GL::set(target);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/3d/device/GPUProgram.h"
 #include "engine/3d/device/RenderBuffer.h"
 #include "engine/3d/device/RenderState.h"
+#include "engine/renderer/gl/Target.h"
 
 #include <array>
 #include <optional>
@@ -54,12 +55,6 @@ public:
     static constexpr int shadowMapUnit = 12;   // the units below it are for materials
 
 private:
-    /// What is changed here and the 2D renderer's cache knows nothing of.
-    struct OuterState {
-        GLint framebuffer, viewport[4], depthFunc, cullFace;
-        GLboolean scissor, depthTest, depthWrite, culls, alphaToCoverage, colorWrite[4];
-        GLfloat clearColor[4], clearDepth;
-    };
     struct TextureSlot {
         const GPUTexture* texture = nullptr;
         SamplerState sampler;
@@ -72,7 +67,7 @@ private:
 
     Caps _caps;
     std::unique_ptr<GPUTexture> _default2D, _defaultCube;
-    OuterState _outer{};
+    cc::GL::Target _outer;   // of the 2D renderer
 
     const RenderBuffer* _renderBuffer = nullptr;
     const GPUProgram* _program = nullptr;
