@@ -52,7 +52,7 @@ GPUFormats GPUFormats::current()
 {
     const auto& gpu = *Configuration::getInstance();
     return {gpu.supportsETC(), gpu.supportsS3TC(), gpu.supportsATITC(), gpu.supportsPVRTC(), gpu.supportsBGRA8888(),
-        gpu.supportsNPOT()};
+        gpu.supportsNPOT(), gpu.getValue("gl.supports_ETC1").asBool()};
 }
 
 bool GPUFormats::take(PixelFormat format) const

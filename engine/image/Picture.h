@@ -11,6 +11,7 @@ namespace cc {
 /// The formats that the GPU takes as they are stored. Pictures in other compressed formats are decoded here.
 struct GPUFormats {
     bool etc = false, s3tc = false, atc = false, pvrtc = false, bgra8888 = false, npot = false;
+    bool tex = false;   // files with colours and alpha in two ETC1 pictures
 
     static GPUFormats current();   // as Configuration found them
     bool take(PixelFormat format) const;

@@ -161,7 +161,7 @@ TEST(GPUFiles, AreRefusedWithOneLineWhenTheyAreDamagedOrBeyondTheGPU)
         {"PKM, cut", pkm(6, 4, 8, 4, Bytes(8))},
         {"PKM, sizes that don't fit", pkm(6, 4, 12, 4, Bytes(24))},
         {"PKM, no size", pkm(0, 0, 0, 0, Bytes(8))},
-        {"tex, for a GPU with ETC1", FileMaker().text("tex").zeros(100).file},
+        {"tex, no size", FileMaker().text("tex").zeros(100).file},
         {"tex, cut", FileMaker().text("tex").zeros(2).file, all},
     };
     for (const auto& c : cases) {

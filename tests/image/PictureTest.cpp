@@ -32,6 +32,7 @@ const File files[] = {
     {"baseline.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"progressive.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"grey.jpg", FileType::JPG, I8, Color4B::WHITE, false, 3},
+    {"cmyk.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"lossless.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
     {"lzw.tif", FileType::TIFF, RGBA8888, Color4B::WHITE, true},
     {"alpha.tif", FileType::TIFF, RGBA8888, {128, 128, 128, 128}, true},
@@ -94,7 +95,6 @@ TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
     expectRefusal({}, "empty");
     expectRefusal({0xFF, 0xD8}, "two bytes");
     expectRefusal(Bytes(100, 'x'), "noise");
-    expectRefusal(test::readFile("image/files/cmyk.jpg"), "cmyk.jpg");
 
     // Headers that ask for gigabytes.
     const auto expectRefusalOf = [&](const char* file, std::size_t offset, const Bytes& bytes) {

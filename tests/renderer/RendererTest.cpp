@@ -195,6 +195,8 @@ TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
         renderer.popGroup();
         EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
     });
+    stage.director()->setProjection(Director::Projection::CUSTOM);   // which may show more than the window has points
+    EXPECT_TRUE(renderer.checkVisibility(at(500, 0), {10, 10}));
 }
 
 TEST_F(RendererTest, DrawsMeshesAndLeavesNoStateBehind)

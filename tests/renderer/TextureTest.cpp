@@ -86,6 +86,16 @@ TEST_F(TextureTest, UploadsCompressedLevels)
     EXPECT_EQ(Color4B::RED, show(texture));
 }
 
+TEST_F(TextureTest, ShowsPicturesWhoseSmallerCopiesEndEarly)
+{
+    const std::vector<std::uint8_t> white(16 * 16 * 4, 255);
+    const std::span<const std::uint8_t> levels[]{white, std::span(white).first(8 * 8 * 4)};
+    auto texture = makeRef<Texture2D>();
+    ASSERT_TRUE(texture->initWithMipmaps(levels, PixelFormat::RGBA8888, 16, 16));
+    texture->setAliasTexParameters();
+    EXPECT_EQ(Color4B::WHITE, show(texture));
+}
+
 TEST_F(TextureTest, RefusesWhatIsNoTexture)
 {
     const std::vector<std::uint8_t> bytes(64);
@@ -131,9 +141,14 @@ TEST_F(TextureTest, ReadsTheTexContainer)
     EXPECT_TRUE(texture->initWithTex0Data(makeFile(0)));
     EXPECT_FALSE(glIsTexture(alpha));
     auto image = makeRef<Image>();
-    ASSERT_TRUE(image->initWithPicture(decodePicture(makeFile(1), "", {.etc = true})));
-    ASSERT_TRUE(texture->initWithImage(image));
-    EXPECT_EQ(faint, show(texture));
+    for (const bool gpuHasIt : {true, false}) {
+        ASSERT_TRUE(image->initWithPicture(decodePicture(makeFile(1), "", {.tex = gpuHasIt})));
+        ASSERT_TRUE(texture->initWithImage(image));
+        EXPECT_EQ(gpuHasIt, texture->isMultiTexture());
+        EXPECT_EQ(Size(3, 3), texture->getContentSizeInPixels());
+        EXPECT_NEAR(faint.a, show(texture).a, 1);
+        EXPECT_NEAR(faint.r, show(texture).r, 1);
+    }
     auto file = makeFile(1);
     for (std::size_t size : {0, 15, 20, 28})
         EXPECT_FALSE(texture->initWithTex0Data(std::span(file).first(size))) << size;

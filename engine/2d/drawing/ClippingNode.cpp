@@ -16,6 +16,7 @@ void testAlpha(Node* node)
     if (program && !has(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE) && has(GLProgram::UNIFORM_NAME_SAMPLER0))
         node->setGLProgram(GLProgramCache::getInstance()->getGLProgram(
             has(GLProgram::UNIFORM_NAME_MVP_MATRIX) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST
+            : has(GLProgram::UNIFORM_NAME_SAMPLER1) ? GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV_KTXA
                                                     : GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV));
     node->forEachChild(testAlpha);
 }
@@ -81,7 +82,7 @@ void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool 
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
     if (_stencil) {
         if (_alphaThreshold < 1) testAlpha(_stencil);
-        _stencil->visit(renderer, transform, transformUpdated);
+        _stencil->visit();   // where this node is; it may stand in the scene too, or clip another node
     }
     clip.beginContent();
     Node::visitContent(renderer, transform, transformUpdated);

@@ -99,15 +99,36 @@ Problem readTextureFile(std::span<const std::uint8_t> bytes, const GPUFormats& g
     return takeLevels(file, gpu, picture);
 }
 
+/// Colours in ETC1, and perhaps alpha as a second picture of the same size. Without a GPU for them, both become one.
 Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture)
 {
-    if (!gpu.etc) return "only a GPU with ETC1 can show it";
     ByteReader reader(file);
+    const auto number = [&] { return reader.little<std::uint16_t>(); };
     reader.skip(4);
-    picture.width = reader.little<std::uint16_t>(), picture.height = reader.little<std::uint16_t>();
+    const auto width = number(), height = number(), storedWidth = number(), storedHeight = number();
+    const bool hasAlpha = number() == 1;
+    reader.skip(2);
+    const std::uint64_t size = getPixelDataSize(ETC, storedWidth, storedHeight);
+    const auto colorBlocks = reader.take(size), alphaBlocks = reader.take(hasAlpha ? size : 0);
     if (reader.isCut()) return cutShort;
-    picture.format = ETC1_ATLAS_ALPHA;
-    picture.pixels = Data(file);   // with the header: the texture takes it apart
+    if (width > storedWidth || height > storedHeight || !picture.allocate(width, height, RGBA8888)) return badSize;
+    picture.premultiplied = true;
+    if (gpu.tex) {
+        picture.format = ETC1_ATLAS_ALPHA;
+        picture.pixels = Data(file);   // with the header: the texture takes it apart
+        return {};
+    }
+
+    std::vector<std::uint8_t> colors(std::size_t(storedWidth) * storedHeight * 3), alphas(colors.size(), 255);
+    decodeBlocks(ETC, colorBlocks, storedWidth, storedHeight, colors);
+    if (hasAlpha) decodeBlocks(ETC, alphaBlocks, storedWidth, storedHeight, alphas);
+    std::uint8_t* out = picture.pixels.getBytes();
+    for (int y = 0; y < height; ++y)
+        for (int x = 0; x < width; ++x) {
+            const std::size_t at = (std::size_t(y) * storedWidth + x) * 3;
+            for (int channel = 0; channel < 3; ++channel) *out++ = colors[at + channel] * alphas[at] / 255;
+            *out++ = alphas[at];
+        }
     return {};
 }
 

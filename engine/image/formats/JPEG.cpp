@@ -35,6 +35,16 @@ struct ErrorManager : jpeg_error_mgr {
     char message[JMSG_LENGTH_MAX] = "";
 };
 
+/// Lets white paper shine through four inks. Adobe's programs store what the inks leave of the light, others their amount.
+void mixInks(const JSAMPLE* inks, bool isLight, std::uint8_t* rgb, int width)
+{
+    for (int i = 0; i < width; ++i, inks += 4)
+        for (int ink = 0; ink < 3; ++ink) {
+            const int light = isLight ? inks[ink] : 255 - inks[ink], black = isLight ? inks[3] : 255 - inks[3];
+            *rgb++ = (light * black + 127) / 255;
+        }
+}
+
 // libjpeg leaves these two functions with a jump when something is wrong, so nothing in them may have a destructor.
 
 void readPixels(
@@ -46,14 +56,17 @@ void readPixels(
     jpeg_read_header(&jpeg, true);
     errors.hasSeveralScans = jpeg_has_multiple_scans(&jpeg);
     const bool isGrey = jpeg.jpeg_color_space == JCS_GRAYSCALE;
-    jpeg.out_color_space = isGrey ? JCS_GRAYSCALE : JCS_RGB;
+    const bool isPrint = jpeg.jpeg_color_space == JCS_CMYK || jpeg.jpeg_color_space == JCS_YCCK;
+    jpeg.out_color_space = isGrey ? JCS_GRAYSCALE : isPrint ? JCS_CMYK : JCS_RGB;
     if (!picture.allocate(jpeg.image_width, jpeg.image_height, isGrey ? PixelFormat::I8 : PixelFormat::RGB888))
         ERREXIT1(&jpeg, JERR_IMAGE_TOO_BIG, Picture::maxSide);
     jpeg_start_decompress(&jpeg);
+    auto* memory = reinterpret_cast<j_common_ptr>(&jpeg);
+    const JSAMPARRAY inks = isPrint ? jpeg.mem->alloc_sarray(memory, JPOOL_IMAGE, picture.width * 4, 1) : nullptr;
     while (jpeg.output_scanline < jpeg.output_height) {
-        JSAMPROW row =
-            picture.pixels.getBytes() + std::size_t(jpeg.output_scanline) * picture.width * jpeg.output_components;
-        jpeg_read_scanlines(&jpeg, &row, 1);
+        JSAMPROW row = picture.pixels.getBytes() + std::size_t(jpeg.output_scanline) * picture.width * (isGrey ? 1 : 3);
+        jpeg_read_scanlines(&jpeg, inks ? inks : &row, 1);
+        if (inks) mixInks(*inks, jpeg.saw_Adobe_marker, row, picture.width);
     }
 }
 

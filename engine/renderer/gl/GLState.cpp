@@ -24,11 +24,17 @@ struct State {   // what is not set is not known
     GLuint vertexArray = 0;
 } state;
 
+/// What is drawn into a texture is shown from there later. So its alpha must tell how much it covers, whatever factors the
+/// colours have: for these, the usual ones would multiply alpha by itself, or count added light as something that covers.
 void applyBlend(const BlendFunc& blend)
 {
     if (blend == BlendFunc::DISABLE) return glDisable(GL_BLEND);
     glEnable(GL_BLEND);
-    glBlendFunc(blend.src, blend.dst);
+    if (blend == BlendFunc::ALPHA_NON_PREMULTIPLIED)
+        glBlendFuncSeparate(blend.src, blend.dst, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    else if (blend == BlendFunc::ADDITIVE || blend == BlendFunc{GL_ONE, GL_ONE})
+        glBlendFuncSeparate(blend.src, blend.dst, GL_ZERO, GL_ONE);
+    else glBlendFunc(blend.src, blend.dst);
 }
 
 void activateUnit(GLuint unit)

@@ -10,6 +10,7 @@
 #include "engine/renderer/shader/GLProgramCache.h"
 
 #include <algorithm>
+#include <bit>
 #include <cstring>
 
 namespace cc {
@@ -95,6 +96,9 @@ bool Texture2D::initWithMipmaps(std::span<const Bytes> mipmaps, PixelFormat form
         log("No texture can have %d x %d pixels in the format %d", pixelsWide, pixelsHigh, int(format));
         return false;
     }
+    // OpenGL shows nothing of a texture whose smaller copies end before the one of 1 x 1.
+    if (mipmaps.size() < std::size_t(std::bit_width(unsigned(std::max(pixelsWide, pixelsHigh)))))
+        mipmaps = mipmaps.first(1);
     _name = upload(mipmaps, format, pixelsWide, pixelsHigh, _antialias);
     describe(format, pixelsWide, pixelsHigh, Size(pixelsWide, pixelsHigh));
     _hasPremultipliedAlpha = false;
@@ -128,7 +132,7 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
         log("A picture of %d x %d pixels is larger than the GPU's textures, which have up to %d", width, height, limit);
         return false;
     }
-    if (image->getFileType() == Image::Format::TEX0) return initWithTex0Data(image->getData());
+    if (image->getRenderFormat() == PixelFormat::ETC1_ATLAS_ALPHA) return initWithTex0Data(image->getData());
 
     const PixelFormat from = image->getRenderFormat();
     const bool fine = image->getNumberOfMipmaps() > 1 ? initWithMipmaps(image->getMipmaps(), from, width, height)

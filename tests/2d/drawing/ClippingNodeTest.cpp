@@ -79,6 +79,14 @@ TEST_F(ClippingNodeTest, TakesAClippedStencil)
     EXPECT_EQ("gg../gg../gr../gr../", look());
 }
 
+TEST_F(ClippingNodeTest, SharesItsStencilWithOthersAndTheScene)
+{
+    auto* stencil = rectangle(0, 0, 8, 8, {0, 255, 0, 255});
+    stage.scene()->addChild(stencil, 1);
+    for (float place : {8, 16}) addClip(stencil)->setPosition(place, place);
+    for (int frame = 0; frame < 3; ++frame) EXPECT_EQ("..../..r./.r../g.../", look()) << frame;
+}
+
 TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
 {
     const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};   // one faint, one full

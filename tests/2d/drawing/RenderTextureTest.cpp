@@ -61,6 +61,29 @@ TEST_F(RenderTextureTest, HoldsWhatIsVisitedBetweenBeginAndEnd)
     EXPECT_EQ(Color4B::BLACK, stage.pixel(24 + 2, 24 + 14));
 }
 
+TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
+{
+    const auto draw = [](const BlendFunc& blend) {
+        rectangle(0, 0, 16, 16)->visit();
+        auto* veil = rectangle(0, 0, 16, 16, {0, 0, 255, 128});
+        veil->setBlendFunc(blend);
+        veil->visit();
+    };
+    stage.scene()->addChild(rectangle(0, 0, 64, 64, {0, 255, 0, 255}));
+    stage.scene()->addChild(texture);
+    texture->setPosition(8, 8);
+    for (const auto& blend : {BlendFunc::ALPHA_NON_PREMULTIPLIED, BlendFunc::ADDITIVE}) {
+        texture->beginWithClear(0, 0, 0, 0);
+        draw(blend);
+        texture->end();
+        stage.step();
+        const Color4B shown = stage.pixel(8, 8);
+        EXPECT_EQ(blend == BlendFunc::ADDITIVE ? 255 : 127, shown.r);
+        EXPECT_EQ(0, shown.g);   // what lies behind
+        EXPECT_EQ(128, shown.b);
+    }
+}
+
 TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
 {
     const RefPtr brush = rectangle(0, 0, 4, 4);
