@@ -29,6 +29,12 @@ void RenderQueue::sort()
     std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.globalOrder, c.arrival); });
 }
 
+void RenderQueue::gather()
+{
+    for (std::uint32_t i = 0; auto& command : _commands) command.arrival = i++;
+    std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.run, c.arrival); });
+}
+
 void RenderQueue::clear()
 {
     _commands.clear();

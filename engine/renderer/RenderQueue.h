@@ -13,6 +13,7 @@ struct RenderCommand {
     float globalOrder = 0;
     std::uint32_t index = 0;   // of the first quad, the function or the group
     std::uint32_t quadCount = 0, material = 0;
+    std::uint32_t run = 0;       // commands of one run are drawn together
     std::uint32_t arrival = 0;   // set by the queue: decides between equal orders
 };
 
@@ -22,8 +23,9 @@ public:
     /// Quads that continue those of the last command become part of it: thousands of sprites may be one command.
     void push_back(RenderCommand command);
     bool isSorted() const { return _isSorted; }
-    void sort();    // by global order, then by arrival
-    void clear();   // keeps the memory for the next frame
+    void sort();     // by global order, then by arrival
+    void gather();   // by run
+    void clear();    // keeps the memory for the next frame
 
     auto begin() { return _commands.begin(); }
     auto end() { return _commands.end(); }

@@ -5,6 +5,7 @@
 #include "engine/renderer/TextureAtlas.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
+#include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
@@ -157,12 +158,14 @@ std::uint32_t Renderer::addMaterial(const QuadCommand& command)
         material.state = state;
         material.textColors = command.textColors;
     }
-    if (_materials.empty() || _materials.back() != material) {
-        _materials.push_back(material);
-        keep(material.texture);
-        keep(material.program);
-        keep(material.state);
-    }
+    constexpr std::size_t few = 16;   // that take turns
+    const auto recent = std::span(_materials).last(std::min(_materials.size(), few));
+    const auto known = std::ranges::find(recent.rbegin(), recent.rend(), material);
+    if (known != recent.rend()) return std::uint32_t(&*known - _materials.data());
+    _materials.push_back(material);
+    keep(material.texture);
+    keep(material.program);
+    keep(material.state);
     return std::uint32_t(_materials.size() - 1);
 }
 
@@ -191,12 +194,35 @@ void Renderer::render()
 
 void Renderer::sort()
 {
-    const auto groups = std::span(_groups).first(_groupCount);
-    if (std::ranges::all_of(groups, &RenderQueue::isSorted, &Group::queue)) return;   // as in most frames
-    for (Group& group : groups) group.queue.sort();
+    bool isInOrder = true;
+    for (Group& group : std::span(_groups).first(_groupCount)) {
+        isInOrder &= group.queue.isSorted();
+        group.queue.sort();
+        isInOrder &= !joinQuads(group);
+    }
+    if (isInOrder) return;   // as in most frames
     _quadsInDrawOrder.clear();
     gatherQuads(_groups.front());
     _quads.swap(_quadsInDrawOrder);
+}
+
+/// Brings quads of one material together where nothing is seen of it. False if nothing has moved.
+bool Renderer::joinQuads(Group& group)
+{
+    bool hasMoved = false;
+    std::uint32_t last = 0;
+    _joiner.clear();
+    for (RenderCommand& command : group.queue) {
+        // A program of the game may put corners elsewhere.
+        const bool staysInPlace =
+            command.type == QUADS && GLProgramCache::getInstance()->isBuiltin(_materials[command.material].program);
+        command.run = staysInPlace ? _joiner.add(command.material, {&_quads[command.index], command.quadCount})
+                                   : _joiner.addOther();
+        hasMoved |= command.run < last;
+        last = command.run;
+    }
+    if (hasMoved) group.queue.gather();
+    return hasMoved;
 }
 
 /// Quads that are drawn together must lie together.

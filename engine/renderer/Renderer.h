@@ -2,6 +2,7 @@
 
 #include "engine/base/Ref.h"
 #include "engine/renderer/Commands.h"
+#include "engine/renderer/QuadJoiner.h"
 #include "engine/renderer/RenderQueue.h"
 #include "engine/renderer/gl/GLName.h"
 
@@ -71,6 +72,7 @@ private:
     std::uint32_t addMaterial(const QuadCommand& command);
     V3F_C4B_T2F_Quad* reserveQuads(std::size_t count);
     void sort();
+    bool joinQuads(Group& group);
     void gatherQuads(Group& group);
     void drawGroup(Group& group);
     void drawRun();
@@ -88,6 +90,7 @@ private:
     std::vector<V3F_C4B_T2F_Quad> _quads, _quadsInDrawOrder;   // in world space
     std::size_t _quadCount = 0;
 
+    QuadJoiner _joiner;
     RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
     bool _drawing = false;

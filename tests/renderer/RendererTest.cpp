@@ -111,6 +111,41 @@ TEST_F(RendererTest, SortsInterleavedTexturesIntoOneCallEach)
     expectPixels({{0, Color4B::RED}, {1, Color4B::GREEN}, {48, Color4B::RED}, {49, Color4B::GREEN}});
 }
 
+TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
+{
+    auto pictures = texture(Color4B::RED), letters = texture(Color4B::GREEN);
+    const auto add = [&](Renderer& renderer, Texture2D* texture, float x, float size, float z = 0) {
+        const V3F_C4B_T2F_Quad quads[]{quad(0, 0, size)};
+        Mat4 place;
+        place.m[12] = place.m[13] = x;
+        place.m[14] = z;
+        renderer.addCommand(QuadCommand{0, texture, state(), {}, quads, place});
+    };
+    struct {
+        const char* what;
+        std::ptrdiff_t calls;
+        float distance, depth;
+    } const cases[]{{"side by side", 2, 8, 0}, {"over one another", 12, 2, 0}, {"at some depth", 12, 8, 0.5f}};
+    for (auto& row : cases) {
+        draw([&](Renderer& renderer) {
+            for (int i = 0; i < 6; ++i) {
+                add(renderer, pictures, i * row.distance, 8, row.depth);
+                add(renderer, letters, i * row.distance + 2, 4, row.depth);
+            }
+        });
+        EXPECT_EQ(row.calls, drawCalls()) << row.what;
+        expectPixels({{5 * int(row.distance) + 1, Color4B::RED}, {5 * int(row.distance) + 3, Color4B::GREEN}});
+        if (row.distance == 2) expectPixels({{1, Color4B::RED}, {3, Color4B::RED}, {9, Color4B::RED}});
+    }
+    draw([&](Renderer& renderer) {
+        add(renderer, pictures, 0, 8);
+        add(renderer, letters, 20, 4);
+        renderer.addCommand(CustomCommand{});   // may look at what is there
+        add(renderer, pictures, 40, 8);
+    });
+    EXPECT_EQ(3, drawCalls());
+}
+
 TEST_F(RendererTest, CopiesWhatACommandNeeds)
 {
     draw([&](Renderer& renderer) {

@@ -1,5 +1,6 @@
 #include "engine/2d/drawing/MotionStreak.h"
 
+#include "engine/2d/sprite/TextureProgram.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -53,10 +54,7 @@ bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Co
 void MotionStreak::setTexture(Texture2D* texture)
 {
     if (!texture || texture == _texture) return;
-    // A program that the game has set stays, unless this kind of texture needs another one.
-    const std::string program = programNameFor(texture, true);
-    if (!_texture || program != programNameFor(_texture, true))
-        setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(program));
+    useProgramFor(texture, _texture, *this);
     _texture = texture;
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/2d/grid/WindowPicture.h"
 #include "engine/base/Log.h"
+#include "engine/director/Director.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
@@ -35,8 +36,6 @@ float depthOf(const Tile& tile)
 bool GridBase::initWithSize(const Size& gridSize, Texture2D* texture, bool flipped)
 {
     if (!isGridSize(gridSize)) return false;
-    _picture = createWindowPicture();
-    if (!_picture) return false;
     _texture = texture;
     _textureFlipped = flipped;
     setGridSize(gridSize);
@@ -45,7 +44,13 @@ bool GridBase::initWithSize(const Size& gridSize, Texture2D* texture, bool flipp
 
 void GridBase::beforeDraw()
 {
-    if (_picture) _picture->beginWithClear(0, 0, 0, 0, 1, 0);
+    if (!_picture) _picture = createWindowPicture();
+    if (!_picture) return;
+    // It shows the window as it is, also while that is drawn into another texture.
+    auto* director = Director::getInstance();
+    View::matrices.push(MATRIX_STACK_PROJECTION);
+    director->setProjection(director->getProjection());
+    _picture->beginWithClear(0, 0, 0, 0, 1, 0);
 }
 
 void GridBase::afterDraw(Node* target)
@@ -60,8 +65,15 @@ void GridBase::afterDraw(Node* target)
         renderer->addCommand({.globalOrder = std::numeric_limits<float>::max(), .func = copy});
     }
     _picture->end();
+    View::matrices.pop(MATRIX_STACK_PROJECTION);
     _globalZOrder = target ? target->getGlobalZOrder() : 0;
     blit();
+}
+
+void GridBase::setActive(bool active)
+{
+    _active = active;
+    if (!active) _picture = nullptr;   // it is as large as the window
 }
 
 void GridBase::blit()

@@ -28,7 +28,7 @@ public:
     void set2DProjection();   // what is drawn next has no depth
 
     bool isActive() const { return _active; }
-    void setActive(bool active) { _active = active; }
+    void setActive(bool active);
     int getReuseGrid() const { return _reuseGrid; }   // so many actions more begin with the net as they find it
     void setReuseGrid(int times) { _reuseGrid = times; }
     virtual void reuse() {}
@@ -61,7 +61,7 @@ private:
     bool _textureFlipped = false;
     int _reuseGrid = 0;
     float _globalZOrder = 0;
-    RefPtr<RenderTexture> _picture;
+    RefPtr<RenderTexture> _picture;   // while it is active
     RefPtr<Texture2D> _texture;   // the one that was given
 
     // Of the current frame; they keep their memory for the next one.

@@ -2,6 +2,7 @@
 
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleFile.h"
+#include "engine/2d/sprite/TextureProgram.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
@@ -281,10 +282,7 @@ void ParticleSystem::fly(sParticle& particle, float delta) const
 void ParticleSystem::setTexture(Texture2D* texture)
 {
     if (texture == _texture) return;
-    const std::string_view program = programNameFor(texture, true);
-    const bool keepsProgram =
-        getGLProgramState() && program == programNameFor(_texture, true);   // it may be a script's
-    if (!keepsProgram) setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(std::string(program)));
+    useProgramFor(texture, _texture, *this);
     _texture = texture;
     updateBlendFunc();
 }

@@ -1,5 +1,6 @@
 #include "engine/2d/sprite/ProgressTimer.h"
 
+#include "engine/2d/sprite/TextureProgram.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -30,10 +31,7 @@ bool ProgressTimer::initWithSprite(Sprite* sprite)
 void ProgressTimer::setSprite(Sprite* sprite)
 {
     if (!sprite || sprite == _sprite) return;
-    // A program that the game has set stays, unless this kind of texture needs another one.
-    const std::string program = programNameFor(sprite->getTexture(), true);
-    if (!_sprite || program != programNameFor(_sprite->getTexture(), true))
-        setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(program));
+    useProgramFor(sprite->getTexture(), _sprite ? _sprite->getTexture() : nullptr, *this);
     _sprite = sprite;
     _quads.clear();
     setContentSize(sprite->getContentSize());

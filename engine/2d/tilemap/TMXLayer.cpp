@@ -4,11 +4,11 @@
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
+#include "engine/renderer/Sight.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 #include <algorithm>
-#include <array>
 #include <limits>
 
 namespace cc {
@@ -205,36 +205,6 @@ Rect TMXLayer::getTextureRect(std::uint32_t tile) const
 }
 
 // ---- drawing
-
-/// The part of the layer's space that OpenGL doesn't clip. Unlike the renderer's quick test for sprites it also holds
-/// for what is turned in depth or drawn into a texture, as in transitions: a whole map is too much to draw even once.
-class TMXLayer::Sight {
-public:
-    explicit Sight(const Mat4& toClipSpace)
-    {
-        // What can be seen has x, y and z between -w and w: two planes for each of them.
-        const auto& m = toClipSpace.m;
-        auto plane = _planes.begin();
-        for (const int axis : {0, 1, 2})
-            for (const float sign : {-1, 1})
-                *plane++ = {m[3] + sign * m[axis], m[7] + sign * m[4 + axis], m[11] + sign * m[8 + axis],
-                    m[15] + sign * m[12 + axis]};
-    }
-
-    /// False for a box that lies wholly beyond one of the planes.
-    bool reaches(const Vec3& low, const Vec3& high) const
-    {
-        return std::ranges::all_of(_planes, [&](const Vec4& plane) {
-            const auto innermost = [](float factor, float a, float b) { return std::max(factor * a, factor * b); };
-            return innermost(plane.x, low.x, high.x) + innermost(plane.y, low.y, high.y) +
-                       innermost(plane.z, low.z, high.z) + plane.w >=
-                   0;
-        });
-    }
-
-private:
-    std::array<Vec4, 6> _planes;
-};
 
 void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {

@@ -8,6 +8,8 @@
 
 namespace cc {
 
+class Sight;
+
 /// Shows one layer of a map. It draws the cells that can be seen, so that maps may be of any size, and makes a sprite of
 /// a tile only for who asks for it. Places are counted in tiles from the upper left corner; outside of the layer there
 /// are no tiles.
@@ -59,7 +61,6 @@ private:
     struct Cells {
         int left, top, right, bottom;
     };
-    class Sight;
 
     int getColumns() const;
     int getRows() const;

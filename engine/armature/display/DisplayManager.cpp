@@ -7,7 +7,7 @@
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
+#include "engine/ui/ProtectedNode.h"
 
 namespace ccs {
 
@@ -24,15 +24,12 @@ DisplayType typeOf(const cc::Node* node)
     return DisplayType::NONE;
 }
 
-/// Where pictures come as ".pkm", those of two characters have their alpha in a texture of its own.
+/// Of all characters, only two have their alpha in a texture of its own there.
 void useProgramOfPlatform(Skin& skin)
 {
-    constexpr int platformWithPKM = 3;
-    auto* director = cc::Director::getInstance();
-    if (director->getSimulatePlatform() != platformWithPKM || !director->getPkmaShader()) return;
     const Armature* armature = skin.getBone() ? skin.getBone()->getArmature() : nullptr;
     if (armature && (armature->getName() == "drenn" || armature->getName() == "pib"))
-        skin.setGLProgram(director->getPkmaShader());
+        cc::ProtectedNode::useProgramOfPlatform(&skin);
 }
 
 void updateParticleDisplay(const Bone& bone, cc::Node& particles, float dt)

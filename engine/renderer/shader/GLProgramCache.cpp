@@ -78,9 +78,7 @@ GLProgram* GLProgramCache::getGLProgram(const std::string& key)
     if (auto* program = _programs.at(key)) return program;
     auto builtin = std::ranges::find(builtinPrograms, key, &BuiltinProgram::key);
     if (this != s_instance || builtin == std::end(builtinPrograms)) return nullptr;   // another cache starts empty
-    const auto program = compile(*builtin);
-    if (program) _programs.insert(key, program);
-    return program;
+    return addBuiltin(key, compile(*builtin));
 }
 
 void GLProgramCache::addGLProgram(GLProgram* program, const std::string& key)
@@ -88,11 +86,15 @@ void GLProgramCache::addGLProgram(GLProgram* program, const std::string& key)
     if (program && !getGLProgram(key)) _programs.insert(key, program);
 }
 
+bool GLProgramCache::isBuiltin(const GLProgram* program) const
+{
+    return std::ranges::find(_builtins, program) != _builtins.end();
+}
+
 void GLProgramCache::loadDefaultGLPrograms()
 {
     for (const auto& builtin : builtinPrograms)
-        if (const auto program = _programs.at(builtin.key) ? nullptr : compile(builtin))
-            _programs.insert(builtin.key, program);
+        if (!_programs.at(builtin.key)) addBuiltin(builtin.key, compile(builtin));
 }
 
 void GLProgramCache::reloadDefaultGLPrograms()
@@ -103,6 +105,14 @@ void GLProgramCache::reloadDefaultGLPrograms()
         program->reset();
         load(*program, builtin);
     }
+}
+
+GLProgram* GLProgramCache::addBuiltin(const std::string& key, GLProgram* program)
+{
+    if (!program) return nullptr;
+    _programs.insert(key, program);
+    _builtins.push_back(program);
+    return program;
 }
 
 }

@@ -13,11 +13,15 @@ public:
     /// than the rest of the start.
     GLProgram* getGLProgram(const std::string& key);
     void addGLProgram(GLProgram* program, const std::string& key);   // the first of a name stays
+    bool isBuiltin(const GLProgram* program) const;                  // one of the engine
     void loadDefaultGLPrograms();                                    // all that are not there yet
     void reloadDefaultGLPrograms();                                  // the same objects in a new GL context
 
 private:
+    GLProgram* addBuiltin(const std::string& key, GLProgram* program);
+
     Map<std::string, GLProgram*> _programs;
+    std::vector<const GLProgram*> _builtins;   // those of them that the engine has
 };
 
 }

@@ -65,7 +65,7 @@ TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
 {
     const auto draw = [](const BlendFunc& blend) {
         rectangle(0, 0, 16, 16)->visit();
-        auto* veil = rectangle(0, 0, 16, 16, {0, 0, 255, 128});
+        auto* veil = LayerColor::create({0, 0, 255, 128}, 16, 16);
         veil->setBlendFunc(blend);
         veil->visit();
     };

@@ -1,6 +1,7 @@
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/TileEffects.h"
+#include "engine/image/Image.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -57,6 +58,49 @@ TEST_F(GridEffectTest, ShowsWhatIsBelowItUnchanged)
         stage.step();
         for (int y = 0; y < 64; ++y) EXPECT_EQ(stage.pixel(y, y), before[y]) << y;
     }
+}
+
+TEST_F(GridEffectTest, HoldsAPictureOnlyWhileItIsActive)
+{
+    const auto textures = [] {
+        int count = 0;
+        for (GLuint name = 1; name < 1000; ++name) count += glIsTexture(name);
+        return count;
+    };
+    stage.step();
+    const int before = textures();
+    auto* net = Grid3D::create({4, 4});
+    grid->setGrid(net);
+    net->setActive(true);
+    stage.step();
+    EXPECT_EQ(before + 1, textures());
+    net->setActive(false);
+    stage.step();
+    EXPECT_EQ(before, textures());
+}
+
+TEST_F(GridEffectTest, LooksTheSameInATextureOfAnySize)
+{
+    const RefPtr snapshot = RenderTexture::create(32, 32);
+    const auto look = [&] {
+        snapshot->beginWithClear(0, 0, 0, 1);
+        grid->visit();
+        snapshot->end();
+        stage.step();
+        std::string letters;
+        for (int place : {8, 24}) {
+            const auto image = snapshot->newImage(false);
+            const auto pixel = image->getData().subspan((place * 32 + place) * 4, 4);
+            letters += test::letterOf({pixel[0], pixel[1], pixel[2], pixel[3]});
+        }
+        return letters;
+    };
+    grid->setPosition(-16, -16);
+    const std::string plain = look();
+    grid->setGrid(Grid3D::create({4, 4}));
+    grid->getGrid()->setActive(true);
+    EXPECT_EQ("wg", plain);
+    EXPECT_EQ(plain, look());
 }
 
 TEST_F(GridEffectTest, BendsTheWindow)

@@ -1,0 +1,115 @@
+#include "engine/renderer/QuadJoiner.h"
+
+#include "engine/math/View.h"
+
+#include <algorithm>
+
+namespace cc {
+
+std::uint32_t QuadJoiner::add(std::uint32_t material, std::span<const V3F_C4B_T2F_Quad> quads)
+{
+    if (!_materials.empty() && _materials.back() == material) {
+        const auto last = std::uint32_t(_firstRun + _materials.size() - 1);
+        _waiting.push_back({last, quads});
+        return last;
+    }
+    constexpr int mostRuns = 64;   // to look back
+    const auto recent = std::span(_materials).last(std::min<std::size_t>(_materials.size(), mostRuns));
+    const auto found = std::ranges::find(recent.rbegin(), recent.rend(), material);
+    if (found != recent.rend()) {
+        if (_entries.empty()) _cells.fill(0);
+        for (const Piece& piece : _waiting) enter(piece);
+        _waiting.clear();
+        const Piece joined{std::uint32_t(_firstRun + _materials.size() - 1 - (found - recent.rbegin())), quads};
+        if (isFree(joined)) {
+            enter(joined);
+            return joined.run;
+        }
+    }
+    const std::uint32_t run = startRun(material);
+    _waiting.push_back({run, quads});
+    return run;
+}
+
+std::uint32_t QuadJoiner::addOther()
+{
+    const auto run = std::uint32_t(_firstRun + _materials.size());
+    clear();
+    _firstRun = _floor = run + 1;
+    return run;
+}
+
+void QuadJoiner::clear()
+{
+    _materials.clear();
+    _waiting.clear();
+    _entries.clear();
+    _firstRun = _floor = 0;
+}
+
+/// False where depth decides what is seen.
+bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
+{
+    const Vec3& first = quads.front().tl.vertices;
+    box = {first.x, first.y, first.x, first.y};
+    for (const auto& quad : quads)
+        for (const auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
+            const auto& [x, y, z] = corner->vertices;
+            if (!(z == 0 && x - x == 0 && y - y == 0)) return false;
+            box = {std::min(box.left, x), std::min(box.bottom, y), std::max(box.right, x), std::max(box.top, y)};
+        }
+    return true;
+}
+
+/// False for a box that is too large to be worth it.
+bool QuadJoiner::findCells(const Box& box, Cells& cells)
+{
+    constexpr int mostCells = 64;
+    const Size& window = View::size;
+    const auto cell = [](float place, float length) { return int(std::clamp(place / length, 0.0f, 0.999f) * side); };
+    cells = {cell(box.left, window.width), cell(box.bottom, window.height), cell(box.right, window.width),
+        cell(box.top, window.height)};
+    return (cells.right - cells.left + 1) * (cells.top - cells.bottom + 1) <= mostCells;
+}
+
+std::uint32_t QuadJoiner::startRun(std::uint32_t material)
+{
+    _materials.push_back(material);
+    return std::uint32_t(_firstRun + _materials.size() - 1);
+}
+
+void QuadJoiner::enter(const Piece& piece)
+{
+    Box box;
+    Cells cells;
+    if (!findBox(piece.quads, box) || !findCells(box, cells)) {
+        _floor = std::max(_floor, piece.run);
+        return;
+    }
+    for (int y = cells.bottom; y <= cells.top; ++y)
+        for (int x = cells.left; x <= cells.right; ++x) {
+            std::uint32_t& last = _cells[y * side + x];
+            _entries.push_back({box, piece.run, last});
+            last = std::uint32_t(_entries.size());
+        }
+}
+
+/// Whether no later run touches it.
+bool QuadJoiner::isFree(const Piece& piece) const
+{
+    Box box;
+    Cells cells;
+    int left = 256;   // checks until it costs more than a call
+    if (piece.run < _floor || !findBox(piece.quads, box) || !findCells(box, cells)) return false;
+    for (int y = cells.bottom; y <= cells.top; ++y)
+        for (int x = cells.left; x <= cells.right; ++x)
+            for (std::uint32_t i = _cells[y * side + x]; i; i = _entries[i - 1].next) {
+                const auto& [other, run, next] = _entries[i - 1];
+                const bool touches = other.left < box.right && box.left < other.right && other.bottom < box.top &&
+                                     box.bottom < other.top;
+                if ((run > piece.run && touches) || --left == 0) return false;
+            }
+    return true;
+}
+
+}
