@@ -10,9 +10,8 @@ struct View {
     static inline float scale = 1;         // pixels of a picture to a point
     static inline float time = 0;          // in seconds, for shaders
     static inline MatrixStacks matrices;   // that are being drawn with
-    static inline bool isCustom = false;   // the game's own projection may show more than `size`
 
-    static void reset() { size = {}, scale = 1, time = 0, matrices.reset(), isCustom = false; }   // for another game
+    static void reset() { size = {}, scale = 1, time = 0, matrices.reset(); }   // for another game
 
     // On the screen, y grows downwards from the upper left corner.
     static Vec2 toScene(const Vec2& screenPoint) { return matrices.toScene(screenPoint, size); }

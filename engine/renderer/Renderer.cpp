@@ -327,7 +327,7 @@ bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
 {
     const float* m = transform.m;
     const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
-    if (hasDepth || View::isCustom || _groups[_currentGroup].offscreen) return true;
+    if (hasDepth || _hasCustomView || _groups[_currentGroup].offscreen) return true;
     const Size& window = View::size;
     const float x = size.width / 2, y = size.height / 2, centerX = window.width / 2, centerY = window.height / 2;
     const float distanceX = std::fabs(m[0] * x + m[4] * y + m[12] - centerX);

@@ -82,7 +82,7 @@ void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool 
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
     if (_stencil) {
         if (_alphaThreshold < 1) testAlpha(_stencil);
-        _stencil->visit();   // where this node is; it may stand in the scene too, or clip another node
+        _stencil->visit(transform);   // where this node is; it may stand in the scene too, or clip another node
     }
     clip.beginContent();
     Node::visitContent(renderer, transform, transformUpdated);

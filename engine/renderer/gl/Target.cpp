@@ -154,7 +154,8 @@ void clear(GLbitfield flags)
     const GLuint planes = flags & GL_STENCIL_BUFFER_BIT ? target.stencil.writeMask & allPlanes : 0;
     if (clearValues.stencil == 0) content.cleanPlanes |= planes;
     else content.cleanPlanes &= ~planes;
-    if (flags & GL_DEPTH_BUFFER_BIT && target.depthMask) content.isDepthClean = clearValues.depth == 1;
+    if (flags & GL_DEPTH_BUFFER_BIT && target.depthMask)
+        content.isDepthClean = clearValues.depth == 1 && !target.depthTest;
 }
 
 GLuint takeStencilPlane()
