@@ -1,7 +1,10 @@
 -- A yard of things that fall, swing and turn, shown by the world's own debug drawing. Drag a thing, or tap the air to
--- drop a ball. Every joint has its corner; the ray above the pile stops at what it hits first.
+-- drop a ball. Every joint has its corner; the ray above the pile stops at what it hits first. Drag the air to see the
+-- pond next to it, where frogs hop from ledge to ledge.
 
 local CONTACT_BEGIN = 53
+local LEDGE = 1                  -- tag of bodies that stop only what falls on them
+local WIDTH, WINDOW = 1920, 960
 local yellow = {r = 1, g = 0.9, b = 0.4, a = 1}
 
 local scene = cc.Scene:createWithPhysics()
@@ -34,7 +37,16 @@ local function join(kind, ...)
     return joint
 end
 
-scene:addChild(cc.LayerColor:create {r = 214, g = 226, b = 232, a = 90})
+-- Bodies live in the coordinates of the scene. So to scroll, the scene moves, and what stays on the screen goes back.
+local still = cc.Node:create()
+scene:addChild(still)
+still:addChild(cc.LayerColor:create {r = 214, g = 226, b = 232, a = 90})
+local function scroll(distance)
+    local x = math.max(WINDOW - WIDTH, math.min(0, scene:getPositionX() + distance))
+    scene:setPositionX(x)
+    still:setPositionX(-x)
+end
+
 local walls = put(cc.PhysicsBody:createEdgeBox({width = 950, height = 630}, {restitution = 0.5, friction = 1}, 3), 480, 320)
 
 --- A point of the scene as an anchor on the walls.
@@ -95,12 +107,34 @@ for row = 0, 4 do
 end
 put(cc.PhysicsBody:createPolygon {point(-30, -18), point(0, 34), point(30, -18)}, 860, 120)
 
+put(cc.PhysicsBody:createEdgeBox({width = 950, height = 630}, {restitution = 0, friction = 1}, 3), 1440, 320)
+for row = 1, 5 do
+    for column = 0, 2 do
+        local ledge = cc.PhysicsBody:createEdgeSegment(point(-70, 0), point(70, 0))
+        put(ledge, 1080 + 280 * column + 140 * (row % 2), 100 * row):setTag(LEDGE)
+    end
+end
+local frogs = {}
+for i = 1, 6 do
+    frogs[i] = ball(1000 + 140 * i, 30, 12)
+    frogs[i]:setRotationEnable(false)
+end
+
+--- Whether there is something right below the ball.
+local function isStanding(ball, radius)
+    local at, stands = ball:getPosition(), false
+    world:rayCast(function() stands = true end, point(at.x, at.y - radius - 1), point(at.x, at.y - radius - 4))
+    return stands
+end
+
 local contacts, counter = 0, caption('', 480, 300)
 local listener = cc.EventListenerPhysicsContact:create()
-listener:registerScriptHandler(function()
+listener:registerScriptHandler(function(contact)
     contacts = contacts + 1
     counter:setString(contacts .. ' contacts')
-    return true
+    local ledge, other = contact:getShapeA():getBody(), contact:getShapeB():getBody()
+    if ledge:getTag() ~= LEDGE then ledge, other = other, ledge end
+    return ledge:getTag() ~= LEDGE or other:getVelocity().y <= 0   -- false: they pass until they have parted
 end, CONTACT_BEGIN)
 scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
 
@@ -115,28 +149,36 @@ scene:scheduleUpdateWithPriorityLua(function()
     ray:clear()
     ray:drawSegment(from, nearest.contact, 1, yellow)
     ray:drawDot(nearest.contact, 4, yellow)
+    for _, frog in ipairs(frogs) do
+        if math.random() < 0.03 and isStanding(frog, 12) then
+            frog:setVelocity(point(math.random(-160, 160), math.random(200, 340)))
+        end
+    end
 end, 0)
 
 -- The finger is a body too, with a pin of limited strength in what it has grabbed.
-local finger
+local finger, isScrolling
 local touches = cc.EventListenerTouchOneByOne:create()
 touches:registerScriptHandler(function(touch)
-    local at = touch:getLocation()
-    local shape = world:getShape(at)
     if finger then return false end
-    if not shape then
-        ball(at.x, at.y)
-        return false
-    end
+    local at = scene:convertTouchToNodeSpace(touch)
+    local shape = world:getShape(at)
+    isScrolling = false
+    if not shape then return true end
     finger = put(cc.PhysicsBody:create(), at.x, at.y)
     finger:setDynamic(false)
     join('Pin', finger, shape:getBody(), at):setMaxForce(5000 * shape:getBody():getMass())
     return true
 end, 40)
-touches:registerScriptHandler(function(touch) finger:getNode():setPosition(touch:getLocation()) end, 41)
+touches:registerScriptHandler(function(touch)
+    if finger then return finger:getNode():setPosition(scene:convertTouchToNodeSpace(touch)) end
+    isScrolling = true
+    scroll(touch:getDelta().x)
+end, 41)
 for ended = 42, 43 do
-    touches:registerScriptHandler(function()
-        finger:getNode():removeFromParent()
+    touches:registerScriptHandler(function(touch)
+        local at = scene:convertTouchToNodeSpace(touch)
+        if finger then finger:getNode():removeFromParent() elseif not isScrolling then ball(at.x, at.y) end
         finger = nil
     end, ended)
 end
