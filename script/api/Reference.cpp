@@ -13,6 +13,7 @@ Made by `tools/reference.cpp` from the lists in `script/api/`. A function with a
 name of its table on the class: `local sprite = cc.Sprite:create('hero.png')`, then `sprite:setTexture('other.png')`. A class
 has the functions of its base too. `[nil]` says that nil may stand for an object. Tables in braces have fields of these names; a
 missing number reads as 0. [Numbers](numbers.md) names the constants. The log names the line of each call that doesn't fit.
+HTTP requests and WebSockets are used as the page on [the network](../network.md) shows.
 )";
 
 std::string baseOf(const Class& added)
