@@ -1,37 +1,28 @@
 #include "engine/audio/SimpleAudioEngine.h"
 
 #include "engine/audio/simple/CDAudioManager.h"
-#include "engine/audio/simple/CDBufferManager.h"
 #include "engine/audio/simple/CDSoundSource.h"
 #include "engine/file/FileUtils.h"
 
 namespace ccaudio {
 namespace {
 
-SimpleAudioEngine* sharedEngine = nullptr;
-
 constexpr int onlyGroup = 0;
 
 CDAudioManager& manager() { return *CDAudioManager::sharedManager(); }
 CDSoundEngine& effects() { return *manager().soundEngine(); }
+CDBufferManager& buffers() { return manager().buffers(); }
 std::string fullPath(const std::string& file) { return cc::FileUtils::getInstance()->fullPathForFilename(file); }
 
 }
 
 SimpleAudioEngine* SimpleAudioEngine::getInstance()
 {
-    if (!sharedEngine) sharedEngine = new SimpleAudioEngine;
-    return sharedEngine;
+    CDAudioManager::initAsynchronously();
+    return Shared::getInstance();
 }
 
-void SimpleAudioEngine::end()
-{
-    delete std::exchange(sharedEngine, nullptr);
-    CDAudioManager::end();
-}
-
-SimpleAudioEngine::SimpleAudioEngine() = default;
-SimpleAudioEngine::~SimpleAudioEngine() = default;
+void SimpleAudioEngine::end() { CDAudioManager::end(); }
 
 void SimpleAudioEngine::preloadBackgroundMusic(const std::string& file)
 {
@@ -83,11 +74,5 @@ bool SimpleAudioEngine::mute() { return manager().mute(); }
 void SimpleAudioEngine::setMute(bool mute) { manager().setMute(mute); }
 bool SimpleAudioEngine::enabled() { return manager().enabled(); }
 void SimpleAudioEngine::setEnabled(bool enabled) { manager().setEnabled(enabled); }
-
-CDBufferManager& SimpleAudioEngine::buffers()
-{
-    if (!_buffers) _buffers = std::make_unique<CDBufferManager>(effects());
-    return *_buffers;
-}
 
 }

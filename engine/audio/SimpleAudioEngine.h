@@ -1,22 +1,19 @@
 #pragma once
 
-#include "engine/base/Ref.h"
+#include "engine/base/Shared.h"
 
-#include <memory>
 #include <string>
 
 namespace ccaudio {
 
-class CDBufferManager;
 class CDSoundSource;
 
 /// The everyday way to sound: one piece of background music and any number of short effects, by the names of their
-/// files. The sound device opens with the first call that needs it; without one, all behaves the same in silence.
-class SimpleAudioEngine : public cc::ScriptObject {
+/// files. Without speakers, all behaves the same in silence.
+class SimpleAudioEngine : public cc::ScriptObject, public cc::Shared<SimpleAudioEngine> {
 public:
-    static SimpleAudioEngine* getInstance();
-    static void end();   // stops and forgets everything; the next call starts afresh
-    ~SimpleAudioEngine() override;
+    static SimpleAudioEngine* getInstance();   // begins to open the mixer, away from the main thread
+    static void end();   // stops and forgets everything; the next call on the same object starts afresh
 
     void preloadBackgroundMusic(const std::string& file);
     void playBackgroundMusic(const std::string& file, bool loop = false);
@@ -50,12 +47,6 @@ public:
     void setMute(bool mute);
     bool enabled();
     void setEnabled(bool enabled);
-
-private:
-    SimpleAudioEngine();
-    CDBufferManager& buffers();
-
-    std::unique_ptr<CDBufferManager> _buffers;
 };
 
 }

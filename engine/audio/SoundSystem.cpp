@@ -9,13 +9,6 @@ namespace {
 
 std::unique_ptr<SoundSystem> instance;   // ends with the process at the latest, and closes the device in good order
 
-/// Sound designers write names with backslashes, and with a separator in front.
-std::string normalised(std::string name)
-{
-    std::ranges::replace(name, '\\', '/');
-    return name.starts_with('/') ? name.substr(1) : name;
-}
-
 /// The screen is the floor of the listener's room.
 cc::Vec3 placeOf(float x, float y) { return {x, 0, y}; }
 
@@ -34,15 +27,14 @@ void SoundSystem::destroyInstance() { instance.reset(); }
 void SoundSystem::reload()
 {
     _loadedProjects.clear();
-    _eventSystem =
-        std::make_unique<EventSystem>([this](const std::string& name) { return getSoundData(name).bytes(); });
+    _eventSystem = std::make_unique<EventSystem>([this](const std::string& name) { return getSoundData(name); });
 }
 
-const cc::Data& SoundSystem::getSoundData(const std::string& name)
+std::shared_ptr<const cc::Data> SoundSystem::getSoundData(const std::string& name)
 {
-    cc::Data& data = _soundDataMap[name];
-    if (data.isNull())
-        data = cc::FileUtils::getInstance()->getDataFromFile(name);   // it may have been downloaded since
+    auto& data = _soundDataMap[name];
+    if (!data || data->isNull())   // it may have been downloaded since
+        data = std::make_shared<const cc::Data>(cc::FileUtils::getInstance()->getDataFromFile(name));
     return data;
 }
 
@@ -73,32 +65,28 @@ EventHandle SoundSystem::playSound(const std::string& event, float x, float y)
 
 bool SoundSystem::playEvent(EventHandle event, float x, float y)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    if (!found) return false;
-    found->setPosition(placeOf(x, y));
-    return start(event);
+    return onEvent(event, [&](SoundEvent& found) { found.setPosition(placeOf(x, y)); }) && start(event);
 }
 
 bool SoundSystem::start(EventHandle event) { return _eventSystem->start(event); }
 
 bool SoundSystem::stop(EventHandle event, bool immediate)
 {
-    update();   // a fade begins now, not at the last frame
-    SoundEvent* found = _eventSystem->find(event);
-    if (found) found->stop(immediate);
-    return found;
+    return onEvent(event, [&](SoundEvent& found) { found.stop(immediate); });
 }
 
 bool SoundSystem::keyOff(EventHandle event, const std::string& parameter)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    return found && found->keyOff(parameter);
+    bool isDone = false;
+    onEvent(event, [&](SoundEvent& found) { isDone = found.keyOff(parameter); });
+    return isDone;
 }
 
 bool SoundSystem::release(EventHandle event, bool freeEventData, bool)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    if (found && freeEventData) _eventSystem->unloadSound(found->definition().sound);
+    onEvent(event, [&](SoundEvent& found) {
+        if (freeEventData) _eventSystem->unloadSound(found.definition().sound);
+    });
     return _eventSystem->release(event);
 }
 
@@ -106,53 +94,46 @@ bool SoundSystem::freeEvent(EventHandle event) { return _eventSystem->freeEventD
 
 bool SoundSystem::setMute(EventHandle event, bool mute)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    if (found) found->setMute(mute);
-    return found;
+    return onEvent(event, [&](SoundEvent& found) { found.setMute(mute); });
 }
 
 bool SoundSystem::setVolume(EventHandle event, float volume)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    if (found) found->setVolume(volume);
-    return found;
+    return onEvent(event, [&](SoundEvent& found) { found.setVolume(volume); });
 }
 
 bool SoundSystem::setEventPaused(EventHandle event, bool paused)
 {
-    SoundEvent* found = _eventSystem->find(event);
-    if (found) found->setPaused(paused);
-    return found;
+    return onEvent(event, [&](SoundEvent& found) { found.setPaused(paused); });
 }
 
 float SoundSystem::getVolume(EventHandle event)
 {
-    const SoundEvent* found = _eventSystem->find(event);
-    return found ? found->volume() : -1;
+    float volume = -1;
+    onEvent(event, [&](SoundEvent& found) { volume = found.volume(); });
+    return volume;
 }
 
 unsigned SoundSystem::getState(EventHandle event)
 {
-    const SoundEvent* found = _eventSystem->find(event);
-    return found ? found->state() : 0;
+    unsigned state = 0;
+    onEvent(event, [&](SoundEvent& found) { state = found.state(); });
+    return state;
 }
 
 void SoundSystem::setGroupvolume(const std::string& category, float volume)
 {
-    if (auto* found = _eventSystem->getCategory(category)) found->volume = clampVolume(volume);
-    update();
+    setCategory(category, &EventCategory::volume, clampVolume(volume));
 }
 
 void SoundSystem::setCategoryMute(const std::string& category, bool mute)
 {
-    if (auto* found = _eventSystem->getCategory(category)) found->mute = mute;
-    update();
+    setCategory(category, &EventCategory::mute, mute);
 }
 
 void SoundSystem::setCategoryPaused(const std::string& category, bool paused)
 {
-    if (auto* found = _eventSystem->getCategory(category)) found->paused = paused;
-    update();
+    setCategory(category, &EventCategory::paused, paused);
 }
 
 void SoundSystem::setCenter(float x, float y)
@@ -161,9 +142,22 @@ void SoundSystem::setCenter(float x, float y)
     update();
 }
 
-void SoundSystem::switchTopCategories(bool EventCategory::*flag, bool value)
+bool SoundSystem::onEvent(EventHandle event, std::invocable<SoundEvent&> auto act)
 {
-    for (auto* category : _eventSystem->getTopCategories()) category->*flag = value;
+    SoundEvent* found = _eventSystem->find(event);
+    if (found) act(*found);
+    return found;
+}
+
+template<class T> void SoundSystem::setCategory(const std::string& category, T EventCategory::*member, T value)
+{
+    if (auto* found = _eventSystem->getCategory(category)) found->*member = value;
+    update();
+}
+
+void SoundSystem::switchAll(bool EventCategory::*flag, bool value)
+{
+    _eventSystem->switchTopCategories(flag, value);
     update();   // a game that pauses its sound may pause its frames as well
 }
 

@@ -25,9 +25,9 @@ public:
     void update() { _eventSystem->update(); }   // once a frame
     void reload();                              // forgets projects, events and categories, but not the files
 
-    const cc::Data& getSoundData(const std::string& name);   // read once; null while it can't be
+    std::shared_ptr<const cc::Data> getSoundData(const std::string& name);   // read once; `Null` while it can't be
     void loadSound(const std::string& project);
-    void loadFsb(const std::string& bank);   // a sound file, which is decoded now and not when it is first needed
+    void loadFsb(const std::string& bank);   // a sound file, to have it ready before it is first needed
     EventHandle loadEvent(const std::string& event);
     EventHandle getGroup(const std::string& group, bool cacheEvents);
 
@@ -36,7 +36,7 @@ public:
     bool start(EventHandle event);
     bool stop(EventHandle event, bool immediate);
     bool keyOff(EventHandle event, const std::string& parameter);
-    bool release(EventHandle event, bool freeEventData, bool waitUntilReady);   // nothing is ever left to wait for
+    bool release(EventHandle event, bool freeEventData, bool waitUntilReady);   // nothing is left to wait for
     bool freeEvent(EventHandle event);
     bool setMute(EventHandle event, bool mute);
     bool setVolume(EventHandle event, float volume);
@@ -50,16 +50,18 @@ public:
     void setGroupvolume(const std::string& category, float volume);
     void setCategoryMute(const std::string& category, bool mute);
     void setCategoryPaused(const std::string& category, bool paused);
-    void setSystemMute(bool mute) { switchTopCategories(&EventCategory::mute, mute); }
-    void pauseAll() { switchTopCategories(&EventCategory::paused, true); }
-    void resumeAll() { switchTopCategories(&EventCategory::paused, false); }
+    void setSystemMute(bool mute) { switchAll(&EventCategory::mute, mute); }
+    void pauseAll() { switchAll(&EventCategory::paused, true); }
+    void resumeAll() { switchAll(&EventCategory::paused, false); }
     void setCenter(float x, float y);   // where the listener is
 
 private:
     SoundSystem() { reload(); }
-    void switchTopCategories(bool EventCategory::*flag, bool value);
+    bool onEvent(EventHandle event, std::invocable<SoundEvent&> auto act);   // false when there is none
+    template<class T> void setCategory(const std::string& category, T EventCategory::*member, T value);
+    void switchAll(bool EventCategory::*flag, bool value);
 
-    std::map<std::string, cc::Data> _soundDataMap;
+    std::map<std::string, std::shared_ptr<const cc::Data>> _soundDataMap;
     std::set<std::string> _loadedProjects;
     std::unique_ptr<EventSystem> _eventSystem;
 };

@@ -9,6 +9,7 @@ function init()
     local frame = view:getFrameSize()
     view:setDesignResolutionSize(640, 960, frame.width / frame.height > 640 / 960 and FIXED_HEIGHT or FIXED_WIDTH)
     director:setContentScaleFactor(2)
-    require 'src.sound'.followSettings()
-    director:runWithScene(require 'src.title'())
+    local title = require 'src.title'()
+    title:runAction(cc.CallFunc:create(require 'src.sound'.followSettings))   -- with the second frame
+    director:runWithScene(title)
 end

@@ -12,6 +12,7 @@ function sound.isOn() return not memory.settings.isQuiet end
 --- Starts or stops the music, as the settings say.
 function sound.followSettings()
     if not sound.isOn() then return audio:stopMusic() end
+    audio:setEffectsVolume(0.6)
     for _, name in ipairs {'tap', 'leave', 'land', 'star', 'lost', 'best'} do
         audio:preloadEffect('sound/' .. name .. '.ogg')
     end

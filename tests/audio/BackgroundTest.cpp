@@ -27,17 +27,17 @@ TEST_F(Background, HoldsAllSoundAndBringsBackOnlyWhatPlayed)
     auto* audio = SimpleAudioEngine::getInstance();
     audio->preloadBackgroundMusic("tone.wav");
     audio->playEffect("tone.wav");
-    EXPECT_NEAR(middle, leaveAndReturn(), 0.02);
+    EXPECT_NEAR(amplitude, leaveAndReturn(), 0.02);
     audio->stopAllEffects();
     audio->playBackgroundMusic("tone.wav");
-    EXPECT_NEAR(middle, leaveAndReturn(), 0.02);
+    EXPECT_NEAR(amplitude, leaveAndReturn(), 0.02);
     audio->pauseBackgroundMusic();
     EXPECT_NEAR(0, leaveAndReturn(), 0.001);
 
     ASSERT_EQ(0, luaL_dostring(L,
                      "function onApplicationDidEnterBackground() cc.SimpleAudioEngine:getInstance():pauseMusic() end"));
     audio->resumeBackgroundMusic();
-    EXPECT_NEAR(middle, leaveAndReturn(), 0.02);
+    EXPECT_NEAR(amplitude, leaveAndReturn(), 0.02);
     ASSERT_EQ(0, luaL_dostring(L, "onApplicationDidEnterBackground = nil"));
 
     cc::Director::destroyInstance();

@@ -21,6 +21,15 @@ struct Heard {
     float right() const { return peak(1); }
     bool isSilent() const { return left() + right() < 0.001f; }
 
+    /// The sharpest bend between neighbouring samples. A cut tone shows here, and a tone itself hardly.
+    float sharpestBend() const
+    {
+        float most = 0;
+        for (std::size_t i = 4; i < samples.size(); ++i)
+            most = std::max(most, std::abs(samples[i] - 2 * samples[i - 2] + samples[i - 4]));
+        return most;
+    }
+
     float hertz() const
     {
         int rises = 0;
@@ -35,7 +44,6 @@ struct Heard {
 class Listening : public Folders {
 protected:
     static constexpr float amplitude = 0.25;
-    static constexpr float middle = amplitude * 0.6f;   // of a mono tone on each side
     static constexpr int wave16 = SF_FORMAT_WAV | SF_FORMAT_PCM_16, ogg = SF_FORMAT_OGG | SF_FORMAT_VORBIS;
 
     struct Tone {
@@ -70,7 +78,8 @@ protected:
         SF_INFO info{0, tone.rate, tone.channels, tone.format, 0, 0};
         SNDFILE* out = sf_open((game / file).c_str(), SFM_WRITE, &info);
         ASSERT_TRUE(out) << file;
-        sf_writef_float(out, samples.data(), frames);
+        for (int i = 0; i < frames; i += 10000)   // the encoder of Ogg overflows the stack with more
+            sf_writef_float(out, &samples[std::size_t(i) * tone.channels], std::min(frames - i, 10000));
         sf_close(out);
     }
 

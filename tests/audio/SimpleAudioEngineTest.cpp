@@ -1,6 +1,7 @@
 #include "platform/AudioSession.h"
 #include "tests/audio/Listening.h"
 
+#include <cstring>
 #include <future>
 
 using namespace ccaudio;
@@ -19,15 +20,15 @@ protected:
     SimpleAudioEngine* audio = SimpleAudioEngine::getInstance();
 };
 
-TEST_F(SimpleAudio, OpensTheDeviceAtTheFirstUseAndClosesItAtTheEnd)
+TEST_F(SimpleAudio, StartsAfreshAfterItsEndForWhoeverHoldsIt)
 {
-    EXPECT_FALSE(Mixer::isOpen());
     audio->setEffectsVolume(0.5);
-    EXPECT_TRUE(Mixer::isOpen());
-    SimpleAudioEngine::end();
-    SimpleAudioEngine::end();
+    audio->playEffect("low.wav");
+    for (int round = 0; round < 2; ++round) SimpleAudioEngine::end();
     EXPECT_FALSE(Mixer::isOpen());
-    EXPECT_EQ(1, SimpleAudioEngine::getInstance()->getEffectsVolume());
+    EXPECT_EQ(1, audio->getEffectsVolume());
+    for (const char* file : {"low.wav", "high.wav"}) EXPECT_GT(0xFEEDu, audio->playEffect(file));
+    EXPECT_FALSE(listen().isSilent());
 }
 
 TEST_F(SimpleAudio, PlaysAnEffectAsHighAsLoudAndWhereItIsTold)
@@ -36,12 +37,12 @@ TEST_F(SimpleAudio, PlaysAnEffectAsHighAsLoudAndWhereItIsTold)
         float pitch, pan, gain, hertz, left, right;
     };
     for (auto [pitch, pan, gain, hertz, left, right] : std::initializer_list<Case>{
-             {1, 0, 1, 400, middle, middle},
-             {2, 0, 0.5, 800, middle / 2, middle / 2},
+             {1, 0, 1, 400, amplitude, amplitude},
+             {2, 0, 0.5, 800, amplitude / 2, amplitude / 2},
              {1, -1, 1, 400, amplitude, 0},
              {1, -2, 7, 400, amplitude / 2, 0},
-             {1, 0.2, 1, 400, 0.11, 0.19},
-             {-1, NAN, NAN, 400, middle, middle},
+             {1, 0.2, 1, 400, 0.146, 0.25},
+             {-1, NAN, NAN, 400, amplitude, amplitude},
          }) {
         SCOPED_TRACE(pan);
         audio->stopAllEffects();
@@ -70,7 +71,7 @@ TEST_F(SimpleAudio, PausesResumesAndStopsEffects)
     EXPECT_TRUE(listen().isSilent());
     audio->resumeAllEffects();
     wait(3);
-    EXPECT_NEAR(middle, listen().left(), 0.02);
+    EXPECT_NEAR(amplitude, listen().left(), 0.02);
     audio->stopEffect(looping);
     EXPECT_TRUE(listen().isSilent());
 
@@ -119,7 +120,7 @@ TEST_F(SimpleAudio, KeepsMusicAndEffectsApart)
     audio->setBackgroundMusicVolume(0);
     audio->playEffect("high.wav");
     audio->setEffectsVolume(0.5);
-    EXPECT_NEAR(middle / 2, listen().left(), 0.02);
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
 }
 
 TEST_F(SimpleAudio, PlaysMusicToItsEndAndSaysSoOnTheMainThread)
@@ -209,7 +210,7 @@ TEST_F(SimpleAudio, IsSilentWhileMutedOrDisabled)
     EXPECT_TRUE(listen().isSilent());
     audio->pauseBackgroundMusic();
     audio->setMute(false);
-    EXPECT_NEAR(middle / 2, listen().left(), 0.02);
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
 
     audio->resumeBackgroundMusic();
     audio->setEnabled(false);
@@ -222,6 +223,7 @@ TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
 {
     using enum CDAudioManager::Mode;
     platform::AudioSession::shared().isOtherAudioPlaying = true;
+    CDAudioManager::end();
     audio->playBackgroundMusic("tune.ogg");
     EXPECT_TRUE(listen().isSilent());
     for (auto [mode, plays] : {std::pair(effectsOnly, false), {effectsAndMusic, true}, {musicUnlessOtherAudio, false},
@@ -266,6 +268,7 @@ TEST_F(SimpleAudio, ResignsAsItIsTold)
 TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
 {
     std::promise<void> ready;
+    CDAudioManager::end();
     CDAudioManager::initAsynchronously(CDAudioManager::Mode::effectsOnly, [&] { ready.set_value(); });
     ready.get_future().wait();
     EXPECT_FALSE(audio->willPlayBackgroundMusic());
@@ -273,16 +276,49 @@ TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
     CDAudioManager::configure(CDAudioManager::Mode::musicUnlessOtherAudio);
 }
 
+TEST_F(SimpleAudio, OpensTheMixerAheadOfItsFirstUse)
+{
+    SimpleAudioEngine::end();
+    SimpleAudioEngine::getInstance();
+    while (CDAudioManager::sharedManagerState() != CDAudioManager::State::initialised) std::this_thread::yield();
+    EXPECT_TRUE(Mixer::isOpen());
+}
+
 // The mixer's own thread keeps the time and feeds the music, while no frame is drawn.
 TEST_F(SimpleAudio, PlaysInRealTimeThoughNobodyListens)
 {
     record("short.wav", {.seconds = 0.05});
+    SimpleAudioEngine::end();
     Mixer::setOutput(Mixer::Output::silence);
     CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] { platform->runLoop().quit(0); });
     Mixer::setOutput(Mixer::Output::stepped);
     audio->playBackgroundMusic("short.wav");
     platform->runLoop().run();
     EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+}
+
+TEST_F(SimpleAudio, KeepsItsTimeWithoutSpeakersAndReturnsWithTheNext)
+{
+    SimpleAudioEngine::end();
+    setenv("SDL_AUDIODRIVER", "disk", true);
+    setenv("SDL_DISKAUDIOFILE", "/dev/full", true);   // fails at once
+    Mixer::setOutput(Mixer::Output::speakers);
+    CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] { platform->runLoop().quit(0); });
+    Mixer::setOutput(Mixer::Output::stepped);
+    setenv("SDL_DISKAUDIOFILE", (game / "heard").c_str(), true);
+
+    const double begin = platform::monotonicSeconds();
+    audio->playBackgroundMusic("tune.ogg");
+    platform->runLoop().run();
+    EXPECT_GT(platform::monotonicSeconds() - begin, 2.8);
+    SimpleAudioEngine::end();
+    unsetenv("SDL_AUDIODRIVER");
+    unsetenv("SDL_DISKAUDIOFILE");
+
+    const std::string bytes = game.read("heard");
+    Heard heard{std::vector<float>(bytes.size() / sizeof(float))};
+    std::memcpy(heard.samples.data(), bytes.data(), heard.samples.size() * sizeof(float));
+    EXPECT_NEAR(amplitude, heard.left(), 0.05);
 }
 
 }

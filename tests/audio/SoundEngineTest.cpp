@@ -30,7 +30,7 @@ TEST_F(SoundEngine, KeepsGroupsApart)
     for (const int unknown : {-1, 5}) EXPECT_EQ(CDSoundEngine::notPlayed, play(unknown));
 
     engine->stopSourceGroup(0);
-    EXPECT_NEAR(middle, listen().left(), 0.02);
+    EXPECT_NEAR(amplitude, listen().left(), 0.02);
     engine->setSourceGroupEnabled(1, true);
     EXPECT_EQ(CDSoundEngine::notPlayed, play(1));
     EXPECT_TRUE(listen().isSilent());
@@ -86,7 +86,7 @@ TEST_F(SoundEngine, LendsASourceThatMayOutliveIt)
     EXPECT_TRUE(source->play());
     EXPECT_TRUE(listen().isSilent());
     group.setMute(false);
-    EXPECT_NEAR(middle / 2, listen().left(), 0.02);
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
 
     SimpleAudioEngine::end();
     EXPECT_FALSE(source->isPlaying());

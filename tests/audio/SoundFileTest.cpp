@@ -44,7 +44,7 @@ TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
         auto expectTheTone = [&] {
             const Heard heard = listen();
             EXPECT_NEAR(400, heard.hertz(), 15);
-            EXPECT_NEAR(channels == 1 ? middle : amplitude, heard.left(), 0.03);
+            EXPECT_NEAR(amplitude, heard.left(), 0.03);
         };
         audio->playEffect(name);
         expectTheTone();

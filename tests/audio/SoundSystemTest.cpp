@@ -12,11 +12,13 @@ protected:
     {
         record("sound/tone.wav", {});
         record("sound/wide.wav", {.channels = 2});
+        record("sound/rising.wav", {.seconds = 2, .hertz = {400, 1000}});
         game.write("sound/p.json", R"({
             "ui/click": {"sound": "tone.wav", "instances": 3},
             "ui/lost": {"sound": "missing.wav"},
             "ship/hum": {"sound": "tone.wav", "category": "effects/ships", "loop": true, "fadeOut": 1, "volume": 0.5},
             "ship/laser": {"sound": "tone.wav", "sustain": "trigger", "instances": 100},
+            "ship/far/siren": {"sound": "\\rising.wav", "loop": true, "range": [100, 300], "instances": 100},
             "ship/far/horn": {"sound": "tone.wav", "loop": true, "range": [100, 300]},
             "ship/far/wide": {"sound": "wide.wav", "range": [100, 300]}
         })");
@@ -33,7 +35,7 @@ TEST_F(SoundEvents, PlayToTheirEndAndAgain)
     for (int round = 0; round < 2; ++round) {
         EXPECT_TRUE(sounds->playEvent(click, 5000, 0));
         EXPECT_EQ(0x19u, sounds->getState(click));
-        EXPECT_NEAR(middle, listen().left(), 0.02);
+        EXPECT_NEAR(amplitude, listen().left(), 0.02);
         wait(1);
         EXPECT_EQ(0x01u, sounds->getState(click));
     }
@@ -48,9 +50,9 @@ TEST_F(SoundEvents, ComeFromWhereTheyAre)
     };
     sounds->setCenter(1000, 500);
     const auto horn = sounds->loadEvent("p/ship/far/horn");
-    for (auto [x, y, left, right] : std::initializer_list<Case>{{1000, 500, middle, middle}, {900, 500, amplitude, 0},
-             {1200, 500, 0, amplitude / 2}, {1000, 700, middle / 2, middle / 2}, {1000, 200, 0, 0}, {NAN, 0, 0, 0},
-             {INFINITY, 0, 0, 0}}) {
+    for (auto [x, y, left, right] : std::initializer_list<Case>{{1000, 500, amplitude, amplitude},
+             {900, 500, amplitude, 0}, {1200, 500, 0, amplitude / 2}, {1000, 700, amplitude / 2, amplitude / 2},
+             {1000, 200, 0, 0}, {NAN, 0, 0, 0}, {INFINITY, 0, 0, 0}}) {
         sounds->playEvent(horn, x, y);
         const Heard heard = listen();
         EXPECT_NEAR(left, heard.left(), 0.02) << x << ' ' << y;
@@ -73,7 +75,7 @@ TEST_F(SoundEvents, FollowTheirCategoryAndThoseAboveIt)
     sounds->setGroupvolume("effects", 0.5);
     sounds->setGroupvolume("master", 0.5);
     sounds->setGroupvolume("general", 0);
-    EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+    EXPECT_NEAR(amplitude / 4, listen().left(), 0.01);
 
     for (auto& silence : std::initializer_list<std::function<void(bool)>>{
              [&](bool on) { sounds->setMute(hum, on); },
@@ -87,8 +89,35 @@ TEST_F(SoundEvents, FollowTheirCategoryAndThoseAboveIt)
         EXPECT_TRUE(listen().isSilent());
         EXPECT_TRUE(sounds->isPlaying(hum));
         silence(false);
-        EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+        EXPECT_NEAR(amplitude / 4, listen().left(), 0.01);
     }
+}
+
+TEST_F(SoundEvents, FollowWhatWasSaidBeforeTheirProjectWasThere)
+{
+    for (auto& silence : std::initializer_list<std::function<void()>>{
+             [&] { sounds->pauseAll(); },
+             [&] { sounds->setSystemMute(true); },
+             [&] { sounds->setCategoryMute("effects/ships", true); },
+             [&] { sounds->setGroupvolume("effects", 0); },
+         }) {
+        sounds->reload();
+        silence();
+        sounds->loadSound("sound/p.json");
+        sounds->playSound("p/ship/hum", 0, 0);
+        EXPECT_TRUE(listen().isSilent());
+    }
+    EXPECT_EQ(0u, logged.size());
+}
+
+TEST_F(SoundEvents, OfUnknownNamesAreReportedOnce)
+{
+    for (int round = 0; round < 2; ++round) {
+        sounds->playSound("p/typo", 0, 0);
+        sounds->getGroup("typo", false);
+        sounds->setGroupvolume("typos", 0);
+    }
+    EXPECT_EQ(3u, logged.size());
 }
 
 TEST_F(SoundEvents, WaitWhenTheyStartInAPause)
@@ -108,14 +137,14 @@ TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
     sounds->stop(hum, false);
     wait(0.5);
     sounds->update();
-    EXPECT_NEAR(middle / 4, listen().left(), 0.01);
+    EXPECT_NEAR(amplitude / 4, listen().left(), 0.01);
     EXPECT_EQ(0x11u, sounds->getState(hum));
     wait(0.5);
     sounds->update();
     EXPECT_FALSE(sounds->isChannelsActive(hum));
 
     sounds->start(hum);
-    EXPECT_NEAR(middle / 2, listen().left(), 0.01);
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.01);
     sounds->stop(hum, true);
     EXPECT_TRUE(listen().isSilent());
 }
@@ -142,10 +171,40 @@ TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)
     sounds->playSound("p/ui/click", 0, 0);
     EXPECT_EQ(0u, sounds->getState(oldest));
 
-    for (int i = 0; i < 98; ++i) EXPECT_TRUE(sounds->isPlaying(sounds->playSound("p/ship/laser", 0, 0)));
-    EXPECT_FALSE(sounds->start(kept));
+    // The softest make room for it, and go on unheard.
+    sounds->setVolume(kept, 0.5);
+    for (int i = 0; i < 100; ++i) {
+        const auto laser = sounds->playSound("p/ship/laser", 0, 0);
+        sounds->setVolume(laser, 0.001);
+        EXPECT_TRUE(sounds->isPlaying(laser));
+    }
     wait(1.1);
     EXPECT_TRUE(sounds->start(kept));
+    sounds->update();
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.04);
+}
+
+TEST_F(SoundEvents, ThatNobodyHearsKeepTheTimeButNoChannel)
+{
+    EventHandle siren;
+    for (int i = 0; i < 100; ++i) siren = sounds->playSound("p/ship/far/siren", 5000, 0);
+    sounds->playSound("p/ui/click", 0, 0);
+    sounds->update();
+    EXPECT_NEAR(amplitude, listen().left(), 0.02);
+
+    sounds->freeEvent(siren);
+    wait(1);
+    siren = sounds->playSound("p/ship/far/siren", 5000, 0);
+    wait(1.1);
+    sounds->setEventPaused(siren, true);
+    wait(1.5);
+    sounds->setEventPaused(siren, false);
+    for (auto [x, hertz] : {std::pair(5000, 1000), {0, 0}, {5000, 400}}) {
+        sounds->setCenter(x, 0);
+        const Heard heard = listen();
+        EXPECT_NEAR(hertz, heard.hertz(), 15);
+        wait(0.4);
+    }
 }
 
 TEST_F(SoundEvents, LeaveHandlesThatDoNothing)

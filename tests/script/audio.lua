@@ -15,6 +15,7 @@ local id = audio:playEffect(effect, true, 1, 1)
 local left, right = stage.listen(1)
 assert(left < 0.05 and right > 0.3 and not isSilent(1))
 audio:stopEffect(id)
+stage.listen(0.02)   -- it fades out
 assert(isSilent(0.1))
 
 audio:playMusic(effect)   -- once
@@ -33,5 +34,6 @@ for volume, clamped in pairs {[2] = 1, [-0.2] = 0, [0.25] = 0.25} do
 end
 
 cc.SimpleAudioEngine:destroyInstance()
-assert(audio:getMusicVolume() == nil)
-assert(cc.SimpleAudioEngine:getInstance():getMusicVolume() == 1)
+assert(audio == cc.SimpleAudioEngine:getInstance() and audio:getMusicVolume() == 1)
+audio:playMusic(music)
+assert(audio:isMusicPlaying() and not isSilent(0.5))

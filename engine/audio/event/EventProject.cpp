@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/file/Json.h"
 
+#include <algorithm>
 #include <filesystem>
 
 namespace ccaudio {
@@ -12,8 +13,6 @@ using cc::Json;
 
 constexpr std::size_t longestName = 255;   // also bounds how deeply groups and categories nest
 constexpr float longestFade = 3600, farthest = 1e9;
-
-bool isName(const std::string& text) { return !text.empty() && text.size() <= longestName; }
 
 bool readName(Json value, std::string& out)
 {
@@ -64,6 +63,14 @@ const char* readEvent(Json settings, EventDefinition& event)
 
 }
 
+bool isName(const std::string& text) { return !text.empty() && text.size() <= longestName; }
+
+std::string normalised(std::string path)
+{
+    std::ranges::replace(path, '\\', '/');
+    return path.starts_with('/') ? path.substr(1) : path;
+}
+
 std::optional<EventProject> readEventProject(std::string_view text, const std::string& file)
 {
     auto refuse = [&](const std::string& reason) {
@@ -82,7 +89,7 @@ std::optional<EventProject> readEventProject(std::string_view text, const std::s
         EventDefinition event;
         if (!isName(name)) return refuse("the name of an event is empty or too long");
         if (const char* wrong = readEvent(settings, event)) return refuse(name + " has no valid \"" + wrong + '"');
-        event.sound = (path.parent_path() / event.sound).lexically_normal();
+        event.sound = (path.parent_path() / normalised(event.sound)).lexically_normal();
         project[path.stem().string() + '/' + name] = std::move(event);
     }
     return project;

@@ -27,6 +27,12 @@ struct EventDefinition {
 
 using EventProject = std::map<std::string, EventDefinition>;   // by "project/group/event"
 
+/// Whether it can name an event or a category: not empty, and short.
+bool isName(const std::string& text);
+
+/// What sound designers write, with backslashes and with a separator in front, as the path that they mean.
+std::string normalised(std::string path);
+
 /// All events of the file, or nothing and a line in the log.
 std::optional<EventProject> readEventProject(std::string_view text, const std::string& file);
 

@@ -1,5 +1,7 @@
 #include "engine/audio/event/EventSystem.h"
 
+#include "engine/base/Log.h"
+
 #include <algorithm>
 
 namespace ccaudio {
@@ -15,8 +17,7 @@ EventHandle newHandle()
 
 bool EventSystem::load(const std::string& projectFile)
 {
-    const auto bytes = _readFile(projectFile);
-    auto project = readEventProject({reinterpret_cast<const char*>(bytes.data()), bytes.size()}, projectFile);
+    auto project = readEventProject(_readFile(projectFile)->text(), projectFile);
     if (!project) return false;
     for (auto& [path, definition] : *project) {
         addGroups(path);
@@ -26,12 +27,10 @@ bool EventSystem::load(const std::string& projectFile)
     return true;
 }
 
-std::shared_ptr<SoundBuffer> EventSystem::loadSound(const std::string& file)
+std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file)
 {
     if (const auto found = _sounds.find(file); found != _sounds.end()) return found->second;
-    const auto reader = SoundFile::open(_readFile(file), file);
-    const auto samples = reader ? reader->readAll() : std::nullopt;
-    const auto sound = samples ? SoundBuffer::create(*samples) : nullptr;
+    auto sound = EventSound::load(*_surroundings.mixer, _readFile(file), file);
     if (sound) _sounds[file] = sound;
     return sound;
 }
@@ -39,7 +38,10 @@ std::shared_ptr<SoundBuffer> EventSystem::loadSound(const std::string& file)
 EventHandle EventSystem::getGroup(const std::string& path, bool loadSounds)
 {
     const auto group = _groups.find(path);
-    if (group == _groups.end()) return EventHandle::none;
+    if (group == _groups.end()) {
+        report(path, "no such group of sound events");
+        return EventHandle::none;
+    }
     const std::string prefix = path + '/';
     for (auto& [eventPath, definition] : _definitions)
         if (loadSounds && eventPath.starts_with(prefix)) loadSound(definition.sound);
@@ -49,6 +51,7 @@ EventHandle EventSystem::getGroup(const std::string& path, bool loadSounds)
 EventHandle EventSystem::getEvent(const std::string& path, Use use)
 {
     const auto found = _definitions.find(path);
+    if (found == _definitions.end()) report(path, "no such sound event");
     if (found == _definitions.end() || !loadSound(found->second.sound)) return EventHandle::none;
     const EventDefinition& definition = found->second;
     makeRoomFor(definition);
@@ -67,11 +70,9 @@ bool EventSystem::start(EventHandle handle)
 {
     SoundEvent* event = find(handle);
     if (!event) return false;
-    event->stop(true);
-    update();   // takes the voices back from those that are over
-    const auto sound = loadSound(event->definition().sound);
-    if (!sound || countChannels() >= mostEventChannels) return false;
-    event->start(sound);
+    auto sound = loadSound(event->definition().sound);
+    if (!sound) return false;
+    event->start(std::move(sound));   // if there are too many now, the next update silences the softest
     return true;
 }
 
@@ -89,22 +90,32 @@ bool EventSystem::freeEventData(EventHandle handle)
 
 EventCategory* EventSystem::getCategory(const std::string& path)
 {
-    const auto found = _categories.find(path);
-    return found == _categories.end() ? nullptr : &found->second;
+    const bool isKnown = _categories.contains(path);
+    if (!isKnown && !_definitions.empty()) report(path, "no sound event has this category");
+    return isKnown || isName(path) ? &addCategory(path) : nullptr;
 }
 
-std::vector<EventCategory*> EventSystem::getTopCategories()
+void EventSystem::switchTopCategories(bool EventCategory::*flag, bool value)
 {
-    std::vector<EventCategory*> categories;
+    _newTopCategory.*flag = value;
     for (auto& [path, category] : _categories)
-        if (category.parent && !category.parent->parent) categories.push_back(&category);
-    return categories;
+        if (category.parent == _newTopCategory.parent) category.*flag = value;
 }
 
 void EventSystem::update()
 {
-    _surroundings.seconds = _mixer->seconds();
-    for (auto& [handle, instance] : _instances) instance.event.update();
+    _audible.clear();
+    for (auto& [handle, instance] : _instances) {
+        SoundEvent& event = instance.event;
+        if (const float loudness = event.loudness(); loudness > 0) _audible.emplace_back(loudness, handle, &event);
+        else event.keepSilent();
+    }
+    const auto most = std::min<std::size_t>(_audible.size(), mostEventChannels);
+    std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());   // of equals, the newest stay
+    for (std::size_t i = _audible.size(); i-- > 0;) {
+        SoundEvent* event = std::get<SoundEvent*>(_audible[i]);
+        i < most ? event->speak() : event->keepSilent();
+    }
 }
 
 void EventSystem::addGroups(const std::string& eventPath)
@@ -115,9 +126,10 @@ void EventSystem::addGroups(const std::string& eventPath)
 
 EventCategory& EventSystem::addCategory(const std::string& path)
 {
-    if (auto* known = getCategory(path)) return *known;
+    if (const auto known = _categories.find(path); known != _categories.end()) return known->second;
     const auto slash = path.rfind('/');
-    const EventCategory& parent = addCategory(slash == path.npos ? "master" : path.substr(0, slash));
+    if (slash == path.npos) return _categories[path] = _newTopCategory;
+    const EventCategory& parent = addCategory(path.substr(0, slash));
     return _categories[path] = {.parent = &parent};
 }
 
@@ -135,10 +147,9 @@ void EventSystem::makeRoomFor(const EventDefinition& definition)
     if (count >= definition.instances) _instances.erase(least);
 }
 
-int EventSystem::countChannels() const
+void EventSystem::report(const std::string& name, const char* fault)
 {
-    return int(std::ranges::count_if(
-        _instances, [](auto& entry) { return (entry.second.event.state() & SoundEvent::channelsActive) != 0; }));
+    if (_reported.insert(name).second) cc::log("%s: %s", name.c_str(), fault);
 }
 
 }

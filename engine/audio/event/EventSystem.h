@@ -3,6 +3,7 @@
 #include "engine/audio/event/SoundEvent.h"
 
 #include <functional>
+#include <set>
 
 namespace ccaudio {
 
@@ -12,17 +13,16 @@ enum class EventHandle : std::uintptr_t { none };
 /// Knows the events of the loaded projects, their categories and sounds, and owns the instances that it hands out.
 class EventSystem {
 public:
-    /// Answers the bytes of a file, none when it can't be read. They are used only until it is called again.
-    using ReadFile = std::function<std::span<const std::uint8_t>(const std::string& name)>;
+    using ReadFile = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never answers null
 
     /// How long an instance is wanted: the oldest passing one makes room first when an event has too many.
     enum class Use { passing, kept };
 
     explicit EventSystem(ReadFile readFile) : _readFile(std::move(readFile)) {}
 
-    bool load(const std::string& projectFile);                         // events that are known already stay as they are
-    std::shared_ptr<SoundBuffer> loadSound(const std::string& file);   // decoded once; null when it is no sound
-    void unloadSound(const std::string& file) { _sounds.erase(file); }   // who plays it keeps it to the end
+    bool load(const std::string& projectFile);   // events that are known already stay as they are
+    std::shared_ptr<const EventSound> loadSound(const std::string& file);   // once; null when it is no sound
+    void unloadSound(const std::string& file) { _sounds.erase(file); }      // who plays it keeps it to the end
     EventHandle getGroup(const std::string& path, bool loadSounds);
 
     EventHandle getEvent(const std::string& path, Use use);   // a new instance
@@ -32,8 +32,8 @@ public:
     bool freeEventData(EventHandle handle);   // releases all instances of its event, and the sound
 
     // What is changed through these is heard after the next update.
-    EventCategory* getCategory(const std::string& path);   // "master" is above all others
-    std::vector<EventCategory*> getTopCategories();        // those right below it
+    EventCategory* getCategory(const std::string& path);   // a new one if need be: settings come before projects
+    void switchTopCategories(bool EventCategory::*flag, bool value);   // also those to come; "master" stays as it is
     void setListener(const cc::Vec3& position) { _surroundings.listener = position; }
     void update();
 
@@ -48,16 +48,18 @@ private:
     void addGroups(const std::string& eventPath);
     EventCategory& addCategory(const std::string& path);
     void makeRoomFor(const EventDefinition& definition);
-    int countChannels() const;
+    void report(const std::string& name, const char* fault);
 
-    const std::shared_ptr<Mixer> _mixer = Mixer::open();
+    SoundEvent::Surroundings _surroundings;
     const ReadFile _readFile;
     EventProject _definitions;
     std::map<std::string, EventHandle> _groups;
     std::map<std::string, EventCategory> _categories{{"master", {}}};
-    std::map<std::string, std::shared_ptr<SoundBuffer>> _sounds;
-    SoundEvent::Surroundings _surroundings;
+    EventCategory _newTopCategory{.parent = &_categories["master"]};
+    std::map<std::string, std::shared_ptr<const EventSound>> _sounds;
+    std::set<std::string> _reported;
     std::map<EventHandle, Instance> _instances;   // the oldest first
+    std::vector<std::tuple<float, EventHandle, SoundEvent*>> _audible;
 };
 
 }

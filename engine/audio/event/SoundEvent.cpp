@@ -11,38 +11,32 @@ unsigned SoundEvent::state() const
     return ready | channelsActive | (_stoppedAt ? 0 : playing);
 }
 
-void SoundEvent::start(std::shared_ptr<SoundBuffer> sound)
+void SoundEvent::start(std::shared_ptr<const EventSound> sound)
 {
     _stoppedAt.reset();
-    _voice.emplace();
-    _voice->setBuffer(std::move(sound));
-    _voice->setLooping(_definition.loop || !_definition.sustain.empty());
-    if (_definition.range) _voice->panStereoSounds();
+    _voice = nullptr;
+    _sound = std::move(sound);
+    _isLooping = _definition.loop || !_definition.sustain.empty();
+    _silentFrom = 0;
+    _silentSince = now();
     update();
 }
 
 void SoundEvent::stop(bool immediate)
 {
-    if (immediate || _definition.fadeOut == 0) _voice.reset();
-    else if (!_stoppedAt) _stoppedAt = _surroundings.seconds;
+    if (immediate || _definition.fadeOut == 0) _sound = nullptr;
+    else if (!_stoppedAt) _stoppedAt = now();
+    update();
 }
 
 bool SoundEvent::keyOff(const std::string& parameter)
 {
     if (parameter.empty() || parameter != _definition.sustain) return false;
+    if (!isSounding()) return true;
+    _isLooping = false;
     if (_voice) _voice->setLooping(false);
+    else _silentFrom = std::fmod(seconds(), _sound->seconds());
     return true;
-}
-
-void SoundEvent::update()
-{
-    if (!isSounding() || fade() <= 0) return _voice.reset();
-    _voice->setGain(_mute ? 0 : _volume * _category.loudness() * fade() * nearness());
-    _voice->setPan(pan());
-
-    const Voice::State state = _voice->state();
-    if (_paused || _category.holdsEvents()) _voice->pause();
-    else if (state == Voice::State::fresh || state == Voice::State::paused) _voice->play();
 }
 
 void SoundEvent::setVolume(float volume)
@@ -69,10 +63,48 @@ void SoundEvent::setPosition(const cc::Vec3& position)
     update();
 }
 
-float SoundEvent::fade() const
+float SoundEvent::loudness() const
 {
-    return _stoppedAt ? 1 - float(_surroundings.seconds - *_stoppedAt) / _definition.fadeOut : 1;
+    if (_mute || !isSounding() || isHeld()) return 0;
+    return _volume * _category.loudness() * fade() * nearness();
 }
+
+void SoundEvent::speak()
+{
+    const bool isNew = !_voice;
+    const double from = isNew ? std::fmod(seconds(), _sound->seconds()) : 0;
+    if (isNew) {
+        _voice = _sound->newVoice();
+        _voice->setLooping(_isLooping);
+        if (_definition.range) _voice->panStereoSounds();
+    }
+    _voice->setGain(loudness());
+    _voice->setPan(pan());
+    if (isNew) _voice->play(from);
+}
+
+void SoundEvent::keepSilent()
+{
+    if (!isSounding()) _sound = nullptr;
+    _silentFrom = seconds();
+    _silentSince = now();
+    _wasHeld = isHeld();
+    _voice = nullptr;
+}
+
+bool SoundEvent::isSounding() const
+{
+    if (!_sound || fade() <= 0) return false;
+    return _voice ? _voice->state() != Voice::State::stopped : _isLooping || seconds() < _sound->seconds();
+}
+
+double SoundEvent::seconds() const
+{
+    if (_voice) return _voice->seconds();
+    return _silentFrom + (_wasHeld ? 0 : now() - _silentSince);
+}
+
+float SoundEvent::fade() const { return _stoppedAt ? 1 - float(now() - *_stoppedAt) / _definition.fadeOut : 1; }
 
 float SoundEvent::distance() const
 {

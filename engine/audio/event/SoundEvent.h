@@ -2,12 +2,13 @@
 
 #include "engine/audio/event/EventCategory.h"
 #include "engine/audio/event/EventProject.h"
-#include "engine/audio/mixer/Voice.h"
+#include "engine/audio/event/EventSound.h"
 #include "engine/math/Vec.h"
 
 namespace ccaudio {
 
-/// One instance of an event of a project: it has its own place, volume and switches, and a voice while it sounds.
+/// One instance of an event of a project, with its own place, volume and switches. It has a voice only while it can be
+/// heard; otherwise it keeps the time, and its sound goes on where it would be.
 class SoundEvent {
 public:
     // The bits of `state`.
@@ -17,8 +18,8 @@ public:
 
     /// What all events of a system follow.
     struct Surroundings {
-        cc::Vec3 listener;
-        double seconds = 0;
+        const std::shared_ptr<Mixer> mixer = Mixer::open();
+        cc::Vec3 listener{};
     };
 
     SoundEvent(const EventDefinition& definition, const EventCategory& category, const Surroundings& surroundings)
@@ -28,10 +29,9 @@ public:
     const EventDefinition& definition() const { return _definition; }
     unsigned state() const;
 
-    void start(std::shared_ptr<SoundBuffer> sound);   // from the beginning
+    void start(std::shared_ptr<const EventSound> sound);   // from the beginning
     void stop(bool immediate);
     bool keyOff(const std::string& parameter);   // false when it has no such
-    void update();                               // follows its category and its surroundings
 
     float volume() const { return _volume; }
     void setVolume(float volume);
@@ -39,8 +39,17 @@ public:
     void setPaused(bool paused);
     void setPosition(const cc::Vec3& position);
 
+    // Its system gives the voices to those that are loudest.
+    float loudness() const;   // from 0, unheard, to 1
+    void speak();
+    void keepSilent();
+
 private:
-    bool isSounding() const { return _voice && _voice->state() != Voice::State::stopped; }
+    void update() { loudness() > 0 ? speak() : keepSilent(); }
+    bool isSounding() const;
+    bool isHeld() const { return _paused || _category.holdsEvents(); }
+    double now() const { return _surroundings.mixer->seconds(); }
+    double seconds() const;   // into its sound
     float fade() const;
     float distance() const;
     float nearness() const;
@@ -49,8 +58,12 @@ private:
     const EventDefinition& _definition;
     const EventCategory& _category;
     const Surroundings& _surroundings;
-    std::optional<Voice> _voice;
-    std::optional<double> _stoppedAt;   // while it fades out
+    std::shared_ptr<const EventSound> _sound;   // from its start to its end
+    bool _isLooping = false;
+    std::unique_ptr<Voice> _voice;
+    double _silentFrom = 0, _silentSince = 0;   // where its sound was, and when, at the last look without a voice
+    bool _wasHeld = false;                      // then
+    std::optional<double> _stoppedAt;           // while it fades out
     cc::Vec3 _position;
     float _volume;
     bool _mute = false, _paused = false;

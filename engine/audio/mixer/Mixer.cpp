@@ -1,25 +1,18 @@
 #include "engine/audio/mixer/Mixer.h"
 
-#include "engine/audio/mixer/Stream.h"
+#include "engine/audio/mixer/Voice.h"
 #include "platform/Platform.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/alext.h>
 
 #include <algorithm>
-#include <array>
-#include <atomic>
-#include <condition_variable>
-
-#include <fcntl.h>
-#include <unistd.h>
 
 namespace ccaudio {
 namespace {
 
 Mixer::Output nextOutput = Mixer::Output::stepped;
 int nextSampleRate = 44100;
-std::atomic<bool> isMixerActive = true;
 
 std::mutex instanceMutex;   // the audio manager may be made on a thread of its own
 std::weak_ptr<Mixer> instance;
@@ -29,26 +22,6 @@ std::shared_ptr<Mixer> openMixer()
     std::lock_guard lock(instanceMutex);
     return instance.lock();
 }
-
-/// While it lives, standard error leads nowhere. Each driver that finds no sound card writes a page about it there.
-class Hush {
-public:
-    Hush()
-    {
-        const int nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
-        dup2(nowhere, STDERR_FILENO);
-        close(nowhere);
-    }
-    ~Hush()
-    {
-        dup2(_standardError, STDERR_FILENO);
-        close(_standardError);
-    }
-    Hush(const Hush&) = delete;
-
-private:
-    const int _standardError = fcntl(STDERR_FILENO, F_DUPFD_CLOEXEC, 0);
-};
 
 }
 
@@ -69,51 +42,35 @@ bool Mixer::isOpen() { return openMixer() != nullptr; }
 void Mixer::step(double seconds, std::vector<float>* heard)
 {
     const auto mixer = openMixer();
-    if (mixer && mixer->isFunctioning() && mixer->_output == Output::stepped) mixer->mix(seconds, heard);
+    if (!mixer || !mixer->isFunctioning() || mixer->_output != Output::stepped) return;
+    mixer->_decoder.waitUntilIdle();   // sounds are there in no time, or no two runs would be alike
+    mixer->mixFor(seconds, heard ? *heard : mixer->_unheard);
 }
-
-bool Mixer::setActive(bool active)
-{
-    isMixerActive = active;
-    const auto mixer = openMixer();
-    if (!mixer || !mixer->isAudible()) return true;
-    (active ? alcDeviceResumeSOFT : alcDevicePauseSOFT)(mixer->_device);
-    return alcGetError(mixer->_device) == ALC_NO_ERROR;
-}
-
-bool Mixer::isActive() { return isMixerActive; }
 
 Mixer::Mixer(Output output, int sampleRate) : _output(output), _sampleRate(sampleRate)
 {
-    const Hush hush;
-    if (isAudible() && !connect(alcOpenDevice(nullptr))) _output = Output::silence;
-    if (!isAudible() && !connect(alcLoopbackOpenDeviceSOFT(nullptr))) return;
-    if (isAudible() && !isActive()) alcDevicePauseSOFT(_device);
+    if (!connect(alcLoopbackOpenDeviceSOFT(nullptr))) return;
     if (_output != Output::stepped) _thread = std::jthread([this](std::stop_token stop) { keepGoing(stop); });
 }
 
 Mixer::~Mixer()
 {
     _thread = {};
+    _speakers = nullptr;
+    _decoder.end();
+    _fading.clear();
     if (!isFunctioning()) return;
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(_context);
     alcCloseDevice(_device);
 }
 
-double Mixer::seconds() const
-{
-    ALCint64SOFT nanoseconds = 0;
-    if (isFunctioning()) alcGetInteger64vSOFT(_device, ALC_DEVICE_CLOCK_SOFT, 1, &nanoseconds);
-    return double(nanoseconds) / 1e9;
-}
-
 bool Mixer::connect(ALCdevice* device)
 {
     if (!device) return false;
-    // Left and right are plain loudness, also in headphones. Real devices pass over the format.
-    const ALCint attributes[] = {ALC_FREQUENCY, _sampleRate, ALC_HRTF_SOFT, ALC_FALSE, ALC_FORMAT_CHANNELS_SOFT,
-        ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, 0};
+    constexpr int mostSources = 1024;   // only a limit
+    const ALCint attributes[] = {ALC_FREQUENCY, _sampleRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+        ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_MONO_SOURCES, mostSources, 0};
     _context = alcCreateContext(device, attributes);
     if (!_context) {
         alcCloseDevice(device);
@@ -121,6 +78,7 @@ bool Mixer::connect(ALCdevice* device)
     }
     _device = device;
     alcMakeContextCurrent(_context);
+    alListenerf(AL_GAIN, Voice::loudness);
     return true;
 }
 
@@ -129,33 +87,67 @@ void Mixer::keepGoing(std::stop_token stop)
     std::mutex mutex;
     std::unique_lock lock(mutex);
     std::condition_variable_any alarm;   // a sleep that ends at once when the mixer does
+    const auto pause = [this] { return std::chrono::milliseconds(isActive() && !_speakers ? 20 : 100); };
     double before = platform::monotonicSeconds();
-    const auto pause = [] { return std::chrono::milliseconds(isActive() ? 20 : 100); };   // spares the battery
-    while (!alarm.wait_for(lock, stop, pause(), [&] { return stop.stop_requested(); })) {
+    do {
         const double now = platform::monotonicSeconds();
-        if (isAudible()) feedStreams();
-        else mix(std::min(now - before, 1.0), nullptr);
+        if (!_speakers) mixFor(std::min(now - before, 1.0), _unheard);
         before = now;
+        if (_output == Output::speakers) tendSpeakers(now);
+    } while (!alarm.wait_for(lock, stop, pause(), [&] { return stop.stop_requested(); }));
+}
+
+void Mixer::tendSpeakers(double now)
+{
+    if (_speakers && !_speakers->areConnected()) _speakers = nullptr;
+    if (_standsStill) {   // which spares the battery
+        _speakers = nullptr;
+        _nextSearch = 0;
+    }
+    if (!_speakers && isActive() && now >= _nextSearch) {
+        _speakers = platform::Speakers::open(_sampleRate, [this](std::span<float> samples) { mix(samples); });
+        _nextSearch = now + 1;
+    }
+    _isAudible = _speakers != nullptr;
+}
+
+void Mixer::mixFor(double seconds, std::vector<float>& heard)
+{
+    _framesDue += seconds * _sampleRate;
+    const auto frames = std::size_t(_framesDue);
+    _framesDue -= double(frames);
+    _unheard.clear();
+    heard.resize(heard.size() + 2 * frames);
+    mix(std::span(heard).last(2 * frames));
+}
+
+void Mixer::mix(std::span<float> samples)
+{
+    constexpr std::size_t longestSlice = 2 * 512;   // far less than a voice has in its queue
+    while (!samples.empty()) {
+        const auto slice = samples.first(std::min(samples.size(), longestSlice));
+        mixSlice(slice);
+        samples = samples.subspan(slice.size());
     }
 }
 
-void Mixer::mix(double seconds, std::vector<float>* heard)
+void Mixer::mixSlice(std::span<float> samples)
 {
-    constexpr int sliceFrames = 512;   // far less than a stream has in its queue
-    std::array<float, 2 * sliceFrames> slice{};
-    for (_framesDue += seconds * _sampleRate; _framesDue >= 1;) {
-        const int frames = int(std::min<double>(_framesDue, sliceFrames));
-        _framesDue -= frames;
-        if (isActive()) alcRenderSamplesSOFT(_device, slice.data(), frames);
-        if (heard) heard->insert(heard->end(), slice.begin(), slice.begin() + 2 * frames);
-        feedStreams();
+    const bool stoodStill = _standsStill, standsStill = !isActive();
+    if (stoodStill && standsStill) {
+        std::ranges::fill(samples, 0.0f);
+        return;
     }
-}
+    std::lock_guard lock(_mutex);
+    const auto frames = int(samples.size() / 2);
+    alcRenderSamplesSOFT(_device, samples.data(), frames);
+    _framesMixed += frames;
+    _fading.clear();
+    for (auto* voice : _voices) voice->advance();
 
-void Mixer::feedStreams()
-{
-    std::lock_guard lock(_streamMutex);
-    for (auto* stream : _streams) stream->feed();
+    if (stoodStill != standsStill)   // sound glides to a halt, and back
+        for (int i = 0; i < 2 * frames; ++i) samples[i] *= float(standsStill ? 2 * frames - i : i) / float(2 * frames);
+    _standsStill = standsStill;
 }
 
 }

@@ -1,62 +1,76 @@
 #pragma once
 
-#include <AL/alc.h>
+#include "engine/base/JobQueue.h"
+#include "platform/Speakers.h"
 
-#include <memory>
-#include <mutex>
-#include <thread>
-#include <vector>
+#include <AL/alc.h>
 
 namespace ccaudio {
 
-class Stream;
+struct Source;
+class Voice;
 
-/// The one OpenAL device that all sound goes to. It is open for as long as somebody holds it.
+/// Mixes all sound, for whoever asks for samples: the speakers, a clock or `step`. It lives for as long as somebody
+/// holds it.
 class Mixer {
 public:
     enum class Output {
-        speakers,   // or silence, on a machine that has none
+        speakers,   // or silence, until the machine has some
         silence,    // sounds take their time, and nobody hears them
         stepped,    // the same, but time passes only in `step`
     };
 
-    // These two hold for the next device that opens. It is stepped unless the application asks for more.
+    // These two hold for the next mixer that opens. It is stepped unless the application asks for more.
     static void setOutput(Output output);
     static void setSampleRate(int hertz);
 
-    static std::shared_ptr<Mixer> open();
+    static std::shared_ptr<Mixer> open();   // takes a moment the first time
     static bool isOpen();
 
-    /// Lets time pass on a stepped device, if one is open. Adds the mixed samples to `heard`, left and right in turn.
+    /// Lets time pass for a stepped mixer, if one is open. Adds what it mixes to `heard`, left and right in turn.
     static void step(double seconds, std::vector<float>* heard = nullptr);
 
-    /// While the mixer is not active, every sound stands still. Answers false when the device does not come back.
-    static bool setActive(bool active);
-    static bool isActive();
+    /// While the mixer is not active, every sound stands still.
+    static void setActive(bool active) { s_isActive = active; }
+    static bool isActive() { return s_isActive; }
 
     ~Mixer();
 
     bool isFunctioning() const { return _context != nullptr; }
-    bool isAudible() const { return _output == Output::speakers; }
-    double seconds() const;   // of sound that it has mixed
+    bool isAudible() const { return _isAudible; }   // the machine has speakers
+    double seconds() const { return double(_framesMixed) / _sampleRate; }
+    cc::JobQueue& decoder() { return _decoder; }
 
 private:
-    friend class Stream;
+    friend class Voice;
 
     Mixer(Output output, int sampleRate);
     bool connect(ALCdevice* device);
     void keepGoing(std::stop_token stop);
-    void mix(double seconds, std::vector<float>* heard);
-    void feedStreams();
+    void tendSpeakers(double now);
+    void mixFor(double seconds, std::vector<float>& heard);
+    void mix(std::span<float> samples);
+    void mixSlice(std::span<float> samples);
 
-    Output _output;
+    static inline std::atomic<bool> s_isActive = true;
+
+    const Output _output;
     const int _sampleRate;
     ALCdevice* _device = nullptr;
     ALCcontext* _context = nullptr;
+    std::atomic<std::int64_t> _framesMixed = 0;
     double _framesDue = 0;   // what the last step left over: less than one
+    std::vector<float> _unheard;
 
-    std::mutex _streamMutex;   // for the list, and for what is inside each stream
-    std::vector<Stream*> _streams;
+    std::mutex _mutex;   // is held while it mixes; for what is below, and for what voices share with it
+    std::vector<Voice*> _voices;
+    std::vector<std::unique_ptr<Source>> _fading;   // they end with the next slice
+    std::atomic<bool> _standsStill = false;
+
+    std::unique_ptr<platform::Speakers> _speakers;   // the thread's own, like the next
+    double _nextSearch = 0;
+    std::atomic<bool> _isAudible = false;
+    cc::JobQueue _decoder{"decoder"};
     std::jthread _thread;   // music goes on while the game loads or pauses
 };
 

@@ -4,15 +4,32 @@ namespace ccaudio {
 
 std::shared_ptr<SoundBuffer> SoundBuffer::create(const Samples& samples)
 {
-    std::shared_ptr<SoundBuffer> buffer(new SoundBuffer);
-    alBufferData(buffer->_name, samples.format, samples.bytes.data(), ALsizei(samples.bytes.size()), samples.frequency);
+    const bool isMono = samples.format == AL_FORMAT_MONO8 || samples.format == AL_FORMAT_MONO16;
+    std::shared_ptr<SoundBuffer> buffer(new SoundBuffer(isMono ? 1 : 2));
+    buffer->fill(samples);
     return buffer->sizeInBytes() > 0 ? buffer : nullptr;   // not by alGetError, which all threads share
+}
+
+std::shared_ptr<SoundBuffer> SoundBuffer::load(Mixer& mixer, std::shared_ptr<SoundFile> file)
+{
+    std::shared_ptr<SoundBuffer> buffer(new SoundBuffer(file->channels()));
+    buffer->_isLoading = true;
+    mixer.decoder().run([buffer, file = std::move(file)](std::stop_token stop) {
+        if (const auto samples = file->readAll(stop)) buffer->fill(*samples);
+        buffer->_isLoading = false;
+    });
+    return buffer;
 }
 
 float SoundBuffer::seconds() const
 {
     const int frames = sizeInBytes() / (get(AL_CHANNELS) * get(AL_BITS) / 8);
-    return float(frames) / float(frequency());
+    return frames > 0 ? float(frames) / float(frequency()) : 0;
+}
+
+void SoundBuffer::fill(const Samples& samples)
+{
+    alBufferData(_name, samples.format, samples.bytes.data(), ALsizei(samples.bytes.size()), samples.frequency);
 }
 
 int SoundBuffer::get(ALenum property) const

@@ -1,6 +1,7 @@
 #include "engine/audio/mixer/SoundFile.h"
 
 #include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
 
 #include <algorithm>
 #include <array>
@@ -40,16 +41,29 @@ std::int16_t toInteger(float sample)
     return std::isnan(sample) ? 0 : std::int16_t(std::clamp(sample * 32768, -32768.0f, 32767.0f));
 }
 
+void narrowTo8Bits(Samples& samples)
+{
+    auto& bytes = samples.bytes;
+    for (std::size_t i = 0; i < bytes.size() / 2; ++i) bytes[i] = bytes[2 * i + 1] ^ 0x80;   // silence is 128
+    bytes.resize(bytes.size() / 2);
+    samples.format = samples.format == AL_FORMAT_MONO16 ? AL_FORMAT_MONO8 : AL_FORMAT_STEREO8;
 }
 
-std::unique_ptr<SoundFile> SoundFile::open(std::span<const std::uint8_t> bytes, const std::string& name)
+}
+
+std::unique_ptr<SoundFile> SoundFile::open(const std::string& path)
+{
+    return open(std::make_shared<const cc::Data>(cc::FileUtils::getInstance()->getDataFromFile(path)), path);
+}
+
+std::unique_ptr<SoundFile> SoundFile::open(std::shared_ptr<const cc::Data> data, const std::string& name)
 {
     auto refuse = [&](const char* reason) {
         cc::log("%s: %s", name.c_str(), reason);
         return nullptr;
     };
-    if (bytes.empty()) return refuse("the sound is missing or can't be read");
-    std::unique_ptr<SoundFile> file(new SoundFile(bytes, name));
+    if (data->isNull()) return refuse("the sound is missing or can't be read");
+    std::unique_ptr<SoundFile> file(new SoundFile(std::move(data), name));
     if (!file->_decoder) return refuse("no sound in a known format");
     if (file->channels() > 2) return refuse("more than two channels");
     if (file->frequency() < lowestFrequency || file->frequency() > highestFrequency)
@@ -57,7 +71,8 @@ std::unique_ptr<SoundFile> SoundFile::open(std::span<const std::uint8_t> bytes, 
     return file;
 }
 
-SoundFile::SoundFile(std::span<const std::uint8_t> bytes, std::string name) : _name(std::move(name)), _handle{bytes}
+SoundFile::SoundFile(std::shared_ptr<const cc::Data> data, std::string name)
+    : _data(std::move(data)), _name(std::move(name)), _handle{_data->bytes()}
 {
     static SF_VIRTUAL_IO memory{sizeOf, seekIn, readFrom, nullptr, positionIn};
     static std::mutex opening;   // the library notes its failures in global variables
@@ -70,13 +85,13 @@ SoundFile::~SoundFile()
     if (_decoder) sf_close(_decoder);
 }
 
-int SoundFile::plainBits() const
+bool SoundFile::isPlain() const
 {
     switch (_info.format & SF_FORMAT_SUBMASK) {
     case SF_FORMAT_PCM_U8:
-    case SF_FORMAT_PCM_S8: return 8;
-    case SF_FORMAT_PCM_16: return sf_command(_decoder, SFC_RAW_DATA_NEEDS_ENDSWAP, nullptr, 0) ? 0 : 16;
-    default: return 0;
+    case SF_FORMAT_PCM_S8: return true;
+    case SF_FORMAT_PCM_16: return !sf_command(_decoder, SFC_RAW_DATA_NEEDS_ENDSWAP, nullptr, 0);
+    default: return false;
     }
 }
 
@@ -95,12 +110,13 @@ std::size_t SoundFile::read(std::span<std::int16_t> samples)
     return done;
 }
 
-std::optional<Samples> SoundFile::readAll()
+std::optional<Samples> SoundFile::readAll(std::stop_token stop)
 {
     // Memory grows with what really comes, whatever length the file claims.
     Samples samples{{}, format(), frequency()};
     std::array<std::int16_t, 8192> part;
     while (const std::size_t count = read(part)) {
+        if (stop.stop_requested()) return std::nullopt;
         if (samples.bytes.size() / 2 + count > mostSamples) {
             cc::log("%s: too long to be kept in memory", _name.c_str());
             return std::nullopt;
@@ -108,11 +124,14 @@ std::optional<Samples> SoundFile::readAll()
         const auto* bytes = reinterpret_cast<const std::uint8_t*>(part.data());
         samples.bytes.insert(samples.bytes.end(), bytes, bytes + 2 * count);
     }
-    if (!samples.bytes.empty()) return samples;
-    cc::log("%s: no samples", _name.c_str());
-    return std::nullopt;
+    if (samples.bytes.empty()) {
+        cc::log("%s: no samples", _name.c_str());
+        return std::nullopt;
+    }
+    if ((_info.format & SF_FORMAT_SUBMASK) == SF_FORMAT_PCM_U8) narrowTo8Bits(samples);
+    return samples;
 }
 
-void SoundFile::rewind() { sf_seek(_decoder, 0, SEEK_SET); }
+void SoundFile::seek(double seconds) { sf_seek(_decoder, sf_count_t(seconds * frequency()), SEEK_SET); }
 
 }

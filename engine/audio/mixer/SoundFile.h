@@ -1,12 +1,12 @@
 #pragma once
 
+#include "engine/base/Data.h"
+
 #include <AL/al.h>
 #include <sndfile.h>
 
-#include <cstdint>
-#include <memory>
 #include <optional>
-#include <span>
+#include <stop_token>
 #include <string>
 #include <vector>
 
@@ -28,24 +28,28 @@ struct SoundFileHandle {
 /// The one reader of sound files: WAV, Ogg, MP3, FLAC, AIFF, CAF and what else libsndfile knows, in mono or stereo.
 class SoundFile {
 public:
-    /// Null, with a line in the log, for anything else. The bytes must stay for as long as the reader does.
-    static std::unique_ptr<SoundFile> open(std::span<const std::uint8_t> bytes, const std::string& name);
+    // Both answer null, with a line in the log, for anything else.
+    static std::unique_ptr<SoundFile> open(const std::string& path);
+    static std::unique_ptr<SoundFile> open(std::shared_ptr<const cc::Data> data, const std::string& name);
     ~SoundFile();
     SoundFile(const SoundFile&) = delete;
 
     int channels() const { return _info.channels; }
     int frequency() const { return _info.samplerate; }
-    ALenum format() const { return channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }   // of what is read
-    int plainBits() const;   // 8 or 16 where the file stores such integers, the low byte first; otherwise 0
+    ALenum format() const { return channels() == 1 ? AL_FORMAT_MONO16 : AL_FORMAT_STEREO16; }   // of what `read` reads
+    double seconds() const { return double(_info.frames) / frequency(); }                       // as the file claims
+    bool isPlain() const;   // it stores integers of 8 or 16 bits, the low byte first
 
     std::size_t read(std::span<std::int16_t> samples);   // answers how many it got: fewer only at the end
-    std::optional<Samples> readAll();                    // nothing, with a line in the log, when it is too long
-    void rewind();
+    /// Nothing, with a line in the log, when it is too long. What a WAV file has in 8 bits keeps them.
+    std::optional<Samples> readAll(std::stop_token stop = {});
+    void seek(double seconds);
 
 private:
-    SoundFile(std::span<const std::uint8_t> bytes, std::string name);
+    SoundFile(std::shared_ptr<const cc::Data> data, std::string name);
 
-    std::string _name;
+    const std::shared_ptr<const cc::Data> _data;
+    const std::string _name;
     SoundFileHandle _handle;
     SF_INFO _info{};
     SNDFILE* _decoder;

@@ -1,5 +1,7 @@
 #include "engine/audio/mixer/Voice.h"
 
+#include "platform/Platform.h"
+
 #include <AL/alext.h>
 
 #include <algorithm>
@@ -7,55 +9,241 @@
 #include <numbers>
 
 namespace ccaudio {
+namespace {
 
-Voice::Voice()
+constexpr std::size_t longestQueue = 4;
+
+/// How much of a sound OpenAL leaves on the side where there is more of it.
+float louderSide(float pan)
 {
-    alGenSources(1, &_name);
-    setPan(0);
+    constexpr float middle = 0.0957f;
+    const float angle = std::min(std::abs(pan), 1.0f) * std::numbers::pi_v<float> / 2;
+    return 0.5f + 0.5f * std::sin(angle) + middle * std::cos(angle);
+}
+
+}
+
+const float Voice::loudness = 1 / louderSide(0);
+
+Voice::Voice(std::function<void()> onFinished)
+    : _onFinished(std::make_shared<std::function<void()>>(std::move(onFinished)))
+{
+    std::lock_guard lock(_mixer->_mutex);
+    _mixer->_voices.push_back(this);
+    applySettings();
+}
+
+Voice::~Voice()
+{
+    std::lock_guard lock(_mixer->_mutex);
+    std::erase(_mixer->_voices, this);
+    fadeOut();
 }
 
 void Voice::setBuffer(std::shared_ptr<SoundBuffer> buffer)
 {
-    rewind();   // OpenAL refuses a new buffer while the voice plays or pauses
-    alSourcei(_name, AL_BUFFER, buffer ? ALint(buffer->name()) : 0);
+    std::lock_guard lock(_mixer->_mutex);
     _buffer = std::move(buffer);
+    _stream = nullptr;
+    goTo(0);
+}
+
+void Voice::setStream(std::unique_ptr<Stream> stream)
+{
+    std::lock_guard lock(_mixer->_mutex);
+    _buffer = nullptr;
+    _stream = std::move(stream);
+    goTo(0);
+}
+
+void Voice::play(double from)
+{
+    std::lock_guard lock(_mixer->_mutex);
+    if (!_buffer && !_stream) return;
+    if (_state != State::paused) goTo(from);
+    _state = State::playing;
+    applyGain();
+    advance();
+}
+
+void Voice::pause()
+{
+    std::lock_guard lock(_mixer->_mutex);
+    if (_state != State::playing) return;
+    _state = State::paused;
+    applyGain();
+}
+
+void Voice::stop()
+{
+    std::lock_guard lock(_mixer->_mutex);
+    if (_state == State::fresh) return;
+    goTo(0);
+    _state = State::stopped;
+}
+
+void Voice::rewind()
+{
+    std::lock_guard lock(_mixer->_mutex);
+    goTo(0);
+}
+
+double Voice::seconds() const
+{
+    std::lock_guard lock(_mixer->_mutex);
+    float offset = 0;
+    alGetSourcef(_source->name, AL_SEC_OFFSET, &offset);
+    return _place + offset;
 }
 
 void Voice::setGain(float gain)
 {
+    if (clampVolume(gain) == _gain) return;
+    std::lock_guard lock(_mixer->_mutex);
     _gain = clampVolume(gain);
-    alSourcef(_name, AL_GAIN, _gain * _masterGain);
+    applyGain();
 }
 
 void Voice::setMasterGain(float gain)
 {
+    std::lock_guard lock(_mixer->_mutex);
     _masterGain = clampVolume(gain);
-    setGain(_gain);
+    applyGain();
 }
 
 void Voice::setPitch(float pitch)
 {
-    _pitch = pitch > 0 && std::isfinite(pitch) ? pitch : 1;
-    alSourcef(_name, AL_PITCH, _pitch);
+    if (!(pitch > 0 && std::isfinite(pitch))) pitch = 1;
+    if (pitch == _pitch) return;
+    std::lock_guard lock(_mixer->_mutex);
+    _pitch = pitch;
+    applySettings();
 }
 
 void Voice::setPan(float pan)
 {
+    if (!std::isfinite(pan)) pan = 0;
+    if (pan == _pan) return;
+    std::lock_guard lock(_mixer->_mutex);
+    _pan = pan;
+    applySettings();
+}
+
+void Voice::panStereoSounds()
+{
+    std::lock_guard lock(_mixer->_mutex);
+    _pansStereo = true;
+    applySettings();
+}
+
+void Voice::setNumberOfLoops(int loops)
+{
+    if (loops == _numberOfLoops) return;
+    std::lock_guard lock(_mixer->_mutex);
+    _numberOfLoops = loops;
+    applySettings();
+}
+
+void Voice::advance()
+{
+    if (std::exchange(_isRising, false)) applyGain();
+    if (_state == State::paused) alSourcePause(_source->name);   // by now it has faded out
+    if (_state != State::playing || (_buffer && _buffer->isLoading())) return;
+    feed();
+    if (_source->queue.empty()) finish();
+    else if (get(AL_SOURCE_STATE) != AL_PLAYING) start();
+}
+
+void Voice::feed()
+{
+    auto& queue = _source->queue;
+    if (const int played = get(AL_BUFFERS_PROCESSED)) {
+        std::array<ALuint, longestQueue> names;
+        alSourceUnqueueBuffers(_source->name, played, names.data());
+        for (int i = 0; i < played; ++i) _place += queue[i]->seconds();
+        queue.erase(queue.begin(), queue.begin() + played);
+    }
+    while (queue.size() < longestQueue) {
+        auto next = _stream ? _stream->next() : std::exchange(_due, nullptr);
+        if (!next) break;
+        const ALuint name = next->name();
+        alSourceQueueBuffers(_source->name, 1, &name);
+        queue.push_back(std::move(next));
+    }
+}
+
+void Voice::start()
+{
+    if (_place > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
+        if (_buffer) alSourcef(_source->name, AL_SEC_OFFSET, float(std::exchange(_place, 0)));
+        _isRising = true;
+        applyGain();
+    }
+    alSourcePlay(_source->name);
+}
+
+void Voice::finish()
+{
+    _state = State::stopped;
+    auto* platform = platform::Platform::getInstance();
+    if (!platform || !*_onFinished) return;
+    platform->runLoop().post([listener = std::weak_ptr(_onFinished)] {
+        if (const auto tell = listener.lock()) (*tell)();
+    });
+}
+
+void Voice::goTo(double seconds)
+{
+    if (!_source->queue.empty()) {
+        fadeOut();
+        _source = std::make_unique<Source>();
+    }
+    _state = State::fresh;
+    _place = seconds;
+    _due = _buffer;
+    _isRising = false;
+    if (_stream) _stream->seek(seconds);
+    applySettings();
+}
+
+void Voice::fadeOut()
+{
+    constexpr std::size_t most = 64;   // OpenAL has only so many sources
+    auto& fading = _mixer->_fading;
+    if (fading.size() == most) fading.erase(fading.begin());
+    alSourcef(_source->name, AL_GAIN, 0);
+    fading.push_back(std::move(_source));
+}
+
+void Voice::applySettings()
+{
     // OpenAL hears only the direction, so the sound moves on an arc around the listener. On a straight line
     // from ear to ear, the slightest pan would be all on one side.
     constexpr float widestAngle = std::numbers::pi_v<float> / 3;   // from here on, the other side is silent
-    _pan = std::isfinite(pan) ? pan : 0;
     const float angle = std::clamp(_pan, -1.0f, 1.0f) * widestAngle;
     const float distance = std::clamp(std::abs(_pan), 1.0f, 1e6f);
-    alSource3f(_name, AL_POSITION, distance * std::sin(angle), 0, -distance * std::cos(angle));
+    const ALuint source = _source->name;
+    alSource3f(source, AL_POSITION, distance * std::sin(angle), 0, -distance * std::cos(angle));
+    alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, _pansStereo ? AL_TRUE : AL_AUTO_SOFT);
+    alSourcef(source, AL_PITCH, _pitch);
+    alSourcei(source, AL_LOOPING, !_stream && isLooping());
+    if (_stream) _stream->setNumberOfLoops(_numberOfLoops);
+    applyGain();
 }
 
-void Voice::panStereoSounds() { alSourcei(_name, AL_SOURCE_SPATIALIZE_SOFT, AL_TRUE); }
+void Voice::applyGain()
+{
+    // A sound in the middle is as loud as a stereo one, which OpenAL leaves as it is.
+    const int channels = _buffer ? _buffer->channels() : _stream ? _stream->channels() : 2;
+    const float spread = channels == 1 || _pansStereo ? louderSide(_pan) : 1;
+    const bool isSilent = _state == State::paused || _isRising;
+    alSourcef(_source->name, AL_GAIN, isSilent ? 0 : _gain * _masterGain / (spread * loudness));
+}
 
 int Voice::get(ALenum property) const
 {
     ALint value = 0;
-    alGetSourcei(_name, property, &value);
+    alGetSourcei(_source->name, property, &value);
     return value;
 }
 

@@ -1,30 +1,48 @@
 #pragma once
 
-#include "engine/audio/mixer/SoundBuffer.h"
+#include "engine/audio/mixer/Stream.h"
 
 namespace ccaudio {
 
 /// `volume` within 0 and 1. What is no number counts as 1.
 inline float clampVolume(float volume) { return volume <= 0 ? 0 : volume < 1 ? volume : 1; }
 
-/// An OpenAL source: plays one sound at a time. Its setters take any number and make sense of it.
+/// What OpenAL plays, and the sounds that it needs meanwhile.
+struct Source {
+    Source() { alGenSources(1, &name); }
+    ~Source() { alDeleteSources(1, &name); }
+    Source(const Source&) = delete;
+
+    ALuint name = 0;
+    std::vector<std::shared_ptr<SoundBuffer>> queue;
+};
+
+/// Plays one sound at a time. Whatever it is told, nothing is cut off with a click: what it leaves fades out with the next
+/// slice that is mixed. Its setters take any number and make sense of it.
 class Voice {
 public:
-    enum class State { fresh = AL_INITIAL, playing = AL_PLAYING, paused = AL_PAUSED, stopped = AL_STOPPED };
+    enum class State { fresh, playing, paused, stopped };
 
-    Voice();
-    ~Voice() { alDeleteSources(1, &_name); }
+    static const float loudness;   // what the listener of OpenAL multiplies all sounds with
+
+    /// `onFinished` runs on the main thread each time that a sound has played to its end, unless the voice is gone by then.
+    explicit Voice(std::function<void()> onFinished = {});
+    ~Voice();
     Voice(const Voice&) = delete;
 
-    ALuint name() const { return _name; }   // 0 when the mixer had none left
-    const SoundBuffer* buffer() const { return _buffer.get(); }
-    void setBuffer(std::shared_ptr<SoundBuffer> buffer);   // ends what it played, and leaves it fresh
+    bool isUsable() const { return _source->name != 0; }   // false when the mixer had none left
 
-    State state() const { return State(get(AL_SOURCE_STATE)); }
-    void play() { alSourcePlay(_name); }   // goes on after a pause; otherwise from the start
-    void pause() { alSourcePause(_name); }
-    void stop() { alSourceStop(_name); }
-    void rewind() { alSourceRewind(_name); }
+    // These end what it played, and leave it fresh.
+    void setBuffer(std::shared_ptr<SoundBuffer> buffer);
+    void setStream(std::unique_ptr<Stream> stream);
+    const SoundBuffer* buffer() const { return _buffer.get(); }
+
+    State state() const { return _state; }
+    void play(double from = 0);   // goes on after a pause; otherwise from there, in seconds
+    void pause();
+    void stop();
+    void rewind();            // and stays there
+    double seconds() const;   // where it is in its sound; that grows from loop to loop of a stream
 
     void setGain(float gain);
     void setMasterGain(float gain);   // of the family that it belongs to; the two are multiplied
@@ -33,16 +51,35 @@ public:
     float pan() const { return _pan; }
     void setPan(float pan);   // from -1, left, to 1, right; further out it gets softer
     void panStereoSounds();   // which otherwise keep their two sides
-    bool isLooping() const { return get(AL_LOOPING) == AL_TRUE; }
-    void setLooping(bool looping) { alSourcei(_name, AL_LOOPING, looping); }
-
-    int get(ALenum property) const;
+    bool isLooping() const { return _numberOfLoops < 0; }
+    void setLooping(bool looping) { setNumberOfLoops(looping ? -1 : 0); }
+    void setNumberOfLoops(int loops);   // below 0 for ever; only a stream can count them
 
 private:
+    friend class Mixer;
+
+    // These run under the mixer's lock.
+    void advance();
+    void feed();
+    void start();
+    void finish();
+    void goTo(double seconds);
+    void fadeOut();
+    void applySettings();
+    void applyGain();
+    int get(ALenum property) const;
+
     const std::shared_ptr<Mixer> _mixer = Mixer::open();
-    std::shared_ptr<SoundBuffer> _buffer;
-    ALuint _name = 0;
+    const std::shared_ptr<std::function<void()>> _onFinished;
+    std::unique_ptr<Source> _source = std::make_unique<Source>();
+    std::shared_ptr<SoundBuffer> _buffer, _due;   // the latter until it is in the queue
+    std::unique_ptr<Stream> _stream;              // in place of a buffer
+    std::atomic<State> _state = State::fresh;
+    double _place = 0;        // where the queue begins, in seconds
+    bool _isRising = false;   // it begins in the middle of its sound, and in silence
+    bool _pansStereo = false;
     float _gain = 1, _masterGain = 1, _pitch = 1, _pan = 0;
+    int _numberOfLoops = 0;
 };
 
 }

@@ -1,35 +1,27 @@
 #pragma once
 
-#include <atomic>
-#include <functional>
-#include <memory>
-#include <string>
-#include <thread>
-#include <vector>
+#include "engine/audio/simple/BufferTable.h"
 
 namespace ccaudio {
-
-class CDSoundEngine;
 
 struct CDBufferLoadRequest {
     int soundId;
     std::string filePath;
 };
 
-/// Loads sounds into an engine on a thread of its own. Its destructor waits until all are there.
+/// Reads and decodes sounds into a table, one after the other, away from the main thread. What plays there goes on with
+/// the sound that it has.
 class CDAsynchBufferLoader {
 public:
-    /// Begins once the loader `before` it, if any, is done.
-    CDAsynchBufferLoader(CDSoundEngine& engine, std::vector<CDBufferLoadRequest> requests,
-        std::function<void()> onComplete, std::unique_ptr<CDAsynchBufferLoader> before);
+    explicit CDAsynchBufferLoader(BufferTable& buffers) : _buffers(buffers) {}
 
+    void load(std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete);
     float progress() const { return _progress; }   // from 0 to 1
 
 private:
-    void load(CDSoundEngine& engine, const std::vector<CDBufferLoadRequest>& requests);
-
+    BufferTable& _buffers;
     std::atomic<float> _progress = 0;
-    std::jthread _thread;
+    cc::JobQueue _queue{"sound loader"};
 };
 
 }

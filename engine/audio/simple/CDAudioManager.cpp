@@ -56,11 +56,11 @@ void CDAudioManager::configure(Mode mode)
     configuredMode = mode;
 }
 
-void CDAudioManager::initAsynchronously(Mode mode, std::function<void()> onInitialised)
+void CDAudioManager::initAsynchronously(std::optional<Mode> mode, std::function<void()> onInitialised)
 {
     if (state != State::uninitialised) return;
     state = State::initialising;
-    configure(mode);
+    if (mode) configure(*mode);
     initialiser = std::jthread(CDAsynchInitialiser{std::move(onInitialised)});
 }
 
@@ -120,10 +120,7 @@ void CDAudioManager::audioSessionInterrupted()
 
 void CDAudioManager::audioSessionResumed()
 {
-    if (!std::exchange(_isInterrupted, false)) return;
-    // Whoever took the device may need a moment to give it back.
-    for (int retries = 10; !Mixer::setActive(true) && retries > 0; --retries)
-        std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    if (std::exchange(_isInterrupted, false)) Mixer::setActive(true);
 }
 
 void CDAudioManager::setResignBehavior(ResignBehavior behavior, bool autoHandle)

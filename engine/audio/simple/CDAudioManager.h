@@ -1,12 +1,13 @@
 #pragma once
 
 #include "engine/audio/simple/CDAudioInterruptTargetGroup.h"
+#include "engine/audio/simple/CDBufferManager.h"
 #include "engine/audio/simple/CDLongAudioSource.h"
 #include "engine/audio/simple/CDSoundEngine.h"
 
 namespace ccaudio {
 
-/// Owns the engine for effects and two channels for long sounds, of which the first is the background music, and shares
+/// Owns the engine for effects, which file is which of its sounds, and two channels for long sounds, of which the first is the background music, and shares
 /// the speakers with other programs. Its switches reach all three.
 class CDAudioManager : public CDAudioInterruptTargetGroup {
 public:
@@ -18,8 +19,8 @@ public:
     static CDAudioManager* existingManager();   // null while the game has not asked for sound
     static State sharedManagerState();
     static void configure(Mode mode);   // for the next that is made
-    /// Makes the manager on a thread of its own, where `onInitialised` then runs.
-    static void initAsynchronously(Mode mode, std::function<void()> onInitialised = {});
+    /// Makes the manager on a thread of its own, where `onInitialised` then runs. Without a mode it is as configured.
+    static void initAsynchronously(std::optional<Mode> mode = {}, std::function<void()> onInitialised = {});
     static void end();
 
     void setMode(Mode mode);
@@ -27,6 +28,7 @@ public:
     bool isDeviceMuted() const { return !Mixer::open()->isAudible(); }
 
     CDSoundEngine* soundEngine() const { return _soundEngine; }
+    CDBufferManager& buffers() { return _buffers; }   // of that engine
     CDLongAudioSource* backgroundMusic() const { return _channels[0].source; }
     CDLongAudioSource* audioSourceForChannel(int channel) const;   // null beyond 0 and 1
     CDLongAudioSource* audioSourceLoad(const std::string& path, int channel);
@@ -60,6 +62,7 @@ private:
     bool mayPlayMusic() const { return _willPlayBackgroundMusic && !mute(); }
 
     const cc::RefPtr<CDSoundEngine> _soundEngine = cc::makeRef<CDSoundEngine>();
+    CDBufferManager _buffers{*_soundEngine};
     std::array<Channel, 2> _channels;
     Mode _mode;
     ResignBehavior _resignBehavior = ResignBehavior::none;

@@ -13,21 +13,28 @@ void tell(std::function<void()> listener)
 
 }
 
+CDLongAudioSource::CDLongAudioSource() : _player([this] { tell(onFinishedPlaying); }) {}
+
 void CDLongAudioSource::load(const std::string& path)
 {
-    if (_player && path == _path) return _player->rewind();
+    if (_hasFile && path == _path) {
+        const bool wasPlaying = isPlaying();
+        _player.rewind();
+        if (wasPlaying) _player.play();
+        return;
+    }
     _path = path;
-    _player = Stream::open(CDUtilities::fullPathFromRelativePath(path), [this] { tell(onFinishedPlaying); });
-    setVolume(_volume);
-    setNumberOfLoops(_numberOfLoops);
-    if (_player) tell(onFileChanged);
+    auto file = SoundFile::open(CDUtilities::fullPathFromRelativePath(path));
+    _hasFile = file != nullptr;
+    _player.setStream(file ? std::make_unique<Stream>(std::move(file)) : nullptr);
+    if (_hasFile) tell(onFileChanged);
 }
 
 void CDLongAudioSource::play()
 {
     if (!enabled()) return;
     _paused = _stopped = false;
-    if (_player) _player->play();
+    if (!isPlaying()) _player.play();
 }
 
 void CDLongAudioSource::stop()
@@ -40,13 +47,13 @@ void CDLongAudioSource::stop()
 void CDLongAudioSource::pause()
 {
     _paused = true;
-    if (_player) _player->pause();
+    _player.pause();
 }
 
 void CDLongAudioSource::rewind()
 {
     _paused = _stopped = false;
-    if (_player) _player->rewind();
+    _player.rewind();
     play();
 }
 
@@ -58,13 +65,13 @@ void CDLongAudioSource::resume()
 void CDLongAudioSource::setVolume(float volume)
 {
     _volume = volume;
-    if (_player) _player->setVolume(mute() ? 0 : volume);
+    _player.setGain(mute() ? 0 : volume);
 }
 
 void CDLongAudioSource::setNumberOfLoops(int loops)
 {
     _numberOfLoops = loops;
-    if (_player) _player->setNumberOfLoops(loops);
+    _player.setNumberOfLoops(loops);
 }
 
 void CDLongAudioSource::enabledChanged()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/audio/mixer/Stream.h"
+#include "engine/audio/mixer/Voice.h"
 #include "engine/audio/simple/CDAudioInterruptTarget.h"
 
 namespace ccaudio {
@@ -8,6 +8,8 @@ namespace ccaudio {
 /// A channel for one long sound after another, such as the music. Its settings stay from file to file.
 class CDLongAudioSource : public CDAudioInterruptTarget {
 public:
+    CDLongAudioSource();
+
     void load(const std::string& path);   // the file that it has already only goes back to its start
     const std::string& audioSourceFilePath() const { return _path; }
 
@@ -16,7 +18,7 @@ public:
     void pause();
     void rewind();   // and plays
     void resume();   // unless it was stopped
-    bool isPlaying() const { return _player && _player->isPlaying(); }
+    bool isPlaying() const { return _player.state() == Voice::State::playing; }
     bool paused() const { return _paused; }
 
     float volume() const { return _volume; }
@@ -31,9 +33,10 @@ private:
     void enabledChanged() override;
 
     std::string _path;
-    std::unique_ptr<Stream> _player;   // null while it has no file that can be played
+    Voice _player;
     float _volume = 1;
     int _numberOfLoops = 0;
+    bool _hasFile = false;   // one that can be played
     bool _paused = false, _stopped = false;
 };
 

@@ -10,13 +10,21 @@
 namespace ccaudio {
 namespace {
 
-void narrowTo8Bits(Samples& samples)
+bool isWave(const std::string& path)
 {
-    auto& bytes = samples.bytes;
-    for (std::size_t i = 0; i < bytes.size() / 2; ++i) bytes[i] = bytes[2 * i + 1] ^ 0x80;   // silence is 128
-    bytes.resize(bytes.size() / 2);
-    samples.format = samples.format == AL_FORMAT_MONO16 ? AL_FORMAT_MONO8 : AL_FORMAT_STEREO8;
+    const std::string extension = std::filesystem::path(path).extension();
+    return extension.size() <= 1 || strcasecmp(extension.c_str(), ".wav") == 0;
 }
+
+std::unique_ptr<SoundFile> openWave(const std::string& path)
+{
+    auto file = SoundFile::open(path);
+    if (!file || file->isPlain()) return file;
+    cc::log("%s: an effect in a WAV file has plain samples of 8 or 16 bits", path.c_str());
+    return nullptr;
+}
+
+std::optional<Samples> decode(std::unique_ptr<SoundFile> file) { return file ? file->readAll() : std::nullopt; }
 
 }
 
@@ -26,32 +34,13 @@ std::string CDUtilities::fullPathFromRelativePath(const std::string& path)
     return found.empty() || path.empty() ? path : found;
 }
 
-std::optional<Samples> CDGetOpenALAudioData(const std::string& path)
+std::unique_ptr<SoundFile> CDOpenAudioFile(const std::string& path)
 {
-    const std::string extension = std::filesystem::path(path).extension();
-    const bool isWave = extension.size() <= 1 || strcasecmp(extension.c_str(), ".wav") == 0;
-    return isWave ? CDloadWaveAudioData(path) : CDloadCafAudioData(path);
+    return isWave(path) ? openWave(path) : SoundFile::open(path);
 }
 
-std::optional<Samples> CDloadWaveAudioData(const std::string& path)
-{
-    const cc::Data data = cc::FileUtils::getInstance()->getDataFromFile(path);
-    const auto file = SoundFile::open(data.bytes(), path);
-    if (!file) return std::nullopt;
-    if (file->plainBits() == 0) {
-        cc::log("%s: an effect in a WAV file has plain samples of 8 or 16 bits", path.c_str());
-        return std::nullopt;
-    }
-    auto samples = file->readAll();
-    if (samples && file->plainBits() == 8) narrowTo8Bits(*samples);
-    return samples;
-}
-
-std::optional<Samples> CDloadCafAudioData(const std::string& path)
-{
-    const cc::Data data = cc::FileUtils::getInstance()->getDataFromFile(path);
-    const auto file = SoundFile::open(data.bytes(), path);
-    return file ? file->readAll() : std::nullopt;
-}
+std::optional<Samples> CDGetOpenALAudioData(const std::string& path) { return decode(CDOpenAudioFile(path)); }
+std::optional<Samples> CDloadWaveAudioData(const std::string& path) { return decode(openWave(path)); }
+std::optional<Samples> CDloadCafAudioData(const std::string& path) { return decode(SoundFile::open(path)); }
 
 }

@@ -10,9 +10,12 @@ struct CDUtilities {
     static std::string fullPathFromRelativePath(const std::string& path);
 };
 
+/// Looks at the beginning only. With the extension "wav" or none, it has to have plain samples of 8 or 16 bits.
+std::unique_ptr<SoundFile> CDOpenAudioFile(const std::string& path);
+
 /// Takes the first of the two below for the extension "wav" or none, and the second for any other.
 std::optional<Samples> CDGetOpenALAudioData(const std::string& path);
-std::optional<Samples> CDloadWaveAudioData(const std::string& path);   // plain samples of 8 or 16 bits, as they are
-std::optional<Samples> CDloadCafAudioData(const std::string& path);    // any known format, brought to 16 bits
+std::optional<Samples> CDloadWaveAudioData(const std::string& path);
+std::optional<Samples> CDloadCafAudioData(const std::string& path);   // any known format
 
 }

@@ -7,7 +7,6 @@ namespace ccaudio {
 namespace {
 
 constexpr int mostSources = 32;
-constexpr int firstBufferTotal = 64, bufferGrowth = 16;
 
 void resume(Voice& voice)
 {
@@ -16,10 +15,10 @@ void resume(Voice& voice)
 
 }
 
-CDSoundEngine::CDSoundEngine() : _buffers(firstBufferTotal)
+CDSoundEngine::CDSoundEngine()
 {
     for (int i = 0; i < mostSources; ++i)
-        if (_sources.emplace_back().voice.name() == 0) _sources.pop_back();
+        if (!_sources.emplace_back(i + 1).voice.isUsable()) _sources.pop_back();
     defineSourceGroups({sourceTotal()});
 }
 
@@ -27,7 +26,8 @@ unsigned CDSoundEngine::playSound(int soundId, int sourceGroupId, float pitch, f
 {
     if (!enabled() || !validateBufferId(soundId)) return notPlayed;
     if (!hasGroup(sourceGroupId) || _sourceGroups[sourceGroupId].isSilenced) return notPlayed;
-    if (!Mixer::isActive()) {
+    _lastErrorCode = Mixer::isActive() ? AL_NO_ERROR : AL_INVALID_OPERATION;
+    if (_lastErrorCode != AL_NO_ERROR) {
         if (onBadAlContext) onBadAlContext();
         return noSource;
     }
@@ -39,10 +39,8 @@ unsigned CDSoundEngine::playSound(int soundId, int sourceGroupId, float pitch, f
     voice.setPan(pan);
     voice.setGain(gain);
     voice.setLooping(loop);
-    alGetError();
     voice.play();
-    _lastErrorCode = alGetError();
-    return _lastErrorCode == AL_NO_ERROR ? voice.name() : noSource;
+    return slot->id;
 }
 
 void CDSoundEngine::stopSound(unsigned source)
@@ -125,58 +123,39 @@ void CDSoundEngine::stopSourceGroup(int sourceGroupId)
 
 bool CDSoundEngine::loadBuffer(int soundId, const std::string& filePath)
 {
-    const auto samples = CDGetOpenALAudioData(CDUtilities::fullPathFromRelativePath(filePath));
-    return loadBufferFromData(soundId, samples ? *samples : Samples());
+    std::shared_ptr file = CDOpenAudioFile(CDUtilities::fullPathFromRelativePath(filePath));
+    return putBuffer(soundId, file ? SoundBuffer::load(*_mixer, std::move(file)) : nullptr);
 }
 
 bool CDSoundEngine::loadBufferFromData(int soundId, const Samples& samples)
 {
-    if (!functioning() || soundId < 0) return false;
-    std::lock_guard lock(_bufferMutex);
-    if (soundId >= bufferTotal()) _buffers.resize((std::size_t(soundId) / bufferGrowth + 1) * bufferGrowth);
-    unloadBuffer(soundId);
-    _buffers[soundId] = SoundBuffer::create(samples);
-    return validateBufferId(soundId);
-}
-
-void CDSoundEngine::loadBuffersAsynchronously(
-    std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete)
-{
-    _loader =
-        std::make_unique<CDAsynchBufferLoader>(*this, std::move(requests), std::move(onComplete), std::move(_loader));
+    return putBuffer(soundId, SoundBuffer::create(samples));
 }
 
 bool CDSoundEngine::unloadBuffer(int soundId)
 {
-    std::lock_guard lock(_bufferMutex);
     if (soundId < 0 || soundId >= bufferTotal()) return false;
-    const auto unloaded = std::move(_buffers[soundId]);
+    const auto unloaded = _buffers.put(soundId, nullptr);
     for (auto& slot : _sources)
         if (unloaded && slot.voice.buffer() == unloaded.get()) slot.voice.setBuffer(nullptr);
     return true;
 }
 
-int CDSoundEngine::bufferTotal() const
-{
-    std::lock_guard lock(_bufferMutex);
-    return int(_buffers.size());
-}
-
 float CDSoundEngine::bufferDurationInSeconds(int soundId) const
 {
-    const auto sound = buffer(soundId);
+    const auto sound = loadedBuffer(soundId);
     return sound ? sound->seconds() : -1;
 }
 
 int CDSoundEngine::bufferSizeInBytes(int soundId) const
 {
-    const auto sound = buffer(soundId);
+    const auto sound = loadedBuffer(soundId);
     return sound ? sound->sizeInBytes() : -1;
 }
 
 int CDSoundEngine::bufferFrequencyInHertz(int soundId) const
 {
-    const auto sound = buffer(soundId);
+    const auto sound = loadedBuffer(soundId);
     return sound ? sound->frequency() : -1;
 }
 
@@ -201,21 +180,29 @@ CDSoundEngine::SourceSlot* CDSoundEngine::pickSource(int sourceGroupId)
 Voice* CDSoundEngine::findVoice(unsigned source)
 {
     for (auto& slot : _sources)
-        if (slot.voice.name() == source) return &slot.voice;
+        if (slot.id == source) return &slot.voice;
     return nullptr;
 }
 
-std::shared_ptr<SoundBuffer> CDSoundEngine::buffer(int soundId) const
+std::shared_ptr<SoundBuffer> CDSoundEngine::loadedBuffer(int soundId) const
 {
-    std::lock_guard lock(_bufferMutex);
-    return soundId >= 0 && soundId < bufferTotal() ? _buffers[soundId] : nullptr;
+    auto buffer = _buffers.at(soundId);
+    return buffer && !buffer->isLoading() ? buffer : nullptr;
+}
+
+bool CDSoundEngine::putBuffer(int soundId, std::shared_ptr<SoundBuffer> buffer)
+{
+    if (!functioning() || soundId < 0) return false;
+    unloadBuffer(soundId);
+    _buffers.put(soundId, buffer);
+    return buffer != nullptr;
 }
 
 bool CDSoundEngine::attach(Voice& voice, int soundId)
 {
-    std::lock_guard lock(_bufferMutex);
-    if (!validateBufferId(soundId)) return false;
-    voice.setBuffer(_buffers[soundId]);
+    auto buffer = _buffers.at(soundId);
+    if (!buffer) return false;
+    voice.setBuffer(std::move(buffer));
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/audio/mixer/Voice.h"
+#include "engine/audio/simple/BufferTable.h"
 #include "engine/audio/simple/CDAsynchBufferLoader.h"
 #include "engine/audio/simple/CDAudioInterruptTarget.h"
 
@@ -22,7 +23,7 @@ public:
     CDSoundEngine();
 
     bool functioning() const { return _mixer->isFunctioning(); }
-    int lastErrorCode() const { return _lastErrorCode; }   // of OpenAL, in the last playSound
+    int lastErrorCode() const { return _lastErrorCode; }   // what OpenAL would say of the last playSound
     std::function<void()> onBadAlContext;                  // a sound could not play because the mixer stands still
 
     // ---- playing
@@ -49,16 +50,20 @@ public:
     void stopSourceGroup(int sourceGroupId);
 
     // ---- sounds
+    /// Answers whether the file is a sound. It is decoded on the mixer's queue, and can be played already.
     bool loadBuffer(int soundId, const std::string& filePath);
     bool loadBufferFromData(int soundId, const Samples& samples);
     /// After those that were asked for before. `onComplete` runs on the loader's thread.
-    void loadBuffersAsynchronously(std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete = {});
-    float asynchLoadProgress() const { return _loader ? _loader->progress() : 0; }
+    void loadBuffersAsynchronously(std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete = {})
+    {
+        _loader.load(std::move(requests), std::move(onComplete));
+    }
+    float asynchLoadProgress() const { return _loader.progress(); }
     bool unloadBuffer(int soundId);
-    bool validateBufferId(int soundId) const { return buffer(soundId) != nullptr; }
-    int bufferTotal() const;
+    bool validateBufferId(int soundId) const { return _buffers.at(soundId) != nullptr; }
+    int bufferTotal() const { return _buffers.size(); }
 
-    // These answer -1 for a sound that is not loaded.
+    // These answer -1 for a sound that is not there, or not yet.
     float bufferDurationInSeconds(int soundId) const;
     int bufferSizeInBytes(int soundId) const;
     int bufferFrequencyInHertz(int soundId) const;
@@ -67,6 +72,9 @@ private:
     friend class CDSoundSource;
 
     struct SourceSlot {
+        explicit SourceSlot(unsigned id) : id(id) {}
+
+        const unsigned id;
         Voice voice;
         bool isLocked = false;
     };
@@ -82,7 +90,8 @@ private:
     bool hasGroup(int sourceGroupId) const { return sourceGroupId >= 0 && sourceGroupId < sourceGroupTotal(); }
     SourceSlot* pickSource(int sourceGroupId);
     Voice* findVoice(unsigned source);
-    std::shared_ptr<SoundBuffer> buffer(int soundId) const;
+    std::shared_ptr<SoundBuffer> loadedBuffer(int soundId) const;
+    bool putBuffer(int soundId, std::shared_ptr<SoundBuffer> buffer);
     bool attach(Voice& voice, int soundId);
 
     const std::shared_ptr<Mixer> _mixer = Mixer::open();
@@ -90,10 +99,8 @@ private:
     std::vector<SourceGroupRecord> _sourceGroups;
     float _masterGain = 1;
     int _lastErrorCode = AL_NO_ERROR;
-
-    mutable std::recursive_mutex _bufferMutex;   // for the table, and for which buffer a voice has
-    std::vector<std::shared_ptr<SoundBuffer>> _buffers;
-    std::unique_ptr<CDAsynchBufferLoader> _loader;   // last, so that it ends first
+    BufferTable _buffers;
+    CDAsynchBufferLoader _loader{_buffers};   // last, so that it ends first
 };
 
 }

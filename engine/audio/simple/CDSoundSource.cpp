@@ -2,6 +2,14 @@
 
 namespace ccaudio {
 
+bool CDSoundSource::play()
+{
+    if (!enabled()) return false;
+    _slot.voice.play();
+    _lastError = isPlaying() ? AL_NO_ERROR : AL_INVALID_OPERATION;
+    return isPlaying();
+}
+
 void CDSoundSource::setGain(float gain)
 {
     _gain = gain;
@@ -26,14 +34,6 @@ CDSoundSource::CDSoundSource(CDSoundEngine& engine, CDSoundEngine::SourceSlot& s
 void CDSoundSource::enabledChanged()
 {
     if (!enabled()) stop();
-}
-
-bool CDSoundSource::perform(void (Voice::*command)())
-{
-    alGetError();
-    (_slot.voice.*command)();
-    _lastError = alGetError();
-    return _lastError == AL_NO_ERROR;
 }
 
 }

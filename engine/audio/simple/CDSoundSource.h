@@ -9,12 +9,11 @@ class CDSoundSource : public CDAudioInterruptTarget {
 public:
     ~CDSoundSource() override { _slot.isLocked = false; }
 
-    // These answer whether OpenAL agreed.
-    bool play() { return enabled() && perform(&Voice::play); }
-    bool stop() { return perform(&Voice::stop); }
-    bool pause() { return perform(&Voice::pause); }
-    bool rewind() { return perform(&Voice::rewind); }
-    int lastError() const { return _lastError; }
+    bool play();   // answers whether it does
+    void stop() { _slot.voice.stop(); }
+    void pause() { _slot.voice.pause(); }
+    void rewind() { _slot.voice.rewind(); }
+    int lastError() const { return _lastError; }   // what OpenAL would say of the last `play`
     bool isPlaying() const { return _slot.voice.state() == Voice::State::playing; }
 
     float pitch() const { return _slot.voice.pitch(); }
@@ -36,7 +35,6 @@ private:
     CDSoundSource(CDSoundEngine& engine, CDSoundEngine::SourceSlot& slot, int soundId);
     void muteChanged() override { setGain(_gain); }
     void enabledChanged() override;
-    bool perform(void (Voice::*command)());
 
     const cc::RefPtr<CDSoundEngine> _engine;
     CDSoundEngine::SourceSlot& _slot;

@@ -1,0 +1,28 @@
+#include "engine/audio/event/EventSound.h"
+
+namespace ccaudio {
+
+constexpr double longestInMemory = 10;   // seconds
+
+std::shared_ptr<const EventSound> EventSound::load(
+    Mixer& mixer, std::shared_ptr<const cc::Data> data, const std::string& name)
+{
+    auto file = SoundFile::open(data, name);
+    if (!file) return nullptr;
+    auto sound = std::make_shared<EventSound>();
+    sound->_data = std::move(data);
+    sound->_name = name;
+    sound->_seconds = file->seconds();
+    if (sound->_seconds <= longestInMemory) sound->_buffer = SoundBuffer::load(mixer, std::move(file));
+    return sound;
+}
+
+std::unique_ptr<Voice> EventSound::newVoice() const
+{
+    auto voice = std::make_unique<Voice>();
+    if (_buffer) voice->setBuffer(_buffer);
+    else if (auto file = SoundFile::open(_data, _name)) voice->setStream(std::make_unique<Stream>(std::move(file)));
+    return voice;
+}
+
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/audio/mixer/Voice.h"
+
+namespace ccaudio {
+
+/// The sound of an event. A short one is decoded once, on the mixer's queue; a long one by each voice as it plays.
+class EventSound {
+public:
+    /// Null, with a line in the log, when it is no sound. It can be played at once.
+    static std::shared_ptr<const EventSound> load(
+        Mixer& mixer, std::shared_ptr<const cc::Data> data, const std::string& name);
+
+    double seconds() const { return _seconds; }
+    std::unique_ptr<Voice> newVoice() const;
+
+private:
+    std::shared_ptr<const cc::Data> _data;
+    std::string _name;
+    double _seconds = 0;
+    std::shared_ptr<SoundBuffer> _buffer;   // null for a long one
+};
+
+}
