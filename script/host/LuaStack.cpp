@@ -5,6 +5,7 @@
 #include "script/api/api.h"
 
 #include <algorithm>
+#include <tuple>
 
 extern "C" {
 int luaopen_cjson(lua_State*);
@@ -62,11 +63,23 @@ void addPreloaded(lua_State* L)
     lua_pop(L, 2);
 }
 
+/// Names of Lua 5.1 that LuaJIT has dropped.
+void addOlderNames(lua_State* L)
+{
+    for (auto [library, older, name] : {std::tuple("math", "mod", "fmod"), std::tuple("string", "gfind", "gmatch")}) {
+        lua_getglobal(L, library);
+        lua_getfield(L, -1, name);
+        lua_setfield(L, -2, older);
+        lua_pop(L, 1);
+    }
+}
+
 }
 
 LuaStack::LuaStack() : _state(luaL_newstate())
 {
     luaL_openlibs(_state);
+    addOlderNames(_state);
     addPreloaded(_state);
     addLoader(_state);
     script::start(_state);

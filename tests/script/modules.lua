@@ -1,4 +1,4 @@
--- `require` finds modules among the game's files, plain or signed, and the built-in ones.
+-- `require` finds modules among the game's files, plain or signed, and the built-in ones. Older names of Lua are there, too.
 
 local plain = require 'modules.plain'
 assert(plain.answer == 42 and require 'modules.plain' == plain)
@@ -11,3 +11,4 @@ assert(not found and message:find('modules/broken.lua:1:', 1, true), message)
 
 assert(require 'cjson'.encode {1, 2} == '[1,2]' and require 'mime.core'.b64 'abc' == 'YWJj')
 assert(require 'socket.core'.gettime() > 0)
+assert(math.mod(7, 4) == 3 and ('a,b'):gfind('%a')() == 'a')
