@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 
 namespace platform {
@@ -19,8 +20,8 @@ struct AudioSession {
     Category category = Category::soloAmbient;
     std::function<void()> onBeginInterruption, onEndInterruption;   // such as by a phone call
 
-    // The system sets this.
-    bool isOtherAudioPlaying = false;
+    // The system sets this, while a thread may ask.
+    std::atomic<bool> isOtherAudioPlaying = false;
 };
 
 }

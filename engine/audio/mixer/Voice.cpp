@@ -163,9 +163,9 @@ void Voice::feed()
         for (int i = 0; i < played; ++i) _place += queue[i]->seconds();
         queue.erase(queue.begin(), queue.begin() + played);
     }
-    while (queue.size() < longestQueue) {
-        auto next = _stream ? _stream->next() : std::exchange(_due, nullptr);
-        if (!next) break;
+    // One piece at a time, which lasts for many slices: nobody waits for more to be decoded.
+    if (queue.size() == longestQueue) return;
+    if (auto next = _stream ? _stream->next() : std::exchange(_due, nullptr)) {
         const ALuint name = next->name();
         alSourceQueueBuffers(_source->name, 1, &name);
         queue.push_back(std::move(next));
