@@ -149,15 +149,19 @@ TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SoundEvents, SustainUntilKeyOff)
+TEST_F(SoundEvents, SustainUntilKeyOffAlsoUnheard)
 {
-    const auto laser = sounds->playSound("p/ship/laser", 0, 0);
-    EXPECT_FALSE(sounds->keyOff(laser, "other"));
-    wait(2.5);
-    EXPECT_TRUE(sounds->keyOff(laser, "trigger"));
-    EXPECT_FALSE(listen().isSilent());
-    wait(0.5);
-    EXPECT_FALSE(sounds->isPlaying(laser));
+    for (const bool mute : {false, true}) {
+        const auto laser = sounds->playSound("p/ship/laser", 0, 0);
+        sounds->setMute(laser, mute);
+        EXPECT_FALSE(sounds->keyOff(laser, "other"));
+        wait(2.5);
+        EXPECT_TRUE(sounds->keyOff(laser, "trigger"));
+        EXPECT_EQ(mute, listen().isSilent());
+        EXPECT_TRUE(sounds->isPlaying(laser));
+        wait(0.5);
+        EXPECT_FALSE(sounds->isPlaying(laser));
+    }
 }
 
 TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)

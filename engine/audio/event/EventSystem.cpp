@@ -112,9 +112,9 @@ void EventSystem::update()
     }
     const auto most = std::min<std::size_t>(_audible.size(), mostEventChannels);
     std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());   // of equals, the newest stay
-    for (std::size_t i = _audible.size(); i-- > 0;) {
-        SoundEvent* event = std::get<SoundEvent*>(_audible[i]);
-        i < most ? event->speak() : event->keepSilent();
+    for (std::size_t i = 0; i < _audible.size(); ++i) {
+        auto [loudness, handle, event] = _audible[i];
+        i < most ? event->speak(loudness) : event->keepSilent();
     }
 }
 

@@ -32,10 +32,9 @@ void SoundEvent::stop(bool immediate)
 bool SoundEvent::keyOff(const std::string& parameter)
 {
     if (parameter.empty() || parameter != _definition.sustain) return false;
-    if (!isSounding()) return true;
-    _isLooping = false;
     if (_voice) _voice->setLooping(false);
-    else _silentFrom = std::fmod(seconds(), _sound->seconds());
+    else keepSilent();
+    _isLooping = false;
     return true;
 }
 
@@ -69,16 +68,16 @@ float SoundEvent::loudness() const
     return _volume * _category.loudness() * fade() * nearness();
 }
 
-void SoundEvent::speak()
+void SoundEvent::speak(float loudness)
 {
     const bool isNew = !_voice;
-    const double from = isNew ? std::fmod(seconds(), _sound->seconds()) : 0;
+    const double from = isNew ? placeInSound() : 0;
     if (isNew) {
         _voice = _sound->newVoice();
         _voice->setLooping(_isLooping);
         if (_definition.range) _voice->panStereoSounds();
     }
-    _voice->setGain(loudness());
+    _voice->setGain(loudness);
     _voice->setPan(pan());
     if (isNew) _voice->play(from);
 }
@@ -86,7 +85,7 @@ void SoundEvent::speak()
 void SoundEvent::keepSilent()
 {
     if (!isSounding()) _sound = nullptr;
-    _silentFrom = seconds();
+    _silentFrom = placeInSound();
     _silentSince = now();
     _wasHeld = isHeld();
     _voice = nullptr;
@@ -95,13 +94,20 @@ void SoundEvent::keepSilent()
 bool SoundEvent::isSounding() const
 {
     if (!_sound || fade() <= 0) return false;
-    return _voice ? _voice->state() != Voice::State::stopped : _isLooping || seconds() < _sound->seconds();
+    return _voice ? _voice->state() != Voice::State::stopped : _isLooping || silentSeconds() < _sound->seconds();
 }
 
-double SoundEvent::seconds() const
+void SoundEvent::update()
 {
-    if (_voice) return _voice->seconds();
-    return _silentFrom + (_wasHeld ? 0 : now() - _silentSince);
+    const float loudness = this->loudness();
+    loudness > 0 ? speak(loudness) : keepSilent();
+}
+
+double SoundEvent::silentSeconds() const { return _silentFrom + (_wasHeld ? 0 : now() - _silentSince); }
+
+double SoundEvent::placeInSound() const
+{
+    return _sound ? std::fmod(_voice ? _voice->seconds() : silentSeconds(), _sound->seconds()) : 0;
 }
 
 float SoundEvent::fade() const { return _stoppedAt ? 1 - float(now() - *_stoppedAt) / _definition.fadeOut : 1; }

@@ -41,15 +41,16 @@ public:
 
     // Its system gives the voices to those that are loudest.
     float loudness() const;   // from 0, unheard, to 1
-    void speak();
+    void speak(float loudness);
     void keepSilent();
 
 private:
-    void update() { loudness() > 0 ? speak() : keepSilent(); }
     bool isSounding() const;
+    void update();
     bool isHeld() const { return _paused || _category.holdsEvents(); }
     double now() const { return _surroundings.mixer->seconds(); }
-    double seconds() const;   // into its sound
+    double silentSeconds() const;   // into its sound, as if it played without a voice
+    double placeInSound() const;    // likewise, but from the start of its loop
     float fade() const;
     float distance() const;
     float nearness() const;
