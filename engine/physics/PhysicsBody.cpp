@@ -465,7 +465,11 @@ void PhysicsBody::leaveSpace()
 {
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
-    while (_body->constraintList) cpSpaceRemoveConstraint(space, _body->constraintList);
+    const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
+        // A joint may still wait for another space that is locked.
+        if (constraint->space == space) cpSpaceRemoveConstraint(constraint->space, constraint);
+    };
+    cpBodyEachConstraint(_body, takeOut, space);
     while (_body->shapeList) cpSpaceRemoveShape(space, _body->shapeList);
     cpSpaceRemoveBody(space, _body);
 }
