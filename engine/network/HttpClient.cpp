@@ -6,8 +6,8 @@
 namespace cc::network {
 namespace {
 
-// A server that never answers would hold up all later requests. One that waits for news may take its time.
-constexpr std::chrono::seconds longestConnect{30}, longestStall{120};
+// A server that never answers holds up all later requests.
+constexpr std::chrono::seconds longestSilence{30};
 
 JobQueue::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
 {
@@ -17,8 +17,8 @@ JobQueue::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
         .url = request.url,
         .headers = request.headers,
         .body = request.body,
-        .connectTimeout = longestConnect,
-        .stallTimeout = longestStall};
+        .connectTimeout = longestSilence,
+        .stallTimeout = longestSilence};
     return [transfer = std::move(transfer), &reply](std::stop_token stop) { reply = transfer.perform(stop); };
 }
 

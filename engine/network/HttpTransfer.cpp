@@ -45,6 +45,14 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
     return 0;
 }
 
+/// The library takes "Name: " for a wish to leave its own header of that name out, and sends an empty one for "Name;".
+std::string lineOf(const std::string& header)
+{
+    const std::size_t colon = header.find(':');
+    const bool isEmpty = colon != header.npos && header.find_first_not_of(" \t", colon + 1) == header.npos;
+    return isEmpty ? header.substr(0, colon) + ';' : header;
+}
+
 void setRequest(CURL* curl, const HttpTransfer& request)
 {
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
@@ -84,18 +92,20 @@ void setCallbacks(CURL* curl, Exchange& exchange)
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, long(!exchange.request.onProgress));
 }
 
-/// Like curl_easy_perform, which another thread could not wake.
+/// Like curl_easy_perform, which another thread could not wake. Each thread keeps its connections, and the certificates
+/// that it has read, for its next transfers.
 CURLcode run(CURL* curl, std::stop_token stop)
 {
-    const Owned<CURLM, curl_multi_cleanup> loop(curl_multi_init());
-    if (curl_multi_add_handle(loop.get(), curl) != CURLM_OK) return CURLE_FAILED_INIT;
-    const std::stop_callback wake(stop, [&] { curl_multi_wakeup(loop.get()); });
+    thread_local const Owned<CURLM, curl_multi_cleanup> connections(curl_multi_init());
+    CURLM* const loop = connections.get();   // the thread that wakes this one has its own `connections`
+    if (curl_multi_add_handle(loop, curl) != CURLM_OK) return CURLE_FAILED_INIT;
+    const std::stop_callback wake(stop, [loop] { curl_multi_wakeup(loop); });
     int running = 0, left = 0;
-    while (!stop.stop_requested() && curl_multi_perform(loop.get(), &running) == CURLM_OK && running)
-        curl_multi_poll(loop.get(), nullptr, 0, 1000, nullptr);
-    const CURLMsg* end = curl_multi_info_read(loop.get(), &left);
+    while (!stop.stop_requested() && curl_multi_perform(loop, &running) == CURLM_OK && running)
+        curl_multi_poll(loop, nullptr, 0, 1000, nullptr);
+    const CURLMsg* end = curl_multi_info_read(loop, &left);
     const CURLcode result = end ? end->data.result : CURLE_ABORTED_BY_CALLBACK;
-    curl_multi_remove_handle(loop.get(), curl);
+    curl_multi_remove_handle(loop, curl);
     return result;
 }
 
@@ -111,7 +121,7 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
         return reply;
     }
     Owned<curl_slist, curl_slist_free_all> lines;
-    for (const std::string& line : headers) lines.reset(curl_slist_append(lines.release(), line.c_str()));
+    for (const std::string& line : headers) lines.reset(curl_slist_append(lines.release(), lineOf(line).c_str()));
 
     char reason[CURL_ERROR_SIZE] = "";
     const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());

@@ -28,7 +28,7 @@ void WebSocket::init(Delegate& delegate, const std::string& url, const std::vect
 {
     endThread();
     _delegate = &delegate;
-    _thread = std::make_unique<WsThreadHelper>(url, protocols);
+    _thread = WsThreadHelper::start(url, protocols);
     _scheduler = Director::getInstance()->getScheduler();
     _scheduler->schedulePerFrame([this](float) { deliverEvent(); }, this, 0, false);
 
@@ -84,7 +84,7 @@ void WebSocket::endThread()
     if (!_thread) return;
     _stateWithoutThread = getReadyState() == State::CLOSING ? State::CLOSING : State::CLOSED;
     _scheduler->unscheduleUpdate(this);
-    _thread = nullptr;
+    std::exchange(_thread, nullptr)->leave();
     activeSockets().erase(this);
 }
 

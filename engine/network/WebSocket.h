@@ -48,7 +48,8 @@ public:
     void send(const std::string& text);
     void send(const unsigned char* bytes, unsigned length);
 
-    /// Sends what is still waiting, and drops the events that are. Calls onClose unless the connection had ended.
+    /// Drops the events that are waiting, and lets the messages that are go out in the background. Calls onClose unless the
+    /// connection had ended.
     void close();
     State getReadyState() const;
 
@@ -58,7 +59,7 @@ private:
 
     Delegate* _delegate = nullptr;
     RefPtr<Scheduler> _scheduler;
-    std::unique_ptr<WsThreadHelper> _thread;
+    std::shared_ptr<WsThreadHelper> _thread;
     State _stateWithoutThread = State::CONNECTING;
 };
 

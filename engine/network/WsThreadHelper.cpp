@@ -2,7 +2,8 @@
 
 #include <curl/curl.h>
 
-#include <algorithm>
+#include <cstdlib>
+#include <thread>
 
 namespace cc::network {
 namespace {
@@ -13,7 +14,15 @@ using Kind = WsThreadHelper::Event::Kind;
 
 constexpr std::size_t longestBacklog = 4 << 20;   // beyond it the server has to wait for the game
 constexpr unsigned longestConnectSeconds = 30;
-constexpr std::chrono::milliseconds longestFlush = 1s, longestFarewell = 50ms;   // the main thread waits for both
+constexpr std::chrono::milliseconds longestFlush = 5s, longestFarewell = 50ms;
+
+/// How many were closed and may still have something to send. The process waits for them before it ends.
+std::atomic<int> farewells = 0;
+
+void waitForFarewells()
+{
+    while (const int count = farewells) farewells.wait(count);
+}
 
 std::size_t memoryOf(const WsThreadHelper::Event& event) { return sizeof event + event.data.bytes.size(); }
 
@@ -55,27 +64,20 @@ std::string offerOf(const std::vector<std::string>& protocols)
 
 }
 
-WsThreadHelper::WsThreadHelper(const std::string& url, const std::vector<std::string>& protocols)
+std::shared_ptr<WsThreadHelper> WsThreadHelper::start(const std::string& url, const std::vector<std::string>& protocols)
 {
-    startLibraries();
-    lws_context_creation_info settings{};
-    settings.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS;
-    settings.gid = settings.uid = -1;
-    settings.fd_limit_per_thread = 8;
-    settings.timeout_secs = settings.connect_timeout_secs = longestConnectSeconds;
-    settings.user = this;
-    _context.reset(lws_create_context(&settings));
-    if (_context) _thread = std::thread([=, this] { run(url, protocols); });
-    else finish("too many files are open");
+    const std::shared_ptr<WsThreadHelper> helper(new WsThreadHelper);
+    if (helper->_context) std::thread([=] { helper->run(url, protocols); }).detach();
+    else helper->finish("too many files are open");
+    return helper;
 }
 
 WsThreadHelper::~WsThreadHelper()
 {
-    if (!_context) return;
-    _isLeaving = true;
-    lws_cancel_service(_context.get());
-    _thread.join();
     _context = nullptr;   // may still call back
+    if (!_isAwaited) return;
+    --farewells;
+    farewells.notify_all();
 }
 
 void WsThreadHelper::send(WebSocket::Data message)
@@ -97,6 +99,29 @@ std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
     if (_backlog > longestBacklog) lws_cancel_service(_context.get());   // the thread may read on
     _backlog -= memoryOf(*event);
     return event;
+}
+
+void WsThreadHelper::leave()
+{
+    if (_state == State::OPEN) {
+        static const int isRegistered [[maybe_unused]] = std::atexit(waitForFarewells);
+        _isAwaited = true;
+        ++farewells;
+    }
+    _isLeaving = true;
+    if (_context) lws_cancel_service(_context.get());
+}
+
+WsThreadHelper::WsThreadHelper()
+{
+    startLibraries();
+    lws_context_creation_info settings{};
+    settings.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS;
+    settings.gid = settings.uid = -1;
+    settings.fd_limit_per_thread = 8;
+    settings.timeout_secs = settings.connect_timeout_secs = longestConnectSeconds;
+    settings.user = this;
+    _context.reset(lws_create_context(&settings));
 }
 
 void WsThreadHelper::run(const std::string& url, const std::vector<std::string>& protocols)

@@ -9,11 +9,11 @@
 #include <deque>
 #include <mutex>
 #include <optional>
-#include <thread>
 
 namespace cc::network {
 
-/// The thread that serves the connection of one WebSocket, with a queue in each direction.
+/// Serves the connection of one WebSocket on a thread of its own, with a queue in each direction. The thread may be stuck
+/// in the look-up of a host, so nobody waits for it: it owns this as well, for as long as it runs.
 class WsThreadHelper {
 public:
     struct Event {
@@ -22,14 +22,17 @@ public:
     };
     static constexpr std::size_t longestMessage = 16 << 20;   // a longer one from the server ends the connection
 
-    WsThreadHelper(const std::string& url, const std::vector<std::string>& protocols);
-    ~WsThreadHelper();   // sends what is waiting and takes its leave, as far as the server lets it do so quickly
+    static std::shared_ptr<WsThreadHelper> start(const std::string& url, const std::vector<std::string>& protocols);
+    ~WsThreadHelper();
 
     WebSocket::State getState() const { return _state; }
     void send(WebSocket::Data message);
     std::optional<Event> takeEvent();
+    void leave();   // comes last: in the background it sends what is waiting, and says goodbye
 
 private:
+    WsThreadHelper();
+
     // The rest runs on the thread.
     void run(const std::string& url, const std::vector<std::string>& protocols);
     void connect(const std::string& url, const std::vector<std::string>& protocols);
@@ -45,6 +48,7 @@ private:
     Owned<lws_context, lws_context_destroy> _context;
     std::atomic<WebSocket::State> _state = WebSocket::State::CONNECTING;
     std::atomic<bool> _isLeaving = false;
+    bool _isAwaited = false;   // by the end of the process
 
     std::mutex _mutex;   // for the next three
     std::deque<WebSocket::Data> _outgoing;
@@ -57,8 +61,6 @@ private:
     struct Deadline : lws_sorted_usec_list_t {
         WsThreadHelper* owner;
     } _deadline{{}, this};
-
-    std::thread _thread;
 };
 
 }

@@ -16,7 +16,13 @@ ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
 LuaWebSocket::~LuaWebSocket()
 {
     ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
-    close();   // while there still is a delegate
+    WebSocket::close();   // while there still is a delegate
+}
+
+void LuaWebSocket::close()
+{
+    WebSocket::close();
+    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);   // it may have ended before, and said nothing yet
 }
 
 void LuaWebSocket::sendString(const std::string& bytes)
@@ -40,6 +46,14 @@ void LuaWebSocket::onMessage(WebSocket*, const Data& message)
     const script::Callback handler = handlerOf(Event::MESSAGE);
     if (!message.isBinary) handler(message.bytes);
     else handler(std::span(reinterpret_cast<const std::uint8_t*>(message.bytes.data()), message.bytes.size()));
+}
+
+/// No other event follows. Functions that mention their socket would keep it for ever, so all of them go.
+void LuaWebSocket::tellLast(Event event)
+{
+    const script::Callback handler = handlerOf(event);
+    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
+    handler("");
 }
 
 script::Callback LuaWebSocket::handlerOf(Event event)

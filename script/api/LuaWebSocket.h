@@ -13,6 +13,7 @@ public:
     LuaWebSocket(const std::string& url, const std::vector<std::string>& protocols) { init(*this, url, protocols); }
     ~LuaWebSocket() override;   // closes, and tells nobody
 
+    void close();
     void sendString(const std::string& bytes);   // as a text, unless it holds a zero byte
     void registerScriptHandler(const script::Callback& handler, Event event);
     void unregisterScriptHandler(Event event);
@@ -20,8 +21,9 @@ public:
 private:
     void onOpen(WebSocket*) override { handlerOf(Event::OPEN)(""); }
     void onMessage(WebSocket*, const Data& message) override;
-    void onClose(WebSocket*) override { handlerOf(Event::CLOSE)(""); }
-    void onError(WebSocket*, ErrorCode) override { handlerOf(Event::ERROR)(""); }
+    void onClose(WebSocket*) override { tellLast(Event::CLOSE); }
+    void onError(WebSocket*, ErrorCode) override { tellLast(Event::ERROR); }
+    void tellLast(Event event);
 
     script::Callback handlerOf(Event event);
 };

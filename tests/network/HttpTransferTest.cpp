@@ -35,6 +35,23 @@ TEST(HttpTransfer, carriesAnyBytesThereAndBack)
         }
 }
 
+TEST(HttpTransfer, sendsHeadersWithoutAValue)
+{
+    HttpServer server(echo);
+    HttpTransfer{.url = server.url(), .headers = {"None: ", "Accept:"}}.perform();
+    const std::string sent = server.requests().back().headers;
+    for (std::string line : {"None:\r\n", "Accept:\r\n"}) EXPECT_NE(sent.npos, sent.find(line)) << sent;
+}
+
+TEST(HttpTransfer, keepsTheConnectionForTheNextRequest)
+{
+    for (auto security : {HttpServer::Security::NONE, HttpServer::Security::TRUSTED}) {
+        HttpServer server(echo, security);
+        for (int i = 0; i < 40; ++i) EXPECT_EQ(201, HttpTransfer{.url = server.url()}.perform().status);
+        for (auto& request : server.requests()) EXPECT_EQ(server.requests()[0].connection, request.connection);
+    }
+}
+
 TEST(HttpTransfer, onlyGetFollowsRedirections)
 {
     HttpServer server(echo);

@@ -3,6 +3,26 @@
 #include "tests/support/WebSocketPeer.h"
 
 #include <future>
+#include <semaphore>
+
+#include <dlfcn.h>
+#include <netdb.h>
+
+namespace {
+
+std::counting_semaphore<> lookUps(0), answers(0);   // of "slow.example"
+
+}
+
+/// Stands before the system's own, and lets the tests play the name server.
+extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found)
+{
+    static const auto own = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (host != std::string("slow.example")) return own(host, service, hints, found);
+    lookUps.release();
+    answers.acquire();
+    return EAI_FAIL;
+}
 
 namespace test {
 namespace {
@@ -79,16 +99,25 @@ TEST_F(Socket, CarriesMessagesOfAnySizeBothWays)
     EXPECT_TRUE((Events{"open", "one", "", large, large, "binary \0\xff"s}) == client.events);
 }
 
-TEST_F(Socket, SendsWhatIsWaitingBeforeItCloses)
+TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
 {
+    std::promise<void> closed;
     std::promise<Frames> received;
-    HttpServer server([&](auto& request, auto& client) { received.set_value(WebSocketPeer(request, client).echo()); });
+    HttpServer server([&](auto& request, auto& client) {
+        WebSocketPeer peer(request, client);
+        closed.get_future().wait();
+        Frames frames;
+        while (frames.empty() || frames.back().head != GONE) frames.push_back(peer.receive());
+        received.set_value(frames);
+    });
     Client client(WebSocketPeer::urlOf(server));
     ASSERT_TRUE(stepUntil([&] { return !client.events.empty(); }));
-    client.socket->send("bye");
+    const std::string large(12 << 20, 'x');   // more than goes out before the server reads
+    for (const std::string& text : {large, "bye"s}) client.socket->send(text);
     client.socket->close();
+    closed.set_value();
     EXPECT_EQ((Events{"open", "close"}), client.events);
-    EXPECT_EQ((Frames{{TEXT, "bye"}, {CLOSE, "\x03\xE8"}}), received.get_future().get());
+    EXPECT_TRUE((Frames{{TEXT, large}, {TEXT, "bye"}, {CLOSE, "\x03\xE8"}, {GONE, ""}}) == received.get_future().get());
     client.socket->close();
     client.socket->send("too late");
     stage.steps(3);
@@ -147,6 +176,17 @@ TEST_F(Socket, ConnectsOnlyToWhomItCanTrust)
         EXPECT_EQ(Events{"open"}, client.events);
     }
     EXPECT_TRUE(plain.requests().empty() && stranger.requests().empty());
+}
+
+TEST_F(Socket, ClosesWhileItsHostIsLookedUp)
+{
+    const std::string url = "ws://slow.example";
+    Client closed(url), dropped(url);
+    for (int i = 0; i < 2; ++i) lookUps.acquire();
+    closed.socket->close();
+    dropped.socket = nullptr;
+    EXPECT_EQ(Events{"close"}, closed.events);
+    answers.release(2);   // whoever waited for them never came here
 }
 
 TEST_F(Socket, ClosesWithoutWaitingForASilentServer)

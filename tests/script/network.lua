@@ -135,6 +135,20 @@ socket:registerScriptHandler(function()
 end, 0)
 stepUntil(function() return not socket end)
 
+-- Functions that mention their socket hold it while it is open, and no longer.
+weak[1], weak[2] = cc.WebSocket:create(url), cc.WebSocket:create 'ws://127.0.0.1:1'
+for i = 1, 2 do
+    local socket = weak[i]
+    socket:registerScriptHandler(function() socket:sendString 'hello' end, 0)
+    socket:registerScriptHandler(function() socket:close() end, 1)
+    socket:registerScriptHandler(function() heard[#heard + 1] = socket:getReadyState() end, i + 1)
+end
+heard = {}
+collectgarbage()
+stepUntil(function() return #heard == 2 end)
+collectgarbage()
+assert(not weak[1] and not weak[2] and heard[1] + heard[2] == 5)
+
 socket = cc.WebSocket:create ''
 assert(cc.WebSocket.getReadyState(nil) == -1 and nothing(cc.WebSocket.close(nil)) and cc.WebSocket:create(nil) == nil)
 for name, arguments in pairs {

@@ -69,8 +69,9 @@ std::string HttpServer::Request::header(const std::string& name) const
 
 void HttpServer::Client::reply(const std::string& status, const std::string& body, const std::string& headerLines)
 {
-    write("HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
-          headerLines + "\r\n" + body);
+    write("HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headerLines + "\r\n" +
+          body);
+    _isReusable = true;
 }
 
 void HttpServer::Client::write(std::string_view bytes)
@@ -104,6 +105,8 @@ void HttpServer::Client::waitUntilGone()
 
 bool HttpServer::Client::readRequest(Request& request)
 {
+    _isReusable = false;
+    request.connection = _socket;
     std::string head;
     while (!head.ends_with("\r\n\r\n")) {
         const std::string next = read(1);
@@ -174,13 +177,14 @@ void HttpServer::serve(int socket)
         SSL_set_accept_state(tls);
     }
     Client client(socket, tls);
-    if (Request request; client.readRequest(request)) {
+    for (Request request; client.readRequest(request);) {
         {
             std::lock_guard lock(_mutex);
             _requests.push_back(request);
         }
         _requestCame.notify_all();
         _handler(request, client);
+        if (!client._isReusable) break;
     }
     SSL_free(tls);
     shutdown(socket, SHUT_WR);

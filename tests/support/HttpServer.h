@@ -13,7 +13,7 @@ struct ssl_st;
 
 namespace test {
 
-/// A web server on a free port of this machine. It takes one request on each connection, on a thread of its own:
+/// A web server on a free port of this machine. It serves each connection on a thread of its own:
 ///
 ///     test::HttpServer server([](auto& request, auto& client) { client.reply("200 OK", "You said " + request.body); });
 ///     post(server.url("/echo"), "hello");
@@ -26,9 +26,10 @@ public:
         std::string method, path;
         std::string headers;   // the lines as they came
         std::string body;
+        int connection = 0;   // on which it came; each has another number
     };
 
-    /// The connection on which a request came. It closes when the handler returns.
+    /// The connection on which a request came. It closes when the handler returns, unless that gave a whole reply.
     class Client {
     public:
         void reply(const std::string& status, const std::string& body = {}, const std::string& headerLines = {});
@@ -43,6 +44,7 @@ public:
 
         int _socket;
         ssl_st* _tls;
+        bool _isReusable = false;
     };
 
     /// With TLS it shows a certificate for "localhost", which tests trust, or one that nobody has heard of.
