@@ -92,8 +92,11 @@ public:
     virtual bool flush() = 0;
 };
 
+/// What a file is to outlast. The disk takes milliseconds to make sure of the second.
+enum class Outlasts { process, powerCut };
+
 /// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced.
-bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes);
+bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end = Outlasts::powerCut);
 
 struct Acceleration {
     double x, y, z;     // in units of gravity

@@ -7,7 +7,7 @@ namespace app {
 
 void CIAPMgr::initStore()
 {
-    _counter.initStore();
+    _shop.initStore();
     _system.keepScreenAwake();
 }
 
@@ -18,7 +18,7 @@ void CIAPMgr::buyTool(std::string productId, std::string extra, std::string quan
     _info.quantity = std::move(quantity);
     _info.accountName = std::move(accountName);
     _info.sn = platform::makeUUID();
-    _counter.validateProductIdentifiers(_info.productId, cc::Value(_info.quantity).asInt(), _info.accountName);
+    _shop.validateProductIdentifiers(_info.productId, cc::Value(_info.quantity).asInt(), _info.accountName);
 }
 
 void CIAPMgr::onCheckDone(const std::string& result)

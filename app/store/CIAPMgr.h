@@ -16,11 +16,11 @@ struct packagedInfo {
 /// The scripts' side of buying: keeps what they ask about later, and calls `onVerifyCheck` and `onRestoreProduct`.
 class CIAPMgr : public Singleton<CIAPMgr> {
 public:
-    CIAPMgr(platform::Store& store, platform::System& system) : _system(system), _counter(*this, store, system) {}
+    CIAPMgr(platform::Store& store, platform::System& system) : _system(system), _shop(*this, store, system) {}
 
     void initStore();
     void buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName);
-    void restoreProducts() { _counter.restoreProducts(); }
+    void restoreProducts() { _shop.restoreProducts(); }
 
     static constexpr char failure[] = "0";
     void onCheckDone(const std::string& result);   // a receipt, or `failure`
@@ -33,7 +33,7 @@ public:
 
 private:
     platform::System& _system;
-    ZuvIzuzo _counter;
+    ZuvIzuzo _shop;
     packagedInfo _info;
 };
 

@@ -205,7 +205,7 @@ void LinuxStorage::saveChanges(std::stop_token stop)
     }
 }
 
-bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
+bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)
 {
     std::error_code error;
     const fs::file_type old = fs::status(path, error).type();
@@ -216,7 +216,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes)
     const fs::path beside = fs::path(path).replace_filename(part);
     const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (file < 0) return false;
-    const bool written = writeAll(file, bytes) && fsync(file) == 0;
+    const bool written = writeAll(file, bytes) && (end == Outlasts::process || fsync(file) == 0);
     if (close(file) == 0 && written && rename(beside.c_str(), path.c_str()) == 0) return true;
     unlink(beside.c_str());
     return false;

@@ -2,9 +2,10 @@
 
 #include "platform/System.h"
 
-#include <rapidjson/document.h>
+#include <rapidjson/pointer.h>
 #include <rapidjson/writer.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <set>
@@ -16,7 +17,8 @@ namespace {
 using Outcome = Sandbox::Product::Outcome;
 using State = Store::Transaction::State;
 
-std::string receiptOf(const Store::Transaction& transaction)
+/// A line of JSON, which is also the receipt of a purchase.
+std::string lineOf(const Store::Transaction& transaction)
 {
     rapidjson::StringBuffer text;
     rapidjson::Writer json(text);
@@ -27,19 +29,37 @@ std::string receiptOf(const Store::Transaction& transaction)
     json.Key("product"), json.String(transaction.payment.productId.c_str());
     json.Key("quantity"), json.Int(transaction.payment.quantity);
     json.Key("account"), json.String(transaction.payment.applicationUsername.c_str());
+    json.Key("state"), json.Int(int(transaction.state));
     json.EndObject();
     return text.GetString();
 }
 
-std::string productOf(const std::string& receipt)
+std::vector<Store::Transaction> readTransactions(const std::filesystem::path& file)
 {
-    rapidjson::Document json;
-    json.Parse<rapidjson::kParseIterativeFlag>(receipt.c_str());
-    return json.IsObject() && json.HasMember("product") && json["product"].IsString() ? json["product"].GetString()
-                                                                                      : "";
+    std::vector<Store::Transaction> transactions;
+    std::ifstream lines(file);
+    for (std::string line; std::getline(lines, line);) {
+        rapidjson::Document json;
+        json.Parse<rapidjson::kParseIterativeFlag>(line.c_str());
+        const auto text = [&](const char* path) {
+            const auto* value = rapidjson::Pointer(path).Get(json);
+            return value && value->IsString() ? value->GetString() : "";
+        };
+        const auto number = [&](const char* path) {
+            const auto* value = rapidjson::Pointer(path).Get(json);
+            return value && value->IsInt() ? value->GetInt() : int(State::purchased);
+        };
+        Store::Transaction transaction{
+            text("/transaction"), State(number("/state")), {text("/product"), number("/quantity"), text("/account")}};
+        if (transaction.state == State::purchased) transaction.receipt = line;
+        if (!transaction.id.empty()) transactions.push_back(std::move(transaction));
+    }
+    return transactions;
 }
 
 }
+
+SandboxStore::SandboxStore(const Sandbox& sandbox) : _sandbox(sandbox), _unfinished(readTransactions(queue())) {}
 
 void SandboxStore::requestProduct(const std::string& productId, std::function<void(const Products&)> onResponse)
 {
@@ -60,14 +80,18 @@ void SandboxStore::setObserver(Observer observer)
     });
 }
 
-void SandboxStore::addPayment(const Payment& payment) { announce(settle(payment)); }
+void SandboxStore::addPayment(const Payment& payment)
+{
+    const Transaction transaction = settle(payment);
+    announce(transaction);   // first: a game that dies now is to hear of it, too
+    if (transaction.state == State::purchased) record(transaction);
+}
 
 void SandboxStore::restoreCompletedTransactions()
 {
     std::set<std::string> seen;
-    std::ifstream receipts(ledger());
-    for (std::string receipt; std::getline(receipts, receipt);) {
-        const std::string id = productOf(receipt);
+    for (auto& purchase : readTransactions(ledger())) {
+        const std::string& id = purchase.payment.productId;
         if (!seen.insert(id).second) continue;
         if (const auto product = _sandbox.product(id); product && product->isRestorable)
             announce({makeUUID(), State::restored, {id}});
@@ -77,6 +101,7 @@ void SandboxStore::restoreCompletedTransactions()
 void SandboxStore::finishTransaction(const Transaction& transaction)
 {
     std::erase_if(_unfinished, [&](const Transaction& other) { return other.id == transaction.id; });
+    saveUnfinished();
 }
 
 Store::Transaction SandboxStore::settle(const Payment& payment) const
@@ -85,26 +110,40 @@ Store::Transaction SandboxStore::settle(const Payment& payment) const
     const auto product = _sandbox.product(payment.productId);
     const Outcome outcome = product && payment.quantity > 0 ? product->outcome : Outcome::failed;
     if (outcome == Outcome::deferred) transaction.state = State::deferred;
-    if (outcome != Outcome::purchased) return transaction;
+    if (outcome == Outcome::purchased) {
+        transaction.state = State::purchased;
+        transaction.receipt = lineOf(transaction);
+    }
+    return transaction;
+}
 
-    transaction.state = State::purchased;
-    transaction.receipt = receiptOf(transaction);
-    std::error_code ignored;
-    create_directories(_sandbox.folder(), ignored);
+void SandboxStore::record(const Transaction& transaction) const
+{
     if (!(std::ofstream(ledger(), std::ios::app) << transaction.receipt << std::endl))
         std::fprintf(stderr, "%s: can't be written\n", ledger().c_str());
-    std::fprintf(
-        stderr, "sandbox: %d of '%s' given away; no money has moved\n", payment.quantity, payment.productId.c_str());
-    return transaction;
+    const auto& [id, quantity, account] = transaction.payment;
+    std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", quantity, id.c_str());
 }
 
 void SandboxStore::announce(const Transaction& transaction)
 {
+    _unfinished.push_back(transaction);
+    saveUnfinished();
     _sandbox.later([this, transaction] {
-        _unfinished.push_back(transaction);
-        if (_observer) _observer({&transaction, 1});
+        if (std::ranges::find(_unfinished, transaction.id, &Transaction::id) == _unfinished.end()) return;
+        if (_observer) _observer({&transaction, 1});   // unless a newer one was faster, and it is finished
         else std::fprintf(stderr, "sandbox: the game hears of no purchase until it calls initStore\n");
     });
+}
+
+void SandboxStore::saveUnfinished() const
+{
+    std::string lines;
+    for (auto& transaction : _unfinished) lines += lineOf(transaction) + '\n';
+    std::error_code ignored;
+    create_directories(_sandbox.folder(), ignored);
+    if (!writeFile(queue(), {reinterpret_cast<const std::uint8_t*>(lines.data()), lines.size()}, Outlasts::process))
+        std::fprintf(stderr, "%s: can't be written\n", queue().c_str());
 }
 
 }

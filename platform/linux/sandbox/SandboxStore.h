@@ -5,10 +5,11 @@
 
 namespace platform {
 
-/// Gives away what the game's sandbox.json lists. Its receipts say that nothing was paid.
+/// Gives away what the game's sandbox.json lists. Its receipts say that nothing was paid. The game hears of a transaction
+/// until it finishes it, if need be in a later run.
 class SandboxStore : public Store {
 public:
-    explicit SandboxStore(const Sandbox& sandbox) : _sandbox(sandbox) {}
+    explicit SandboxStore(const Sandbox& sandbox);
 
     void requestProduct(const std::string& productId, std::function<void(const Products&)> onResponse) override;
     void setObserver(Observer observer) override;
@@ -18,8 +19,11 @@ public:
 
 private:
     Transaction settle(const Payment& payment) const;
-    std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }   // one a line
+    void record(const Transaction& transaction) const;
+    std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }    // one a line
+    std::filesystem::path queue() const { return _sandbox.folder() / "unfinished.txt"; }   // like it
     void announce(const Transaction& transaction);
+    void saveUnfinished() const;
 
     const Sandbox& _sandbox;
     Observer _observer;

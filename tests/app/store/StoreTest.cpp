@@ -89,6 +89,16 @@ TEST_F(Store, ReportsAnEarlyPurchaseOnceWhenTheScriptsListen)
     EXPECT_TRUE(hears("store.initStore()", ""));
 }
 
+TEST_F(Store, ReportsInTheNextRunWhatNobodyHeard)
+{
+    EXPECT_TRUE(hears("buy 'coins' buy 'hat'", ""));
+    platform::SandboxStore store(phone.sandbox);
+    app::CIAPMgr next(store, phone.system());
+    EXPECT_TRUE(hears("store.initStore()", "sn, 0"));
+    EXPECT_TRUE(holds("assert(store.getRecepit():find 'coins')"));
+    EXPECT_EQ("", phone.folder.read("sandbox/unfinished.txt"));
+}
+
 TEST_F(Store, RestoresWhatWasBoughtAndLasts)
 {
     phone.folder.write("sandbox/receipts.txt", "nonsense\n{\"product\": 1}\n");
