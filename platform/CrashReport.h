@@ -19,8 +19,11 @@ struct CrashReport {
     struct Frame {
         std::string module;          // the file of the program or a library
         std::uintptr_t offset = 0;   // of the instruction in it
-        std::string symbol{};        // empty if the file doesn't tell, or has changed since the crash
+        std::string symbol{};        // see nameFrames
+        std::int64_t built = 0;      // when that file was written
     };
+
+    static constexpr std::size_t mostFrames = 128;
 
     std::string uuid;
     std::time_t time = 0;
@@ -34,6 +37,8 @@ struct CrashReport {
 
     /// Reads what CrashCapture wrote. Frames may be missing at the end: walking a ruined stack can be fatal, too.
     static std::optional<CrashReport> parse(std::string_view bytes);
+    /// Looks up the symbols, unless a file doesn't tell or has changed since the crash. This takes a good part of a second.
+    void nameFrames();
 
     std::string text() const;   // for people
 };

@@ -13,13 +13,12 @@ constexpr char entityNote[] = "entity";   // the other notes of a crash are its 
 
 IOSCrashHandler::IOSCrashHandler(
     const platform::System& system, std::string docPath, std::string engineVersion, std::string server)
-    : _system(system),
-      _fileUtils(std::move(docPath)),
-      _networkUtils(system, _fileUtils, std::move(server)),
-      _capture(_fileUtils.getDocPath(pendingReport)),
-      _engineVersion(std::move(engineVersion))
+    : _fileUtils(std::move(docPath)),
+      _deviceInfo(system),
+      _networkUtils(system, _fileUtils, _deviceInfo, std::move(server)),
+      _capture(_fileUtils.getDocPath(pendingReport))
 {
-    setResVersion("unknown");
+    setEngineVersion(std::move(engineVersion));
 }
 
 void IOSCrashHandler::setParam(const std::string& key, std::string value)
@@ -28,9 +27,16 @@ void IOSCrashHandler::setParam(const std::string& key, std::string value)
     updateNotes();
 }
 
-void IOSCrashHandler::setResVersion(const std::string& version)
+void IOSCrashHandler::setEngineVersion(std::string version)
 {
-    setParam("client_v", _engineVersion + '(' + version + ')');
+    _engineVersion = std::move(version);
+    setParam("client_v", _engineVersion + '(' + _resVersion + ')');
+}
+
+void IOSCrashHandler::setResVersion(std::string version)
+{
+    _resVersion = std::move(version);
+    setEngineVersion(_engineVersion);
 }
 
 void IOSCrashHandler::startCrashHandler()
@@ -40,7 +46,6 @@ void IOSCrashHandler::startCrashHandler()
 
     if (std::string error; !_capture.enable(error))
         cc::log("Warning: Could not enable crash reporter: %s", error.c_str());
-    _deviceInfos = DeviceInfo(_system).getDeviceInfos();
     setParam("os_type", "IOS");
 }
 
@@ -61,13 +66,14 @@ void IOSCrashHandler::handlePendingCrash()
     else if (!crash) cc::log("Could not parse crash report");
     else if (!saveReportOf(*crash)) return;   // the next launch tries again
     _fileUtils.deleteFileAtDoc(pendingReport);
+    if (crash) _networkUtils.getPostQueue().run([this, crash = *crash](auto) { nameFramesOf(crash); });
 }
 
 bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
 {
     _crashID = crash.uuid;
     Entries notes = crash.notes;
-    MyPostEntity report = _fileUtils.fromJSON(notes[entityNote]).value_or(_defaultEntity);
+    MyPostEntity report = MyFileUtils::fromJSON(notes[entityNote]).value_or(_defaultEntity);
     notes.erase(entityNote);
     DeviceInfo device(std::move(notes));
     device.setMemoryInfo(crash.memory);
@@ -81,10 +87,21 @@ bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
     return _fileUtils.entityToFile(report, _crashID + ".cfg");
 }
 
+/// Runs in the background, before the report is sent. A game that dies even now keeps it without the names.
+void IOSCrashHandler::nameFramesOf(platform::CrashReport crash) const
+{
+    auto report = _fileUtils.getEntity(crash.uuid + ".cfg");
+    if (!report) return;
+    crash.nameFrames();
+    report->params["identify"] = getCrashMD5(crash);
+    _fileUtils.saveFileAtDoc(crash.text(), crash.uuid + ".crash");
+    _fileUtils.saveFileAtDoc(MyFileUtils::toJSON(*report), crash.uuid + ".cfg");
+}
+
 /// A dying process can't gather anything, so what its report will need is put aside whenever it changes.
 void IOSCrashHandler::updateNotes()
 {
-    Entries notes = _deviceInfos;
+    Entries notes = _deviceInfo.getDeviceInfos();
     notes[entityNote] = MyFileUtils::toJSON(_defaultEntity);
     _capture.setNotes(notes);
 }

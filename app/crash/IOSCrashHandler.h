@@ -16,7 +16,8 @@ public:
     MyNetworkUtils& getNetworkUtils() { return _networkUtils; }
     const MyPostEntity& getDefaultPostEntity() const { return _defaultEntity; }   // what each report begins as
     void setParam(const std::string& key, std::string value);                     // of that
-    void setResVersion(const std::string& version);
+    void setEngineVersion(std::string version);
+    void setResVersion(std::string version);
 
     /// May add to the report of a crash before it is saved.
     void setCrashCallBack(std::function<void(MyPostEntity&)> callback) { _crashCallback = std::move(callback); }
@@ -30,16 +31,16 @@ public:
 private:
     void handlePendingCrash();
     bool saveReportOf(const platform::CrashReport& crash);
+    void nameFramesOf(platform::CrashReport crash) const;
     void updateNotes();
 
-    const platform::System& _system;
     const MyFileUtils _fileUtils;
+    const DeviceInfo _deviceInfo;   // as it was at the launch
     MyNetworkUtils _networkUtils;
     platform::CrashCapture _capture;
 
     MyPostEntity _defaultEntity;
-    Entries _deviceInfos;   // as they were at the launch
-    std::string _engineVersion;
+    std::string _engineVersion, _resVersion = "unknown";
     std::function<void(MyPostEntity&)> _crashCallback;
     std::string _crashID = "default";
 };

@@ -39,6 +39,14 @@ Entries readEntries(cc::Json object)
     return entries;
 }
 
+/// "a.2.cfg" for the second "a.cfg".
+std::string numbered(const std::string& name, int number)
+{
+    if (number == 1) return name;
+    const std::size_t dot = std::min(name.rfind('.'), name.size());
+    return name.substr(0, dot) + '.' + std::to_string(number) + name.substr(dot);
+}
+
 /// What a configuration lists is uploaded and deleted, so it must lie in the folder itself.
 bool isPlainName(const std::string& name)
 {
@@ -66,8 +74,8 @@ std::optional<std::string> MyFileUtils::readFileAtDoc(const std::string& name) c
 
 bool MyFileUtils::saveFileAtDoc(const std::string& data, const std::string& name) const
 {
-    const bool isSaved =
-        platform::writeFile(getDocPath(name), {reinterpret_cast<const std::uint8_t*>(data.data()), data.size()});
+    const std::span bytes(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
+    const bool isSaved = platform::writeFile(getDocPath(name), bytes, platform::Outlasts::process);
     if (!isSaved) cc::log("Failed to write crash report");
     return isSaved;
 }
@@ -88,26 +96,54 @@ std::vector<std::string> MyFileUtils::getCrashPostConfigs() const
     return names;
 }
 
-std::string MyFileUtils::configNameOf(const MyPostEntity& report) const
+std::string MyFileUtils::saveReport(MyPostEntity& report) const
 {
-    const std::string name = report.fileStem() + ".cfg";
-    const auto there = readFileAtDoc(name);
-    const bool isTheGames = there && !there->starts_with(R"([{"ParamDictionary")");
-    return isTheGames ? report.fileStem() + ".report.cfg" : name;
+    std::lock_guard lock(_mutex);
+    int number = 1;
+    while (!isFree(report, number)) ++number;
+    for (auto& [name, file] : std::exchange(report.files, {})) report.files[numbered(name, number)] = std::move(file);
+    const std::string configName = numbered(report.configName(), number);
+    entityToFile(report, configName);
+    return configName;
+}
+
+void MyFileUtils::deleteReport(const std::string& configName) const
+{
+    std::lock_guard lock(_mutex);
+    const auto report = getEntity(configName);
+    if (!report) return;
+    const auto remove = [&](const std::string& name) {
+        if (deleteFileAtDoc(name)) cc::log("delete file %s", name.c_str());
+    };
+    for (auto& [name, file] : report->files) remove(name);
+    remove(configName);
 }
 
 bool MyFileUtils::entityToFile(const MyPostEntity& report, const std::string& name) const
 {
+    bool isComplete = true;
     for (auto& [fileName, file] : report.files)
-        if (!isFileExistAtDoc(fileName)) saveFileAtDoc(file.data, fileName);
+        if (!isFileExistAtDoc(fileName)) {
+            isComplete = false;
+            saveFileAtDoc(file.data, fileName);
+        }
     const std::string text = toJSON(report);
-    return readFileAtDoc(name) == text || saveFileAtDoc(text, name);   // an error may come again in every frame
+    // An error may come again in every frame. The configuration is never older than its files: see getEntity.
+    return (isComplete && readFileAtDoc(name) == text) || saveFileAtDoc(text, name);
 }
 
 std::optional<MyPostEntity> MyFileUtils::getEntity(const std::string& name) const
 {
     const auto text = readFileAtDoc(name);
-    return text ? fromJSON(*text) : std::nullopt;
+    auto report = text ? fromJSON(*text) : std::nullopt;
+    if (!report || !report->params.contains("identify")) return std::nullopt;   // a file of the game's own
+    std::error_code error;
+    const auto written = fs::last_write_time(getDocPath(name), error);
+    for (auto& [fileName, file] : std::exchange(report->files, {})) {
+        if (fs::last_write_time(getDocPath(fileName), error) > written) continue;
+        if (auto data = readFileAtDoc(fileName)) report->setFile(fileName, std::move(*data), file.uploadType);
+    }
+    return report;
 }
 
 std::string MyFileUtils::toJSON(const MyPostEntity& report)
@@ -132,7 +168,7 @@ std::string MyFileUtils::toJSON(const MyPostEntity& report)
     return {text.GetString(), text.GetSize()};
 }
 
-std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text) const
+std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text)
 {
     const auto document = cc::parseJson(text, "An error happened while deserializing the JSON data");
     const cc::Json object = document.at(0);
@@ -142,10 +178,23 @@ std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text) const
     for (auto [key, entries] : dictionaries) report.*entries = readEntries(object.at(key));
     for (cc::Json listed : object.list("FileArray")) {
         Entries file = readEntries(listed);
-        if (!isPlainName(file["Name"]) || !file.contains("UploadType")) continue;
-        if (auto data = readFileAtDoc(file["Name"])) report.setFile(file["Name"], std::move(*data), file["UploadType"]);
+        if (isPlainName(file["Name"]) && file.contains("UploadType"))
+            report.setFile(file["Name"], {}, file["UploadType"]);
     }
     return report;
+}
+
+/// Whether nothing is in the way of the report's files with this number, except what it has left there itself.
+bool MyFileUtils::isFree(const MyPostEntity& report, int number) const
+{
+    const std::string configName = numbered(report.configName(), number);
+    const auto saved = getEntity(configName);
+    const bool isSame = saved && saved->isLike(report);
+    const auto isTaken = [&](const std::string& name) {
+        return isFileExistAtDoc(name) && !(isSame && (name == configName || saved->files.contains(name)));
+    };
+    return !isTaken(configName) &&
+           std::ranges::none_of(report.files, [&](auto& file) { return isTaken(numbered(file.first, number)); });
 }
 
 }

@@ -2,13 +2,15 @@
 
 #include "app/crash/MyPostEntity.h"
 
+#include <mutex>
 #include <optional>
 #include <vector>
 
 namespace app {
 
 /// The reports that wait in the documents folder: each a configuration "NAME.cfg", and beside it the files that this
-/// lists. The game keeps its own files there too, so nothing is touched that isn't a report's. Any thread may use it.
+/// lists. The game keeps its own files there too: `getEntity` tells which are a report's, and the others aren't touched.
+/// Any thread may use it.
 class MyFileUtils {
 public:
     explicit MyFileUtils(std::string docPath) : _docPath(std::move(docPath)) {}   // ends in "/"
@@ -20,16 +22,23 @@ public:
     bool deleteFileAtDoc(const std::string& name) const;
 
     std::vector<std::string> getCrashPostConfigs() const;   // the names of all that may be configurations
-    std::string configNameOf(const MyPostEntity& report) const;
+    /// Saves a report where it takes the place of nothing but itself, and answers the name of its configuration. That and
+    /// the names of its files get a number where they are taken.
+    std::string saveReport(MyPostEntity& report) const;
+    void deleteReport(const std::string& configName) const;
     /// Writes the configuration, and those of its files that aren't there yet.
     bool entityToFile(const MyPostEntity& report, const std::string& name) const;
+    /// Leaves out the files that are gone, and those that the game has written since.
     std::optional<MyPostEntity> getEntity(const std::string& name) const;
 
     static std::string toJSON(const MyPostEntity& report);
-    std::optional<MyPostEntity> fromJSON(const std::string& text) const;   // leaves out the files that are gone
+    static std::optional<MyPostEntity> fromJSON(const std::string& text);   // its files have no data yet
 
 private:
+    bool isFree(const MyPostEntity& report, int number) const;
+
     std::string _docPath;
+    mutable std::mutex _mutex;   // a report is saved or deleted as a whole
 };
 
 }

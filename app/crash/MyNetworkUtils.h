@@ -3,6 +3,7 @@
 #include "app/crash/DeviceInfo.h"
 #include "app/crash/MyFileUtils.h"
 #include "engine/base/JobQueue.h"
+#include "engine/network/HttpTransfer.h"
 
 #include <set>
 
@@ -12,33 +13,39 @@ namespace app {
 /// that it is posted until the service has it, so whatever fails in between, a later launch sends it.
 class MyNetworkUtils {
 public:
+    /// Is called on the queue's thread, after an upload.
+    using Callback = std::function<void(bool isAccepted, const std::string& configFile, const MyPostEntity& report)>;
+
     /// Without a server, reports only stay on disk.
-    MyNetworkUtils(const platform::System& system, const MyFileUtils& files, std::string server)
-        : _system(system), _files(files), _server(std::move(server))
+    MyNetworkUtils(
+        const platform::System& system, const MyFileUtils& files, const DeviceInfo& deviceInfo, std::string server)
+        : _system(system), _files(files), _deviceInfo(deviceInfo), _server(std::move(server))
     {}
 
     bool isNetworkAvailable() const;
 
-    void post(MyPostEntity report);
+    void post(MyPostEntity report, Callback callback = {});
     void postScriptError(MyPostEntity report);                 // unless the service got one of its identity in this run
     void postSavedReports(const std::string& clientVersion);   // for those that don't say theirs
-    void waitUntilIdle() { _postQueue.waitUntilIdle(); }
+    cc::JobQueue& getPostQueue() { return _postQueue; }
 
 private:
     static constexpr std::size_t mostWaiting = 256;
 
-    void upload(const MyPostEntity& report, const std::string& configFile, std::stop_token stop);
-    bool send(MyPostEntity report, std::stop_token stop) const;
-    bool isPosted(const std::string& identity);
+    /// Answers whether the service has replied at all.
+    bool upload(
+        const MyPostEntity& report, const std::string& configFile, std::stop_token stop, const Callback& callback = {});
+    cc::network::HttpTransfer::Reply send(MyPostEntity report, std::stop_token stop) const;
 
     const platform::System& _system;
     const MyFileUtils& _files;
+    const DeviceInfo& _deviceInfo;
     const std::string _server;
-    std::optional<DeviceInfo> _deviceInfo;   // as it was at the first script error
 
-    std::mutex _mutex;
-    std::set<std::string> _postedEntities;   // their identities
-    cc::JobQueue _postQueue{"PostQueue"};    // last, since its thread uses the others
+    std::mutex _mutex;                           // for the next two
+    std::set<std::string> _postedEntities;       // their identities
+    std::multiset<std::string> _waitingErrors;   // those of the script errors on their way
+    cc::JobQueue _postQueue{"PostQueue"};        // last, since its thread uses the others
 };
 
 }

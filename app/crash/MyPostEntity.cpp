@@ -12,9 +12,9 @@ std::string joinEntries(const Entries& entries, std::string_view between, std::s
     return text;
 }
 
-std::string MyPostEntity::identity() const
+std::string MyPostEntity::param(const std::string& key) const
 {
-    const auto found = params.find("identify");
+    const auto found = params.find(key);
     return found == params.end() ? "" : found->second;
 }
 
@@ -27,6 +27,11 @@ std::string MyPostEntity::fileStem() const
         stem += isHarmful ? cc::StringUtils::format("%%%02X", c) : std::string(1, c);
     }
     return stem.size() <= longest ? stem : md5(identity());
+}
+
+bool MyPostEntity::isLike(const MyPostEntity& other) const
+{
+    return identity() == other.identity() && param("error_type") == other.param("error_type");
 }
 
 void MyPostEntity::setFile(const std::string& name, std::string data, std::string uploadType)

@@ -21,9 +21,12 @@ struct MyPostEntity {
     Entries params, userDesc, basicInfo;
     std::map<std::string, MyFileForm> files;   // by the names that they have among the documents
 
-    std::string identity() const;   // the parameter "identify"
+    std::string param(const std::string& key) const;   // empty if there is none
+    std::string identity() const { return param("identify"); }
     /// The identity as the beginning of a file's name. Scripts choose it, so it may be a path or a whole traceback.
     std::string fileStem() const;
+    std::string configName() const { return fileStem() + ".cfg"; }
+    bool isLike(const MyPostEntity& other) const;   // about the same thing: one of them is enough to keep
     void setFile(const std::string& name, std::string data, std::string uploadType = "text/plain");
 
     static constexpr char boundary[] = "---------------------FPEZDYJOIOANWNYRZG";

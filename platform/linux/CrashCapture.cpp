@@ -58,12 +58,11 @@ public:
 private:
     _Unwind_Reason_Code visit(_Unwind_Context* frame)
     {
-        constexpr int mostFrames = 128;
         int wasInterrupted = 0;
         const std::uintptr_t next = _Unwind_GetIPInfo(frame, &wasInterrupted);
         if (_frames == 0 && !wasInterrupted) return _URC_NO_REASON;                 // still the handler itself
         if (next || wasInterrupted) writeFrame(wasInterrupted ? next : next - 1);   // the call, not what follows it
-        return ++_frames < mostFrames ? _URC_NO_REASON : _URC_END_OF_STACK;
+        return ++_frames < CrashReport::mostFrames ? _URC_NO_REASON : _URC_END_OF_STACK;
     }
     void writeFrame(std::uintptr_t address)
     {
@@ -76,7 +75,7 @@ private:
     }
 
     int _file;
-    int _frames = 0;
+    std::size_t _frames = 0;
 };
 
 }

@@ -47,12 +47,6 @@ bool isUUID(const std::string& text)
     return text.size() == 36 && text.find_first_not_of("0123456789ABCDEF-") == text.npos;
 }
 
-CrashReport::Frame frameAt(const std::string& module, std::int64_t built, std::uintptr_t offset)
-{
-    const bool isSameBuild = built == buildTimeOf(module.c_str());
-    return {module, offset, isSameBuild ? symbolAt(module, offset) : ""};
-}
-
 }
 
 std::optional<CrashReport> CrashReport::parse(std::string_view bytes)
@@ -64,9 +58,10 @@ std::optional<CrashReport> CrashReport::parse(std::string_view bytes)
         if (!value) break;
         if (key->starts_with("note ")) report.notes[key->substr(5)] = *value;
         else if (key != "offset") fields[*key] = *value;
-        else
-            report.frames.push_back(
-                frameAt(fields["module"], number<std::int64_t>(fields["built"]), number<std::uintptr_t>(*value)));
+        else if (report.frames.size() < mostFrames)
+            report.frames.push_back({.module = fields["module"],
+                .offset = number<std::uintptr_t>(*value),
+                .built = number<std::int64_t>(fields["built"])});
     }
 
     const int signal = number<int>(fields["signal"]);
@@ -84,6 +79,12 @@ std::optional<CrashReport> CrashReport::parse(std::string_view bytes)
     return report;
 }
 
+void CrashReport::nameFrames()
+{
+    for (Frame& frame : frames)
+        if (frame.built == buildTimeOf(frame.module.c_str())) frame.symbol = symbolAt(frame.module, frame.offset);
+}
+
 std::string CrashReport::text() const
 {
     std::ostringstream text;
@@ -93,7 +94,7 @@ std::string CrashReport::text() const
     if (exception) text << "Uncaught exception '" << exception->name << "', reason: '" << exception->reason << "'\n\n";
 
     text << "Crashed Thread:\n";
-    for (int depth = 0; auto& [module, offset, symbol] : frames)
+    for (int depth = 0; auto& [module, offset, symbol, built] : frames)
         text << std::left << std::setw(4) << std::dec << depth++ << (module.empty() ? process : module) << " + 0x"
              << std::hex << offset << (symbol.empty() ? "" : "  ") << symbol << '\n';
     return text.str();

@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <memory>
+#include <utility>
 
 #include <backtrace.h>
 #include <cxxabi.h>
@@ -18,9 +19,13 @@ std::int64_t buildTimeOf(const char* module)
 
 std::string symbolAt(const std::string& module, std::uintptr_t offset)
 {
-    const link_map* loaded = _r_debug.r_map;
-    while (loaded && loaded->l_name != module) loaded = loaded->l_next;
-    if (!loaded) return {};
+    std::pair wanted(&module, std::uintptr_t());
+    const auto find = [](dl_phdr_info* loaded, std::size_t, void* data) {
+        auto& [name, base] = *static_cast<decltype(wanted)*>(data);
+        base = loaded->dlpi_addr;
+        return int(loaded->dlpi_name == *name);
+    };
+    if (!dl_iterate_phdr(find, &wanted)) return {};
 
     constexpr auto ignoreError = [](void*, const char*, int) {};
     constexpr auto keepName = [](void* symbol, std::uintptr_t, const char* name, std::uintptr_t, std::uintptr_t) {
@@ -28,7 +33,7 @@ std::string symbolAt(const std::string& module, std::uintptr_t offset)
     };
     static backtrace_state* const tables = backtrace_create_state(nullptr, true, ignoreError, nullptr);
     std::string symbol;
-    if (tables) backtrace_syminfo(tables, loaded->l_addr + offset, keepName, ignoreError, &symbol);
+    if (tables) backtrace_syminfo(tables, wanted.second + offset, keepName, ignoreError, &symbol);
     return symbol;
 }
 

@@ -16,6 +16,7 @@
 
 using namespace app;
 using std::string;
+using namespace std::chrono_literals;
 using test::contains;
 using test::holds;
 
@@ -30,7 +31,7 @@ struct Launches : testing::Test {
         client->setCrashCallBack(
             [this](auto& report) { report.setFile(client->getCrashIdentity() + ".stack", "more"); });
         client->startCrashHandler();
-        client->getNetworkUtils().waitUntilIdle();
+        client->getNetworkUtils().getPostQueue().waitUntilIdle();
     }
     /// The names of all documents, in order.
     string files() const
@@ -54,7 +55,7 @@ struct Reports : Launches {
         init_wreck_watch();
         script::init();
         EXPECT_TRUE(holds("local watch = _wreckwatch " + code));
-        client->getNetworkUtils().waitUntilIdle();
+        client->getNetworkUtils().getPostQueue().waitUntilIdle();
     }
     string lastUpload() const { return server.requests().empty() ? "" : server.requests().back().body; }
     string lastParam(const string& key) const
@@ -77,8 +78,11 @@ TEST_F(Reports, GoOutAsAMultipartForm)
         .params = {{"identify", "x"}}, .userDesc = {{"a", "1"}}, .basicInfo = {{"b", "2"}, {"c", "3"}}, .files = {}};
     report.setFile("x.one", string("1\0", 2));
     report.setFile("x.two", "2", "image/png");
-    client->getNetworkUtils().post(report);
-    client->getNetworkUtils().waitUntilIdle();
+    string told;
+    client->getNetworkUtils().post(report, [&](bool isAccepted, const string& configFile, auto& sent) {
+        told = (isAccepted ? "accepted " : "refused ") + configFile + ' ' + sent.identity();
+    });
+    client->getNetworkUtils().getPostQueue().waitUntilIdle();
 
     const auto request = server.requests().at(0);
     const string boundary = "---------------------FPEZDYJOIOANWNYRZG";
@@ -90,6 +94,7 @@ TEST_F(Reports, GoOutAsAMultipartForm)
                   "\"file1\"; filename=\"x.one\"\r\nContent-Type:text/plain\r\n\r\n1" + '\0' + "\r\n" + part +
                   "\"file2\"; filename=\"x.two\"\r\nContent-Type:image/png\r\n\r\n2\r\n--" + boundary + "--\r\n",
         request.body);
+    EXPECT_EQ("accepted x.cfg x", told);
     EXPECT_EQ("", files());
 }
 
@@ -112,6 +117,9 @@ TEST_F(Reports, OfScriptsSayWhoPlaysAndAreNotRepeated)
     EXPECT_EQ(1u, server.requests().size());
     run("watch.post_other_error('id', 'one') watch.post_other_error('id', 'two')");
     EXPECT_EQ(3u, server.requests().size());
+    client->setEngineVersion("2.1");
+    run("watch.post_other_error('id', 'after an update')");
+    EXPECT_EQ("2.1(unknown)", lastParam("client_v"));
     EXPECT_EQ("OTHER", lastParam("error_type"));
     EXPECT_FALSE(contains(lastUpload(), ".di"));
     EXPECT_EQ("", files());
@@ -137,6 +145,41 @@ TEST_F(Reports, WaitUntilALaunchGetsThemThrough)
     launch();
     EXPECT_EQ(first, lastUpload());
     EXPECT_EQ("", files());
+}
+
+TEST_F(Reports, LeaveTheGamesDocumentsAndEachOtherAlone)
+{
+    documents.write("hero.other", "a saved game");
+    launchWith("");
+    run("watch.post_other_error('hero', 'boom') watch.post_other_error('villain', 'bang')");
+    for (int time = 0; time < 2; ++time)
+        run("watch.post_script_error('a', 'first') watch.post_other_error('a', 'second')");
+    EXPECT_EQ(
+        "a.2.cfg a.2.other a.cfg a.di a.script hero.2.cfg hero.2.other hero.other villain.cfg villain.other", files());
+    documents.write("villain.other", "another game");
+    std::filesystem::last_write_time(documents / "villain.other", std::filesystem::file_time_type::clock::now() + 1s);
+
+    launch();
+    string sent;
+    for (auto& request : server.requests()) sent += request.body;
+    EXPECT_EQ(4u, server.requests().size());
+    for (const char* text : {"boom", "first", "second"}) EXPECT_TRUE(contains(sent, text)) << text;
+    EXPECT_FALSE(contains(sent, "game"));
+    EXPECT_EQ("hero.other villain.other", files());
+}
+
+TEST_F(Reports, TryAServerThatIsSilentOnce)
+{
+    test::HttpServer silent([](auto&, auto&) {});
+    launchWith("");
+    run("for id = 1, 3 do watch.post_other_error(id, '') end");
+    launchWith(silent.url(""));
+    EXPECT_EQ(1u, silent.requests().size());
+
+    status = nullptr;
+    launchWith(silent.url(""));
+    for (int frame = 0; frame < 9; ++frame) wreckwatch_post_script_error("in every frame", "");
+    EXPECT_GE(2u, client->getNetworkUtils().getPostQueue().size());
 }
 
 TEST_F(Reports, OutliveARunThatEndsDuringTheirUpload)
