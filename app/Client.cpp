@@ -60,6 +60,7 @@ int runClient(int argc, char* argv[])
     cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
     if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);
     game.run();
+    if (!options.url.empty()) platform->runLoop().post([&] { platform->runLoop().onOpenURL(options.url); });
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();
     cc::Director::destroyInstance();   // where the player has closed the window

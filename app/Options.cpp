@@ -20,6 +20,7 @@ Plays the game in the folder GAME, which holds config.json and src/main.lua ("ga
   --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
   --screenshot FILE  write the last frame to FILE, as PNG
   --stats            say at the end how long the frames took
+  --open URL         hand the game this link once it has started, as another application would
   --data DIR         where the game's own files and settings go, instead of the user's folders
   --console PORT     take commands from this machine on that TCP port, such as "touch tap 320 750" or "help"
   --console-at IP    let the debug console listen there instead of on 127.0.0.1; it asks nobody for a password
@@ -64,8 +65,9 @@ Options readOptions(int argc, char* argv[])
         {"size", required_argument, nullptr, 's'}, {"tablet", no_argument, nullptr, 'b'},
         {"frames", required_argument, nullptr, 'f'}, {"fixed-step", no_argument, nullptr, 'x'},
         {"screenshot", required_argument, nullptr, 'p'}, {"stats", no_argument, nullptr, 't'},
-        {"data", required_argument, nullptr, 'd'}, {"console", required_argument, nullptr, 'c'},
-        {"console-at", required_argument, nullptr, 'a'}, {"help", no_argument, nullptr, 'h'}, {}};
+        {"open", required_argument, nullptr, 'u'}, {"data", required_argument, nullptr, 'd'},
+        {"console", required_argument, nullptr, 'c'}, {"console-at", required_argument, nullptr, 'a'},
+        {"help", no_argument, nullptr, 'h'}, {}};
     Options options;
     auto refuse = [&](const char* message, const char* text) {
         std::fprintf(stderr, message, text);
@@ -80,6 +82,7 @@ Options readOptions(int argc, char* argv[])
         case 'x': options.fixedStep = true; break;
         case 't': options.stats = true; break;
         case 'p': options.screenshot = optarg; break;
+        case 'u': options.url = optarg; break;
         case 'd': options.data = optarg; break;
         case 's':
             if (!readSize(optarg, options.size))

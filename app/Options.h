@@ -8,7 +8,7 @@ namespace app {
 
 /// What the command line asks for.
 struct Options {
-    std::string game = "game", data, screenshot;
+    std::string game = "game", data, screenshot, url;
     bool offscreen = false, tablet = false, fixedStep = false, stats = false;
     unsigned frames = 0;             // 0: until the game ends
     std::uint16_t consolePort = 0;   // 0: the console opens only if a script says so

@@ -1,5 +1,6 @@
 #include "app/Services.h"
 
+#include "app/Alerts.h"
 #include "app/crash/IOSCrashHandler.h"
 #include "app/crash/WreckWatchModule.h"
 #include "app/sharing/Sharing.h"
@@ -55,6 +56,7 @@ Services::Services(const Config& config, platform::Platform& platform)
     init_wreck_watch();
     init_ZuvIzuzo();
     Sharing::addNativeMethods();
+    _members->phone->system().onAlert = [](auto&... texts) { Alerts::getInstance()->show(texts...); };
     _members->runLoop.onOpenURL = [this](const std::string& url) { _members->sharing.handleOpenURL(url); };
 }
 

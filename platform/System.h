@@ -50,7 +50,9 @@ public:
     virtual Network network() const = 0;
     virtual Battery battery() const = 0;
 
-    virtual void showAlert(const std::string& title, const std::string& message, const std::string& button) = 0;
+    using Alert = void(const std::string& title, const std::string& message, const std::string& button);
+    virtual Alert showAlert = 0;
+    std::function<Alert> onAlert;   // shows it where the system doesn't
     virtual void keepScreenAwake() = 0;
 };
 

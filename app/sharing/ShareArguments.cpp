@@ -29,15 +29,20 @@ ShareArguments::ShareArguments(const NativeArguments& table)
       comment(textOf(table, "comment")),
       filename(textOf(table, "filename").value_or("")),
       scene(integerOf(table, "scene_type") == 1 ? 0 : 1)
+{}
+
+std::optional<platform::Bytes> ShareArguments::file() const
 {
-    if (filename.empty()) return;
+    if (filename.empty()) return std::nullopt;
     const cc::Data data = cc::FileUtils::getInstance()->getDataFromFile(filename);
-    if (!data.isNull()) file.emplace(data.bytes().begin(), data.bytes().end());
+    if (data.isNull()) return std::nullopt;
+    return platform::Bytes(data.bytes().begin(), data.bytes().end());
 }
 
 std::optional<SharedImage> ShareArguments::image() const
 {
-    return file ? SharedImage::decode(*file, filename) : std::nullopt;
+    const auto bytes = file();
+    return bytes ? SharedImage::decode(*bytes, filename) : std::nullopt;
 }
 
 }

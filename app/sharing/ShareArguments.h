@@ -9,11 +9,11 @@ namespace app {
 struct ShareArguments {
     explicit ShareArguments(const NativeArguments& table);
 
+    std::optional<platform::Bytes> file() const;
     std::optional<SharedImage> image() const;   // that the file holds
 
     std::optional<std::string> text, comment;
     std::string filename;
-    std::optional<platform::Bytes> file;
     int scene;   // where in the other application it appears
 };
 

@@ -16,7 +16,7 @@ void TLSDKManager::shareText(const ShareArguments& arguments)
 void TLSDKManager::shareImage(const ShareArguments& arguments)
 {
     auto object = std::make_unique<TLImageObject>();
-    object->imageData = arguments.file;
+    object->imageData = arguments.file();
 
     SendMessageToTLReq request;
     request.message.emplace().mediaObject = std::move(object);

@@ -17,7 +17,7 @@ public:
 
     bool initSDK() override { return _library.registerApp(getAppId()); }
     void shareText(const ShareArguments& arguments) override { send(arguments.text, std::nullopt); }
-    void shareImage(const ShareArguments& arguments) override { send(arguments.comment, arguments.file); }
+    void shareImage(const ShareArguments& arguments) override { send(arguments.comment, arguments.file()); }
     bool handleOpenURL(const std::string& url) override;
 
 private:

@@ -124,10 +124,11 @@ System::Battery LinuxSystem::battery() const
     return {};
 }
 
-/// Not a box of the desktop, which would stop the game until it is closed.
+/// A box of the desktop would stop the game until it is closed.
 void LinuxSystem::showAlert(const std::string& title, const std::string& message, const std::string& button)
 {
     std::fprintf(stderr, "alert: %s: %s [%s]\n", title.c_str(), message.c_str(), button.c_str());
+    if (onAlert) onAlert(title, message, button);
 }
 
 void LinuxSystem::keepScreenAwake()

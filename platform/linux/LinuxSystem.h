@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// The window counts as the screen, and an alert is a line on standard error.
+/// The window counts as the screen, and alerts are the application's to show.
 class LinuxSystem : public System {
 public:
     /// `batteries` is the folder in which the kernel shows them.

@@ -71,7 +71,7 @@ int deliver(const KeypadScriptData& data)
 int deliver(const AccelerationScriptData& data)
 {
     const Acceleration& a = data.acceleration;
-    return handlerOf(data.layer, HandlerType::ACCELEROMETER)(float(a.x), float(a.y), float(a.z), float(a.timestamp));
+    return handlerOf(data.layer, HandlerType::ACCELEROMETER)(a.x, a.y, a.z, a.timestamp);
 }
 
 int deliver(const ControlScriptData& data)

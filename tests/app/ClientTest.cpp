@@ -8,7 +8,8 @@
 
 namespace {
 
-struct Client : testing::Test {
+/// A process whose OpenGL has threads is not safe to fork: the name lets these run first.
+struct ClientDeathTest : testing::Test {
     /// Runs the client in a process of its own, which ends as the client would.
     void play(std::vector<std::string> arguments)
     {
@@ -27,7 +28,7 @@ struct Start {
     const char* message;   // on standard error
 };
 
-TEST_F(Client, SaysInOneLineWhyItCannotStart)
+TEST_F(ClientDeathTest, SaysInOneLineWhyItCannotStart)
 {
     for (auto& [arguments, status, message] : std::initializer_list<Start>{
              {{"--size", "12"}, 1, "^--size takes a size such as 960x640, not '12'\n$"},
@@ -46,7 +47,7 @@ TEST_F(Client, SaysInOneLineWhyItCannotStart)
         EXPECT_EXIT(play(arguments), testing::ExitedWithCode(status), message);
 }
 
-TEST_F(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
+TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
 {
     const std::string picture = data / "last";
     EXPECT_EXIT(play({"--fixed-step", "app/files/counting"}), testing::ExitedWithCode(40), "");
@@ -62,31 +63,31 @@ TEST_F(Client, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
         "has no function 'init'");
 }
 
-TEST_F(Client, CountsTheFramesOfATransition)
+TEST_F(ClientDeathTest, CountsTheFramesOfATransition)
 {
     EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/fading"}), testing::ExitedWithCode(0), "^10$");
 }
 
 // The settings are there the next time.
-TEST_F(Client, TellsTheScriptsWhenItIsClosed)
+TEST_F(ClientDeathTest, TellsTheScriptsWhenItIsClosed)
 {
     for (const std::string times : {"0", "1"})
         EXPECT_EXIT(play({"app/files/closing"}), testing::ExitedWithCode(0),
             "^" + times + ": enter enterTransitionFinish background exit cleanup $");
 }
 
-TEST_F(Client, KeepsTheSettingsOfAScriptThatEndsTheProcess)
+TEST_F(ClientDeathTest, KeepsTheSettingsOfAScriptThatEndsTheProcess)
 {
     for (const int times : {1, 2}) EXPECT_EXIT(play({"app/files/leaving"}), testing::ExitedWithCode(times), "");
 }
 
-TEST_F(Client, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
+TEST_F(ClientDeathTest, KeepsTheTimeOfSoundsOffScreenAndSaysNothingOfThem)
 {
     EXPECT_EXIT(play({"--fixed-step", "--frames", "9", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
     EXPECT_EXIT(play({"--frames", "3000", "app/files/sounding"}), testing::ExitedWithCode(12), "^$");
 }
 
-TEST_F(Client, GivesScriptsTheStoreSharingAndReports)
+TEST_F(ClientDeathTest, GivesScriptsTheStoreSharingAndReports)
 {
     const std::vector<std::string> arguments{"--fixed-step", "--frames", "100", "app/files/shopping"};
     EXPECT_EXIT(play(arguments), testing::ExitedWithCode(7), "no money has moved");
@@ -103,6 +104,19 @@ TEST_F(Client, GivesScriptsTheStoreSharingAndReports)
         data.read("documents/oops.cfg"));
 }
 
-TEST_F(Client, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
+TEST_F(ClientDeathTest, HandsTheGameALink)
+{
+    EXPECT_EXIT(play({"--frames", "100", "--open", "wx0123456789abcdef://response/3/4", "app/files/opening"}),
+        testing::ExitedWithCode(34), "");
+}
+
+// The first run dies while it hears of the purchase, the second doesn't buy, and the third hears nothing more.
+TEST_F(ClientDeathTest, TellsTheNextRunOfAnInterruptedPurchase)
+{
+    for (const int status : {1, 2, 0})
+        EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/paying"}), testing::ExitedWithCode(status), "");
+}
+
+TEST_F(ClientDeathTest, PlaysASignedGame) { EXPECT_EXIT(play({"app/files/signed"}), testing::ExitedWithCode(7), ""); }
 
 }

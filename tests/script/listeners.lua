@@ -132,9 +132,9 @@ layer:registerScriptAccelerateHandler(handler)
 layer:setKeyboardEnabled(true)
 layer:setAccelerometerEnabled(true)
 for _, key in ipairs {BACK, 1, MENU} do stage.pressKey(key) end
-stage.accelerate(1, 2, 3, 4)
+stage.accelerate(1, 2, 3, 400000.015625)   -- on a machine that has run for days
 assert(#calls == 3 and calls[1][1] == 'backClicked' and calls[2][1] == 'menuClicked')
-assert(table.concat(calls[3], ' ') == '1 2 3 4')
+assert(table.concat(calls[3], ' ') == '1 2 3 400000.015625')
 layer:unregisterScriptKeypadHandler()
 layer:setAccelerometerEnabled(false)
 stage.pressKey(BACK)

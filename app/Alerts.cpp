@@ -1,0 +1,80 @@
+#include "app/Alerts.h"
+
+#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "engine/math/View.h"
+#include "engine/text/Label.h"
+
+#include <limits>
+
+namespace app {
+namespace {
+
+using namespace cc;
+
+/// The lower part of a panel, all across it.
+Rect buttonOf(const Node& panel)
+{
+    const Size size = panel.getContentSize();
+    return {0, 0, size.width, size.height * 0.3f};
+}
+
+void addText(Node& panel, const std::string& text, float height, float size, const Color3B& color)
+{
+    const Size& room = panel.getContentSize();
+    auto* label = Label::createWithSystemFont(text, "", size, {room.width * 0.9f, 0}, TextHAlignment::CENTER);
+    label->setColor(color);
+    label->setPosition(room.width / 2, room.height * height);
+    label->setGlobalZOrder(panel.getGlobalZOrder());
+    panel.addChild(label);
+}
+
+}
+
+void Alerts::show(const std::string& title, const std::string& message, const std::string& button)
+{
+    const float unit = std::min(View::size.width, View::size.height) / 16;
+    const RefPtr panel = LayerColor::create({250, 250, 250, 255}, unit * 10, unit * 6);
+    const Size room = View::size - panel->getContentSize();
+    panel->setPosition(room.width / 2, room.height / 2);
+    panel->setGlobalZOrder(std::numeric_limits<float>::max());
+    addText(*panel, title, 0.83f, unit * 0.8f, Color3B::BLACK);
+    addText(*panel, message, 0.52f, unit * 0.7f, Color3B::BLACK);
+    addText(*panel, button, 0.15f, unit * 0.8f, {0, 100, 220});
+    _panels.push_back(panel);
+    listen();
+}
+
+void Alerts::listen()
+{
+    stopListening();   // a game may have removed all listeners since the last alert
+    auto* events = Director::getInstance()->getEventDispatcher();
+    _afterVisit =
+        events->addCustomEventListener(Director::EVENT_AFTER_VISIT, [this](auto) { _panels.back()->visit(); });
+
+    auto* touches = EventListenerTouchOneByOne::create();
+    touches->setSwallowTouches(true);
+    touches->onTouchBegan = [this](Touch* touch, auto) {
+        return _panels.back()->getBoundingBox().containsPoint(touch->getLocation());
+    };
+    touches->onTouchEnded = [this](Touch* touch, auto) { touchEnded(*touch); };
+    events->addEventListenerWithFixedPriority(touches, std::numeric_limits<int>::min());
+    _touches = touches;
+}
+
+void Alerts::stopListening()
+{
+    for (auto* listener : {&_afterVisit, &_touches})
+        if (*listener) std::exchange(*listener, nullptr)->stopListening();
+}
+
+void Alerts::touchEnded(const Touch& touch)
+{
+    const Node& panel = *_panels.back();
+    if (!buttonOf(panel).containsPoint(panel.convertToNodeSpace(touch.getLocation()))) return;
+    _panels.pop_back();
+    if (_panels.empty()) stopListening();
+}
+
+}

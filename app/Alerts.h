@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/2d/node/LayerColor.h"
+#include "engine/base/Shared.h"
+#include "engine/event/EventListener.h"
+
+namespace app {
+
+/// Short messages above the scene. The game goes on behind them, and the player closes each with its one button.
+class Alerts : public cc::Shared<Alerts> {
+public:
+    void show(const std::string& title, const std::string& message, const std::string& button);
+
+private:
+    friend Shared;
+    Alerts() = default;
+    ~Alerts() { stopListening(); }
+
+    void listen();
+    void stopListening();
+    void touchEnded(const cc::Touch& touch);
+
+    std::vector<cc::RefPtr<cc::LayerColor>> _panels;   // the last is seen
+    cc::RefPtr<cc::EventListener> _afterVisit, _touches;
+};
+
+}

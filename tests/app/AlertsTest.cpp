@@ -1,0 +1,31 @@
+#include "app/Alerts.h"
+
+#include "engine/event/EventDispatcher.h"
+#include "tests/support/Stage.h"
+
+#include <gtest/gtest.h>
+
+using cc::Color4B;
+
+TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
+{
+    test::Stage stage(160, 160);
+    int touches = 0;
+    auto* listener = cc::EventListenerTouchOneByOne::create();
+    listener->onTouchBegan = [&](auto...) { return ++touches; };
+    stage.director()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
+    const auto isShown = [&] {
+        stage.step();
+        return stage.pixel(35, 100) != Color4B::BLACK;
+    };
+    for (const char* title : {"one", "two"}) app::Alerts::getInstance()->show(title, "text", "close");
+    EXPECT_TRUE(isShown());
+    stage.tap(5, 5);
+    stage.tap(80, 100);   // not the button
+    EXPECT_TRUE(isShown());
+    stage.tap(80, 60);
+    EXPECT_TRUE(isShown());
+    stage.tap(80, 60);
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(1, touches);
+}
