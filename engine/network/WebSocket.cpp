@@ -1,24 +1,28 @@
 #include "engine/network/WebSocket.h"
 
-#include "engine/base/Caches.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
+#include "engine/base/Shared.h"
 #include "engine/director/Director.h"
 #include "engine/network/WsThreadHelper.h"
 
 #include <set>
 
 namespace cc::network {
-namespace {
 
-/// Those with a thread, which must not outlast the engine.
-std::set<WebSocket*>& activeSockets()
-{
-    static auto* sockets = new std::set<WebSocket*>;
-    return *sockets;
-}
+/// Those with a connection, which ends with the engine.
+struct WebSocket::Connected : Shared<Connected> {
+    ~Connected()
+    {
+        for (WebSocket* socket : sockets) socket->endThread();
+    }
+    static void remove(WebSocket* socket)
+    {
+        if (s_instance) s_instance->sockets.erase(socket);
+    }
 
-}
+    std::set<WebSocket*> sockets;
+};
 
 WebSocket::WebSocket() = default;
 
@@ -31,14 +35,7 @@ void WebSocket::init(Delegate& delegate, const std::string& url, const std::vect
     _thread = WsThreadHelper::start(url, protocols);
     _scheduler = Director::getInstance()->getScheduler();
     _scheduler->schedulePerFrame([this](float) { deliverEvent(); }, this, 0, false);
-
-    activeSockets().insert(this);
-    static bool endsWithEngine = false;
-    if (std::exchange(endsWithEngine, true)) return;
-    caches::onEnd([] {
-        endsWithEngine = false;
-        while (!activeSockets().empty()) (*activeSockets().begin())->endThread();
-    });
+    Connected::getInstance()->sockets.insert(this);
 }
 
 void WebSocket::send(const std::string& text)
@@ -85,7 +82,7 @@ void WebSocket::endThread()
     _stateWithoutThread = getReadyState() == State::CLOSING ? State::CLOSING : State::CLOSED;
     _scheduler->unscheduleUpdate(this);
     std::exchange(_thread, nullptr)->leave();
-    activeSockets().erase(this);
+    Connected::remove(this);
 }
 
 }

@@ -54,6 +54,8 @@ public:
     State getReadyState() const;
 
 private:
+    struct Connected;
+
     void deliverEvent();
     void endThread();
 
