@@ -1,11 +1,12 @@
 #include "engine/network/Package.h"
 
+#include "engine/base/Log.h"
+#include "engine/file/FileUtils.h"
 #include "engine/network/Libraries.h"
 
 #include <minizip/unzip.h>
 
 #include <fstream>
-#include <set>
 #include <vector>
 
 namespace cc::network {
@@ -16,6 +17,18 @@ namespace fs = std::filesystem;
 /// Files wait in a folder of this name until all of them have proved sound.
 constexpr const char* waitingRoom = "update-temp-files";
 
+/// Leads to that folder while its files move into place, so whoever finds the link can finish the work.
+fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
+
+void moveIntoPlace()
+{
+    const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
+    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(waiting))
+        if (!entry.is_directory()) fs::rename(entry, folder / entry.path().lexically_relative(waiting));
+    fs::remove(linkToWaiting());
+    fs::remove_all(waiting);
+}
+
 /// One run of `unpack`. The file system throws its failures, so the other steps do the same.
 class Unpacker {
 public:
@@ -25,24 +38,28 @@ public:
     ~Unpacker()
     {
         std::error_code ignored;
-        fs::remove_all(_waiting, ignored);
+        if (!fs::exists(linkToWaiting(), ignored)) fs::remove_all(_waiting, ignored);
     }
 
     void extractAll()
     {
         unz_global_info64 archive;
         require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it is no zip archive");
-        fs::remove_all(_waiting);   // of a run that was cut off
+        fs::remove(linkToWaiting());   // of a run that was cut off
+        fs::remove_all(_waiting);
+        fs::create_directory(_waiting);
         for (ZPOS64_T i = 0; i < archive.number_entry; ++i) {
             require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its list is damaged");
             extractEntry();
         }
     }
 
-    void moveIntoPlace()
+    /// What can't be done fails here, and leaves the files that are there alone.
+    void preparePlace()
     {
-        for (const fs::path& folder : _folders) fs::create_directories(_folder / folder);
-        for (const fs::path& file : _files) fs::rename(_waiting / file, _folder / file);
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_waiting))
+            if (entry.is_directory()) fs::create_directories(_folder / entry.path().lexically_relative(_waiting));
+        fs::create_directory_symlink(_waiting, linkToWaiting());
     }
 
 private:
@@ -60,14 +77,12 @@ private:
             "its list is damaged");
         const fs::path path = fs::path(name).relative_path().lexically_normal();
         require(staysInside(path), "'" + path.string() + "' is outside the folder");
-        _folders.insert(path.parent_path());
+        fs::create_directories(_waiting / path.parent_path());
         if (!path.has_filename() || path == ".") return;
 
         require(!fs::is_directory(_folder / path), "'" + path.string() + "' is a folder here");
         require(entry.uncompressed_size <= fs::space(_folder).available, "the disk is too full");
-        fs::create_directories(_waiting / path.parent_path());
         require(extractFile(_waiting / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
-        _files.insert(path);
     }
 
     /// Also where the folder holds links. Those of an archive become plain files.
@@ -92,7 +107,6 @@ private:
     const Owned<void, unzClose> _zip;
     const fs::path _folder, _waiting;
     const std::stop_token _stop;
-    std::set<fs::path> _folders, _files;
     std::vector<char> _buffer = std::vector<char>(64 << 10);
 };
 
@@ -103,10 +117,20 @@ std::string unpack(const fs::path& archive, const fs::path& folder, std::stop_to
     try {
         Unpacker unpacker(archive, folder, stop);
         unpacker.extractAll();
-        unpacker.moveIntoPlace();
+        unpacker.preparePlace();
+        moveIntoPlace();
         return {};
     } catch (const std::runtime_error& problem) {
         return problem.what();
+    }
+}
+
+void finishUnpacking()
+{
+    try {
+        if (fs::exists(linkToWaiting())) moveIntoPlace();
+    } catch (const std::runtime_error& problem) {
+        log("An update can't be finished: %s", problem.what());
     }
 }
 

@@ -1,12 +1,39 @@
 #include "engine/network/Package.h"
+#include "tests/support/Stage.h"
 #include "tests/support/Zip.h"
 
 #include <gtest/gtest.h>
 
+#include <climits>
 #include <map>
+
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 using test::zipped;
+
+/// After so many steps that move an update into place, the process dies.
+static int stepsToLive = INT_MAX;
+
+static void step()
+{
+    if (stepsToLive-- == 0) _exit(1);
+}
+
+// These take the place of the system's own.
+int rename(const char* from, const char* to) noexcept
+{
+    step();
+    return renameat(AT_FDCWD, from, AT_FDCWD, to);
+}
+
+int symlink(const char* to, const char* name) noexcept
+{
+    step();
+    return symlinkat(to, AT_FDCWD, name);
+}
 
 class Package : public testing::Test {
 protected:
@@ -33,6 +60,7 @@ protected:
         return found;
     }
 
+    const test::Stage stage{1, 1};   // opens the folder in which an update is noted
     TemporaryFolder root, downloads;
 };
 
@@ -78,4 +106,31 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
         EXPECT_EQ(before, files()) << "row " << &archive - archives;
     }
     EXPECT_FALSE(fs::exists(root / "outside"));
+}
+
+TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
+{
+    const Files before = files();
+    Files after = before;
+    std::vector<std::pair<std::string, std::string>> update;
+    for (const std::string file : {"old", "folder/kept", "folder/new", "new folder/new"}) {
+        update.emplace_back(file, "changed");
+        after["game/" + file] = "changed";
+    }
+    bool isDone = false;
+    for (int steps = 0; !isDone; ++steps) {
+        for (auto& [name, content] : before) root.write(name, content);
+        if (const pid_t game = fork()) {
+            int status = 0;
+            waitpid(game, &status, 0);
+            isDone = status == 0;
+        } else {
+            stepsToLive = steps;
+            _exit(unpack(zipped(update)).empty() ? 0 : 2);
+        }
+        cc::network::finishUnpacking();                    // as at the next start
+        fs::remove_all(root / "game/update-temp-files");   // the next update would
+        EXPECT_TRUE(files() == after || (files() == before && !isDone)) << "killed after " << steps << " steps";
+        for (const char* added : {"game/folder/new", "game/new folder"}) fs::remove_all(root / added);
+    }
 }
