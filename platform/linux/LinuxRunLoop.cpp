@@ -11,29 +11,38 @@ namespace platform {
 
 namespace {
 
-std::atomic<bool> endRequested = false;
+std::atomic<bool> endRequested = false, wasStopped = false;
 
-/// While it lives, Ctrl-C and `kill` end the game in good order, and one that hangs after a few seconds.
-class EndOnSignals {
+/// While it lives, Ctrl-C, `kill` and a terminal that is closed end the game in good order, and one that hangs after a few
+/// seconds. A game that was stopped for a while hears of it.
+class SignalHandlers {
 public:
-    EndOnSignals()
+    SignalHandlers()
     {
-        listen([](int) {
-            if (!endRequested.exchange(true)) alarm(5);
-        });
+        for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+            listen(signal, [](int) {
+                if (!endRequested.exchange(true)) alarm(5);
+            });
+        listen(SIGCONT, [](int) { wasStopped = true; });
     }
-    ~EndOnSignals()
+    ~SignalHandlers()
     {
         alarm(0);
-        listen(SIG_DFL);
+        for (const auto& [signal, before] : _before) std::signal(signal, before);
     }
-    EndOnSignals(const EndOnSignals&) = delete;
+    SignalHandlers(const SignalHandlers&) = delete;
 
 private:
-    static void listen(void (*handler)(int))
+    using Handler = void (*)(int);
+
+    void listen(int signal, Handler handler)
     {
-        for (const int signal : {SIGINT, SIGTERM}) std::signal(signal, handler);
+        const Handler before = std::signal(signal, handler);
+        if (before == SIG_IGN) std::signal(signal, SIG_IGN);   // nohup asks for that
+        _before.emplace_back(signal, before);
     }
+
+    std::vector<std::pair<int, Handler>> _before;
 };
 
 }
@@ -44,7 +53,7 @@ int LinuxRunLoop::run()
     constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
     constexpr auto periodInBackground = std::chrono::duration_cast<Clock::duration>(100ms);   // spares the battery
 
-    const EndOnSignals endOnSignals;
+    const SignalHandlers signalHandlers;
     while (!_status) {
         runPostedUntil(_nextRefresh);
         if (_status || Clock::now() < _nextRefresh) continue;
@@ -97,6 +106,10 @@ void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
 void LinuxRunLoop::refresh()
 {
     for (auto& poll : _polls) poll();
+    if (wasStopped.exchange(false) && !_inBackground) {   // the time that went by is none of the game's
+        setInBackground(true);
+        setInBackground(false);
+    }
     if (endRequested.exchange(false)) close();
     if (_status || _interval == 0 || --_untilTick > 0) return;
 

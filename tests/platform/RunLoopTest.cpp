@@ -106,11 +106,38 @@ TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
 
 TEST(RunLoop, EndsInGoodOrderOnSignals)
 {
-    for (const int signal : {SIGINT, SIGTERM}) {
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
         LinuxRunLoop loop(false);
         loop.post([&] { std::raise(signal); });
         EXPECT_EQ(0, loop.run());
     }
+}
+
+TEST(RunLoop, LeavesIgnoredSignalsAlone)
+{
+    const auto before = std::signal(SIGHUP, SIG_IGN);   // as nohup does
+    LinuxRunLoop loop(false);
+    loop.post([] { std::raise(SIGHUP); });
+    loop.onTick = [&] { loop.quit(7); };
+    loop.startDisplayLink(2);
+    EXPECT_EQ(7, loop.run());
+    EXPECT_EQ(SIG_IGN, std::signal(SIGHUP, before));
+}
+
+TEST(RunLoop, TakesTheTimeInWhichTheGameWasStoppedForAPause)
+{
+    LinuxRunLoop loop(false);
+    std::string told;
+    loop.onEnterBackground = [&] { told += "left "; };
+    loop.onEnterForeground = [&] { told += "back "; };
+    loop.onTick = [&] {
+        told += "tick";
+        loop.quit(0);
+    };
+    loop.post([] { std::raise(SIGCONT); });
+    loop.startDisplayLink(1);
+    loop.run();
+    EXPECT_EQ("left back tick", told);
 }
 
 }
