@@ -96,6 +96,7 @@ public:
 enum class Outlasts { process, powerCut };
 
 /// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced.
+/// False with the reason in errno.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end = Outlasts::powerCut);
 
 struct Acceleration {
@@ -158,7 +159,7 @@ struct Options {
 
 class Platform {
 public:
-    /// Null, with a line on standard error, where there is no OpenGL to be had.
+    /// Null, with a line on standard error, where there is no OpenGL to be had, or the game is running already.
     static std::unique_ptr<Platform> create(const Options& options);
     static Platform* getInstance();   // the newest that lives, or null
     virtual ~Platform();

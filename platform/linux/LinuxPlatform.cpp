@@ -28,10 +28,11 @@ std::unique_ptr<Surface> makeSurface(const Options& options, LinuxRunLoop& runLo
 
 class LinuxPlatform : public Platform {
 public:
-    LinuxPlatform(const Options& options, std::unique_ptr<LinuxRunLoop> runLoop, std::unique_ptr<Surface> surface)
+    LinuxPlatform(const Options& options, std::unique_ptr<LinuxStorage> storage, std::unique_ptr<LinuxRunLoop> runLoop,
+        std::unique_ptr<Surface> surface)
         : _runLoop(std::move(runLoop)),
           _surface(std::move(surface)),
-          _storage(options),
+          _storage(std::move(storage)),
           _device(*_surface, options.tablet)
     {
         _runLoop->atEveryRefresh([this] { _device.pollAccelerometer(); });
@@ -39,14 +40,14 @@ public:
 
     RunLoop& runLoop() override { return *_runLoop; }
     Surface& surface() override { return *_surface; }
-    Storage& storage() override { return _storage; }
+    Storage& storage() override { return *_storage; }
     Device& device() override { return _device; }
     TextRenderer& textRenderer() override { return _textRenderer; }
 
 private:
     std::unique_ptr<LinuxRunLoop> _runLoop;
     std::unique_ptr<Surface> _surface;
-    LinuxStorage _storage;
+    std::unique_ptr<LinuxStorage> _storage;
     LinuxDevice _device;
     LinuxTextRenderer _textRenderer;
 };
@@ -55,13 +56,19 @@ private:
 
 std::unique_ptr<Platform> Platform::create(const Options& options)
 {
+    auto storage = std::make_unique<LinuxStorage>(options);
+    if (storage->isTaken()) {
+        std::fprintf(
+            stderr, "The game is already running, with its files in '%s'.\n", storage->documentsPath().c_str());
+        return nullptr;
+    }
     auto runLoop = std::make_unique<LinuxRunLoop>(options.fixedStep);
     auto surface = makeSurface(options, *runLoop);
     if (!surface) {
         std::fprintf(stderr, "OpenGL ES 2.O is required.\n");
         return nullptr;
     }
-    return std::make_unique<LinuxPlatform>(options, std::move(runLoop), std::move(surface));
+    return std::make_unique<LinuxPlatform>(options, std::move(storage), std::move(runLoop), std::move(surface));
 }
 
 Platform* Platform::getInstance() { return instance; }

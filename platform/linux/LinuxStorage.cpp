@@ -8,10 +8,11 @@
 #include <charconv>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
-#include <fstream>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -28,12 +29,42 @@ fs::path userFolder(const char* variable, const char* usual)
     return fs::path(home ? home : ".") / usual;
 }
 
+/// Stays relative where the folder that the process works in is gone.
+std::string fullPath(const fs::path& folder)
+{
+    std::error_code error;
+    const fs::path full = fs::absolute(folder, error);
+    return ((error ? folder : full).lexically_normal() / "").string();
+}
+
 std::string makeFolder(const fs::path& folder)
 {
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) std::fprintf(stderr, "%s: %s\n", folder.c_str(), error.message().c_str());
-    return (fs::absolute(folder).lexically_normal() / "").string();
+    return fullPath(folder);
+}
+
+constexpr const char* partPrefix = ".part-";   // of files that are being written
+
+/// Of a client that was killed.
+void removeParts(const std::string& folder)
+{
+    std::error_code ignored;
+    for (const fs::path& file : fs::directory_iterator(folder, ignored))
+        if (file.filename().native().starts_with(partPrefix)) fs::remove(file, ignored);
+}
+
+/// Makes a new file beside another, and puts its path into `name`. Negative when it fails.
+int openPart(const fs::path& beside, fs::path& name)
+{
+    static std::atomic<unsigned> count = 0;
+    int file;
+    do {   // in a container, a client that was killed may have had the same process number
+        name = beside.parent_path() / (partPrefix + std::to_string(getpid()) + "-" + std::to_string(count++));
+        file = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    } while (file < 0 && errno == EEXIST);
+    return file;
 }
 
 bool writeAll(int file, std::span<const std::uint8_t> bytes)
@@ -44,6 +75,17 @@ bool writeAll(int file, std::span<const std::uint8_t> bytes)
         if (written > 0) bytes = bytes.subspan(written);
     }
     return true;
+}
+
+/// Nothing, with the reason in errno, where it can't be read to its end.
+std::optional<std::string> readAll(const std::string& path)
+{
+    const std::unique_ptr<FILE, decltype(&fclose)> file(fopen(path.c_str(), "rbe"), fclose);
+    if (!file) return std::nullopt;
+    std::string text;
+    char piece[4096];
+    while (const std::size_t size = fread(piece, 1, sizeof piece, file.get())) text.append(piece, size);
+    return ferror(file.get()) ? std::nullopt : std::optional(std::move(text));
 }
 
 constexpr std::array typeNames{"bool", "int", "float", "double", "string"};   // as they stand in Setting
@@ -76,21 +118,29 @@ LinuxStorage::LinuxStorage(const Options& options)
     std::error_code unknown;
     const fs::path game =
         options.game.empty() ? fs::read_symlink("/proc/self/exe", unknown).parent_path() : fs::path(options.game);
-    _bundlePath = (fs::absolute(game).lexically_normal() / "").string();
+    _bundlePath = fullPath(game);
 
     const std::string name = fs::path(options.name).filename().string();   // a name must not lead out of the folder
     const fs::path own = name.empty() || name.starts_with('.') ? "game" : name;
     const fs::path data = options.data;
     _documentsPath = makeFolder(data.empty() ? userFolder("XDG_DATA_HOME", ".local/share") / own : data / "documents");
     _cachesPath = makeFolder(data.empty() ? userFolder("XDG_CACHE_HOME", ".cache") / own : data / "caches");
-    _settingsPath = makeFolder(data.empty() ? userFolder("XDG_CONFIG_HOME", ".config") / own : data) + "settings.json";
-    _settings = read(_settingsPath);
+    _settingsFolder = makeFolder(data.empty() ? userFolder("XDG_CONFIG_HOME", ".config") / own : data);
+    _settingsPath = _settingsFolder + "settings.json";
+
+    _lock = open(_settingsFolder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    _isTaken = flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
+    if (_isTaken) return;
+    for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder}) removeParts(folder);
+    if (auto settings = read(_settingsPath)) _settings = std::move(*settings);
+    else _isUnread = true;
 }
 
 LinuxStorage::~LinuxStorage()
 {
     _saver = {};   // stops and waits
     flush();
+    close(_lock);
 }
 
 std::optional<Setting> LinuxStorage::get(const std::string& key) const
@@ -124,8 +174,13 @@ bool LinuxStorage::flush()
         if (!std::exchange(_unsaved, false)) return true;
         text = write(_settings);
     }
+    std::error_code ignored;   // the folders may have been deleted during the game
+    for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder})
+        fs::create_directories(folder, ignored);
+    if (std::exchange(_isUnread, false)) fs::rename(_settingsPath, _settingsPath + ".damaged", ignored);
+
     const bool written = writeFile(_settingsPath, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
-    if (!written && !_failing) std::fprintf(stderr, "%s: cannot be written\n", _settingsPath.c_str());
+    if (!written && !_failing) std::fprintf(stderr, "%s: %s\n", _settingsPath.c_str(), std::strerror(errno));
     _failing = !written;
 
     std::lock_guard lock(_mutex);
@@ -134,20 +189,23 @@ bool LinuxStorage::flush()
 }
 
 /// {"volume": {"float": 0.5}, ...}: numbers keep their type. What is none of this is left out.
-LinuxStorage::Settings LinuxStorage::read(const std::string& path)
+std::optional<LinuxStorage::Settings> LinuxStorage::read(const std::string& path)
 {
-    std::ifstream file(path, std::ios::binary);
-    if (!file || fs::is_directory(path)) return {};
-    const std::string text(std::istreambuf_iterator<char>(file), {});
+    const auto text = readAll(path);
+    if (!text && errno == ENOENT) return Settings();
+    if (!text) {
+        std::fprintf(stderr, "%s: %s\n", path.c_str(), std::strerror(errno));
+        return std::nullopt;
+    }
 
     // Numbers stay text at first: the library's own reading of a double may be off in the last digit.
     constexpr unsigned flags =
         rapidjson::kParseIterativeFlag | rapidjson::kParseNanAndInfFlag | rapidjson::kParseNumbersAsStringsFlag;
     rapidjson::Document document;
-    document.Parse<flags>(text.data(), text.size());
+    document.Parse<flags>(text->data(), text->size());
     if (!document.IsObject()) {
         std::fprintf(stderr, "%s: damaged\n", path.c_str());
-        return {};
+        return std::nullopt;
     }
     Settings settings;
     for (const auto& [key, typed] : document.GetObject()) {
@@ -209,16 +267,18 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Out
 {
     std::error_code error;
     const fs::file_type old = fs::status(path, error).type();
-    if (old != fs::file_type::regular && old != fs::file_type::not_found) return false;
-
-    static std::atomic<unsigned> count = 0;
-    const std::string part = ".part-" + std::to_string(getpid()) + "-" + std::to_string(count++);
-    const fs::path beside = fs::path(path).replace_filename(part);
-    const int file = open(beside.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    if (old != fs::file_type::regular && old != fs::file_type::not_found) {
+        errno = old == fs::file_type::directory ? EISDIR : error ? error.value() : EEXIST;
+        return false;
+    }
+    fs::path part;
+    const int file = openPart(path, part);
     if (file < 0) return false;
     const bool written = writeAll(file, bytes) && (end == Outlasts::process || fsync(file) == 0);
-    if (close(file) == 0 && written && rename(beside.c_str(), path.c_str()) == 0) return true;
-    unlink(beside.c_str());
+    if (close(file) == 0 && written && rename(part.c_str(), path.c_str()) == 0) return true;
+    const int reason = errno;
+    unlink(part.c_str());
+    errno = reason;
     return false;
 }
 

@@ -15,6 +15,9 @@ public:
     explicit LinuxStorage(const Options& options);
     ~LinuxStorage() override;
 
+    /// Another client plays with the same settings. Both would write over what the other saves.
+    bool isTaken() const { return _isTaken; }
+
     std::string bundlePath() const override { return _bundlePath; }
     std::string documentsPath() const override { return _documentsPath; }
     std::string cachesPath() const override { return _cachesPath; }
@@ -26,15 +29,18 @@ public:
 
 private:
     using Settings = std::map<std::string, Setting>;
-    static Settings read(const std::string& path);
+    static std::optional<Settings> read(const std::string& path);   // nothing where there are some that can't be read
     static std::string write(const Settings& settings);
     void changed();
     void saveChanges(std::stop_token stop);
 
-    std::string _bundlePath, _documentsPath, _cachesPath, _settingsPath;
+    std::string _bundlePath, _documentsPath, _cachesPath, _settingsFolder, _settingsPath;
+    int _lock = -1;   // the folder of the settings, open
+    bool _isTaken = false;
 
     std::mutex _writing;   // an older state must not come after a newer one
     bool _failing = false;
+    bool _isUnread = false;      // the file that is there is to be kept
     std::mutex mutable _mutex;   // for what is below
     Settings _settings;
     bool _unsaved = false;

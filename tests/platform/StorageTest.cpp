@@ -65,11 +65,46 @@ TEST(Storage, FlushTellsWhetherItIsWritten)
     const std::string data = folder / "data";
     LinuxStorage storage({.data = data});
     storage.set("level", 7);
-    std::filesystem::rename(data, folder / "elsewhere");
+    std::filesystem::remove_all(data);
+    folder.write("data", "in the way");
     EXPECT_FALSE(storage.flush());
-    std::filesystem::rename(folder / "elsewhere", data);
-    EXPECT_TRUE(storage.flush()) << "it was not forgotten";
+    std::filesystem::remove(data);
+    EXPECT_TRUE(storage.flush()) << "it was not forgotten, and the folder is made again";
     EXPECT_EQ(R"({"level":{"int":7}})", folder.read("data/settings.json"));
+    EXPECT_TRUE(std::filesystem::is_directory(storage.documentsPath()));
+}
+
+TEST(Storage, KeepsSettingsThatCannotBeRead)
+{
+    const TemporaryFolder folder;
+    const auto play = [&] {
+        LinuxStorage storage({.data = folder.path()});
+        EXPECT_EQ(std::nullopt, storage.get("gold"));
+        storage.set("level", 1);
+    };
+    folder.write("settings.json", R"({"gold":{"int":5000})");
+    play();
+    EXPECT_EQ(R"({"gold":{"int":5000})", folder.read("settings.json.damaged"));
+    EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
+
+    for (const char* name : {"settings.json", "settings.json.damaged"}) std::filesystem::remove(folder / name);
+    folder.write("settings.json/in a folder", "");   // stands for every file that can't be opened or read
+    play();
+    EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
+    EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
+}
+
+TEST(Storage, HasOneOwnerWhoRemovesWhatAKilledGameWasWriting)
+{
+    const TemporaryFolder folder;
+    folder.write("documents/.part-1-1", "half");
+    const LinuxStorage storage({.data = folder.path()});
+    EXPECT_FALSE(storage.isTaken());
+    EXPECT_FALSE(std::filesystem::exists(folder / "documents/.part-1-1"));
+
+    folder.write("documents/.part-1-1", "half");
+    EXPECT_TRUE(LinuxStorage({.data = folder.path()}).isTaken());
+    EXPECT_TRUE(std::filesystem::exists(folder / "documents/.part-1-1"));
 }
 
 TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
