@@ -9,12 +9,37 @@
 #include "engine/director/GLView.h"
 #include "platform/Platform.h"
 
+#include <csignal>
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 
+#include <fcntl.h>
+
+namespace fs = std::filesystem;
+
 namespace app {
 namespace {
+
+/// What nobody reads is lost, and nothing else: a broken pipe would end the game, and the next file to be opened would get
+/// the descriptor of a closed output, and its lines.
+void secureOutput()
+{
+    std::signal(SIGPIPE, SIG_IGN);
+    for (const int stream : {0, 1, 2})
+        if (fcntl(stream, F_GETFD) < 0) open("/dev/null", O_RDWR);
+}
+
+/// Full, or empty with a line on standard error.
+fs::path findGame(const std::string& folder)
+{
+    std::error_code problem;
+    const fs::path game = fs::absolute(folder, problem);
+    if (!problem && fs::is_directory(game, problem)) return game;
+    if (!problem) problem = std::make_error_code(std::errc::not_a_directory);
+    std::fprintf(stderr, "There is no game in '%s': %s\n", folder.c_str(), problem.message().c_str());
+    return {};
+}
 
 ccaudio::Mixer::Output soundOutput(const Options& options)
 {
@@ -33,15 +58,14 @@ void saveSettings()
 
 int runClient(int argc, char* argv[])
 {
+    secureOutput();
     const Options options = readOptions(argc, argv);
     if (options.exitStatus) return *options.exitStatus;
-    if (!std::filesystem::is_directory(options.game)) {
-        std::fprintf(stderr, "There is no game in '%s'.\n", options.game.c_str());
-        return 1;
-    }
-    const Config config = readConfig(options.game);
+    const fs::path folder = findGame(options.game);
+    if (folder.empty()) return 1;
+    const Config config = readConfig(folder);
     const auto size = options.size.value_or(Options::Size{config.width, config.height});
-    const auto platform = platform::Platform::create({.game = options.game,
+    const auto platform = platform::Platform::create({.game = folder,
         .data = options.data,
         .name = config.name,
         .offscreen = options.offscreen,
@@ -52,7 +76,7 @@ int runClient(int argc, char* argv[])
         .tablet = options.tablet});
     if (!platform) return 1;
     std::atexit(saveSettings);
-    platform->textRenderer().registerFonts(options.game + "/res/fonts");
+    platform->textRenderer().registerFonts(folder / "res/fonts");
     ccaudio::Mixer::setOutput(soundOutput(options));
 
     if (options.consoleAddress) cc::Director::getInstance()->getConsole()->setAddress(*options.consoleAddress);

@@ -39,7 +39,7 @@ TEST_F(ClientDeathTest, SaysInOneLineWhyItCannotStart)
              {{"--console-at", "anywhere"}, 1, "^--console-at takes an address"},
              {{"--nonsense"}, 1, "^client: unrecognized option '--nonsense'\n$"},
              {{"one", "two"}, 1, "^one game at a time: what is 'two'\\?\n$"},
-             {{"/nowhere"}, 1, "^There is no game in '/nowhere'.\n$"},
+             {{"/nowhere"}, 1, "^There is no game in '/nowhere': No such file or directory\n$"},
              {{"app/files/empty"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
              {{"app/files/locked"}, 1, "^The game's 'src/main.lua' is missing or can't be read.\n$"},
              {{"--help"}, 0, "^$"},
