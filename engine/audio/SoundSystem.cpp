@@ -27,7 +27,8 @@ void SoundSystem::destroyInstance() { instance.reset(); }
 void SoundSystem::reload()
 {
     _loadedProjects.clear();
-    _eventSystem = std::make_unique<EventSystem>([this](const std::string& name) { return getSoundData(name); });
+    _eventSystem =
+        std::make_unique<EventSystem>(_mixer, [this](const std::string& name) { return getSoundData(name); });
 }
 
 std::shared_ptr<const cc::Data> SoundSystem::getSoundData(const std::string& name)

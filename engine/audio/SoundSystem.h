@@ -18,7 +18,7 @@ public:
 /// Any handle may be passed: with one that stands for no event, a function does nothing and answers false.
 class SoundSystem : public BaseClass {
 public:
-    static SoundSystem* getInstance();           // opens the sound device
+    static SoundSystem* getInstance();           // begins to open the mixer, away from the main thread
     static SoundSystem* getExistingInstance();   // null before that
     static void destroyInstance();
 
@@ -61,6 +61,7 @@ private:
     template<class T> void setCategory(const std::string& category, T EventCategory::*member, T value);
     void switchAll(bool EventCategory::*flag, bool value);
 
+    const EventSystem::MixerToCome _mixer = std::async(std::launch::async, Mixer::open);
     std::map<std::string, std::shared_ptr<const cc::Data>> _soundDataMap;
     std::set<std::string> _loadedProjects;
     std::unique_ptr<EventSystem> _eventSystem;

@@ -84,16 +84,18 @@ double processorSeconds()
     return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
 }
 
+double cost(const std::function<void()>& act)
+{
+    const double begin = processorSeconds();
+    act();
+    return processorSeconds() - begin;
+}
+
 TEST_F(Clicks, AndStallsDontComeFromLongSounds)
 {
     record("minute.ogg", {.seconds = 60, .format = ogg, .channels = 2});
     record("short.ogg", {.seconds = 9, .format = ogg, .channels = 2});
     game.write("q.json", R"({"long": {"sound": "minute.ogg"}, "short": {"sound": "short.ogg"}})");
-    auto cost = [](auto act) {
-        const double begin = processorSeconds();
-        act();
-        return processorSeconds() - begin;
-    };
     const double whole = cost([] { SoundFile::open("minute.ogg")->readAll(); });
     for (auto& [act, loudness] : std::initializer_list<std::pair<std::function<void()>, float>>{
              {[&] { sounds->getGroup("q", true); }, 0},

@@ -276,12 +276,15 @@ TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
     CDAudioManager::configure(CDAudioManager::Mode::musicUnlessOtherAudio);
 }
 
-TEST_F(SimpleAudio, OpensTheMixerAheadOfItsFirstUse)
+TEST_F(SimpleAudio, OpensTheMixerAheadOfItsFirstUseLikeTheEvents)
 {
     SimpleAudioEngine::end();
     SimpleAudioEngine::getInstance();
     while (CDAudioManager::sharedManagerState() != CDAudioManager::State::initialised) std::this_thread::yield();
     EXPECT_TRUE(Mixer::isOpen());
+    SimpleAudioEngine::end();
+    SoundSystem::getInstance();
+    while (!Mixer::isOpen()) std::this_thread::yield();
 }
 
 // The mixer's own thread keeps the time and feeds the music, while no frame is drawn.

@@ -3,6 +3,7 @@
 #include "engine/audio/event/SoundEvent.h"
 
 #include <functional>
+#include <future>
 #include <set>
 
 namespace ccaudio {
@@ -15,10 +16,12 @@ class EventSystem {
 public:
     using ReadFile = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never answers null
 
+    using MixerToCome = std::shared_future<std::shared_ptr<Mixer>>;
+
     /// How long an instance is wanted: the oldest passing one makes room first when an event has too many.
     enum class Use { passing, kept };
 
-    explicit EventSystem(ReadFile readFile) : _readFile(std::move(readFile)) {}
+    EventSystem(MixerToCome mixer, ReadFile readFile) : _mixer(std::move(mixer)), _readFile(std::move(readFile)) {}
 
     bool load(const std::string& projectFile);   // events that are known already stay as they are
     std::shared_ptr<const EventSound> loadSound(const std::string& file);   // once; null when it is no sound
@@ -50,7 +53,8 @@ private:
     void makeRoomFor(const EventDefinition& definition);
     void report(const std::string& name, const char* fault);
 
-    SoundEvent::Surroundings _surroundings;
+    const MixerToCome _mixer;
+    SoundEvent::Surroundings _surroundings;   // without the mixer until the first sound is loaded
     const ReadFile _readFile;
     EventProject _definitions;
     std::map<std::string, EventHandle> _groups;

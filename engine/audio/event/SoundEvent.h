@@ -18,8 +18,8 @@ public:
 
     /// What all events of a system follow.
     struct Surroundings {
-        const std::shared_ptr<Mixer> mixer = Mixer::open();
-        cc::Vec3 listener{};
+        std::shared_ptr<Mixer> mixer;
+        cc::Vec3 listener;
     };
 
     SoundEvent(const EventDefinition& definition, const EventCategory& category, const Surroundings& surroundings)

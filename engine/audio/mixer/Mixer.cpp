@@ -16,6 +16,7 @@ int nextSampleRate = 44100;
 
 std::mutex instanceMutex;   // the audio manager may be made on a thread of its own
 std::weak_ptr<Mixer> instance;
+std::atomic<bool> isOpenALInUse = false;   // also while a mixer ends
 
 std::shared_ptr<Mixer> openMixer()
 {
@@ -33,7 +34,9 @@ std::shared_ptr<Mixer> Mixer::open()
 {
     std::lock_guard lock(instanceMutex);
     auto mixer = instance.lock();
-    if (!mixer) instance = mixer = std::shared_ptr<Mixer>(new Mixer(nextOutput, nextSampleRate));
+    if (mixer) return mixer;
+    isOpenALInUse.wait(true);   // it has one context for all threads, and the last mixer may be ending on another
+    instance = mixer = std::shared_ptr<Mixer>(new Mixer(nextOutput, nextSampleRate));
     return mixer;
 }
 
@@ -49,6 +52,7 @@ void Mixer::step(double seconds, std::vector<float>* heard)
 
 Mixer::Mixer(Output output, int sampleRate) : _output(output), _sampleRate(sampleRate)
 {
+    isOpenALInUse = true;
     if (!connect(alcLoopbackOpenDeviceSOFT(nullptr))) return;
     if (_output != Output::stepped) _thread = std::jthread([this](std::stop_token stop) { keepGoing(stop); });
 }
@@ -59,10 +63,13 @@ Mixer::~Mixer()
     _speakers = nullptr;
     _decoder.end();
     _fading.clear();
-    if (!isFunctioning()) return;
-    alcMakeContextCurrent(nullptr);
-    alcDestroyContext(_context);
-    alcCloseDevice(_device);
+    if (isFunctioning()) {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(_context);
+        alcCloseDevice(_device);
+    }
+    isOpenALInUse = false;
+    isOpenALInUse.notify_all();
 }
 
 bool Mixer::connect(ALCdevice* device)

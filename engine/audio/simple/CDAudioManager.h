@@ -7,8 +7,8 @@
 
 namespace ccaudio {
 
-/// Owns the engine for effects, which file is which of its sounds, and two channels for long sounds, of which the first is the background music, and shares
-/// the speakers with other programs. Its switches reach all three.
+/// Owns the engine for effects, knows which file is which of its sounds, and has two channels for long sounds, of which
+/// the first is the background music. Shares the speakers with other programs. Its switches reach all three.
 class CDAudioManager : public CDAudioInterruptTargetGroup {
 public:
     enum class Mode { effectsOnly, effectsAndMusic, musicUnlessOtherAudio, mediaPlayback, playAndRecord };
