@@ -209,21 +209,18 @@ TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
         return transition;
     };
     const auto change = [&] {
-        Scene* scene = upTo(2) ? next() : nullptr;
-        if (scene && upTo(2)) {
+        const auto choice = upTo(waiting.size() > 1 ? 5 : 1);
+        if (choice < 2) {
+            Scene* scene = next();
+            if (choice == 1) waiting.pop_back();
             waiting.push_back(scene);
-            director->pushScene(scene);
-        } else if (scene && waiting.size() > 1) {
-            waiting.back() = scene;
-            director->replaceScene(scene);
-        } else if (waiting.size() > 1) {
-            if (upTo(3)) {
-                waiting.pop_back();
-                director->popScene();
-            } else {
-                waiting.resize(1 + upTo(waiting.size()));
-                director->popToSceneStackLevel(int(waiting.size()));
-            }
+            choice == 1 ? director->replaceScene(scene) : director->pushScene(scene);
+        } else if (choice < 4) {
+            waiting.pop_back();
+            director->popScene();
+        } else {
+            waiting.resize(1 + upTo(waiting.size()));
+            director->popToSceneStackLevel(int(waiting.size()));
         }
     };
     handler = [&] {
@@ -233,8 +230,10 @@ TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
     for (int round = 0; round < 300; ++round) {
         SCOPED_TRACE(round);
         budget = 6;
-        for (auto requests = upTo(3); requests > 0; --requests) change();
-        stage.steps(int(upTo(4)));
+        for (auto requests = upTo(5); requests > 0; --requests) {
+            change();
+            stage.steps(int(upTo(4)));   // some cut into a transition
+        }
         budget = 0;
         stage.steps(8);
         if (auto transition = leadsTo.find(waiting.back()); transition != leadsTo.end())
@@ -244,7 +243,7 @@ TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
             const bool isThere = std::ranges::any_of(
                 waiting, [&](Scene* one) { return one == scene || (leadsTo.contains(one) && leadsTo[one] == scene); });
             ASSERT_EQ(scene == waiting.back(), scene->isRunning());
-            ASSERT_LE(scene->cleanups, isThere ? 0 : 1);   // a transition that waits still holds the scene before it
+            ASSERT_EQ(scene->cleanups, isThere ? 0 : 1);
         }
     }
     director->popToRootScene();

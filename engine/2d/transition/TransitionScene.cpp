@@ -69,13 +69,14 @@ void TransitionScene::onExit()
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
     _inScene->onExitTransitionDidStart();   // something else came between
     _inScene->onExit();
+    endOldScene();   // this transition may wait for long, but won't show it again
 }
 
 void TransitionScene::cleanup()
 {
     Scene::cleanup();
     if (!_inScene || getParent()) return;
-    if (_isOldSceneGone) _outScene->cleanup();
+    endOldScene();
     if (!_isHandedOver) _inScene->cleanup();
 }
 
@@ -100,6 +101,11 @@ void TransitionScene::showOnlyNewScene()
     restoreScenes();
     removeAllChildren();
     hideOutShowIn();
+}
+
+void TransitionScene::endOldScene()
+{
+    if (std::exchange(_isOldSceneGone, false)) _outScene->cleanup();
 }
 
 void TransitionScene::restoreScenes()

@@ -53,6 +53,7 @@ private:
     void timeIsUp(float) { finish(); }
     void showOnlyNewScene();
     void offerNewScene(float) { _isOffered = true; }
+    void endOldScene();
     void restoreScenes();
 
     std::vector<Pose> _poses;
@@ -60,7 +61,7 @@ private:
     bool _isFinished = false;       // only the new scene is shown
     bool _isOffered = false;        // a frame later
     bool _isHandedOver = false;     // the Director has taken it
-    bool _isOldSceneGone = false;   // or else it will come back
+    bool _isOldSceneGone = false;   // and must be cleaned up; or else it will come back
 };
 
 /// A transition whose action can run at an uneven pace.

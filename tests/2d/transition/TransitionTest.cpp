@@ -90,7 +90,7 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
         {"another scene", [&] { director->replaceScene(next('C')); },
             "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, C enters, C is there, "},
         {"another transition", [&] { director->replaceScene(TransitionFade::create(0.25f, next('C'))); },
-            "A leaves, B enters, C enters, A exits, B leaves, B exits, C is there, A ends, B ends, "},
+            "A leaves, B enters, C enters, A exits, B leaves, B exits, A ends, C is there, B ends, "},
         {"nobody who acts", [&] { director->getActionManager()->removeAllActions(); },
             "A leaves, B enters, A exits, B is there, A ends, "},
         {"an early end", [&] { static_cast<TransitionScene*>(director->getRunningScene())->finish(); },
@@ -126,7 +126,7 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     director->pushScene(TransitionFade::create(2, next('C')));   // which outlasts it
     steps(12);
     director->popScene();
-    EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, A ends, ");
+    EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, ");
     EXPECT_EQ(director->getRunningScene(), b);
     EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
 }
