@@ -7,6 +7,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include <sys/resource.h>
+
 extern "C" {
 int luaopen_cjson(lua_State*);
 int luaopen_socket_core(lua_State*);
@@ -15,6 +17,55 @@ int luaopen_mime_core(lua_State*);
 
 namespace cc {
 namespace {
+
+/// Lua ends a recursion by the size of its own stack. Through string.gsub, that takes 60 MB of the stack of C++ as well.
+/// More than 120 MB would not be free below it in every process.
+void growStack()
+{
+    constexpr rlim_t enough = 100 << 20;
+    rlimit limit{};
+    getrlimit(RLIMIT_STACK, &limit);
+    limit.rlim_cur = std::min(std::max(limit.rlim_cur, enough), limit.rlim_max);
+    setrlimit(RLIMIT_STACK, &limit);
+}
+
+/// In place of a function that resumes a coroutine. Each has a Lua stack of its own, so nothing else would end those that
+/// start each other.
+int resumeWithinLimit(lua_State* L)
+{
+    static int depth = 0;
+    constexpr int deepest = 200;
+    if (depth == deepest) return luaL_error(L, "stack overflow: coroutines start each other without end");
+    const struct Level {
+        Level() { ++depth; }
+        ~Level() { --depth; }   // after an error too
+    } level;
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, lua_gettop(L) - 1, LUA_MULTRET);
+    return lua_gettop(L);
+}
+
+int wrapWithinLimit(lua_State* L)
+{
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, lua_gettop(L) - 1, 1);
+    lua_pushcclosure(L, resumeWithinLimit, 1);
+    return 1;
+}
+
+void limitCoroutines(lua_State* L)
+{
+    lua_getglobal(L, "coroutine");
+    for (auto [name, function] : std::initializer_list<std::pair<const char*, lua_CFunction>>{
+             {"resume", resumeWithinLimit}, {"wrap", wrapWithinLimit}}) {
+        lua_getfield(L, -1, name);
+        lua_pushcclosure(L, function, 1);
+        lua_setfield(L, -2, name);
+    }
+    lua_pop(L, 1);
+}
 
 int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
 {
@@ -78,8 +129,10 @@ void addOlderNames(lua_State* L)
 
 LuaStack::LuaStack() : _state(luaL_newstate())
 {
+    growStack();
     luaL_openlibs(_state);
     addOlderNames(_state);
+    limitCoroutines(_state);
     addPreloaded(_state);
     addLoader(_state);
     script::start(_state);

@@ -109,8 +109,27 @@ scene:getEventDispatcher():addEventListenerWithFixedPriority(listener, 1)
 local lines = linesOf(function() scene:getEventDispatcher():dispatchEvent(event) end)
 assert(#lines == 1 and lines[1]:find 'stack overflow' and depth == 200, table.concat(lines, '\n'))
 scene:getEventDispatcher():removeEventListener(listener)
-local function sink(n) return 1 + sink(n + 1) end
-assert(not pcall(sink, 1))
+local sink
+for _, deeper in ipairs {
+    function() return 1 + sink() end,
+    function() return (string.gsub('x', 'x', sink)) end,
+    function() return 1 + coroutine.wrap(sink)() end,
+} do
+    sink = deeper
+    local isDone, message = pcall(sink)
+    assert(not isDone and message:find 'stack overflow')
+end
+
+-- Nor do nodes that lie in one another very deep.
+local outer = cc.Node:create()
+for _ = 1, 60000 do
+    local inner = outer
+    outer = cc.Node:create()
+    outer:addChild(inner)
+end
+scene:addChild(outer)
+stage.step()
+outer:removeFromParent()
 
 -- The scripts' own handler comes first, even where globals are guarded.
 node:scheduleUpdateWithPriorityLua(fail, 0)
