@@ -6,7 +6,7 @@
 
 namespace platform {
 
-/// What the player listens to: the speakers that the system has chosen. Any thread may open them, but only one at a time.
+/// What the player listens to: the speakers that the system has chosen. Any thread may open them, one pair at a time.
 class Speakers {
 public:
     /// Fills in what comes next, from -1 to 1, left and right in turn. Runs on a thread of the system.

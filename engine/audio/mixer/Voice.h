@@ -17,15 +17,15 @@ struct Source {
     std::vector<std::shared_ptr<SoundBuffer>> queue;
 };
 
-/// Plays one sound at a time. Whatever it is told, nothing is cut off with a click: what it leaves fades out with the next
-/// slice that is mixed. Its setters take any number and make sense of it.
+/// Plays one sound at a time. Whatever it is told, nothing is cut off with a click: what it leaves fades out with the
+/// next slice that is mixed. Its setters take any number and make sense of it.
 class Voice {
 public:
     enum class State { fresh, playing, paused, stopped };
 
     static const float loudness;   // what the listener of OpenAL multiplies all sounds with
 
-    /// `onFinished` runs on the main thread each time that a sound has played to its end, unless the voice is gone by then.
+    /// `onFinished` runs on the main thread each time that a sound has played to its end, unless the voice is gone then.
     explicit Voice(std::function<void()> onFinished = {});
     ~Voice();
     Voice(const Voice&) = delete;
