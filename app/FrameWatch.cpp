@@ -10,6 +10,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 
 namespace app {
 
@@ -65,7 +66,8 @@ bool FrameWatch::savePicture() const
             rgb.insert(rgb.end(), pixel, pixel + 3);
         }
     if (platform::writeFile(_options.screenshot, cc::writePNG(rgb, _width, _height, false))) return true;
-    std::fprintf(stderr, "The last frame could not be written to '%s'.\n", _options.screenshot.c_str());
+    std::fprintf(
+        stderr, "The last frame could not be written to '%s': %s\n", _options.screenshot.c_str(), std::strerror(errno));
     return false;
 }
 

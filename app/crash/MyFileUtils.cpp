@@ -7,6 +7,7 @@
 #include <rapidjson/writer.h>
 
 #include <algorithm>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 
@@ -76,7 +77,7 @@ bool MyFileUtils::saveFileAtDoc(const std::string& data, const std::string& name
 {
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
     const bool isSaved = platform::writeFile(getDocPath(name), bytes, platform::Outlasts::process);
-    if (!isSaved) cc::log("Failed to write crash report");
+    if (!isSaved) cc::log("Failed to write crash report: %s: %s", getDocPath(name).c_str(), std::strerror(errno));
     return isSaved;
 }
 

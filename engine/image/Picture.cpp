@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <bit>
+#include <cstring>
 
 namespace cc {
 
@@ -130,8 +131,11 @@ std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const s
 static Data readFile(const std::string& path)
 {
     const auto* files = FileUtils::getInstance();
+    errno = 0;
     Data file = files->getDataFromFile(path);
-    if (file.isNull() && files->isPopupNotify()) log("%s: no such picture", path.c_str());
+    const bool isMissing = errno == 0 || errno == ENOENT;
+    if (file.isNull() && files->isPopupNotify())
+        log("%s: %s", path.c_str(), isMissing ? "no such picture" : std::strerror(errno));
     return file;
 }
 

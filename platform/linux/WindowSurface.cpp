@@ -3,6 +3,7 @@
 #include "platform/linux/DroppedLinks.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 
 #include <algorithm>
 #include <cmath>
@@ -42,6 +43,19 @@ std::pair<int, int> fitToScreen(int width, int height)
     return {int(width * scale), int(height * scale)};
 }
 
+/// An X server that goes away ends the process from within its library. The game is to hear that it is left.
+void tellWhenDisplayGoes(SDL_Window* window, LinuxRunLoop& runLoop)
+{
+    SDL_SysWMinfo info;
+    SDL_VERSION(&info.version);
+    if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    const auto leave = [](Display*, void* loop) {
+        static_cast<LinuxRunLoop*>(loop)->setInBackground(true);
+        std::exit(1);
+    };
+    XSetIOErrorExitHandler(info.info.x11.display, leave, &runLoop);
+}
+
 }
 
 bool WindowSurface::openDisplay()
@@ -71,6 +85,7 @@ bool WindowSurface::init(const Options& options)
     _window = SDL_CreateWindow(options.name.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
+    tellWhenDisplayGoes(_window, _runLoop);
     _context = SDL_GL_CreateContext(_window);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
     SDL_StopTextInput();                          // it is on from the start

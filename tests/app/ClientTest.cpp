@@ -6,6 +6,8 @@
 
 #include <filesystem>
 
+#include <unistd.h>
+
 namespace {
 
 /// A process whose OpenGL has threads is not safe to fork: the name lets these run first.
@@ -61,6 +63,18 @@ TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/mistyped"}), testing::ExitedWithCode(1), "");
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/idle"}), testing::ExitedWithCode(1),
         "has no function 'init'");
+}
+
+TEST_F(ClientDeathTest, GoesOnWhenNobodyReadsItsLog)
+{
+    const auto playIntoBrokenPipe = [&] {
+        int ends[2];
+        ASSERT_EQ(0, pipe(ends));
+        close(ends[0]);
+        dup2(ends[1], STDOUT_FILENO);
+        play({"--fixed-step", "--frames", "3", "app/files/broken"});
+    };
+    EXPECT_EXIT(playIntoBrokenPipe(), testing::ExitedWithCode(0), "");
 }
 
 TEST_F(ClientDeathTest, CountsTheFramesOfATransition)

@@ -12,6 +12,8 @@
 #include <algorithm>
 #include <filesystem>
 
+#include <mutex>
+
 #include <malloc.h>
 
 // Each Lua file in this folder is a test: it fails when it raises an error. It finds an off-screen stage in the global
@@ -21,6 +23,20 @@ namespace {
 
 test::Stage* stage;
 std::string logged;
+std::mutex logging;   // loader threads log, too
+
+void keepLine(std::string_view line)
+{
+    std::lock_guard lock(logging);
+    logged += line;
+}
+
+/// What was logged since the last time.
+std::string takeLog()
+{
+    std::lock_guard lock(logging);
+    return std::exchange(logged, {});
+}
 
 /// Lets sounds go on for so long, and answers their peaks on the left and on the right.
 std::pair<float, float> listenFor(double seconds)
@@ -59,8 +75,7 @@ const Classes stageClasses = {
             }},
         {"kilobytesInUse", [] { return mallinfo2().uordblks / 1024; }},   // always 0 under the sanitisers
         {"listen", calls<listenFor>}, {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
-        {"takeLog", [] { return std::exchange(logged, {}); }}   // what was logged since the last time
-        ),
+        {"takeLog", calls<takeLog>}),
 };
 
 }
@@ -79,7 +94,7 @@ TEST_P(ScriptTest, holds)
     cc::FileUtils::getInstance()->setSearchPaths({std::filesystem::current_path() / "script/files/"});
     test::Stage testStage;
     stage = &testStage;
-    cc::setLogSink([](std::string_view line) { logged += line; });
+    cc::setLogSink(keepLine);
 
     lua_getglobal(L, "debug");
     lua_getfield(L, -1, "traceback");
