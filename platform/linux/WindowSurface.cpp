@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstdio>
 #include <cstdlib>
 #include <utility>
 
@@ -49,6 +50,7 @@ void tellWhenDisplayGoes(SDL_Window* window, LinuxRunLoop& runLoop)
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
+    XSetIOErrorHandler([](Display*) { return std::fputs("The X server is gone.\n", stderr); });   // the usual one exits
     const auto leave = [](Display*, void* loop) {
         static_cast<LinuxRunLoop*>(loop)->setInBackground(true);
         std::exit(1);

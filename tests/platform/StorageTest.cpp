@@ -169,4 +169,13 @@ TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
     EXPECT_EQ(4, std::distance(begin(files), end(files))) << "nothing may be left beside them";
 }
 
+TEST(WriteFile, IsNotHeldUpByWhatAKilledProcessLeft)
+{
+    const TemporaryFolder folder;
+    for (int number = 0; number < 500; ++number)   // with the same process number, as in a container
+        folder.write(".part-" + std::to_string(getpid()) + "-" + std::to_string(number), "half");
+    EXPECT_TRUE(writeFile(folder / "new", bytes("new")));
+    EXPECT_EQ("new", folder.read("new"));
+}
+
 }
