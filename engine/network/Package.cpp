@@ -9,6 +9,9 @@
 #include <fstream>
 #include <vector>
 
+#include <fcntl.h>
+#include <unistd.h>
+
 namespace cc::network {
 namespace {
 
@@ -59,6 +62,9 @@ public:
     {
         for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_waiting))
             if (entry.is_directory()) fs::create_directories(_folder / entry.path().lexically_relative(_waiting));
+        const int folder = open(_folder.c_str(), O_RDONLY | O_CLOEXEC);
+        syncfs(folder);   // or a power cut soon after would leave new names with nothing in them
+        close(folder);
         fs::create_directory_symlink(_waiting, linkToWaiting());
     }
 
