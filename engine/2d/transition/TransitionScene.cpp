@@ -10,7 +10,8 @@ namespace cc {
 bool TransitionScene::initWithDuration(float duration, Scene* scene)
 {
     Scene* running = Director::getInstance()->getRunningScene();
-    if (!scene || scene == running || isRunning()) {
+    const auto* transition = dynamic_cast<TransitionScene*>(running);
+    if (!scene || scene == running || (transition && scene == transition->_inScene) || isRunning()) {
         log("A transition needs another scene to lead to, before it starts");
         return false;
     }
@@ -43,6 +44,8 @@ void TransitionScene::onEnter()
 {
     Scene::onEnter();
     if (!_inScene || getParent()) return;   // without its scenes, or as a child that may lie in one, it leads nowhere
+    auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
+    if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();   // this one leads back there
     _eventDispatcher->setEnabled(false);
     if (_isFinished) {   // another scene was pushed over it, and has gone again
         _inScene->onEnter();
@@ -101,6 +104,14 @@ void TransitionScene::showOnlyNewScene()
     restoreScenes();
     removeAllChildren();
     hideOutShowIn();
+}
+
+void TransitionScene::leaveOldScene()
+{
+    showOnlyNewScene();
+    if (_outScene->isRunning()) _outScene->onExit();
+    endOldScene();
+    _outScene = Scene::create();
 }
 
 void TransitionScene::endOldScene()

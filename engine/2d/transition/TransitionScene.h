@@ -53,6 +53,7 @@ private:
     void timeIsUp(float) { finish(); }
     void showOnlyNewScene();
     void offerNewScene(float) { _isOffered = true; }
+    void leaveOldScene();
     void endOldScene();
     void restoreScenes();
 

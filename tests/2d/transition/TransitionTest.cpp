@@ -82,6 +82,7 @@ TEST_F(TransitionTest, AScenePushedOverComesBack)
 
 TEST_F(TransitionTest, SomethingElseMayComeBetween)
 {
+    RefPtr<Scene> old, b;
     const struct {
         const char* what;
         std::function<void()> act;
@@ -95,16 +96,22 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
             "A leaves, B enters, A exits, B is there, A ends, "},
         {"an early end", [&] { static_cast<TransitionScene*>(director->getRunningScene())->finish(); },
             "A leaves, B enters, A exits, B is there, A ends, "},
+        {"a transition back", [&] { director->replaceScene(TransitionFade::create(0.25f, old)); },
+            "A leaves, B enters, A exits, A ends, A enters, B leaves, B exits, A is there, B ends, "},
+        {"one to the same scene", [&] { EXPECT_FALSE(TransitionFade::create(1, b)); },
+            "A leaves, B enters, A exits, B is there, A ends, "},
         {"the way back", [&] { director->popScene(); },
             "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, "},
     };
     for (auto& [what, act, expected] : cases) {
-        stage.run(TestScene::create('A'));
-        director->replaceScene(TransitionSlideInL::create(1, next()));
+        old = TestScene::create('A'), b = next();
+        stage.run(old);
+        director->replaceScene(TransitionSlideInL::create(1, b));
         std::string heard = steps(2);
         act();
         heard += steps(8);
         EXPECT_EQ(heard, expected) << what;
+        EXPECT_EQ(old->getPosition(), Vec2::ZERO) << what;
     }
 }
 
