@@ -28,7 +28,7 @@ void Follow::step(float)
     const Size& window = View::size;
     if (_boundarySet) {
         const auto [width, height] =
-            RectApplyTransform(Rect(Vec2::ZERO, window), _target->getWorldToNodeTransform()).size;
+            RectApplyTransform(Rect(Vec2::ZERO, window), _target->getParentToNodeTransform()).size;
         // A world smaller than the window rests in its middle.
         const auto clamp = [](float place, float low, float high, float seen) {
             return high - low < seen ? (low + high) / 2 : std::clamp(place, low + seen / 2, high - seen / 2);
@@ -36,8 +36,7 @@ void Follow::step(float)
         eye.x = clamp(eye.x, _boundary.getMinX(), _boundary.getMaxX(), width);
         eye.y = clamp(eye.y, _boundary.getMinY(), _boundary.getMaxY(), height);
     }
-    Vec2 middle(window.width / 2, window.height / 2);
-    if (Node* parent = _target->getParent()) middle = parent->convertToNodeSpace(middle);
+    const Vec2 middle(window.width / 2, window.height / 2);
     _target->setPosition(
         _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()));
 }

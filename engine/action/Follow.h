@@ -5,7 +5,8 @@
 namespace cc {
 
 /// Moves its target, a layer with the whole world on it, so that one node of that world stays in the middle of the
-/// window. It ends when that node leaves the stage.
+/// window; if the target's parent is elsewhere, such as in a small view of the world, it takes that middle along. It ends
+/// when that node leaves the stage.
 class Follow : public Action {
 public:
     /// With a boundary, nothing outside of that part of the world comes into sight.

@@ -234,6 +234,9 @@ TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
         stage.step();
         EXPECT_EQ(world->getPosition(), place);
     }
+    stage.scene()->setPosition(-30, 10);   // a view of the world that is not in the middle of the window
+    stage.step();
+    EXPECT_EQ(world->getPosition(), cases[2].place);
     hero->removeFromParent();
     stage.steps(2);
     EXPECT_EQ(world->getNumberOfRunningActions(), 0);
