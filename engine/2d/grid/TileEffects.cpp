@@ -101,9 +101,14 @@ unsigned TileShuffle::orderOf(int x, int y) const
     return index < _order.size() ? _order[index] : index;   // a script may have changed the grid
 }
 
-TurnOffTiles::TurnOffTiles(float duration, const Size& gridSize)
-    : GridEffect(duration, gridSize, std::random_device()())
-{}
+/// Another one each time, but the same ones in each run of a game.
+static unsigned nextSeed()
+{
+    static std::minstd_rand random;
+    return random();
+}
+
+TurnOffTiles::TurnOffTiles(float duration, const Size& gridSize) : GridEffect(duration, gridSize, nextSeed()) {}
 
 Tile TurnOffTiles::place(int x, int y, const Tile& tile, float time)
 {
