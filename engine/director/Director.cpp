@@ -224,7 +224,6 @@ void Director::setProjection(Projection projection)
     if (projection == Projection::_2D) View::matrices.setOrthographic(View::size);
     if (projection == Projection::_3D) View::matrices.setPerspective(View::size);
     _projection = projection;
-    _renderer->setCustomView(projection == Projection::CUSTOM);
     GL::setProjectionMatrixDirty();
     _eventDispatcher->dispatchEvent(_eventProjectionChanged);
 }

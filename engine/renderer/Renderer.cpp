@@ -59,6 +59,18 @@ void bindBuffers(GLuint vertices, GLuint indices)
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
 }
 
+/// Whether a point of the scene is a point of the window. A projection of the game's own may show more, or turn it.
+bool showsWindow(const Mat4& projection)
+{
+    const auto& m = projection.m;
+    const auto& [width, height] = View::size;
+    const float middle = m[15], nothing = std::fabs(middle) * 0.005f;   // the perspective one is not exact
+    const auto are = [nothing](float a, float b) { return std::fabs(a - b) < nothing; };
+    return are(m[0] * width, 2 * middle) && are(m[5] * height, 2 * middle) && are(m[12], -middle) &&
+           are(m[13], -middle) && are(m[1] * width, 0) && are(m[3] * width, 0) && are(m[4] * height, 0) &&
+           are(m[7] * height, 0);
+}
+
 }
 
 void Renderer::initGLView()
@@ -327,7 +339,8 @@ bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
 {
     const float* m = transform.m;
     const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
-    if (hasDepth || _hasCustomView || _groups[_currentGroup].offscreen) return true;
+    if (hasDepth || _groups[_currentGroup].offscreen || !showsWindow(View::matrices.top(MATRIX_STACK_PROJECTION)))
+        return true;
     const Size& window = View::size;
     const float x = size.width / 2, y = size.height / 2, centerX = window.width / 2, centerY = window.height / 2;
     const float distanceX = std::fabs(m[0] * x + m[4] * y + m[12] - centerX);

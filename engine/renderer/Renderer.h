@@ -34,7 +34,6 @@ public:
 
     /// Whether a node of this size can be seen: only a hint, always true where the answer would cost more than drawing.
     bool checkVisibility(const Mat4& transform, const Size& size) const;
-    void setCustomView(bool custom) { _hasCustomView = custom; }   // the game's projection may show more than the window
 
     // For use inside a command, with program, texture and blending set.
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // that change all the time
@@ -95,7 +94,6 @@ private:
     RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
     bool _drawing = false;
-    bool _hasCustomView = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;
 

@@ -230,7 +230,9 @@ TEST_F(RendererTest, SeesWhatReachesIntoTheWindow)
         renderer.popGroup();
         EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
     });
-    stage.director()->setProjection(Director::Projection::CUSTOM);   // which may show more than the window has points
+    stage.director()->setProjection(Director::Projection::_2D);
+    EXPECT_FALSE(renderer.checkVisibility(at(500, 0), {10, 10}));
+    View::matrices.setOrthographic({1000, 1000});   // a projection of the game's own shows more
     EXPECT_TRUE(renderer.checkVisibility(at(500, 0), {10, 10}));
 }
 
