@@ -3,7 +3,6 @@
 #include "bench/Times.h"
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/DrawNode.h"
-#include "engine/2d/node/LayerColor.h"
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
@@ -33,12 +32,25 @@ template<class Make> RefPtr<Node> many(int number, const Make& make)
     return root;
 }
 
+Sprite* picture(float scale = 1)
+{
+    static const RefPtr<Texture2D> texture = [] {
+        const std::vector<std::uint8_t> white(4 * 4 * 4, 255);
+        auto texture = makeRef<Texture2D>();
+        texture->initWithData(white, PixelFormat::RGBA8888, 4, 4);
+        return texture;
+    }();
+    auto* sprite = Sprite::createWithTexture(texture);
+    sprite->setScale(scale);
+    return sprite;
+}
+
 Node* portrait()
 {
     auto* shape = DrawNode::create();
-    shape->drawDot({side / 2, side / 2}, side / 2, Color4F::WHITE);
+    shape->drawDot({}, side / 2, Color4F::WHITE);
     auto* node = ClippingNode::create(shape);
-    node->addChild(LayerColor::create(Color4B::RED, side, side));
+    node->addChild(picture(side / 4));
     return node;
 }
 
@@ -47,7 +59,9 @@ Node* panel()
     auto* node = ui::Layout::create();
     node->setContentSize({side, side});
     node->setClippingEnabled(true);
-    node->addChild(LayerColor::create(Color4B::RED, side, side));
+    auto* content = picture(side / 4);
+    content->setPosition(side / 2, side / 2);
+    node->addChild(content);
     return node;
 }
 
@@ -76,16 +90,12 @@ int main()
     std::puts("                                      frame  x floor   calls");
     compare(stage, "200 round portraits", many(200, portrait), many(200, panel));
 
-    const std::vector<std::uint8_t> white(16 * 4, 255);
-    auto texture = makeRef<Texture2D>();
-    texture->initWithData(white, PixelFormat::RGBA8888, 4, 4);
-    const auto sprite = [&] { return Sprite::createWithTexture(texture); };
     auto* state =
         GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV);
-    const auto shaded = [&] {
-        auto* node = sprite();
+    const auto shaded = [state] {
+        auto* node = picture();
         node->setGLProgramState(state);
         return node;
     };
-    compare(stage, "5000 sprites with one state", many(5000, shaded), many(5000, sprite));
+    compare(stage, "5000 sprites with one state", many(5000, shaded), many(5000, [] { return picture(); }));
 }

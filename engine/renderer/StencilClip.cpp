@@ -4,19 +4,38 @@
 #include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 
+#include <algorithm>
+
 namespace cc {
 
 namespace {
 
-GLuint markedPlane = 0;   // by the stencil that was drawn last: what it clips follows at once
+/// What a stencil leaves where it is drawn.
+struct Mark {
+    GLuint planes, value;
+} lastMark;   // what it clips follows at once
 
-/// What is drawn now sets the bits of a plane that was empty, and is not seen.
-void beginStencil(float alphaThreshold)
+int depth = 0, deepest = 0;   // of clips within clips, now and ever
+
+/// Clips that lie in no other one are told apart by a number, so the buffer has to be cleared only once for many of them.
+/// Each of the others has a plane, as many as that may take.
+Mark takeMark(bool inverted)
 {
-    const GLuint plane = GL::takeStencilPlane();
+    constexpr GLuint allPlanes = 0xFF;
+    const GLuint numbered = allPlanes >> std::min(deepest, 8);
+    if (numbered && !inverted && !GL::getTarget().usedPlanes) return {numbered, GL::takeStencilNumber(numbered)};
+    const GLuint plane = GL::takeStencilPlane(~numbered);
+    return {plane, plane};
+}
+
+/// What is drawn now leaves a mark that no pixel had, and is not seen.
+void beginStencil(bool inverted, float alphaThreshold)
+{
+    const Mark mark = takeMark(inverted);
     GL::Target target = GL::getTarget();
     target.stencilTest = true;
-    target.stencil = {.function = GL_NEVER, .reference = plane, .valueMask = 0, .fail = GL_REPLACE, .writeMask = plane};
+    target.stencil = {
+        .function = GL_NEVER, .reference = mark.value, .valueMask = 0, .fail = GL_REPLACE, .writeMask = mark.planes};
     target.colorMask = {};
     target.depthMask = false;
     GL::set(target);
@@ -30,19 +49,23 @@ void beginStencil(float alphaThreshold)
     }
 }
 
-void endStencil() { markedPlane = GL::getTarget().stencil.writeMask; }
+void endStencil()
+{
+    const auto& stencil = GL::getTarget().stencil;
+    lastMark = {stencil.writeMask, stencil.reference};
+}
 
 /// What is drawn now goes where it went before the stencil, also if that is the stencil of another clip, but only where
-/// the plane is marked, or where it is not.
+/// its mark is, or where it is not.
 void beginClipped(bool inverted)
 {
     GL::Target target = GL::getTarget();
     if (!target.stencilTest) target.stencil = {.valueMask = 0, .writeMask = 0};
     target.stencilTest = true;
-    target.usedPlanes |= markedPlane;
+    target.usedPlanes |= lastMark.planes;
     target.stencil.function = GL_EQUAL;
-    target.stencil.reference |= inverted ? 0 : markedPlane;
-    target.stencil.valueMask |= markedPlane;
+    target.stencil.reference |= inverted ? 0 : lastMark.value;
+    target.stencil.valueMask |= lastMark.planes;
     target.stencil.fail = GL_KEEP;
     target.stencil.pass = GL_REPLACE;
     GL::set(target);
@@ -53,7 +76,8 @@ void beginClipped(bool inverted)
 StencilClip::StencilClip(Renderer* renderer, float globalZOrder, const Options& options)
     : _renderer(renderer), _globalZOrder(globalZOrder), _inverted(options.inverted)
 {
-    const auto begin = [threshold = options.alphaThreshold] { beginStencil(threshold); };
+    deepest = std::max(deepest, ++depth);
+    const auto begin = [options] { beginStencil(options.inverted, options.alphaThreshold); };
     _renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = endStencil});
 }
 
@@ -64,6 +88,10 @@ void StencilClip::beginContent()
     _renderer->pushGroup({.globalOrder = _globalZOrder, .begin = begin});
 }
 
-StencilClip::~StencilClip() { _renderer->popGroup(); }
+StencilClip::~StencilClip()
+{
+    _renderer->popGroup();
+    --depth;
+}
 
 }

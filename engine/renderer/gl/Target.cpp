@@ -15,6 +15,8 @@ bool isKnown = false;
 /// What the framebuffer holds, as far as it is known.
 struct Content {
     GLuint cleanPlanes = 0;      // of the stencil
+    GLuint numberedPlanes = 0;   // that hold no number above the last one
+    GLuint lastNumber = 0;
     bool isDepthClean = false;   // nothing was drawn with depth since it was cleared
 } content;
 
@@ -153,19 +155,31 @@ void clear(GLbitfield flags)
     if (target.scissorTest) return;   // something is left, as it was
     const GLuint planes = flags & GL_STENCIL_BUFFER_BIT ? target.stencil.writeMask & allPlanes : 0;
     if (clearValues.stencil == 0) content.cleanPlanes |= planes;
-    else content.cleanPlanes &= ~planes;
+    else content.cleanPlanes &= ~planes, content.numberedPlanes = 0;
     if (flags & GL_DEPTH_BUFFER_BIT && target.depthMask)
         content.isDepthClean = clearValues.depth == 1 && !target.depthTest;
 }
 
-GLuint takeStencilPlane()
+GLuint takeStencilPlane(GLuint among)
 {
-    const GLuint free = allPlanes & ~getTarget().usedPlanes;
-    if (free && !(content.cleanPlanes & free)) clearPlanes(free);
+    const GLuint free = among & allPlanes & ~getTarget().usedPlanes;
+    if (free && !(content.cleanPlanes & free)) clearPlanes(allPlanes & ~current.usedPlanes);
     const GLuint clean = content.cleanPlanes & free, plane = clean & -clean;   // the lowest one
     content.cleanPlanes &= ~plane;
     current.usedPlanes |= plane;
     return plane;
+}
+
+GLuint takeStencilNumber(GLuint planes)
+{
+    const auto areClean = [planes] { return (content.cleanPlanes & planes) == planes; };
+    const bool isNumberLeft = planes == content.numberedPlanes && content.lastNumber < planes;
+    if (!areClean() && !isNumberLeft) clearPlanes(allPlanes & ~getTarget().usedPlanes);
+    if (areClean()) content.lastNumber = 0;
+    content.numberedPlanes = planes;
+    content.cleanPlanes &= ~planes;
+    current.usedPlanes |= planes;
+    return ++content.lastNumber;
 }
 
 void forgetTarget()

@@ -52,8 +52,9 @@ struct Clear {
 void clear(Clear what);         // leaves OpenGL's own values for it as they were
 void clear(GLbitfield flags);   // to those values
 
-/// Finds a bit of the stencil buffer that is 0 everywhere, and adds it to the used ones of this target. 0 if all are used.
-GLuint takeStencilPlane();
+// To mark pixels in the stencil buffer, in planes (bits) that this target does not use yet. It does from now on.
+GLuint takeStencilPlane(GLuint among);     // one that is 0 everywhere; 0 if all are used
+GLuint takeStencilNumber(GLuint planes);   // what no pixel has in these, the lowest ones
 
 /// To be called after anybody else has called OpenGL for one of these states: the driver is asked once.
 void forgetTarget();

@@ -110,6 +110,34 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
 }
 
+TEST_F(ClippingNodeTest, FindsAlphaInASecondTexture)
+{
+    std::vector<std::uint8_t> file{'t', 'e', 'x', 0, 8, 0, 4, 0, 8, 0, 4, 0, 1, 0, 0, 0};
+    const std::uint8_t full[]{0xF8, 0, 0, 2, 0, 0, 0, 0}, faint[]{0x60, 0, 0, 2, 0, 0, 0, 0};   // blocks of 4 x 4
+    for (const auto* block : {full, full, faint, full}) file.insert(file.end(), block, block + 8);
+    auto texture = makeRef<Texture2D>();
+    ASSERT_TRUE(texture->initWithTex0Data(file));
+    auto* sprite = Sprite::createWithTexture(texture);
+    sprite->setAnchorPoint(Vec2::ZERO);
+    sprite->setScale(4, 8);
+    addClip(sprite)->setAlphaThreshold(0.5f);
+    EXPECT_EQ("..rr/..rr/..rr/..rr/", look());
+}
+
+TEST_F(ClippingNodeTest, TellsManyClipsApart)
+{
+    constexpr int many = 300;   // more than the stencil buffer can hold at once
+    for (int i = 0; i < many; ++i) {
+        auto* clip = ClippingNode::create(rectangle(0, 0, 8, 8));
+        clip->setPosition(i % 4 * 8, i / 4 % 4 * 8);
+        clip->setInverted(i == many / 2);
+        clip->addChild(rectangle(-32, -32, 64, 64, i < many - 16 ? Color4B::RED : Color4B::GREEN));
+        if (i == many - 1) addClip(rectangle(0, 0, 8, 8), clip);
+        stage.scene()->addChild(clip);
+    }
+    EXPECT_EQ("gggg/gggr/gggg/gggg/", look());
+}
+
 TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
 {
     auto* circle = DrawNode::create();
