@@ -3,8 +3,8 @@
 #include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/armature/BatchNode.h"
-#include "engine/armature/ScopedFlag.h"
 #include "engine/base/Log.h"
+#include "engine/base/ScopedFlag.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <optional>
@@ -299,7 +299,7 @@ void Armature::applyAnchorPoint()
 
 cc::Rect Armature::getBoundingBox() const
 {
-    const ScopedFlag walk(_isMeasuring);
+    const cc::ScopedFlag walk(_isMeasuring);
     if (walk.wasSet()) return {};
     std::optional<cc::Rect> box;
     for (Node* child : _children) {
@@ -359,7 +359,7 @@ void Armature::visitContent(cc::Renderer* renderer, const cc::Mat4& transform, b
 
 void Armature::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
 {
-    const ScopedFlag walk(_isDrawing);
+    const cc::ScopedFlag walk(_isDrawing);
     if (walk.wasSet()) return;
     sortAllChildren();
     for (std::ptrdiff_t i = 0; i < _children.size(); ++i) {

@@ -1,8 +1,8 @@
 #include "engine/armature/ArmatureAnimation.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ScopedFlag.h"
 #include "engine/base/Log.h"
+#include "engine/base/ScopedFlag.h"
 
 #include <cmath>
 
@@ -130,7 +130,7 @@ void ArmatureAnimation::gotoAndPlay(int frameIndex)
     const RefPtr armature = _armature.get();
     if (!armature || !_movement || frameIndex < 0 || frameIndex >= _movement->duration) return;
     const RefPtr keep(this);
-    const ScopedFlag silence(_ignoreFrameEvent);
+    const cc::ScopedFlag silence(_ignoreFrameEvent);
     gotoFrame(frameIndex);
     for (Tween* tween : _tweens) tween->gotoAndPlay(frameIndex);
     armature->advance(0);
@@ -221,7 +221,7 @@ void ArmatureAnimation::deliverEvents()
     while (!_frameEvents.empty()) {
         const FrameEvent event = std::move(_frameEvents.front());
         _frameEvents.pop_front();
-        const ScopedFlag silence(_ignoreFrameEvent);
+        const cc::ScopedFlag silence(_ignoreFrameEvent);
         if (const auto listener = _frameListener)
             listener(event.bone, event.name, event.keyframeIndex, event.currentFrameIndex);
     }

@@ -1,8 +1,8 @@
 #include "engine/armature/Bone.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ScopedFlag.h"
 #include "engine/armature/data/TransformHelp.h"
+#include "engine/base/ScopedFlag.h"
 
 #include <limits>
 
@@ -134,7 +134,7 @@ void Bone::updateDisplayedOpacity(std::uint8_t parentOpacity)
 void Bone::updateColor()
 {
     Node* display = getDisplayRenderNode();
-    const ScopedFlag walk(_isTinting);
+    const cc::ScopedFlag walk(_isTinting);
     if (!display || walk.wasSet()) return;
     const Pose& tint = *_tweenData;
     display->setColor(cc::Color3B(

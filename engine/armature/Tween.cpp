@@ -1,7 +1,7 @@
 #include "engine/armature/Tween.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/armature/ScopedFlag.h"
+#include "engine/base/ScopedFlag.h"
 
 #include <cmath>
 #include <numbers>
@@ -174,7 +174,7 @@ void Tween::arriveKeyFrame(Bone& bone, const FrameData& keyframe)
 
     auto* nested = bone.getNestedAnimation();
     if (!nested || keyframe.movementName.empty()) return;
-    const ScopedFlag walk(_isStartingMovement);
+    const cc::ScopedFlag walk(_isStartingMovement);
     if (!walk.wasSet()) nested->play(keyframe.movementName);
 }
 

@@ -1,6 +1,7 @@
 #include "engine/2d/drawing/ClippingNode.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ScopedFlag.h"
 #include "engine/renderer/StencilClip.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 
@@ -49,6 +50,8 @@ void ClippingNode::setStencil(Node* stencil)
 /// The stencil lives with this node, unless it has a parent that sees to it.
 void ClippingNode::tellStencil(void (Node::*event)())
 {
+    const ScopedFlag telling(_isTellingStencil);
+    if (telling.wasSet()) return;   // the stencil holds another clip, whose own stencil this node lies in
     const RefPtr stencil = _stencil;
     if (stencil && !stencil->getParent() && !isWithin(stencil)) (stencil->*event)();
 }

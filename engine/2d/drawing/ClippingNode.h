@@ -36,6 +36,7 @@ private:
     RefPtr<Node> _stencil;
     float _alphaThreshold = 1;
     bool _inverted = false;
+    bool _isTellingStencil = false;
 };
 
 }

@@ -85,6 +85,7 @@ void TransitionScene::cleanup()
 
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
+    if (getParent()) return;   // it may lie in a scene that it would draw
     for (Node* node : _shown) {
         renderer->pushGroup({});   // whatever global Z order its nodes have, they stay below what comes after it
         node->visit(renderer, transform, transformUpdated);

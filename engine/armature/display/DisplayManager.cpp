@@ -2,11 +2,11 @@
 
 #include "engine/2d/particle/ParticleSystemQuad.h"
 #include "engine/armature/Armature.h"
-#include "engine/armature/ScopedFlag.h"
 #include "engine/armature/data/TransformHelp.h"
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
 #include "engine/base/Log.h"
+#include "engine/base/ScopedFlag.h"
 #include "engine/ui/ProtectedNode.h"
 
 namespace ccs {
@@ -212,7 +212,7 @@ void DisplayManager::update(float dt, bool moved)
     const Bone* bone = _bone.get();
     if (!bone || !_node) return;
     const RefPtr keep(this);   // the listeners of a nested armature may run
-    const ScopedFlag walk(_isUpdating);
+    const cc::ScopedFlag walk(_isUpdating);
     if (walk.wasSet()) return;
     switch (_type) {
     case DisplayType::SPRITE:

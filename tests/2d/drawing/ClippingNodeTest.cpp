@@ -199,4 +199,16 @@ TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
     clip->setStencil(nullptr);
 }
 
+TEST_F(ClippingNodeTest, LeavesAlsoWhereTwoLieInTheStencilsOfEachOther)
+{
+    auto *one = ClippingNode::create(Node::create()), *other = ClippingNode::create(Node::create());
+    one->getStencil()->addChild(other);
+    other->getStencil()->addChild(one);
+    auto* clip = addClip(one->getStencil());
+    EXPECT_TRUE(one->isRunning() && other->isRunning());
+    clip->removeFromParent();
+    EXPECT_FALSE(one->isRunning() || other->isRunning());
+    one->setStencil(nullptr);
+}
+
 }

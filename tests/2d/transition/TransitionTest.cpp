@@ -147,6 +147,13 @@ TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
     EXPECT_FALSE(TransitionScene::create(1, director->getRunningScene()));
 }
 
+TEST_F(TransitionTest, DrawsNothingWhereItIsAddedLikeANode)
+{
+    for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
+    steps(1);   // each would draw the scene that holds all of them
+    EXPECT_EQ(look(), std::string(12, 'r'));
+}
+
 template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::create(1, scene, more...); }
 
 TEST_F(TransitionTest, NothingShinesThroughThePictureOfAScene)

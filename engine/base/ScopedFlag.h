@@ -2,12 +2,12 @@
 
 #include <utility>
 
-namespace ccs {
+namespace cc {
 
 /// Sets a flag while it lives, and gives it back its value.
 ///
-/// What walks down through displays asks `wasSet` whether it came back to where it is already: a script can move an
-/// armature below a node that one of its bones shows.
+/// What walks down through nodes asks `wasSet` whether it came back to where it is already: a script can move an armature
+/// below a node that one of its bones shows, or let a node be clipped by what it lies in.
 class ScopedFlag {
 public:
     explicit ScopedFlag(bool& flag) : _flag(flag), _wasSet(std::exchange(flag, true)) {}
