@@ -80,6 +80,7 @@ void MotionStreak::reset()
 void MotionStreak::onEnter()
 {
     Node::onEnter();
+    reset();            // no ribbon leads here from where it was last seen
     scheduleUpdate();   // here, since a scene that is left ends it
 }
 

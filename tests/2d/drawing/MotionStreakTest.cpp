@@ -68,11 +68,11 @@ TEST(MotionStreakTest, GoesOnWhenItIsPutBack)
     streak->addComponent(clock);
     for (const auto& texture : {RefPtr<Texture2D>(), test::picture("w", 1)}) {
         stage.scene()->addChild(streak);
-        streak->reset();
         streak->setTexture(texture);
         for (int x = 10; x <= 50; x += 10) {
             streak->setPosition(x, 32);
             stage.step();
+            EXPECT_EQ(0, stage.pixel(x + 9, 32).r);   // nothing leads here from its last place
         }
         EXPECT_EQ(texture ? Color3B::WHITE.r : 0, stage.pixel(49, 32).r);
         EXPECT_EQ(5, std::exchange(clock->ticks, 0));
