@@ -1,7 +1,5 @@
 #include "engine/base/Scheduler.h"
 
-#include "engine/base/ScriptEngine.h"
-
 #include <algorithm>
 
 namespace cc {
@@ -34,14 +32,9 @@ void Timer::update(float dt)
 
 void TimerTargetSelector::cancel() { _scheduler->unschedule(_selector, _target); }
 
-void TimerScriptHandler::trigger()
-{
-    if (_scriptHandler != 0) sendScriptEvent(SchedulerScriptData{_scriptHandler, _elapsed});
-}
-
 Scheduler::Scheduler()
 {
-    _scriptHandlerEntries.reserve(20);
+    _scriptTimers.reserve(20);
     _functionsToPerform.reserve(30);
     _performing.reserve(30);
 }
@@ -147,20 +140,19 @@ void Scheduler::unscheduleAllWithMinPriority(int minPriority)
     while (!_timersByTarget.empty()) unscheduleAllForTarget(_timersByTarget.begin()->first);
     for (auto& callback : _frameCallbacks)
         if (!callback->removed && callback->priority >= minPriority) unscheduleUpdate(callback->target);
-    for (auto& entry : _scriptHandlerEntries) entry->markForDeletion();
+    for (auto& timer : _scriptTimers) timer->cancel();
 }
 
-unsigned Scheduler::scheduleScriptFunc(unsigned handler, float interval, bool paused)
+unsigned Scheduler::scheduleScriptFunc(std::function<void(float)> function, float interval, bool paused)
 {
-    auto* entry = new SchedulerScriptHandlerEntry(int(handler), interval, paused);
-    _scriptHandlerEntries.push_back(RefPtr<SchedulerScriptHandlerEntry>::adopt(entry));
-    return entry->getEntryId();
+    _scriptTimers.push_back(makeRef<TimerFunction>(++_lastScriptTimer, std::move(function), interval, paused));
+    return _lastScriptTimer;
 }
 
 void Scheduler::unscheduleScriptEntry(unsigned entryId)
 {
-    for (auto& entry : _scriptHandlerEntries)
-        if (unsigned(entry->getEntryId()) == entryId) entry->markForDeletion();
+    for (auto& timer : _scriptTimers)
+        if (timer->getId() == entryId) timer->cancel();
 }
 
 void Scheduler::performFunctionInMainThread(std::function<void()> function)
@@ -217,10 +209,10 @@ void Scheduler::removeFinished()
 
 void Scheduler::runScriptTimers(float dt)
 {
-    std::erase_if(_scriptHandlerEntries, [](const auto& entry) { return entry->isMarkedForDeletion(); });
-    for (std::size_t i = _scriptHandlerEntries.size(); i-- > 0;) {   // the newest first; one may add others
-        SchedulerScriptHandlerEntry& entry = *_scriptHandlerEntries[i];
-        if (!entry.isMarkedForDeletion() && !entry.isPaused()) entry.getTimer()->update(dt);
+    std::erase_if(_scriptTimers, [](const auto& timer) { return timer->isCancelled(); });
+    for (std::size_t i = _scriptTimers.size(); i-- > 0;) {   // the newest first; one may add others
+        TimerFunction& timer = *_scriptTimers[i];
+        if (!timer.isCancelled() && !timer.isPaused()) timer.update(dt);
     }
 }
 

@@ -12,7 +12,6 @@
 namespace cc {
 
 class Scheduler;
-class SchedulerScriptHandlerEntry;
 
 inline constexpr unsigned REPEAT_FOREVER = std::numeric_limits<unsigned>::max() - 1;
 
@@ -56,14 +55,24 @@ private:
     Selector _selector;
 };
 
-class TimerScriptHandler : public Timer {
+/// Calls a function until it is cancelled.
+class TimerFunction : public Timer {
 public:
-    TimerScriptHandler(int handler, float seconds) : _scriptHandler(handler) { _interval = seconds; }
-    void trigger() override;
-    void cancel() override {}   // fires until its entry is unscheduled
+    TimerFunction(unsigned id, std::function<void(float)> function, float seconds, bool paused)
+        : _id(id), _isPaused(paused), _function(std::move(function))
+    {
+        setupTimerWithInterval(seconds, REPEAT_FOREVER, 0);
+    }
+    unsigned getId() const { return _id; }
+    bool isPaused() const { return _isPaused; }
+    bool isCancelled() const { return _isCancelled; }
+    void trigger() override { _function(_elapsed); }
+    void cancel() override { _isCancelled = true; }
 
 private:
-    int _scriptHandler;
+    unsigned _id;
+    bool _isPaused, _isCancelled = false;
+    std::function<void(float)> _function;
 };
 
 /// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets.
@@ -98,7 +107,8 @@ public:
     void pauseTarget(void* target) { setPaused(target, true); }
     void resumeTarget(void* target) { setPaused(target, false); }
 
-    unsigned scheduleScriptFunc(unsigned handler, float interval, bool paused);
+    /// Calls a function at intervals, without a target. Answers the id that ends it.
+    unsigned scheduleScriptFunc(std::function<void(float)> function, float interval, bool paused);
     void unscheduleScriptEntry(unsigned entryId);
 
     /// The one function here that any thread may call: runs it at the end of the next update.
@@ -140,7 +150,8 @@ private:
     std::vector<std::unique_ptr<TimerList>> _timerLists;
     std::unordered_map<void*, FrameCallback*> _callbackByTarget;
     std::unordered_map<void*, TimerList*> _timersByTarget;
-    std::vector<RefPtr<SchedulerScriptHandlerEntry>> _scriptHandlerEntries;
+    std::vector<RefPtr<TimerFunction>> _scriptTimers;
+    unsigned _lastScriptTimer = 0;
 
     bool _updating = false;
     bool _hasFinished = false;

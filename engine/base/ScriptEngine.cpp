@@ -22,22 +22,4 @@ int sendScriptEvent(const ScriptEvent& event)
     return engine ? engine->sendEvent(event) : 0;
 }
 
-ScriptHandlerEntry::ScriptHandlerEntry(int handler) : _handler(handler)
-{
-    static int entryCount = 0;
-    _entryId = ++entryCount;
-}
-
-ScriptHandlerEntry::~ScriptHandlerEntry()
-{
-    auto* engine = ScriptEngineManager::getInstance()->getScriptEngine();
-    if (_handler != 0 && engine) engine->removeScriptHandler(_handler);
-}
-
-SchedulerScriptHandlerEntry::SchedulerScriptHandlerEntry(int handler, float interval, bool paused)
-    : ScriptHandlerEntry(handler), _timer(makeRef<TimerScriptHandler>(handler, interval)), _paused(paused)
-{}
-
-SchedulerScriptHandlerEntry::~SchedulerScriptHandlerEntry() = default;
-
 }

@@ -15,7 +15,6 @@ class Component;
 class Event;
 class Layer;
 class Node;
-class TimerScriptHandler;
 class Touch;
 struct Acceleration;
 
@@ -107,34 +106,5 @@ private:
 
 /// Tells the script engine; 0 when there is none.
 int sendScriptEvent(const ScriptEvent& event);
-
-/// Holds a function of a script, and lets go of it at the end.
-class ScriptHandlerEntry : public Ref {
-public:
-    explicit ScriptHandlerEntry(int handler);
-    ~ScriptHandlerEntry() override;
-    int getHandler() const { return _handler; }
-    int getEntryId() const { return _entryId; }
-
-private:
-    int _handler, _entryId;
-};
-
-/// A timer that calls a function of a script.
-class SchedulerScriptHandlerEntry : public ScriptHandlerEntry {
-public:
-    SchedulerScriptHandlerEntry(int handler, float interval, bool paused);
-    ~SchedulerScriptHandlerEntry() override;
-
-    TimerScriptHandler* getTimer() const { return _timer; }
-    bool isPaused() const { return _paused; }
-    bool isMarkedForDeletion() const { return _markedForDeletion; }
-    void markForDeletion() { _markedForDeletion = true; }
-
-private:
-    RefPtr<TimerScriptHandler> _timer;
-    bool _paused = false;
-    bool _markedForDeletion = false;
-};
 
 }

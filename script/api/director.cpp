@@ -18,7 +18,7 @@ namespace {
 
 unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, Truth paused)
 {
-    return self.scheduleScriptFunc(keepFunctionAgain(function.number()), interval, paused);
+    return self.scheduleScriptFunc(function, interval, paused);
 }
 
 }

@@ -49,11 +49,6 @@ void setOwner(Component& self, Node* owner)
     if (!owner || owner->getComponent(self.getName()) == &self) self.setOwner(owner);
 }
 
-void scheduleUpdate(Node& self, const Callback& function, int priority)
-{
-    self.scheduleUpdateWithPriorityLua(keepFunctionAgain(function.number()), priority);
-}
-
 }
 
 const Classes nodes = {
@@ -103,7 +98,10 @@ const Classes nodes = {
             stopActionByTag, getActionByTag, getNumberOfRunningActions, getEventDispatcher, setEventDispatcher,
             getComponent, addComponent, removeComponent, removeAllComponents, getPhysicsBody, setPhysicsBody, update,
             unscheduleUpdate),
-        {"scheduleUpdateWithPriorityLua", calls<scheduleUpdate>},
+        {"scheduleUpdateWithPriorityLua",
+            [](Node& self, Callback function, int priority) {
+                self.scheduleUpdateWithPriorityLua(function, priority);
+            }},
         {"registerScriptHandler", calls<addHandler<HandlerType::NODE>>},
         {"unregisterScriptHandler", calls<removeHandler<HandlerType::NODE>>}),
 

@@ -17,7 +17,6 @@ public:
 
     std::function<int(const cc::ScriptEvent&)> onEvent = [](auto&) { return 0; };
     std::vector<cc::ScriptObject*> removedObjects;
-    std::vector<int> removedHandlers;
 
 private:
     struct Protocol : cc::ScriptEngineProtocol {
@@ -25,7 +24,7 @@ private:
 
         cc::ScriptType getScriptType() const override { return type; }
         void removeScriptObjectByObject(cc::ScriptObject* object) override { fake.removedObjects.push_back(object); }
-        void removeScriptHandler(int handler) override { fake.removedHandlers.push_back(handler); }
+        void removeScriptHandler(int) override {}
         int reallocateScriptHandler(int handler) override { return handler; }
         int executeString(const char*) override { return 0; }
         int executeScriptFile(const char*) override { return 0; }

@@ -218,27 +218,28 @@ TEST_F(SchedulerTest, UnschedulesByPriority)
 
 TEST_F(SchedulerTest, ScriptTimersFireUntilTheyAreUnscheduled)
 {
-    FakeScriptEngine engine;
     std::vector<std::pair<int, float>> calls;
+    const auto alive = std::make_shared<int>();
     unsigned first = 0;
-    engine.onEvent = [&](const ScriptEvent& event) {
-        auto& [handler, elapsed] = std::get<SchedulerScriptData>(event);
-        calls.emplace_back(handler, elapsed);
-        if (calls.size() == 4) scheduler.unscheduleScriptEntry(first);
-        return 0;
+    const auto schedule = [&](int name, float interval, bool paused) {
+        const auto call = [&, name, alive](float elapsed) {
+            calls.emplace_back(name, elapsed);
+            if (calls.size() == 4) scheduler.unscheduleScriptEntry(first);
+            if (calls.size() == 7) scheduler.unscheduleAll();
+        };
+        return scheduler.scheduleScriptFunc(call, interval, paused);
     };
-    first = scheduler.scheduleScriptFunc(11, 0.5f, false);
-    scheduler.scheduleScriptFunc(12, 0, false);
-    scheduler.scheduleScriptFunc(13, 0, true);
+    first = schedule(11, 0.5f, false);
+    schedule(12, 0, false);
+    schedule(13, 0, true);
     scheduler.unscheduleScriptEntry(9999);
     run(6);
     EXPECT_EQ(calls, (std::vector<std::pair<int, float>>{
                          {12, 0.25f}, {12, 0.25f}, {11, 0.5f}, {12, 0.25f}, {12, 0.25f}, {12, 0.25f}}));
-    EXPECT_EQ(engine.removedHandlers, std::vector{11});
-
-    engine.onEvent = [&](auto&) { return scheduler.unscheduleAll(), 0; };
+    EXPECT_EQ(alive.use_count(), 3);
     run(2);
-    EXPECT_EQ(engine.removedHandlers.size(), 3u);
+    EXPECT_EQ(calls.size(), 7u);
+    EXPECT_EQ(alive.use_count(), 1);
 }
 
 TEST_F(SchedulerTest, FunctionsOfOtherThreadsRunAfterEverythingElse)

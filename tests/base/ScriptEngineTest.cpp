@@ -39,14 +39,4 @@ TEST(ScriptEngine, WithoutOneEventsGoNowhere)
     EXPECT_EQ(sendScriptEvent(SchedulerScriptData{5, 0}), 5);
 }
 
-TEST(ScriptEngine, AnEntryLetsGoOfItsFunction)
-{
-    FakeScriptEngine engine;
-    {
-        const ScriptHandlerEntry first(7), second(8), none(0);
-        EXPECT_EQ(second.getEntryId(), first.getEntryId() + 1);
-    }
-    EXPECT_EQ(engine.removedHandlers, (std::vector{8, 7}));
-}
-
 }

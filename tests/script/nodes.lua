@@ -120,3 +120,12 @@ stage.steps(20)
 assert(item:getScale() > 1.1)
 item:activate()
 assert(item:getScale() == 1)
+
+-- What a script does in every frame is a part of the node's update, whoever asks for that.
+local sleeper, slept = cc.Node:create(), 0
+sleeper:scheduleUpdateWithPriorityLua(function(seconds)
+    slept = slept + seconds
+    if slept > 2 then sleeper:unscheduleUpdate() end
+end, 0)
+for _ = 1, 3 do sleeper:update(2) end
+assert(slept == 4)

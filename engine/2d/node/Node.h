@@ -200,7 +200,7 @@ public:
     Scheduler* getScheduler() const { return _scheduler; }
     void scheduleUpdate() { scheduleUpdateWithPriority(0); }
     void scheduleUpdateWithPriority(int priority);
-    void scheduleUpdateWithPriorityLua(int handler, int priority);
+    void scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority);   // a part of update
     void unscheduleUpdate();
     void schedule(Selector selector, float interval = 0, unsigned repeat = REPEAT_FOREVER, float delay = 0);
     void scheduleOnce(Selector selector, float delay) { schedule(selector, 0, 0, delay); }
@@ -279,8 +279,8 @@ protected:
     float _skewX = 0, _skewY = 0;
     int _orderOfArrival = 0;         // for the outside; a visit clears it
     unsigned _insertionNumber = 0;   // decides between children of the same Z order
-    int _updateScriptHandler = 0;
     ScriptType _scriptType;
+    std::shared_ptr<const std::function<void(float)>> _scriptUpdate;
     std::unique_ptr<Mat4> _additionalTransform;
     std::unique_ptr<ComponentContainer> _componentContainer;
     RefPtr<Scheduler> _scheduler;

@@ -101,19 +101,17 @@ void Node::setScheduler(Scheduler* scheduler)
 
 void Node::scheduleUpdateWithPriority(int priority) { _scheduler->scheduleUpdate(this, priority, !_running); }
 
-void Node::scheduleUpdateWithPriorityLua(int handler, int priority)
+void Node::scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority)
 {
     unscheduleUpdate();
-    _updateScriptHandler = handler;
+    _scriptUpdate = std::make_shared<const std::function<void(float)>>(std::move(function));
     scheduleUpdateWithPriority(priority);
 }
 
 void Node::unscheduleUpdate()
 {
     _scheduler->unscheduleUpdate(this);
-    const int handler = std::exchange(_updateScriptHandler, 0);
-    auto* scripts = ScriptEngineManager::getInstance()->getScriptEngine();
-    if (handler && scripts) scripts->removeScriptHandler(handler);
+    _scriptUpdate.reset();
 }
 
 void Node::schedule(Selector selector, float interval, unsigned repeat, float delay)
@@ -131,7 +129,7 @@ void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); 
 void Node::update(float delta)
 {
     RefPtr<Node> keep(this);   // the script may remove it
-    if (_updateScriptHandler) sendScriptEvent(SchedulerScriptData{_updateScriptHandler, delta});
+    if (const auto function = _scriptUpdate) (*function)(delta);   // held, as it may end itself
     if (_componentContainer) _componentContainer->visit(delta);
 }
 
