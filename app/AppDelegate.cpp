@@ -1,7 +1,5 @@
 #include "app/AppDelegate.h"
 
-#include "app/NativeBridge.h"
-#include "app/SoundModule.h"
 #include "engine/audio/SimpleAudioEngine.h"
 #include "engine/audio/SoundSystem.h"
 #include "engine/audio/simple/CDAudioManager.h"
@@ -62,8 +60,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     TickerMgr::instance().init();
 
     cc::LuaEngine::getInstance();
-    script::open("_G", nativeBridge);
-    init_fmod();
+    openServices();
     script::init();   // native modules register above this line
     runEntryScript();
     return true;

@@ -1,6 +1,8 @@
 #include "app/Services.h"
 
 #include "app/Alerts.h"
+#include "app/NativeBridge.h"
+#include "app/SoundModule.h"
 #include "app/crash/IOSCrashHandler.h"
 #include "app/crash/WreckWatchModule.h"
 #include "app/sharing/Sharing.h"
@@ -53,13 +55,19 @@ Services::Services(const Config& config, platform::Platform& platform)
     : _members(std::make_unique<Members>(config, platform))
 {
     start(_members->crashes);
-    init_wreck_watch();
-    init_ZuvIzuzo();
     Sharing::addNativeMethods();
     _members->phone->system().onAlert = [](auto&... texts) { Alerts::getInstance()->show(texts...); };
     _members->runLoop.onOpenURL = [this](const std::string& url) { _members->sharing.handleOpenURL(url); };
 }
 
 Services::~Services() { _members->runLoop.onOpenURL = nullptr; }
+
+void openServices()
+{
+    script::open("_G", nativeBridge, "nativeBridge");
+    init_fmod();
+    init_wreck_watch();
+    init_ZuvIzuzo();
+}
 
 }

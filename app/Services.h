@@ -10,7 +10,7 @@ namespace app {
 
 struct Config;
 
-/// Crash reports, the store and sharing: starts them, and registers what scripts see of them.
+/// Crash reports, the store and sharing.
 class Services {
 public:
     Services(const Config& config, platform::Platform& platform);
@@ -20,5 +20,8 @@ private:
     struct Members;
     std::unique_ptr<Members> _members;
 };
+
+/// Gives scripts the tables of these, of sound events and of native methods.
+void openServices();
 
 }

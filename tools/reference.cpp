@@ -1,4 +1,5 @@
 // Prints docs/api/classes.md: tools/build reference && build/reference > docs/api/classes.md
+#include "app/Services.h"
 #include "script/api/Reference.h"
 #include "script/host/LuaEngine.h"
 
@@ -6,6 +7,7 @@
 
 int main()
 {
-    cc::LuaEngine::getInstance();   // opens the classes, whose names the page needs
+    cc::LuaEngine::getInstance();   // opens the engine's classes
+    app::openServices();
     std::cout << script::writeReference();
 }

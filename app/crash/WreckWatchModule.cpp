@@ -1,7 +1,7 @@
 #include "app/crash/WreckWatchModule.h"
 
 #include "app/crash/IOSCrashHandler.h"
-#include "script/host/NativeModules.h"
+#include "script/bind/bind.h"
 
 namespace app {
 namespace {
@@ -16,36 +16,19 @@ MyPostEntity reportOf(const char* identity, const char* text, const char* extens
     return report;
 }
 
-// The last arguments count, so a call with a colon works too. Wrong ones raise no error: scripts call from within their
-// handler of errors.
-
-template<auto set> int setter(lua_State* L)
-{
-    if (lua_gettop(L) >= 1 && lua_isstring(L, -1)) set(lua_tostring(L, -1));
-    return 0;
-}
-
-template<auto post> int poster(lua_State* L)
-{
-    const bool fits = lua_gettop(L) >= 2 && lua_isstring(L, -2) && lua_isstring(L, -1);
-    lua_pushboolean(L, fits && post(lua_tostring(L, -2), lua_tostring(L, -1)));
-    return 1;
-}
-
-constexpr luaL_Reg functions[] = {
-    {"set_server_info", setter<wreckwatch_set_server_info>},
-    {"set_user_uid", setter<wreckwatch_set_user_uid>},
-    {"set_user_name", setter<wreckwatch_set_user_name>},
-    {"post_script_error", poster<wreckwatch_post_script_error>},
-    {"post_other_error", poster<wreckwatch_post_other_error>},
+// Wrong arguments raise no error: scripts call from within their handler of errors.
+const script::Classes crashReports = {
+    TABLE(_wreckwatch, {"set_server_info", script::calls<wreckwatch_set_server_info>},
+        {"set_user_uid", script::calls<wreckwatch_set_user_uid>},
+        {"set_user_name", script::calls<wreckwatch_set_user_name>},
+        {"post_script_error", script::calls<wreckwatch_post_script_error>},
+        {"post_other_error", script::calls<wreckwatch_post_other_error>})
+        .lastCount(),
 };
 
 }
 
-void init_wreck_watch()
-{
-    for (auto [name, function] : functions) script::register_method("_wreckwatch", name, function);
-}
+void init_wreck_watch() { script::open("_G", crashReports, "crashReports"); }
 
 void wreckwatch_set_server_info(const char* serverName) { client().setParam("server_name", serverName); }
 

@@ -1,61 +1,33 @@
 #include "app/store/ZuvIzuzoModule.h"
 
 #include "app/store/CIAPMgr.h"
-#include "script/host/NativeModules.h"
+#include "script/bind/bind.h"
 
 namespace app {
 namespace {
 
 CIAPMgr& purchases() { return *CIAPMgr::getInstance(); }
 
-/// Raises Lua's own error for the first that is neither a text nor a number.
-std::vector<std::string> checkTexts(lua_State* L, int count)
-{
-    std::vector<std::string> texts;
-    for (int at = 1; at <= count; ++at) texts.emplace_back(luaL_checkstring(L, at));
-    return texts;
-}
+using Text = const std::string&;
+const char* channel() { return "app_store"; }
 
-int answer(lua_State* L, const auto& value)
-{
-    script::Lua lua{L};
-    return script::give(lua, value);
-}
+const script::Classes store = {
+    TABLE(_ZuvIzuzo, {"initStore", [] { purchases().initStore(); }},
+        {"buyTool", [](Text product, Text extra, Text quantity, Text,
+                        Text account) { purchases().buyTool(product, extra, quantity, account); }},
+        {"restoreProducts", [] { purchases().restoreProducts(); }}, {"getSN", [] { return purchases().getSN(); }},
+        {"getRt", [] { return purchases().getRt(); }}, {"getRecepit", [] { return purchases().getRecepit(); }},
 
-int buyTool(lua_State* L)
-{
-    const auto texts = checkTexts(L, 5);
-    purchases().buyTool(texts[0], texts[1], texts[2], texts[4]);
-    return 0;
-}
-
-int channel(lua_State* L) { return answer(L, "app_store"); }
-
-int notNeeded(lua_State*) { return 0; }
-
-constexpr luaL_Reg functions[] = {
-    {"initStore", [](lua_State*) { return purchases().initStore(), 0; }},
-    {"buyTool", buyTool},
-    {"restoreProducts", [](lua_State*) { return purchases().restoreProducts(), 0; }},
-    {"getSN", [](lua_State* L) { return answer(L, purchases().getSN()); }},
-    {"getRt", [](lua_State* L) { return answer(L, purchases().getRt()); }},
-    {"getRecepit", [](lua_State* L) { return answer(L, purchases().getRecepit()); }},
-
-    // Scripts are written for other stores as well, which have several channels, a farewell screen and a list to fill.
-    {"getChannelById", [](lua_State* L) { return checkTexts(L, 1), channel(L); }},
-    {"getPayChannel", channel},
-    {"getPackageType", channel},
-    {"isExitView", [](lua_State* L) { return answer(L, false); }},
-    {"tryExit", notNeeded},
-    {"regProduct", [](lua_State* L) { return checkTexts(L, 11), 0; }},
-    {"regNorvaneProduct", notNeeded},
+        // Scripts are written for other stores as well, which have several channels, a farewell screen and a list to fill.
+        {"getChannelById", [](Text) { return channel(); }}, {"getPayChannel", script::calls<channel>},
+        {"getPackageType", script::calls<channel>}, {"isExitView", [] { return false; }}, {"tryExit", [] {}},
+        {"regProduct", [](Text, Text, Text, Text, Text, Text, Text, Text, Text, Text, Text) {}},
+        {"regNorvaneProduct", [] {}})
+        .likeLua(),
 };
 
 }
 
-void init_ZuvIzuzo()
-{
-    for (auto [name, function] : functions) script::register_method("_ZuvIzuzo", name, function);
-}
+void init_ZuvIzuzo() { script::open("_G", store, "store"); }
 
 }

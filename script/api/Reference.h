@@ -4,7 +4,7 @@
 
 namespace script {
 
-/// The page docs/api/classes.md: every function of every class that scripts see, with what it takes and gives.
+/// The page docs/api/classes.md: every function of every class that is open to scripts, with what it takes and gives.
 std::string writeReference();
 
 }

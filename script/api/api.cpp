@@ -4,9 +4,13 @@
 
 namespace script {
 
-std::span<const Module> modules()
+void openAll()
 {
-    static const Module all[] = {
+    const struct {
+        const char *module, *chapter;
+        const Classes* classes;
+        std::string_view lua = "";   // runs when the list is open
+    } all[] = {
         // a base comes before what derives from it
         {"cc", "events", &events},
         {"cc", "files", &files},
@@ -41,15 +45,10 @@ std::span<const Module> modules()
         {"_G", "handlers", &handlers},
         {"_G", "deprecated", &deprecated, deprecatedInLua},
     };
-    return all;
-}
-
-void openAll()
-{
     lua_State* L = mainState();
-    for (const Module& module : modules()) {
-        open(module.table, *module.classes);
-        luaL_loadbuffer(L, module.lua.data(), module.lua.size(), module.name);
+    for (const auto& [module, chapter, classes, lua] : all) {
+        open(module, *classes, chapter);
+        luaL_loadbuffer(L, lua.data(), lua.size(), chapter);
         lua_call(L, 0, 0);
     }
     H3D::registerLuaBindings(L);

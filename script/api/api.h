@@ -2,8 +2,6 @@
 
 #include "script/bind/bind.h"
 
-#include <span>
-
 /// What scripts see: lists of classes, each in the file of its name.
 namespace script {
 
@@ -14,15 +12,6 @@ extern const Classes actions, armatureRecords, armatures, audio, builder, contro
 /// What is easier said in Lua runs when the list is open.
 extern const std::string_view physicsInLua, requestsInLua, callsInLua, deprecatedInLua;
 
-/// A list, and the global table that its classes are fields of.
-struct Module {
-    const char* table;
-    const char* name;
-    const Classes* classes;
-    std::string_view lua = "";
-};
-std::span<const Module> modules();
-
 /// Opens all of them.
 void openAll();
 
@@ -30,7 +19,7 @@ void openAll();
 
 namespace H3D {
 
-/// Opens cc.Layer3D and the tables of the 3D engine (h3d.cpp).
+/// Opens the tables of the 3D engine (h3d.cpp).
 void registerLuaBindings(lua_State*);
 
 }

@@ -40,6 +40,7 @@ template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, Wi
 }
 
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
+template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // docs/api/numbers.md tells what they mean
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
 {
     cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);

@@ -113,6 +113,8 @@ bool take(Lua& lua, int at, AnySize& out)
 
 }
 
+template<> inline constexpr TypeName nameOf<ViewHandler>{"number"};   // docs/api/numbers.md tells what they mean
+
 const Classes controls = {
     CLASS(Control, Layer,
         PLAIN(create, setEnabled, isEnabled, setSelected, isSelected, setHighlighted, isHighlighted, getState,

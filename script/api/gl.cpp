@@ -128,7 +128,7 @@ template<auto get, GLenum longestName> Variable activeVariable(GLuint program, G
 constexpr auto activeUniform = activeVariable<glGetActiveUniform, GL_ACTIVE_UNIFORM_MAX_LENGTH>;
 int give(Lua& lua, const Variable& variable)
 {
-    return give(lua, std::pair(variable.size, std::pair(variable.type, variable.name)));
+    return give(lua, std::tuple(variable.size, variable.type, variable.name));
 }
 
 GLenum typeOfUniform(GLuint program, GLint location)

@@ -1,3 +1,4 @@
+#include "engine/3d/Layer3D.h"
 #include "engine/3d/sprite/Sprite3D.h"
 #include "script/api/common.h"
 #include "script/host/tables.h"
@@ -23,6 +24,7 @@ const Classes models = {
             getIndexCount, getPrimitiveType, getIndexFormat, getVertexBuffer, getIndexBuffer)),
     CLASS(Sprite3D, Node, PLAIN(getMesh), STATIC(create, with<string>, with<string, string>),
         FN(setTexture, with<Texture2D*>, with<string>), FN(getBlendFunc, with<>), FN(setBlendFunc, with<BlendFunc>)),
+    CLASS(Layer3D, Node, PLAIN(create, get_camera), {"new", calls<made<T>>}),
 };
 
 }

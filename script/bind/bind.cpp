@@ -32,6 +32,7 @@ struct Type : Class {
     int table;   // in the registry: its functions, and also the metatable of its objects
 };
 std::vector<Type> types;
+std::map<std::string, Module> modules;
 std::unordered_map<std::type_index, std::size_t> numbers;   // also of classes that stand for their nearest base
 
 /// The most derived class that Lua knows for the object: a base comes before what derives from it.
@@ -82,10 +83,10 @@ std::string typeNameAt(lua_State* L, int at)
 }
 
 /// "Scene:addChild takes (Node) or (Node, number), not (table)", or what else is wrong with the call.
-std::string describe(const Lua& lua, const Function& function, const char* className)
+std::string describe(const Lua& lua, const Function& function, const Class& owner)
 {
     lua_State* L = lua.state;
-    const std::string name = std::string(className) + (lua.first == 1 ? "." : ":") + function.name;
+    const std::string name = std::string(owner.name) + (owner.is ? ":" : ".") + function.name;
     const int end = lua.first + lua.count;   // above lie copies that were made to read the arguments
     for (int at = 1; at < end; ++at)
         if (const Handle* value = handle(L, at); value && !value->living())
@@ -102,7 +103,7 @@ std::string describe(const Lua& lua, const Function& function, const char* class
 }
 
 /// Logs a call that does nothing, once for each place in a script.
-void complain(const Lua& lua, const Function& function)
+void complain(const Lua& lua, const Function& function, const Class& owner)
 {
     lua_Debug caller;
     int level = 0;
@@ -112,8 +113,7 @@ void complain(const Lua& lua, const Function& function)
     } while (caller.currentline <= 0);   // pcall and the like
     static std::set<std::tuple<std::string, int, const Function*>> places;
     if (!places.emplace(caller.short_src, caller.currentline, &function).second) return;
-    auto* className = static_cast<const char*>(lua_touserdata(lua.state, lua_upvalueindex(2)));
-    cc::log("%s:%d: %s", caller.short_src, caller.currentline, describe(lua, function, className).c_str());
+    cc::log("%s:%d: %s", caller.short_src, caller.currentline, describe(lua, function, owner).c_str());
 }
 
 int raise(Lua& lua, const Function& function)
@@ -127,19 +127,54 @@ int raise(Lua& lua, const Function& function)
     return 0;
 }
 
-/// Every function of every class, and of every plain table: there the first argument comes first.
-template<int first, bool raisesErrors> int dispatch(lua_State* L)
+/// What becomes of a call that does not fit.
+int refuse(Lua& lua, const Function& function)
 {
-    auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
-    Lua lua{L, first, lua_gettop(L) - first + 1, function.allowsNil};
+    auto& owner = *static_cast<const Class*>(lua_touserdata(lua.state, lua_upvalueindex(2)));
+    if (owner.manner == Manner::likeLua) return luaL_typerror(lua.state, lua.wrong, textOf(*lua.wanted).c_str());
+    if (owner.manner == Manner::raising || function.error) return raise(lua, function);
+    return complain(lua, function, owner), 0;
+}
+
+int dispatch(Lua& lua)
+{
+    auto& function = *static_cast<const Function*>(lua_touserdata(lua.state, lua_upvalueindex(1)));
+    lua.allowsNil = function.allowsNil;
     try {
-        int results = run(lua, function);
-        if (results != noFit) return results;
-        if (raisesErrors || function.error) return raise(lua, function);
-        return complain(lua, function), 0;
+        const int results = run(lua, function);
+        return results != noFit ? results : refuse(lua, function);
     } catch (const std::exception& error) {
-        return luaL_error(L, "error in function '%s'. %s", nameInErrors(function), error.what());
+        return luaL_error(lua.state, "error in function '%s'. %s", nameInErrors(function), error.what());
     }
+}
+
+/// Every function of every class, and of every plain table: there the first argument comes first.
+template<int first> int dispatch(lua_State* L)
+{
+    Lua lua{L, first, lua_gettop(L) - first + 1};
+    return dispatch(lua);
+}
+
+/// Every function of a service.
+template<bool lastCount> int serve(lua_State* L)
+{
+    Lua lua{.state = L, .count = lua_gettop(L), .isService = true};
+    if (lastCount) {
+        auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
+        int wanted = 0;
+        while (function.way.forms->arguments[wanted]) ++wanted;
+        lua_settop(L, std::max(lua.count, wanted));   // missing ones are nil
+        lua.first += lua_gettop(L) - wanted;
+        lua.count = wanted;
+    }
+    return dispatch(lua);
+}
+
+lua_CFunction dispatcherOf(const Class& owner)
+{
+    if (owner.manner == Manner::lastCount) return serve<true>;
+    if (owner.manner == Manner::likeLua) return serve<false>;
+    return owner.is ? dispatch<2> : dispatch<1>;
 }
 
 /// Pushes the table in which the object at index 1 keeps what scripts have put there. False when it has none yet.
@@ -230,12 +265,10 @@ void pushFunctions(lua_State* L, const Class& added)
         lua_pop(L, 1);
         lua_newtable(L);
     }
-    static constexpr lua_CFunction ways[2][2] = {
-        {dispatch<1, false>, dispatch<1, true>}, {dispatch<2, false>, dispatch<2, true>}};
     for (const Function* f = added.functions; f->name; ++f) {
         lua_pushlightuserdata(L, const_cast<Function*>(f));
-        lua_pushlightuserdata(L, const_cast<char*>(added.name));
-        lua_pushcclosure(L, ways[bool(added.is)][added.raisesErrors], 2);
+        lua_pushlightuserdata(L, const_cast<Class*>(&added));
+        lua_pushcclosure(L, dispatcherOf(added), 2);
         lua_setfield(L, -2, f->name);
     }
     auto base = numbers.find(added.base);
@@ -294,8 +327,9 @@ void start(lua_State* L)
 
 lua_State* mainState() { return state; }
 
-void open(const char* module, const Classes& classes)
+void open(const char* module, const Classes& classes, const char* chapter)
 {
+    if (chapter) modules[chapter] = {module, &classes};
     lua_State* L = state;
     lua_getglobal(L, module);
     if (lua_isnil(L, -1)) {
@@ -311,6 +345,8 @@ void open(const char* module, const Classes& classes)
     }
     lua_pop(L, 1);
 }
+
+const std::map<std::string, Module>& openModules() { return modules; }
 
 // ---- objects
 
@@ -354,6 +390,19 @@ std::string argumentsOf(const Form& form)
     for (auto argument = form.arguments; *argument; ++argument)
         text += (argument == form.arguments ? "" : ", ") + textOf(**argument);
     return text + ")";
+}
+
+std::string listOf(int first, std::initializer_list<std::string_view> enumerators)
+{
+    std::string list;
+    for (std::string_view name : enumerators) {
+        const int value = first++;
+        if (name.starts_with('(')) continue;
+        list += (list.empty() ? "" : ", ") + std::to_string(value) + ' ';
+        for (const char c : name.substr(name.find_first_not_of('_', name.rfind(':') + 1)))
+            list += c == '_' ? ' ' : char(std::tolower(c));
+    }
+    return list;
 }
 
 bool isOpen(const Object& object)
@@ -404,7 +453,7 @@ bool take(Lua& lua, int at, double& out)
 bool take(Lua& lua, int at, std::string_view& out)
 {
     out = "";
-    if (lua_isnil(lua.state, at)) return true;
+    if (lua_isnil(lua.state, at)) return !lua.isService;
     if (lua_type(lua.state, at) == LUA_TNUMBER) {   // reading it as text would change it for the next form
         lua_pushvalue(lua.state, at);
         at = lua_gettop(lua.state);

@@ -15,7 +15,7 @@
 //
 // - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. `T&` as its first parameter
 //   makes it a method. Where forms call the engine differently, `method<T>(lambda, with<>...)` takes a generic lambda.
-// - `TABLE(gl, ...)` is a plain table of functions, called with a dot.
+// - `TABLE(gl, ...)` is a plain table of functions, called with a dot. Services add `.lastCount()` or `.likeLua()`.
 // - A call whose arguments fit no form, or whose self is no living object of the class, does nothing and returns nothing.
 //   The log says so once for each place in a script. `nameOf` is what it calls a type; so do the pages in docs/api.
 // - nil or a dead object reaches the engine as null only in functions named "set..." and in lines marked `.orNil()`.
@@ -34,6 +34,7 @@
 #include <concepts>
 #include <functional>
 #include <limits>
+#include <map>
 #include <string>
 #include <string_view>
 #include <typeinfo>
@@ -52,6 +53,7 @@ struct TypeName {
     const char* name;
     const std::type_info* object = nullptr;
     const char* after = "";
+    std::string (*values)() = nullptr;   // of an enumeration
 };
 
 /// One way to call a function.
@@ -66,6 +68,7 @@ struct Lua {
     int first = 1;            // the stack index of the first argument
     int count = 0;            // of arguments
     bool allowsNil = false;   // nil may stand for an object
+    bool isService = false;   // there nil is no text, and more arguments than needed do not matter
     Object* self = nullptr;
 
     /// Notes for an error message where the arguments do not fit: of all forms, the one that went furthest counts.
@@ -147,6 +150,22 @@ bool isOpen(const Object&);
 
 // ---- a call
 
+/// What the compiler calls a value, which is "(Type)7" where an enumeration has no name for it.
+template<auto value> constexpr std::string_view enumerator()
+{
+    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "value = ";
+    constexpr std::size_t begin = text.find(before) + before.size();
+    return text.substr(begin, text.find_first_of(";]", begin) - begin);
+}
+
+/// The values of an enumeration as docs/api lists them: "0 left, 1 right".
+std::string listOf(int first, std::initializer_list<std::string_view> enumerators);
+template<class E> std::string valuesOf()
+{
+    return [&]<int... i>(std::integer_sequence<int, i...>) { return listOf(-1, {enumerator<E(i - 1)>()...}); }
+    (std::make_integer_sequence<int, 33>());
+}
+
 /// The types of the arguments in one form of a function.
 template<class... A> struct With {};
 template<class... A> inline constexpr With<A...> with;
@@ -154,6 +173,9 @@ template<class... A> inline constexpr With<A...> with;
 template<class T> inline constexpr TypeName nameOf{"table"};
 template<std::derived_from<Object> T> inline constexpr TypeName nameOf<T*>{"", &typeid(T)};
 template<Number T> inline constexpr TypeName nameOf<T>{"number"};
+template<Number T>
+requires std::is_enum_v<T>
+inline constexpr TypeName nameOf<T>{"number", nullptr, "", valuesOf<T>};
 template<> inline constexpr TypeName nameOf<void>{""};
 template<> inline constexpr TypeName nameOf<bool>{"boolean"};
 template<> inline constexpr TypeName nameOf<std::string>{"string"};
@@ -167,7 +189,7 @@ template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameO
 /// Takes one argument after the other, then calls the engine with them. Answers the number of results, or noFit.
 template<class Engine, class... Taken> int run(Lua& lua, const Engine& engine, With<>, Taken&... taken)
 {
-    if (lua.count != sizeof...(taken)) return lua.refuse(lua.first + sizeof...(taken), noArgument);
+    if (lua.count != sizeof...(taken) && !lua.isService) return lua.refuse(lua.first + sizeof...(taken), noArgument);
     if constexpr (std::is_void_v<decltype(engine(taken...))>) return engine(taken...), 0;
     else return give(lua, engine(taken...));
 }
@@ -298,20 +320,25 @@ template<class T, class... A> T* made(A... a) { return cc::autoreleased<T>(a...)
 
 // ---- a class
 
+/// What becomes of calls whose arguments do not fit.
+enum class Manner {
+    logging,     // they do nothing, and the log says so
+    raising,     // they raise an error
+    lastCount,   // as the first; and the last arguments count, so that a service can be called with a colon too
+    likeLua,     // they raise the errors of Lua's own functions
+};
+
 struct Class {
     const char* name;
     const Function* functions;
     const std::type_info& type;
     const std::type_info& base;   // void for none
     bool (*is)(const Object*);    // null for a plain table of functions, called with a dot
-    bool raisesErrors = false;    // for every call that does not fit
+    Manner manner = Manner::logging;
 
-    Class raising() const
-    {
-        Class c = *this;
-        c.raisesErrors = true;
-        return c;
-    }
+    Class raising() const { return {name, functions, type, base, is, Manner::raising}; }
+    Class lastCount() const { return {name, functions, type, base, is, Manner::lastCount}; }
+    Class likeLua() const { return {name, functions, type, base, is, Manner::likeLua}; }
 };
 using Classes = std::vector<Class>;
 
@@ -322,7 +349,15 @@ void start(lua_State*);
 lua_State* mainState();
 
 /// Makes the classes fields of the global table `module`. A base comes before what derives from it.
-void open(const char* module, const Classes&);
+/// The list stays. If it has a chapter in docs/api, that tells of it.
+void open(const char* module, const Classes&, const char* chapter = nullptr);
+
+struct Module {
+    std::string name;
+    const Classes* classes;
+};
+/// All that are open and have a chapter, by its name.
+const std::map<std::string, Module>& openModules();
 
 /// How many references to the object scripts own, of those that they retained or were given. They can release only
 /// these: an object that scripts release too often would vanish from under the engine.

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <tuple>
 
 namespace cc {
 struct FontDefinition;
@@ -158,11 +159,15 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class F> inline constexpr TypeName nameOf<std::function<F>>{"function"};
 
-/// Two results.
-template<class A, class B> int give(Lua& lua, const std::pair<A, B>& both)
+/// Several results: a pair, a tuple or an array.
+template<class T>
+requires requires { std::tuple_size<T>::value; }
+int give(Lua& lua, const T& results)
 {
-    int first = give(lua, both.first);
-    return first + give(lua, both.second);
+    lua_checkstack(lua.state, std::tuple_size_v<T>);
+    int count = 0;
+    std::apply([&](auto&... result) { ((count += give(lua, result)), ...); }, results);   // in this order
+    return count;
 }
 template<class A, class B> bool take(Lua& lua, int at, std::pair<A, B>& both)
 {

@@ -266,9 +266,8 @@ TEST_F(SoundEvents, OfADamagedProjectAreRefusedInOneLine)
 
 TEST_F(SoundEvents, AreSteeredByScriptsThatMayPassAnything)
 {
-    app::init_fmod();
-    script::init();
     lua_State* L = script::get_state();
+    app::init_fmod();
     auto run = [&](const char* code) { ASSERT_EQ(0, luaL_dostring(L, code)) << lua_tostring(L, -1); };
     run(R"(
         assert(_fmod.get_sound_system() == _fmod.get_sound_system())

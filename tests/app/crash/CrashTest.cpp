@@ -52,8 +52,8 @@ struct Reports : Launches {
     void launch() { launchWith(server.url("")); }
     void run(const string& code)
     {
+        cc::LuaEngine::getInstance();
         init_wreck_watch();
-        script::init();
         EXPECT_TRUE(holds("local watch = _wreckwatch " + code));
         client->getNetworkUtils().getPostQueue().waitUntilIdle();
     }

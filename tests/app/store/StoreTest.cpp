@@ -1,6 +1,5 @@
 #include "app/store/CIAPMgr.h"
 #include "app/store/ZuvIzuzoModule.h"
-#include "script/host/NativeModules.h"
 #include "tests/app/TestPhone.h"
 
 #include <gtest/gtest.h>
@@ -16,8 +15,8 @@ struct Store : testing::Test {
         phone.folder.write("sandbox.json", R"({"products": {"coins": {}, "castle": {"restorable": true},
             "moat": {"restorable": true}, "hat": {"outcome": "failed"}, "pony": {"outcome": "deferred"},
             "moon": {"outcome": "unanswered"}, "typo": {"outcome": "faild"}, "number": 1}})");
+        cc::LuaEngine::getInstance();
         app::init_ZuvIzuzo();
-        script::init();
         holds(R"lua(
             store, heard = _ZuvIzuzo, {}
             function onVerifyCheck(sn) heard[#heard + 1] = sn == store.getSN() and 'sn' or sn end

@@ -1,4 +1,5 @@
 #include "script/api/Reference.h"
+#include "app/Services.h"
 #include "engine/file/FileUtils.h"
 #include "script/host/LuaEngine.h"
 
@@ -9,6 +10,7 @@
 TEST(Reference, NamesWhatScriptsCanCall)
 {
     cc::LuaEngine::getInstance();
+    app::openServices();
     const auto page = std::filesystem::absolute("../docs/api/classes.md");
     const cc::Data written = cc::FileUtils::getInstance()->getDataFromFile(page);
     EXPECT_TRUE(written.text() == script::writeReference())
