@@ -52,6 +52,7 @@ public:
     /// connection had ended.
     void close();
     State getReadyState() const;
+    bool hasEnded() const { return !_thread; }   // no event follows
 
 private:
     struct Connected;

@@ -33,6 +33,7 @@ void LuaWebSocket::sendString(const std::string& bytes)
 
 void LuaWebSocket::registerScriptHandler(const script::Callback& handler, Event event)
 {
+    if (hasEnded()) return;   // it would never be called, nor removed
     ScriptHandlerMgr::getInstance()->addObjectHandler(this, handler, typeOf(event));
 }
 

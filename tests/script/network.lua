@@ -148,6 +148,14 @@ collectgarbage()
 stepUntil(function() return #heard == 2 end)
 collectgarbage()
 assert(not weak[1] and not weak[2] and heard[1] + heard[2] == 5)
+do
+    local late = cc.WebSocket:create(url)
+    weak[1] = late
+    late:close()
+    late:registerScriptHandler(function() late:close() end, 2)
+end
+collectgarbage()
+assert(not weak[1])
 
 socket = cc.WebSocket:create ''
 assert(cc.WebSocket.getReadyState(nil) == -1 and nothing(cc.WebSocket.close(nil)) and cc.WebSocket:create(nil) == nil)
