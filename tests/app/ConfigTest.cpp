@@ -6,21 +6,21 @@
 
 namespace {
 
-std::string logged;
+std::string complaints;
 
 TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
 {
     const TemporaryFolder folder;
-    cc::setLogSink([](std::string_view line) { logged += line; });
+    cc::setLogSink([](std::string_view line) { complaints += line; });
     auto read = [&](const char* json) {
-        logged.clear();
+        complaints.clear();
         folder.write("game/config.json", json);
         return app::readConfig(folder / "game/");
     };
 
     auto config = read(R"({"width": 300, "height": 200, "orientation": "portrait", "key": "0123456789abcdef",
                            "sign": "SIGNSIGN", "pictureKey": "00000001000000020000000300ffFFff"})");
-    EXPECT_EQ("", logged);
+    EXPECT_EQ("", complaints);
     EXPECT_EQ(200, config.width);
     EXPECT_EQ(300, config.height);
     EXPECT_EQ("game", config.name);
@@ -40,7 +40,7 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
              {R"({"pictureKey": "12"})", "\"pictureKey\" has no 32 hexadecimal digits"},
          }) {
         config = read(json);
-        EXPECT_NE(logged.npos, logged.find(mistake)) << json << logged;
+        EXPECT_NE(complaints.npos, complaints.find(mistake)) << json << complaints;
         EXPECT_EQ(960, config.width);
         EXPECT_FALSE(config.pictureKey);
         EXPECT_EQ("", config.crashServer);

@@ -3,16 +3,10 @@
 
 using namespace cc;
 using test::Bytes;
+using test::join;
 using enum PixelFormat;
 
 namespace {
-
-Bytes join(const std::vector<Bytes>& parts)
-{
-    Bytes whole;
-    for (const Bytes& part : parts) whole.insert(whole.end(), part.begin(), part.end());
-    return whole;
-}
 
 Bytes repeat(const Bytes& block, int times) { return join(std::vector(times, block)); }
 

@@ -3,6 +3,7 @@
 using namespace cc;
 using test::Bytes;
 using test::FileMaker;
+using test::join;
 using enum PixelFormat;
 
 namespace {
@@ -62,20 +63,14 @@ Bytes pkm(
         .file;
 }
 
-const Bytes red{0x00, 0xF8, 0x00, 0x00, 0, 0, 0, 0}, blue{0x1F, 0x00, 0x00, 0x00, 0, 0, 0, 0};   // DXT1
+const Bytes redBlock{0x00, 0xF8, 0x00, 0x00, 0, 0, 0, 0}, blueBlock{0x1F, 0x00, 0x00, 0x00, 0, 0, 0, 0};   // DXT1
 const Color4B decodedRed{248, 0, 0, 255}, decodedBlue{0, 0, 248, 255};
-
-Bytes join(std::initializer_list<Bytes> parts)
-{
-    FileMaker whole;
-    for (const Bytes& part : parts) whole.bytes(part);
-    return whole.file;
-}
 
 // 6 x 5 pixels are four blocks, and the smaller levels have one each.
 TEST(GPUFiles, DecodeBlocksThatReachOutOfThePicture)
 {
-    const auto picture = decodePicture(dds("DXT1", 6, 5, 3, join({red, blue, blue, red, blue, red})), "x.dds", none);
+    const auto picture = decodePicture(
+        dds("DXT1", 6, 5, 3, join({redBlock, blueBlock, blueBlock, redBlock, blueBlock, redBlock})), "x.dds", none);
     ASSERT_TRUE(picture);
     EXPECT_EQ(RGBA8888, picture->format);
     EXPECT_EQ(decodedRed, test::pixel(*picture, 3, 3));

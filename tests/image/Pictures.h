@@ -24,6 +24,13 @@ namespace test {
 
 using Bytes = std::vector<std::uint8_t>;
 
+inline Bytes join(const std::vector<Bytes>& parts)
+{
+    Bytes whole;
+    for (const Bytes& part : parts) whole.insert(whole.end(), part.begin(), part.end());
+    return whole;
+}
+
 inline Bytes readFile(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
