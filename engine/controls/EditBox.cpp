@@ -112,7 +112,7 @@ void EditBox::setFontSize(int size)
     if (!_fontName.empty()) setFont(_fontName, size);
 }
 
-void EditBox::useFont(const ui::TextFont& font)
+void EditBox::useFont(const TextFont& font)
 {
     for (TextLine* line : {_hint.get(), _line.get()})
         if (line && font.size > 0) line->setFont(font);

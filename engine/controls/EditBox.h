@@ -65,7 +65,7 @@ protected:
 
 private:
     void tell(std::string_view event);
-    void useFont(const ui::TextFont& font);
+    void useFont(const TextFont& font);
     void showText();
     void changed(bool hasChanged);
     bool takesFromKeyboard(std::u16string_view text) const;

@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <utility>
 
-namespace cc::extension {
+namespace cc {
 
 namespace {
 

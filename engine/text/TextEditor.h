@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-namespace cc::extension {
+namespace cc {
 
 /// A line of text that is edited: with a caret, a selection, and what an input method is still composing. Places are
 /// counted in UTF-16 units and never lie within a character, however many units it has.

@@ -120,8 +120,8 @@ void TextFieldTTF::insertText(std::string_view text)
 
 void TextFieldTTF::editText(platform::TextKey key, bool byWord, bool selecting)
 {
-    if (key == platform::TextKey::paste) return insertText(encode(extension::TextEditor::getClipboard()));
-    extension::TextEditor edited = _editor;
+    if (key == platform::TextKey::paste) return insertText(encode(TextEditor::getClipboard()));
+    TextEditor edited = _editor;
     if (edited.press(key, byWord, selecting)) {
         const std::size_t length = _editor.getText().size() - edited.getText().size();
         const std::string erased = encode(_editor.getText().substr(edited.getCaret(), length));
@@ -145,7 +145,7 @@ std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
 void TextFieldTTF::didAttachWithIME()
 {
     _isAttached = true;
-    _line = extension::TextLine::create();
+    _line = TextLine::create();
     if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
     else _line->setFont({getSystemFontName(), getSystemFontSize()});
     _line->setCascadeColorEnabled(true);
@@ -192,7 +192,7 @@ bool TextFieldTTF::placeLine()
     if (!_line || _line->getParent() != this) return false;
     const auto [width, height] = getContentSize();
     const float textWidth = _line->getTextWidth();
-    const float lineWidth = textWidth > width ? width : textWidth + extension::TextLine::caretWidth;
+    const float lineWidth = textWidth > width ? width : textWidth + TextLine::caretWidth;
     _line->setContentSize({lineWidth, height});
     const float textHeight = textWidth > 0 ? std::min(_line->getTextHeight(), height) : height;
     if (textWidth > width && height >= 2 * textHeight) return false;   // it has rows

@@ -77,8 +77,8 @@ private:
     bool placeLine();
 
     TextFieldDelegate* _delegate = nullptr;
-    extension::TextEditor _editor;
-    RefPtr<extension::TextLine> _line;   // shows the text and its caret while it is typed
+    TextEditor _editor;
+    RefPtr<TextLine> _line;   // shows the text and its caret while it is typed
     bool _isAttached = false;
     std::string _inputText, _placeHolder, _mask;
     Color4B _colorSpaceHolder{127, 127, 127, 255};

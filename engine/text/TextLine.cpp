@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-namespace cc::extension {
+namespace cc {
 
 namespace {
 
@@ -38,7 +38,7 @@ void TextLine::setText(const std::u16string& text)
     show();
 }
 
-void TextLine::setFont(const ui::TextFont& font)
+void TextLine::setFont(const TextFont& font)
 {
     _font = font;
     _font.applyTo(*_label);

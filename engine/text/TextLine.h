@@ -2,11 +2,11 @@
 
 #include "engine/2d/node/LayerColor.h"
 #include "engine/text/TextEditor.h"
-#include "engine/ui/text/TextFont.h"
+#include "engine/text/TextFont.h"
 
 #include <string>
 
-namespace cc::extension {
+namespace cc {
 
 /// One line of text, cut off at the edges of the node. While it has a caret, that stays in sight. Places are counted in
 /// UTF-16 units.
@@ -16,7 +16,7 @@ public:
     bool init() override;
 
     void setText(const std::u16string& text);
-    void setFont(const ui::TextFont& font);
+    void setFont(const TextFont& font);
     void setTextColor(const Color3B& color);
 
     void show(const TextEditor& editor, bool hasCaret);   // and tells input methods where the caret is
@@ -40,7 +40,7 @@ private:
     void show();
     void blink(float delta);
 
-    ui::TextFont _font{"Helvetica", 12};
+    TextFont _font{"Helvetica", 12};
     std::u16string _text;
     std::vector<float> _ends;   // of its units, from the start of the text
     float _scroll = 0;          // how much of the text lies to the left of the node

@@ -4,7 +4,7 @@
 
 #include <gtest/gtest.h>
 
-using namespace cc::extension;
+using namespace cc;
 using enum platform::TextKey;
 
 namespace {

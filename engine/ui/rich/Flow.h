@@ -2,7 +2,7 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/math/Color.h"
-#include "engine/ui/text/TextFont.h"
+#include "engine/text/TextFont.h"
 
 #include <limits>
 #include <vector>

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/text/TextFont.h"
 #include "engine/ui/Widget.h"
-#include "engine/ui/text/TextFont.h"
 
 namespace cc::ui {
 

@@ -1,4 +1,4 @@
-#include "engine/ui/text/TextFont.h"
+#include "engine/text/TextFont.h"
 
 #include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
@@ -9,7 +9,7 @@
 #include <algorithm>
 #include <cmath>
 
-namespace cc::ui {
+namespace cc {
 
 bool TextFont::isFile() const { return FileUtils::getInstance()->isFileExist(name); }
 

@@ -4,7 +4,7 @@
 
 #include <string_view>
 
-namespace cc::ui {
+namespace cc {
 
 /// What a text is written in: a font file, or a font of the system.
 struct TextFont {
