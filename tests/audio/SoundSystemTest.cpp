@@ -1,5 +1,3 @@
-#include "app/SoundModule.h"
-#include "script/host/NativeModules.h"
 #include "tests/audio/Listening.h"
 
 using namespace ccaudio;
@@ -262,40 +260,6 @@ TEST_F(SoundEvents, OfADamagedProjectAreRefusedInOneLine)
         EXPECT_EQ(1u, logged.size());
         EXPECT_EQ(EventHandle::none, sounds->loadEvent(name + "/a"));
     }
-}
-
-TEST_F(SoundEvents, AreSteeredByScriptsThatMayPassAnything)
-{
-    lua_State* L = script::get_state();
-    app::init_fmod();
-    auto run = [&](const char* code) { ASSERT_EQ(0, luaL_dostring(L, code)) << lua_tostring(L, -1); };
-    run(R"(
-        assert(_fmod.get_sound_system() == _fmod.get_sound_system())
-        local none = _fmod.play_sound('p/nothing', 0, 0)
-        assert(type(none) == 'userdata' and not _fmod.is_playing(none) and _fmod.get_event_volume(none) == -1)
-        assert(_fmod.get_state(nil) == 0 and _fmod.get_state() == 0)
-        local horn = _fmod:play_sound('p/ship/far/horn', 100, '50')
-        assert(_fmod.get_state(horn) == 25)
-        assert(select('#', _fmod.set_event_volume(horn, 0.5)) == 0)
-        _fmod.set_listener_pos(200, 50))");
-    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
-
-    run(R"(
-        local count = 0
-        for name, f in pairs(_fmod) do
-            count = count + 1
-            _fmod.load_sound 'sound/p.json'
-            local values = {0, 0 / 0, 1e99, 'p/ui/click', 'master', true, {}, print, io.stdout, _fmod.get_sound_system(),
-                _fmod.get_group 'p', _fmod.play_sound 'p/ship/far/horn'}
-            f()
-            for _, a in ipairs(values) do
-                f(a)
-                for _, b in ipairs(values) do f(a, b) f(a, b, b) end
-            end
-        end
-        assert(count == 27))");
-    const Heard heard = listen();
-    for (const float sample : heard.samples) ASSERT_TRUE(std::isfinite(sample));
 }
 
 }

@@ -1,0 +1,51 @@
+#include "app/SoundModule.h"
+#include "script/host/NativeModules.h"
+#include "tests/audio/Listening.h"
+
+using namespace ccaudio;
+
+namespace {
+
+using SoundModule = Listening;
+
+TEST_F(SoundModule, TakesAnythingFromScripts)
+{
+    record("sound/tone.wav", {});
+    game.write("sound/p.json", R"({
+        "ui/click": {"sound": "tone.wav", "instances": 3},
+        "ship/far/horn": {"sound": "tone.wav", "loop": true, "range": [100, 300]}
+    })");
+    SoundSystem::getInstance()->loadSound("sound/p.json");
+    lua_State* L = script::get_state();
+    app::init_fmod();
+    auto run = [&](const char* code) { ASSERT_EQ(0, luaL_dostring(L, code)) << lua_tostring(L, -1); };
+    run(R"(
+        assert(_fmod.get_sound_system() == _fmod.get_sound_system())
+        local none = _fmod.play_sound('p/nothing', 0, 0)
+        assert(type(none) == 'userdata' and not _fmod.is_playing(none) and _fmod.get_event_volume(none) == -1)
+        assert(_fmod.get_state(nil) == 0 and _fmod.get_state() == 0)
+        local horn = _fmod:play_sound('p/ship/far/horn', 100, '50')
+        assert(_fmod.get_state(horn) == 25)
+        assert(select('#', _fmod.set_event_volume(horn, 0.5)) == 0)
+        _fmod.set_listener_pos(200, 50))");
+    EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
+
+    run(R"(
+        local count = 0
+        for name, f in pairs(_fmod) do
+            count = count + 1
+            _fmod.load_sound 'sound/p.json'
+            local values = {0, 0 / 0, 1e99, 'p/ui/click', 'master', true, {}, print, io.stdout, _fmod.get_sound_system(),
+                _fmod.get_group 'p', _fmod.play_sound 'p/ship/far/horn'}
+            f()
+            for _, a in ipairs(values) do
+                f(a)
+                for _, b in ipairs(values) do f(a, b) f(a, b, b) end
+            end
+        end
+        assert(count == 27))");
+    const Heard heard = listen();
+    for (const float sample : heard.samples) ASSERT_TRUE(std::isfinite(sample));
+}
+
+}
