@@ -152,12 +152,12 @@ void clear(GLbitfield flags)
 {
     const Target& target = getTarget();
     glClear(flags);
-    if (target.scissorTest) return;   // something is left, as it was
+    const bool isWhole = !target.scissorTest;
     const GLuint planes = flags & GL_STENCIL_BUFFER_BIT ? target.stencil.writeMask & allPlanes : 0;
-    if (clearValues.stencil == 0) content.cleanPlanes |= planes;
-    else content.cleanPlanes &= ~planes, content.numberedPlanes = 0;
+    if (clearValues.stencil != 0) content.cleanPlanes &= ~planes, content.numberedPlanes = 0;
+    else if (isWhole) content.cleanPlanes |= planes;
     if (flags & GL_DEPTH_BUFFER_BIT && target.depthMask)
-        content.isDepthClean = clearValues.depth == 1 && !target.depthTest;
+        content.isDepthClean = clearValues.depth == 1 && !target.depthTest && (isWhole || content.isDepthClean);
 }
 
 GLuint takeStencilPlane(GLuint among)

@@ -2,6 +2,8 @@
 
 #include "engine/2d/drawing/DrawNode.h"
 #include "engine/2d/sprite/SpriteBatchNode.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/gl/Target.h"
 #include "tests/2d/Pictures.h"
 
 #include <gtest/gtest.h>
@@ -136,6 +138,26 @@ TEST_F(ClippingNodeTest, TellsManyClipsApart)
         stage.scene()->addChild(clip);
     }
     EXPECT_EQ("gggg/gggr/gggg/gggg/", look());
+}
+
+TEST_F(ClippingNodeTest, HoldsWhereOthersHaveMarkedAPartOfTheWindow)
+{
+    struct Marks : Node {
+        void draw(Renderer* renderer, const Mat4&, bool) override
+        {
+            renderer->addCommand(CustomCommand{.func = [] {
+                GL::Target target = GL::getTarget();
+                target.scissorTest = true;
+                target.scissor = {0, 0, 16, 32};
+                const GL::Target outer = GL::set(target);
+                GL::clear({.flags = GL_STENCIL_BUFFER_BIT, .stencil = 0xFF});
+                GL::set(outer);
+            }});
+        }
+    };
+    stage.scene()->addChild(autoreleased<Marks>());
+    addClip(rectangle(8, 8, 16, 16))->setInverted(true);
+    EXPECT_EQ("rrrr/r..r/r..r/rrrr/", look());
 }
 
 TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
