@@ -1,20 +1,17 @@
 // How long 200 walking armatures take for a frame, beside as many still sprites as they have pictures.
 // Run it from the root of the repository.
 #include "engine/armature/Armature.h"
-#include "bench/Times.h"
+#include "bench/Comparison.h"
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/armature/ArmatureDataManager.h"
-#include "engine/renderer/Renderer.h"
-#include "tests/support/Stage.h"
 
-#include <cstdio>
 #include <filesystem>
 
 using namespace cc;
 
 namespace {
 
-constexpr int width = 960, height = 640, figures = 200, frames = 300, warmUp = 60;
+constexpr int width = 960, height = 640, figures = 200;
 
 void addAsSprites(const ccs::Armature& armature, Node& parent)
 {
@@ -45,13 +42,5 @@ int main()
         addAsSprites(*armature, *still);
     }
 
-    std::puts("              frame   99th %   calls   allocations");
-    for (const auto& [name, scene] : {std::pair("sprites", still), std::pair("armatures", walking)}) {
-        stage.run(scene);
-        stage.steps(warmUp);
-        Times times;
-        for (int frame = 0; frame < frames; ++frame) times.measure([&] { stage.step(); });
-        std::printf("%-10s %5.2f ms %5.2f ms %7td %13.1f\n", name, times.part(0.5), times.part(0.99),
-            stage.director()->getRenderer()->getDrawnBatches(), times.getAllocations());
-    }
+    compareFrames(stage, {{"sprites", still}, {"armatures", walking}});
 }

@@ -1,11 +1,9 @@
 // How long 200 walking skeletons take for a frame, beside as many still sprites as they have pictures, and what it takes
 // to make one. Run it from the root of the repository.
-#include "bench/Times.h"
+#include "bench/Comparison.h"
 #include "engine/2d/sprite/Sprite.h"
-#include "engine/renderer/Renderer.h"
 #include "engine/skeleton/SkeletonAnimation.h"
 #include "engine/skeleton/spAtlas.h"
-#include "tests/support/Stage.h"
 
 #include <cstdio>
 #include <filesystem>
@@ -14,7 +12,7 @@ using namespace cc;
 
 namespace {
 
-constexpr int width = 960, height = 640, figures = 200, frames = 300, warmUp = 60;
+constexpr int width = 960, height = 640, figures = 200;
 
 sp::SkeletonAnimation* makeWalker()
 {
@@ -53,16 +51,8 @@ int main()
     std::printf(
         "the first skeleton %.2f ms, each of the others %.3f ms\n\n", read - start, (milliseconds() - read) / figures);
 
-    std::puts("              frame   99th %   calls   allocations");
     stage.run(walking);
     stage.step();
     for (Node* walker : walking->getChildren()) addAsSprites(static_cast<sp::SkeletonAnimation&>(*walker), *still);
-    for (const auto& [name, scene] : {std::pair("sprites", still), std::pair("skeletons", walking)}) {
-        stage.run(scene);
-        stage.steps(warmUp);
-        Times times;
-        for (int frame = 0; frame < frames; ++frame) times.measure([&] { stage.step(); });
-        std::printf("%-10s %5.2f ms %5.2f ms %7td %13.1f\n", name, times.part(0.5), times.part(0.99),
-            stage.director()->getRenderer()->getDrawnBatches(), times.getAllocations());
-    }
+    compareFrames(stage, {{"sprites", still}, {"skeletons", walking}});
 }
