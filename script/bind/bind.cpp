@@ -82,6 +82,19 @@ std::string typeNameAt(lua_State* L, int at)
     return path.substr(path.rfind('.') + 1);
 }
 
+/// Whether the first value of a call is what a colon puts there: an object of the class, or the class itself.
+bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owner)
+{
+    if (function.way.isSelf) return function.way.isSelf(lua.self);
+    if (!owner.is) return true;   // a plain table, called with a dot
+    lua_State* L = lua.state;
+    if (!lua_istable(L, 1) && !handle(L, 1)) return false;
+    lua_getfield(L, 1, function.name);   // scripts derive their own classes
+    const bool hasFunction = !lua_isnil(L, -1);
+    lua_pop(L, 1);
+    return hasFunction;
+}
+
 /// "Scene:addChild takes (Node) or (Node, number), not (table)", or what else is wrong with the call.
 std::string describe(const Lua& lua, const Function& function, const Class& owner)
 {
@@ -91,7 +104,7 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     for (int at = 1; at < end; ++at)
         if (const Handle* value = handle(L, at); value && !value->living())
             return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
-    if (function.way.isSelf && !function.way.isSelf(lua.self))
+    if (!isCalledOnOwner(lua, function, owner))
         return name + " is called on " + typeNameAt(L, 1) + ": is the dot a colon?";
 
     std::string text = name + " takes ";

@@ -89,6 +89,9 @@ for message, call in pairs {
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
     ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
     ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
+    ['Node:create is called on no value: is the dot a colon?'] = function() cc.Node.create() end,
+    ['MoveTo:create is called on number: is the dot a colon?'] = function() cc.MoveTo.create(1, {x = 1, y = 2}) end,
+    ['LayerColor:create is called on table: is the dot a colon?'] = function() cc.LayerColor.create({}, 'wide', 4) end,
     ['Sprite:setDisplayFrameWithAnimationName takes (string, number), not (number, string)'] =
         function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,
     ['Node:setTag: the Sprite is gone; keep objects with retain or a parent'] = function() gone:setTag(1) end,
