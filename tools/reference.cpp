@@ -1,6 +1,6 @@
 // Prints docs/api/classes.md: tools/build reference && build/reference > docs/api/classes.md
+#include "script/reference/Reference.h"
 #include "app/Services.h"
-#include "script/api/Reference.h"
 #include "script/host/LuaEngine.h"
 
 #include <iostream>
@@ -9,5 +9,5 @@ int main()
 {
     cc::LuaEngine::getInstance();   // opens the engine's classes
     app::openServices();
-    std::cout << script::writeReference();
+    std::cout << script::writeReference(".");
 }

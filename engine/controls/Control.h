@@ -13,7 +13,7 @@ namespace cc::extension {
 class Control : public Layer {
 public:
     // One bit each: a number may name several.
-    enum EventType {
+    enum EventType : int {
         TOUCH_DOWN = 1,
         DRAG_INSIDE = 2,
         DRAG_OUTSIDE = 4,

@@ -36,7 +36,7 @@ void openAll()
         {"ccs", "studio", &studio},
         {"cc", "controls", &controls},
         {"cc", "builder", &builder},
-        {"cc", "network", &network, requestsInLua},
+        {"cc", "network", &network},
         {"cc", "director", &director},
         {"cc", "physics", &physics, physicsInLua},
         {"ccs", "armatureRecords", &armatureRecords},

@@ -10,7 +10,7 @@ extern const Classes actions, armatureRecords, armatures, audio, builder, contro
     skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
 
 /// What is easier said in Lua runs when the list is open.
-extern const std::string_view physicsInLua, requestsInLua, callsInLua, deprecatedInLua;
+extern const std::string_view physicsInLua, callsInLua, deprecatedInLua;
 
 /// Opens all of them.
 void openAll();

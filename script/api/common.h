@@ -40,7 +40,7 @@ template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, Wi
 }
 
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
-template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // docs/api/numbers.md tells what they mean
+template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // the lists of listeners tell what they mean
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
 {
     cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);
@@ -57,13 +57,27 @@ template<class Use> void forEachEvent(int events, Use use)
         if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
 }
 
+/// The number of a handler type, which is that of a slot of the listener.
+template<HandlerType first, auto... slots> struct EventOf {
+    int number;
+};
+template<HandlerType first, auto... slots> bool take(Lua& lua, int at, EventOf<first, slots...>& event)
+{
+    return script::take(lua, at, event.number);
+}
+template<HandlerType first, auto... slots>
+inline constexpr TypeName nameOf<EventOf<first, slots...>>{"number", nullptr, "", [] {
+                                                               int number = int(first);
+                                                               return listOf({{number++, enumerator<slots>()}...});
+                                                           }};
+
 /// Where a listener of these kinds calls a function of the engine, it finds one of a script: the handler types of a kind
 /// follow one another from `first` on. Each call asks the registry, where scripts may exchange and remove it.
 template<class Listener, HandlerType first, auto... slots> struct ListenerHandlers {
-    static void set(Listener& self, const Callback& handler, int type)
+    static void set(Listener& self, const Callback& handler, EventOf<first, slots...> event)
     {
-        forEachSlot([&](auto slot, HandlerType slotType) {
-            if (type == int(slotType)) connect(self, handler, slot, slotType);
+        forEachSlot([&](auto slot, HandlerType type) {
+            if (event.number == int(type)) connect(self, handler, slot, type);
         });
     }
     static cc::EventListener* clone(Listener& self)

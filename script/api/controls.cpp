@@ -18,14 +18,14 @@ namespace {
 
 // ---- handlers: one for each bit of an event
 
-void registerControlEventHandler(Control& self, const Callback& handler, int events)
+void registerControlEventHandler(Control& self, const Callback& handler, Control::EventType events)
 {
     forEachEvent(
         events, [&](HandlerType type) { ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type); });
 }
 
 /// Removes the handler of the lowest of these events, and those of the others that were registered along with it.
-void unregisterControlEventHandler(Control& self, int events)
+void unregisterControlEventHandler(Control& self, Control::EventType events)
 {
     auto* handlers = ScriptHandlerMgr::getInstance();
     std::optional<int> removed;
@@ -39,7 +39,17 @@ void unregisterControlEventHandler(Control& self, int events)
 // ---- what scripts tell a view, and hear of it
 
 /// By the numbers that scripts know them by.
-enum class ViewHandler { SCROLL, ZOOM, CELL_EVENT, CELL_SIZE = 6, CELL_AT_INDEX, NUMBER_OF_CELLS, COUNT };
+enum class ViewHandler {
+    SCROLL,
+    ZOOM,
+    CELL_TOUCHED,   // this and the next three as TableView::CellEvent has them
+    CELL_HIGHLIGHTED,
+    CELL_RELEASED,
+    CELL_RECYCLED,
+    CELL_SIZE,
+    CELL_AT_INDEX,
+    NUMBER_OF_CELLS
+};
 
 HandlerType typeOf(ViewHandler handler, int number = 0)
 {
@@ -51,7 +61,7 @@ Callback handlerOf(ScrollView* view, ViewHandler handler, int number = 0)
     return ScriptHandlerMgr::getInstance()->getObjectHandler(view, typeOf(handler, number));
 }
 
-bool exists(ViewHandler handler) { return handler >= ViewHandler::SCROLL && handler < ViewHandler::COUNT; }
+bool exists(ViewHandler handler) { return handler >= ViewHandler::SCROLL && handler <= ViewHandler::NUMBER_OF_CELLS; }
 
 void registerViewHandler(ScrollView& self, const Callback& function, ViewHandler handler)
 {
@@ -73,7 +83,7 @@ void hearOfTable(TableView& self)
 {
     self.onScroll = [](ScrollView* view) { handlerOf(view, ViewHandler::SCROLL)(view); };
     self.onCell = [](TableView* table, TableViewCell* cell, TableView::CellEvent event) {
-        handlerOf(table, ViewHandler::CELL_EVENT, int(event))(table, cell);
+        handlerOf(table, ViewHandler::CELL_TOUCHED, int(event))(table, cell);
     };
 }
 
@@ -112,8 +122,6 @@ bool take(Lua& lua, int at, AnySize& out)
 }
 
 }
-
-template<> inline constexpr TypeName nameOf<ViewHandler>{"number"};   // docs/api/numbers.md tells what they mean
 
 const Classes controls = {
     CLASS(Control, Layer,

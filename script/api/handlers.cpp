@@ -1,5 +1,4 @@
-#include "script/api/api.h"
-#include "script/host/ScriptHandlerMgr.h"
+#include "script/api/common.h"
 
 namespace script {
 

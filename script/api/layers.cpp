@@ -109,16 +109,14 @@ const Classes layers = {
 
         {"setTouchEnabled", calls<enable<InputListeners::TOUCH>>},
         {"setTouchMode",
-            [](Layer& self, OrEmpty<int> mode) {
-                inputOf(self).setTouchMode(InputListeners::DispatchMode(int(mode)));
-            }},
+            [](Layer& self, OrEmpty<InputListeners::DispatchMode> mode) { inputOf(self).setTouchMode(mode); }},
         {"setSwallowsTouches", [](Layer& self, Truth swallows) { inputOf(self).setSwallowsTouches(swallows); }},
         {"setKeyboardEnabled", calls<enable<InputListeners::KEYBOARD>>},
         {"setAccelerometerEnabled", calls<enable<InputListeners::ACCELEROMETER>>},
         {"setAccelerometerInterval", [](Layer&, OrEmpty<float> seconds) { Device::setAccelerometerInterval(seconds); }},
 
         {"isTouchEnabled", calls<isEnabled<InputListeners::TOUCH>>},
-        {"getTouchMode", calls<ask<[](auto& input) { return int(input.getTouchSettings().mode); }>>},
+        {"getTouchMode", calls<ask<[](auto& input) { return input.getTouchSettings().mode; }>>},
         {"isSwallowsTouches", calls<ask<[](auto& input) { return input.getTouchSettings().swallows; }>>},
         {"isKeyboardEnabled", calls<isEnabled<InputListeners::KEYBOARD>>},
         {"isAccelerometerEnabled", calls<isEnabled<InputListeners::ACCELEROMETER>>}),

@@ -119,13 +119,13 @@ const Classes network = {
         FN(update, with<>), {"setDelegate", calls<setDelegate>}),
 
     CLASS(XMLHttpRequest, Ref,
-        // Scripts read and write these eight as fields: see requestsInLua.
-        {"responseType", property<&T::responseType, OrEmpty<T::ResponseType>>()},
-        {"withCredentials", property<&T::withCredentials, Truth>()},
-        {"timeout", property<&T::timeout, OrEmpty<unsigned>>()}, {"readyState", calls<&T::getReadyState>},
-        {"status", calls<&T::getStatus>}, {"statusText", calls<&T::getStatusText>},
-        {"responseText", [](T& self) { return self.getBody().c_str(); }},   // ends at a zero byte
-        {"response", [](T& self) { return Response{self}; }},
+        Function("responseType", property<&T::responseType, OrEmpty<T::ResponseType>>()).asField(),
+        Function("withCredentials", property<&T::withCredentials, Truth>()).asField(),
+        Function("timeout", property<&T::timeout, OrEmpty<unsigned>>()).asField(),
+        Function("readyState", calls<&T::getReadyState>).asField(), Function("status", calls<&T::getStatus>).asField(),
+        Function("statusText", calls<&T::getStatusText>).asField(),
+        Function("responseText", [](T& self) { return self.getBody().c_str(); }).asField(),   // ends at a zero byte
+        Function("response", [](T& self) { return Response{self}; }).asField(),
 
         {"new", calls<made<T>>}, {"open", [](T& self, string method, string url, Ignored) { self.open(method, url); }},
         FN(send, with<std::string_view>, with<NoBody>), {"abort", [](Ignored) {}},
@@ -135,7 +135,7 @@ const Classes network = {
     CLASS(WebSocket, void, {"create", takingSelf(connect, with<ClassTable, Text>)},
         {"createByAProtocol", takingSelf(connect, with<ClassTable, Text, Text>)},
         {"createByProtocolArray", takingSelf(connect, with<ClassTable, Text, __Array*>)},
-        {"getReadyState", takingSelf([](T* self) { return self ? int(self->getReadyState()) : -1; }, with<T*>)},
+        {"getReadyState", takingSelf([](T* self) { return self ? self->getReadyState() : T::State(-1); }, with<T*>)},
         {"close", onSelfOrNil<T>(calls<&T::close>, with<>)},
         {"sendString", takingSelf([](T* self, const Text& bytes) { self&& bytes ? self->sendString(*bytes) : void(); },
                            with<T*, Text>)},
@@ -143,20 +143,5 @@ const Classes network = {
         {"unregisterScriptHandler", onSelfOrNil<T>(calls<&T::unregisterScriptHandler>, with<T::Event>)})
         .raising(),
 };
-
-/// The properties of a request.
-const std::string_view requestsInLua = R"lua(
-local Request, isProperty = cc.XMLHttpRequest, {}   -- a property looks like a field, and is a function of the class
-for name in ('responseType withCredentials timeout readyState status statusText responseText response'):gmatch '%a+' do
-    isProperty[name] = true
-end
-local setField = Request.__newindex
-function Request:__index(key)
-    if isProperty[key] then return (Request[key](self)) else return Request[key] end
-end
-function Request:__newindex(key, value)
-    if isProperty[key] then Request[key](self, value) else setField(self, key, value) end
-end
-)lua";
 
 }

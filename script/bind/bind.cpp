@@ -270,6 +270,38 @@ int newindex(lua_State* L)
     return 0;
 }
 
+/// Whether the function on top of the stack looks like a field to scripts.
+bool isField(lua_State* L)
+{
+    if (lua_tocfunction(L, -1) != dispatch<2>) return false;
+    lua_getupvalue(L, -1, 1);
+    const bool isField = static_cast<const Function*>(lua_touserdata(L, -1))->isField;
+    lua_pop(L, 1);
+    return isField;
+}
+
+/// object.key in a class with such functions
+int getField(lua_State* L)
+{
+    lua_gettable(L, lua_upvalueindex(1));
+    if (!isField(L)) return 1;
+    lua_insert(L, 1);
+    lua_call(L, 1, 1);
+    return 1;
+}
+
+/// object.key = value in such a class
+int setField(lua_State* L)
+{
+    lua_pushvalue(L, 2);
+    lua_gettable(L, lua_upvalueindex(1));
+    if (!isField(L)) return newindex(L);
+    lua_insert(L, 1);
+    lua_remove(L, 3);
+    lua_call(L, 2, 0);
+    return 0;
+}
+
 /// Pushes the table of a class or of plain functions, which may be there already.
 void pushFunctions(lua_State* L, const Class& added)
 {
@@ -313,9 +345,13 @@ int collect(lua_State* L)
 /// Makes objects of the class, whose table is on top of the stack, known to Lua.
 void addType(lua_State* L, const char* module, const Class& added)
 {
+    bool hasFields = false;
+    for (const Function* f = added.functions; f->name; ++f) hasFields |= f->isField;
     lua_pushvalue(L, -1);
+    if (hasFields) lua_pushcclosure(L, getField, 1);
     lua_setfield(L, -2, "__index");
-    lua_pushcfunction(L, newindex);
+    lua_pushvalue(L, -1);
+    lua_pushcclosure(L, hasFields ? setField : newindex, 1);
     lua_setfield(L, -2, "__newindex");
     lua_pushvalue(L, -1);
     const bool isGlobal = std::string_view(module) == "_G";
@@ -405,15 +441,15 @@ std::string argumentsOf(const Form& form)
     return text + ")";
 }
 
-std::string listOf(int first, std::initializer_list<std::string_view> enumerators)
+std::string listOf(std::initializer_list<std::pair<int, std::string_view>> enumerators)
 {
     std::string list;
-    for (std::string_view name : enumerators) {
-        const int value = first++;
+    for (auto [value, name] : enumerators) {
         if (name.starts_with('(')) continue;
+        name.remove_prefix(name.find_first_not_of('_', name.rfind(':') + 1));
+        const bool isLoud = std::none_of(name.begin(), name.end(), [](char c) { return std::islower(c); });
         list += (list.empty() ? "" : ", ") + std::to_string(value) + ' ';
-        for (const char c : name.substr(name.find_first_not_of('_', name.rfind(':') + 1)))
-            list += c == '_' ? ' ' : char(std::tolower(c));
+        for (const char c : name) list += c == '_' ? ' ' : isLoud ? char(std::tolower(c)) : c;
     }
     return list;
 }

@@ -15,6 +15,7 @@
 //
 // - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. `T&` as its first parameter
 //   makes it a method. Where forms call the engine differently, `method<T>(lambda, with<>...)` takes a generic lambda.
+// - `Function("status", calls<&T::getStatus>).asField()` looks like a field to scripts.
 // - `TABLE(gl, ...)` is a plain table of functions, called with a dot. Services add `.lastCount()` or `.likeLua()`.
 // - A call whose arguments fit no form, or whose self is no living object of the class, does nothing and returns nothing.
 //   The log says so once for each place in a script. `nameOf` is what it calls a type; so do the pages in docs/api.
@@ -159,12 +160,13 @@ template<auto value> constexpr std::string_view enumerator()
 }
 
 /// The values of an enumeration as docs/api lists them: "0 left, 1 right".
-std::string listOf(int first, std::initializer_list<std::string_view> enumerators);
-template<class E> std::string valuesOf()
+std::string listOf(std::initializer_list<std::pair<int, std::string_view>> enumerators);
+template<class E, int... i> std::string valuesOf(std::integer_sequence<int, i...>)
 {
-    return [&]<int... i>(std::integer_sequence<int, i...>) { return listOf(-1, {enumerator<E(i - 1)>()...}); }
-    (std::make_integer_sequence<int, 33>());
+    constexpr auto value = [](int at) { return at < 33 ? at - 1 : 1 << (at - 28); };   // -1 to 31, then single bits
+    return listOf({{value(i), enumerator<E(value(i))>()}...});
 }
+template<class E> std::string valuesOf() { return valuesOf<E>(std::make_integer_sequence<int, 37>()); }
 
 /// The types of the arguments in one form of a function.
 template<class... A> struct With {};
@@ -288,6 +290,7 @@ struct Function {
     const char* name = nullptr;   // null ends a list
     Way way;
     bool allowsNil = false;
+    bool isField = false;
     const char* error = nullptr;
 
     constexpr Function() = default;
@@ -304,6 +307,13 @@ struct Function {
     {
         Function f = *this;
         f.allowsNil = true;
+        return f;
+    }
+    /// Lets scripts read and write it like a field: it is called with the new value, or without any.
+    constexpr Function asField() const
+    {
+        Function f = *this;
+        f.isField = true;
         return f;
     }
     /// Raises "error in function 'name'." for a call that does not fit.

@@ -157,7 +157,13 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 // ---- arguments and results of another kind
 
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
-template<class F> inline constexpr TypeName nameOf<std::function<F>>{"function"};
+template<class R, class... A>
+inline constexpr TypeName nameOf<std::function<R(A...)>>{// with the values of the event that it hears of
+    "function", nullptr, "", [] {
+        std::string (*values)() = nullptr;
+        ((values = values ? values : nameOf<std::decay_t<A>>.values), ...);
+        return values;
+    }()};
 
 /// Several results: a pair, a tuple or an array.
 template<class T>

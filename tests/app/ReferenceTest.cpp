@@ -1,4 +1,4 @@
-#include "script/api/Reference.h"
+#include "script/reference/Reference.h"
 #include "app/Services.h"
 #include "engine/file/FileUtils.h"
 #include "script/host/LuaEngine.h"
@@ -13,6 +13,7 @@ TEST(Reference, NamesWhatScriptsCanCall)
     app::openServices();
     const auto page = std::filesystem::absolute("../docs/api/classes.md");
     const cc::Data written = cc::FileUtils::getInstance()->getDataFromFile(page);
-    EXPECT_TRUE(written.text() == script::writeReference())
-        << "Out of date: the head of tools/reference.cpp says how to write it.";
+    EXPECT_TRUE(written.text() == script::writeReference(".."))
+        << "docs/api/classes.md is out of date. Write it with\n"
+           "    tools/build reference && build/reference > docs/api/classes.md";
 }

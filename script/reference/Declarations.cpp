@@ -1,0 +1,263 @@
+#include "script/reference/Declarations.h"
+
+#include <algorithm>
+#include <fstream>
+
+namespace script {
+namespace {
+
+struct Token {
+    std::string text;
+    int line;
+
+    bool operator==(const char* other) const { return text == other; }
+    bool isComment() const { return text.starts_with("//"); }
+    bool isWord() const { return std::isalpha(static_cast<unsigned char>(text[0])) || text[0] == '_'; }
+};
+using Tokens = std::vector<Token>;
+using Cursor = Tokens::const_iterator;
+
+bool isInWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+/// The end of the token that begins at `at`: a word, a text, a comment, "::", or a single character.
+std::size_t endOfToken(const std::string& line, std::size_t at)
+{
+    std::size_t end = at + 1;
+    if (line.compare(at, 2, "//") == 0) return line.size();
+    if (line.compare(at, 2, "/*") == 0) return std::min(line.find("*/", at), line.size() - 2) + 2;   // ends in its line
+    if (line.compare(at, 2, "::") == 0) return at + 2;
+    if (line[at] == '"' || (line[at] == '\'' && line.find('\'', end) <= at + 3)) {
+        while (end < line.size() && line[end] != line[at]) end += line[end] == '\\' ? 2 : 1;
+        return end + 1;
+    }
+    while (isInWord(line[at]) && end < line.size() && isInWord(line[end])) ++end;
+    return end;
+}
+
+Tokens tokensOf(const std::filesystem::path& file)
+{
+    Tokens tokens;
+    std::ifstream in(file);
+    std::string line;
+    bool isDirective = false;
+    for (int number = 1; std::getline(in, line); ++number) {
+        isDirective |= line.starts_with('#');
+        for (std::size_t at = 0, end; at < line.size() && !isDirective; at = end) {
+            end = endOfToken(line, at);
+            if (line[at] != ' ' && line.compare(at, 2, "/*") != 0)
+                tokens.push_back({line.substr(at, end - at), number});
+        }
+        isDirective &= line.ends_with('\\');
+    }
+    return tokens;
+}
+
+/// Behind the bracket that closes the one at `at`.
+Cursor pass(Cursor at, Cursor end)
+{
+    constexpr std::string_view open = "({[<", close = ")}]>";
+    const char opening = at->text[0], closing = close[open.find(opening)];
+    for (int depth = 0; at != end; ++at)
+        if (at->text[0] == opening) ++depth;
+        else if (at->text[0] == closing && --depth == 0) return at + 1;
+    return end;
+}
+
+bool opens(const Token& token) { return token == "(" || token == "{" || token == "[" || token == "<"; }
+
+/// "const Vec2& position = {}" is a Vec2 with the name position.
+Declarations::Parameter parameterOf(Cursor at, Cursor end)
+{
+    end = std::find(at, end, "=");
+    Declarations::Parameter parameter;
+    const bool isNamed = end - at > 1 && (end - 1)->isWord() && *(end - 2) != "::" && *(end - 2) != "const";
+    if (isNamed) parameter.name = (--end)->text;
+    for (; at != end; ++at)
+        if (*at != "const") parameter.type += at->text;
+    return parameter;
+}
+
+/// Of the list in the brackets at `at`.
+std::vector<Declarations::Parameter> parametersOf(Cursor at, Cursor end)
+{
+    std::vector<Declarations::Parameter> parameters;
+    end = pass(at, end) - 1;
+    for (Cursor begin = ++at; at < end; begin = ++at) {
+        while (at < end && *at != ",") at = opens(*at) ? pass(at, end) : at + 1;
+        parameters.push_back(parameterOf(begin, std::min(at, end)));
+    }
+    return parameters;
+}
+
+std::string textOf(const std::string& comment) { return comment.substr(comment.find_first_not_of("/ ")); }
+
+}
+
+/// Goes through one file.
+class Declarations::Reader {
+public:
+    Reader(Declarations& all, const std::filesystem::path& file) : _all(all), _tokens(tokensOf(file))
+    {
+        readScope(_tokens.begin(), _tokens.end(), "", _all._types[""]);
+        if (file.extension() == ".cpp") readLists();
+    }
+
+private:
+    void readScope(Cursor at, Cursor end, const std::string& scope, Type& type);
+    std::string* readDeclaration(Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type);
+    static Function* readFunction(Cursor at, Cursor end, Type& type);
+    void readLists();
+    static Entry readEntry(Cursor at, Cursor end);
+
+    Declarations& _all;
+    Tokens _tokens;
+};
+
+/// Reads what stands in a namespace or a class. Functions of a namespace go to the type without a name.
+void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& scope, Type& type)
+{
+    std::string above;                // the comment on the lines before
+    std::string* comment = nullptr;   // that of the last declaration
+    for (Cursor next; at != end; at = next) {
+        next = at + 1;
+        if (at->isComment()) {
+            if (comment && (at - 1)->line == at->line) *comment = textOf(at->text);
+            else if (at->text.starts_with("/// ")) above += (above.empty() ? "" : " ") + textOf(at->text);
+            else above.clear();
+        } else if (*at == "public" || *at == "protected" || *at == "private") {
+            ++next;
+        } else {
+            if (*at == "template") at = pass(next, end);
+            Cursor head = at;   // ends before the body, or the semicolon
+            while (head != end && *head != ";" && *head != "{") head = *head == "(" ? pass(head, end) : head + 1;
+            next = head == end ? end : *head == "{" ? pass(head, end) : head + 1;
+            comment = readDeclaration(at, head, next, scope, type);
+            if (comment) *comment = above;
+            above.clear();
+        }
+    }
+}
+
+/// A namespace, a class, another name for one, or a function; a body begins at `head`. Answers where its comment belongs.
+std::string* Declarations::Reader::readDeclaration(
+    Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type)
+{
+    const bool isNamespace = *at == "namespace" || *at == "extern", isAlias = *at == "using";
+    if (!isNamespace && !isAlias && *at != "class" && *at != "struct") {
+        Function* function = readFunction(at, head, type);
+        return function ? &function->comment : nullptr;
+    }
+    const bool hasBody = end - head > 1;
+    if (!hasBody && !isAlias) return nullptr;
+    std::string name = scope;
+    while (++at != head && *at != ":" && *at != "=" && *at != "final")
+        if (at->isWord()) name += (name.empty() ? "" : "::") + at->text;
+    if (isNamespace) return readScope(head + 1, end - 1, name, type), nullptr;
+
+    Type& inner = _all._types[name];
+    inner.scope = scope;
+    inner.name = name.substr(name.rfind(':') + 1);
+    for (; at != head; ++at)
+        if (at->isWord()) inner.bases.push_back(at->text);   // with those that templates derive from
+    if (hasBody) readScope(head + 1, end - 1, name, inner);
+    return &inner.comment;
+}
+
+Declarations::Function* Declarations::Reader::readFunction(Cursor at, Cursor end, Type& type)
+{
+    const Cursor begin = at;
+    while (at != end && *at != "(" && *at != "=") at = *at == "<" ? pass(at, end) : at + 1;
+    if (at == end || *at == "=" || at == begin) return nullptr;
+    return &type.functions.insert({(at - 1)->text, {parametersOf(at, end), ""}})->second;
+}
+
+/// Reads the lists of classes: `CLASS(Sprite, Node, ...)` has entries such as `{"getFrame", calls<&T::getSpriteFrame>}`.
+void Declarations::Reader::readLists()
+{
+    const Cursor end = _tokens.end();
+    for (Cursor at = _tokens.begin(); at != end; ++at) {
+        if (*at != "CLASS" && *at != "TABLE") continue;
+        const std::string table = (at + 2)->text + ".";
+        const Cursor last = pass(at + 1, end);
+        for (; at != last; ++at)
+            if (at->text[0] == '"' && (*(at - 1) == "{" || *(at - 2) == "Function"))
+                _all._entries[table + at->text.substr(1, at->text.size() - 2)] = readEntry(at, pass(at - 1, last));
+    }
+}
+
+Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
+{
+    Entry entry;
+    for (; at != end; ++at) {
+        if (at->isWord()) entry.words.push_back(at->text);
+        if (*at == "[" && *pass(at, end) == "(") entry.lambdas.push_back({parametersOf(pass(at, end), end), ""});
+    }
+    return entry;
+}
+
+Declarations::Declarations(const std::filesystem::path& house)
+{
+    for (const char* room : {"engine", "script/api", "app"})
+        for (auto& file : std::filesystem::recursive_directory_iterator(house / room))
+            if (file.path().extension() == ".h" || room != std::string_view("engine")) Reader(*this, file);
+}
+
+std::string Declarations::getComment(const std::string& type) const
+{
+    const auto found = _types.find(type);
+    return found == _types.end() ? "" : found->second.comment;
+}
+
+Declarations::Functions Declarations::find(
+    const std::string& type, const std::string& list, const std::string& function, bool isMethod) const
+{
+    Functions found;
+    const auto withoutSelf = [&](Functions functions) {
+        for (Function& each : functions) {
+            auto& parameters = each.parameters;
+            if (!parameters.empty() && (isMethod || parameters[0].name == "self")) parameters.erase(parameters.begin());
+            found.push_back(each);
+        }
+    };
+    const Type* owner = findType("", type);
+    std::vector<const Type*> helpers{&_types.at("")};
+    if (const auto entry = _entries.find(list + "." + function); entry != _entries.end()) {
+        withoutSelf(entry->second.lambdas);
+        for (const std::string& word : entry->second.words) {
+            if (owner) collect(*owner, word, found);
+            for (const Type* helper : helpers) {
+                Functions free;
+                collect(*helper, word, free);
+                withoutSelf(free);
+            }
+            if (const Type* helper = findType("script", word)) helpers.push_back(helper);
+        }
+    }
+    if (owner) collect(*owner, function, found);
+    if (owner && function == "create")
+        collect(*owner, "new", found);   // it may only hand on what the constructor takes
+    return found;
+}
+
+/// Adds the functions of that name in the class, then those in its bases. "new" means the constructors.
+void Declarations::collect(const Type& type, const std::string& function, Functions& found) const
+{
+    const auto [first, last] = type.functions.equal_range(function == "new" ? type.name : function);
+    for (auto at = first; at != last; ++at) found.push_back(at->second);
+    for (const std::string& base : type.bases)
+        if (const Type* known = findType(type.scope, base); known && known != &type) collect(*known, function, found);
+}
+
+/// Looks for it in a class or namespace, and then in those around it.
+const Declarations::Type* Declarations::findType(std::string scope, const std::string& name) const
+{
+    while (true) {
+        const auto type = _types.find(scope.empty() ? name : scope + "::" + name);
+        if (type != _types.end()) return &type->second;
+        if (scope.empty()) return nullptr;
+        const auto end = scope.rfind("::");
+        scope.resize(end == std::string::npos ? 0 : end);
+    }
+}
+
+}

@@ -1,0 +1,228 @@
+#include "script/reference/Reference.h"
+
+#include "script/host/values.h"
+#include "script/reference/Declarations.h"
+
+#include <cxxabi.h>
+
+#include <algorithm>
+#include <cstring>
+#include <memory>
+#include <regex>
+#include <sstream>
+
+namespace script {
+namespace {
+
+constexpr const char* head = R"(# What scripts can call
+
+What has a colon is called on an object, or on the table of the class where that is named: `cc.Sprite:create('hero.png')`, then
+`sprite:setTexture('other.png')`. What begins with a dot is a field. A class has the functions of its base too.
+
+- An argument with a question mark may be left out, and those behind it too.
+- Brackets say what numbers mean. Behind a function that is handed over, they list the events that it hears of, and it gets
+  the number: `button:addTouchEventListener(function(button, event) if event == 2 then start() end end)`.
+- [Numbers and tables](numbers.md) has what else numbers stand for, and what tables hold.
+- A call that doesn't fit does nothing, and the log names its line.
+
+This page is written by `tools/reference.cpp`.
+)";
+
+/// What the engine calls a class, without the arguments of a template.
+std::string nameOfClass(const std::type_info& type)
+{
+    const std::unique_ptr<char, decltype(&std::free)> text{
+        abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr), std::free};
+    std::string name = text.get();
+    name.resize(std::min(name.find('<'), name.size()));
+    constexpr std::string_view hidden = "(anonymous namespace)::";
+    if (const auto at = name.find(hidden); at != std::string::npos) name.erase(at, hidden.size());
+    return name;
+}
+
+bool isObject(const TypeName& type) { return type.object && !*type.name; }
+
+/// Whether the engine may declare the argument like this.
+bool isAlike(const TypeName& type, const std::string& declared)
+{
+    if (isObject(type)) return ("::" + nameOfClass(*type.object) + "*").ends_with("::" + declared);
+    if (declared.ends_with('*') && declared != "char*") return false;
+    const bool isText = declared.starts_with("string") || declared.starts_with("std::string") || declared == "char*";
+    return isText == (type.name == std::string_view("string"));
+}
+
+std::ptrdiff_t countArguments(const Form& form)
+{
+    std::ptrdiff_t count = 0;
+    while (form.arguments[count]) ++count;
+    return count;
+}
+
+/// Whether the last argument is not even read.
+bool isPadded(const Form& form)
+{
+    return countArguments(form) > 0 && form.arguments[countArguments(form) - 1] == &nameOf<Any>;
+}
+
+/// The declaration that has names for the arguments of the form, and the types that are most like theirs. Or null.
+const Declarations::Function* findDeclaration(const Form& form, const Declarations::Functions& declared)
+{
+    const std::ptrdiff_t count = countArguments(form);
+    const Declarations::Function* best = nullptr;
+    int bestLikeness = -1;
+    for (const Declarations::Function& function : declared) {
+        const auto& parameters = function.parameters;
+        if (std::ssize(parameters) < count) continue;
+        int named = 0, likeness = std::ssize(parameters) == count;
+        for (std::ptrdiff_t i = 0; i < count; ++i) {
+            named += !parameters[i].name.empty();
+            likeness += 2 * isAlike(*form.arguments[i], parameters[i].type);
+        }
+        if ((named > 0 || count == 0) && likeness > bestLikeness) bestLikeness = likeness, best = &function;
+    }
+    return best;
+}
+
+/// One way to call a function, as the page shows it.
+struct Call {
+    struct Argument {
+        std::string name, type, values;   // what is not known is empty
+        bool operator==(const Argument&) const = default;
+    };
+    std::vector<Argument> arguments;
+    std::size_t needed;   // the rest may be left out
+    Argument result;
+    std::string comment;
+
+    /// Takes over a call that only leaves out the last argument.
+    bool absorb(const Call& shorter)
+    {
+        if (shorter.arguments.size() + 1 != arguments.size() || shorter.result != result) return false;
+        if (!std::equal(shorter.arguments.begin(), shorter.arguments.end(), arguments.begin())) return false;
+        if (!shorter.comment.empty() && shorter.comment != comment) return false;
+        needed = shorter.needed;
+        return true;
+    }
+};
+
+/// An argument of a setter is called after it where the source has no name.
+std::string nameOfArgument(const Function& function, const Declarations::Function* declared, std::size_t i)
+{
+    if (declared) return declared->parameters[i].name;
+    const std::string_view name = function.name;
+    if (i > 0 || !name.starts_with("set") || name.size() == 3) return "";
+    return char(std::tolower(name[3])) + std::string(name.substr(4));
+}
+
+Call::Argument describe(std::string name, const TypeName& type, bool orNil = false)
+{
+    return {
+        std::move(name), textOf(type) + (orNil && isObject(type) ? " or nil" : ""), type.values ? type.values() : ""};
+}
+
+Call callOf(const Form& form, const Function& function, const Declarations::Function* declared)
+{
+    Call call{{}, 0, describe("", *form.result), declared ? declared->comment : ""};
+    while (const TypeName* type = form.arguments[call.needed]) {
+        const std::string name = nameOfArgument(function, declared, call.needed++);
+        call.arguments.push_back(describe(name, *type, function.allowsNil));
+    }
+    return call;
+}
+
+std::vector<Call> callsOf(const Function& function, const Declarations::Functions& declared)
+{
+    std::vector<Call> calls;
+    for (const Form* form = function.way.forms; form && form->arguments; ++form)
+        if (form == function.way.forms || !isPadded(*form))
+            calls.push_back(callOf(*form, function, findDeclaration(*form, declared)));
+    std::ranges::stable_sort(calls, {}, [](const Call& call) { return call.arguments.size(); });
+    for (auto call = calls.begin(); call != calls.end();) {
+        const bool isAbsorbed = std::any_of(call + 1, calls.end(), [&](Call& other) { return other.absorb(*call); });
+        call = isAbsorbed ? calls.erase(call) : call + 1;
+    }
+    return calls;
+}
+
+/// What follows a call: what numbers mean, and the comment of the source.
+std::string notesOn(const Call& call)
+{
+    std::string notes;
+    const auto tell = [&](const Call::Argument& argument) {
+        const std::string name = call.arguments.size() > 1 && !argument.name.empty() ? argument.name + ": " : "";
+        if (!argument.values.empty()) notes += " [" + name + argument.values + "]";
+    };
+    std::ranges::for_each(call.arguments, tell);
+    tell(call.result);
+    if (!call.comment.empty()) notes += " " + call.comment;
+    // The source says null, and Lua says nil.
+    return notes.empty() ? "" : "   --" + std::regex_replace(notes, std::regex("\\b([Nn])ull\\b"), "$1il");
+}
+
+std::ostream& operator<<(std::ostream& out, const Call& call)
+{
+    out << "(";
+    for (std::size_t i = 0; i < call.arguments.size(); ++i) {
+        const auto& [name, type, values] = call.arguments[i];
+        const char* mark = i < call.needed ? "" : "?";
+        out << (i > 0 ? ", " : "") << (name.empty() ? type + mark : name + mark + ": " + type);
+    }
+    return out << ")" << (call.result.type.empty() ? "" : " -> ") << call.result.type << notesOn(call) << "\n";
+}
+
+/// As scripts write it: "cc.Sprite", or "gl" for a global table.
+std::string pathOf(const Module& module, const Class& added)
+{
+    return module.name == "_G" ? added.name : module.name + "." + added.name;
+}
+
+void writeField(std::ostream& out, const Function& field)
+{
+    const Form *forms = field.way.forms, &read = forms[0];
+    const bool isReadOnly = !forms[1].arguments;
+    const std::string values = read.result->values ? " [" + read.result->values() + "]" : "";
+    out << "." << field.name << ": " << textOf(*read.result);
+    if (isReadOnly || !values.empty()) out << "   --" << values << (isReadOnly ? " read only" : "");
+    out << "\n";
+}
+
+void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
+{
+    const std::string type = nameOfClass(added.type);
+    out << "\n### " << path << "\n\n" << declarations.getComment(type);
+    if (added.base != typeid(void)) out << " Based on " << textOf({"", &added.base}) << ".";
+    out << "\n\n```\n";
+    const std::string onClass = added.is ? path + ":" : path == "_G" ? "" : path + ".";
+    for (const Function* f = added.functions; f->name; ++f) {
+        const std::string name = (f->way.isSelf ? ":" : onClass) + f->name;
+        if (f->isField) writeField(out, *f);
+        else if (!f->way.forms) out << name << "(...)\n";
+        else
+            for (const Call& call : callsOf(*f, declarations.find(type, added.name, f->name, f->way.isSelf)))
+                out << name << call;
+    }
+    out << "```\n";
+}
+
+}
+
+std::string writeReference(const std::filesystem::path& house)
+{
+    const Declarations declarations(house);
+    std::ostringstream out;
+    out << head << "\n";
+    for (auto& [chapter, module] : openModules()) {
+        std::string anchor = chapter;
+        std::ranges::transform(anchor, anchor.begin(), [](char c) { return std::tolower(c); });
+        out << "- [" << chapter << "](#" << anchor << "):";
+        for (const Class& added : *module.classes) out << " " << added.name;
+        out << "\n";
+    }
+    for (auto& [chapter, module] : openModules()) {
+        out << "\n## " << chapter << "\n";
+        for (const Class& added : *module.classes) writeClass(out, declarations, pathOf(module, added), added);
+    }
+    return out.str();
+}
+
+}
