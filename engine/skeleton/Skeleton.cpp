@@ -1,6 +1,7 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include "engine/2d/drawing/DrawingPrimitives.h"
+#include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
@@ -138,6 +139,13 @@ Rect Skeleton::getBoundingBox() const
     }
     if (low.x > high.x) return {_position, Size::ZERO};
     return {_position + low, Size(high.x - low.x, high.y - low.y)};
+}
+
+bool Skeleton::setSkin(const char* name)
+{
+    const bool isKnown = _skeleton.setSkinByName(name);
+    if (!isKnown) log("Sp: Skin not found: %s", name);
+    return isKnown;
 }
 
 void Skeleton::updateQuads()

@@ -38,8 +38,9 @@ public:
 
     void setToSetupPose() { _skeleton.setToSetupPose(); }
     void setBonesToSetupPose() { _skeleton.setBonesToSetupPose(); }
-    void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }
-    bool setSkin(const char* name) { return _skeleton.setSkinByName(name); }
+    void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }   // puts on what the skin has
+    bool setSkin(
+        const char* name);   // exchanges what the last skin had on; call setSlotsToSetupPose after the first one
     spSkeleton& getSkeleton() { return _skeleton; }
 
     float timeScale = 1;

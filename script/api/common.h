@@ -30,7 +30,7 @@ template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, 
         lua = {.state = lua.state, .count = lua.count + 1, .allowsNil = true};
         return run(lua, Engine{}, With<Self, A...>{});
     };
-    return {runWithSelf, nullptr, nullptr, formsOfMethod<Result, A...>};
+    return {runWithSelf, nullptr, nullptr, formsOfMethod<Result, A...>, std::is_pointer_v<Self>};
 }
 
 /// A method that does nothing when it is called on nil or on a destroyed object.

@@ -1,4 +1,5 @@
 #include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/base/Log.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
@@ -45,8 +46,12 @@ template<class T, class Value, Value T::*member> struct Field<member> {
     static void set(T& self, const Value& value) { self.*member = value; }
 };
 
-/// `addEventListener` exists but does nothing: scripts listen through `addEventListenerSlider` and its like.
-template<class T> void ignoreListener(T&, Any) {}
+/// Does nothing: scripts listen through the function that has the name of the class behind it.
+template<class T> void ignoreListener(T& self, [[maybe_unused]] Any callback)
+{
+    const string name = self.getDescription();
+    log("%s:addEventListener does nothing: call addEventListener%s", name.c_str(), name.c_str());
+}
 
 }
 

@@ -57,6 +57,17 @@ Handle* handle(lua_State* L, int at)
     return instance;
 }
 
+const Class& ownerOf(lua_State* L) { return *static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
+
+/// Whether a function of a class is called on something like the class: a table, one of its objects, or what is gone.
+/// A forgotten colon would else pass, and lose the first argument.
+bool isCalledOnClass(lua_State* L)
+{
+    if (lua_istable(L, 1) || lua_isnoneornil(L, 1)) return true;
+    const Handle* self = handle(L, 1);
+    return self && (!self->living() || ownerOf(L).is(self->object));
+}
+
 int run(Lua& lua, const Function& function)
 {
     cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
@@ -65,6 +76,8 @@ int run(Lua& lua, const Function& function)
         lua.self = self ? self->living() : nullptr;
         if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
         keep = self->counted;
+    } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
+        return lua.refuse(1, noArgument);
     }
     return function.way.run(lua, function.way.method);
 }
@@ -88,7 +101,7 @@ bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owne
     if (function.way.isSelf) return function.way.isSelf(lua.self);
     if (!owner.is) return true;   // a plain table, called with a dot
     lua_State* L = lua.state;
-    if (!lua_istable(L, 1) && !handle(L, 1)) return false;
+    if (lua_isnoneornil(L, 1) || !isCalledOnClass(L)) return false;
     lua_getfield(L, 1, function.name);   // scripts derive their own classes
     const bool hasFunction = !lua_isnil(L, -1);
     lua_pop(L, 1);
@@ -143,7 +156,7 @@ int raise(Lua& lua, const Function& function)
 /// What becomes of a call that does not fit.
 int refuse(Lua& lua, const Function& function)
 {
-    auto& owner = *static_cast<const Class*>(lua_touserdata(lua.state, lua_upvalueindex(2)));
+    const Class& owner = ownerOf(lua.state);
     if (owner.manner == Manner::likeLua) return luaL_typerror(lua.state, lua.wrong, textOf(*lua.wanted).c_str());
     if (owner.manner == Manner::raising || function.error) return raise(lua, function);
     return complain(lua, function, owner), 0;

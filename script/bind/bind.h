@@ -253,6 +253,7 @@ struct Way {
     bool (*isSelf)(const Object*) = nullptr;   // null for what is called on the class
     const void* method = nullptr;
     const Form* forms = nullptr;   // an empty one ends them
+    bool takesSelf = false;        // called on an object, but sees to that itself
 };
 /// A method, or a static function, in several forms that call the engine differently.
 template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)

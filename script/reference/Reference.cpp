@@ -165,7 +165,7 @@ std::ostream& operator<<(std::ostream& out, const Call& call)
     for (std::size_t i = 0; i < call.arguments.size(); ++i) {
         const auto& [name, type, values] = call.arguments[i];
         const char* mark = i < call.needed ? "" : "?";
-        out << (i > 0 ? ", " : "") << (name.empty() ? type + mark : name + mark + ": " + type);
+        out << (i > 0 ? ", " : "") << (name.empty() || type == "..." ? type + mark : name + mark + ": " + type);
     }
     return out << ")" << (call.result.type.empty() ? "" : " -> ") << call.result.type << notesOn(call) << "\n";
 }
@@ -189,16 +189,19 @@ void writeField(std::ostream& out, const Function& field)
 void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
 {
     const std::string type = nameOfClass(added.type);
-    out << "\n### " << path << "\n\n" << declarations.getComment(type);
-    if (added.base != typeid(void)) out << " Based on " << textOf({"", &added.base}) << ".";
+    const std::string comment = declarations.getComment(type);
+    out << "\n### " << path << "\n\n" << comment;
+    if (added.base != typeid(void))
+        out << (comment.empty() ? "" : " ") << "Based on " << textOf({"", &added.base}) << ".";
     out << "\n\n```\n";
     const std::string onClass = added.is ? path + ":" : path == "_G" ? "" : path + ".";
     for (const Function* f = added.functions; f->name; ++f) {
-        const std::string name = (f->way.isSelf ? ":" : onClass) + f->name;
+        const bool isMethod = f->way.isSelf || f->way.takesSelf;
+        const std::string name = (isMethod ? ":" : onClass) + f->name;
         if (f->isField) writeField(out, *f);
         else if (!f->way.forms) out << name << "(...)\n";
         else
-            for (const Call& call : callsOf(*f, declarations.find(type, added.name, f->name, f->way.isSelf)))
+            for (const Call& call : callsOf(*f, declarations.find(type, added.name, f->name, isMethod)))
                 out << name << call;
     }
     out << "```\n";

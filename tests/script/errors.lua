@@ -91,6 +91,9 @@ for message, call in pairs {
     ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
     ['Node:create is called on no value: is the dot a colon?'] = function() cc.Node.create() end,
     ['MoveTo:create is called on number: is the dot a colon?'] = function() cc.MoveTo.create(1, {x = 1, y = 2}) end,
+    ['Sprite:create is called on string: is the dot a colon?'] = function() cc.Sprite.create 'hero.png' end,
+    ['Sequence:create is called on DelayTime: is the dot a colon?'] =
+        function() cc.Sequence.create(cc.DelayTime:create(1), cc.DelayTime:create(1)) end,
     ['LayerColor:create is called on table: is the dot a colon?'] = function() cc.LayerColor.create({}, 'wide', 4) end,
     ['Sprite:setDisplayFrameWithAnimationName takes (string, number), not (number, string)'] =
         function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,

@@ -9,7 +9,7 @@ enum class ParticlePreset { FIRE, FIREWORKS, SUN, GALAXY, FLOWER, METEOR, SPIRAL
 int getParticleCount(ParticlePreset preset);   // unless somebody wants another one
 void applyPreset(ParticleSystemQuad& system, ParticlePreset preset);
 
-/// A ready-made effect, placed in the window where it looks best. Each is a class of its own, by which scripts know it.
+/// A ready-made effect of soft dots, placed in the window where it looks best.
 template<ParticlePreset preset> class PresetSystem : public ParticleSystemQuad {
 public:
     static PresetSystem* create() { return createWithInit<PresetSystem>(); }

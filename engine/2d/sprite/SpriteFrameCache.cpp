@@ -50,6 +50,7 @@ void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist)
 {
     if (_loadedFileNames.contains(plist)) return;
     ValueMap sheet = readSheet(plist);
+    if (sheet.empty()) return log("%s: no such sprite sheet", plist.c_str());
     const std::string picture = sheet["metadata"].asValueMap()["textureFileName"].asString();
     auto* texture = TextureCache::getInstance()->addImage(
         picture.empty() ? withExtension(plist, ".png")

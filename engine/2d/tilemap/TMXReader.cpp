@@ -193,6 +193,10 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
         const std::string source = text(*image, "source"), besideMap = getFolder() + source;
         tileset->sourceImage = FileUtils::getInstance()->isFileExist(besideMap) ? besideMap : folder + source;
     }
+    const auto* tile = element.FirstChildElement("tile");
+    if (tileset->sourceImage.empty() && tile && tile->FirstChildElement("image"))
+        log("%s: the tileset %s has a picture for each tile, and needs one for all", _name.c_str(),
+            tileset->name.c_str());
     forEach(element, "tile", [&](const Element& tile) {
         _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile, OfEqualNames::LAST);
     });
@@ -298,8 +302,9 @@ std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, const Size
         read = readEncoded(*data, *data, tiles);
     }
     if (read < count)
-        log("%s: only %zu of %zu tiles of the layer %s can be read (encoding \"%s\")", _name.c_str(), read, count,
-            text(layer, "name").c_str(), data ? text(*data, "encoding").c_str() : "");
+        log("%s: only %zu of %zu tiles of the layer %s can be read (encoding \"%s\", compression \"%s\")",
+            _name.c_str(), read, count, text(layer, "name").c_str(), data ? text(*data, "encoding").c_str() : "",
+            data ? text(*data, "compression").c_str() : "");
     return tiles;
 }
 

@@ -65,6 +65,11 @@ TEST_F(TMXMapInfoTest, LeavesOutTilesThatItCanNotRead)
         EXPECT_TRUE(map->getLayers().front()->tiles.empty()) << size;
     }
     EXPECT_EQ(2u, log.lines.size());
+
+    log.lines.clear();
+    read("<tileset name='trees'><tile id='0'><image source='oak.png'/></tile></tileset>");
+    ASSERT_EQ(1u, log.lines.size());
+    EXPECT_NE(std::string::npos, log.lines[0].find("trees"));
 }
 
 TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
