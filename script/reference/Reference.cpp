@@ -189,11 +189,10 @@ void writeField(std::ostream& out, const Function& field)
 void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
 {
     const std::string type = nameOfClass(added.type);
-    const std::string comment = declarations.getComment(type);
-    out << "\n### " << path << "\n\n" << comment;
+    std::string about = declarations.getComment(type);
     if (added.base != typeid(void))
-        out << (comment.empty() ? "" : " ") << "Based on " << textOf({"", &added.base}) << ".";
-    out << "\n\n```\n";
+        about += (about.empty() ? "" : " ") + ("Based on " + textOf({"", &added.base})) + ".";
+    out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
     const std::string onClass = added.is ? path + ":" : path == "_G" ? "" : path + ".";
     for (const Function* f = added.functions; f->name; ++f) {
         const bool isMethod = f->way.isSelf || f->way.takesSelf;

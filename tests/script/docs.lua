@@ -1,0 +1,26 @@
+-- The examples in docs/ compile, and name only what there is.
+
+local methods = {}
+for _, module in ipairs {cc, ccui, ccs, sp} do
+    for _, class in pairs(module) do
+        for name in pairs(type(class) == 'table' and class or {}) do methods[name] = true end
+    end
+end
+
+local function check(code, place)
+    assert(loadstring(code, place))
+    code = code:gsub('%-%-[^\n]*', ''):gsub("'[^'\n]*'", "''")
+    for module, name in code:gmatch '%f[%w_](%l+)%.(%u%w+)' do
+        assert(not _G[module] or _G[module][name], place .. ' has no ' .. module .. '.' .. name)
+    end
+    for name in code:gmatch ':([%a_][%w_]*)' do assert(methods[name], place .. ' calls ' .. name) end
+end
+
+local examples = 0
+for file in io.popen 'ls ../README.md ../docs/*.md':lines() do
+    for code in io.open(file):read '*a':gmatch '```lua\n(.-)```' do
+        check(code, file)
+        examples = examples + 1
+    end
+end
+assert(examples > 20)
