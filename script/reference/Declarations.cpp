@@ -65,15 +65,18 @@ Cursor pass(Cursor at, Cursor end)
 
 bool opens(const Token& token) { return token == "(" || token == "{" || token == "[" || token == "<"; }
 
-/// "const Vec2& position = {}" is a Vec2 with the name position.
+/// "const Vec2& position = {}" is a Vec2 with the name position and a default. What a template only hands on has no name.
 Declarations::Parameter parameterOf(Cursor at, Cursor end)
 {
-    end = std::find(at, end, "=");
-    Declarations::Parameter parameter;
+    const Cursor value = std::find(at, end, "=");
+    Declarations::Parameter parameter{"", "", value != end};
+    end = value;
     const bool isNamed = end - at > 1 && (end - 1)->isWord() && *(end - 2) != "::" && *(end - 2) != "const";
     if (isNamed) parameter.name = (--end)->text;
     for (; at != end; ++at)
         if (*at != "const") parameter.type += at->text;
+    const bool isPack = parameter.type.ends_with("...") && parameter.name.size() == 1;
+    if (isPack || parameter.type.ends_with("&&")) parameter.name.clear();
     return parameter;
 }
 

@@ -13,6 +13,7 @@ class Declarations {
 public:
     struct Parameter {
         std::string type, name;   // the name may be empty
+        bool hasDefault = false;
     };
     struct Function {
         std::vector<Parameter> parameters;

@@ -46,9 +46,11 @@ bool isObject(const TypeName& type) { return type.object && !*type.name; }
 bool isAlike(const TypeName& type, const std::string& declared)
 {
     if (isObject(type)) return ("::" + nameOfClass(*type.object) + "*").ends_with("::" + declared);
-    if (declared.ends_with('*') && declared != "char*") return false;
+    const std::string_view name = type.name;
     const bool isText = declared.starts_with("string") || declared.starts_with("std::string") || declared == "char*";
-    return isText == (type.name == std::string_view("string"));
+    if (isText || name == "string") return isText && name == "string";
+    const bool isPlain = std::islower(declared[0]) && declared.find_first_of("<*") == declared.npos;   // as int or bool
+    return isPlain == (name == "boolean" || (name == "number" && !type.values));
 }
 
 std::ptrdiff_t countArguments(const Form& form)
@@ -73,7 +75,8 @@ const Declarations::Function* findDeclaration(const Form& form, const Declaratio
     for (const Declarations::Function& function : declared) {
         const auto& parameters = function.parameters;
         if (std::ssize(parameters) < count) continue;
-        int named = 0, likeness = std::ssize(parameters) == count;
+        const bool isEnough = std::ssize(parameters) == count || parameters[count].hasDefault;
+        int named = 0, likeness = isEnough;
         for (std::ptrdiff_t i = 0; i < count; ++i) {
             named += !parameters[i].name.empty();
             likeness += 2 * isAlike(*form.arguments[i], parameters[i].type);
