@@ -28,6 +28,11 @@ void draw(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
     self.draw(Director::getInstance()->getRenderer(), transform, isTransformUpdated);
 }
 
+void setContentSize(Node& self, const Size& contentSize) { self.setContentSize(contentSize); }
+void setContentSize(Node& self, float width, float height) { self.setContentSize(Size(width, height)); }
+void setAnchorPoint(Node& self, const Vec2& anchorPoint) { self.setAnchorPoint(anchorPoint); }
+void setAnchorPoint(Node& self, float x, float y) { self.setAnchorPoint(Vec2(x, y)); }
+
 void setAdditionalTransform(Node& self, const AffineTransform& transform) { self.setAdditionalTransform(transform); }
 void setAdditionalTransform(Node& self, Nil) { self.setAdditionalTransform(nullptr); }
 
@@ -68,10 +73,8 @@ const Classes nodes = {
         {"getPosition",
             method<T>([](Node& self, auto&...) { return std::pair(self.getPositionX(), self.getPositionY()); }, with<>,
                 with<Any>, with<Any, Any>)},
-        {"setContentSize",
-            method<T>([](Node& self, auto&... a) { self.setContentSize(Size(a...)); }, with<float, float>, with<Size>)},
-        {"setAnchorPoint",
-            method<T>([](Node& self, auto&... a) { self.setAnchorPoint(Vec2(a...)); }, with<float, float>, with<Vec2>)},
+        {"setContentSize", method<T>([](auto&... a) { setContentSize(a...); }, with<float, float>, with<Size>)},
+        {"setAnchorPoint", method<T>([](auto&... a) { setAnchorPoint(a...); }, with<float, float>, with<Vec2>)},
         FN(setScale, with<float>, with<float, float>),
         PLAIN(getPositionX, setPositionX, getPositionY, setPositionY, getPositionZ, setPositionZ, getPosition3D,
             setPosition3D, getScale, getScaleX, setScaleX, getScaleY, setScaleY, getScaleZ, setScaleZ, getRotation,

@@ -108,12 +108,13 @@ struct Call {
     }
 };
 
-/// An argument of a setter is called after it where the source has no name.
-std::string nameOfArgument(const Function& function, const Declarations::Function* declared, std::size_t i)
+/// The argument of a setter is called after it where the source has no name.
+std::string nameOfArgument(
+    const Function& function, const Declarations::Function* declared, std::size_t i, bool isOnlyOne)
 {
     if (declared) return declared->parameters[i].name;
     const std::string_view name = function.name;
-    if (i > 0 || !name.starts_with("set") || name.size() == 3) return "";
+    if (!isOnlyOne || !name.starts_with("set") || name.size() == 3) return "";
     return char(std::tolower(name[3])) + std::string(name.substr(4));
 }
 
@@ -127,7 +128,7 @@ Call callOf(const Form& form, const Function& function, const Declarations::Func
 {
     Call call{{}, 0, describe("", *form.result), declared ? declared->comment : ""};
     while (const TypeName* type = form.arguments[call.needed]) {
-        const std::string name = nameOfArgument(function, declared, call.needed++);
+        const std::string name = nameOfArgument(function, declared, call.needed++, !form.arguments[1]);
         call.arguments.push_back(describe(name, *type, function.allowsNil));
     }
     return call;
@@ -162,50 +163,78 @@ std::string notesOn(const Call& call)
     return notes.empty() ? "" : "   --" + std::regex_replace(notes, std::regex("\\b([Nn])ull\\b"), "$1il");
 }
 
-std::ostream& operator<<(std::ostream& out, const Call& call)
+/// A line of the page.
+struct Line {
+    std::string call, notes;
+};
+
+Line lineOf(const std::string& name, const Call& call)
 {
-    out << "(";
+    std::string text = name + "(";
     for (std::size_t i = 0; i < call.arguments.size(); ++i) {
-        const auto& [name, type, values] = call.arguments[i];
+        const auto& [argument, type, values] = call.arguments[i];
         const char* mark = i < call.needed ? "" : "?";
-        out << (i > 0 ? ", " : "") << (name.empty() || type == "..." ? type + mark : name + mark + ": " + type);
+        text += (i > 0 ? ", " : "") + (argument.empty() || type == "..." ? type + mark : argument + mark + ": " + type);
     }
-    return out << ")" << (call.result.type.empty() ? "" : " -> ") << call.result.type << notesOn(call) << "\n";
+    return {text + ")" + (call.result.type.empty() ? "" : " -> ") + call.result.type, notesOn(call)};
 }
 
-/// As scripts write it: "cc.Sprite", or "gl" for a global table.
-std::string pathOf(const Module& module, const Class& added)
-{
-    return module.name == "_G" ? added.name : module.name + "." + added.name;
-}
-
-void writeField(std::ostream& out, const Function& field)
+Line lineOfField(const Function& field)
 {
     const Form *forms = field.way.forms, &read = forms[0];
     const bool isReadOnly = !forms[1].arguments;
     const std::string values = read.result->values ? " [" + read.result->values() + "]" : "";
-    out << "." << field.name << ": " << textOf(*read.result);
-    if (isReadOnly || !values.empty()) out << "   --" << values << (isReadOnly ? " read only" : "");
-    out << "\n";
+    return {"." + std::string(field.name) + ": " + textOf(*read.result),
+        isReadOnly || !values.empty() ? "   --" + values + (isReadOnly ? " read only" : "") : ""};
 }
 
-void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
+/// What a getter or a setter is about: name and type.
+std::string propertyOf(const Line& line)
 {
-    const std::string type = nameOfClass(added.type);
-    std::string about = declarations.getComment(type);
-    if (added.base != typeid(void))
-        about += (about.empty() ? "" : " ") + ("Based on " + textOf({"", &added.base})) + ".";
-    out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
-    const std::string onClass = added.is ? path + ":" : path == "_G" ? "" : path + ".";
+    static const std::regex getter(R"(:(?:get|is)(\w+)\(\) -> (.+))"),
+        setter(R"(:set(\w+)\((?:\w+: )?(.+?)(?: or nil)?\))");
+    std::smatch match;
+    const bool isOne = std::regex_match(line.call, match, getter) || std::regex_match(line.call, match, setter);
+    return isOne ? match.str(1) + " " + match.str(2) : "";
+}
+
+/// Lets the next line of the same property share this one, unless their notes differ.
+bool absorb(Line& line, const Line& next)
+{
+    const std::string property = propertyOf(line);
+    if (property.empty() || property != propertyOf(next)) return false;
+    if (!next.notes.starts_with(line.notes) && !line.notes.starts_with(next.notes)) return false;
+    line = {line.call + ", " + next.call, std::max(line.notes, next.notes)};
+    return true;
+}
+
+std::vector<Line> linesOf(const Declarations& declarations, const std::string& path, const Class& added)
+{
+    const std::string type = nameOfClass(added.type), onClass = added.is ? path + ":" : path == "_G" ? "" : path + ".";
+    std::vector<Line> lines;
+    const auto add = [&](const Line& line) {
+        if (lines.empty() || !absorb(lines.back(), line)) lines.push_back(line);
+    };
     for (const Function* f = added.functions; f->name; ++f) {
         const bool isMethod = f->way.isSelf || f->way.takesSelf;
         const std::string name = (isMethod ? ":" : onClass) + f->name;
-        if (f->isField) writeField(out, *f);
-        else if (!f->way.forms) out << name << "(...)\n";
+        if (f->isField) add(lineOfField(*f));
+        else if (!f->way.forms) add({name + "(...)", ""});
         else
             for (const Call& call : callsOf(*f, declarations.find(type, added.name, f->name, isMethod)))
-                out << name << call;
+                add(lineOf(name, call));
     }
+    return lines;
+}
+
+void writeClass(std::ostream& out, const Declarations& declarations, const Module& module, const Class& added)
+{
+    std::string about = declarations.getComment(nameOfClass(added.type));
+    if (added.base != typeid(void))
+        about += (about.empty() ? "" : " ") + ("Based on " + textOf({"", &added.base})) + ".";
+    const std::string path = module.name == "_G" ? added.name : module.name + "." + added.name;
+    out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
+    for (const Line& line : linesOf(declarations, path, added)) out << line.call << line.notes << "\n";
     out << "```\n";
 }
 
@@ -225,7 +254,7 @@ std::string writeReference(const std::filesystem::path& house)
     }
     for (auto& [chapter, module] : openModules()) {
         out << "\n## " << chapter << "\n";
-        for (const Class& added : *module.classes) writeClass(out, declarations, pathOf(module, added), added);
+        for (const Class& added : *module.classes) writeClass(out, declarations, module, added);
     }
     return out.str();
 }
