@@ -39,11 +39,15 @@ namespace {
 
 template<class T> T* make() { return T::create(); }
 
-/// A member that scripts read and write.
+/// A member of a part of a rich text that scripts read and write.
 template<auto member> struct Field;
 template<class T, class Value, Value T::*member> struct Field<member> {
     static Value get(T& self) { return self.*member; }
-    static void set(T& self, const Value& value) { self.*member = value; }
+    static void set(T& self, const Value& value)
+    {
+        self.*member = value;
+        self.markChanged();
+    }
 };
 
 /// Does nothing: scripts listen through the function that has the name of the class behind it.
@@ -223,13 +227,20 @@ const Classes widgets = {
     CLASS(RichTextBoxElementText, RichTextBoxElement, PLAIN(create, init, getLinkUrl, setLinkUrl),
         {"getText", calls<Field<&T::text>::get>}, {"setText", calls<Field<&T::text>::set>},
         {"getFontName", [](T& self) { return self.font.name; }},
-        {"setFontName", [](T& self, const string& name) { self.font.name = name; }},
+        {"setFontName",
+            [](T& self, const string& name) {
+                Field<&T::font>::set(self, {name, self.font.size});
+            }},
         {"getFontSize", [](T& self) { return self.font.size; }},
-        {"setFontSize", [](T& self, float size) { self.font.size = size; }}, {"getColor", calls<Field<&T::color>::get>},
-        {"setColor", calls<Field<&T::color>::set>}, {"getOpacity", calls<Field<&T::opacity>::get>},
-        {"setOpacity", calls<Field<&T::opacity>::set>}, {"getTextColor", calls<Field<&T::textColor>::get>},
-        {"setTextColor", calls<Field<&T::textColor>::set>}, {"getOutLine", calls<Field<&T::outLine>::get>},
-        {"setOutLine", calls<Field<&T::outLine>::set>}, {"getOutLineColor", calls<Field<&T::outLineColor>::get>},
+        {"setFontSize",
+            [](T& self, float size) {
+                Field<&T::font>::set(self, {self.font.name, size});
+            }},
+        {"getColor", calls<Field<&T::color>::get>}, {"setColor", calls<Field<&T::color>::set>},
+        {"getOpacity", calls<Field<&T::opacity>::get>}, {"setOpacity", calls<Field<&T::opacity>::set>},
+        {"getTextColor", calls<Field<&T::textColor>::get>}, {"setTextColor", calls<Field<&T::textColor>::set>},
+        {"getOutLine", calls<Field<&T::outLine>::get>}, {"setOutLine", calls<Field<&T::outLine>::set>},
+        {"getOutLineColor", calls<Field<&T::outLineColor>::get>},
         {"setOutLineColor", calls<Field<&T::outLineColor>::set>}, {"getShadow", calls<Field<&T::shadow>::get>},
         {"setShadow", calls<Field<&T::shadow>::set>}, {"getUnderLineSize", calls<Field<&T::underLineSize>::get>},
         {"setUnderLineSize", calls<Field<&T::underLineSize>::set>},

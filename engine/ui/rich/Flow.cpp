@@ -43,31 +43,49 @@ Node* show(const std::string& part, const RichLook& look)
 
 }
 
-void Flow::add(const RichPart& part, Shown& shown)
+void Flow::goBackTo(const Place& place, float rowWidth)
+{
+    _rowWidth = rowWidth;
+    _taken = place.taken;
+    _rows.resize(place.row + 1);
+    _rows.back().nodes.resize(place.node);
+    _firstNewRow = place.row;
+}
+
+void Flow::add(RichPart& part, Shown& shown)
 {
     _shown = &shown;
     part.addTo(*this);
+    part.markShown();
+    shown.end = {_rows.size() - 1, _rows.back().nodes.size(), _taken};
+}
+
+void Flow::remove(const Shown& shown)
+{
+    std::ranges::copy_if(shown.nodes, std::back_inserter(_removed), [](Node* node) { return node; });
 }
 
 void Flow::add(Node* node)
 {
-    if (!fits(node->getContentSize().width)) startRow();
+    if (_shown->nodes.empty() || _shown->nodes.front() != node) replaceShown({.nodes = {node}});
+    if (node && !fits(node->getContentSize().width)) startRow();
     append(node);
 }
 
 void Flow::addText(const RichLook& look)
 {
-    auto& [shownLook, rowWidth, taken, nodes] = *_shown;
-    if (look == shownLook && rowWidth == _rowWidth && taken == _taken) {
-        for (Node* node : nodes) node ? append(node) : startRow();
+    if (look == _shown->look && _shown->rowWidth == _rowWidth && _shown->taken == _taken) {
+        for (Node* node : _shown->nodes) node ? append(node) : startRow();
         return;
     }
-    *_shown = {look, _rowWidth, _taken};
-    const std::size_t firstRow = _rows.size() - 1, firstNode = _rows.back().size();
+    replaceShown({look, _rowWidth, _taken});
+    const std::size_t firstRow = _rows.size() - 1, firstNode = _rows.back().nodes.size();
     breakText(look);
     for (std::size_t i = firstRow; i < _rows.size(); ++i) {
+        auto& nodes = _shown->nodes;
         if (i > firstRow) nodes.emplace_back();
-        nodes.insert(nodes.end(), _rows[i].begin() + (i == firstRow ? firstNode : 0), _rows[i].end());
+        const auto& row = _rows[i].nodes;
+        nodes.insert(nodes.end(), row.begin() + (i == firstRow ? firstNode : 0), row.end());
     }
 }
 
@@ -102,6 +120,13 @@ void Flow::startRow()
     _taken = 0;
 }
 
+/// In place of what the part has been shown as.
+void Flow::replaceShown(Shown shown)
+{
+    remove(*_shown);
+    *_shown = std::move(shown);
+}
+
 bool Flow::fits(float width) const
 {
     constexpr float tolerance = 0.01f;   // sums of widths are not exact
@@ -112,7 +137,7 @@ void Flow::append(Node* node)
 {
     if (!node) return;
     _taken += node->getContentSize().width;
-    _rows.back().push_back(node);
+    _rows.back().nodes.push_back(node);
 }
 
 /// A row with room for a third of the width takes a third of the characters, however wide each of them is. Games have
@@ -126,7 +151,7 @@ void Flow::addLine(const Line& line, const RichLook& look)
         const float overflow = float(width) - (_rowWidth - _taken);
         const float share = overflow < width ? 1 - overflow / float(width) : 0;
         std::size_t count = share * widths.size();
-        if (count == 0 && _rows.back().empty()) count = 1;   // or no row would ever take it
+        if (count == 0 && _rows.back().nodes.empty()) count = 1;   // or no row would ever take it
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);
         if (!part.empty()) append(show(std::string(part), look));
@@ -141,46 +166,37 @@ void Flow::addLine(const Line& line, const RichLook& look)
 float Flow::heightOf(const Row& row)
 {
     float height = 0;
-    for (Node* node : row) height = std::max(height, node->getContentSize().height);
+    for (Node* node : row.nodes) height = std::max(height, node->getContentSize().height);
     return height;
 }
 
-float Flow::getHeight(float space) const
+void Flow::place(Node& parent, float top, float space)
 {
-    float height = 0;
-    for (const Row& row : _rows) height += heightOf(row) + space;
-    return height;
-}
+    const auto removed = std::exchange(_removed, {});
+    for (Node* node : removed) parent.removeChild(node, false);
 
-Size Flow::place(Node& parent, float top, float space, Tags tags) const
-{
-    Size size;
-    float y = top;
-    std::ptrdiff_t placed = 0;
-    const auto removeOthers = [&] {
-        while (parent.getChildrenCount() > placed) parent.removeChild(parent.getChildren().back(), false);
-    };
-    for (int rowNumber = 0; const Row& row : _rows) {
-        y -= heightOf(row) + space;
+    bool hasNew = false;   // whatever follows is drawn behind it
+    for (std::size_t number = _firstNewRow; number < _rows.size(); ++number) {
+        Row& row = _rows[number];
+        row.bottom = (number > 0 ? _rows[number - 1].bottom : top) - (heightOf(row) + space);
         float x = 0;
-        for (int number = 10 * rowNumber++; Node * node : row) {
+        for (int count = 10 * int(number); Node * node : row.nodes) {
             node->setAnchorPoint(Vec2::ZERO);
-            node->setPosition(x, y);
-            const int tag = tags == Tags::numbered ? number++ : node->getTag();
-            if (placed < parent.getChildrenCount() && parent.getChildren().at(placed) == node) {
-                node->setTag(tag);   // it is there already
-            } else {
-                removeOthers();
-                parent.addChild(node, 1, tag);
-            }
-            ++placed;
+            node->setPosition(x, row.bottom);
             x += node->getContentSize().width;
+            const int tag = _tags == Tags::numbered ? count++ : node->getTag();
+            if (node->getParent() != &parent) {
+                parent.addChild(node, 1, tag);
+                hasNew = true;
+            } else {
+                node->setTag(tag);
+                if (hasNew) parent.reorderChild(node, 1);
+            }
         }
-        size.width = std::max(size.width, x);
     }
-    removeOthers();
-    size.height = top - y;
-    return size;
+    // What runs on the nodes of a script goes on, unless they are no longer shown.
+    for (Node* node : removed)
+        if (!node->getParent()) node->cleanup();
 }
 
 }

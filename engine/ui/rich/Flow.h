@@ -28,57 +28,72 @@ struct RichLook {
     bool operator==(const RichLook&) const = default;
 };
 
-/// Puts nodes into rows, from the left to the right, and breaks texts where a row ends.
+/// Puts nodes into rows, from the left to the right, and breaks texts where a row ends. The rows stay, so that a part that
+/// is added at the end costs the same however many there are.
 class Flow {
 public:
     static constexpr float unlimited = std::numeric_limits<float>::infinity();   // a single row
 
+    struct Place {
+        std::size_t row = 0, node = 0;
+        float taken = 0;   // of the row
+    };
     /// What a part has been shown as. It stays the same as long as nothing changes for the part.
     struct Shown {
         RichLook look{};
         float rowWidth = -1, taken = 0;      // of the row in which it begins
         std::vector<RefPtr<Node>> nodes{};   // null where a row starts
+        Place end{};
     };
     enum class Tags { kept, numbered };   // numbered: ten for each row above, one for each node before
 
-    explicit Flow(float rowWidth) : _rowWidth(rowWidth) {}
+    explicit Flow(Tags tags) : _tags(tags) {}
     bool isWrapping() const { return _rowWidth < unlimited; }
 
-    void add(const RichPart& part, Shown& shown);
+    /// Forgets what stands behind the end of a part, or all. Only then the width may be another one.
+    void goBackTo(const Place& place, float rowWidth);
+    void add(RichPart& part, Shown& shown);
+    void remove(const Shown& shown);   // from the parent, when the others are placed
     // For the part that is being added:
-    void add(Node* node);
+    void add(Node* node);   // may be null
     /// A text that fits becomes one label, with its line feeds. Any other is broken at them and where rows end.
     void addText(const RichLook& look);
     /// What the function has made for this part before, or makes now: it may be null.
     template<class Make> Node* makeOnce(Make make)
     {
         if (_shown->nodes.empty() || _shown->rowWidth != _rowWidth)
-            *_shown = {.rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}};
+            replaceShown({.rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}});
         return _shown->nodes.front();
     }
     void startRow();
 
-    float getHeight(float space) const;
-    /// Gives a parent these nodes and no others, the first row below `top`, with so much space above each. Answers their
-    /// size.
-    Size place(Node& parent, float top, float space, Tags tags) const;
+    Size getLastRowSize() const { return {_taken, heightOf(_rows.back())}; }
+    /// Gives a parent the nodes, the first row below `top`, with so much space above each.
+    void place(Node& parent, float top, float space);
 
 private:
-    using Row = std::vector<RefPtr<Node>>;
+    struct Row {
+        std::vector<RefPtr<Node>> nodes{};
+        float bottom = 0;
+    };
     struct Line {
         std::string text{};
         std::vector<float> widths;   // of its characters
     };
 
+    void replaceShown(Shown shown);
     bool fits(float width) const;
     void append(Node* node);
     void breakText(const RichLook& look);
     void addLine(const Line& line, const RichLook& look);
     static float heightOf(const Row& row);
 
-    const float _rowWidth;
+    const Tags _tags;
+    float _rowWidth = unlimited;
     float _taken = 0;   // of the last row
     std::vector<Row> _rows = std::vector<Row>(1);
+    std::size_t _firstNewRow = 0;
+    std::vector<RefPtr<Node>> _removed;
     Shown* _shown = nullptr;   // of the part that is being added
 };
 
@@ -87,6 +102,15 @@ class RichPart : public Ref {
 public:
     virtual void addTo(Flow&) const {}
     virtual bool isShareable() const { return true; }   // with copies of the text
+
+    // Texts don't look at all their parts when one is added. They do once any that is shown has changed.
+    void markChanged() { s_changes += std::exchange(_isShown, false); }
+    void markShown() { _isShown = true; }
+    static unsigned getChanges() { return s_changes; }
+
+private:
+    inline static unsigned s_changes = 0;
+    bool _isShown = false;
 };
 
 }

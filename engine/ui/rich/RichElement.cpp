@@ -6,6 +6,7 @@ namespace cc::ui {
 
 bool RichElement::init(int tag, const Color3B& color, std::uint8_t opacity)
 {
+    markChanged();
     _tag = tag;
     _color = color;
     _opacity = opacity;
@@ -83,8 +84,7 @@ bool RichElementCustomNode::init(int tag, const Color3B& color, std::uint8_t opa
 
 void RichElementCustomNode::addTo(Flow& flow) const
 {
-    if (!_node) return;
-    if (!flow.isWrapping()) tint(_node);
+    if (_node && !flow.isWrapping()) tint(_node);
     flow.add(_node);
 }
 

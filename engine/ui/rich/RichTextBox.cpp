@@ -32,9 +32,11 @@ public:
     explicit Gap(float width) : _width(width) {}
     void addTo(Flow& flow) const override
     {
-        Node* gap = Node::create();
-        gap->setContentSize({_width, 1});
-        flow.add(gap);
+        flow.add(flow.makeOnce([this] {
+            Node* gap = Node::create();
+            gap->setContentSize({_width, 1});
+            return gap;
+        }));
     }
 
 private:

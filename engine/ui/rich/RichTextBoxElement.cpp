@@ -14,6 +14,7 @@ RichTextBoxElementText* RichTextBoxElementText::create(
 
 bool RichTextBoxElementText::init(const std::string& newText, const std::string& fontName, float fontSize)
 {
+    markChanged();
     text = newText;
     font = {fontName, fontSize};
     return true;
@@ -22,6 +23,7 @@ bool RichTextBoxElementText::init(const std::string& newText, const std::string&
 void RichTextBoxElementText::setTouchCallBack(
     const std::function<void(std::string)>& callback, const std::string& newTag)
 {
+    markChanged();
     _touchCallback = callback;
     tag = newTag;
 }
@@ -58,6 +60,7 @@ RichTextBoxElementImage* RichTextBoxElementImage::create(const std::string& file
 
 bool RichTextBoxElementImage::init(const std::string& file)
 {
+    markChanged();
     _file = file;
     return true;
 }
@@ -80,14 +83,14 @@ RichTextBoxElementCustomNode* RichTextBoxElementCustomNode::create(Node* node)
 
 bool RichTextBoxElementCustomNode::init(Node* node)
 {
+    markChanged();
     _node = node;
     return true;
 }
 
 void RichTextBoxElementCustomNode::addTo(Flow& flow) const
 {
-    if (!_node) return;
-    if (!flow.isWrapping()) {
+    if (_node && !flow.isWrapping()) {
         if (color != Color3B::BLACK) _node->setColor(color);
         if (opacity != 255) _node->setOpacity(opacity);
     }

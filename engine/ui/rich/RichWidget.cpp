@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _tags(tags)
+RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _flow(tags)
 {
     _container->setAnchorPoint(getAnchorPoint());
     _container->setCascadeColorEnabled(true);   // of what comes from above the widget
@@ -23,15 +23,17 @@ void RichWidget::copySpecialProperties(const Widget& model)
 void RichWidget::insertPart(RichPart* part, std::ptrdiff_t index)
 {
     if (!part) return;
-    _parts.insert(_parts.begin() + std::clamp<std::ptrdiff_t>(index, 0, _parts.size()), {part});
-    _formatDirty = true;
+    index = std::clamp<std::ptrdiff_t>(index, 0, _parts.size());
+    _parts.insert(_parts.begin() + index, {part});
+    markChanged(index);
 }
 
 void RichWidget::removePart(std::ptrdiff_t index)
 {
     if (index < 0 || index >= std::ssize(_parts)) return;
+    _flow.remove(_parts[index].shown);
     _parts.erase(_parts.begin() + index);
-    _formatDirty = true;
+    markChanged(index);
 }
 
 void RichWidget::removePart(RichPart* part)
@@ -40,25 +42,26 @@ void RichWidget::removePart(RichPart* part)
     if (found != _parts.end()) removePart(found - _parts.begin());
 }
 
+void RichWidget::setVerticalSpace(float space)
+{
+    _verticalSpace = space;
+    _settled = 0;
+}
+
 void RichWidget::formatText()
 {
     if (!_formatDirty || _isFormatting) return;
     keepUntilFrameEnds(this);
     _formatDirty = false;
     _isFormatting = true;
-
-    // What runs on the nodes of a script goes on, unless they are no longer shown.
-    const Vector<Node*> shownBefore = _container->getChildren();
     layOutParts();
-    for (Node* node : shownBefore)
-        if (!node->getParent()) node->cleanup();
     _isFormatting = false;
 }
 
 void RichWidget::ignoreContentAdaptWithSize(bool ignore)
 {
     if (ignore == isIgnoreContentAdaptWithSize()) return;
-    _formatDirty = true;
+    markChanged(0);
     Widget::ignoreContentAdaptWithSize(ignore);
 }
 
@@ -71,7 +74,7 @@ void RichWidget::setAnchorPoint(const Vec2& anchorPoint)
 void RichWidget::onSizeChanged()
 {
     Widget::onSizeChanged();
-    if (!isIgnoreContentAdaptWithSize()) _formatDirty = true;
+    if (!isIgnoreContentAdaptWithSize()) markChanged(0);
 }
 
 void RichWidget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
@@ -81,15 +84,28 @@ void RichWidget::visit(Renderer* renderer, const Mat4& parentTransform, bool par
     Widget::visit(renderer, parentTransform, parentTransformUpdated);
 }
 
+void RichWidget::markChanged(std::ptrdiff_t firstPart)
+{
+    _settled = std::min(_settled, firstPart);
+    _formatDirty = true;
+}
+
 void RichWidget::layOutParts()
 {
     const bool isWrapping = !isIgnoreContentAdaptWithSize();
-    Flow flow(isWrapping ? getCustomSize().width : Flow::unlimited);
-    for (auto& [part, shown] : _parts) flow.add(*part, shown);
-    const Size size = isWrapping ? flow.place(*_container, getCustomSize().height, _verticalSpace, _tags)
-                                 : flow.place(*_container, flow.getHeight(0), 0, _tags);
-    _container->setContentSize(isWrapping ? getCustomSize() : size);
-    updateContentSizeWithTextureSize(_container->getContentSize());
+    if (_changesSeen != RichPart::getChanges()) _settled = 0;
+    _changesSeen = RichPart::getChanges();
+    _flow.goBackTo(_settled > 0 ? _parts[_settled - 1].shown.end : Flow::Place(),
+        isWrapping ? getCustomSize().width : Flow::unlimited);
+    for (std::ptrdiff_t i = _settled; i < std::ssize(_parts); ++i) {
+        auto& [part, shown] = _parts[i];
+        _flow.add(*part, shown);
+        if (i == _settled && part->isShareable()) ++_settled;   // scripts may give their own nodes another size
+    }
+    const Size size = isWrapping ? getCustomSize() : _flow.getLastRowSize();
+    _flow.place(*_container, size.height, isWrapping ? _verticalSpace : 0);
+    _container->setContentSize(size);
+    updateContentSizeWithTextureSize(size);
     placeContainer();
 }
 

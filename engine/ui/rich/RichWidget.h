@@ -9,7 +9,7 @@ namespace cc::ui {
 /// is laid out when it is next drawn, which it is only while it is enabled.
 class RichWidget : public Widget {
 public:
-    void setVerticalSpace(float space) { _verticalSpace = space; }   // above each row; counts from the next layout on
+    void setVerticalSpace(float space);   // above each row; counts from the next layout on
     void formatText();
 
     void ignoreContentAdaptWithSize(bool ignore) override;
@@ -34,6 +34,7 @@ protected:
     const RefPtr<Node> _container;
 
 private:
+    void markChanged(std::ptrdiff_t firstPart);
     void layOutParts();
 
     struct Part {
@@ -41,8 +42,10 @@ private:
         Flow::Shown shown{};
     };
 
-    const Flow::Tags _tags;
+    Flow _flow;
     std::vector<Part> _parts;
+    std::ptrdiff_t _settled = 0;   // so many parts will stay as they are shown
+    unsigned _changesSeen = 0;
     bool _formatDirty = true, _isFormatting = false;
     float _verticalSpace = 0;
 };
