@@ -1,14 +1,17 @@
 // How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same, and what grows with the
 // length of a chat or with the effect of a letter. Run it in the folder of the project.
+#include "engine/ui/text/Text.h"
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"
 #include "engine/text/FontFreeType.h"
 #include "engine/text/Label.h"
 #include "engine/ui/rich/RichTextBox.h"
+#include "engine/ui/scroll/ListView.h"
 #include "tests/support/Stage.h"
 
 #include <cstdio>
 #include <filesystem>
+#include <functional>
 
 using namespace cc;
 
@@ -83,6 +86,9 @@ public:
         const RefPtr longChat = makeChat(400), shortChat = makeChat(10);
         race(
             "a line for a chat of 400 and of 10", [&] { addLine(*longChat); }, [&] { addLine(*shortChat); });
+        raceFrames("the same, with a frame of it", *longChat, *shortChat, addLine);
+        const RefPtr longList = makeList(400), shortList = makeList(10);
+        raceFrames("a row for a list of 400 and of 10", *longList, *shortList, addRow);
         const auto distances = FontFreeType::create(font, 50, true, 0),
                    outlines = FontFreeType::create(font, 50, false, 2);
         race(
@@ -102,6 +108,19 @@ private:
         for (int i = 0; i < lines; ++i) addLine(*chat);
         return chat;
     }
+    static void addRow(ui::ListView& list)
+    {
+        list.pushBackCustomItem(ui::Text::create(twelveLetters(1), font, 16));
+        list.refreshView();
+        list.jumpToBottom();
+    }
+    static ui::ListView* makeList(int rows)
+    {
+        auto* list = ui::ListView::create();
+        list->setSize({400, 600});
+        for (int i = 0; i < rows; ++i) addRow(*list);
+        return list;
+    }
     static void drawLetter(Font& from)
     {
         Glyph glyph;
@@ -110,15 +129,34 @@ private:
     }
 
     /// Two things in turn.
-    template<class First, class Second> void race(const char* name, First first, Second second)
+    template<class First, class Second>
+    void race(const char* name, First first, Second second, const std::function<void(bool isFirst)>& prepare = {})
     {
         Times firstTimes, secondTimes;
         for (int i = 0; i < 50; ++i) {
+            if (prepare) prepare(true);
             firstTimes.measure(first);
+            if (prepare) prepare(false);
             secondTimes.measure(second);
         }
         std::printf("%-34s %5.3f ms, %5.2f times as long\n", name, firstTimes.part(0.5),
             firstTimes.part(0.5) / secondTimes.part(0.5));
+    }
+
+    /// A change and the frame after it, each widget alone in the scene.
+    template<class Widget> void raceFrames(const char* name, Widget& first, Widget& second, void (*change)(Widget&))
+    {
+        const auto frame = [&](Widget& widget) {
+            change(widget);
+            _stage.step();
+        };
+        const auto show = [&](bool isFirst) {
+            _stage.scene()->removeAllChildrenWithCleanup(false);
+            _stage.scene()->addChild(isFirst ? &first : &second);
+            _stage.step();
+        };
+        race(
+            name, [&] { frame(first); }, [&] { frame(second); }, show);
     }
 
     /// In turn with the labels that stay the same, so that a busy machine slows down both.

@@ -163,6 +163,14 @@ element:setLinkUrl 'x'
 assert(element:getLinkUrl() == 'x' and element:getTag() == 'x')
 element:setTouchCallBack(error, 't')
 assert(element:getTag() == 't')
+local line = ccui.RichTextBox:create()
+line:pushBackElement(element)
+line:formatText()
+local width = line:getSize().width
+element:setText 'hi hi hi'
+line:pushBackElement(ccui.RichTextBoxElementBR:create())
+line:formatText()
+assert(line:getSize().width > 2 * width)   -- what has changed shows when more is added
 local text = ccui.RichTextBox:new()
 assert(text:getTouchPriority() == -1 and text:initWithStr('a<br>b', 'Sans', 20, {width = 100, height = 50}))
 same(text:getSize(), {width = 100, height = 50})

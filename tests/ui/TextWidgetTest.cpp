@@ -409,6 +409,30 @@ TEST_F(RichTextTest, KeepsWhatItShowsWhereNothingChanges)
     EXPECT_EQ("these words take two rowsa", rows(text));
 }
 
+TEST_F(RichTextTest, LaysOutAnewWhatHasChangedWhenMoreIsAdded)
+{
+    auto* box = open("", 80);
+    const RefPtr node = Node::create();
+    node->setContentSize({20, 10});
+    const RefPtr word = RichTextBoxElementText::create("first", ttf, 20);
+    box->pushBackElement(word);
+    box->pushBackElement(RichTextBoxElementCustomNode::create(node));
+    box->pushBackElement(RichTextBoxElementText::create("i", ttf, 20));
+    EXPECT_EQ("first[]i", rows(box));
+    const auto add = [&] { box->pushBackElement(RichTextBoxElementBR::create()); };
+
+    node->setContentSize({60, 10});
+    add();
+    EXPECT_EQ("first|[]i", rows(box));
+    word->text = "1";
+    word->markChanged();
+    add();
+    EXPECT_EQ("1[]i", rows(box));
+    box->removeElement(word);
+    EXPECT_EQ("[]i", rows(box));
+    EXPECT_EQ(0, node->getPositionX());
+}
+
 TEST_F(RichTextTest, WrapsWhereARowEnds)
 {
     const std::string chinese(std::string("\u4F60\u597D") + "\u4F60\u597D\u4F60\u597D");
