@@ -168,7 +168,7 @@ line:pushBackElement(element)
 line:formatText()
 local width = line:getSize().width
 element:setText 'hi hi hi'
-line:pushBackElement(ccui.RichTextBoxElementBR:create())
+line:pushBackElement(ccui.RichTextBoxElementText:create('', 'Arial', 20))
 line:formatText()
 assert(line:getSize().width > 2 * width)   -- what has changed shows when more is added
 local text = ccui.RichTextBox:new()
