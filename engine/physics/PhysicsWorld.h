@@ -44,8 +44,8 @@ public:
     void removeBody(PhysicsBody* body);   // destroys its joints
     void removeBody(int tag);
     void removeAllBodies();
-    void addBodiesBelow(Node* node);   // with its own
-    void removeBodiesBelow(Node* node);
+    void addBodiesBelow(Node* node);             // with its own
+    static void removeBodiesBelow(Node* node);   // from whatever world they are in
     const Vector<PhysicsBody*>& getAllBodies() const { return _bodies; }
     PhysicsBody* getBody(int tag) const;
 

@@ -79,7 +79,10 @@ bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int ta
     child->updateCascadeColor();
     child->updateCascadeOpacity();
 
-    if (Scene* scene = getPhysicsScene()) scene->addChildToPhysicsWorld(child);
+    if (child->_holdsBodies) {
+        markHoldingBodies();
+        if (Scene* scene = getPhysicsScene()) scene->addChildToPhysicsWorld(child);
+    }
     if (_running) child->onEnter();
     if (child->_running && _isTransitionFinished && !child->_isTransitionFinished) child->onEnterTransitionDidFinish();
     return child->_parent == this;
@@ -90,6 +93,13 @@ Node* Node::getChildByTag(int tag) const
     for (Node* child : _children)
         if (child->_tag == tag) return child;
     return nullptr;
+}
+
+void Node::setParent(Node* parent)
+{
+    if (_parent) --_parent->_timesParent;
+    _parent = parent;
+    if (_parent) ++_parent->_timesParent;
 }
 
 void Node::removeFromParentAndCleanup(bool cleanup)
@@ -137,8 +147,7 @@ void Node::leave(bool cleanup)
         onExitTransitionDidStart();
         onExit();
     }
-    if (Scene* scene = getPhysicsScene()) scene->getPhysicsWorld()->removeBodiesBelow(this);
-    else if (_physicsBody) _physicsBody->removeFromWorld();   // somebody may have put it into one
+    if (_holdsBodies) PhysicsWorld::removeBodiesBelow(this);
     if (cleanup) this->cleanup();
     setParent(nullptr);
     _leaving = false;
@@ -160,8 +169,9 @@ Vector<Node*> Node::childrenNow() const
 bool Node::isWithin(const Node* other) const
 {
     const Node* node = this;
-    while (node && node != other) node = node->_parent;
-    return node;
+    if (other && other->_timesParent > 0)   // or the way up is for nothing
+        while (node && node != other) node = node->_parent;
+    return node == other;
 }
 
 Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }

@@ -43,7 +43,7 @@ public:
     virtual std::ptrdiff_t getChildrenCount() const { return _children.size(); }
     /// Calls it with each node that enters, leaves and fades with this one, also with those that getChildren hides.
     virtual void forEachChild(const std::function<void(Node*)>& function) const;
-    virtual void setParent(Node* parent) { _parent = parent; }
+    virtual void setParent(Node* parent);
     Node* getParent() const { return _parent; }
     bool isWithin(const Node* other) const;   // below it, or the same
     void removeFromParent() { removeFromParentAndCleanup(true); }
@@ -257,6 +257,7 @@ protected:
     bool _isTransitionFinished = false;
     bool _leaving = false;           // its parent is removing it
     bool _visiting = false;          // stencils and borrowed sprites could lead back to it
+    bool _holdsBodies = false;       // or did: it or what is below it
     bool _transformUpdated = true;   // since the last visit
     bool mutable _transformDirty = true;
     bool _ignoreAnchorPointForPosition = false;
@@ -267,6 +268,7 @@ protected:
     float _globalZOrder = 0;
     int _tag = INVALID_TAG;
     Node* _parent = nullptr;
+    int _timesParent = 0;   // of how many nodes it is the parent, in whatever lists they are
     RefPtr<GLProgramState> _glProgramState;
     Vector<Node*> _children;
     Mat4 _modelViewTransform;
@@ -294,6 +296,7 @@ private:
     friend bool nodeComparisonLess(const Node* a, const Node* b);
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
+    void markHoldingBodies();      // with all above
     Scene* getPhysicsScene();      // the nearest one above that has a physics world
     Scene* getBodyScene() const;   // that of the world its body is in
     void updateAnchorPointInPoints();

@@ -128,7 +128,7 @@ void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); 
 
 void Node::update(float delta)
 {
-    RefPtr<Node> keep(this);   // the script may remove it
+    RefPtr<Node> keep(this);                                       // the script may remove it
     if (const auto function = _scriptUpdate) (*function)(delta);   // held, as it may end itself
     if (_componentContainer) _componentContainer->visit(delta);
 }
@@ -192,6 +192,11 @@ void Node::removeAllComponents()
 
 // ---- physics
 
+void Node::markHoldingBodies()
+{
+    for (Node* node = this; node && !node->_holdsBodies; node = node->_parent) node->_holdsBodies = true;
+}
+
 Scene* Node::getPhysicsScene()
 {
     Scene* scene = getScene();
@@ -215,6 +220,7 @@ void Node::setPhysicsBody(PhysicsBody* body)
     _physicsBody = body;
     if (!body) return;
     body->setNode(this);
+    markHoldingBodies();
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
     Scene* scene = getPhysicsScene();
     updatePhysicsBodyPosition(scene);

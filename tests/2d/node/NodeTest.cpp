@@ -327,6 +327,14 @@ TEST_F(NodeTest, BringsBodiesIntoTheWorldOfItsScene)
 
     parent->removeFromParent();
     EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
+
+    auto *grandparent = Node::create(), *stepparent = Node::create();
+    physics->addChild(grandparent);
+    grandparent->addChild(stepparent);
+    stepparent->addChild(child);
+    EXPECT_EQ(1, physics->getPhysicsWorld()->getAllBodies().size());
+    grandparent->removeFromParent();
+    EXPECT_TRUE(physics->getPhysicsWorld()->getAllBodies().empty());
 }
 
 }
