@@ -7,10 +7,12 @@
 #include "engine/file/Xml.h"
 #include "platform/Platform.h"
 
+#include <fcntl.h>
 #include <unistd.h>
 #include <unzip.h>
 
 #include <algorithm>
+#include <array>
 #include <filesystem>
 
 namespace fs = std::filesystem;
@@ -59,12 +61,19 @@ std::pair<std::string, std::string> splitPath(const std::string& path)
     return {folder, path.substr(folder.size())};
 }
 
-/// Without bytes when it is no regular file that can be read to its end.
-Data readFile(const std::string& path)
+/// Null when it is no regular file.
+std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
 {
     std::error_code error;
-    if (!path.starts_with('/') || !fs::is_regular_file(path, error)) return {};
-    const std::unique_ptr<FILE, decltype(&fclose)> file(fopen(path.c_str(), "rbe"), fclose);
+    const bool isFile = path.starts_with('/') && fs::is_regular_file(path, error);
+    return {isFile ? fopen(path.c_str(), "rbe") : nullptr, fclose};
+}
+
+/// Without bytes when it can't be read to its end.
+Data readFile(const std::string& path)
+{
+    const auto file = openFile(path);
+    std::error_code error;
     const auto size = fs::file_size(path, error);
     if (!file || error) return {};
     Data data = Data::withSize(std::ptrdiff_t(size));
@@ -179,6 +188,17 @@ Data FileUtils::getDataFromFile(const std::string& filename) const
 Data FileUtils::getOriginDataFromFile(const std::string& filename) const
 {
     return readFile(fullPathForFilename(filename));
+}
+
+std::unique_ptr<FILE, int (*)(FILE*)> FileUtils::openPlainFile(const std::string& filename) const
+{
+    auto file = openFile(fullPathForFilename(filename));
+    if (!file) return file;
+    std::array<std::uint8_t, 256> start;   // a sign is a word
+    const auto size = pread(fileno(file.get()), start.data(), start.size(), 0);
+    if (size < 0 || XXTEAUtil::getInstance()->isXXTEA(std::span(start).first(size))) return {nullptr, fclose};
+    posix_fadvise(fileno(file.get()), 0, 0, POSIX_FADV_WILLNEED);   // so that nobody waits for the next piece
+    return file;
 }
 
 std::string FileUtils::getStringFromFile(const std::string& filename) const

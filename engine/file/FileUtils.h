@@ -5,6 +5,8 @@
 #include "engine/base/Value.h"
 
 #include <atomic>
+#include <cstdio>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <unordered_map>
@@ -43,6 +45,8 @@ public:
     Data getDataFromFile(const std::string& filename) const;
     Data getOriginDataFromFile(const std::string& filename) const;   // as it is stored
     std::string getStringFromFile(const std::string& filename) const;
+    /// For large files that are needed piece by piece. Null for what is signed, too: that can only be read as a whole.
+    std::unique_ptr<FILE, int (*)(FILE*)> openPlainFile(const std::string& filename) const;
     /// For code that frees the buffer itself. The mode is one of fopen, and makes no difference here.
     unsigned char* getFileData(const std::string& filename, const char* mode, std::ptrdiff_t* size) const;
     Data getFileDataFromZip(const std::string& zipFilePath, const std::string& filename) const;

@@ -1,4 +1,5 @@
 #include "engine/audio/simple/CDOpenALSupport.h"
+#include "engine/file/XXTEAUtil.h"
 #include "tests/audio/Listening.h"
 
 #include <random>
@@ -54,6 +55,24 @@ TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
         expectTheTone();
         audio->stopBackgroundMusic();
     }
+}
+
+TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
+{
+    record("large.ogg", {.format = ogg});
+    const std::string sound = game.read("large.ogg");
+    std::filesystem::resize_file(game / "large.ogg", std::uintmax_t(1) << 40);   // no memory could hold it
+    auto* crypt = cc::XXTEAUtil::getInstance();
+    crypt->setXXTEAKeyAndSign("key", "SIGN");
+    const std::span bytes(reinterpret_cast<const std::uint8_t*>(sound.data()), sound.size());
+    game.write("signed.ogg", "SIGN" + std::string(cc::xxtea_encrypt(bytes, "key").text()));
+
+    auto* audio = SimpleAudioEngine::getInstance();
+    for (const char* file : {"large.ogg", "signed.ogg"}) {
+        audio->playBackgroundMusic(file);
+        EXPECT_NEAR(amplitude, listen().left(), 0.03) << file;
+    }
+    crypt->cleanupXXTEAKeyAndSign();
 }
 
 TEST_F(SoundFiles, ThatAreDamagedPlayWhatTheyHaveOrNothing)

@@ -53,17 +53,24 @@ void narrowTo8Bits(Samples& samples)
 
 std::unique_ptr<SoundFile> SoundFile::open(const std::string& path)
 {
-    return open(std::make_shared<const cc::Data>(cc::FileUtils::getInstance()->getDataFromFile(path)), path);
+    const auto* files = cc::FileUtils::getInstance();
+    if (auto file = files->openPlainFile(path)) return open(std::move(file), nullptr, path);
+    return open(std::make_shared<const cc::Data>(files->getDataFromFile(path)), path);
 }
 
 std::unique_ptr<SoundFile> SoundFile::open(std::shared_ptr<const cc::Data> data, const std::string& name)
+{
+    return open({nullptr, fclose}, std::move(data), name);
+}
+
+std::unique_ptr<SoundFile> SoundFile::open(File stored, std::shared_ptr<const cc::Data> data, const std::string& name)
 {
     auto refuse = [&](const char* reason) {
         cc::log("%s: %s", name.c_str(), reason);
         return nullptr;
     };
-    if (data->isNull()) return refuse("the sound is missing or can't be read");
-    std::unique_ptr<SoundFile> file(new SoundFile(std::move(data), name));
+    if (data && data->isNull()) return refuse("the sound is missing or can't be read");
+    std::unique_ptr<SoundFile> file(new SoundFile(std::move(stored), std::move(data), name));
     if (!file->_decoder) return refuse("no sound in a known format");
     if (file->channels() > 2) return refuse("more than two channels");
     if (file->frequency() < lowestFrequency || file->frequency() > highestFrequency)
@@ -71,13 +78,15 @@ std::unique_ptr<SoundFile> SoundFile::open(std::shared_ptr<const cc::Data> data,
     return file;
 }
 
-SoundFile::SoundFile(std::shared_ptr<const cc::Data> data, std::string name)
-    : _data(std::move(data)), _name(std::move(name)), _handle{_data->bytes()}
+SoundFile::SoundFile(File file, std::shared_ptr<const cc::Data> data, const std::string& name)
+    : _file(std::move(file)), _data(std::move(data)), _name(name)
 {
+    if (_data) _handle.bytes = _data->bytes();
     static SF_VIRTUAL_IO memory{sizeOf, seekIn, readFrom, nullptr, positionIn};
     static std::mutex opening;   // the library notes its failures in global variables
     std::lock_guard lock(opening);
-    _decoder = sf_open_virtual(&memory, SFM_READ, &_info, &_handle);
+    _decoder = _file ? sf_open_fd(fileno(_file.get()), SFM_READ, &_info, false)
+                     : sf_open_virtual(&memory, SFM_READ, &_info, &_handle);
 }
 
 SoundFile::~SoundFile()

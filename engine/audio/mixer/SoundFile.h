@@ -5,6 +5,8 @@
 #include <AL/al.h>
 #include <sndfile.h>
 
+#include <cstdio>
+#include <memory>
 #include <optional>
 #include <stop_token>
 #include <string>
@@ -26,6 +28,7 @@ struct SoundFileHandle {
 };
 
 /// The one reader of sound files: WAV, Ogg, MP3, FLAC, AIFF, CAF and what else libsndfile knows, in mono or stereo.
+/// Unless it is signed, a file is read as it is decoded, so that a large one opens as fast as any.
 class SoundFile {
 public:
     // Both answer null, with a line in the log, for anything else.
@@ -46,9 +49,13 @@ public:
     void seek(double seconds);
 
 private:
-    SoundFile(std::shared_ptr<const cc::Data> data, std::string name);
+    using File = std::unique_ptr<FILE, int (*)(FILE*)>;
 
-    const std::shared_ptr<const cc::Data> _data;
+    SoundFile(File file, std::shared_ptr<const cc::Data> data, const std::string& name);
+    static std::unique_ptr<SoundFile> open(File file, std::shared_ptr<const cc::Data> data, const std::string& name);
+
+    const File _file;                              // either this
+    const std::shared_ptr<const cc::Data> _data;   // or that
     const std::string _name;
     SoundFileHandle _handle;
     SF_INFO _info{};
