@@ -69,7 +69,7 @@ bool Director::init()
         *event = makeRef<EventCustom>(name);
         (*event)->setUserData(this);
     }
-    _textureCache = makeRef<TextureCache>();
+    _textureCache = makeRef<TextureCache>([this] { return getScheduler(); });
     _renderer = std::make_unique<Renderer>();
     _console = std::make_unique<Console>();
     return true;

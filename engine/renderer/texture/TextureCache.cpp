@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 
@@ -17,11 +16,16 @@ std::string fullPath(const std::string& path) { return FileUtils::getInstance()-
 
 }
 
-TextureCache* TextureCache::getInstance() { return Director::getInstance()->getTextureCache(); }
+TextureCache::TextureCache(std::function<Scheduler*()> getScheduler) : _getScheduler(std::move(getScheduler))
+{
+    s_instance = this;
+}
 
-TextureCache::TextureCache() = default;
-
-TextureCache::~TextureCache() { stopDelivering(); }
+TextureCache::~TextureCache()
+{
+    stopDelivering();
+    if (s_instance == this) s_instance = nullptr;
+}
 
 Texture2D* TextureCache::addImage(const std::string& path)
 {
@@ -57,7 +61,7 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         return (*request)->callbacks.push_back(callback);
 
     if (!_scheduler) {
-        _scheduler = Director::getInstance()->getScheduler();
+        _scheduler = _getScheduler();
         _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
     }
     const auto& request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));

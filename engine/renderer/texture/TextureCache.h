@@ -13,8 +13,9 @@ namespace cc {
 /// One texture for each picture file, however many nodes show it.
 class TextureCache : public Ref {
 public:
-    static TextureCache* getInstance();   // the Director's
-    TextureCache();
+    static TextureCache* getInstance() { return s_instance; }   // the Director's, who makes it with the next
+    explicit TextureCache(std::function<Scheduler*()> getScheduler);
+    TextureCache() : _getScheduler(s_instance->_getScheduler) {}   // another beside that one
     ~TextureCache() override;
 
     Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
@@ -45,6 +46,9 @@ private:
     void deliver(float);
     void stopDelivering();
 
+    static inline TextureCache* s_instance = nullptr;
+
+    const std::function<Scheduler*()> _getScheduler;   // a game may change it
     Map<std::string, Texture2D*> _textures;
     std::deque<std::shared_ptr<Request>> _requests;   // under way, the oldest first
     JobQueue _loader{"TextureCache"};
