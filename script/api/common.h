@@ -76,6 +76,10 @@ inline constexpr TypeName nameOf<EventOf<first, slots...>>{"number", nullptr, ""
 template<class Listener, HandlerType first, auto... slots> struct ListenerHandlers {
     static void set(Listener& self, const Callback& handler, EventOf<first, slots...> event)
     {
+        const int number = event.number - int(first);
+        if (number < 0 || number >= int(sizeof...(slots)))
+            warn("the listener has no event " + std::to_string(event.number) + ", but " +
+                 nameOf<decltype(event)>.values());
         forEachSlot([&](auto slot, HandlerType type) {
             if (event.number == int(type)) connect(self, handler, slot, type);
         });

@@ -1,5 +1,4 @@
 #include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/base/Log.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
@@ -54,7 +53,7 @@ template<class T, class Value, Value T::*member> struct Field<member> {
 template<class T> void ignoreListener(T& self, [[maybe_unused]] Any callback)
 {
     const string name = self.getDescription();
-    log("%s:addEventListener does nothing: call addEventListener%s", name.c_str(), name.c_str());
+    warn(name + ":addEventListener does nothing: call addEventListener" + name);
 }
 
 }

@@ -128,18 +128,25 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     return text + ")";
 }
 
-/// Logs a call that does nothing, once for each place in a script.
-void complain(const Lua& lua, const Function& function, const Class& owner)
+/// The place in a script that calls the engine, the first time that there is something to say about it. Else empty.
+std::string newPlace(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
     int level = 0;
     do {
-        if (!lua_getstack(lua.state, ++level, &caller)) return;
-        lua_getinfo(lua.state, "Sl", &caller);
+        if (!lua_getstack(L, ++level, &caller)) return "";
+        lua_getinfo(L, "Sl", &caller);
     } while (caller.currentline <= 0);   // pcall and the like
-    static std::set<std::tuple<std::string, int, const Function*>> places;
-    if (!places.emplace(caller.short_src, caller.currentline, &function).second) return;
-    cc::log("%s:%d: %s", caller.short_src, caller.currentline, describe(lua, function, owner).c_str());
+    const std::string place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
+    static std::set<std::string> known;
+    return known.insert(place + about).second ? place : "";
+}
+
+/// Logs a call that does nothing.
+void complain(const Lua& lua, const Function& function, const Class& owner)
+{
+    const std::string place = newPlace(lua.state, std::string(owner.name) + function.name);
+    if (!place.empty()) cc::log("%s%s", place.c_str(), describe(lua, function, owner).c_str());
 }
 
 int raise(Lua& lua, const Function& function)
@@ -471,6 +478,12 @@ bool isOpen(const Object& object)
 {
     const Type* type = typeOf(object);
     return type && type->type == typeid(object);
+}
+
+void warn(const std::string& text)
+{
+    const std::string place = newPlace(state, text);
+    if (!place.empty()) cc::log("%s%s", place.c_str(), text.c_str());
 }
 
 int& ownedReferences(const Object& object)

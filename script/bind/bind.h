@@ -149,6 +149,9 @@ std::string argumentsOf(const Form&);
 /// Whether the object's own class is open to scripts. Another object counts as the nearest base that is.
 bool isOpen(const Object&);
 
+/// Tells a script's author about a call, once for each place in the script.
+void warn(const std::string& text);
+
 // ---- a call
 
 /// What the compiler calls a value, which is "(Type)7" where an enumeration has no name for it.

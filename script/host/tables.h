@@ -8,18 +8,20 @@
 
 namespace script {
 
-/// Reads numbers from the fields that are named. What is missing or no number reads as 0.
+/// Reads numbers from the fields that are named. What is missing or no number reads as 0, but a list has no names.
 template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::pair<const char*, T*>> fields)
 {
     if (!lua_istable(lua.state, at)) return false;
+    bool hasAny = false;
     for (auto [name, field] : fields) {
         lua_getfield(lua.state, at, name);
+        hasAny |= !lua_isnil(lua.state, -1);
         const double number = lua_tonumber(lua.state, -1);
         if constexpr (std::is_integral_v<T>) *field = whole<T>(number);
         else *field = T(number);
         lua_pop(lua.state, 1);
     }
-    return true;
+    return hasAny || lua_objlen(lua.state, at) == 0;
 }
 
 /// Reads one field, unless it is nil or of another kind.

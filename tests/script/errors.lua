@@ -94,6 +94,12 @@ for message, call in pairs {
     ['Sprite:create is called on string: is the dot a colon?'] = function() cc.Sprite.create 'hero.png' end,
     ['Sequence:create is called on DelayTime: is the dot a colon?'] =
         function() cc.Sequence.create(cc.DelayTime:create(1), cc.DelayTime:create(1)) end,
+    ['Node:setPosition takes (number, number) or ({x, y}), not (table)'] = function() node:setPosition {5, 6} end,
+    ['the listener has no event 2, but 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
+        function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
+    ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
+    ['Slider:addEventListener does nothing: call addEventListenerSlider'] =
+        function() ccui.Slider:create():addEventListener(fail) end,
     ['LayerColor:create is called on table: is the dot a colon?'] = function() cc.LayerColor.create({}, 'wide', 4) end,
     ['Sprite:setDisplayFrameWithAnimationName takes (string, number), not (number, string)'] =
         function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,

@@ -18,7 +18,7 @@ end
 local function newerLayout()
     local root = ccs.GUIReader:getInstance():widgetFromJsonFile 'ui/newer.json'
     local function find(name) return ccui.Helper:seekWidgetByName(root, name) end
-    find('slider'):addEventListener(function(slider) find('bar'):setPercent(slider:getPercent()) end)
+    find('slider'):addEventListenerSlider(function(slider) find('bar'):setPercent(slider:getPercent()) end)
 
     local animations, landings = ccs.ActionManagerEx:getInstance(), 0
     local function drop()
