@@ -18,6 +18,10 @@ struct alignas(16) Mat4 {
     {}
     void set(const float* src) { std::memcpy(m, src, sizeof m); }
 
+    using Column = float __attribute__((vector_size(16), may_alias));
+    /// Writes whole columns, so that a product that reads them at once need not wait for single numbers to arrive.
+    void set(Column a, Column b, Column c, Column d) { column(0) = a, column(1) = b, column(2) = c, column(3) = d; }
+
     static void createLookAt(const Vec3& eye, const Vec3& target, const Vec3& up, Mat4* dst);
     static void createLookAt(float eyeX, float eyeY, float eyeZ, float targetX, float targetY, float targetZ, float upX,
         float upY, float upZ, Mat4* dst);
@@ -57,7 +61,6 @@ struct alignas(16) Mat4 {
     static const Mat4 IDENTITY;
 
 private:
-    using Column = float __attribute__((vector_size(16), may_alias));
     const Column& column(int i) const { return reinterpret_cast<const Column*>(m)[i]; }
     Column& column(int i) { return reinterpret_cast<Column*>(m)[i]; }
 };
@@ -66,9 +69,8 @@ inline constexpr Mat4 Mat4::IDENTITY;
 inline void Mat4::multiply(const Mat4& m1, const Mat4& m2, Mat4* dst)
 {
     const Column a = m1.column(0), b = m1.column(1), c = m1.column(2), d = m1.column(3);
-    const Mat4 right = m2;
     for (int i = 0; i < 4; ++i) {
-        const float* r = right.m + 4 * i;
+        const Column r = m2.column(i);
         dst->column(i) = a * r[0] + b * r[1] + c * r[2] + d * r[3];
     }
 }

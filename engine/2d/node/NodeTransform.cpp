@@ -157,10 +157,9 @@ const Mat4& Node::getNodeToParentTransform() const
         origin.x += x.sin * anchor.y * _scaleY - y.cos * anchor.x * _scaleX;
         origin.y += -y.sin * anchor.x * _scaleX - x.cos * anchor.y * _scaleY;
     }
-    _transform = Mat4(y.cos * _scaleX, -x.sin * _scaleY, 0, origin.x,   //
-        y.sin * _scaleX, x.cos * _scaleY, 0, origin.y,                  //
-        0, 0, _scaleZ, _positionZ,                                      //
-        0, 0, 0, 1);
+    using Column = Mat4::Column;
+    _transform.set(Column{y.cos * _scaleX, y.sin * _scaleX, 0, 0}, Column{-x.sin * _scaleY, x.cos * _scaleY, 0, 0},
+        Column{0, 0, _scaleZ, 0}, Column{origin.x, origin.y, _positionZ, 1});
 
     // These two turn about the lower left corner.
     Mat4 rotation;
