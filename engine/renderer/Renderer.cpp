@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <cstring>
 
 namespace cc {
 
@@ -32,6 +33,12 @@ void pointAtVertices(std::size_t offset)
         GLProgram::VERTEX_ATTRIB_COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, stride, at(offsetof(V3F_C4B_T2F, colors)));
     glVertexAttribPointer(
         GLProgram::VERTEX_ATTRIB_TEX_COORD, 2, GL_FLOAT, GL_FALSE, stride, at(offsetof(V3F_C4B_T2F, texCoords)));
+}
+
+void drawIndices(std::ptrdiff_t firstQuad, std::ptrdiff_t quads)
+{
+    const auto offset = reinterpret_cast<const void*>(firstQuad * indicesOfQuad * sizeof(std::uint16_t));
+    glDrawElements(GL_TRIANGLES, GLsizei(quads * indicesOfQuad), GL_UNSIGNED_SHORT, offset);
 }
 
 void pointAtVertices(const MeshCommand& mesh)
@@ -81,6 +88,8 @@ void Renderer::initGLView()
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _quadIndices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
+    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    _hasGPU = !driver || !std::strstr(driver, "llvmpipe");
     _ready = true;
 }
 
@@ -194,7 +203,7 @@ void Renderer::render()
     if (_drawing) return log("A frame can't be drawn inside of another one");
     if (_ready) {
         _drawing = true;
-        _drawnBatches = _drawnVertices = 0;
+        _drawnBatches = _drawnVertices = _waitingQuads = 0;
         sort();
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
         glBufferData(GL_ARRAY_BUFFER, _quadCount * sizeof _quads[0], _quads.data(), GL_STREAM_DRAW);
@@ -382,12 +391,29 @@ void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff
 {
     bindBuffers(vertexBuffer, _quadIndices);
     for (; count > 0; first += quadsInCall, count -= quadsInCall) {
-        const GLsizei indices = std::min(count, quadsInCall) * indicesOfQuad;
+        const std::ptrdiff_t quads = std::min(count, quadsInCall);
         pointAtVertices(first * sizeof(V3F_C4B_T2F_Quad));
-        glDrawElements(GL_TRIANGLES, indices, GL_UNSIGNED_SHORT, nullptr);
-        countCall(indices);
+        if (_hasGPU) drawIndices(0, quads);
+        else drawInPieces(quads);
+        countCall(quads * indicesOfQuad);
     }
     bindBuffers(0, 0);
+}
+
+/// Without a GPU, the driver draws on threads of its own, which wait for a flush. So it is told to start whenever enough is
+/// waiting and more follows. The pieces grow, since each start costs as much as some 50 quads.
+void Renderer::drawInPieces(std::ptrdiff_t quads)
+{
+    constexpr std::ptrdiff_t enough = 256, firstPiece = 1024;
+    for (std::ptrdiff_t done = 0, piece = firstPiece; done < quads; done += piece, piece *= 2) {
+        if (_waitingQuads >= enough) {
+            glFlush();
+            _waitingQuads = 0;
+        }
+        const std::ptrdiff_t now = std::min(quads - done, piece);
+        drawIndices(done, now);
+        _waitingQuads += now;
+    }
 }
 
 void Renderer::countCall(std::ptrdiff_t vertices)

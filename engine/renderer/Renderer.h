@@ -77,6 +77,7 @@ private:
     void drawGroup(Group& group);
     void drawRun();
     void drawMesh(const MeshCommand& mesh);
+    void drawInPieces(std::ptrdiff_t quads);
     void countCall(std::ptrdiff_t vertices);
 
     // The frame. Everything in it keeps its memory for the next one.
@@ -93,6 +94,8 @@ private:
     QuadJoiner _joiner;
     RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
+    bool _hasGPU = true;
+    std::ptrdiff_t _waitingQuads = 0;   // that a driver without one has not begun to draw
     bool _drawing = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;
