@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <fstream>
+#include <set>
 
 namespace script {
 namespace {
@@ -92,7 +93,10 @@ std::vector<Declarations::Parameter> parametersOf(Cursor at, Cursor end)
     return parameters;
 }
 
-std::string textOf(const std::string& comment) { return comment.substr(comment.find_first_not_of("/ ")); }
+std::string textOf(const std::string& comment)
+{
+    return comment.substr(std::min(comment.find_first_not_of("/ "), comment.size()));
+}
 
 }
 
@@ -200,9 +204,11 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
 
 Declarations::Declarations(const std::filesystem::path& house)
 {
+    std::set<std::filesystem::path> files;   // in the same order on each machine
     for (const char* room : {"engine", "script/api", "app"})
         for (auto& file : std::filesystem::recursive_directory_iterator(house / room))
-            if (file.path().extension() == ".h" || room != std::string_view("engine")) Reader(*this, file);
+            if (file.path().extension() == ".h" || room != std::string_view("engine")) files.insert(file);
+    for (auto& file : files) Reader(*this, file);
 }
 
 std::string Declarations::getComment(const std::string& type) const

@@ -6,7 +6,7 @@
 #include <cxxabi.h>
 
 #include <algorithm>
-#include <cstring>
+#include <cstdlib>
 #include <memory>
 #include <regex>
 #include <sstream>
