@@ -19,6 +19,7 @@ constexpr const char* head = R"(# What scripts can call
 What has a colon is called on an object, or on the table of the class where that is named: `cc.Sprite:create('hero.png')`, then
 `sprite:setTexture('other.png')`. What begins with a dot is a field. A class has the functions of its base too.
 
+- `{x, y}` is a table with these fields, such as `{x = 5, y = 6}`, and `{string, ...}` a list.
 - An argument with a question mark may be left out, and those behind it too.
 - Brackets say what numbers mean. Behind a function that is handed over, they list the events that it hears of, and it gets
   the number: `button:addTouchEventListener(function(button, event) if event == 2 then start() end end)`.

@@ -1,4 +1,4 @@
--- The examples in docs/ compile, and name only what there is.
+-- The examples in docs/ compile, and name only what there is. So does its list of what tables hold.
 
 local methods = {}
 for _, module in ipairs {cc, ccui, ccs, sp} do
@@ -24,3 +24,15 @@ for file in io.popen 'ls ../README.md ../docs/*.md':lines() do
     end
 end
 assert(examples > 20)
+
+local numbers = io.open '../docs/api/numbers.md':read '*a'
+for what, fields in pairs {
+    ['`TTFConfig`'] = cc.Label:create():getTTFConfig(),
+    ['font definition'] = cc.LabelTTF:create('', 'Sans', 20):getTextDefinition(),
+} do
+    for name in numbers:match('| ' .. what .. ' | `{(.-)}`'):gmatch '%a+' do
+        assert(fields[name] ~= nil, what .. ' has no ' .. name)
+        fields[name] = nil
+    end
+    assert(next(fields) == nil, what)
+end
