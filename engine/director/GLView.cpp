@@ -18,12 +18,19 @@ bool isSize(float width, float height)
     return std::isfinite(width) && std::isfinite(height) && width > 0 && height > 0;
 }
 
+/// Cuts off the fraction, unless it is no more than what the scale was rounded by: the picture would miss its last column.
+int wholePixels(float pixels)
+{
+    const float nearest = std::round(pixels);
+    return int(std::fabs(pixels - nearest) < 0.01f ? nearest : pixels);
+}
+
 GL::Target::Box toPixels(const GLViewProtocol& view, const Rect& points)
 {
     const auto& [x, y] = view.getViewPortRect().origin;
     const float scaleX = view.getScaleX(), scaleY = view.getScaleY();
-    return {int(points.origin.x * scaleX + x), int(points.origin.y * scaleY + y), int(points.size.width * scaleX),
-        int(points.size.height * scaleY)};
+    return {wholePixels(points.origin.x * scaleX + x), wholePixels(points.origin.y * scaleY + y),
+        wholePixels(points.size.width * scaleX), wholePixels(points.size.height * scaleY)};
 }
 
 void dispatch(EventTouch& event, EventTouch::EventCode code)

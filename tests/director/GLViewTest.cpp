@@ -1,6 +1,7 @@
 #include "engine/director/GLView.h"
 
 #include "engine/event/EventDispatcher.h"
+#include "engine/renderer/gl/Target.h"
 #include "tests/director/FakeSurface.h"
 #include "tests/support/Stage.h"
 
@@ -83,6 +84,18 @@ TEST_F(GLViewTest, ViewportAndScissorBoxAreGivenInDesignUnits)
     EXPECT_NEAR(96, box.getMinX(), 0.5);
     EXPECT_NEAR(64, box.getMinY(), 0.5);
     EXPECT_NEAR(480, box.size.width, 0.5);
+    stage.director()->setViewport();
+}
+
+TEST_F(GLViewTest, TheViewportReachesBothEdgesWhateverTheScale)
+{
+    for (int width = 900; width < 1100; ++width) {
+        view->setFrameSize(width, 900);
+        view->setDesignResolutionSize(960, 640, SHOW_ALL);
+        view->setViewPortInPoints(0, 0, 960, 640);
+        EXPECT_EQ(0, GL::getTarget().viewport.x);
+        EXPECT_EQ(width, GL::getTarget().viewport.width);
+    }
     stage.director()->setViewport();
 }
 
