@@ -571,6 +571,17 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
     stage.steps(2);
 }
 
+TEST_F(ListViewTest, ScrollsToItemsThatWereAddedJustBefore)
+{
+    auto* list = open(9);
+    for (const float seconds : {0.0f, 0.01f}) {
+        list->pushBackCustomItem(row(9));
+        list->scrollToBottom(seconds, false);
+        stage.steps(3);
+        EXPECT_EQ(0, list->getInnerContainer()->getBottomInParent());
+    }
+}
+
 class PageViewTest : public WidgetStage {
 protected:
     PageViewTest()

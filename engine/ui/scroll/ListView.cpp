@@ -86,6 +86,14 @@ void ListView::childLeft(Node* child)
     requestRefreshView();
 }
 
+void ListView::updateContentSize()
+{
+    if (!_refreshDirty) return;
+    holdEvents(true);   // the scene may be walked now: a handler must not change it
+    refreshView();
+    holdEvents(false);
+}
+
 Widget* ListView::getItem(std::ptrdiff_t index) const { return elementAt(_items, index); }
 
 void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
@@ -149,10 +157,7 @@ void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
 void ListView::sortAllChildren()
 {
     ScrollView::sortAllChildren();
-    if (!_refreshDirty) return;
-    holdEvents(true);   // the scene is being walked: a handler must not change it now
-    refreshView();
-    holdEvents(false);
+    updateContentSize();
 }
 
 void ListView::onSizeChanged()

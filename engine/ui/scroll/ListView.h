@@ -40,6 +40,7 @@ public:
 protected:
     void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint) override;
     void childLeft(Node* child) override;
+    void updateContentSize() override;
     void onSizeChanged() override;
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;

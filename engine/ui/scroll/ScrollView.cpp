@@ -148,12 +148,14 @@ void ScrollView::setCorner(const Vec2& corner)
 
 void ScrollView::scrollToPercentVertical(float percent, float seconds, bool attenuated)
 {
+    updateContentSize();
     const float top = getSize().height - getInnerContainerSize().height;
     scrollTo({getCorner().x, top * (1 - percent / 100)}, seconds, attenuated);
 }
 
 void ScrollView::scrollToPercentHorizontal(float percent, float seconds, bool attenuated)
 {
+    updateContentSize();
     const float right = getSize().width - getInnerContainerSize().width;
     scrollTo({right * percent / 100, getCorner().y}, seconds, attenuated);
 }
@@ -161,6 +163,7 @@ void ScrollView::scrollToPercentHorizontal(float percent, float seconds, bool at
 void ScrollView::scrollToPercentBothDirection(const Vec2& percent, float seconds, bool attenuated)
 {
     if (_direction != Direction::BOTH) return;
+    updateContentSize();
     const Size hidden = getSize() - getInnerContainerSize();
     scrollTo({hidden.width * percent.x / 100, hidden.height * (1 - percent.y / 100)}, seconds, attenuated);
 }

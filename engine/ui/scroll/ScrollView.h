@@ -87,6 +87,7 @@ protected:
 
     bool isDrawing() const { return _isDrawing; }
     virtual void childLeft(Node*) {}                      // the inner container
+    virtual void updateContentSize() {}                   // before it is scrolled to a place
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
     bool isFlung() const override;
