@@ -307,7 +307,10 @@ void Scale9Sprite::visitContent(Renderer* renderer, const Mat4& transform, bool 
 
 void Scale9Sprite::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    if (_image || !_texture || !renderer->checkVisibility(transform, _contentSize)) return;
+    if (_image || !_texture) return;
+    // Where its sides have too little room, they reach beyond it.
+    const bool isWithinItself = _contentSize.width >= _region.size.width && _contentSize.height >= _region.size.height;
+    if (isWithinItself && !renderer->checkVisibility(transform, _contentSize)) return;
     renderer->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,
         .texture = _texture,

@@ -272,6 +272,10 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
         look(sprite);
         EXPECT_EQ(Color4B::RED, stage.pixel(100, 100)) << "without room, the sides keep their size";
         EXPECT_EQ(Color4B::WHITE, stage.pixel(90, 100)) << "and cover the middle";
+        sprite->setPosition(Vec2(206, 100));
+        stage.step();
+        EXPECT_EQ(Color4B::WHITE, stage.pixel(195, 100)) << "they are seen where it has just left the window";
+        sprite->setPosition(Vec2(100, 100));
         sprite->setSidesShrink(true);
         look(sprite);
         EXPECT_EQ(Color4B::WHITE, stage.pixel(97, 100));
