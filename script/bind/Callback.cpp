@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace script {
 namespace {
@@ -25,6 +26,16 @@ std::string trace(lua_State* L)
     return text.empty() ? text : text + "]";
 }
 
+/// Whether the error comes back again and again. One in every frame would bury the one that it follows from.
+bool isRepeated(const std::string& error)
+{
+    using Clock = std::chrono::steady_clock;
+    static std::string last;
+    static Clock::time_point lastTime;
+    const auto past = std::exchange(lastTime, Clock::now());
+    return std::exchange(last, error) == error && lastTime - past < std::chrono::seconds(1);
+}
+
 /// Hands the error to the scripts' own handler, or else logs it as one line.
 int onError(lua_State* L)
 {
@@ -36,7 +47,7 @@ int onError(lua_State* L)
     std::string line = (message ? message : luaL_typename(L, 1)) + trace(L);
     std::replace_if(
         line.begin(), line.end(), [](char c) { return c == '\n' || c == '\t'; }, ' ');
-    cc::log("%s", line.c_str());
+    if (!isRepeated(line)) cc::log("%s", line.c_str());
     return 1;
 }
 

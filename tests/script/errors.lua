@@ -79,6 +79,13 @@ for kind, call in pairs {
     assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
 end
 
+-- In every frame it is still one line.
+stage.takeLog()
+node:scheduleUpdateWithPriorityLua(fail, 0)
+stage.steps(5)
+node:unscheduleUpdate()
+assert(select(2, stage.takeLog():gsub('boom', '')) == 1)
+
 -- A call that does nothing is one log line too, once for each place.
 local gone = cc.Sprite:create()
 stage.step()
