@@ -134,14 +134,20 @@ struct Bitmap {
     std::vector<std::uint8_t> rgba;   // premultiplied, the upper row first
 };
 
+/// Where a character of a text stands, in pixels from the upper left corner of its picture. The width is below 0 where one
+/// writes to the left.
+struct CharacterBox {
+    float x = 0, y = 0, width = 0, height = 0;
+};
+
 /// Draws text with the fonts of the system and of the game.
 class TextRenderer {
 public:
     virtual ~TextRenderer() = default;
 
     virtual std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) = 0;
-    /// How much room each character takes in a single line, in pixels.
-    virtual std::vector<float> measure(const std::string& utf8, const TextStyle& style) = 0;
+    /// The box of each character, and one without a width where the next would come. Those that don't fit are there too.
+    virtual std::vector<CharacterBox> locate(const std::string& utf8, const TextStyle& style) = 0;
     virtual void registerFonts(const std::string& folder) = 0;
 };
 

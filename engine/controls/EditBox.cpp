@@ -309,7 +309,7 @@ void EditBox::cancelPress()
 
 void EditBox::moveCaretTo(Touch* touch, bool selecting)
 {
-    _editor.moveToSeen(_line->getPlaceAt(_line->convertTouchToNodeSpace(touch).x), selecting);
+    _editor.moveToSeen(_line->getPlaceAt(_line->convertTouchToNodeSpace(touch)), selecting);
     showText();
 }
 

@@ -35,6 +35,24 @@ void dispatchSample(const platform::Acceleration& sample)
 
 int pixels(float length) { return length > 0 ? int(std::min(length, 1e6f)) : 0; }
 
+platform::TextStyle toStyle(const FontDefinition& definition)
+{
+    using Style = platform::TextStyle;
+    const auto& [enabled, color, size] = definition.stroke;
+    return {
+        .font = definition.fontName,
+        .size = float(definition.fontSize),
+        .width = pixels(definition.dimensions.width),
+        .height = pixels(definition.dimensions.height),
+        // They stand in the same order here and there; scripts may send any number.
+        .horizontal = Style::Horizontal(std::min(unsigned(definition.horizontalAlignment), 2u)),
+        .vertical = Style::Vertical(std::min(unsigned(definition.verticalAlignment), 2u)),
+        .fill = channels(definition.fillColor),
+        .stroke = channels(color),
+        .strokeSize = enabled ? size : 0,
+    };
+}
+
 }
 
 int Device::getDPI() { return machine().surface().scale() * (machine().device().isTablet() ? 132 : 163); }
@@ -51,30 +69,13 @@ void Device::setAccelerometerInterval(float seconds)
 
 std::optional<platform::Bitmap> Device::getTextureDataForText(const std::string& text, const FontDefinition& definition)
 {
-    using Style = platform::TextStyle;
-    // They stand in the same order here and there; scripts may send any number.
-    const unsigned horizontal = std::min(unsigned(definition.horizontalAlignment), 2u);
-    const unsigned vertical = unsigned(definition.verticalAlignment);
-    if (vertical > 2) return {};
-
-    const auto& [enabled, color, size] = definition.stroke;
-    const Style style{
-        .font = definition.fontName,
-        .size = float(definition.fontSize),
-        .width = pixels(definition.dimensions.width),
-        .height = pixels(definition.dimensions.height),
-        .horizontal = Style::Horizontal(horizontal),
-        .vertical = Style::Vertical(vertical),
-        .fill = channels(definition.fillColor),
-        .stroke = channels(color),
-        .strokeSize = enabled ? size : 0,
-    };
-    return machine().textRenderer().draw(text, style);
+    if (unsigned(definition.verticalAlignment) > 2) return {};
+    return machine().textRenderer().draw(text, toStyle(definition));
 }
 
-std::vector<float> Device::measureText(const std::string& text, const std::string& fontName, float fontSize)
+std::vector<platform::CharacterBox> Device::locateText(const std::string& text, const FontDefinition& definition)
 {
-    return machine().textRenderer().measure(text, {.font = fontName, .size = fontSize});
+    return machine().textRenderer().locate(text, toStyle(definition));
 }
 
 CCAccelerometerDispatcher* CCAccelerometerDispatcher::sharedAccelerometerDispather()

@@ -21,8 +21,8 @@ public:
     /// A premultiplied picture of the text, or nothing where there is nothing to see.
     static std::optional<platform::Bitmap> getTextureDataForText(
         const std::string& text, const FontDefinition& definition);
-    /// How much room each character takes in a single line.
-    static std::vector<float> measureText(const std::string& text, const std::string& fontName, float fontSize);
+    /// Where its characters stand there, and where the next would come.
+    static std::vector<platform::CharacterBox> locateText(const std::string& text, const FontDefinition& definition);
 };
 
 /// Dispatches each sample of the accelerometer as an EventAcceleration, turned the way the screen is held.

@@ -15,18 +15,18 @@ struct FontDefinition {
     int fontSize = 0;
     TextHAlignment horizontalAlignment = TextHAlignment::CENTER;
     TextVAlignment verticalAlignment = TextVAlignment::TOP;
-    Size dimensions;   // 0 for as much as the text needs
+    Size dimensions{};   // 0 for as much as the text needs
     Color3B fillColor = Color3B::WHITE;
     struct {
         bool enabled = false;
         Size offset;
         float blur = 0, opacity = 0;
-    } shadow;
+    } shadow{};
     struct {
         bool enabled = false;
         Color3B color = Color3B::BLACK;
         float size = 0;
-    } stroke;
+    } stroke{};
 
     FontDefinition scaledBy(float scale) const
     {

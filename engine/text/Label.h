@@ -70,6 +70,9 @@ public:
     std::ptrdiff_t getStringLength() const;   // in UTF-16, with the line feeds that wrapping put in
     int getStringNumLines() const;
     virtual void updateContent();   // lays out anew
+    /// Where the units of a text would stand if the label showed it, and last where the next one would. Where one writes to
+    /// the left, the widths are below 0.
+    std::vector<Rect> locate(std::u16string_view text) const;
     /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter of an atlas.
     virtual Sprite* getLetter(int index);
 
@@ -158,6 +161,7 @@ private:
     }
     bool isLaidOut() const;
     void layOutIfChanged() const;
+    TextBox getTextBox() const;
     void layOutLetters();
     void drawSystemText();
     bool hasLetter(std::size_t index) const;

@@ -108,11 +108,10 @@ void Label::updateContent()
     placeLetterSprites();
 }
 
-void Label::layOutLetters()
+TextBox Label::getTextBox() const
 {
-    const float scale = View::scale;
-    const float pixels = scale / _fontScale;   // of the letters, in a point of the box
-    const TextBox box{
+    const float pixels = View::scale / _fontScale;   // of the letters, in a point of the box
+    return {
         .dimensions = _dimensions * pixels,
         .maxLineWidth = _maxLineWidth * pixels,
         .hAlignment = _hAlignment,
@@ -120,7 +119,12 @@ void Label::layOutLetters()
         .breakWithoutSpace = _breakWithoutSpace,
         .clipMargin = _clipMargin && getInk() != Font::Ink::PICTURE,
     };
-    LabelTextFormatter::layOut(_layout, *_fontAtlas, box);
+}
+
+void Label::layOutLetters()
+{
+    const float scale = View::scale;
+    LabelTextFormatter::layOut(_layout, *_fontAtlas, getTextBox());
     _atlasGeneration = _fontAtlas->getGeneration();
     setContentSize(_layout.size * (1 / scale));
 
@@ -152,6 +156,37 @@ void Label::drawSystemText()
             const Rect whole(0, 0, width, height);
             _pages.push_back({texture, {makeQuad(*texture, whole, Vec2(x, picture->height - y), 0)}});
         }
+}
+
+std::vector<Rect> Label::locate(std::u16string_view text) const
+{
+    const float points = 1 / View::scale;
+    std::vector<Rect> boxes;
+    if (_fontAtlas) {
+        boxes = LabelTextFormatter::locate(text, *_fontAtlas, getTextBox());
+    } else {
+        std::string utf8;
+        StringUtils::UTF16ToUTF8(text, utf8);
+        const auto characters = Device::locateText(utf8, getFontDefinition().scaledBy(View::scale));
+        for (auto character = characters.begin(); character != characters.end(); ++character) {
+            const auto& [x, y, width, height] = *character;
+            boxes.emplace_back(x, y, width, height);
+            if (StringUtils::isSecondOfPair(boxes.size() < text.size() ? text[boxes.size()] : 0))
+                boxes.emplace_back(x + width, y, 0, height);
+        }
+    }
+    for (auto& [origin, box] : boxes) origin = origin * points, box = box * points;
+
+    // A label without a text has no size, but its box is around its anchor point already.
+    Size size = getContentSize();
+    Vec2 corner;
+    if (size.height == 0 && !boxes.empty()) {
+        size = {_dimensions.width, std::max(_dimensions.height, boxes.back().getMaxY())};
+        corner = {-size.width * getAnchorPoint().x, -size.height * getAnchorPoint().y};
+    }
+    if (text.empty() && !boxes.empty()) boxes[0].origin.x = size.width * int(_hAlignment) / 2;
+    for (auto& [origin, box] : boxes) origin = corner + Vec2(origin.x, size.height - origin.y - box.height);
+    return boxes;
 }
 
 Sprite* Label::getLetter(int index)

@@ -200,6 +200,45 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
 }
 
+std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas& font, const TextBox& box)
+{
+    TextLayout layout{.text = std::u16string(text)};
+    layOut(layout, font, box);
+    const float lineHeight = font.getFont().getLineHeight();
+    const int lines = std::max(countLines(layout.text), 1);
+    const Block block = makeBlock(lines, lineHeight, box);
+    const int lastRow = makeBlock(lines + 1, lineHeight, box).lines - 1;   // one more for what follows a line feed
+    const float rowStart = std::max(layout.size.width, box.dimensions.width) * int(box.hAlignment) / 2;
+    float pen = rowStart;
+    int row = 0;
+    const auto startRow = [&] {
+        if (row == lastRow) return;
+        ++row;
+        pen = rowStart;
+    };
+    std::vector<Rect> boxes;
+    const auto append = [&](float width) {
+        boxes.emplace_back(pen, block.height - std::floor(block.top - row * lineHeight), width, lineHeight);
+        pen += width;
+    };
+    auto letter = layout.letters.begin();
+    for (const char16_t unit : text) {
+        const auto shownUnit = [&] { return layout.text[letter - layout.letters.begin()]; };
+        const auto isShown = [&] { return letter != layout.letters.end() && shownUnit() == unit; };
+        if (!isShown() && letter != layout.letters.end() && !StringUtils::isUnicodeSpace(unit)) {
+            startRow();   // wrapping has put a line feed there, and maybe left out the spaces before it
+            ++letter;
+        }
+        const Glyph* glyph = isShown() ? letter->glyph : nullptr;
+        if (glyph) pen = letter->position.x - glyph->offset.x;
+        if (isShown()) ++letter;
+        append(glyph ? glyph->advance : 0);
+        if (unit == u'\n') startRow();
+    }
+    append(0);
+    return boxes;
+}
+
 std::vector<float> LabelTextFormatter::measure(std::u16string_view line, FontAtlas& font)
 {
     std::vector<float> widths;

@@ -18,9 +18,9 @@ struct TextLayout {
         Vec2 position;                  // its upper left corner
     };
 
-    std::u16string text;           // with the line feeds that wrapping puts in
-    std::vector<Letter> letters;   // one a unit of the text, as far as the height goes
-    Size size;
+    std::u16string text{};           // with the line feeds that wrapping puts in
+    std::vector<Letter> letters{};   // one a unit of the text, as far as the height goes
+    Size size{};
 };
 
 /// What a text is to fit into, in pixels.
@@ -38,6 +38,8 @@ class LabelTextFormatter {
 public:
     /// Fills the layout of the text that it holds.
     static void layOut(TextLayout& layout, FontAtlas& font, const TextBox& box);
+    /// Where the units of a text stand in it, and where the next one would: y goes down from the top of the box.
+    static std::vector<Rect> locate(std::u16string_view text, FontAtlas& font, const TextBox& box);
     /// How far each character moves the pen.
     static std::vector<float> measure(std::u16string_view line, FontAtlas& font);
     static int countLines(std::u16string_view text);   // a line feed at the end begins no other one

@@ -164,7 +164,7 @@ void TextFieldTTF::didDetachWithIME()
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 {
     if (!_line) return;
-    _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint).x), selecting);
+    _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint)), selecting);
     showText();
 }
 
@@ -186,30 +186,39 @@ void TextFieldTTF::showText()
     if (_line) _line->show(_editor, true);
 }
 
-/// The line stands where the label would show its text, with room for the caret.
-bool TextFieldTTF::placeLine()
+void TextFieldTTF::updateContent()
 {
-    if (!_line || _line->getParent() != this) return false;
+    Label::updateContent();
+    _isLineDirty = true;
+}
+
+/// The label shows the text, and the line only its caret. A text that is too long for its only row scrolls in the line.
+void TextFieldTTF::placeLine()
+{
     const auto [width, height] = getContentSize();
-    const float textWidth = _line->getTextWidth();
-    const float lineWidth = textWidth > width ? width : textWidth + TextLine::caretWidth;
-    _line->setContentSize({lineWidth, height});
-    const float textHeight = textWidth > 0 ? std::min(_line->getTextHeight(), height) : height;
-    if (textWidth > width && height >= 2 * textHeight) return false;   // it has rows
-    _line->setContentSize({lineWidth, textHeight});
-    _line->setPosition(std::max(width - textWidth, 0.0f) * int(getHorizontalAlignment()) / 2,
-        (height - textHeight) * (2 - int(getVerticalAlignment())) / 2);
+    if (std::exchange(_isLineDirty, false)) {
+        auto boxes = locate(_editor.getView().text);
+        const bool isOneRow = std::ranges::all_of(boxes, [&](auto& b) { return b.origin.y == boxes[0].origin.y; });
+        _scrolls = isOneRow && getWidth() > 0 && _line->getTextWidth() > width;
+        if (_scrolls) boxes.clear();
+        _line->setBoxes(std::move(boxes));
+    }
+    const float lineHeight = _scrolls ? std::min(_line->getTextHeight(), height) : height;
+    _line->setContentSize({width, lineHeight});
+    _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2);
     _line->setTextColor(Color3B(_colorText));
     _line->setColor(getDisplayedColor());
     _line->setOpacity(getDisplayedOpacity());
-    return true;
 }
 
 void TextFieldTTF::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    const bool showsLine = placeLine();
-    if (!showsLine || _editor.getView().text.empty()) Label::visitContent(renderer, transform, transformUpdated);
-    if (showsLine) _line->visit(renderer, transform, transformUpdated);
+    const bool hasLine = _line && _line->getParent() == this;
+    if (hasLine) {
+        placeLine();
+        _line->visit(renderer, transform, transformUpdated);
+    }
+    if (!hasLine || !_scrolls) Label::visitContent(renderer, transform, transformUpdated);
 }
 
 }

@@ -23,8 +23,7 @@ protected:
     ~TextFieldDelegate() = default;
 };
 
-/// A label that the player types into while it is attached to the keyboard. Meanwhile it has a caret, unless its text
-/// takes several rows.
+/// A label that the player types into while it is attached to the keyboard. Meanwhile it has a caret.
 class TextFieldTTF : public Label, public IMEDelegate {
 public:
     static TextFieldTTF* create(const std::string& placeholder, const std::string& fontName, float fontSize);
@@ -53,6 +52,7 @@ public:
     virtual void setColorSpaceHolder(const Color4B& color) { _colorSpaceHolder = color; }
     virtual const Color4B& getColorSpaceHolder() const { return _colorSpaceHolder; }
 
+    void updateContent() override;
     void setTextColor(const Color4B& color) override;
     void onExit() override;
     using Label::visit;
@@ -74,11 +74,12 @@ protected:
 
 private:
     void showText();
-    bool placeLine();
+    void placeLine();
 
     TextFieldDelegate* _delegate = nullptr;
     TextEditor _editor;
-    RefPtr<TextLine> _line;   // shows the text and its caret while it is typed
+    RefPtr<TextLine> _line;   // shows the caret while it is typed
+    bool _isLineDirty = true, _scrolls = false;
     bool _isAttached = false;
     std::string _inputText, _placeHolder, _mask;
     Color4B _colorSpaceHolder{127, 127, 127, 255};

@@ -36,7 +36,10 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
     } else {
         std::string utf8;
         StringUtils::UTF16ToUTF8(line, utf8);
-        widths = Device::measureText(utf8, name, std::trunc(std::trunc(size) * scale));   // labels take whole sizes
+        const FontDefinition definition{.fontName = name, .fontSize = int(size)};   // labels take whole sizes
+        for (const auto& box : Device::locateText(utf8, definition.scaledBy(scale)))
+            widths.push_back(std::fabs(box.width));
+        if (!widths.empty()) widths.pop_back();                          // of what would come next
         if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
     }
     widths.resize(line.size() - std::ranges::count_if(line, StringUtils::isSecondOfPair));

@@ -6,6 +6,8 @@
 #include "engine/renderer/BoxClip.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 
 namespace cc {
 
@@ -21,9 +23,15 @@ bool TextLine::init()
 {
     _label = Label::create();
     _label->setAnchorPoint({0, 0.5f});
-    _selection = LayerColor::create(selectionColor);
     _caret = LayerColor::create(Color4B::WHITE);
-    _underline = LayerColor::create(Color4B::WHITE);
+    _selection = Node::create();
+    _underline = Node::create();
+    for (Node* bars : {_selection.get(), _underline.get()}) {
+        bars->setCascadeColorEnabled(true);
+        bars->setCascadeOpacityEnabled(true);
+    }
+    _selection->setColor(Color3B(selectionColor));
+    _selection->setOpacity(selectionColor.a);
     for (Node* part : std::initializer_list<Node*>{_selection, _label, _caret, _underline}) addChild(part);
     setCascadeOpacityEnabled(true);
     removeCaret();
@@ -35,6 +43,13 @@ void TextLine::setText(const std::u16string& text)
     if (text == _text) return;
     _text = text;
     _ends = _font.measure(_text);
+    show();
+}
+
+void TextLine::setBoxes(std::vector<Rect> boxes)
+{
+    if (boxes == _boxes) return;
+    _boxes = std::move(boxes);
     show();
 }
 
@@ -59,7 +74,6 @@ void TextLine::show(const TextEditor& editor, bool hasCaret)
     setText(text);
     if (!hasCaret) return removeCaret();
     setCaret(caret, selected, composed);
-    placeInputMethod();
 }
 
 void TextLine::setCaret(std::size_t place, const Range& selected, const Range& composed)
@@ -98,18 +112,24 @@ void TextLine::placeInputMethod() const
 
 void TextLine::blink(float) { _caret->setVisible(!_caret->isVisible()); }
 
-std::size_t TextLine::getPlaceAt(float x) const
+std::size_t TextLine::getPlaceAt(const Vec2& point) const
 {
-    x += _scroll;
-    const std::size_t right = std::ranges::lower_bound(_ends, x) - _ends.begin() + 1;   // of the letter that is there
-    if (right > _ends.size()) return _ends.size();
-    return x - getX(right - 1) < getX(right) - x ? right - 1 : right;
+    const auto distance = [&](std::size_t place) {   // the row counts first
+        const Rect box = getBox(place);
+        const float beside = std::max({box.getMinY() - point.y, point.y - box.getMaxY(), 0.0f});
+        return std::pair(beside, std::fabs(box.origin.x - point.x));
+    };
+    std::size_t nearest = 0;
+    for (std::size_t place = 1; place <= _text.size(); ++place)
+        if (distance(place) < distance(nearest)) nearest = place;
+    return nearest;
 }
 
 // ---- drawing
 
 void TextLine::setContentSize(const Size& size)
 {
+    if (size == _contentSize) return;
     Node::setContentSize(size);
     if (_label) show();
 }
@@ -119,10 +139,29 @@ float TextLine::getX(std::size_t place) const
     return place == 0 || _ends.empty() ? 0 : _ends[std::min(place, _ends.size()) - 1];
 }
 
+Rect TextLine::getBox(std::size_t place) const
+{
+    if (!_boxes.empty()) return _boxes[std::min(place, _boxes.size() - 1)];
+    const float height = _font.size * lineHeight;
+    return {getX(place) - _scroll, (_contentSize.height - height) / 2, getX(place + 1) - getX(place), height};
+}
+
 void TextLine::show()
 {
+    _label->setVisible(_boxes.empty());
+    if (_boxes.empty()) showLine();
+    mark(*_selection, _selected, 0);
+    mark(*_underline, _composed, 1);
+    const Rect box = getBox(_caretPlace);
+    _caret->setPosition(box.origin);
+    _caret->setContentSize({caretWidth, box.size.height});
+    if (_hasCaret) placeInputMethod();
+}
+
+void TextLine::showLine()
+{
     const auto [width, height] = _contentSize;
-    const float caret = getX(_caretPlace), length = _ends.empty() ? 0 : _ends.back();
+    const float caret = getX(_caretPlace), length = getTextWidth();
     if (!_hasCaret) _scroll = 0;
     else _scroll = std::max(std::min(_scroll, caret), caret + caretWidth - width);
     _scroll = std::max(std::min(_scroll, length + caretWidth - width), 0.0f);
@@ -135,22 +174,28 @@ void TextLine::show()
     StringUtils::UTF16ToUTF8(std::u16string_view(_text).substr(first - _ends.begin(), last - first), utf8);
     _label->setString(utf8);
     _label->setPosition(getX(first - _ends.begin()) - _scroll, height / 2);
+}
 
-    const float lines = _font.size * lineHeight, bottom = (height - lines) / 2;
-    const auto place = [&](LayerColor& part, const Range& range, float y, float partHeight) {
-        part.setVisible(range.start != range.end);
-        part.setPosition(getX(range.start) - _scroll, y);
-        part.setContentSize({getX(range.end) - getX(range.start), partHeight});
-    };
-    place(*_selection, _selected, bottom, lines);
-    place(*_underline, _composed, bottom, 1);
-    _caret->setPosition(caret - _scroll, bottom);
-    _caret->setContentSize({caretWidth, lines});
+/// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0.
+void TextLine::mark(Node& bars, const Range& range, float height) const
+{
+    bars.removeAllChildren();
+    for (std::size_t begin = range.start, end; begin < range.end; begin = end) {
+        const Rect first = getBox(begin);
+        for (end = begin + 1; end < range.end && getBox(end).origin.y == first.origin.y;) ++end;
+        const Rect last = getBox(end - 1);
+        const auto [left, right] =
+            std::minmax({first.origin.x, first.getMaxX(), last.origin.x, last.getMaxX()});   // also to the left
+        auto* bar = LayerColor::create(Color4B::WHITE, right - left, height > 0 ? height : first.size.height);
+        bar->setPosition(left, first.origin.y);
+        bars.addChild(bar);
+    }
 }
 
 void TextLine::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    const BoxClip clip(renderer, _globalZOrder, transform, _contentSize);
+    std::optional<BoxClip> clip;
+    if (_boxes.empty()) clip.emplace(renderer, _globalZOrder, transform, _contentSize);
     Node::visitContent(renderer, transform, transformUpdated);
 }
 

@@ -8,14 +8,15 @@
 
 namespace cc {
 
-/// One line of text, cut off at the edges of the node. While it has a caret, that stays in sight. Places are counted in
-/// UTF-16 units.
+/// One line of text, cut off at the edges of the node. While it has a caret, that stays in sight. Where a label shows the
+/// text, in whatever rows, it adds only the caret and what is marked. Places are counted in UTF-16 units.
 class TextLine : public Node {
 public:
     static TextLine* create() { return createWithInit<TextLine>(); }
     bool init() override;
 
     void setText(const std::u16string& text);
+    void setBoxes(std::vector<Rect> boxes);   // of the units, as a label shows them; none for a line of its own
     void setFont(const TextFont& font);
     void setTextColor(const Color3B& color);
 
@@ -24,7 +25,7 @@ public:
     static constexpr float caretWidth = 2;
     float getTextWidth() const { return _ends.empty() ? 0 : _ends.back(); }
     float getTextHeight() const { return _label->getContentSize().height; }
-    std::size_t getPlaceAt(float x) const;   // the nearest one
+    std::size_t getPlaceAt(const Vec2& point) const;   // the nearest one
 
     void setContentSize(const Size& size) override;
 
@@ -37,18 +38,23 @@ private:
     void setCaret(std::size_t place, const Range& selected, const Range& composed);
     void placeInputMethod() const;
     float getX(std::size_t place) const;
+    Rect getBox(std::size_t place) const;
     void show();
+    void showLine();
+    void mark(Node& bars, const Range& range, float height) const;
     void blink(float delta);
 
     TextFont _font{"Helvetica", 12};
     std::u16string _text;
+    std::vector<Rect> _boxes;
     std::vector<float> _ends;   // of its units, from the start of the text
     float _scroll = 0;          // how much of the text lies to the left of the node
     bool _hasCaret = false;
     std::size_t _caretPlace = 0;
     Range _selected{}, _composed{};
     RefPtr<Label> _label;
-    RefPtr<LayerColor> _caret, _selection, _underline;
+    RefPtr<LayerColor> _caret;
+    RefPtr<Node> _selection, _underline;   // a bar for each row
 };
 
 }

@@ -23,11 +23,12 @@ using Canvas = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 /// A line of a text, and where it begins in pixels.
 struct Line {
     PangoLayoutLine* line;
-    double width, baseline, x = 0;
+    double width, height, top, baseline, x = 0;
 };
+/// It begins below the top of its picture where that is higher. The margin around both is for the stroke.
 struct Text {
     std::vector<Line> lines;
-    int width = 0, height = 0;
+    int width = 0, height = 0, top = 0, margin = 0;
 };
 
 /// The family and style of a font: those in its file, if it is one of the game, or else those in its name.
@@ -107,14 +108,23 @@ Text measure(PangoLayout* layout, const TextStyle& style)
         paragraphHeight += lineHeight;
         if (style.height > 0 && paragraphHeight > style.height && !line->is_paragraph_start) continue;
 
-        text.lines.push_back({line, pango_units_to_double(extents.width), height + pango_units_to_double(baseline)});
+        text.lines.push_back(
+            {line, pango_units_to_double(extents.width), lineHeight, height, height + pango_units_to_double(baseline)});
         width = std::max(width, text.lines.back().width);
         height += lineHeight;
     } while (pango_layout_iter_next_line(iterator.get()));
     for (Line& line : text.lines) line.x = align(line.width, style.width > 0 ? style.width : width, style.horizontal);
     text.width = std::ceil(width);
     text.height = std::ceil(height);
+    text.top = align(text.height, std::max(style.height, text.height), style.vertical);
+    text.margin = style.strokeSize > 0 ? std::ceil(style.strokeSize) : 0;
     return text;
+}
+
+bool isPossible(const TextStyle& style)
+{
+    return style.size > 0 && style.size <= largestSide && style.width <= largestSide && style.height <= largestSide &&
+           style.strokeSize <= largestSide;
 }
 
 void setColor(cairo_t* canvas, const Color& color)
@@ -147,17 +157,12 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
 
 std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const TextStyle& style)
 {
-    const bool sizesMakeSense = style.size > 0 && style.size <= largestSide && style.width <= largestSide &&
-                                style.height <= largestSide && style.strokeSize <= largestSide;
-    if (!sizesMakeSense) return {};
-
+    if (!isPossible(style)) return {};
     const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
     const Text text = platform::measure(layout.get(), style);
-    const int margin = style.strokeSize > 0 ? std::ceil(style.strokeSize) : 0;
-    const int start = align(text.height, std::max(style.height, text.height), style.vertical);
     Bitmap bitmap;
-    bitmap.width = std::max(style.width, text.width) + 2 * margin;
-    bitmap.height = std::max(style.height, text.height) + 2 * margin;
+    bitmap.width = std::max(style.width, text.width) + 2 * text.margin;
+    bitmap.height = std::max(style.height, text.height) + 2 * text.margin;
     if (text.width <= 0) return {};
     if (bitmap.width > largestSide || bitmap.height > largestSide ||
         std::int64_t(bitmap.width) * bitmap.height > largestArea) {
@@ -173,7 +178,7 @@ std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const Tex
         bitmap.rgba.data(), CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height, bitmap.width * 4);
     const Canvas canvas(cairo_create(surface), cairo_destroy);
     cairo_surface_destroy(surface);   // the canvas keeps it
-    cairo_translate(canvas.get(), margin, margin + start);
+    cairo_translate(canvas.get(), text.margin, text.margin + text.top);
     platform::draw(canvas.get(), text, style);
     cairo_surface_flush(surface);
 
@@ -181,19 +186,43 @@ std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const Tex
     return bitmap;
 }
 
-std::vector<float> LinuxTextRenderer::measure(const std::string& utf8, const TextStyle& style)
+std::vector<CharacterBox> LinuxTextRenderer::locate(const std::string& utf8, const TextStyle& style)
 {
-    if (utf8.empty() || !(style.size > 0 && style.size <= largestSide)) return {};
-    const Object<PangoLayout> layout = layOut(fonts(), utf8, {.font = style.font, .size = style.size});
-    pango_layout_set_single_paragraph_mode(layout.get(), true);
+    if (!isPossible(style)) return {};
+    const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
+    const Text text = measure(layout.get(), style);
+    const std::string_view shown = pango_layout_get_text(layout.get());
+    std::vector<CharacterBox> byBytes(shown.size() + 1);
+    const auto boxIn = [&](const Line& line, double x, double width) {
+        return CharacterBox{float(text.margin + line.x + x), float(text.margin + text.top + line.top), float(width),
+            float(line.height)};
+    };
+    for (const Line& line : text.lines) byBytes[line.line->start_index] = boxIn(line, 0, 0);   // of an empty one
+    auto line = text.lines.begin();
     const LayoutIterator iterator(pango_layout_get_iter(layout.get()), pango_layout_iter_free);
-    std::vector<float> widths;
-    do {
-        PangoRectangle extents;
-        pango_layout_iter_get_char_extents(iterator.get(), &extents);
-        widths.push_back(std::abs(pango_units_to_double(extents.width)));   // below 0 where one writes to the left
+    do {   // in the order of their places, and with the end of each line
+        const PangoLayoutLine* current = pango_layout_iter_get_line_readonly(iterator.get());
+        if (line + 1 != text.lines.end() && line[1].line == current) ++line;
+        if (line->line != current) continue;   // there was no room for it
+        PangoRectangle row, box;
+        pango_layout_iter_get_line_extents(iterator.get(), nullptr, &row);
+        pango_layout_iter_get_char_extents(iterator.get(), &box);
+        byBytes[pango_layout_iter_get_index(iterator.get())] =
+            boxIn(*line, pango_units_to_double(box.x - row.x), pango_units_to_double(box.width));
     } while (pango_layout_iter_next_char(iterator.get()));
-    return widths;
+
+    std::vector<CharacterBox> boxes;
+    for (std::size_t i = 0; i <= shown.size(); ++i) {
+        const bool startsCharacter = i == shown.size() || (shown[i] & 0xC0) != 0x80;
+        if (!startsCharacter) continue;
+        CharacterBox& box = byBytes[i];
+        if (box.height == 0 && !boxes.empty()) {   // behind the last one that is shown
+            box = boxes.back();
+            box.x += std::exchange(box.width, 0);
+        }
+        boxes.push_back(box);
+    }
+    return boxes;
 }
 
 /// All fonts there are, with those of the folders that came since the last time.

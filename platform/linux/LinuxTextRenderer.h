@@ -10,7 +10,7 @@ namespace platform {
 class LinuxTextRenderer : public TextRenderer {
 public:
     std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) override;
-    std::vector<float> measure(const std::string& utf8, const TextStyle& style) override;
+    std::vector<CharacterBox> locate(const std::string& utf8, const TextStyle& style) override;
     void registerFonts(const std::string& folder) override { _newFolders.push_back(folder); }
 
 private:
