@@ -116,3 +116,41 @@ TEST_F(TextFieldTTFTest, ClosesTheKeyboardWhenItGoes)
     field = nullptr;
     EXPECT_FALSE(isKeyboardOpen());
 }
+
+TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
+{
+    constexpr int boxWidth = 120, boxHeight = 70, rowHeight = 20;
+    constexpr int left = (width - boxWidth) / 2, top = (height + boxHeight) / 2;
+    struct {
+        const char* text;
+        int row;   // of the caret
+    } const cases[]{
+        {"", 0}, {"one", 0}, {"words that wrap here", 1}, {"one\n", 1}, {"one\n\ntwo", 2}, {"wwwwwwwwwwwww", 1}};
+    field->setPlaceHolder("");
+    field->setDimensions(boxWidth, boxHeight);
+    field->setLineBreakWithoutSpace(true);
+    for (const char* font : {"Sans", ttf}) {
+        if (font == ttf) field->setTTFConfig({.fontFilePath = ttf, .fontSize = 16});
+        else field->setSystemFont(font, 16);
+        for (const auto& [text, row] : cases)
+            for (int alignment = 0; alignment < 3; ++alignment) {
+                SCOPED_TRACE(testing::Message() << font << " " << text << " " << alignment);
+                field->setHorizontalAlignment(TextHAlignment(alignment));
+                field->setString(text);
+                const Picture without = look(field);
+                field->attachWithIME();
+                const Picture with = look(field);
+                field->detachWithIME();
+
+                const auto [caret, same] = std::ranges::mismatch(with, without);
+                ASSERT_NE(with.end(), caret);
+                const int x = (caret - with.begin()) % width, y = (caret - with.begin()) / width;
+                EXPECT_EQ(row, (top - y - rowHeight / 2) / rowHeight);
+                int end = 0;   // of the letters in its row
+                for (int i = 0; i < width; ++i)
+                    if (without[(y + rowHeight / 2) * width + i] != Color4B::BLACK) end = i + 1;
+                if (end > 0) EXPECT_NEAR(end + 1, x, 2);
+                else EXPECT_NEAR(left + boxWidth * alignment / 2, x, 1);
+            }
+    }
+}
