@@ -168,10 +168,9 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
         std::string utf8;
         StringUtils::UTF16ToUTF8(text, utf8);
         const auto characters = Device::locateText(utf8, getFontDefinition().scaledBy(View::scale));
-        for (auto character = characters.begin(); character != characters.end(); ++character) {
-            const auto& [x, y, width, height] = *character;
+        for (const auto& [x, y, width, height] : characters) {
             boxes.emplace_back(x, y, width, height);
-            if (StringUtils::isSecondOfPair(boxes.size() < text.size() ? text[boxes.size()] : 0))
+            if (boxes.size() < text.size() && StringUtils::isSecondOfPair(text[boxes.size()]))
                 boxes.emplace_back(x + width, y, 0, height);
         }
     }

@@ -221,17 +221,19 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
         boxes.emplace_back(pen, block.height - std::floor(block.top - row * lineHeight), width, lineHeight);
         pen += width;
     };
-    auto letter = layout.letters.begin();
+    std::size_t place = 0;   // in the layout
     for (const char16_t unit : text) {
-        const auto shownUnit = [&] { return layout.text[letter - layout.letters.begin()]; };
-        const auto isShown = [&] { return letter != layout.letters.end() && shownUnit() == unit; };
-        if (!isShown() && letter != layout.letters.end() && !StringUtils::isUnicodeSpace(unit)) {
+        const auto isShown = [&] { return place < layout.letters.size() && layout.text[place] == unit; };
+        if (place < layout.letters.size() && !isShown() && !StringUtils::isUnicodeSpace(unit)) {
             startRow();   // wrapping has put a line feed there, and maybe left out the spaces before it
-            ++letter;
+            ++place;
         }
-        const Glyph* glyph = isShown() ? letter->glyph : nullptr;
-        if (glyph) pen = letter->position.x - glyph->offset.x;
-        if (isShown()) ++letter;
+        const Glyph* glyph = nullptr;
+        if (isShown()) {
+            const auto& letter = layout.letters[place++];
+            glyph = letter.glyph;
+            if (glyph) pen = letter.position.x - glyph->offset.x;
+        }
         append(glyph ? glyph->advance : 0);
         if (unit == u'\n') startRow();
     }

@@ -144,7 +144,7 @@ std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
 
 void TextFieldTTF::didAttachWithIME()
 {
-    _isAttached = true;
+    _isAttached = _isLineDirty = true;
     _line = TextLine::create();
     if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
     else _line->setFont({getSystemFontName(), getSystemFontSize()});

@@ -141,6 +141,9 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
                 field->attachWithIME();
                 const Picture with = look(field);
                 field->detachWithIME();
+                field->attachWithIME();
+                EXPECT_TRUE(with == look(field));
+                field->detachWithIME();
 
                 const auto [caret, same] = std::ranges::mismatch(with, without);
                 ASSERT_NE(with.end(), caret);
