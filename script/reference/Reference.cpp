@@ -228,12 +228,34 @@ std::vector<Line> linesOf(const Declarations& declarations, const std::string& p
     return lines;
 }
 
-void writeClass(std::ostream& out, const Declarations& declarations, const Module& module, const Class& added)
+/// As scripts write it: "cc.Sprite", or "gl" for a global table.
+std::string pathOf(const Module& module, const Class& added)
+{
+    return module.name == "_G" ? added.name : module.name + "." + added.name;
+}
+
+/// Leads to the heading with this text.
+std::string linkTo(const std::string& heading, const std::string& text)
+{
+    std::string anchor;
+    for (const char c : heading)
+        if (c != '.') anchor += char(std::tolower(c));
+    return "[" + text + "](#" + anchor + ")";
+}
+
+std::string linkToBase(const Class& added)
+{
+    for (auto& [chapter, module] : openModules())
+        for (const Class& other : *module.classes)
+            if (other.is && other.type == added.base) return linkTo(pathOf(module, other), other.name);
+    return "";
+}
+
+void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
 {
     std::string about = declarations.getComment(nameOfClass(added.type));
-    if (added.base != typeid(void))
-        about += (about.empty() ? "" : " ") + ("Based on " + textOf({"", &added.base})) + ".";
-    const std::string path = module.name == "_G" ? added.name : module.name + "." + added.name;
+    if (const std::string base = linkToBase(added); !base.empty())
+        about += (about.empty() ? "" : " ") + ("Based on " + base) + ".";
     out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
     for (const Line& line : linesOf(declarations, path, added)) out << line.call << line.notes << "\n";
     out << "```\n";
@@ -247,15 +269,13 @@ std::string writeReference(const std::filesystem::path& house)
     std::ostringstream out;
     out << head << "\n";
     for (auto& [chapter, module] : openModules()) {
-        std::string anchor = chapter;
-        std::ranges::transform(anchor, anchor.begin(), [](char c) { return std::tolower(c); });
-        out << "- [" << chapter << "](#" << anchor << "):";
-        for (const Class& added : *module.classes) out << " " << added.name;
+        out << "- **" << linkTo(chapter, chapter) << "**";
+        for (const Class& added : *module.classes) out << " " << linkTo(pathOf(module, added), added.name);
         out << "\n";
     }
     for (auto& [chapter, module] : openModules()) {
         out << "\n## " << chapter << "\n";
-        for (const Class& added : *module.classes) writeClass(out, declarations, module, added);
+        for (const Class& added : *module.classes) writeClass(out, declarations, pathOf(module, added), added);
     }
     return out.str();
 }
