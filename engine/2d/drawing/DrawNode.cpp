@@ -3,6 +3,7 @@
 #include "engine/math/Curve.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
@@ -85,6 +86,17 @@ void DrawNode::drawQuadraticBezier(
 
 void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
+    constexpr std::size_t few = 100;   // to copy more costs as much as a call of their own
+    const bool isOwnProgram =
+        _glProgramState && !GLProgramCache::getInstance()->isBuiltin(_glProgramState->getGLProgram());
+    if (_quads.size() <= few && !isOwnProgram)   // that may ask for places within the node
+        return renderer->addCommand(QuadCommand{
+            .globalOrder = _globalZOrder,
+            .glProgramState = _glProgramState,
+            .blendFunc = _blendFunc,
+            .quads = _quads,
+            .modelView = transform,
+        });
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
@@ -94,21 +106,26 @@ void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpd
 
 void DrawNode::onDraw(const Mat4& transform, bool)
 {
-    if (!_glProgramState || _vertices.empty()) return;
+    if (!_glProgramState || _quads.empty()) return;
     _glProgramState->apply(transform);
     GL::blendFunc(_blendFunc.src, _blendFunc.dst);
     if (std::exchange(_needsUpload, false)) {
         glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-        glBufferData(GL_ARRAY_BUFFER, std::span(_vertices).size_bytes(), _vertices.data(), GL_DYNAMIC_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, std::span(_quads).size_bytes(), _quads.data(), GL_DYNAMIC_DRAW);
     }
-    Renderer::getInstance()->drawBuffer(GL_TRIANGLES, _vertexBuffer, std::ssize(_vertices));
+    Renderer::getInstance()->drawQuads(_vertexBuffer, 0, std::ssize(_quads));
 }
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
 {
-    for (auto corner = corners.begin(); corner + 2 < corners.end(); ++corner)
-        for (const auto& [position, onDisc] : std::span(corner, 3))
-            _vertices.push_back({{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}});
+    const auto vertex = [&](const Corner& corner) {
+        const auto& [position, onDisc] = corner;
+        return V3F_C4B_T2F{{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}};
+    };
+    const auto last = corners.end() - 1;   // twice in a triangle
+    for (auto corner = corners.begin(); corner + 2 <= last; corner += 2)
+        _quads.push_back(
+            {vertex(corner[0]), vertex(corner[1]), vertex(corner[2]), vertex(*std::min(corner + 3, last))});
     _needsUpload = true;
 }
 

@@ -26,7 +26,7 @@ public:
         unsigned segments, const Color4F& color);
     void drawQuadraticBezier(
         const Vec2& origin, const Vec2& control, const Vec2& destination, unsigned segments, const Color4F& color);
-    void clear() { _vertices.clear(); }
+    void clear() { _quads.clear(); }
 
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
@@ -40,7 +40,7 @@ private:
     void addStrip(std::initializer_list<Corner> corners, const Color4F& color);
     template<class Curve> void addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve);
 
-    std::vector<V3F_C4B_T2F> _vertices;   // of triangles
+    std::vector<V3F_C4B_T2F_Quad> _quads;   // a triangle has its last corner twice
     GLBuffer _vertexBuffer;
     bool _needsUpload = false;   // shapes were added since the buffer was filled
 };
