@@ -5,6 +5,7 @@
 #include "engine/renderer/shader/GLProgramCache.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace cc {
 
@@ -16,6 +17,7 @@ struct Mark {
 } lastMark;   // what it clips follows at once
 
 int depth = 0, deepest = 0;   // of clips within clips, now and ever
+float visitedThreshold = 1;   // of the stencil that is being visited
 
 /// Clips that lie in no other one are told apart by a number, so the buffer has to be cleared only once for many of them.
 /// Each of the others has a plane, as many as that may take.
@@ -26,6 +28,21 @@ Mark takeMark(bool inverted)
     if (numbered && !inverted && !GL::getTarget().usedPlanes) return {numbered, GL::takeStencilNumber(numbered)};
     const GLuint plane = GL::takeStencilPlane(~numbered);
     return {plane, plane};
+}
+
+/// Nodes keep the program that tests alpha, so it has to let all through where nobody asks for a test.
+void setThreshold(float alphaThreshold)
+{
+    static bool isUsed = false;
+    isUsed |= alphaThreshold < 1;
+    if (!isUsed) return;
+    for (auto* name :
+        {GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST, GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV,
+            GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV_KTXA}) {
+        auto* program = GLProgramCache::getInstance()->getGLProgram(name);
+        program->setUniformLocationWith1f(program->getUniformLocation(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE),
+            alphaThreshold < 1 ? alphaThreshold : -1);
+    }
 }
 
 /// What is drawn now leaves a mark that no pixel had, and is not seen.
@@ -39,18 +56,12 @@ void beginStencil(bool inverted, float alphaThreshold)
     target.colorMask = {};
     target.depthMask = false;
     GL::set(target);
-    if (alphaThreshold >= 1) return;
-    for (auto* name :
-        {GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST, GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV,
-            GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV_KTXA}) {
-        auto* program = GLProgramCache::getInstance()->getGLProgram(name);
-        program->setUniformLocationWith1f(
-            program->getUniformLocation(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE), alphaThreshold);
-    }
+    setThreshold(alphaThreshold);
 }
 
-void endStencil()
+void endStencil(float outerThreshold)
 {
+    setThreshold(outerThreshold);
     const auto& stencil = GL::getTarget().stencil;
     lastMark = {stencil.writeMask, stencil.reference};
 }
@@ -74,15 +85,20 @@ void beginClipped(bool inverted)
 }
 
 StencilClip::StencilClip(Renderer* renderer, float globalZOrder, const Options& options)
-    : _renderer(renderer), _globalZOrder(globalZOrder), _inverted(options.inverted)
+    : _renderer(renderer),
+      _globalZOrder(globalZOrder),
+      _inverted(options.inverted),
+      _outerThreshold(std::exchange(visitedThreshold, options.alphaThreshold))
 {
     deepest = std::max(deepest, ++depth);
     const auto begin = [options] { beginStencil(options.inverted, options.alphaThreshold); };
-    _renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = endStencil});
+    const auto end = [outer = _outerThreshold] { endStencil(outer); };
+    _renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = end});
 }
 
 void StencilClip::beginContent()
 {
+    visitedThreshold = _outerThreshold;
     _renderer->popGroup();
     const auto begin = [inverted = _inverted] { beginClipped(inverted); };
     _renderer->pushGroup({.globalOrder = _globalZOrder, .begin = begin});

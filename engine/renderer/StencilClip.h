@@ -28,6 +28,7 @@ private:
     Renderer* _renderer;
     float _globalZOrder;
     bool _inverted;
+    float _outerThreshold;
 };
 
 }

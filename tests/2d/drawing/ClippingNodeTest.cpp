@@ -110,6 +110,16 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
     EXPECT_EQ("..rr/..rr/rrrr/rrrr/", look());
     full->setAlphaThreshold(0.1f);
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
+    full->setAlphaThreshold(0.5f);
+    any->setAlphaThreshold(1);
+    EXPECT_EQ("..rr/..rr/rrrr/rrrr/", look());
+
+    any->removeFromParent();
+    auto* within = addClip(stencil(), full->getStencil());
+    within->setLocalZOrder(-1);   // drawn first
+    within->setAlphaThreshold(0.1f);
+    within->removeAllChildren();
+    EXPECT_EQ("..rr/..rr/..../..../", look());
 }
 
 TEST_F(ClippingNodeTest, FindsAlphaInASecondTexture)
