@@ -77,7 +77,7 @@ BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, 
         target.scissorTest = true;
         GL::set(target);
     };
-    renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin});
+    renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .clipKind = 0});
 }
 
 BoxClip::~BoxClip()

@@ -87,6 +87,10 @@ struct GroupCommand {
     Ref* owner = nullptr;
     DrawFunction begin{}, end{};
     bool offscreen = false;   // draws into a texture: what lies outside the window counts too
+    bool isStencil = false;   // drawn right before the group around it begins
+    /// Set if it only hides parts of what it holds. Groups of one kind are drawn as one where they don't touch each other,
+    /// unless it is 0.
+    std::optional<std::uint32_t> clipKind{};
 };
 
 }

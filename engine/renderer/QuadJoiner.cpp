@@ -6,34 +6,34 @@
 
 namespace cc {
 
-std::uint32_t QuadJoiner::add(std::uint32_t material, std::span<const V3F_C4B_T2F_Quad> quads)
+std::uint32_t QuadJoiner::add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads)
 {
-    if (!_materials.empty() && _materials.back() == material) {
-        const auto last = std::uint32_t(_firstRun + _materials.size() - 1);
+    if (!kind.isClip && !_kinds.empty() && _kinds.back() == kind) {
+        const auto last = std::uint32_t(_firstRun + _kinds.size() - 1);
         _waiting.push_back({last, quads});
         return last;
     }
     constexpr int mostRuns = 64;   // to look back
-    const auto recent = std::span(_materials).last(std::min<std::size_t>(_materials.size(), mostRuns));
-    const auto found = std::ranges::find(recent.rbegin(), recent.rend(), material);
+    const auto recent = std::span(_kinds).last(std::min<std::size_t>(_kinds.size(), mostRuns));
+    const auto found = std::ranges::find(recent.rbegin(), recent.rend(), kind);
     if (found != recent.rend()) {
         if (_entries.empty()) _cells.fill(0);
         for (const Piece& piece : _waiting) enter(piece);
         _waiting.clear();
-        const Piece joined{std::uint32_t(_firstRun + _materials.size() - 1 - (found - recent.rbegin())), quads};
+        const Piece joined{std::uint32_t(_firstRun + _kinds.size() - 1 - (found - recent.rbegin())), quads};
         if (isFree(joined)) {
             enter(joined);
             return joined.run;
         }
     }
-    const std::uint32_t run = startRun(material);
+    const std::uint32_t run = startRun(kind);
     _waiting.push_back({run, quads});
     return run;
 }
 
 std::uint32_t QuadJoiner::addOther()
 {
-    const auto run = std::uint32_t(_firstRun + _materials.size());
+    const auto run = std::uint32_t(_firstRun + _kinds.size());
     clear();
     _firstRun = _floor = run + 1;
     return run;
@@ -41,7 +41,7 @@ std::uint32_t QuadJoiner::addOther()
 
 void QuadJoiner::clear()
 {
-    _materials.clear();
+    _kinds.clear();
     _waiting.clear();
     _entries.clear();
     _firstRun = _floor = 0;
@@ -72,10 +72,10 @@ bool QuadJoiner::findCells(const Box& box, Cells& cells)
     return (cells.right - cells.left + 1) * (cells.top - cells.bottom + 1) <= mostCells;
 }
 
-std::uint32_t QuadJoiner::startRun(std::uint32_t material)
+std::uint32_t QuadJoiner::startRun(Kind kind)
 {
-    _materials.push_back(material);
-    return std::uint32_t(_firstRun + _materials.size() - 1);
+    _kinds.push_back(kind);
+    return std::uint32_t(_firstRun + _kinds.size() - 1);
 }
 
 void QuadJoiner::enter(const Piece& piece)
@@ -83,7 +83,7 @@ void QuadJoiner::enter(const Piece& piece)
     Box box;
     Cells cells;
     if (!findBox(piece.quads, box) || !findCells(box, cells)) {
-        _floor = std::max(_floor, piece.run);
+        _floor = std::max(_floor, piece.run + isClip(piece.run));
         return;
     }
     for (int y = cells.bottom; y <= cells.top; ++y)
@@ -94,11 +94,12 @@ void QuadJoiner::enter(const Piece& piece)
         }
 }
 
-/// Whether no later run touches it.
+/// Whether no later run touches it, nor a clip of its own run.
 bool QuadJoiner::isFree(const Piece& piece) const
 {
     Box box;
     Cells cells;
+    const std::uint32_t firstRun = piece.run + !isClip(piece.run);
     int left = 256;   // checks until it costs more than a call
     if (piece.run < _floor || !findBox(piece.quads, box) || !findCells(box, cells)) return false;
     for (int y = cells.bottom; y <= cells.top; ++y)
@@ -107,7 +108,7 @@ bool QuadJoiner::isFree(const Piece& piece) const
                 const auto& [other, run, next] = _entries[i - 1];
                 const bool touches = other.left < box.right && box.left < other.right && other.bottom < box.top &&
                                      box.bottom < other.top;
-                if ((run > piece.run && touches) || --left == 0) return false;
+                if ((run >= firstRun && touches) || --left == 0) return false;
             }
     return true;
 }

@@ -12,7 +12,8 @@ void RenderQueue::push_back(RenderCommand command)
     if (!_commands.empty()) {
         RenderCommand& last = _commands.back();
         const bool areQuads = command.type == RenderCommand::Type::QUADS && last.type == command.type;
-        if (areQuads && last.material == command.material && last.globalOrder == command.globalOrder) {
+        const bool continues = areQuads && last.index + last.quadCount == command.index;
+        if (continues && last.material == command.material && last.globalOrder == command.globalOrder) {
             last.quadCount += command.quadCount;
             return;
         }
@@ -33,6 +34,12 @@ void RenderQueue::gather()
 {
     for (std::uint32_t i = 0; auto& command : _commands) command.arrival = i++;
     std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.run, c.arrival); });
+}
+
+void RenderQueue::take(RenderQueue& other)
+{
+    for (const RenderCommand& command : other._commands) push_back(command);
+    other.clear();
 }
 
 void RenderQueue::clear()

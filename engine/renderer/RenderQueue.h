@@ -23,9 +23,12 @@ public:
     /// Quads that continue those of the last command become part of it: thousands of sprites may be one command.
     void push_back(RenderCommand command);
     bool isSorted() const { return _isSorted; }
-    void sort();     // by global order, then by arrival
-    void gather();   // by run
-    void clear();    // keeps the memory for the next frame
+    void sort();                     // by global order, then by arrival
+    void gather();                   // by run
+    void take(RenderQueue& other);   // all it has
+    void pop_back() { _commands.pop_back(); }
+    void clear();   // keeps the memory for the next frame
+    bool empty() const { return _commands.empty(); }
 
     auto begin() { return _commands.begin(); }
     auto end() { return _commands.end(); }

@@ -144,19 +144,31 @@ void Renderer::pushGroup(GroupCommand command)
 {
     if (_drawing) return;
     keep(command.owner);
-    currentQueue().push_back({GROUP, command.globalOrder, std::uint32_t(_groupCount)});
+    if (command.isStencil) _groups[_currentGroup].stencil = _groupCount;
+    else currentQueue().push_back({GROUP, command.globalOrder, std::uint32_t(_groupCount)});
     if (_groupCount == _groups.size()) _groups.emplace_back();
     Group& group = _groups[_groupCount];
     group.parent = _currentGroup;
     group.begin = std::move(command.begin);
     group.end = std::move(command.end);
     group.offscreen = command.offscreen || _groups[_currentGroup].offscreen;
+    group.stencil = 0;
+    group.clipKind = command.clipKind;
+    group.firstQuad = _quadCount;
+    group.quadCount = 0;
     _currentGroup = _groupCount++;
 }
 
 void Renderer::popGroup()
 {
-    if (!_drawing) _currentGroup = _groups[_currentGroup].parent;
+    if (_drawing) return;
+    Group& group = _groups[_currentGroup];
+    _currentGroup = group.parent;
+    if (group.clipKind && group.queue.empty()) {   // there is nothing to be clipped, so the stencil goes too
+        currentQueue().pop_back();
+        _quadCount = group.firstQuad;
+    }
+    group.quadCount = _quadCount - group.firstQuad;
 }
 
 /// Keeps what a command names until the frame is drawn: its node may be gone by then.
@@ -227,28 +239,64 @@ void Renderer::sort()
     _quads.swap(_quadsInDrawOrder);
 }
 
-/// Brings quads of one material together where nothing is seen of it. False if nothing has moved.
+/// Brings quads of one material, and clips of one kind, together where nothing is seen of it. False if nothing has moved.
 bool Renderer::joinQuads(Group& group)
 {
     bool hasMoved = false;
     std::uint32_t last = 0;
     _joiner.clear();
     for (RenderCommand& command : group.queue) {
-        // A program of the game may put corners elsewhere.
-        const bool staysInPlace =
-            command.type == QUADS && GLProgramCache::getInstance()->isBuiltin(_materials[command.material].program);
-        command.run = staysInPlace ? _joiner.add(command.material, {&_quads[command.index], command.quadCount})
-                                   : _joiner.addOther();
+        command.run = findRun(command);
         hasMoved |= command.run < last;
         last = command.run;
     }
     if (hasMoved) group.queue.gather();
+    return joinClips(group) || hasMoved;
+}
+
+/// Clips of one run become one: first all their stencils, then all that they clip.
+bool Renderer::joinClips(Group& group)
+{
+    bool hasMoved = false;
+    const RenderCommand* last = nullptr;
+    for (const RenderCommand& command : group.queue) {
+        if (command.type != GROUP) continue;
+        if (last && last->run == command.run) {
+            Group &first = _groups[last->index], &next = _groups[command.index];
+            first.queue.take(next.queue);
+            _groups[first.stencil].queue.take(_groups[next.stencil].queue);
+            hasMoved = true;
+        } else last = &command;
+    }
     return hasMoved;
+}
+
+std::uint32_t Renderer::findRun(const RenderCommand& command)
+{
+    if (!staysInPlace(command)) return _joiner.addOther();
+    if (command.type == QUADS) return _joiner.add({command.material}, {&_quads[command.index], command.quadCount});
+    const Group& group = _groups[command.index];
+    const std::uint32_t kind = *group.clipKind ? *group.clipKind : ~command.index;   // like no other
+    return _joiner.add({kind, true}, {&_quads[group.firstQuad], group.quadCount});
+}
+
+/// Whether it draws its quads, or parts of them, and nothing else.
+bool Renderer::staysInPlace(const RenderCommand& command)
+{
+    if (command.type == QUADS)   // a program of the game may put corners elsewhere
+        return GLProgramCache::getInstance()->isBuiltin(_materials[command.material].program);
+    if (command.type != GROUP) return false;
+    Group& group = _groups[command.index];
+    const auto stay = [this](Group& group) {
+        return std::ranges::all_of(group.queue, [this](const RenderCommand& inner) { return staysInPlace(inner); });
+    };
+    return group.clipKind && group.quadCount && stay(group) && (!group.stencil || stay(_groups[group.stencil]));
 }
 
 /// Quads that are drawn together must lie together.
 void Renderer::gatherQuads(Group& group)
 {
+    if (group.stencil) gatherQuads(_groups[group.stencil]);
     for (RenderCommand& command : group.queue) {
         if (command.type == GROUP) gatherQuads(_groups[command.index]);
         if (command.type != QUADS) continue;
@@ -260,7 +308,9 @@ void Renderer::gatherQuads(Group& group)
 
 void Renderer::drawGroup(Group& group)
 {
+    if (group.clipKind && group.queue.empty()) return;   // it was joined with another
     const GL::Target outer = GL::getTarget();
+    if (group.stencil) drawGroup(_groups[group.stencil]);
     group.begin();
     for (const RenderCommand& command : group.queue) {
         if (command.type == QUADS && _run.quadCount && _materials[_run.material] == _materials[command.material]) {

@@ -64,6 +64,9 @@ private:
         std::size_t parent = 0;
         DrawFunction begin, end;
         bool offscreen = false;   // it or a group around it draws into a texture
+        std::size_t stencil = 0;
+        std::optional<std::uint32_t> clipKind{};
+        std::size_t firstQuad = 0, quadCount = 0;   // of all it holds
     };
 
     void keep(Ref* object);
@@ -73,6 +76,9 @@ private:
     V3F_C4B_T2F_Quad* reserveQuads(std::size_t count);
     void sort();
     bool joinQuads(Group& group);
+    bool joinClips(Group& group);
+    std::uint32_t findRun(const RenderCommand& command);
+    bool staysInPlace(const RenderCommand& command);
     void gatherQuads(Group& group);
     void drawGroup(Group& group);
     void drawRun();

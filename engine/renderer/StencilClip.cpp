@@ -5,6 +5,7 @@
 #include "engine/renderer/shader/GLProgramCache.h"
 
 #include <algorithm>
+#include <bit>
 #include <utility>
 
 namespace cc {
@@ -85,23 +86,25 @@ void beginClipped(bool inverted)
 }
 
 StencilClip::StencilClip(Renderer* renderer, float globalZOrder, const Options& options)
-    : _renderer(renderer),
-      _globalZOrder(globalZOrder),
-      _inverted(options.inverted),
-      _outerThreshold(std::exchange(visitedThreshold, options.alphaThreshold))
+    : _renderer(renderer), _outerThreshold(std::exchange(visitedThreshold, options.alphaThreshold))
 {
     deepest = std::max(deepest, ++depth);
-    const auto begin = [options] { beginStencil(options.inverted, options.alphaThreshold); };
-    const auto end = [outer = _outerThreshold] { endStencil(outer); };
-    _renderer->pushGroup({.globalOrder = globalZOrder, .begin = begin, .end = end});
+    _renderer->pushGroup({
+        .globalOrder = globalZOrder,
+        .begin = [inverted = options.inverted] { beginClipped(inverted); },
+        .clipKind = options.inverted ? 0 : std::bit_cast<std::uint32_t>(options.alphaThreshold) + 1,
+    });
+    _renderer->pushGroup({
+        .begin = [options] { beginStencil(options.inverted, options.alphaThreshold); },
+        .end = [outer = _outerThreshold] { endStencil(outer); },
+        .isStencil = true,
+    });
 }
 
 void StencilClip::beginContent()
 {
     visitedThreshold = _outerThreshold;
     _renderer->popGroup();
-    const auto begin = [inverted = _inverted] { beginClipped(inverted); };
-    _renderer->pushGroup({.globalOrder = _globalZOrder, .begin = begin});
 }
 
 StencilClip::~StencilClip()

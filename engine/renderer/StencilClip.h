@@ -26,8 +26,6 @@ public:
 
 private:
     Renderer* _renderer;
-    float _globalZOrder;
-    bool _inverted;
     float _outerThreshold;
 };
 

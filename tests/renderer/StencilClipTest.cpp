@@ -81,6 +81,40 @@ TEST_F(StencilClipTest, FindsCleanPlanesForManyNeighbours)
     }
 }
 
+TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
+{
+    const auto calls = [&] { return stage.director()->getRenderer()->getDrawnBatches(); };
+    struct {
+        const char* what;
+        std::ptrdiff_t calls;
+        float distance, overlap;   // of the content, to the left
+    } const cases[]{{"side by side", 2, 12, 0}, {"content over another's stencil", 8, 12, 6}, {"one another", 8, 4, 0}};
+    for (auto& row : cases) {
+        draw([&](Renderer& renderer) {
+            for (int i = 0; i < 4; ++i) {
+                StencilClip clip(&renderer, 0);
+                addQuad(renderer, i * row.distance, 0, 8, Color4B::GREEN);
+                clip.beginContent();
+                addQuad(renderer, i * row.distance - row.overlap, 0, 8 + row.overlap, i ? Color4B::BLUE : Color4B::RED);
+            }
+        });
+        EXPECT_EQ(row.calls, calls()) << row.what;
+        EXPECT_TRUE(isShown(std::min(row.distance, 8.0f) - 1, 4)) << row.what;
+        EXPECT_EQ(Color4B::BLUE, stage.pixel(3 * row.distance + 7, 4)) << row.what;
+        EXPECT_EQ(Color4B::BLACK, stage.pixel(3 * row.distance + 9, 4)) << row.what;
+    }
+    draw([&](Renderer& renderer) {
+        for (int x : {0, 16, 32}) {   // what is clipped between them lies outside of the window, so it was not queued
+            addQuad(renderer, x, 0, 8, Color4B::RED);
+            StencilClip clip(&renderer, 0);
+            addQuad(renderer, 80, 0, 8, Color4B::GREEN);
+            clip.beginContent();
+        }
+    });
+    EXPECT_EQ(1, calls());
+    EXPECT_TRUE(isShown(4, 4) && isShown(20, 4) && isShown(36, 4));
+}
+
 TEST_F(StencilClipTest, CountsOnlyPixelsAboveTheThreshold)
 {
     constexpr auto* program = GLProgram::SHADER_NAME_POSITION_TEXTURE_ALPHA_TEST_NO_MV;
