@@ -64,7 +64,7 @@ bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
 /// False for a box that is too large to be worth it.
 bool QuadJoiner::findCells(const Box& box, Cells& cells)
 {
-    constexpr int mostCells = 64;
+    constexpr int mostCells = side * side / 2;
     const Size& window = View::size;
     const auto cell = [](float place, float length) { return int(std::clamp(place / length, 0.0f, 0.999f) * side); };
     cells = {cell(box.left, window.width), cell(box.bottom, window.height), cell(box.right, window.width),
@@ -80,9 +80,10 @@ std::uint32_t QuadJoiner::startRun(Kind kind)
 
 void QuadJoiner::enter(const Piece& piece)
 {
+    constexpr std::size_t mostEntries = 1 << 14;
     Box box;
     Cells cells;
-    if (!findBox(piece.quads, box) || !findCells(box, cells)) {
+    if (_entries.size() > mostEntries || !findBox(piece.quads, box) || !findCells(box, cells)) {
         _floor = std::max(_floor, piece.run + isClip(piece.run));
         return;
     }

@@ -137,6 +137,13 @@ TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
         expectPixels({{5 * int(row.distance) + 1, Color4B::RED}, {5 * int(row.distance) + 3, Color4B::GREEN}});
         if (row.distance == 2) expectPixels({{1, Color4B::RED}, {3, Color4B::RED}, {9, Color4B::RED}});
     }
+    draw([&](Renderer& renderer) {   // as the rows of a list do, which take much of the screen each
+        for (int row = 0; row < 3; ++row) {
+            add(renderer, pictures, row * 20, 20);
+            add(renderer, letters, row * 20 + 2, 4);
+        }
+    });
+    EXPECT_EQ(2, drawCalls());
     draw([&](Renderer& renderer) {
         add(renderer, pictures, 0, 8);
         add(renderer, letters, 20, 4);
