@@ -141,3 +141,32 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
     EXPECT_EQ(6u, layout.letters.size());   // the face counts twice, like in the text
     EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);
 }
+
+TEST(LabelTextFormatter, LocatesLettersWhereItPutsThem)
+{
+    FontAtlas font(std::make_unique<FakeFont>(10));
+    constexpr std::u16string_view alphabet = u"abW  \n\u4F60";
+    unsigned random = 1;
+    for (int i = 0; i < 3000; ++i) {
+        TextLayout layout;
+        for (int length = i % 20; length > 0; --length)
+            layout.text += alphabet[((random = random * 1103515245 + 12345) >> 16) % alphabet.size()];
+        const std::u16string text = layout.text;
+        const TextBox box{.dimensions = {60, 0},
+            .maxLineWidth = 60,
+            .hAlignment = TextHAlignment(i % 3),
+            .breakWithoutSpace = i % 2 == 0};
+        LabelTextFormatter::layOut(layout, font, box);
+        std::vector<Vec2> corners, located;
+        for (const auto& [glyph, position] : layout.letters)
+            if (glyph && !glyph->isEmpty())
+                corners.emplace_back(position.x - glyph->offset.x, layout.size.height - position.y - glyph->offset.y);
+        const auto boxes = LabelTextFormatter::locate(text, font, box);
+        ASSERT_EQ(text.size() + 1, boxes.size());
+        for (std::size_t unit = 0; unit < text.size(); ++unit)
+            if (!StringUtils::isUnicodeSpace(text[unit])) located.push_back(boxes[unit].origin);
+        std::string utf8;
+        StringUtils::UTF16ToUTF8(text, utf8);
+        ASSERT_TRUE(corners == located) << i << ": " << utf8;
+    }
+}

@@ -433,6 +433,33 @@ TEST_F(RichTextTest, LaysOutAnewWhatHasChangedWhenMoreIsAdded)
     EXPECT_EQ(0, node->getPositionX());
 }
 
+TEST_F(RichTextTest, LooksAsIfItWereNewAfterAnyChanges)
+{
+    auto* box = open("", 80);
+    std::vector<RefPtr<RichTextBoxElementText>> parts;
+    unsigned random = 1;
+    const auto pick = [&](std::size_t count) { return ((random = random * 1103515245 + 12345) >> 16) % count; };
+    const auto words = [&] { return std::string("some words\nto wrap").substr(pick(10), pick(12)); };
+    for (int i = 0; i < 200; ++i) {
+        const std::size_t place = pick(3) ? parts.size() : pick(parts.size() + 1);
+        parts.insert(parts.begin() + place, RichTextBoxElementText::create(words(), ttf, 20));
+        box->insertElement(parts[place], int(place));
+        if (pick(2)) {
+            const std::size_t removed = pick(parts.size());
+            box->removeElement(int(removed));
+            parts.erase(parts.begin() + removed);
+        } else {
+            auto& changed = parts[pick(parts.size())];
+            changed->text = words();
+            changed->markChanged();
+        }
+        auto* fresh = put(RichTextBox::create("", ttf, 20, {80, 180}), 0, 0);
+        for (const auto& part : parts) fresh->pushBackElement(part);
+        ASSERT_EQ(rows(fresh), rows(box)) << i;
+        fresh->removeFromParent();
+    }
+}
+
 TEST_F(RichTextTest, WrapsWhereARowEnds)
 {
     const std::string chinese(std::string("\u4F60\u597D") + "\u4F60\u597D\u4F60\u597D");
