@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 
+#include <sys/stat.h>
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -36,6 +38,13 @@ sf_count_t readFrom(void* out, sf_count_t count, void* handle)
     return count;
 }
 
+/// Others are read in a moment, while a process can only have so many files open, which may all wait to be decoded.
+bool isLarge(FILE& file)
+{
+    struct stat status;
+    return fstat(fileno(&file), &status) == 0 && status.st_size > 1 << 18;
+}
+
 std::int16_t toInteger(float sample)
 {
     return std::isnan(sample) ? 0 : std::int16_t(std::clamp(sample * 32768, -32768.0f, 32767.0f));
@@ -54,7 +63,7 @@ void narrowTo8Bits(Samples& samples)
 std::unique_ptr<SoundFile> SoundFile::open(const std::string& path)
 {
     const auto* files = cc::FileUtils::getInstance();
-    if (auto file = files->openPlainFile(path)) return open(std::move(file), nullptr, path);
+    if (auto file = files->openPlainFile(path); file && isLarge(*file)) return open(std::move(file), nullptr, path);
     return open(std::make_shared<const cc::Data>(files->getDataFromFile(path)), path);
 }
 

@@ -28,7 +28,7 @@ struct SoundFileHandle {
 };
 
 /// The one reader of sound files: WAV, Ogg, MP3, FLAC, AIFF, CAF and what else libsndfile knows, in mono or stereo.
-/// Unless it is signed, a file is read as it is decoded, so that a large one opens as fast as any.
+/// A large file is read as it is decoded, unless it is signed, so that it opens as fast as any.
 class SoundFile {
 public:
     // Both answer null, with a line in the log, for anything else.
