@@ -51,7 +51,7 @@ void SceneStack::popToLevel(int level)
 
 void SceneStack::switchToNext()
 {
-    _isChanging = true;
+    if (std::exchange(_isChanging, true)) return;   // a handler draws a frame in the middle of a change
     auto* transition = dynamic_cast<TransitionScene*>(_running.get());
     if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
     if (_next) takeTurns();

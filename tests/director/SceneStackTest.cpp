@@ -190,6 +190,17 @@ private:
     const std::function<void()>& _then;
 };
 
+TEST_F(SceneStackTest, AHandlerMayRunTheLoopInTheMiddleOfAChange)
+{
+    const std::function<void()> handler = [this] { stage.step(); };
+    const auto scene = makeRef<Restless>(handler);
+    director->pushScene(scene);
+    director->popScene();   // cleans up at once what never ran
+    EXPECT_EQ(1, scene->cleanups);
+    director->pushScene(TestScene::create("B"));
+    EXPECT_EQ("A.leaving A.exit B.enter ", frame());
+}
+
 /// Any handler asks for any change, and a plain list of scenes says what must come of it.
 TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
 {
