@@ -519,12 +519,6 @@ bool take(Lua& lua, int at, bool& out)
     return lua_isboolean(lua.state, at) || lua_isnil(lua.state, at);
 }
 
-bool take(Lua& lua, int at, double& out)
-{
-    out = lua_tonumber(lua.state, at);
-    return out != 0 || lua_isnumber(lua.state, at);   // one call of Lua's interface for most
-}
-
 bool take(Lua& lua, int at, std::string_view& out)
 {
     out = "";
@@ -558,7 +552,6 @@ bool take(Lua& lua, int at, std::string& out)
 }
 
 int give(Lua& lua, bool value) { return lua_pushboolean(lua.state, value), 1; }
-int give(Lua& lua, double value) { return lua_pushnumber(lua.state, value), 1; }
 int give(Lua& lua, const char* value) { return lua_pushstring(lua.state, value), 1; }
 int give(Lua& lua, std::string_view value) { return lua_pushlstring(lua.state, value.data(), value.size()), 1; }
 int give(Lua& lua, const std::string& value) { return give(lua, std::string_view(value)); }

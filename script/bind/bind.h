@@ -85,7 +85,11 @@ struct Lua {
 // ---- to the engine
 
 bool take(Lua&, int at, bool&);
-bool take(Lua&, int at, double&);
+inline bool take(Lua& lua, int at, double& out)
+{
+    out = lua_tonumber(lua.state, at);
+    return out != 0 || lua_isnumber(lua.state, at);   // one call of Lua's interface for most
+}
 bool take(Lua&, int at, std::string&);
 bool take(Lua&, int at, std::string_view&);   // valid during the call, like the next one
 bool take(Lua&, int at, const char*&);
@@ -134,7 +138,7 @@ template<std::derived_from<Object> T> bool take(Lua& lua, int at, T*& out)
 // ---- to Lua
 
 int give(Lua&, bool);
-int give(Lua&, double);
+inline int give(Lua& lua, double value) { return lua_pushnumber(lua.state, value), 1; }
 int give(Lua&, const char*);   // nil for null
 int give(Lua&, std::string_view);
 int give(Lua&, const std::string&);

@@ -170,7 +170,8 @@ template<class T>
 requires requires { std::tuple_size<T>::value; }
 int give(Lua& lua, const T& results)
 {
-    lua_checkstack(lua.state, std::tuple_size_v<T>);
+    constexpr int size = std::tuple_size_v<T>;
+    if constexpr (size > LUA_MINSTACK / 2) lua_checkstack(lua.state, size);
     int count = 0;
     std::apply([&](auto&... result) { ((count += give(lua, result)), ...); }, results);   // in this order
     return count;
