@@ -60,26 +60,12 @@ Handle* handle(lua_State* L, int at)
 const Class& ownerOf(lua_State* L) { return *static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
 
 /// Whether a function of a class is called on something like the class: a table, one of its objects, or what is gone.
-/// A forgotten colon would else pass, and lose the first argument.
+/// A forgotten colon loses the first argument.
 bool isCalledOnClass(lua_State* L)
 {
     if (lua_istable(L, 1) || lua_isnoneornil(L, 1)) return true;
     const Handle* self = handle(L, 1);
     return self && (!self->living() || ownerOf(L).is(self->object));
-}
-
-int run(Lua& lua, const Function& function)
-{
-    cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
-    if (function.way.isSelf) {
-        Handle* self = handle(lua.state, 1);
-        lua.self = self ? self->living() : nullptr;
-        if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
-        keep = self->counted;
-    } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
-        return lua.refuse(1, noArgument);
-    }
-    return function.way.run(lua, function.way.method);
 }
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
@@ -142,11 +128,25 @@ std::string newPlace(lua_State* L, const std::string& about)
     return known.insert(place + about).second ? place : "";
 }
 
-/// Logs a call that does nothing.
+/// Logs a call that does nothing, or not what it looks like.
 void complain(const Lua& lua, const Function& function, const Class& owner)
 {
     const std::string place = newPlace(lua.state, std::string(owner.name) + function.name);
     if (!place.empty()) cc::log("%s%s", place.c_str(), describe(lua, function, owner).c_str());
+}
+
+int run(Lua& lua, const Function& function)
+{
+    cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
+    if (function.way.isSelf) {
+        Handle* self = handle(lua.state, 1);
+        lua.self = self ? self->living() : nullptr;
+        if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
+        keep = self->counted;
+    } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
+        complain(lua, function, ownerOf(lua.state));   // and go on: what stands there has never mattered
+    }
+    return function.way.run(lua, function.way.method);
 }
 
 int raise(Lua& lua, const Function& function)
