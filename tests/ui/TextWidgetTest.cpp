@@ -431,6 +431,14 @@ TEST_F(RichTextTest, LaysOutAnewWhatHasChangedWhenMoreIsAdded)
     box->removeElement(word);
     EXPECT_EQ("[]i", rows(box));
     EXPECT_EQ(0, node->getPositionX());
+
+    auto* text = put(RichText::create());
+    const RefPtr picture = RichElementImage::create(0, Color3B::WHITE, 255, "r.png", frame, 1);
+    text->pushBackElement(picture);
+    EXPECT_EQ("r", look({{100, 100}}));
+    picture->init(0, Color3B::WHITE, 255, "g.png");
+    text->pushBackElement(RichElementText::create(0, Color3B::WHITE, 255, "", ttf, 20));
+    EXPECT_EQ("g", look({{100, 100}}));
 }
 
 TEST_F(RichTextTest, LooksAsIfItWereNewAfterAnyChanges)

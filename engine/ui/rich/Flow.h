@@ -58,11 +58,11 @@ public:
     void add(Node* node);   // may be null
     /// A text that fits becomes one label, with its line feeds. Any other is broken at them and where rows end.
     void addText(const RichLook& look);
-    /// What the function has made for this part before, or makes now: it may be null.
-    template<class Make> Node* makeOnce(Make make)
+    /// What the function has made for this part before, under the same name, or makes now: it may be null.
+    template<class Make> Node* makeOnce(const std::string& name, Make make)
     {
-        if (_shown->nodes.empty() || _shown->rowWidth != _rowWidth)
-            replaceShown({.rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}});
+        if (_shown->nodes.empty() || _shown->rowWidth != _rowWidth || _shown->look.text != name)
+            replaceShown({.look = {.text = name}, .rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}});
         return _shown->nodes.front();
     }
     void startRow();

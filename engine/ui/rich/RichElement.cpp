@@ -59,7 +59,7 @@ bool RichElementImage::init(int tag, const Color3B& color, std::uint8_t opacity,
 
 void RichElementImage::addTo(Flow& flow) const
 {
-    Node* sprite = flow.makeOnce([this] {
+    Node* sprite = flow.makeOnce(_name, [this] {
         return _type == Widget::TextureResType::PLIST ? Sprite::createWithSpriteFrameName(_name)
                                                       : Sprite::create(_name);
     });

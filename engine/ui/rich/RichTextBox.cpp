@@ -32,7 +32,7 @@ public:
     explicit Gap(float width) : _width(width) {}
     void addTo(Flow& flow) const override
     {
-        flow.add(flow.makeOnce([this] {
+        flow.add(flow.makeOnce({}, [this] {
             Node* gap = Node::create();
             gap->setContentSize({_width, 1});
             return gap;

@@ -67,7 +67,7 @@ bool RichTextBoxElementImage::init(const std::string& file)
 
 void RichTextBoxElementImage::addTo(Flow& flow) const
 {
-    Node* sprite = flow.makeOnce([this] { return Sprite::create(_file); });
+    Node* sprite = flow.makeOnce(_file, [this] { return Sprite::create(_file); });
     if (!sprite) return;
     sprite->setColor(color);
     sprite->setOpacity(opacity);
