@@ -144,10 +144,8 @@ std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
 
 void TextFieldTTF::didAttachWithIME()
 {
-    _isAttached = _isLineDirty = true;
+    _isAttached = true;
     _line = TextLine::create();
-    if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
-    else _line->setFont({getSystemFontName(), getSystemFontSize()});
     _line->setCascadeColorEnabled(true);
     attachChild(_children, _line, 0, INVALID_TAG);
     showText();
@@ -164,6 +162,7 @@ void TextFieldTTF::didDetachWithIME()
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 {
     if (!_line) return;
+    placeLine();   // the tap that attached the field comes before it is drawn
     _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint)), selecting);
     showText();
 }
@@ -183,6 +182,7 @@ void TextFieldTTF::showText()
     const std::string text = encode(_editor.getView().text);
     Label::setTextColor(text.empty() ? _colorSpaceHolder : _colorText);
     Label::setString(text.empty() ? _placeHolder : text);
+    _isLineDirty = true;   // the label may have shown the same before, as its placeholder
     if (_line) _line->show(_editor, true);
 }
 
@@ -197,6 +197,8 @@ void TextFieldTTF::placeLine()
 {
     const auto [width, height] = getContentSize();
     if (std::exchange(_isLineDirty, false)) {
+        if (getFontAtlas()) _line->setFont({getTTFConfig().fontFilePath, float(getTTFConfig().fontSize)});
+        else _line->setFont({getSystemFontName(), getSystemFontSize()});
         auto boxes = locate(_editor.getView().text);
         const bool isOneRow = std::ranges::all_of(boxes, [&](auto& b) { return b.origin.y == boxes[0].origin.y; });
         _scrolls = isOneRow && getWidth() > 0 && _line->getTextWidth() > width;

@@ -55,6 +55,7 @@ void TextLine::setBoxes(std::vector<Rect> boxes)
 
 void TextLine::setFont(const TextFont& font)
 {
+    if (font == _font) return;
     _font = font;
     _font.applyTo(*_label);
     _ends = _font.measure(_text);

@@ -4,6 +4,8 @@
 #include "platform/Platform.h"
 #include "tests/text/TextTest.h"
 
+#include <functional>
+
 using namespace cc;
 
 namespace {
@@ -156,4 +158,37 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
                 else EXPECT_NEAR(left + boxWidth * alignment / 2, x, 1);
             }
     }
+}
+
+TEST_F(TextFieldTTFTest, ShowsItsCaretAsIfItWereNewAfterAnyChange)
+{
+    const std::function<void()> changes[]{
+        [&] { field->setTTFConfig({.fontFilePath = ttf, .fontSize = 16}); },
+        [&] { keyboard.dispatchInsertText("name"); },   // the label looks the same with its placeholder
+        [&] { field->setDimensions(120, 70); },
+        [&] { field->setString("averylongwordthatscrollsinitsonlyrow"); },
+        [&] { field->setTTFConfig({.fontFilePath = ttf, .fontSize = 24}); },
+        [&] { field->setAlignment(TextHAlignment::RIGHT, TextVAlignment::BOTTOM); },
+    };
+    field->attachWithIME();
+    look(field);
+    for (const auto& change : changes) {
+        change();
+        const Picture changed = look(field);
+        field->detachWithIME();
+        field->attachWithIME();
+        EXPECT_TRUE(changed == look(field)) << &change - changes;
+    }
+}
+
+TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
+{
+    field->setDimensions(200, 70);
+    field->setAlignment(TextHAlignment::CENTER);
+    field->setString("one\ntwo\nthree");
+    look(field);
+    field->attachWithIME();
+    field->moveCaretTo({300, 45}, false);
+    keyboard.dispatchInsertText("!");
+    EXPECT_EQ("one\ntwo!\nthree", field->getString());
 }
