@@ -202,12 +202,12 @@ void TextFieldTTF::placeLine()
         auto boxes = locate(_editor.getView().text);
         const bool isOneRow = std::ranges::all_of(boxes, [&](auto& b) { return b.origin.y == boxes[0].origin.y; });
         _scrolls = isOneRow && getWidth() > 0 && _line->getTextWidth() > width;
+        const float lineHeight = _scrolls ? std::min(boxes[0].size.height, height) : height;
         if (_scrolls) boxes.clear();
         _line->setBoxes(std::move(boxes));
+        _line->setContentSize({width, lineHeight});
+        _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2);
     }
-    const float lineHeight = _scrolls ? std::min(_line->getTextHeight(), height) : height;
-    _line->setContentSize({width, lineHeight});
-    _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2);
     _line->setTextColor(Color3B(_colorText));
     _line->setColor(getDisplayedColor());
     _line->setOpacity(getDisplayedOpacity());

@@ -24,7 +24,6 @@ public:
     void removeCaret();
     static constexpr float caretWidth = 2;
     float getTextWidth() const { return _ends.empty() ? 0 : _ends.back(); }
-    float getTextHeight() const { return _label->getContentSize().height; }
     std::size_t getPlaceAt(const Vec2& point) const;   // the nearest one
 
     void setContentSize(const Size& size) override;

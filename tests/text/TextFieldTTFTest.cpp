@@ -163,17 +163,19 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
 TEST_F(TextFieldTTFTest, ShowsItsCaretAsIfItWereNewAfterAnyChange)
 {
     const std::function<void()> changes[]{
+        [&] { field->setDimensions(120, 25); },
+        [&] { field->setString("a long text that scrolls in its only row"); },
+        [&] { field->setSystemFontSize(15); },
+        [&] { field->setString(""); },
         [&] { field->setTTFConfig({.fontFilePath = ttf, .fontSize = 16}); },
         [&] { keyboard.dispatchInsertText("name"); },   // the label looks the same with its placeholder
-        [&] { field->setDimensions(120, 70); },
-        [&] { field->setString("averylongwordthatscrollsinitsonlyrow"); },
-        [&] { field->setTTFConfig({.fontFilePath = ttf, .fontSize = 24}); },
         [&] { field->setAlignment(TextHAlignment::RIGHT, TextVAlignment::BOTTOM); },
     };
     field->attachWithIME();
     look(field);
     for (const auto& change : changes) {
         change();
+        look(field);   // a text that moves is less sharp than one that rests
         const Picture changed = look(field);
         field->detachWithIME();
         field->attachWithIME();
