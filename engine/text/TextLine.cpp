@@ -177,16 +177,21 @@ void TextLine::showLine()
     _label->setPosition(getX(first - _ends.begin()) - _scroll, height / 2);
 }
 
-/// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0.
+/// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0. What is written the other way
+/// within a row has a bar of its own.
 void TextLine::mark(Node& bars, const Range& range, float height) const
 {
     bars.removeAllChildren();
-    for (std::size_t begin = range.start, end; begin < range.end; begin = end) {
-        const Rect first = getBox(begin);
-        for (end = begin + 1; end < range.end && getBox(end).origin.y == first.origin.y;) ++end;
-        const Rect last = getBox(end - 1);
-        const auto [left, right] =
-            std::minmax({first.origin.x, first.getMaxX(), last.origin.x, last.getMaxX()});   // also to the left
+    for (std::size_t place = range.start; place < range.end;) {
+        const Rect first = getBox(place);
+        float left = first.origin.x, right = left;
+        for (; place < range.end; ++place) {
+            const Rect box = getBox(place);
+            if (box.origin.y != first.origin.y || box.size.width * first.size.width < 0) break;
+            const float end = box.origin.x + box.size.width;
+            left = std::min({left, box.origin.x, end});
+            right = std::max({right, box.origin.x, end});
+        }
         auto* bar = LayerColor::create(Color4B::WHITE, right - left, height > 0 ? height : first.size.height);
         bar->setPosition(left, first.origin.y);
         bars.addChild(bar);

@@ -200,13 +200,18 @@ std::vector<CharacterBox> LinuxTextRenderer::locate(const std::string& utf8, con
     for (const Line& line : text.lines) byBytes[line.line->start_index] = boxIn(line, 0, 0);   // of an empty one
     auto line = text.lines.begin();
     const LayoutIterator iterator(pango_layout_get_iter(layout.get()), pango_layout_iter_free);
-    do {   // in the order of their places, and with the end of each line
+    do {   // in the order of their places
         const PangoLayoutLine* current = pango_layout_iter_get_line_readonly(iterator.get());
         if (line + 1 != text.lines.end() && line[1].line == current) ++line;
-        if (line->line != current) continue;   // there was no room for it
+        const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(iterator.get());
+        if (line->line != current || !run) continue;   // there was no room for it, or it is the end of a line
         PangoRectangle row, box;
         pango_layout_iter_get_line_extents(iterator.get(), nullptr, &row);
         pango_layout_iter_get_char_extents(iterator.get(), &box);
+        if (run->item->analysis.level % 2 == 1) {   // from the right to the left
+            box.x += box.width;
+            box.width = -box.width;
+        }
         byBytes[pango_layout_iter_get_index(iterator.get())] =
             boxIn(*line, pango_units_to_double(box.x - row.x), pango_units_to_double(box.width));
     } while (pango_layout_iter_next_char(iterator.get()));

@@ -194,3 +194,26 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
     keyboard.dispatchInsertText("!");
     EXPECT_EQ("one\ntwo!\nthree", field->getString());
 }
+
+TEST_F(TextFieldTTFTest, FollowsWhatIsWrittenToTheLeft)
+{
+    using enum platform::TextKey;
+    field->setString("ab \u05E9\u05DC\u05D5\u05DD");
+    const auto boxes = field->locate(u"ab \u05E9\u05DC\u05D5\u05DD");
+    ASSERT_EQ(8u, boxes.size());
+    EXPECT_NEAR(field->getContentSize().width, boxes[3].origin.x, 2);
+    for (int i = 3; i < 7; ++i) {
+        EXPECT_LT(boxes[i + 1].origin.x, boxes[i].origin.x) << i;
+        EXPECT_FLOAT_EQ(boxes[i + 1].origin.x, boxes[i].getMaxX()) << i;
+    }
+
+    field->attachWithIME();
+    keyboard.dispatchEditText(start, false, false);
+    for (int i = 0; i < 5; ++i) keyboard.dispatchEditText(right, false, i > 0);
+    const Picture picture = look(field);
+    const int below = (height / 2 - 9) * width;   // the letters
+    int bars = 0;
+    for (int x = 1; x < width; ++x)
+        bars += picture[below + x] != Color4B::BLACK && picture[below + x - 1] == Color4B::BLACK;
+    EXPECT_EQ(2, bars) << "the last two letters stand between those that are selected";
+}
