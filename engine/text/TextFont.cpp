@@ -47,19 +47,6 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
     return widths;
 }
 
-std::vector<float> TextFont::measure(std::u16string_view line) const
-{
-    const std::vector<float> widths = measureCharacters(line);
-    std::vector<float> ends;
-    auto width = widths.begin();
-    float end = 0;
-    for (const char16_t unit : line) {
-        if (!StringUtils::isSecondOfPair(unit)) end += *width++;
-        ends.push_back(end);
-    }
-    return ends;
-}
-
 void copyText(const Label& from, Label& to)
 {
     to.setString(from.getString());

@@ -15,9 +15,8 @@ struct TextFont {
     bool isFile() const;
     void applyTo(Label& label) const;
 
-    // In points, for a text that stands in one line. No label is made for that.
-    std::vector<float> measureCharacters(std::u16string_view line, int outlineSize = 0) const;   // the width of each
-    std::vector<float> measure(std::u16string_view line) const;                                  // where each unit ends
+    /// The width of each in points, for a text that stands in one line. No label is made for that.
+    std::vector<float> measureCharacters(std::u16string_view line, int outlineSize = 0) const;
 };
 
 /// Makes a label in the same font show the same text in the same way.

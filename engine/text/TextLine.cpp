@@ -42,7 +42,7 @@ void TextLine::setText(const std::u16string& text)
 {
     if (text == _text) return;
     _text = text;
-    _ends = _font.measure(_text);
+    _line = _label->locate(_text);
     show();
 }
 
@@ -58,7 +58,7 @@ void TextLine::setFont(const TextFont& font)
     if (font == _font) return;
     _font = font;
     _font.applyTo(*_label);
-    _ends = _font.measure(_text);
+    _line = _label->locate(_text);
     show();
 }
 
@@ -135,16 +135,19 @@ void TextLine::setContentSize(const Size& size)
     if (_label) show();
 }
 
-float TextLine::getX(std::size_t place) const
+float TextLine::getTextWidth() const
 {
-    return place == 0 || _ends.empty() ? 0 : _ends[std::min(place, _ends.size()) - 1];
+    float width = 0;
+    for (const Rect& box : _line) width = std::max({width, box.origin.x, box.getMaxX()});
+    return width;
 }
 
 Rect TextLine::getBox(std::size_t place) const
 {
     if (!_boxes.empty()) return _boxes[std::min(place, _boxes.size() - 1)];
     const float height = _font.size * lineHeight;
-    return {getX(place) - _scroll, (_contentSize.height - height) / 2, getX(place + 1) - getX(place), height};
+    const Rect box = _line.empty() ? Rect() : _line[std::min(place, _line.size() - 1)];
+    return {box.origin.x - _scroll, (_contentSize.height - height) / 2, box.size.width, height};
 }
 
 void TextLine::show()
@@ -162,19 +165,27 @@ void TextLine::show()
 void TextLine::showLine()
 {
     const auto [width, height] = _contentSize;
-    const float caret = getX(_caretPlace), length = getTextWidth();
+    const float caret = getBox(_caretPlace).origin.x + _scroll, length = getTextWidth();
     if (!_hasCaret) _scroll = 0;
     else _scroll = std::max(std::min(_scroll, caret), caret + caretWidth - width);
     _scroll = std::max(std::min(_scroll, length + caretWidth - width), 0.0f);
 
     // A picture of the whole text could be wider than any texture.
-    const auto first = std::ranges::upper_bound(_ends, _scroll);
-    auto last = std::lower_bound(first, _ends.end(), _scroll + width);
-    if (last != _ends.end()) last = std::upper_bound(last, _ends.end(), *last);
+    std::size_t first = _text.size(), end = 0;
+    float left = length;
+    for (std::size_t place = 0; place < _text.size(); ++place) {
+        const Rect box = getBox(place);
+        const auto [start, stop] = std::minmax({box.origin.x, box.getMaxX()});
+        const bool isPartOfLast = place > 0 && place == end && box.size.width == 0;   // a mark, or half of a pair
+        if (!isPartOfLast && (stop <= 0 || start >= width)) continue;
+        first = std::min(first, place);
+        end = place + 1;
+        left = std::min(left, start);
+    }
     std::string utf8;
-    StringUtils::UTF16ToUTF8(std::u16string_view(_text).substr(first - _ends.begin(), last - first), utf8);
+    if (first < end) StringUtils::UTF16ToUTF8(std::u16string_view(_text).substr(first, end - first), utf8);
     _label->setString(utf8);
-    _label->setPosition(getX(first - _ends.begin()) - _scroll, height / 2);
+    _label->setPosition(left, height / 2);
 }
 
 /// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0. What is written the other way

@@ -23,7 +23,7 @@ public:
     void show(const TextEditor& editor, bool hasCaret);   // and tells input methods where the caret is
     void removeCaret();
     static constexpr float caretWidth = 2;
-    float getTextWidth() const { return _ends.empty() ? 0 : _ends.back(); }
+    float getTextWidth() const;
     std::size_t getPlaceAt(const Vec2& point) const;   // the nearest one
 
     void setContentSize(const Size& size) override;
@@ -36,7 +36,6 @@ private:
 
     void setCaret(std::size_t place, const Range& selected, const Range& composed);
     void placeInputMethod() const;
-    float getX(std::size_t place) const;
     Rect getBox(std::size_t place) const;
     void show();
     void showLine();
@@ -45,9 +44,8 @@ private:
 
     TextFont _font{"Helvetica", 12};
     std::u16string _text;
-    std::vector<Rect> _boxes;
-    std::vector<float> _ends;   // of its units, from the start of the text
-    float _scroll = 0;          // how much of the text lies to the left of the node
+    std::vector<Rect> _boxes, _line;   // _line: the units in a line of their own, from its left end
+    float _scroll = 0;                 // how much of the text lies to the left of the node
     bool _hasCaret = false;
     std::size_t _caretPlace = 0;
     Range _selected{}, _composed{};

@@ -94,6 +94,11 @@ TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
     touch(platform::TouchPhase::ended, 26, 100);
     type("y");
     EXPECT_EQ("y", box->getText());
+
+    box->setText("\u05E9\u05DC");   // is written to the left
+    tap(26, 100);
+    type("x");
+    EXPECT_EQ("\u05E9\u05DCx", box->getText());
     EXPECT_TRUE(box->isEditing());
 }
 
