@@ -215,7 +215,8 @@ void Renderer::render()
     if (_drawing) return log("A frame can't be drawn inside of another one");
     if (_ready) {
         _drawing = true;
-        _drawnBatches = _drawnVertices = _waitingQuads = 0;
+        _drawnBatches = _drawnVertices = 0;
+        _startedQuads = _waitingQuads = 0;
         sort();
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
         glBufferData(GL_ARRAY_BUFFER, _quadCount * sizeof _quads[0], _quads.data(), GL_STREAM_DRAW);
@@ -450,19 +451,19 @@ void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff
     bindBuffers(0, 0);
 }
 
-/// Without a GPU, the driver draws on threads of its own, which wait for a flush. So it is told to start whenever enough is
-/// waiting and more follows. The pieces grow, since each start costs as much as some 50 quads.
+/// Without a GPU, the driver draws on threads of its own, which wait for a flush. So it is told to start when enough is
+/// waiting and more follows. Each start takes time, so there are few: each is for as much as all before.
 void Renderer::drawInPieces(std::ptrdiff_t quads)
 {
     constexpr std::ptrdiff_t enough = 256, firstPiece = 1024;
-    for (std::ptrdiff_t done = 0, piece = firstPiece; done < quads; done += piece, piece *= 2) {
-        if (_waitingQuads >= enough) {
+    for (std::ptrdiff_t done = 0, piece; done < quads; done += piece) {
+        if (_waitingQuads >= std::max(enough, _startedQuads)) {
             glFlush();
-            _waitingQuads = 0;
+            _startedQuads += std::exchange(_waitingQuads, 0);
         }
-        const std::ptrdiff_t now = std::min(quads - done, piece);
-        drawIndices(done, now);
-        _waitingQuads += now;
+        piece = std::min(quads - done, std::max(firstPiece, _startedQuads));
+        drawIndices(done, piece);
+        _waitingQuads += piece;
     }
 }
 

@@ -101,7 +101,7 @@ private:
     RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
     bool _hasGPU = true;
-    std::ptrdiff_t _waitingQuads = 0;   // that a driver without one has not begun to draw
+    std::ptrdiff_t _startedQuads = 0, _waitingQuads = 0;   // that a driver without one has begun to draw, and has not
     bool _drawing = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;
