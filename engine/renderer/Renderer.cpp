@@ -1,5 +1,6 @@
 #include "engine/renderer/Renderer.h"
 
+#include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/math/View.h"
 #include "engine/renderer/TextureAtlas.h"
@@ -11,7 +12,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <cstring>
 
 namespace cc {
 
@@ -88,8 +88,8 @@ void Renderer::initGLView()
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _quadIndices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices.size() * sizeof indices[0], indices.data(), GL_STATIC_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, 0);
-    const auto* driver = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-    _hasGPU = !driver || !std::strstr(driver, "llvmpipe");
+    const std::string driver = Configuration::getInstance()->getValue("gl.renderer").asString();
+    _hasGPU = driver.find("llvmpipe") == driver.npos;
     _ready = true;
 }
 
