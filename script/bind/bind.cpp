@@ -15,17 +15,6 @@ namespace {
 
 lua_State* state;
 
-/// The Lua value that stands for an object.
-struct Handle {
-    /// Null once it is destroyed, and already while it is: its destructor may call scripts.
-    Object* living() const { return object && counted && counted->getReferenceCount() == 0 ? nullptr : object; }
-
-    Object* object;
-    const void* mark;         // tells our values from other userdata
-    const cc::Ref* counted;   // the same object, if it is one that has owners
-    int ownedReferences = 0;
-    bool ownsObject = false;
-};
 const char mark = 0;
 
 struct Type : Class {
@@ -43,18 +32,6 @@ const Type* typeOf(const Object& object)
     if (type == types.rend()) return nullptr;
     numbers[typeid(object)] = types.rend() - type - 1;
     return &*type;
-}
-
-Handle* handle(lua_State* L, int at)
-{
-    if (auto* value = static_cast<Handle*>(lua_touserdata(L, at)))
-        return lua_objlen(L, at) == sizeof(Handle) && value->mark == &mark ? value : nullptr;
-    if (!lua_istable(L, at)) return nullptr;
-    lua_pushliteral(L, ".c_instance");   // made with tolua.inherit
-    lua_rawget(L, at);
-    Handle* instance = lua_isuserdata(L, -1) ? handle(L, lua_gettop(L)) : nullptr;
-    lua_pop(L, 1);
-    return instance;
 }
 
 const Class& ownerOf(lua_State* L) { return *static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
@@ -177,7 +154,7 @@ int dispatch(Lua& lua)
         const int results = run(lua, function);
         return results != noFit ? results : refuse(lua, function);
     } catch (const std::exception& error) {
-        return luaL_error(lua.state, "error in function '%s'. %s", nameInErrors(function), error.what());
+        return fail(lua.state, error);
     }
 }
 
@@ -203,8 +180,9 @@ template<bool lastCount> int serve(lua_State* L)
     return dispatch(lua);
 }
 
-lua_CFunction dispatcherOf(const Class& owner)
+lua_CFunction dispatcherOf(const Class& owner, const Function& function)
 {
+    if (owner.manner == Manner::logging && function.way.onePiece && !function.isField) return function.way.onePiece;
     if (owner.manner == Manner::lastCount) return serve<true>;
     if (owner.manner == Manner::likeLua) return serve<false>;
     return owner.is ? dispatch<2> : dispatch<1>;
@@ -333,7 +311,7 @@ void pushFunctions(lua_State* L, const Class& added)
     for (const Function* f = added.functions; f->name; ++f) {
         lua_pushlightuserdata(L, const_cast<Function*>(f));
         lua_pushlightuserdata(L, const_cast<Class*>(&added));
-        lua_pushcclosure(L, dispatcherOf(added), 2);
+        lua_pushcclosure(L, dispatcherOf(added, *f), 2);
         lua_setfield(L, -2, f->name);
     }
     auto base = numbers.find(added.base);
@@ -358,7 +336,10 @@ Handle* pushHandle(lua_State* L, const Object& object, const Type& type)
 
 int collect(lua_State* L)
 {
-    if (Handle* value = handle(L, 1); value && value->ownsObject) delete std::exchange(value->object, nullptr);
+    if (Handle* value = handle(L, 1); value && value->ownsObject) {
+        Handle::last = nullptr;
+        delete std::exchange(value->object, nullptr);
+    }
     return 0;
 }
 
@@ -384,9 +365,33 @@ void addType(lua_State* L, const char* module, const Class& added)
 
 }
 
+Handle* findHandle(lua_State* L, int at)
+{
+    if (auto* value = static_cast<Handle*>(lua_touserdata(L, at))) {
+        if (lua_objlen(L, at) != sizeof(Handle) || value->mark != &mark) return nullptr;
+        if (value->object) Handle::last = value;
+        return value;
+    }
+    if (!lua_istable(L, at)) return nullptr;
+    lua_pushliteral(L, ".c_instance");   // made with tolua.inherit
+    lua_rawget(L, at);
+    Handle* instance = lua_isuserdata(L, -1) ? findHandle(L, lua_gettop(L)) : nullptr;
+    lua_pop(L, 1);
+    return instance;
+}
+
+int callMethod(lua_State* L) { return dispatch<2>(L); }
+
+int fail(lua_State* L, const std::exception& error)
+{
+    auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
+    return luaL_error(L, "error in function '%s'. %s", nameInErrors(function), error.what());
+}
+
 void start(lua_State* L)
 {
     state = L;
+    Handle::last = nullptr;
     tolua_open(L);
     lua_getglobal(L, "tolua");
     lua_pushcfunction(L, setPeerOfObject);
@@ -499,6 +504,7 @@ void forget(const Object& object)
 {
     lua_rawgeti(state, LUA_REGISTRYINDEX, object._scriptID);
     static_cast<Handle*>(lua_touserdata(state, -1))->object = nullptr;
+    Handle::last = nullptr;
     lua_pop(state, 1);
     luaL_unref(state, LUA_REGISTRYINDEX, object._scriptID);
     object._scriptID = 0;

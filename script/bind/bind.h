@@ -82,13 +82,34 @@ struct Lua {
     const TypeName* wanted = nullptr;
 };
 
+/// The Lua value that stands for an object.
+struct Handle {
+    /// Null once it is destroyed, and already while it is: its destructor may call scripts.
+    Object* living() const { return object && counted && counted->getReferenceCount() == 0 ? nullptr : object; }
+
+    Object* object;
+    const void* mark;         // tells our values from other userdata
+    const cc::Ref* counted;   // the same object, if it is one that has owners
+    int ownedReferences = 0;
+    bool ownsObject = false;
+
+    static inline Handle* last;   // what a call last found. It has an object, so Lua has put nothing else in its place
+};
+Handle* findHandle(lua_State*, int at);
+inline Handle* handle(lua_State* L, int at)
+{
+    void* value = lua_touserdata(L, at);
+    return value && value == Handle::last ? Handle::last : findHandle(L, at);
+}
+
 // ---- to the engine
 
 bool take(Lua&, int at, bool&);
 inline bool take(Lua& lua, int at, double& out)
 {
-    out = lua_tonumber(lua.state, at);
-    return out != 0 || lua_isnumber(lua.state, at);   // one call of Lua's interface for most
+    int isNumber;
+    out = lua_tonumberx(lua.state, at, &isNumber);
+    return isNumber;
 }
 bool take(Lua&, int at, std::string&);
 bool take(Lua&, int at, std::string_view&);   // valid during the call, like the next one
@@ -247,6 +268,38 @@ template<class R, class... A> inline constexpr Form formsOfMethod[] = {formOf<R,
 
 template<class Method, class Own, Own method> inline constexpr Method methodAs = static_cast<Method>(method);
 
+/// Whether games call methods of the class for many objects in every frame. Those that take numbers are then compiled as
+/// one piece each, which takes a third off the time of a call and adds half a kilobyte to the program.
+template<class T> inline constexpr bool isBusy = false;
+
+template<class Form> inline constexpr bool takesNumbers = false;
+template<class... A> inline constexpr bool takesNumbers<With<A...>> = (Number<A> && ...);
+
+int callMethod(lua_State*);                    // how Lua calls all other methods
+int fail(lua_State*, const std::exception&);   // raises what the engine threw
+
+/// Tries the first forms, as long as they take numbers. What is unusual about a call is left to `callMethod`.
+template<class T, class Engine, class... Forms> [[gnu::flatten]] int callAtOnce(lua_State* L)
+{
+    Lua lua{L, 2, lua_gettop(L) - 1};
+    const Handle* self = handle(L, 1);
+    lua.self = self ? self->living() : nullptr;
+    if (!is<T>(lua.self)) return callMethod(L);
+    const cc::RefPtr<const cc::Ref> keep = self->counted;
+    int results = noFit;
+    try {
+        (void)((!takesNumbers<Forms> || (results = runForm<T, Engine>(lua, Forms{})) != noFit) || ...);
+    } catch (const std::exception& error) {
+        return fail(L, error);
+    }
+    return results != noFit ? results : callMethod(L);
+}
+template<class T, class Engine, class First, class... Forms> constexpr lua_CFunction onePiece(First, Forms...)
+{
+    if constexpr (isBusy<T> && takesNumbers<First>) return callAtOnce<T, Engine, First, Forms...>;
+    else return nullptr;
+}
+
 /// Names a function of the engine.
 template<auto F> struct Calls {
     template<class Method, class Own> static constexpr const void* method = &methodAs<Method, Own, F>;
@@ -259,13 +312,15 @@ struct Way {
     int (*run)(Lua&, const void* method) = nullptr;
     bool (*isSelf)(const Object*) = nullptr;   // null for what is called on the class
     const void* method = nullptr;
-    const Form* forms = nullptr;   // an empty one ends them
-    bool takesSelf = false;        // called on an object, but sees to that itself
+    const Form* forms = nullptr;        // an empty one ends them
+    bool takesSelf = false;             // called on an object, but sees to that itself
+    lua_CFunction onePiece = nullptr;   // does the same for most calls, and faster
 };
 /// A method, or a static function, in several forms that call the engine differently.
 template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
 {
-    return {runForms<T, Engine, Forms...>, is<T>, nullptr, formsOf<T, Engine, Forms...>};
+    return {runForms<T, Engine, Forms...>, is<T>, nullptr, formsOf<T, Engine, Forms...>, false,
+        onePiece<T, Engine>(Forms{}...)};
 }
 template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
 {
@@ -276,13 +331,13 @@ template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine,
 {
     using Method = R (Object::*)(A...);
     return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...)>,
-        formsOfMethod<R, std::decay_t<A>...>};
+        formsOfMethod<R, std::decay_t<A>...>, false, onePiece<T, Engine>(With<std::decay_t<A>...>{})};
 }
 template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...) const)
 {
     using Method = R (Object::*)(A...) const;
     return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...) const>,
-        formsOfMethod<R, std::decay_t<A>...>};
+        formsOfMethod<R, std::decay_t<A>...>, false, onePiece<T, Engine>(With<std::decay_t<A>...>{})};
 }
 template<class Engine, std::derived_from<Object> T, class R, class... A> constexpr Way wayOf(Engine, R (*)(T&, A...))
 {

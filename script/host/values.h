@@ -11,6 +11,7 @@
 #include <tuple>
 
 namespace cc {
+class Node;
 struct FontDefinition;
 struct TTFConfig;
 class Value;
@@ -65,6 +66,8 @@ template<> inline constexpr TypeName nameOf<cc::BlendFunc>{"{src, dst}"};
 template<> inline constexpr TypeName nameOf<cc::ui::Margin>{"{left, top, right, bottom}"};
 template<> inline constexpr TypeName nameOf<cc::FontDefinition>{"{fontName, fontSize, ...}"};
 template<> inline constexpr TypeName nameOf<cc::TTFConfig>{"{fontFilePath, fontSize, ...}"};
+
+template<> inline constexpr bool isBusy<cc::Node> = true;
 
 // ---- what a property list can hold
 
