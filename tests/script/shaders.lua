@@ -48,3 +48,10 @@ assert(cc.GLProgram:createWithByteArrays('void main() { gl_Position = vec4(0.0);
     // #extension in a comment
     #extension GL_OES_standard_derivatives : enable
     void main() { gl_FragColor = vec4(fwidth(gl_FragCoord.x)); }]]))
+
+-- An error names the line of the script's own source.
+assert(not cc.GLProgram:createWithByteArrays('void main() { gl_Position = vec4(0.0); }', [[
+    void main() {
+        gl_FragColor = missing;
+    }]]))
+assert(stage.takeLog():find 'fragment shader does not compile: %d+:2%D')

@@ -56,6 +56,13 @@ std::string takeExtensions(std::string& source)
     return lines;
 }
 
+std::string readSource(const std::string& file)
+{
+    std::string source = FileUtils::getInstance()->getStringFromFile(file);
+    if (source.empty()) log("%s: no such shader", file.c_str());
+    return source;
+}
+
 std::string infoLog(GLuint object, decltype(glGetShaderiv) getNumber, decltype(glGetShaderInfoLog) getText)
 {
     GLint length = 0;
@@ -123,10 +130,9 @@ bool GLProgram::initWithByteArrays(const char* vertexSource, const char* fragmen
 
 bool GLProgram::initWithFilenames(const std::string& vertexFile, const std::string& fragmentFile)
 {
-    auto* files = FileUtils::getInstance();
     _name = vertexFile + " with " + fragmentFile;
-    return initWithByteArrays(files->getStringFromFile(files->fullPathForFilename(vertexFile)).c_str(),
-        files->getStringFromFile(files->fullPathForFilename(fragmentFile)).c_str());
+    const std::string vertex = readSource(vertexFile), fragment = readSource(fragmentFile);
+    return !vertex.empty() && !fragment.empty() && initWithByteArrays(vertex.c_str(), fragment.c_str());
 }
 
 /// A stage without a source has no shader.
@@ -139,13 +145,17 @@ bool GLProgram::compileShader(GLuint& shader, GLenum type, const char* source)
     std::string body = source;
     const std::string extensions = takeExtensions(body);
     const char* precision = type == GL_VERTEX_SHADER ? vertexPrecision : fragmentPrecision;
-    const char* texts[]{extensions.c_str(), precision, builtinUniforms, predefined.c_str(), body.c_str()};
+    const char* texts[]{extensions.c_str(), precision, builtinUniforms, predefined.c_str(),
+        "#line 1\n",   // errors name the lines of the caller's source
+        body.c_str()};
     glShaderSource(shader, std::size(texts), texts, nullptr);
     glCompileShader(shader);
     GLint compiled = GL_FALSE;
     glGetShaderiv(shader, GL_COMPILE_STATUS, &compiled);
     if (compiled) glAttachShader(_program, shader);
-    else log("%s does not compile: %s", _name.c_str(), infoLog(shader, glGetShaderiv, glGetShaderInfoLog).c_str());
+    else
+        log("%s: the %s shader does not compile: %s", _name.c_str(), type == GL_VERTEX_SHADER ? "vertex" : "fragment",
+            infoLog(shader, glGetShaderiv, glGetShaderInfoLog).c_str());
     return compiled;
 }
 
