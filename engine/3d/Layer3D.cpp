@@ -62,6 +62,10 @@ void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
     if ((std::exchange(_isResized, false) || transformUpdated) && _group.exists()) {
         Vec3 scale, place;
         transform.decompose(&scale, nullptr, &place);
+        if (scale.z < 0 && transform.m[10] > 0) {   // it is x or y that is flipped
+            scale.z = -scale.z;
+            (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
+        }
         h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x,
             scale.y, scale.z);
     }

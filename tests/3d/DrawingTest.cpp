@@ -149,7 +149,7 @@ protected:
 
 TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
 {
-    addSquare(group, paint(red));
+    const int square = addSquare(group, paint(red));
     EXPECT_EQ(red, drawn(59, 59));
     EXPECT_EQ(black, drawn(60, 50));
     layer->setPosition(30, 50);
@@ -157,6 +157,13 @@ TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
     layer->setRotation(45);
     EXPECT_EQ(red, drawn(10, 69));
     EXPECT_EQ(black, drawn(50, 50));
+
+    move(square, 20, 10);   // a flipped layer looks the other way
+    layer->setPosition(50, 50);
+    layer->setScale(-1, 1);
+    EXPECT_EQ(red, drawn(30, 60));
+    layer->setScale(1, -1);
+    EXPECT_EQ(red, drawn(70, 40));
     EXPECT_EQ("", takeMessages());
 }
 
