@@ -522,8 +522,10 @@ TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
     EXPECT_EQ(black, drawn());
     const int part = load(Code, "part", "nonsense");
     EXPECT_EQ(black, drawn());
+    const std::string messages = takeMessages();
+    EXPECT_NE(std::string::npos, messages.find(":2("));   // the line of "nonsense"
     EXPECT_NE(std::string::npos,
-        takeMessages().find("Shader resource 'shader': Failed to compile shader context 'PLAIN' (comb 0)"));
+        messages.find("Shader resource 'shader': Failed to compile shader context 'PLAIN' (comb 0)"));
     h3dUnloadResource(part);
     loadInto(part, "// all is well");
     EXPECT_EQ(red, drawn());

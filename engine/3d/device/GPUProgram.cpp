@@ -11,12 +11,15 @@ namespace {
 constexpr std::string_view attributeNames[] = {
     "vertPos", "normal", "tangent", "joints", "weights", "texCoords0", "texCoords1", "parIdx"};
 
-/// A uniform that both stages use must have one precision, or the program does not link.
+/// A uniform that both stages use must have one precision, or the program does not link. Errors still name the lines of
+/// the source.
 std::string withOnePrecision(std::string source)
 {
     const std::size_t start = source.find_first_not_of(" \t\r\n");
     const bool hasVersion = start != source.npos && source.compare(start, 8, "#version") == 0;   // which must be first
-    return source.insert(hasVersion ? source.find('\n', start) + 1 : 0, "#define lowp highp\n#define mediump highp\n");
+    const std::string lines =
+        std::string("#define lowp highp\n#define mediump highp\n#line ") + (hasVersion ? "2\n" : "1\n");
+    return source.insert(hasVersion ? source.find('\n', start) + 1 : 0, lines);
 }
 
 std::string readInfoLog(GLuint object, PFNGLGETSHADERINFOLOGPROC read)
