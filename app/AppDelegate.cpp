@@ -3,6 +3,7 @@
 #include "engine/audio/SimpleAudioEngine.h"
 #include "engine/audio/SoundSystem.h"
 #include "engine/audio/simple/CDAudioManager.h"
+#include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
@@ -85,19 +86,21 @@ void AppDelegate::runEntryScript()
 {
     const script::Callback entry = cc::LuaEngine::getInstance()->getLuaStack().loadScriptFile(_config.entry);
     _isPlayable = bool(entry);   // an error while it runs lets the game go on
-    const bool isDone = script::Call(entry.number()).run();
-    if (script::Call init("init"); init) init.run();
-    else if (isDone) expectScene();
+    bool isDone = script::Call(entry.number()).run();
+    script::Call init("init");
+    if (init) isDone = init.run();
+    if (isDone) expectScene(bool(init));
 }
 
-/// Without `init`, the entry script has to show a scene by itself. It runs from the end of the first frame on.
-void AppDelegate::expectScene()
+/// It runs from the end of the first frame on. Without `init`, the entry script has to show it by itself.
+void AppDelegate::expectScene(bool hasInit)
 {
     auto* director = cc::Director::getInstance();
-    const auto look = [this, director](float) {
+    const auto look = [this, director, hasInit](float) {
         if (director->getTotalFrames() < 2) return;
         director->getScheduler()->unscheduleUpdate(this);
         if (director->getRunningScene()) return;
+        if (hasInit) return cc::log("There is no scene yet: 'runWithScene' of the Director shows the first one");
         _isPlayable = false;
         std::fprintf(stderr, "The game's '%s' has no function 'init', and shows no scene.\n", _config.entry.c_str());
     };

@@ -21,7 +21,7 @@ public:
 
 private:
     void runEntryScript();
-    void expectScene();
+    void expectScene(bool hasInit);
     void pauseSound();
     void resumeSound();
 

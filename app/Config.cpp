@@ -3,8 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/file/Json.h"
 
+#include <algorithm>
 #include <filesystem>
-#include <fstream>
 
 namespace app {
 namespace {
@@ -28,7 +28,7 @@ void read(Json value, const char* key, std::string& out)
 
 void read(Json value, const char* key, std::vector<std::string>& out)
 {
-    if (!value.isList()) return cc::log("config.json: \"%s\" is no list", key);
+    if (!value.isList()) return cc::log("config.json: \"%s\" is no list of texts", key);
     for (Json element : value.elements()) read(element, key, out.emplace_back());
 }
 
@@ -51,14 +51,14 @@ void checkServer(const char* key, std::string& address)
 
 void readInto(Config& config, const std::filesystem::path& file)
 {
-    std::ifstream stream(file);
-    if (!stream) return;   // a game can do without
-    const std::string text(std::istreambuf_iterator<char>(stream), {});
-    const cc::JsonDocument json = cc::parseJson(text, file);
+    if (!exists(file)) return;   // a game can do without
+    const cc::JsonDocument json = cc::readJson(file);
     if (!json) return;
     if (!json.isObject()) return cc::log("%s: no object", file.c_str());
 
+    std::vector<std::string_view> keys;
     auto readKey = [&](const char* key, auto& out) {
+        keys.push_back(key);
         if (json.has(key)) read(json.at(key), key, out);
     };
     readKey("width", config.width);
@@ -81,6 +81,9 @@ void readInto(Config& config, const std::filesystem::path& file)
     readServer("crashServer", config.crashServer);
     readServer("feedbackServer", config.feedbackServer);
     readServer("microblogServer", config.microblogServer);
+    for (const Json member : json.members())
+        if (std::ranges::find(keys, member.name()) == keys.end())
+            cc::log("config.json: there is no key \"%s\"", member.name());
 
     if (!config.orientation.empty() && config.orientation != "portrait" && config.orientation != "landscape")
         cc::log("config.json: \"orientation\" is neither \"portrait\" nor \"landscape\"");

@@ -1,6 +1,7 @@
 #include "engine/file/Json.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 
 #include <rapidjson/error/en.h>
@@ -28,6 +29,15 @@ template<class Number> Number numberIn(const rapidjson::Value& value)
 {
     using Limits = std::numeric_limits<Number>;
     return Number(std::clamp<double>(value.GetDouble(), Limits::lowest(), Limits::max()));
+}
+
+/// As an editor shows it, but that columns are bytes.
+std::string place(std::string_view text, std::size_t offset)
+{
+    const std::string_view before = text.substr(0, offset);
+    const auto line = std::ranges::count(before, '\n') + 1;
+    const auto column = offset - before.rfind('\n');   // npos is -1
+    return StringUtils::format("line %td, column %zu", line, column);
 }
 
 }
@@ -86,7 +96,8 @@ JsonDocument parseJson(std::string_view text, const std::string& name, std::size
     tree->Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseStopWhenDoneFlag>(
         text.data() + start, text.size() - start);
     const std::size_t offset = start + tree->GetErrorOffset();
-    if (tree->HasParseError()) log("%s, byte %zu: %s", name.c_str(), offset, GetParseError_En(tree->GetParseError()));
+    if (tree->HasParseError())
+        log("%s, %s: %s", name.c_str(), place(text, offset).c_str(), GetParseError_En(tree->GetParseError()));
     else if (nestsDeeperThan(*tree, maxJsonDepth)) log("%s: nested too deeply", name.c_str());
     else return JsonDocument(std::move(tree));
     if (faultOffset) *faultOffset = offset;

@@ -28,7 +28,8 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
     EXPECT_EQ((std::array<std::uint32_t, 4>{1, 2, 3, 0xffffff}), config.pictureKey);
 
     for (auto& [json, mistake] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"{", "Missing a name"},
+             {"{\n\"width\"", "config.json, line 2, column 8: Missing a colon"},
+             {R"({"widht": 300})", "there is no key \"widht\""},
              {"[]", "no object"},
              {R"({"width": -1})", "\"width\" is no number of pixels"},
              {R"({"width": "300"})", "\"width\" is no number of pixels"},
