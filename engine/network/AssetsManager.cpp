@@ -188,7 +188,10 @@ bool AssetsManager::checkUpdate()
 
 void AssetsManager::update()
 {
-    if (_isUpdating || _packageUrl.find(".zip") == _packageUrl.npos || !checkUpdate()) return;
+    if (_isUpdating) return;
+    if (_versionFileUrl.empty() || _packageUrl.find(".zip") == _packageUrl.npos)
+        return log("An update needs the URLs of a version file and of a .zip package");
+    if (!checkUpdate()) return;
     _isUpdating = true;
     auto& installer = *Installer::getInstance();
     const auto update =

@@ -107,6 +107,7 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 }
 
 template<> inline constexpr TypeName nameOf<Text>{"string"};
+template<> inline constexpr TypeName nameOf<Response>{"string or {number, ...}"};
 template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
 
 const Classes network = {
