@@ -15,7 +15,8 @@ void MatrixStacks::setPerspective(const Size& window)
     const float eye = eyeDistance(window);
     const Vec2 middle(window.width / 2, window.height / 2);
     Mat4 perspective, lookAt;
-    Mat4::createPerspective(60, window.width / window.height, 10, eye + middle.y, &perspective);
+    const float angle = 2 * std::atan(middle.y / eye) / degreesToRadians;   // a point is a pixel at depth 0
+    Mat4::createPerspective(angle, window.width / window.height, 10, eye + middle.y, &perspective);
     Mat4::createLookAt({middle.x, middle.y, eye}, {middle.x, middle.y, 0}, {0, 1, 0}, &lookAt);
     load(MATRIX_STACK_PROJECTION, perspective * lookAt);
     load(MATRIX_STACK_MODELVIEW, Mat4::IDENTITY);

@@ -71,7 +71,7 @@ bool showsWindow(const Mat4& projection)
 {
     const auto& m = projection.m;
     const auto& [width, height] = View::size;
-    const float middle = m[15], nothing = std::fabs(middle) * 0.005f;   // the perspective one is not exact
+    const float middle = m[15], nothing = std::fabs(middle) * 0.0001f;
     const auto are = [nothing](float a, float b) { return std::fabs(a - b) < nothing; };
     return are(m[0] * width, 2 * middle) && are(m[5] * height, 2 * middle) && are(m[12], -middle) &&
            are(m[13], -middle) && are(m[1] * width, 0) && are(m[3] * width, 0) && are(m[4] * height, 0) &&

@@ -376,13 +376,8 @@ Mat4 Label::toWholePixels(Mat4 transform)
     if (way > standing && way < jumping) return transform;
 
     const float scale = View::scale;
-    Vec2 corner(m[12], -m[13]);
-    // The 3D projection magnifies the scene a little, so ask where the corner really lands. If the answer is far from
-    // one to one, the label is being drawn into a texture and the screen's pixels don't count.
-    const Vec2 onScreen = View::toScreen({m[12], m[13]}), besideIt = View::toScreen({m[12] + 1, m[13]});
-    if (std::fabs(onScreen.distance(besideIt) - 1) < 0.01f) corner = onScreen;
-    m[12] += std::round(corner.x * scale) / scale - corner.x;
-    m[13] -= std::round(corner.y * scale) / scale - corner.y;
+    m[12] = std::round(m[12] * scale) / scale;
+    m[13] = std::round(m[13] * scale) / scale;
     return transform;
 }
 

@@ -8,10 +8,10 @@ namespace {
 
 constexpr Size window{960, 640};
 
-void expectNear(const Vec2& expected, const Vec2& point, float tolerance)
+void expectNear(const Vec2& expected, const Vec2& point)
 {
-    EXPECT_NEAR(expected.x, point.x, tolerance);
-    EXPECT_NEAR(expected.y, point.y, tolerance);
+    EXPECT_NEAR(expected.x, point.x, 0.01f);
+    EXPECT_NEAR(expected.y, point.y, 0.01f);
 }
 
 TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
@@ -20,15 +20,12 @@ TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
     const struct {
         Vec2 onScreen, inScene;
     } cases[] = {{{0, 0}, {0, 640}}, {{960, 640}, {960, 0}}, {{480, 320}, {480, 320}}, {{100, 600}, {100, 40}}};
-    matrices.setOrthographic(window);
-    for (auto& [onScreen, inScene] : cases) {
-        expectNear(inScene, matrices.toScene(onScreen, window), 0.01f);
-        expectNear(onScreen, matrices.toScreen(inScene, window), 0.01f);
-    }
-    matrices.setPerspective(window);
-    for (auto& [onScreen, inScene] : cases) {
-        expectNear(inScene, matrices.toScene(onScreen, window), 1);   // the eye stands a little too near
-        expectNear(onScreen, matrices.toScreen(matrices.toScene(onScreen, window), window), 0.01f);
+    for (auto look : {&MatrixStacks::setOrthographic, &MatrixStacks::setPerspective}) {
+        (matrices.*look)(window);
+        for (auto& [onScreen, inScene] : cases) {
+            expectNear(inScene, matrices.toScene(onScreen, window));
+            expectNear(onScreen, matrices.toScreen(inScene, window));
+        }
     }
 }
 
