@@ -33,22 +33,7 @@ void ProgressTimer::setSprite(Sprite* sprite)
     if (!sprite || sprite == _sprite) return;
     useProgramFor(sprite->getTexture(), _sprite ? _sprite->getTexture() : nullptr, *this);
     _sprite = sprite;
-    _quads.clear();
     setContentSize(sprite->getContentSize());
-}
-
-void ProgressTimer::setType(Type type)
-{
-    if (type == _type) return;
-    _type = type;
-    _quads.clear();
-}
-
-void ProgressTimer::setReverseDirection(bool reverse)
-{
-    if (reverse == _reverseDirection) return;
-    _reverseDirection = reverse;
-    if (!_quads.empty()) updateProgress();
 }
 
 void ProgressTimer::setMidpoint(const Vec2& midpoint)
@@ -56,25 +41,12 @@ void ProgressTimer::setMidpoint(const Vec2& midpoint)
     _midpoint = {std::clamp(midpoint.x, 0.f, 1.f), std::clamp(midpoint.y, 0.f, 1.f)};
 }
 
-void ProgressTimer::setPercentage(float percentage)
-{
-    if (percentage == _percentage) return;
-    _percentage = std::clamp(percentage, 0.f, 100.f);
-    updateProgress();
-}
-
-void ProgressTimer::updateProgress()
-{
-    _quads.clear();
-    if (_type == Type::RADIAL) updateRadial();
-    else if (_type == Type::BAR) updateBar();
-    updateColor();
-}
-
 // ---- shapes, in the unit square over the sprite: (0, 0) is its lower left corner, (1, 1) the upper right one
 
-void ProgressTimer::updateRadial()
+void ProgressTimer::addSlice()
 {
+    if (_percentage == 0) return;
+
     // Clockwise from the top; the other way round is the mirror image.
     const float midX = _reverseDirection ? 1 - _midpoint.x : _midpoint.x;
     const Vec2 middle(midX, _midpoint.y), top(midX, 1);
@@ -99,7 +71,7 @@ void ProgressTimer::updateRadial()
         addQuad(rim[i], middle, rim[i + 1], rim[std::min(i + 2, corners + 1)]);
 }
 
-void ProgressTimer::updateBar()
+void ProgressTimer::addBar()
 {
     const float alpha = _percentage / 100;
     const auto extent = [alpha](float middle, float rate) {
@@ -132,42 +104,35 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
     const V3F_C4B_T2F &bl = _sprite->getQuad().bl, &tr = _sprite->getQuad().tr;
     const auto mix = [](float from, float to, float alpha) { return from * (1 - alpha) + to * alpha; };
     const Vec2 inTexture = _sprite->isTextureRectRotated() ? Vec2(alpha.y, alpha.x) : alpha;
-    return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, {},
+    return {{mix(bl.vertices.x, tr.vertices.x, alpha.x), mix(bl.vertices.y, tr.vertices.y, alpha.y), 0}, colorNow(),
         {mix(bl.texCoords.u, tr.texCoords.u, inTexture.x), mix(bl.texCoords.v, tr.texCoords.v, inTexture.y)}};
 }
 
 // ---- its looks are the sprite's
 
-void ProgressTimer::setColor(const Color3B& color)
-{
-    _sprite->setColor(color);
-    updateColor();
-}
+void ProgressTimer::setColor(const Color3B& color) { _sprite->setColor(color); }
 
 const Color3B& ProgressTimer::getColor() const { return _sprite->getColor(); }
 
-void ProgressTimer::setOpacity(std::uint8_t opacity)
-{
-    _sprite->setOpacity(opacity);
-    updateColor();
-}
+void ProgressTimer::setOpacity(std::uint8_t opacity) { _sprite->setOpacity(opacity); }
 
 std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
 
-void ProgressTimer::updateColor()
+/// What the timer lies in tints and fades it.
+Color4B ProgressTimer::colorNow() const
 {
-    // What the timer lies in tints and fades it.
     const int brightness = _sprite->isOpacityModifyRGB() ? _displayedOpacity : 255;
     const auto tint = [&](int channel, int tint) { return std::uint8_t(channel * tint / 255 * brightness / 255); };
-    Color4B color = _sprite->getQuad().tl.colors;
-    color = {tint(color.r, _displayedColor.r), tint(color.g, _displayedColor.g), tint(color.b, _displayedColor.b),
+    const Color4B& color = _sprite->getQuad().tl.colors;
+    return {tint(color.r, _displayedColor.r), tint(color.g, _displayedColor.g), tint(color.b, _displayedColor.b),
         std::uint8_t(color.a * _displayedOpacity / 255)};
-    for (auto& quad : _quads)
-        for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
 }
 
 void ProgressTimer::draw(Renderer* renderer, const Mat4& transform, bool)
 {
+    _quads.clear();
+    if (_type == Type::RADIAL) addSlice();
+    else if (_type == Type::BAR) addBar();
     if (_quads.empty()) return;
     renderer->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,

@@ -12,19 +12,18 @@ public:
     static ProgressTimer* create(Sprite* sprite);   // null without one
     bool initWithSprite(Sprite* sprite);
 
-    // What changes the shape shows with the next change of the percentage.
-    void setType(Type type);
+    void setType(Type type) { _type = type; }
     Type getType() const { return _type; }
     void setMidpoint(const Vec2& midpoint);   // what a pie turns around, or a bar grows from; (1, 1) is the upper right
     const Vec2& getMidpoint() const { return _midpoint; }
     void setBarChangeRate(const Vec2& rate) { _barChangeRate = rate; }   // 0 for a side that is always full
     const Vec2& getBarChangeRate() const { return _barChangeRate; }
-    // Counter-clockwise; a bar shows what else it would hide. What is shown already turns at once.
-    void setReverseDirection(bool reverse);
+    /// Counter-clockwise; a bar shows what else it would hide.
+    void setReverseDirection(bool reverse) { _reverseDirection = reverse; }
     void setReverseProgress(bool reverse) { setReverseDirection(reverse); }
     bool isReverseDirection() const { return _reverseDirection; }
 
-    void setPercentage(float percentage);
+    void setPercentage(float percentage) { _percentage = std::clamp(percentage, 0.f, 100.f); }
     float getPercentage() const { return _percentage; }
     void setSprite(Sprite* sprite);
     Sprite* getSprite() const { return _sprite; }
@@ -36,22 +35,19 @@ public:
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
-protected:
-    void updateColor() override;
-
 private:
-    void updateProgress();
-    void updateRadial();
-    void updateBar();
+    void addSlice();
+    void addBar();
     void addQuad(const Vec2& tl, const Vec2& bl, const Vec2& tr, const Vec2& br);
     V3F_C4B_T2F vertexAt(Vec2 alpha) const;
+    Color4B colorNow() const;
 
     Type _type = Type::RADIAL;
     Vec2 _midpoint, _barChangeRate;
     float _percentage = 0;
     bool _reverseDirection = false;
     RefPtr<Sprite> _sprite;
-    std::vector<V3F_C4B_T2F_Quad> _quads;
+    std::vector<V3F_C4B_T2F_Quad> _quads;   // of the current frame: the sprite may be animated
 };
 
 }

@@ -115,8 +115,7 @@ void TransitionProgress::runOut(Way way)
     timer->setMidpoint(midpoint);
     timer->setBarChangeRate(barChangeRate);
     timer->setReverseDirection(isReverse);
-    timer->setPercentage(100);
-    if (way == inOut) timer->setPercentage(0);   // by way of 100: the timer makes its shape only when that changes
+    if (way != inOut) timer->setPercentage(100);
     show(timer, ProgressTo::create(_duration, way == inOut ? 100 : 0));
 }
 

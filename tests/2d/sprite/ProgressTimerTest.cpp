@@ -77,7 +77,7 @@ TEST_F(ProgressTimerTest, ShowsAPartOfItsSprite)
     EXPECT_FALSE(Timer::create(nullptr));
 }
 
-TEST_F(ProgressTimerTest, TurnsRoundAtOnce)
+TEST_F(ProgressTimerTest, ShowsEachChangeAtOnce)
 {
     auto* timer = ProgressTimer::create(Sprite::createWithTexture(texture));
     timer->setPosition(16, 16);
@@ -85,21 +85,21 @@ TEST_F(ProgressTimerTest, TurnsRoundAtOnce)
     timer->setPercentage(25);
     timer->setReverseDirection(true);
     EXPECT_EQ("ww../ww../..../..../", look());
-}
+    timer->setMidpoint({1, 0});
+    EXPECT_EQ("wwww/wwww/wwww/rrrr/", look());
+    timer->setType(ProgressTimer::Type::BAR);
+    timer->setBarChangeRate({1, 0});
+    EXPECT_EQ("www./www./www./rrr./", look());
 
-TEST_F(ProgressTimerTest, FollowsItsSprite)
-{
-    auto* timer = ProgressTimer::create(Sprite::createWithTexture(texture));
-    timer->setPosition(16, 16);
-    stage.scene()->addChild(timer);
-    timer->setPercentage(100);
+    timer->setReverseDirection(false);
+    timer->setBarChangeRate({0, 0});
     timer->setColor(Color3B::RED);
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
     timer->setSprite(Sprite::createWithTexture(texture, {0, 0, 16, 16}));
     EXPECT_EQ(Size(16, 16), timer->getContentSize());
-    EXPECT_EQ("..../..../..../..../", look());
-    timer->setPercentage(99.9f);
     EXPECT_EQ("..../.ww./.ww./..../", look());
+    timer->getSprite()->setTextureRect({0, 24, 16, 8});   // as an animation does
+    EXPECT_EQ("..../..../.rr./..../", look());
 }
 
 TEST_F(ProgressTimerTest, FadesWithWhatItLiesIn)
