@@ -192,7 +192,7 @@ void TextFieldTTF::updateContent()
     _isLineDirty = true;
 }
 
-/// The label shows the text, and the line only its caret. A text that is too long for its only row scrolls in the line.
+/// The label shows the text, and the line only its caret. A text that is too long for its box scrolls in the line.
 void TextFieldTTF::placeLine()
 {
     const auto [width, height] = getContentSize();
@@ -201,8 +201,10 @@ void TextFieldTTF::placeLine()
         else _line->setFont({getSystemFontName(), getSystemFontSize()});
         auto boxes = locate(_editor.getView().text);
         const bool isOneRow = std::ranges::all_of(boxes, [&](auto& b) { return b.origin.y == boxes[0].origin.y; });
-        _scrolls = isOneRow && getWidth() > 0 && _line->getTextWidth() > width;
-        const float lineHeight = _scrolls ? std::min(boxes[0].size.height, height) : height;
+        _line->setRows(isOneRow ? 0 : getWidth(), getHorizontalAlignment());
+        const Size& text = _line->getTextSize();
+        _scrolls = getWidth() > 0 && (isOneRow ? text.width > width : text.height > height);
+        const float lineHeight = _scrolls && isOneRow ? std::min(boxes[0].size.height, height) : height;
         if (_scrolls) boxes.clear();
         _line->setBoxes(std::move(boxes));
         _line->setContentSize({width, lineHeight});

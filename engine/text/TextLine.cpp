@@ -17,6 +17,13 @@ constexpr float blinkSeconds = 0.5f;
 constexpr float lineHeight = 1.25f;   // of the size of the font
 const Color4B selectionColor(70, 140, 255, 110);
 
+/// Scrolls what is longer than its room no further than it takes to see the part from start to end.
+float follow(float scroll, float start, float end, float room, float length)
+{
+    scroll = std::max(std::min(scroll, start), end - room);
+    return std::max(std::min(scroll, length - room), 0.0f);
+}
+
 }
 
 bool TextLine::init()
@@ -42,8 +49,7 @@ void TextLine::setText(const std::u16string& text)
 {
     if (text == _text) return;
     _text = text;
-    _line = _label->locate(_text);
-    show();
+    locate();
 }
 
 void TextLine::setBoxes(std::vector<Rect> boxes)
@@ -58,8 +64,16 @@ void TextLine::setFont(const TextFont& font)
     if (font == _font) return;
     _font = font;
     _font.applyTo(*_label);
-    _line = _label->locate(_text);
-    show();
+    locate();
+}
+
+void TextLine::setRows(float width, TextHAlignment alignment)
+{
+    if (width == _rowWidth && alignment == _label->getHorizontalAlignment()) return;
+    _rowWidth = width;
+    _label->setDimensions(width, 0);
+    _label->setHorizontalAlignment(alignment);
+    locate();
 }
 
 void TextLine::setTextColor(const Color3B& color)
@@ -135,25 +149,38 @@ void TextLine::setContentSize(const Size& size)
     if (_label) show();
 }
 
-float TextLine::getTextWidth() const
-{
-    float width = 0;
-    for (const Rect& box : _line) width = std::max({width, box.origin.x, box.getMaxX()});
-    return width;
-}
-
 Rect TextLine::getBox(std::size_t place) const
 {
     if (!_boxes.empty()) return _boxes[std::min(place, _boxes.size() - 1)];
+    const Rect box = _own.empty() ? Rect() : _own[std::min(place, _own.size() - 1)];
+    if (_rowWidth > 0) {
+        const float x = std::min(box.origin.x, _rowWidth - caretWidth);   // behind a full row is no room for the caret
+        return {{x, box.origin.y + _contentSize.height - _textSize.height + _scroll}, box.size};
+    }
     const float height = _font.size * lineHeight;
-    const Rect box = _line.empty() ? Rect() : _line[std::min(place, _line.size() - 1)];
     return {box.origin.x - _scroll, (_contentSize.height - height) / 2, box.size.width, height};
+}
+
+void TextLine::locate()
+{
+    if (_rowWidth > 0) {   // the boxes stand in what the label shows
+        std::string utf8;
+        StringUtils::UTF16ToUTF8(_text, utf8);
+        _label->setString(utf8);
+    }
+    _own = _label->locate(_text);
+    _textSize = {};
+    for (const Rect& box : _own) {
+        _textSize.width = std::max({_textSize.width, box.origin.x, box.getMaxX()});
+        _textSize.height = std::max(_textSize.height, box.getMaxY());
+    }
+    show();
 }
 
 void TextLine::show()
 {
     _label->setVisible(_boxes.empty());
-    if (_boxes.empty()) showLine();
+    if (_boxes.empty()) _rowWidth > 0 ? showRows() : showLine();
     mark(*_selection, _selected, 0);
     mark(*_underline, _composed, 1);
     const Rect box = getBox(_caretPlace);
@@ -165,10 +192,8 @@ void TextLine::show()
 void TextLine::showLine()
 {
     const auto [width, height] = _contentSize;
-    const float caret = getBox(_caretPlace).origin.x + _scroll, length = getTextWidth();
-    if (!_hasCaret) _scroll = 0;
-    else _scroll = std::max(std::min(_scroll, caret), caret + caretWidth - width);
-    _scroll = std::max(std::min(_scroll, length + caretWidth - width), 0.0f);
+    const float caret = getBox(_caretPlace).origin.x + _scroll, length = _textSize.width;
+    _scroll = _hasCaret ? follow(_scroll, caret, caret + caretWidth, width, length + caretWidth) : 0;
 
     // A picture of the whole text could be wider than any texture.
     std::size_t first = _text.size(), end = 0;
@@ -186,6 +211,15 @@ void TextLine::showLine()
     if (first < end) StringUtils::UTF16ToUTF8(std::u16string_view(_text).substr(first, end - first), utf8);
     _label->setString(utf8);
     _label->setPosition(left, height / 2);
+}
+
+void TextLine::showRows()
+{
+    const float height = _contentSize.height;
+    const Rect caret = getBox(_caretPlace);
+    const float top = height - caret.getMaxY() + _scroll;
+    _scroll = _hasCaret ? follow(_scroll, top, top + caret.size.height, height, _textSize.height) : 0;
+    _label->setPosition(0, height - _textSize.height / 2 + _scroll);
 }
 
 /// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0. What is written the other way

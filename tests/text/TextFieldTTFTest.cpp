@@ -195,6 +195,24 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
     EXPECT_EQ("one\ntwo!\nthree", field->getString());
 }
 
+TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
+{
+    constexpr int boxWidth = 120, boxHeight = 50;
+    const Vec2 topLeft((width - boxWidth) / 2 + 1, (height + boxHeight) / 2 - 1);
+    field->setDimensions(boxWidth, boxHeight);
+    field->setString("these are far more words than two rows can hold");
+    field->attachWithIME();
+    look(field);
+    field->moveCaretTo(topLeft + Vec2(boxWidth, -boxHeight), false);
+    keyboard.dispatchInsertText("!");
+    EXPECT_TRUE(field->getString().ends_with("hold!")) << field->getString();
+    keyboard.dispatchEditText(platform::TextKey::start, false, false);
+    look(field);
+    field->moveCaretTo(topLeft, false);
+    keyboard.dispatchInsertText("?");
+    EXPECT_TRUE(field->getString().starts_with("?these")) << field->getString();
+}
+
 TEST_F(TextFieldTTFTest, FollowsWhatIsWrittenToTheLeft)
 {
     using enum platform::TextKey;
