@@ -8,7 +8,7 @@
 namespace cc::extension {
 
 /// A window onto a container that a finger moves. After a flick it glides on, and beyond its edges it springs back. The
-/// content size is that of the container, and other children go into it.
+/// content size is that of the container, and other children go into it. What lies below it gets the same touches.
 class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };

@@ -58,7 +58,7 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
 
 CallFunc* createCall(const Callback& function, Any = {})
 {
-    if (!function) warn("CallFunc:create gets no function, and will call nothing");
+    warnIfMissing(function, "CallFunc:create");
     return CallFuncN::create([=](Node* target) { function(target); });
 }
 

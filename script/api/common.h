@@ -39,6 +39,12 @@ template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, Wi
     return takingSelf([](T* self, auto&... a) { self ? void(Engine{}(*self, a...)) : void(); }, with<T*, A...>);
 }
 
+/// For calls that have no sense without a function: its name may be misspelt.
+inline void warnIfMissing(const Callback& function, const std::string& call)
+{
+    if (!function) warn(call + " gets no function, and will call nothing");
+}
+
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // the lists of listeners tell what they mean
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)

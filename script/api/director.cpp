@@ -18,6 +18,7 @@ namespace {
 
 unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, Truth paused)
 {
+    warnIfMissing(function, "Scheduler:scheduleScriptFunc");
     return self.scheduleScriptFunc(function, interval, paused);
 }
 

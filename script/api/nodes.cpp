@@ -103,6 +103,7 @@ const Classes nodes = {
             unscheduleUpdate),
         {"scheduleUpdateWithPriorityLua",
             [](Node& self, Callback function, int priority) {
+                warnIfMissing(function, "Node:scheduleUpdateWithPriorityLua");
                 self.scheduleUpdateWithPriorityLua(function, priority);
             }},
         {"registerScriptHandler", calls<addHandler<HandlerType::NODE>>},

@@ -49,6 +49,12 @@ template<class T, class Value, Value T::*member> struct Field<member> {
     }
 };
 
+/// Keeps the tag, and calls nobody. Words that hear of taps are a widget, in a custom node.
+void dropTouchCallBack(RichTextBoxElementText& self, [[maybe_unused]] Any callback, const string& tag)
+{
+    self.setTouchCallBack(nullptr, tag);
+}
+
 /// Does nothing: scripts listen through the function that has the name of the class behind it.
 template<class T> void ignoreListener(T& self, [[maybe_unused]] Any callback)
 {
@@ -244,8 +250,7 @@ const Classes widgets = {
         {"setShadow", calls<Field<&T::shadow>::set>}, {"getUnderLineSize", calls<Field<&T::underLineSize>::get>},
         {"setUnderLineSize", calls<Field<&T::underLineSize>::set>},
         {"getUnderLineColor", calls<Field<&T::underLineColor>::get>},
-        {"setUnderLineColor", calls<Field<&T::underLineColor>::set>},
-        {"setTouchCallBack", [](T& self, Any, const string& tag) { self.setTouchCallBack(nullptr, tag); }},
+        {"setUnderLineColor", calls<Field<&T::underLineColor>::set>}, {"setTouchCallBack", calls<dropTouchCallBack>},
         {"getTouchCallBack", [](T&) {}}, {"new", calls<made<T>>}),
     CLASS(RichTextBoxElementImage, RichTextBoxElement, PLAIN(create, init), {"getColor", calls<Field<&T::color>::get>},
         {"setColor", calls<Field<&T::color>::set>}, {"getOpacity", calls<Field<&T::opacity>::get>},

@@ -105,6 +105,8 @@ for message, call in pairs {
     ['the listener has no event 2, but 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
         function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
+    ['Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing'] =
+        function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,
     ['Slider:addEventListener does nothing: call addEventListenerSlider'] =
         function() ccui.Slider:create():addEventListener(fail) end,
     ['LayerColor:create is called on table: is the dot a colon?'] = function() cc.LayerColor.create({}, 'wide', 4) end,

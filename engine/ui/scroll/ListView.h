@@ -34,7 +34,7 @@ public:
     void setDirection(Direction direction) override;   // only vertical or horizontal
     void requestRefreshView() { _refreshDirty = true; }
     void refreshView();
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }   // a swipe has an end, too
     void sortAllChildren() override;
 
 protected:

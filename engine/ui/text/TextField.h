@@ -5,7 +5,7 @@
 
 namespace cc::ui {
 
-/// Takes a line of text from the keyboard, which a tap opens.
+/// Takes a text from the keyboard, which a tap opens: one line, or rows that scroll where it has a size of its own.
 class TextField : public Paragraph {
 public:
     using EventType = UICCTextField::EventType;
@@ -46,7 +46,7 @@ public:
     // ---- where it takes touches, if not in its own box: around its anchor point
     void setTouchSize(const Size& size) { _touchSize = size; }
     const Size& getTouchSize() const { return _touchSize; }
-    void setTouchAreaEnabled(bool enabled) { _touchAreaEnabled = enabled; }
+    void setTouchAreaEnabled(bool enabled) { _touchAreaEnabled = enabled; }   // the touch size counts, not its own
     bool hitTest(const Vec2& worldPoint) const override;
 
     bool onTouchBegan(Touch* touch, Event* event) override;
