@@ -46,9 +46,11 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
     const int limit = Configuration::getInstance()->getMaxTextureSize();
     const GLint wide = pixels(width * scale), high = pixels(height * scale);
     Picture blank;
+    blank.premultiplied = true;   // as blending leaves it
+    const auto image = makeRef<Image>();
     auto texture = makeRef<Texture2D>();
     if (std::max(wide, high) > limit || !blank.allocate(wide, high, format) ||
-        !texture->initWithData(blank.pixels.bytes(), format, wide, high) || !attach(*texture)) {
+        !image->initWithPicture(std::move(blank)) || !texture->initWithImage(image, format) || !attach(*texture)) {
         log("Nothing can be drawn into a texture of %d x %d points in the format %d", width, height, int(format));
         return false;
     }
@@ -60,7 +62,6 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
     texture->setAliasTexParameters();
     _sprite = Sprite::createWithTexture(texture);
     _sprite->setFlippedY(true);   // OpenGL begins below
-    _sprite->setBlendFunc(BlendFunc::ALPHA_PREMULTIPLIED);
     addChild(_sprite);
     return true;
 }

@@ -8,12 +8,8 @@ namespace cc {
 
 class Image;
 
-/// A texture to draw into, and a sprite that shows it. What is visited between `begin` and `end` lands in the texture,
-/// as if it were the lower left part of the window, when the frame is drawn:
-///
-///     texture->beginWithClear(0, 0, 0, 0);
-///     node->visit();
-///     texture->end();
+/// A texture to draw into, and a sprite that shows it. What is visited between `begin` and `end`, which Lua calls
+/// `endToLua`, lands in the texture when the frame is drawn, as if it were the lower left part of the window.
 class RenderTexture : public Node {
 public:
     /// In points. Null where the GPU can't draw into a texture of this size and format. With any
@@ -53,7 +49,8 @@ public:
     Sprite* getSprite() const { return _sprite; }
     /// What the texture holds now, with the upper row first if flipped. Null without a texture.
     RefPtr<Image> newImage(bool flipImage = true);
-    /// Writes it into the writable folder when the frame is drawn: as PNG if the name has ".png" in it, else as JPEG.
+    /// Writes it into the writable folder when the frame is drawn, without its alpha: as PNG if the name has ".png" in
+    /// it, else as JPEG.
     bool saveToFile(const std::string& fileName);
 
     using Node::draw;

@@ -84,6 +84,23 @@ TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
     }
 }
 
+TEST_F(RenderTextureTest, FadesLikeWhatIsDrawnInIt)
+{
+    stage.scene()->addChild(rectangle(0, 0, 64, 64, {0, 255, 0, 255}));
+    stage.scene()->addChild(texture);
+    auto* copy = Sprite::createWithTexture(texture->getSprite()->getTexture());
+    stage.scene()->addChild(copy);
+    texture->setPosition(8, 8);
+    copy->setPosition(40, 40);
+    texture->beginWithClear(0.5f, 0, 0, 0.5f);
+    texture->end();
+    for (Sprite* sprite : {texture->getSprite(), copy}) sprite->setOpacity(128);
+    stage.step();
+    EXPECT_EQ(64, stage.pixel(8, 8).r);
+    EXPECT_EQ(191, stage.pixel(8, 8).g);
+    EXPECT_EQ(stage.pixel(8, 8), stage.pixel(40, 40));
+}
+
 TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
 {
     const RefPtr brush = rectangle(0, 0, 4, 4);
