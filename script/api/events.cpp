@@ -29,6 +29,7 @@ using TouchesHandlers = ListenerHandlers<All, HandlerType::TOUCHES_FIRST, &All::
 
 EventListener* createAccelerationListener(const Callback& handler)
 {
+    warnIfMissing(handler, "EventListenerAcceleration:create");
     return EventListenerAcceleration::create([handler](Acceleration* sample, Event* event) {
         handler(event, sample->x, sample->y, sample->z, sample->timestamp);
     });
@@ -92,6 +93,7 @@ const Classes events = {
     CLASS(EventListenerCustom, EventListener,
         {"create",
             [](const OrEmpty<string>& name, Callback handler) {
+                warnIfMissing(handler, "EventListenerCustom:create");
                 return EventListenerCustom::create(name, [handler](EventCustom* event) { handler(event); });
             }}),
     CLASS(EventListenerFocus, EventListener),
