@@ -71,6 +71,13 @@ bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owne
     return hasFunction;
 }
 
+/// Whether the script wrote `object.name(...)`. Then the first argument has become what the function is called on.
+bool isCalledWithDot(lua_State* L)
+{
+    lua_Debug call;
+    return lua_getstack(L, 0, &call) && lua_getinfo(L, "n", &call) && std::string_view(call.namewhat) == "field";
+}
+
 /// "Scene:addChild takes (Node) or (Node, number), not (table)", or what else is wrong with the call.
 std::string describe(const Lua& lua, const Function& function, const Class& owner)
 {
@@ -88,7 +95,7 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
         text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
     text += ", not (";
     for (int at = lua.first; at < end; ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
-    return text + ")";
+    return text + (owner.is && isCalledWithDot(L) ? "): is the dot a colon?" : ")");
 }
 
 /// The place in a script that calls the engine, the first time that there is something to say about it. Else empty.

@@ -96,6 +96,8 @@ for message, call in pairs {
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
     ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
     ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
+    ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (): is the dot a colon?'] =
+        function() scene.addChild(node) end,
     ['Node:create is called on no value: is the dot a colon?'] = function() cc.Node.create() end,
     ['MoveTo:create is called on number: is the dot a colon?'] = function() cc.MoveTo.create(1, {x = 1, y = 2}) end,
     ['Sprite:create is called on string: is the dot a colon?'] = function() cc.Sprite.create 'hero.png' end,
