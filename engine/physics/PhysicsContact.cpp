@@ -12,12 +12,20 @@
 
 namespace cc {
 
-/// Whether a joint between their bodies doesn't let them collide, or a listener has taken a shape off its body.
+/// A listener may have taken the shape off its body, or the body out of the world. The space keeps both until the step ends,
+/// but a bullet that has hit hits nobody else.
+static bool isGone(const PhysicsShape& shape)
+{
+    const PhysicsBody* body = shape.getBody();
+    return !body || !body->getWorld() || !body->isEnabled();
+}
+
+/// Whether one is gone, or a joint between their bodies doesn't let them collide.
 static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
 {
-    const PhysicsBody *bodyA = a.getBody(), *bodyB = b.getBody();
-    if (!bodyA || !bodyB) return true;
-    const auto& joints = bodyA->getJoints();
+    if (isGone(a) || isGone(b)) return true;
+    const PhysicsBody* bodyB = b.getBody();
+    const auto& joints = a.getBody()->getJoints();
     return std::any_of(joints.begin(), joints.end(), [bodyB](const PhysicsJoint* joint) {
         bool between = joint->getBodyA() == bodyB || joint->getBodyB() == bodyB;
         return between && joint->getWorld() && !joint->isCollisionEnabled();

@@ -206,6 +206,22 @@ TEST_F(Contact, OtherWorldsAreFreeMeanwhile)
     EXPECT_EQ(1, world().getAllBodies().size());
 }
 
+TEST_F(Contact, WhatAListenerHasRemovedHitsNobodyElse)
+{
+    b->getNode()->setPosition(100, 89);
+    addBox(100, 111)->setContactTestBitmask(-1);   // a meets both in the same step
+    auto* listener = listen();
+    listener->onContactBegin = [&](PhysicsContact& contact) {
+        ++begun;
+        contact.getShapeA()->getBody()->getNode()->removeFromParent();
+        contact.getShapeB()->getBody()->getNode()->removeFromParent();
+        return true;
+    };
+    pass(30);
+    EXPECT_EQ(1, begun);
+    EXPECT_EQ(1, world().getAllBodies().size());
+}
+
 TEST_F(Contact, ListenersMayChangeTheWorld)
 {
     auto shape = [&] { return b->getFirstShape(); };
