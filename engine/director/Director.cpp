@@ -143,6 +143,8 @@ void Director::purgeCachedData()
 
 void Director::runWithScene(Scene* scene)
 {
+    if (scene && _scenes.size() > 0)
+        log("Director: runWithScene is for the first scene, which now waits below this one; replaceScene would end it");
     pushScene(scene);
     startAnimation();
 }
