@@ -82,8 +82,9 @@ int runClient(int argc, char* argv[])
     if (options.consoleAddress) cc::Director::getInstance()->getConsole()->setAddress(*options.consoleAddress);
     AppDelegate game(config);
     cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
-    if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);
     game.run();
+    // Not sooner: who taps at once would find no scene yet.
+    if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);
     if (!options.url.empty()) platform->runLoop().post([&] { platform->runLoop().onOpenURL(options.url); });
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();
