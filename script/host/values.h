@@ -60,7 +60,7 @@ template<std::derived_from<cc::Size> T> inline constexpr TypeName nameOf<T>{"{wi
 template<> inline constexpr TypeName nameOf<cc::Rect>{"{x, y, width, height}"};
 template<> inline constexpr TypeName nameOf<cc::Color3B>{"{r, g, b}"};
 template<> inline constexpr TypeName nameOf<cc::Color4B>{"{r, g, b, a}"};
-template<> inline constexpr TypeName nameOf<cc::Color4F>{"{r, g, b, a}"};
+template<> inline constexpr TypeName nameOf<cc::Color4F>{"{r, g, b, a from 0 to 1}"};
 template<> inline constexpr TypeName nameOf<cc::AffineTransform>{"{a, b, c, d, tx, ty}"};
 template<> inline constexpr TypeName nameOf<cc::BlendFunc>{"{src, dst}"};
 template<> inline constexpr TypeName nameOf<cc::ui::Margin>{"{left, top, right, bottom}"};
