@@ -79,6 +79,8 @@ void Sprite3D::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!_mesh) return;
 
+    const BlendFunc blend = _blendFuncSet || !_texture ? _blendFunc : blendFor(_texture);
+    const float opacity = _displayedOpacity / 255.0f, light = blend.src == GL_ONE ? opacity : 1;   // premultiplied
     const Color4F color(_displayedColor);
     renderer->addCommand(MeshCommand{
         .globalOrder = _globalZOrder,
@@ -87,14 +89,14 @@ void Sprite3D::draw(Renderer* renderer, const Mat4& transform, bool)
         .owner = _mesh,
         .texture = _texture,
         .glProgramState = _glProgramState,
-        .blendFunc = _blendFunc,
+        .blendFunc = blend,
         .vertexBuffer = _mesh->getVertexBuffer(),
         .indexBuffer = _mesh->getIndexBuffer(),
         .primitive = _mesh->getPrimitiveType(),
         .indexFormat = _mesh->getIndexFormat(),
         .indexCount = _mesh->getIndexCount(),
         .modelView = transform,
-        .displayColor = {color.r, color.g, color.b, _displayedOpacity / 255.0f},
+        .displayColor = {color.r * light, color.g * light, color.b * light, opacity},
         .cullFaceEnabled = true,
         .depthTestEnabled = true,
     });

@@ -1,4 +1,5 @@
 #include "engine/3d/sprite/Sprite3D.h"
+#include "engine/2d/node/LayerColor.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
 #include "tests/image/Pictures.h"
@@ -77,6 +78,22 @@ TEST_F(Sprite3DTest, ALaterOneLiesOnTopAndAFlippedOneIsSeen)
     stage.step();
     EXPECT_NEAR(51, stage.pixel(50, 50).r, 1);
     EXPECT_EQ(255, stage.pixel(50, 50).g);
+}
+
+TEST_F(Sprite3DTest, WhatIsHalfTransparentHasNoDarkColours)
+{
+    const Color4B haze(255, 255, 255, 128);
+    Image image;
+    image.initWithRawData({&haze.r, sizeof haze}, 1, 1, 8, false);
+    image.saveToFile(folder / "haze.png", false);
+    stage.scene()->addChild(LayerColor::create(Color4B::WHITE));
+    auto* sprite = show("hazy.obj", "f 1/1 2/2 3/3 4/4", 50);
+    sprite->setTexture("haze.png");
+    for (int opacity : {255, 128, 0}) {
+        sprite->setOpacity(opacity);
+        stage.step();
+        EXPECT_NEAR(255, stage.pixel(50, 50).r, 1) << opacity;
+    }
 }
 
 TEST_F(Sprite3DTest, AModelIsReadOnce)
