@@ -50,7 +50,7 @@ public:
     // ---- touches
     using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
     void addTouchEventListener(const TouchCallback& callback) { _touchCallback = callback; }   // one at a time
-    virtual void setTouchEnabled(bool enabled);
+    virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _touchEnabled; }
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }

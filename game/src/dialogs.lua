@@ -36,7 +36,6 @@ function dialogs.settings(scene, onClose)
         for i, color in ipairs(memory.colors) do
             local choice = ccui.ImageView:create 'comet.png'
             choice:setColor(color)
-            choice:setTouchEnabled(true)
             choice:addTouchEventListener(function()
                 settings.color = i
                 mark()

@@ -61,7 +61,6 @@ function kit.dialog(scene, title, height, fill)
     local size, width = cc.Director:getInstance():getWinSize(), 520
     local shade = ccui.Layout:create()   -- takes all touches that miss the box
     shade:setSize(size)
-    shade:setTouchEnabled(true)
     shade:setBackGroundColorType(1)
     shade:setBackGroundColor {r = 16, g = 10, b = 44}
     shade:setBackGroundColorOpacity(170)
