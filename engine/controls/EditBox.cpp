@@ -298,8 +298,8 @@ void EditBox::movePress(Touch* touch)
 void EditBox::endPress(Touch* touch)
 {
     if (std::exchange(_movesCaret, false)) return;
+    moveCaretTo(touch, false);   // before it opens: where the caret is, the text scrolls to
     ControlButton::endPress(touch);
-    if (_isEditing) moveCaretTo(touch, false);
 }
 
 void EditBox::cancelPress()

@@ -162,7 +162,11 @@ void TextFieldTTF::didDetachWithIME()
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 {
     if (!_line) return;
-    placeLine();   // the tap that attached the field comes before it is drawn
+    if (_line->getContentSize() == Size::ZERO) {   // the tap has attached the field, which shows its start until now
+        _editor.press(platform::TextKey::start, false, false);
+        showText();
+    }
+    placeLine();
     _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint)), selecting);
     showText();
 }

@@ -295,4 +295,9 @@ TEST_F(EditBoxTest, ALongTextScrollsWithItsCaret)
     press(start);
     EXPECT_FALSE(hasInk(30, 40));
     EXPECT_TRUE(hasInk(150, 175));
+
+    box->closeKeyboard();
+    tap(26, 100);   // on the start of the text, which is what is seen
+    type("x");
+    EXPECT_TRUE(box->getText().starts_with('x'));
 }

@@ -193,6 +193,19 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
     field->moveCaretTo({300, 45}, false);
     keyboard.dispatchInsertText("!");
     EXPECT_EQ("one\ntwo!\nthree", field->getString());
+    field->detachWithIME();
+
+    for (const int boxHeight : {25, 50}) {   // a text that is too long is seen from its start, until it is typed
+        field->setDimensions(200, boxHeight);
+        field->setAlignment(TextHAlignment::LEFT);
+        field->setString("these are far more words than one row or two rows can hold");
+        look(field);
+        field->attachWithIME();
+        field->moveCaretTo(Vec2(width / 2 - 99, height / 2 + boxHeight / 2 - 1), false);
+        keyboard.dispatchInsertText("!");
+        EXPECT_TRUE(field->getString().starts_with("!these")) << field->getString();
+        field->detachWithIME();
+    }
 }
 
 TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
