@@ -47,15 +47,18 @@ bool isCalledOnClass(lua_State* L)
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
 
-/// The class of one of our objects, living or not, or Lua's own type.
+/// "Sprite" for one of our objects, living or not, "class Sprite" for the class, or Lua's own type.
 std::string typeNameAt(lua_State* L, int at)
 {
-    if (!lua_isuserdata(L, at) || !handle(L, at)) return luaL_typename(L, at);
-    lua_getmetatable(L, at);
+    const bool isObject = lua_isuserdata(L, at) && handle(L, at);
+    if (!isObject && !lua_istable(L, at)) return luaL_typename(L, at);
+    if (isObject) lua_getmetatable(L, at);
+    else lua_pushvalue(L, at);
     lua_rawget(L, LUA_REGISTRYINDEX);
-    const std::string path = lua_tostring(L, -1);
+    const std::string path = lua_isstring(L, -1) ? lua_tostring(L, -1) : "";
     lua_pop(L, 1);
-    return path.substr(path.rfind('.') + 1);
+    if (path.empty()) return "table";
+    return (isObject ? "" : "class ") + path.substr(path.rfind('.') + 1);
 }
 
 /// Whether the first value of a call is what a colon puts there: an object of the class, or the class itself.
@@ -87,15 +90,15 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     for (int at = 1; at < end; ++at)
         if (const Handle* value = handle(L, at); value && !value->living())
             return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
-    if (!isCalledOnOwner(lua, function, owner))
-        return name + " is called on " + typeNameAt(L, 1) + ": is the dot a colon?";
+    const char* question = owner.is && isCalledWithDot(L) ? ": is the dot a colon?" : "";
+    if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + question;
 
     std::string text = name + " takes ";
     for (const Form* form = function.way.forms; form && form->arguments; ++form)
         text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
     text += ", not (";
     for (int at = lua.first; at < end; ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
-    return text + (owner.is && isCalledWithDot(L) ? "): is the dot a colon?" : ")");
+    return text + ")" + question;
 }
 
 /// The place in a script that calls the engine, the first time that there is something to say about it. Else empty.

@@ -95,6 +95,7 @@ for message, call in pairs {
     ['MoveTo:create takes (number, {x, y}), not (number, number, number)'] = function() cc.MoveTo:create(1, 2, 3) end,
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
     ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
+    ['Node:setTag is called on class Sprite'] = function() cc.Sprite:setTag(1) end,
     ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
     ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (): is the dot a colon?'] =
         function() scene.addChild(node) end,
