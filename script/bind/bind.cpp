@@ -14,6 +14,7 @@ namespace script {
 namespace {
 
 lua_State* state;
+lua_State* caller;   // whose call the engine serves: that state, or a coroutine
 
 const char mark = 0;
 
@@ -159,6 +160,10 @@ int refuse(Lua& lua, const Function& function)
 int dispatch(Lua& lua)
 {
     auto& function = *static_cast<const Function*>(lua_touserdata(lua.state, lua_upvalueindex(1)));
+    const struct Serving {
+        ~Serving() { caller = outer; }   // after an error too
+        lua_State* outer;
+    } serving{std::exchange(caller, lua.state)};
     lua.allowsNil = function.allowsNil;
     try {
         const int results = run(lua, function);
@@ -400,7 +405,7 @@ int fail(lua_State* L, const std::exception& error)
 
 void start(lua_State* L)
 {
-    state = L;
+    caller = state = L;
     Handle::last = nullptr;
     tolua_open(L);
     lua_getglobal(L, "tolua");
@@ -497,7 +502,7 @@ bool isOpen(const Object& object)
 
 void warn(const std::string& text)
 {
-    const std::string place = newPlace(state, text);
+    const std::string place = newPlace(caller, text);
     if (!place.empty()) cc::log("%s%s", place.c_str(), text.c_str());
 }
 

@@ -122,6 +122,14 @@ for message, call in pairs {
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
 end
 
+-- The place is that of the call, also in a coroutine.
+local line
+local lines = linesOf(coroutine.wrap(function()
+    line = debug.getinfo(1, 'l').currentline + 1
+    cc.CallFunc:create(nil)
+end))
+assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
+
 -- Functions that call each other without end, in Lua or through the engine, do no harm either.
 local depth = 0
 local event = cc.EventCustom:new 'again'
@@ -130,7 +138,7 @@ local listener = cc.EventListenerCustom:create('again', function()
     scene:getEventDispatcher():dispatchEvent(event)
 end)
 scene:getEventDispatcher():addEventListenerWithFixedPriority(listener, 1)
-local lines = linesOf(function() scene:getEventDispatcher():dispatchEvent(event) end)
+lines = linesOf(function() scene:getEventDispatcher():dispatchEvent(event) end)
 assert(#lines == 1 and lines[1]:find 'stack overflow' and depth == 200, table.concat(lines, '\n'))
 scene:getEventDispatcher():removeEventListener(listener)
 local sink
