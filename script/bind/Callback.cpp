@@ -10,6 +10,14 @@ namespace {
 
 constexpr const char* errorHandler = "__G__TRACKBACK__";
 
+/// What an error says. It may be any value.
+std::string messageAt(lua_State* L, int at)
+{
+    const char* message = lua_tostring(L, at);
+    if (!message && luaL_callmeta(L, at, "__tostring")) message = lua_tostring(L, -1);
+    return message ? message : luaL_typename(L, at);
+}
+
 /// The calls that led here, as " [file:line in function, ...]".
 std::string trace(lua_State* L)
 {
@@ -41,10 +49,10 @@ int onError(lua_State* L)
 {
     pushGlobal(L, errorHandler);
     lua_pushvalue(L, 1);
-    if (lua_isfunction(L, -2) && !lua_pcall(L, 1, 1, 0)) return 1;   // if that fails too, the error is logged
-    const char* message = lua_tostring(L, 1);
-    if (!message && luaL_callmeta(L, 1, "__tostring")) message = lua_tostring(L, -1);
-    std::string line = (message ? message : luaL_typename(L, 1)) + trace(L);
+    const bool hasHandler = lua_isfunction(L, -2);
+    if (hasHandler && !lua_pcall(L, 1, 1, 0)) return 1;
+    std::string line = messageAt(L, 1) + trace(L);
+    if (hasHandler) line += std::string(", and then in ") + errorHandler + ": " + messageAt(L, 2);
     std::replace_if(
         line.begin(), line.end(), [](char c) { return c == '\n' || c == '\t'; }, ' ');
     if (!isRepeated(line)) cc::log("%s", line.c_str());

@@ -175,6 +175,12 @@ director:pause()   -- asks for a global that is not there
 director:resume()
 setmetatable(_G, nil)
 assert(stage.takeLog() == '')
+
+-- When it fails too, the line tells both.
+function __G__TRACKBACK__(message) error('broken', 0) end
+stage.steps(2)   -- the first only starts the clock
+assert(stage.takeLog():find 'boom %[.*%], and then in __G__TRACKBACK__: broken\n$')
+__G__TRACKBACK__ = nil
 node:unscheduleUpdate()
 
 -- An event that comes while a coroutine runs leaves what is below it alone.
