@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Shows a model from an OBJ file, without light and with one texture: that of its first group. Sprites of one file
-/// share their mesh.
+/// Shows a model from an OBJ file, without light and with one texture: that of its first group. One with texture
+/// coordinates is black until it has a texture. Sprites of one file share their mesh.
 class Sprite3D : public Node, public BlendProtocol {
 public:
     static Sprite3D* create(const std::string& modelPath);
