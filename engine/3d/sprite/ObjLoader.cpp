@@ -1,5 +1,6 @@
 #include "engine/3d/sprite/ObjLoader.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Scanning.h"
 #include "engine/file/FileUtils.h"
 
@@ -132,7 +133,10 @@ private:
 
     void readLibrary(std::string_view name)
     {
-        if (!LoadMtl(_materials, std::string(name), _mtlBasePath).empty()) _corners.clear();
+        const std::string file(name);
+        if (LoadMtl(_materials, file, _mtlBasePath).empty()) return;
+        log("%s%s: no such file of materials", _mtlBasePath.c_str(), file.c_str());
+        _corners.clear();
     }
 
     void beginGroup(std::string_view name)
