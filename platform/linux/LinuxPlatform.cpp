@@ -18,8 +18,9 @@ Platform* instance = nullptr;
 /// A window where there is a display and nobody asks for less. Null where there is no OpenGL.
 std::unique_ptr<Surface> makeSurface(const Options& options, LinuxRunLoop& runLoop)
 {
-    if (options.offscreen || !WindowSurface::openDisplay())
-        return OffscreenSurface::create(options.width, options.height);
+    const bool isUnseen = !options.offscreen && !WindowSurface::openDisplay();
+    if (isUnseen) std::fputs("No display can be opened: the game runs off-screen.\n", stderr);
+    if (options.offscreen || isUnseen) return OffscreenSurface::create(options.width, options.height);
 
     auto window = WindowSurface::create(options, runLoop);
     if (window) runLoop.atEveryRefresh([&window = *window] { window.poll(); });

@@ -62,7 +62,8 @@ void tellWhenDisplayGoes(SDL_Window* window, LinuxRunLoop& runLoop)
 
 bool WindowSurface::openDisplay()
 {
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");   // or nothing ends a game that hangs while it is launched
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");   // others draw where no player looks
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // or nothing ends a game that hangs while it is launched
     return (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
