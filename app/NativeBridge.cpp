@@ -39,16 +39,23 @@ std::map<string, std::map<string, NativeMethod>> classes;
 enum Failure { badArguments = -1, noSuchClass = -2, noSuchMethod = -3, exceptionThrown = -4 };
 using Answer = std::pair<bool, cc::Value>;   // whether it worked, and the result or the failure
 
+Answer refuse(Failure failure, const string& problem)
+{
+    warn("callStaticMethod: " + problem);
+    return {false, failure};
+}
+
 Answer callMethod(const string& className, const string& name, const NativeArguments& arguments)
 {
     auto found = classes.find(className);
-    if (found == classes.end()) return {false, noSuchClass};
+    if (found == classes.end()) return refuse(noSuchClass, "there is no class '" + className + "'");
     auto method = found->second.find(name);
-    if (method == found->second.end()) return {false, noSuchMethod};
+    if (method == found->second.end())
+        return refuse(noSuchMethod, className + " has no method '" + name + "' (a colon stands for a table)");
     try {
         return {true, method->second(arguments)};
-    } catch (const std::exception&) {
-        return {false, exceptionThrown};
+    } catch (const std::exception& exception) {
+        return refuse(exceptionThrown, className + " '" + name + "' fails: " + exception.what());
     }
 }
 
@@ -64,7 +71,10 @@ Answer callStaticMethod(const string& className, const string& name, const Nativ
     return callMethod(className, name + ":", arguments);
 }
 Answer callStaticMethod(const string& className, const string& name, Any) { return callMethod(className, name, {}); }
-Answer callStaticMethod(const Rest<std::vector<int>>&) { return {false, badArguments}; }
+Answer callStaticMethod(const Rest<std::vector<int>>&)
+{
+    return refuse(badArguments, "it takes the names of a class and a method, and a table or nil");
+}
 
 }
 
