@@ -27,7 +27,9 @@ void LuaWebSocket::close()
 
 void LuaWebSocket::sendString(const std::string& bytes)
 {
-    if (bytes.find('\0') == bytes.npos) send(bytes);
+    if (getReadyState() == State::CONNECTING)
+        script::warn("WebSocket:sendString sends nothing before the socket is open");
+    else if (bytes.find('\0') == bytes.npos) send(bytes);
     else send(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
 }
 

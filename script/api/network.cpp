@@ -55,6 +55,11 @@ bool take(Lua& lua, int at, Ignored&)
 struct NoBody : Ignored {
     operator std::string_view() const { return {}; }
 };
+bool take(Lua& lua, int at, NoBody& out)
+{
+    if (lua_istable(lua.state, at)) warn("XMLHttpRequest:send sends text, and nothing of a table");
+    return take(lua, at, static_cast<Ignored&>(out));
+}
 
 /// The body of a reply, in the form that the script has asked for.
 struct Response {
