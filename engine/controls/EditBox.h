@@ -7,7 +7,7 @@
 
 namespace cc::extension {
 
-/// A button with a line of text that the player edits after a tap on it.
+/// A button with a line of text that the player edits after a tap on it. The placeholder has the same font.
 class EditBox : public ControlButton, public IMEDelegate {
 public:
     enum class InputMode { ANY, EMAIL_ADDRESS, NUMERIC, PHONE_NUMBER, URL, DECIMAL, SINGLE_LINE };

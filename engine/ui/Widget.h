@@ -70,7 +70,7 @@ public:
     const Widget* getTouchFollower() const;   // null until it is handed over
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
-    virtual void setSize(const Size& size);
+    virtual void setSize(const Size& size);   // not its content size
     const Size& getSize() const { return _size; }
     const Size& getLayoutSize() const { return _size; }
     const Size& getCustomSize() const { return _customSize; }   // counts while it does not follow what it shows

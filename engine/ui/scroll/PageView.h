@@ -7,7 +7,7 @@
 
 namespace cc::ui {
 
-/// Shows one of its pages, which are as large as it. A finger pulls the next one in.
+/// Shows one of its pages, which are as large as it. A finger pulls the next one in, by half of its width or more.
 class PageView : public Scroller {
 public:
     enum class EventType { TURNING };   // a page has come to its place
