@@ -23,7 +23,7 @@ void PictureWidget::ignoreContentAdaptWithSize(bool ignore)
 void PictureWidget::load(WidgetPicture& picture, const std::string& name, TextureResType type)
 {
     picture.load(name, type);
-    updateContentSizeWithTextureSize(getVirtualRendererSize());
+    updateSize();
     showState();
 }
 

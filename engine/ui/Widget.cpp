@@ -335,21 +335,21 @@ void Widget::setSize(const Size& size)
 {
     _customSize = size;
     if (_running) _sizePercent = shareOf(getParentSize(), toVec2(size));
-    updateContentSizeWithTextureSize(getVirtualRendererSize());
+    updateSize();
 }
 
 void Widget::setSizePercent(const Vec2& percent)
 {
     _sizePercent = percent;
     if (_running) _customSize = toSize(partOf(getParentSize(), percent));
-    updateContentSizeWithTextureSize(getVirtualRendererSize());
+    updateSize();
 }
 
 void Widget::ignoreContentAdaptWithSize(bool ignore)
 {
     if (ignore == _ignoreSize) return;
     _ignoreSize = ignore;
-    updateContentSizeWithTextureSize(getVirtualRendererSize());
+    updateSize();
 }
 
 void Widget::updateContentSizeWithTextureSize(const Size& size)

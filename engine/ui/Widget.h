@@ -141,6 +141,8 @@ protected:
     void markForFit() { _fitDirty = true; }
     virtual void fitRenderers() {}
     void updateContentSizeWithTextureSize(const Size& size);   // what it shows has changed
+    /// The same, but asks what it shows only where that counts: a text is drawn for it.
+    void updateSize() { updateContentSizeWithTextureSize(_ignoreSize ? getVirtualRendererSize() : _customSize); }
     virtual void onSizeChanged();
 
     virtual Widget* createCloneInstance() const { return create(); }   // an empty one of its class

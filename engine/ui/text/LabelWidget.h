@@ -18,7 +18,6 @@ public:
 protected:
     explicit LabelWidget(Label* label = Label::create());
 
-    void updateSize() { updateContentSizeWithTextureSize(getVirtualRendererSize()); }   // the label has changed
     void fitRenderers() override;
     virtual Vec2 getLabelScale() const;   // before it is flipped
     void copySpecialProperties(const Widget& model) override;
