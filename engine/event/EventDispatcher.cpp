@@ -165,7 +165,9 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
 
 void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority)
 {
-    if (!listener || !listener->checkAvailable()) return;
+    if (!listener) return;
+    if (!listener->checkAvailable())
+        return log("EventDispatcher: a listener needs a function first, for single touches that of their begin");
     RefPtr keep(listener);
     if (listener->_dispatcher)
         listener->_dispatcher->removeEventListener(listener);   // twice in the lists, twice called

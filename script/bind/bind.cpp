@@ -62,6 +62,14 @@ std::string typeNameAt(lua_State* L, int at)
     return (isObject ? "" : "class ") + path.substr(path.rfind('.') + 1);
 }
 
+/// ": the Sprite is gone", and why, or nothing.
+std::string lossAt(lua_State* L, int at)
+{
+    const Handle* value = handle(L, at);
+    if (!value || value->living()) return "";
+    return ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
+}
+
 /// Whether the first value of a call is what a colon puts there: an object of the class, or the class itself.
 bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owner)
 {
@@ -89,8 +97,7 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     const std::string name = std::string(owner.name) + (owner.is ? ":" : ".") + function.name;
     const int end = lua.first + lua.count;   // above lie copies that were made to read the arguments
     for (int at = 1; at < end; ++at)
-        if (const Handle* value = handle(L, at); value && !value->living())
-            return name + ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
+        if (const std::string loss = lossAt(L, at); !loss.empty()) return name + loss;
     const char* question = owner.is && isCalledWithDot(L) ? ": is the dot a colon?" : "";
     if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + question;
 
@@ -504,6 +511,12 @@ void warn(const std::string& text)
 {
     const std::string place = newPlace(caller, text);
     if (!place.empty()) cc::log("%s%s", place.c_str(), text.c_str());
+}
+
+void warnOfStranger(lua_State* L, int at, const TypeName& list)
+{
+    const std::string loss = lossAt(L, at);
+    warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) : loss));
 }
 
 int& ownedReferences(const Object& object)

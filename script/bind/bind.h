@@ -176,6 +176,7 @@ bool isOpen(const Object&);
 
 /// Tells a script's author about a call, once for each place in the script.
 void warn(const std::string& text);
+void warnOfStranger(lua_State*, int at, const TypeName& list);   // which is left out of the list
 
 // ---- a call
 

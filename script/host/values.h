@@ -107,14 +107,16 @@ template<class T> bool take(Lua& lua, int at, std::vector<T>& out)
     return true;
 }
 
-/// Objects. What is none of them is left out.
+/// Objects. What is none of them is left out; nil and false may stand for one that the game doesn't want.
 template<class T> bool take(Lua& lua, int at, cc::Vector<T*>& out)
 {
     if (!lua_istable(lua.state, at)) return false;
     Lua elements{lua.state};
     for (int i = 1, size = lua_objlen(lua.state, at); i <= size; ++i) {
         lua_rawgeti(lua.state, at, i);
-        if (T * object; take(elements, lua_gettop(lua.state), object)) out.pushBack(object);
+        const int element = lua_gettop(lua.state);
+        if (T * object; take(elements, element, object)) out.pushBack(object);
+        else if (lua_toboolean(lua.state, element)) warnOfStranger(lua.state, element, nameOf<cc::Vector<T*>>);
         lua_pop(lua.state, 1);
     }
     return true;
