@@ -31,7 +31,7 @@ public:
     /// Draws one part of a larger area, which is `fullViewport` in pixels: the texture lies at `begin` in `fullRect`.
     void setVirtualViewport(const Vec2& begin, const Rect& fullRect, const Rect& fullViewport);
 
-    // Draws its children, other than the sprite, into the texture at every visit.
+    /// Draws its children, other than the sprite, into the texture at every visit, from where they are in the window.
     void setAutoDraw(bool autoDraw) { _autoDraw = autoDraw; }
     bool isAutoDraw() const { return _autoDraw; }
     // What is cleared before that: GL_COLOR_BUFFER_BIT and so on. beginWithClear sets all of them.
