@@ -6,7 +6,8 @@ local program = cc.GLProgram:createWithByteArrays([[
     void main() { gl_Position = CC_PMatrix * a_position; }]], [[
     uniform vec4 u_color;
     uniform ivec2 u_list[2];
-    void main() { gl_FragColor = u_color + vec4(vec2(u_list[1]), 0.0, 0.0); }]])
+    uniform float u_weights[2];
+    void main() { gl_FragColor = u_color + vec4(vec2(u_list[1]), u_weights[0] - u_weights[1], 0.0); }]])
 assert(program:getUniform 'u_color'.size == 1 and program:getUniform 'missing' == nil)
 
 program:use()
@@ -36,6 +37,11 @@ collectgarbage()
 stage.step()
 local pixel = stage.pixel(50, 50)
 assert(pixel.r == 255 and pixel.g == 0)
+
+-- An array that only the program knows stays as it is.
+program:setUniformLocationF32(program:getUniformLocation 'u_weights', 1)
+stage.step()
+assert(stage.pixel(50, 50).b == 255)
 
 -- A second cache is empty until it is filled.
 local second = cc.GLProgramCache:new()

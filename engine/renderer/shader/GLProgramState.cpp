@@ -65,6 +65,7 @@ void GLProgramState::lookUpLocations()
     for (auto& [name, uniform] : _glprogram->getUserUniforms()) {
         auto known = std::ranges::find(old, name, &UniformValue::name);
         auto& value = _uniforms.emplace_back();
+        value.isSent = uniform.size == 1;
         if (known != old.end()) value = std::move(*known);
         value.name = name;
         value.location = uniform.location;
@@ -84,7 +85,8 @@ void GLProgramState::apply(const Mat4& modelView)
     _glprogram->setUniformsForBuiltins(modelView);
     if (!_attributes.empty()) GL::enableVertexAttribs(getVertexAttribsFlags());
     for (auto& attribute : _attributes) applyAttribute(attribute);
-    for (auto& uniform : _uniforms) applyUniform(uniform);
+    for (auto& uniform : _uniforms)
+        if (uniform.isSent) applyUniform(uniform);
 }
 
 void GLProgramState::applyAttribute(const VertexAttribValue& a) const
@@ -168,7 +170,9 @@ GLProgramState::UniformValue* GLProgramState::findUniform(const std::string& nam
 {
     if (_linkCount != _glprogram->getLinkCount()) lookUpLocations();
     auto found = std::ranges::find(_uniforms, name, &UniformValue::name);
-    return found == _uniforms.end() ? nullptr : &*found;
+    if (found == _uniforms.end()) return nullptr;
+    found->isSent = true;
+    return &*found;
 }
 
 void GLProgramState::setFloats(const std::string& name, std::span<const float> values)

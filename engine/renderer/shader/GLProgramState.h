@@ -46,6 +46,7 @@ private:
         std::string name;
         GLint location = -1;
         GLenum type = 0;
+        bool isSent = true;   // an array that was not set here belongs to the program
         int integer = 0;
         std::array<float, 16> floats{};
         GLuint unit = 0;   // of its texture; 0 when none was set
