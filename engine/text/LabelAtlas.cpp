@@ -59,16 +59,17 @@ void LabelAtlas::setString(const std::string& text)
 {
     _string = text;
     if (!_textureAtlas) return;
-    const std::ptrdiff_t length = text.size();
-    if (length > _textureAtlas->getCapacity() && !_textureAtlas->resizeCapacity(length)) _string.clear();
+    updateAtlasValues();
     _quadsToDraw = _string.size();
     setContentSize(Size(_string.size() * _itemWidth, _itemHeight));
-    updateAtlasValues();
 }
 
 void LabelAtlas::updateAtlasValues()
 {
-    if (!_textureAtlas) return;
+    if (!getTexture()) return;
+    const std::ptrdiff_t length = _string.size();   // a script may have set another atlas since the last time
+    if (length > _textureAtlas->getCapacity() && !_textureAtlas->resizeCapacity(length)) _string.clear();
+
     const float scale = _ignoreContentScaleFactor ? 1 : View::scale;
     const float pixelWidth = 1.0f / getTexture()->getPixelsWide(), pixelHeight = 1.0f / getTexture()->getPixelsHigh();
     const float cellWidth = _itemWidth * scale * pixelWidth, cellHeight = _itemHeight * scale * pixelHeight;

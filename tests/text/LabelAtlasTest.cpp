@@ -43,3 +43,17 @@ TEST_F(LabelAtlasTest, RefusesWhatHasNoRoomForALetter)
     EXPECT_TRUE(empty->initWithString("12", TextureCache::getInstance()->addImage("digits.png"), 24, 36, '.'));
     EXPECT_GT(countInk(look(empty)), 300);
 }
+
+TEST_F(LabelAtlasTest, FillsTheAtlasThatItIsGiven)
+{
+    auto* label = LabelAtlas::create("128", digits);
+    label->setAnchorPoint(Vec2::ANCHOR_MIDDLE);
+    const Picture text = look(label);
+    label->setTextureAtlas(TextureAtlas::createWithTexture(label->getTexture(), 0));
+    label->updateAtlasValues();
+    EXPECT_TRUE(text == look(label));
+
+    label->setTextureAtlas(TextureAtlas::createWithTexture(nullptr, 3));   // as of a batch whose picture is missing
+    label->setString("12");
+    EXPECT_EQ(0, countInk(look(label)));
+}

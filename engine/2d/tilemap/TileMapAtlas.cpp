@@ -59,7 +59,7 @@ void TileMapAtlas::setTile(const Color3B& tile, const Vec2& position)
 
 void TileMapAtlas::updateAtlasValues()
 {
-    if (!_textureAtlas) return;
+    if (!getTexture()) return;
     _quadsDirty = false;
     _quadsToDraw = 0;
     if (!makeRoomForTiles()) return;   // a script may have set another atlas
