@@ -1,5 +1,6 @@
 #include "engine/text/BMFontConfiguration.h"
 
+#include "engine/base/Scanning.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/ByteReader.h"
 
@@ -9,13 +10,6 @@
 namespace cc {
 
 namespace {
-
-std::string_view takeUntil(char end, std::string_view& text)
-{
-    const auto taken = text.substr(0, text.find(end));
-    text.remove_prefix(std::min(taken.size() + 1, text.size()));
-    return taken;
-}
 
 /// The value of a key in a line such as: page id=0 file="letters.png"
 std::string_view find(std::string_view line, std::string_view key)
@@ -44,7 +38,7 @@ float findNumber(std::string_view line, std::string_view key)
 void parse(std::string_view text, BMFontConfiguration& font)
 {
     while (!text.empty()) {
-        auto line = takeUntil('\n', text);
+        auto line = takeUntil(text, "\n");
         if (line.ends_with('\r')) line.remove_suffix(1);
         const auto kind = line.substr(0, line.find(' '));
         const auto readExact = [line](std::string_view key) { return findNumber(line, key); };
@@ -95,7 +89,7 @@ void parse(ByteReader file, BMFontConfiguration& font)
             font.commonHeight = block.little<std::uint16_t>();
         } else if (kind == PAGES) {
             std::string_view names(reinterpret_cast<const char*>(content.data()), content.size());
-            while (!names.empty()) font.atlasNames.emplace_back(takeUntil('\0', names));
+            while (!names.empty()) font.atlasNames.emplace_back(takeUntil(names, {"\0", 1}));
         } else if (kind == GLYPHS) {
             for (Glyph glyph = readGlyph(block); !block.isCut(); glyph = readGlyph(block))
                 font.glyphs[glyph.index] = glyph;
