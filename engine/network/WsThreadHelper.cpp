@@ -1,6 +1,7 @@
 #include "engine/network/WsThreadHelper.h"
 
 #include <curl/curl.h>
+#include <openssl/ssl.h>
 
 #include <cstdlib>
 #include <thread>
@@ -60,6 +61,14 @@ std::string offerOf(const std::vector<std::string>& protocols)
     std::string offer = protocols[0];
     for (std::size_t i = 1; i < protocols.size(); ++i) offer += "," + protocols[i];
     return offer;
+}
+
+/// The library has no words for a certificate that isn't trusted.
+std::string reasonFor(lws* failedConnection, std::string_view reason)
+{
+    SSL* const tls = lws_get_ssl(failedConnection);
+    const long verdict = tls ? SSL_get_verify_result(tls) : X509_V_OK;
+    return verdict == X509_V_OK ? std::string(reason) : X509_verify_cert_error_string(verdict);
 }
 
 }
@@ -179,7 +188,7 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
     case LWS_CALLBACK_EVENT_WAIT_CANCELLED: wakeUp(); break;
     case LWS_CALLBACK_CLIENT_RECEIVE: return receive(bytes);
     case LWS_CALLBACK_CLIENT_WRITEABLE: return writeNext();
-    case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: finish(std::string(bytes)); break;
+    case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: finish(reasonFor(connection, bytes)); break;
     case LWS_CALLBACK_CLIENT_CLOSED: finish({}); break;
     case LWS_CALLBACK_CLOSED_CLIENT_HTTP: finish("the server hung up"); break;
     default: break;

@@ -1,4 +1,5 @@
 #include "engine/network/WebSocket.h"
+#include "engine/base/Log.h"
 #include "tests/network/Network.h"
 #include "tests/support/WebSocketPeer.h"
 
@@ -167,10 +168,14 @@ TEST_F(Socket, ConnectsOnlyToWhomItCanTrust)
     HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
     std::list<Client> clients;   // all at once: each has a thread in the same libraries
     for (int i = 0; i < 4; ++i) clients.emplace_back(WebSocketPeer::urlOf(trusted));
+    static std::string log;
+    cc::setLogSink([](std::string_view line) { log += line; });
     for (const std::string& url : {""s, "ws://"s, "ws://127.0.0.1:1"s, "ws://127.0.0.1:99999"s, plain.url(),
              WebSocketPeer::urlOf(plain, "/\r\nCookie: mine"), WebSocketPeer::urlOf(stranger),
              "wss://127.0.0.1:" + std::to_string(trusted.port())})
         EXPECT_EQ(Events{"error"}, eventsFrom(url)) << url;
+    cc::setLogSink(nullptr);
+    EXPECT_TRUE(log.find("self-signed") != log.npos && log.find("address mismatch") != log.npos) << log;
     for (Client& client : clients) {
         stepUntil([&] { return !client.events.empty(); });
         EXPECT_EQ(Events{"open"}, client.events);
