@@ -32,7 +32,12 @@ ScrollView* ScrollView::create(const Size& viewSize, Node* container)
     return cc::create<ScrollView>([&](ScrollView& view) { return view.initWithViewSize(viewSize, container); });
 }
 
-ScrollView::ScrollView() { setContainer(Layer::create()); }
+ScrollView::ScrollView()
+{
+    setContainer(Layer::create());
+    _container->setCascadeColorEnabled(true);   // the view has the switch
+    _container->setCascadeOpacityEnabled(true);
+}
 
 ScrollView::~ScrollView() { _container->stopActionByTag(glideTag); }   // others may keep the container
 

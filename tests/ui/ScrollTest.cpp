@@ -365,6 +365,16 @@ TEST_F(ScrollViewTest, KeepsItsInnerContainer)
     EXPECT_EQ(1, stage.scene()->getChildrenCount());
 }
 
+TEST_F(ScrollViewTest, FadesItsContentLikeOtherParents)
+{
+    open(D::VERTICAL)->setOpacity(50);
+    auto* child = box(10, 10);
+    view->addChild(child);
+    EXPECT_EQ(255, child->getDisplayedOpacity());
+    view->setCascadeOpacityEnabled(true);
+    EXPECT_EQ(50, child->getDisplayedOpacity());
+}
+
 TEST_F(ScrollViewTest, SurvivesHandlersThatRemoveIt)
 {
     for (const auto fatal :

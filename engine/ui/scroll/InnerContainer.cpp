@@ -2,6 +2,13 @@
 
 namespace cc::ui {
 
+InnerContainer::InnerContainer(ScrollView* view) : _view(view)
+{
+    setTouchEnabled(false);
+    setCascadeColorEnabled(true);   // the view has the switch
+    setCascadeOpacityEnabled(true);
+}
+
 void InnerContainer::removeChild(Node* child, bool cleanup)
 {
     const RefPtr keep(child);

@@ -7,7 +7,7 @@ namespace cc::ui {
 /// The content of a scroll view. Of a list it draws only the rows near the view, however many there are.
 class InnerContainer : public Layout {
 public:
-    explicit InnerContainer(ScrollView* view) : _view(view) { setTouchEnabled(false); }
+    explicit InnerContainer(ScrollView* view);
     void leaveView() { _view = nullptr; }   // a script may keep it longer
     void setList(bool isList) { _isList = isList; }
 
