@@ -29,6 +29,7 @@ Image* newImage(RenderTexture& self, bool flipImage = true)
 
 using Points = std::vector<Vec2>;
 
+/// A convex shape. Its border reaches by `borderWidth` to both sides of the edge.
 void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, OrEmpty<float> borderWidth,
     const Color4F& borderColor)
 {

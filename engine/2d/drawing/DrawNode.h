@@ -10,7 +10,8 @@
 
 namespace cc {
 
-/// Draws dots, lines and filled shapes, which stay until they are cleared.
+/// Draws dots, lines and filled shapes, which stay until they are cleared. They have the colours that they were drawn with,
+/// whatever the node's own colour and opacity are.
 class DrawNode : public Node, public BlendProtocol {
 public:
     static DrawNode* create() { return createWithInit<DrawNode>(); }
@@ -18,12 +19,14 @@ public:
 
     void drawDot(const Vec2& position, float radius, const Color4F& color);
     void drawSegment(const Vec2& from, const Vec2& to, float radius, const Color4F& color);   // with round ends
+    /// A convex shape. Its border reaches by its width to both sides of the edge.
     void drawPolygon(
         std::span<const Vec2> points, const Color4F& fillColor, float borderWidth, const Color4F& borderColor);
     void drawTriangle(const Vec2& p1, const Vec2& p2, const Vec2& p3, const Color4F& color);
-    // These fill the area between the curve and the straight line from its begin to its end.
+    /// Fills the area between the curve and the straight line from its begin to its end.
     void drawCubicBezier(const Vec2& origin, const Vec2& control1, const Vec2& control2, const Vec2& destination,
         unsigned segments, const Color4F& color);
+    /// Fills the area between the curve and the straight line from its begin to its end.
     void drawQuadraticBezier(
         const Vec2& origin, const Vec2& control, const Vec2& destination, unsigned segments, const Color4F& color);
     void clear() { _quads.clear(); }

@@ -62,7 +62,7 @@ private:
     int _reuseGrid = 0;
     float _globalZOrder = 0;
     RefPtr<RenderTexture> _picture;   // while it is active
-    RefPtr<Texture2D> _texture;   // the one that was given
+    RefPtr<Texture2D> _texture;       // the one that was given
 
     // Of the current frame; they keep their memory for the next one.
     std::vector<std::pair<float, int>> _drawingOrder;   // depths and numbers of the cells

@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// Bends the grid of a NodeGrid. On other nodes it does nothing.
+/// Bends the grid of a NodeGrid. On other nodes it does nothing. What it shows last stays until a StopGrid.
 class GridAction : public ActionInterval {
 public:
     GridAction(float duration, const Size& gridSize) : _gridSize(gridSize) { initWithDuration(duration); }

@@ -1,6 +1,16 @@
 #include "engine/2d/grid/NodeGrid.h"
 
+#include "engine/2d/node/keepUntilFrameEnds.h"
+
 namespace cc {
+
+void NodeGrid::cleanup()
+{
+    Node::cleanup();
+    if (!_target || !isWithin(_target)) return;
+    keepUntilFrameEnds(this);   // also the target, whose own cleanup is still under way
+    _target = nullptr;          // otherwise the two keep each other for ever
+}
 
 void NodeGrid::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {

@@ -13,6 +13,7 @@ public:
     void setTarget(Node* target) { _target = target; }
     GridBase* getGrid() const { return _grid; }
     void setGrid(GridBase* grid) { _grid = grid; }
+    void cleanup() override;
 
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;

@@ -1,6 +1,7 @@
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/TileEffects.h"
+#include "engine/base/WeakPtr.h"
 #include "engine/image/Image.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
@@ -225,6 +226,19 @@ TEST_F(GridEffectTest, NeedsAGridToBend)
     plain->startWithTarget(stage.scene());
     plain->update(1);
     EXPECT_FALSE(plain->getGrid());
+}
+
+TEST_F(GridEffectTest, EndsWithATargetThatHoldsIt)
+{
+    auto* target = Node::create();
+    const WeakPtr<Node> life(target);
+    target->addChild(NodeGrid::create());
+    static_cast<NodeGrid*>(target->getChildren()[0])->setTarget(target);
+    stage.scene()->addChild(target);
+    stage.step();
+    target->removeFromParent();
+    stage.step();
+    EXPECT_FALSE(life.get());
 }
 
 }
