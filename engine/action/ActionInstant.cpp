@@ -1,5 +1,7 @@
 #include "engine/action/ActionInstant.h"
 
+#include "engine/action/ActionManager.h"
+
 namespace cc {
 
 void ActionInstant::startWithTarget(Node* target)
@@ -15,8 +17,10 @@ void ActionInstant::update(float)
 
 void RemoveSelf::act()
 {
-    const RefPtr target(_target);   // cleanup stops this action
-    target->removeFromParentAndCleanup(_cleanup);
+    const RefPtr target(_target);
+    if (!target->getParent()) return;
+    target->removeFromParentAndCleanup(false);
+    if (_cleanup) target->getActionManager()->cleanUpAfterStep(target);
 }
 
 CallFunc* CallFunc::create(std::function<void()> function)

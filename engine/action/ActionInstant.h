@@ -45,7 +45,7 @@ protected:
     void act() override { _target->setVisible(!_target->isVisible()); }
 };
 
-/// Takes the node away from its parent.
+/// Takes the node away from its parent, which ends its actions. Only what follows at once in a sequence still happens.
 class RemoveSelf : public ActionInstant {
 public:
     static RemoveSelf* create(bool cleanup = true) { return autoreleased<RemoveSelf>(cleanup); }

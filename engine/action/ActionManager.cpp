@@ -105,6 +105,12 @@ void ActionManager::resumeTargets(const Vector<Node*>& nodes)
     for (Node* node : nodes) resumeTarget(node);
 }
 
+void ActionManager::cleanUpAfterStep(Node* node)
+{
+    if (_stepped && _stepped->node == node) _isSteppedGone = true;
+    else node->cleanup();
+}
+
 ActionManager::Target* ActionManager::find(const Node* node) const
 {
     auto found = _targetOfNode.find(node);
@@ -120,6 +126,7 @@ void ActionManager::step(Target& target, float dt)
         if (firstFrame > _frame) continue;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);
+        if (std::exchange(_isSteppedGone, false) && !keep->getParent()) keep->cleanup();
         const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
         if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }

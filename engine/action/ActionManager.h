@@ -34,6 +34,9 @@ public:
     Vector<Node*> pauseAllRunningActions();   // answers those that ran
     void resumeTargets(const Vector<Node*>& targets);
 
+    /// For an action that has taken its node from its parent: what follows at once in a sequence still happens.
+    void cleanUpAfterStep(Node* node);
+
 private:
     struct Target;
     Target* find(const Node* node) const;
@@ -46,7 +49,8 @@ private:
     Target* _stepped = nullptr;
     std::size_t _nextAction = 0;   // of the target that is being stepped
     unsigned _frame = 0;
-    bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
+    bool _isSteppedGone = false;   // its node must be cleaned up
+    bool _isNewStepped = false;    // the action that is being stepped came in this frame; what it starts has to wait
 };
 
 }

@@ -177,6 +177,13 @@ TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
     EXPECT_FALSE(node->isVisible());
 }
 
+TEST_F(SequenceTest, TellsThatItsNodeIsGone)
+{
+    EXPECT_EQ(
+        run(Sequence::create(note('a'), RemoveSelf::create(), call('1'), note('b'), call('2')), {0, 1, 1}), "a A1b  ");
+    EXPECT_FALSE(node->getParent());
+}
+
 TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
 {
     Node* other = Node::create();
