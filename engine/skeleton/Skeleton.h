@@ -20,7 +20,8 @@ struct SkeletonFiles {
     std::unique_ptr<const spSkeletonData> data;
 };
 
-/// Shows a skeleton in its pose. SkeletonAnimation makes it move.
+/// Shows a skeleton in its pose. SkeletonAnimation makes it move. Only its own colour and opacity count, not those of what
+/// it lies in.
 class Skeleton : public cc::Node, public cc::BlendProtocol {
 public:
     /// All lengths in the file are multiplied by `scale`; 0 takes them as pixels. Null when a file can't be read.
