@@ -42,6 +42,7 @@ void ControlStepper::addHalf(Half& half, Sprite* sprite, const char* sign, const
     half.label = Label::createWithSystemFont(sign, "CourierNewPSMT", 40);
     half.label->setPosition(sprite->getContentSize().width / 2, sprite->getContentSize().height / 2);
     sprite->addChild(half.label);
+    sprite->setCascadeOpacityEnabled(true);   // its sign fades with it
     sprite->setPosition(centre);
     addChild(sprite);
 }
