@@ -3,6 +3,9 @@
 #include "engine/base/Log.h"
 #include "platform/Platform.h"
 
+#include <cerrno>
+#include <cstring>
+
 namespace cc {
 
 bool parseXml(tinyxml2::XMLDocument& document, std::string_view xml, const std::string& name)
@@ -14,7 +17,9 @@ bool parseXml(tinyxml2::XMLDocument& document, std::string_view xml, const std::
 
 bool writeXml(std::string_view xml, const std::string& path)
 {
-    return platform::writeFile(path, {reinterpret_cast<const std::uint8_t*>(xml.data()), xml.size()});
+    if (platform::writeFile(path, {reinterpret_cast<const std::uint8_t*>(xml.data()), xml.size()})) return true;
+    log("%s: %s", path.c_str(), std::strerror(errno));
+    return false;
 }
 
 }
