@@ -29,8 +29,9 @@ Acceleration turned(const platform::Acceleration& sample, platform::Orientation 
 
 void dispatchSample(const platform::Acceleration& sample)
 {
-    EventAcceleration event(turned(sample, machine().device().orientation()));
-    Director::getInstance()->getEventDispatcher()->dispatchEvent(&event);
+    const auto event =
+        makeRef<EventAcceleration>(turned(sample, machine().device().orientation()));   // scripts may keep it
+    Director::getInstance()->getEventDispatcher()->dispatchEvent(event);
 }
 
 int pixels(float length) { return length > 0 ? int(std::min(length, 1e6f)) : 0; }

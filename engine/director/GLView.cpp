@@ -33,11 +33,13 @@ GL::Target::Box toPixels(const GLViewProtocol& view, const Rect& points)
         wholePixels(points.size.width * scaleX), wholePixels(points.size.height * scaleY)};
 }
 
-void dispatch(EventTouch& event, EventTouch::EventCode code)
+void dispatch(const EventTouch& touches, EventTouch::EventCode code)
 {
-    if (event.getTouches().empty()) return;
-    event.setEventCode(code);
-    Director::getInstance()->getEventDispatcher()->dispatchEvent(&event);
+    if (touches.getTouches().empty()) return;
+    const auto event = makeRef<EventTouch>(touches);   // scripts may keep it
+    event->setEventCode(code);
+    Director::getInstance()->getEventDispatcher()->dispatchEvent(event);
+    *event = EventTouch();   // the touches may end before it does
 }
 
 }

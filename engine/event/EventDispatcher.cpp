@@ -158,9 +158,10 @@ void EventDispatcher::dispatchEvent(Event* event)
 void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* userData)
 {
     if (!_listeners.contains(eventName)) return;
-    EventCustom event(eventName);
-    event.setUserData(userData);
-    dispatchEvent(&event);
+    const auto event = makeRef<EventCustom>(eventName);   // scripts may keep it
+    event->setUserData(userData);
+    dispatchEvent(event);
+    event->setUserData(nullptr);   // what it points to may be gone by then
 }
 
 void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority)

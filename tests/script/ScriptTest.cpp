@@ -48,7 +48,7 @@ std::pair<float, float> listenFor(double seconds)
     return {peaks[0], peaks[1]};
 }
 
-void dispatch(cc::Event&& event) { stage->director()->getEventDispatcher()->dispatchEvent(&event); }
+void dispatch(const cc::RefPtr<cc::Event>& event) { stage->director()->getEventDispatcher()->dispatchEvent(event); }
 
 }
 
@@ -67,11 +67,11 @@ const Classes stageClasses = {
             [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},
         {"pressKey",
             [](cc::EventKeyboard::KeyCode key) {
-                for (bool isPressed : {true, false}) dispatch(cc::EventKeyboard(key, isPressed));
+                for (bool isPressed : {true, false}) dispatch(cc::makeRef<cc::EventKeyboard>(key, isPressed));
             }},
         {"accelerate",
             [](double x, double y, double z, double time) {
-                dispatch(cc::EventAcceleration({x, y, z, time}));
+                dispatch(cc::makeRef<cc::EventAcceleration>(cc::Acceleration{x, y, z, time}));
             }},
         {"kilobytesInUse", [] { return mallinfo2().uordblks / 1024; }},   // always 0 under the sanitisers
         {"listen", calls<listenFor>}, {"pixel", [](int x, int y) { return stage->pixel(x, y); }},

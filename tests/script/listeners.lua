@@ -55,6 +55,23 @@ stage.touchEnded(5, 6)
 assert(#calls == 2 and #calls[1][1] == 1 and calls[1][1][1]:getId() == 0)
 dispatcher:removeEventListener(listener)
 
+-- A script may keep an event for longer than it is on its way.
+local keeper, kept = cc.Node:create()
+scene:addChild(keeper)
+listener = cc.EventListenerTouchOneByOne:create()
+listener:registerScriptHandler(function(_, event)
+    kept = event
+    keeper:setUserObject(event)
+end, 40)
+dispatcher:addEventListenerWithSceneGraphPriority(listener, keeper)
+stage.tap(1, 1)
+stage.step()
+assert(kept:getEventCode() == 0)
+dispatcher:dispatchEvent(kept)
+keeper:removeFromParent()
+stage.step()
+assert(kept:getEventCode() == nil)
+
 -- Custom events by name, which may be a number.
 calls, handler = recorder()
 listener = cc.EventListenerCustom:create(5, handler)
