@@ -13,7 +13,8 @@ public:
     virtual void updateTweenAction(float value, const std::string& key) = 0;
 };
 
-/// Leads a number of its target, under a name that the target knows.
+/// Leads a number of its target, under a name that the target knows: the zoom of a ScrollView or the strip of a
+/// ControlSwitch, whatever the name. On other nodes it does nothing.
 class ActionTween : public ActionInterval {
 public:
     static ActionTween* create(float duration, const std::string& key, float from, float to)

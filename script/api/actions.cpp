@@ -23,10 +23,10 @@ namespace {
 using Actions = Vector<FiniteTimeAction*>;
 using Points = std::vector<Vec2>;
 
-/// Scripts list the two control points first.
+/// The points are the two control points and the end.
 template<class Bezier> std::optional<Bezier*> createBezier(float duration, const Points& points)
 {
-    if (points.size() < 3) return std::nullopt;
+    if (points.size() < 3) return warn("A Bezier curve needs two control points and an end"), std::nullopt;
     return Bezier::create(duration, {points[2], points[0], points[1]});
 }
 
@@ -41,7 +41,7 @@ PointArray* toArray(Nil) { return nullptr; }
 template<class Spline, class... A>
 std::optional<Spline*> createSpline(float duration, const Points& points, A... tension)
 {
-    if (points.empty()) return std::nullopt;
+    if (points.empty()) return warn("A spline needs points"), std::nullopt;
     return Spline::create(duration, toArray(points), tension...);
 }
 
