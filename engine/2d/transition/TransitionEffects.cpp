@@ -79,7 +79,9 @@ Sprite* TransitionPicture::takePicture()
     _outScene->visit();
     autoreleased<Opaque>()->visit();
     picture->end();
-    auto* sprite = Sprite::createWithTexture(picture->getSprite()->getTexture());
+    Texture2D* texture = picture->getSprite()->getTexture();
+    texture->setAliasTexParameters();   // it stays in place, pixel on pixel
+    auto* sprite = Sprite::createWithTexture(texture);
     sprite->setFlippedY(true);
     return sprite;
 }
