@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
 #include <climits>
 #include <map>
 
@@ -15,7 +16,7 @@ namespace fs = std::filesystem;
 using test::zipped;
 
 /// After so many steps that move an update into place, the process dies.
-static int stepsToLive = INT_MAX;
+static std::atomic<int> stepsToLive = INT_MAX;   // an update moves its files on a thread of its own
 
 static void step()
 {
