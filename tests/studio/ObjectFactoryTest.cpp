@@ -1,14 +1,14 @@
 #include "engine/studio/layout/ObjectFactory.h"
 
 #include "engine/ui/Button.h"
-#include "tests/ui/WidgetStage.h"
+#include "tests/studio/StudioStage.h"
 
 using namespace cc;
 using ccs::ObjectFactory;
 
 namespace {
 
-using ObjectFactoryTest = WidgetStage;
+using ObjectFactoryTest = StudioStage;
 
 TEST_F(ObjectFactoryTest, KnowsTheWidgetsByTheirOldNamesToo)
 {
