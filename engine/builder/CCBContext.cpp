@@ -51,8 +51,8 @@ SpriteFrame* CCBContext::findSpriteFrame(const std::string& sheet, const std::st
 Node* CCBContext::readEmbeddedFile(const std::string& file, const Size& parentSize)
 {
     if (_load.excess) return nullptr;
-    const std::string name =
-        _load.rootPath + file.substr(0, file.rfind('.')) + ".ccbi";   // the editor names its own file
+    // The editor names its own file, not the exported one.
+    const std::string name = _load.rootPath + file.substr(0, file.rfind('.')) + ".ccbi";
     CCBParser parser(_load, name, autoreleased<CCBAnimationManager>());
     Node* root = parser.read(FileUtils::getInstance()->getDataFromFile(name), parentSize);
     if (root && _isJSControlled) _ownerLists.append(parser.getOwnerLists());

@@ -40,8 +40,8 @@ public:
     void setToSetupPose() { _skeleton.setToSetupPose(); }
     void setBonesToSetupPose() { _skeleton.setBonesToSetupPose(); }
     void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }   // puts on what the skin has
-    bool setSkin(
-        const char* name);   // exchanges what the last skin had on; call setSlotsToSetupPose after the first one
+    /// Exchanges what the last skin had on. After the first one, call setSlotsToSetupPose.
+    bool setSkin(const char* name);
     spSkeleton& getSkeleton() { return _skeleton; }
 
     float timeScale = 1;

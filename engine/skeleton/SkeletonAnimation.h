@@ -18,9 +18,10 @@ public:
     void update(float delta) override;
 
     void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);   // fades that long
+
     // As in spAnimationState. Null, with a line in the log, for an animation that the skeleton does not have.
-    spTrackEntry* setAnimation(
-        int trackIndex, const std::string& name, bool loop);   // now; higher tracks lie over lower
+    /// Plays it now. Higher tracks lie over lower ones.
+    spTrackEntry* setAnimation(int trackIndex, const std::string& name, bool loop);
     /// It waits until the last one of the track has played for `delay` seconds, or for all of its time if that is 0.
     spTrackEntry* addAnimation(int trackIndex, const std::string& name, bool loop, float delay = 0);
     spTrackEntry* getCurrent(int trackIndex) const { return _state.getCurrent(trackIndex); }

@@ -8,10 +8,8 @@ namespace sp {
 
 /// A slot of one skeleton.
 struct spSlot {
-    const spRegionAttachment* region() const
-    {
-        return std::get_if<spRegionAttachment>(attachment);
-    }   // if it shows one
+    /// Null unless it shows one.
+    const spRegionAttachment* region() const { return std::get_if<spRegionAttachment>(attachment); }
 
     const spSlotData* data;
     const spBone* bone;

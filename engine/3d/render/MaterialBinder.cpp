@@ -145,8 +145,8 @@ void MaterialBinder::commitLightUniforms() const
 
 void MaterialBinder::applyState(RenderState state)
 {
-    state.cullMode =
-        _device.state.cullMode;   // models show both sides, whatever their shaders say: they may be mirrored
+    // Models show both sides, whatever their shaders say: they may be mirrored.
+    state.cullMode = _device.state.cullMode;
     state.alphaToCoverage &= Modules::config().sampleCount > 0;
     _device.state = state;
 }
