@@ -82,8 +82,8 @@ inline constexpr TypeName nameOf<EventOf<first, slots...>>{"number", nullptr, ""
 template<class Listener, HandlerType first, auto... slots> struct ListenerHandlers {
     static void set(Listener& self, const Callback& handler, EventOf<first, slots...> event)
     {
-        const int number = event.number - int(first);
-        if (number < 0 || number >= int(sizeof...(slots)))
+        constexpr int end = int(first) + int(sizeof...(slots));
+        if (event.number < int(first) || event.number >= end)
             warn("the listener has no event " + std::to_string(event.number) + ", but " +
                  nameOf<decltype(event)>.values());
         forEachSlot([&](auto slot, HandlerType type) {

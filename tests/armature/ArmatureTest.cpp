@@ -98,7 +98,8 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     frame->addChild(armature);
     stage.scene()->addChild(frame);
     armature->setOpacity(99);
-    look();   // comes to an end
+    look();                         // comes to an end
+    armature->removeFromParent();   // or the two would keep each other
 }
 
 TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
