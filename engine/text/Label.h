@@ -73,7 +73,8 @@ public:
     /// Where the units of a text would stand if the label showed it, and last where the next one would. Where one writes to
     /// the left, the widths are below 0.
     std::vector<Rect> locate(std::u16string_view text) const;
-    /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter of an atlas.
+    /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter, and in a text
+    /// with a system font.
     virtual Sprite* getLetter(int index);
 
     // ---- its box, in whole points; 0 for as much as the text needs
