@@ -20,7 +20,7 @@ void RemoveSelf::act()
     const RefPtr target(_target);
     if (!target->getParent()) return;
     target->removeFromParentAndCleanup(false);
-    if (_cleanup) target->getActionManager()->cleanUpAfterStep(target);
+    if (_cleanup) target->getActionManager()->cleanUpFromWithin(target);
 }
 
 CallFunc* CallFunc::create(std::function<void()> function)

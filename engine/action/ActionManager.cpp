@@ -45,6 +45,7 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
     }
     target->actions.push_back({keep, _frame + _isNewStepped});
     action->_listedUnder = node;
+    if (action == _current) _isFinishing = false;   // it begins anew
     action->startWithTarget(node);
 }
 
@@ -105,10 +106,10 @@ void ActionManager::resumeTargets(const Vector<Node*>& nodes)
     for (Node* node : nodes) resumeTarget(node);
 }
 
-void ActionManager::cleanUpAfterStep(Node* node)
+void ActionManager::cleanUpFromWithin(Node* node)
 {
-    if (_stepped && _stepped->node == node) _isSteppedGone = true;
-    else node->cleanup();
+    _isFinishing = _stepped && _stepped->node == node;
+    node->cleanup();
 }
 
 ActionManager::Target* ActionManager::find(const Node* node) const
@@ -124,9 +125,10 @@ void ActionManager::step(Target& target, float dt)
     for (_nextAction = 0; _nextAction < target.actions.size();) {
         const auto [action, firstFrame] = target.actions[_nextAction++];
         if (firstFrame > _frame) continue;
+        _current = action;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);
-        if (std::exchange(_isSteppedGone, false) && !keep->getParent()) keep->cleanup();
+        if (std::exchange(_isFinishing, false) && action->getTarget() == keep) action->stop();
         const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
         if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }
@@ -148,7 +150,8 @@ void ActionManager::remove(Target& target)
     if (&target == _stepped) _nextAction = 0;
     const auto actions = std::exchange(target.actions, {});
     const auto node = std::exchange(target.node, nullptr);
-    for (auto& [action, _] : actions) action->stop();
+    for (auto& [action, _] : actions)
+        if (!_isFinishing || action != _current) action->stop();
 }
 
 }

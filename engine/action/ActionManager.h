@@ -34,8 +34,8 @@ public:
     Vector<Node*> pauseAllRunningActions();   // answers those that ran
     void resumeTargets(const Vector<Node*>& targets);
 
-    /// For an action that has taken its node from its parent: what follows at once in a sequence still happens.
-    void cleanUpAfterStep(Node* node);
+    /// For an action that has taken its node away: what follows at once in its sequence still happens.
+    void cleanUpFromWithin(Node* node);
 
 private:
     struct Target;
@@ -47,10 +47,11 @@ private:
     std::vector<std::unique_ptr<Target>> _targets;   // in order of arrival; those without a node are gone
     std::unordered_map<const Node*, Target*> _targetOfNode;
     Target* _stepped = nullptr;
-    std::size_t _nextAction = 0;   // of the target that is being stepped
+    const Action* _current = nullptr;   // that is being stepped
+    std::size_t _nextAction = 0;        // of the target that is being stepped
     unsigned _frame = 0;
-    bool _isSteppedGone = false;   // its node must be cleaned up
-    bool _isNewStepped = false;    // the action that is being stepped came in this frame; what it starts has to wait
+    bool _isFinishing = false;    // its node is cleaned up, but the action that is being stepped ends after that
+    bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
 };
 
 }

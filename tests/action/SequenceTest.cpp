@@ -179,9 +179,24 @@ TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
 
 TEST_F(SequenceTest, TellsThatItsNodeIsGone)
 {
-    EXPECT_EQ(
-        run(Sequence::create(note('a'), RemoveSelf::create(), call('1'), note('b'), call('2')), {0, 1, 1}), "a A1b  ");
-    EXPECT_FALSE(node->getParent());
+    const auto reuse = [&] {
+        EXPECT_FALSE(node->getParent());
+        EXPECT_EQ(node->getNumberOfRunningActions(), 0);
+        stage.scene()->addChild(node);
+        node->runAction(note('n'));
+    };
+    node->runAction(RepeatForever::create(note('x')));
+    auto* end = Sequence::create(note('a'), RemoveSelf::create(), CallFunc::create(reuse), note('b'), call('1'));
+    EXPECT_EQ(run(end, {0, 1, 0.5f, 1}), "xa XxxAbn n N ");
+
+    RefPtr<Action> loop;
+    const auto again = [&] {
+        stage.scene()->addChild(node);
+        node->runAction(loop);
+    };
+    stage.scene()->addChild(node);
+    loop = Sequence::create(note('a'), RemoveSelf::create(), CallFunc::create(again));
+    EXPECT_EQ(run(loop, {0, 1, 0, 1, 0.5f}), "a Aa a Aa a ");
 }
 
 TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
