@@ -155,6 +155,7 @@ local function start()
     stage.root:stopAllActions()
     stage.root:removeAllChildren()
     local director = cc.Director:getInstance()
+    director:setContentScaleFactor(1)   -- after a call with 300, each text takes hundreds of megabytes
     values, living = samples(), {director:getConsole(), director:getOpenGLView()}
     living[#living + 1] = cc.Scene:createWithPhysics():getPhysicsWorld()
     local reader = cc.CCBProxy:create():createCCBReader()
