@@ -33,13 +33,15 @@ GL::Target::Box toPixels(const GLViewProtocol& view, const Rect& points)
         wholePixels(points.size.width * scaleX), wholePixels(points.size.height * scaleY)};
 }
 
-void dispatch(const EventTouch& touches, EventTouch::EventCode code)
+/// Takes the touches as their owner: a listener that lets a frame pass may see them end.
+void dispatch(const Vector<Touch*>& touches, EventTouch::EventCode code)
 {
-    if (touches.getTouches().empty()) return;
-    const auto event = makeRef<EventTouch>(touches);   // scripts may keep it
+    if (touches.empty()) return;
+    const auto event = makeRef<EventTouch>();   // scripts may keep it
     event->setEventCode(code);
+    for (Touch* touch : touches) event->addTouch(touch);
     Director::getInstance()->getEventDispatcher()->dispatchEvent(event);
-    *event = EventTouch();   // the touches may end before it does
+    *event = EventTouch();   // the touches may be gone before it is
 }
 
 }
@@ -105,42 +107,41 @@ Rect GLViewProtocol::getScissorRect() const
 
 void GLViewProtocol::handleTouchesBegin(TouchPoints points)
 {
-    EventTouch event;
+    Vector<Touch*> touches;
     for (const auto& point : points) {
         if (slotOf(point.id)) continue;
         const auto slot = std::ranges::find(_touchSlots, nullptr, [](const TouchSlot& s) { return s.touch.get(); });
         if (slot == _touchSlots.end()) break;   // more fingers than any game needs
         *slot = {point.id, Touch::create()};
         update(*slot, point);
-        event.addTouch(slot->touch);
+        touches.pushBack(slot->touch);
     }
-    dispatch(event, EventTouch::EventCode::BEGAN);
+    dispatch(touches, EventTouch::EventCode::BEGAN);
 }
 
 void GLViewProtocol::handleTouchesMove(TouchPoints points)
 {
-    EventTouch event;
+    Vector<Touch*> touches;
     for (const auto& point : points) {
         TouchSlot* slot = slotOf(point.id);
         if (!slot) continue;
         update(*slot, point);
-        event.addTouch(slot->touch);
+        touches.pushBack(slot->touch);
     }
-    dispatch(event, EventTouch::EventCode::MOVED);
+    dispatch(touches, EventTouch::EventCode::MOVED);
 }
 
 void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, TouchPoints points)
 {
-    EventTouch event;
-    std::array<RefPtr<Touch>, EventTouch::MAX_TOUCHES> ended;   // alive until every listener has heard of it
+    Vector<Touch*> touches;
     for (const auto& point : points) {
         TouchSlot* slot = slotOf(point.id);
         if (!slot) continue;
         update(*slot, point);
-        event.addTouch(slot->touch);
-        ended[slot - _touchSlots.data()] = std::move(slot->touch);
+        touches.pushBack(slot->touch);
+        slot->touch = nullptr;
     }
-    dispatch(event, code);
+    dispatch(touches, code);
 }
 
 void GLViewProtocol::updateDesignResolutionSize()

@@ -55,6 +55,18 @@ stage.touchEnded(5, 6)
 assert(#calls == 2 and #calls[1][1] == 1 and calls[1][1][1]:getId() == 0)
 dispatcher:removeEventListener(listener)
 
+-- One of them may end a touch while others still hear that it moves.
+calls, handler = recorder()
+for priority, moved in ipairs {function() stage.touchEnded(5, 6) end, handler} do
+    listener = cc.EventListenerTouchAllAtOnce:create()
+    listener:registerScriptHandler(moved, 45)
+    dispatcher:addEventListenerWithFixedPriority(listener, priority)
+end
+stage.touchBegan(5, 6)
+stage.touchMoved(6, 6)
+assert(#calls == 1 and calls[1][1][1]:getId() == 0)
+dispatcher:removeEventListenersForType(2)
+
 -- A script may keep an event for longer than it is on its way.
 local keeper, kept = cc.Node:create()
 scene:addChild(keeper)
