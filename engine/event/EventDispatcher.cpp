@@ -141,6 +141,7 @@ void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
 void EventDispatcher::dispatchEvent(Event* event)
 {
     if (!_enabled || !event) return;
+    const RefPtr keep(event);   // a listener may destroy its owner
     event->_stopped = false;   // it may have been sent before
     ++_depth;
     if (event->getType() == Event::Type::TOUCH) {

@@ -84,6 +84,17 @@ keeper:removeFromParent()
 stage.step()
 assert(kept:getEventCode() == nil)
 
+-- One on its way lives on when a listener destroys the only owner.
+keeper = cc.Node:create()
+scene:addChild(keeper)
+kept = cc.EventCustom:new 'last'
+keeper:setUserObject(kept)
+stage.step()
+listener = cc.EventListenerCustom:create('last', function() keeper:removeFromParent() end)
+dispatcher:addEventListenerWithFixedPriority(listener, 1)
+dispatcher:dispatchEvent(kept)
+dispatcher:removeEventListener(listener)
+
 -- Custom events by name, which may be a number.
 calls, handler = recorder()
 listener = cc.EventListenerCustom:create(5, handler)
