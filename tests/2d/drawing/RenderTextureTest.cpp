@@ -99,6 +99,13 @@ TEST_F(RenderTextureTest, FadesLikeWhatIsDrawnInIt)
     EXPECT_EQ(64, stage.pixel(8, 8).r);
     EXPECT_EQ(191, stage.pixel(8, 8).g);
     EXPECT_EQ(stage.pixel(8, 8), stage.pixel(40, 40));
+
+    texture->beginWithClear(1, 0, 0, 1);
+    texture->end();
+    texture->getSprite()->setBlendFunc(
+        {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA});   // as games cross-fade a picture of a scene
+    stage.step();
+    EXPECT_EQ(128, stage.pixel(8, 8).r);
 }
 
 TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)

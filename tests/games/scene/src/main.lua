@@ -10,7 +10,7 @@ local sand = {r = 255, g = 233, b = 138, a = 255}
 local coral = {r = 242, g = 96, b = 29, a = 255}
 local mint = {r = 95, g = 208, b = 168, a = 255}
 local deep = {r = 12, g = 52, b = 84, a = 255}
-local ONE, SRC_ALPHA = 1, 770   -- for blending
+local ONE = 1   -- for blending
 
 local function point(x, y) return {x = x, y = y} end
 
@@ -248,7 +248,6 @@ cell('Texture of live nodes', function(node)
     local fish = put(mirror, sprite 'fish1', 0, 0, 0.6)
     local reflection = put(node, cc.Sprite:createWithTexture(mirror:getSprite():getTexture()), 0, -25)
     reflection:setOpacity(120)
-    reflection:setBlendFunc(SRC_ALPHA, 771)
     return function(time)
         -- The texture shows the lower left corner of the window, in which its children stand as in the scene.
         local origin = mirror:convertToWorldSpace(point(0, 0))
