@@ -3,6 +3,7 @@
 #include "engine/2d/particle/ParticleSystem.h"
 #include "engine/action/Sequence.h"
 #include "engine/action/Speed.h"
+#include "engine/base/Log.h"
 #include "engine/builder/AnimatedProperty.h"
 #include "engine/builder/CCBActions.h"
 
@@ -93,7 +94,9 @@ void CCBAnimationManager::runAnimationsForSequenceIdTweenDuration(int id, float 
 void CCBAnimationManager::runAnimationsForSequenceNamedTweenDurationWithSpeed(
     const std::string& name, float tweenDuration, float speed)
 {
-    runAnimationsForSequenceIdTweenDurationWithSpeed(getSequenceId(name), tweenDuration, speed);
+    const int id = getSequenceId(name);
+    if (id == CCBSequence::none) return log("CCBAnimationManager: there is no sequence '%s'", name.c_str());
+    runAnimationsForSequenceIdTweenDurationWithSpeed(id, tweenDuration, speed);
 }
 
 void CCBAnimationManager::runAnimationsForSequenceNamedTweenDuration(const std::string& name, float tweenDuration)
