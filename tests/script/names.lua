@@ -156,6 +156,7 @@ local function start()
     stage.root:removeAllChildren()
     local director = cc.Director:getInstance()
     director:setContentScaleFactor(1)   -- after a call with 300, each text takes hundreds of megabytes
+    cc.MenuItemFont:setFontSize(32)     -- and each item a tenth of a second
     values, living = samples(), {director:getConsole(), director:getOpenGLView()}
     living[#living + 1] = cc.Scene:createWithPhysics():getPhysicsWorld()
     local reader = cc.CCBProxy:create():createCCBReader()
