@@ -151,10 +151,14 @@ local function newRoot()
 end
 local function start()
     stage.step()   -- draws what they have made of themselves
-    if not stage.root:isRunning() then newRoot() end   -- a call has removed it, or replaced its scene
+    if not stage.root:isRunning() then   -- a call has removed it, or replaced its scene
+        stage.root:removeFromParent()    -- or a scene that stands still would fill up, and take ever longer to draw
+        newRoot()
+    end
     stage.root:stopAllActions()
     stage.root:removeAllChildren()
     local director = cc.Director:getInstance()
+    director:startAnimation()
     director:setContentScaleFactor(1)   -- after a call with 300, each text takes hundreds of megabytes
     cc.MenuItemFont:setFontSize(32)     -- and each item a tenth of a second
     values, living = samples(), {director:getConsole(), director:getOpenGLView()}
