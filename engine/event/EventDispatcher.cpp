@@ -54,12 +54,23 @@ bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
     return a->isDrawnBefore(childA, childB);
 }
 
+/// All that live. The list itself is never destroyed: nodes may die until the process ends.
+std::vector<EventDispatcher*>& dispatchers()
+{
+    static auto* list = new std::vector<EventDispatcher*>;
+    return *list;
 }
 
-EventDispatcher::EventDispatcher(std::function<Node*()> root) : _root(std::move(root)) {}
+}
+
+EventDispatcher::EventDispatcher(std::function<Node*()> root) : _root(std::move(root))
+{
+    dispatchers().push_back(this);
+}
 
 EventDispatcher::~EventDispatcher()
 {
+    std::erase(dispatchers(), this);
     removeIf([](auto&) { return true; });
 }
 
@@ -106,6 +117,14 @@ void EventDispatcher::removeEventListenersForTarget(Node* target, bool recursive
     for (Node* child : target->getChildren()) removeEventListenersForTarget(child, true);
 }
 
+void EventDispatcher::forget(Node* node)
+{
+    auto knowsIt = [node](EventDispatcher* dispatcher) { return dispatcher->_listenersOfNode.contains(node); };
+    const auto& all = dispatchers();   // what dies with a listener may shorten it
+    for (auto found = all.begin(); (found = std::ranges::find_if(all, knowsIt)) != all.end();)
+        RefPtr(*found)->removeEventListenersForTarget(node);
+}
+
 void EventDispatcher::removeEventListenersForType(EventListener::Type type)
 {
     if (type == EventListener::Type::CUSTOM) return;   // those have names
@@ -142,7 +161,7 @@ void EventDispatcher::dispatchEvent(Event* event)
 {
     if (!_enabled || !event) return;
     const RefPtr keep(event);   // a listener may destroy its owner
-    event->_stopped = false;   // it may have been sent before
+    event->_stopped = false;    // it may have been sent before
     ++_depth;
     if (event->getType() == Event::Type::TOUCH) {
         dispatchTouchEvent(static_cast<EventTouch*>(event));

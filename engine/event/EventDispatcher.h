@@ -24,6 +24,7 @@ public:
 
     void removeEventListener(EventListener* listener);
     void removeEventListenersForTarget(Node* target, bool recursive = false);
+    static void forget(Node* node);   // which dies: any dispatcher may know it, not only its own
     void removeEventListenersForType(EventListener::Type type);
     void removeCustomEventListeners(const std::string& eventName);
     void removeAllEventListeners();   // but those that wait for the game to leave or return to the foreground

@@ -95,6 +95,19 @@ dispatcher:addEventListenerWithFixedPriority(listener, 1)
 dispatcher:dispatchEvent(kept)
 dispatcher:removeEventListener(listener)
 
+-- A node is forgotten when it dies, also by a dispatcher that isn't its own.
+for _ = 1, 2 do
+    local guest = cc.Node:create()
+    scene:addChild(guest)
+    guest:setEventDispatcher(cc.EventDispatcher:new())
+    dispatcher:addEventListenerWithSceneGraphPriority(cc.EventListenerCustom:create('guest', error), guest)
+    guest:removeFromParent()
+end
+stage.step()
+stage.takeLog()
+dispatcher:dispatchEvent(cc.EventCustom:new 'guest')
+assert(stage.takeLog() == '')
+
 -- Custom events by name, which may be a number.
 calls, handler = recorder()
 listener = cc.EventListenerCustom:create(5, handler)

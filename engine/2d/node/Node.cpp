@@ -44,7 +44,7 @@ Node::~Node()
     setPhysicsBody(nullptr);
     // They know the node by its address alone, which another one may get.
     _scheduler->forget(this);
-    _eventDispatcher->removeEventListenersForTarget(this);
+    EventDispatcher::forget(this);
 }
 
 std::string Node::getDescription() const { return StringUtils::format("<Node | Tag = %d", _tag); }
