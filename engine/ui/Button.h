@@ -43,7 +43,7 @@ public:
     const std::string& getTitleText() const { return _title->getString(); }
     void setTitleColor(const Color3B& color) { _title->setColor(color); }
     const Color3B& getTitleColor() const { return _title->getColor(); }
-    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }
+    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }   // as for a Text
     const std::string& getTitleFontName() const { return _titleFont.name; }
     void setTitleFontSize(float size) { setTitleFont({_titleFont.name, size}); }
     float getTitleFontSize() const { return _titleFont.size; }

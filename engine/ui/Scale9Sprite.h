@@ -12,7 +12,8 @@ namespace cc::extension {
 
 /// Shows a picture at any size with its corners unchanged: only what lies between them is stretched. The cap insets are
 /// the part in the middle, seen from the upper left corner of the picture; none at all stand for the middle third in both
-/// directions. Where there is no room for the corners, they overlap.
+/// directions. Where there is no room for the corners, they overlap. Of a picture in a sheet, only what the packing tool
+/// left of it counts: without its empty rim.
 class Scale9Sprite : public Node {
 public:
     // Null where there is no such picture. An empty region stands for the whole file.

@@ -4,7 +4,8 @@
 
 namespace cc::ui {
 
-/// Shows a text in a font file or in a font of the system.
+/// Shows a text in a font file or in a font of the system. Only the latter joins Arabic letters and writes to the left;
+/// `fonts/mine.ttf` is one too when it is called `mine`.
 class Text : public Paragraph {
 public:
     enum class Type { SYSTEM, TTF };
