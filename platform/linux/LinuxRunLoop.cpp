@@ -106,11 +106,11 @@ void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
 void LinuxRunLoop::refresh()
 {
     for (auto& poll : _polls) poll();
+    if (endRequested.exchange(false)) close();            // first: who ends a game often wakes it, too
     if (wasStopped.exchange(false) && !_inBackground) {   // the time that went by is none of the game's
         setInBackground(true);
         setInBackground(false);
     }
-    if (endRequested.exchange(false)) close();
     if (_status || _interval == 0 || --_untilTick > 0) return;
 
     _untilTick = _interval;

@@ -108,8 +108,14 @@ TEST(RunLoop, EndsInGoodOrderOnSignals)
 {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
         LinuxRunLoop loop(false);
-        loop.post([&] { std::raise(signal); });
+        int left = 0;
+        loop.onEnterBackground = [&] { ++left; };
+        loop.post([&] {
+            std::raise(signal);
+            std::raise(SIGCONT);   // as `timeout` does, in case the game was stopped
+        });
         EXPECT_EQ(0, loop.run());
+        EXPECT_EQ(1, left);
     }
 }
 
