@@ -1,5 +1,6 @@
 #include "engine/text/TextFont.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/director/Device.h"
 #include "engine/file/FileUtils.h"
@@ -21,6 +22,8 @@ void TextFont::applyTo(Label& label) const
         config.fontSize = int(size);
         label.setTTFConfig(config);
     } else {
+        const bool isPath = name.find('/') != name.npos;   // what has none may be a font of the system
+        if (isPath && name != label.getSystemFontName()) log("%s can't be used as a font", name.c_str());
         label.setSystemFont(name, size);
     }
 }

@@ -13,6 +13,12 @@ assert(label:getTTFConfig().fontFilePath == file and label:getHorizontalAlignmen
 assert(cc.Label:create('text', 'Sans', 20, nil, 1, 2):getSystemFontName() == 'Sans')
 assert(cc.Label:create():getString() == '' and nothing(cc.Label:create 'text'))
 assert(cc.Label:createWithTTF('text', 'nowhere.ttf', 20) == nil)
+
+-- A widget takes another font for one that is missing, and says so once.
+stage.takeLog()
+local text = ccui.Text:create('text', 'fonts/nowhere.ttf', 20)
+text:setFontSize(30)
+assert(select(2, stage.takeLog():gsub("fonts/nowhere.ttf can't be used", '')) == 1 and text:getSize().width > 0)
 label = cc.Label:createWithTTF({fontFilePath = file, fontSize = 20}, 'text')
 assert(label:getTextAlignment() == 1 and label:getStringLength() == 4 and label:getFontAtlas() == nil)
 
