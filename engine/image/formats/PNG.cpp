@@ -73,6 +73,7 @@ std::vector<std::uint8_t> writePNG(std::span<const std::uint8_t> pixels, int wid
     image.width = width;
     image.height = height;
     image.format = hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;   // a quarter of the time, for which the game waits; most files grow by a half
     std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));
     png_alloc_size_t size = file.size();
     const bool isWritten = png_image_write_to_memory(&image, file.data(), &size, false, pixels.data(), 0, nullptr);
