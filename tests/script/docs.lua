@@ -13,7 +13,9 @@ local function check(code, place)
     for module, name in code:gmatch '%f[%w_](%l+)%.(%u%w+)' do
         assert(not _G[module] or _G[module][name], place .. ' has no ' .. module .. '.' .. name)
     end
-    for name in code:gmatch ':([%a_][%w_]*)' do assert(methods[name], place .. ' calls ' .. name) end
+    for name in code:gmatch ':([%a_][%w_]*)' do
+        assert(methods[name] or code:find('function %u%l+:' .. name), place .. ' calls ' .. name)
+    end
 end
 
 local examples = 0
