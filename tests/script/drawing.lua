@@ -30,6 +30,7 @@ assert(nothing(image:getWidth()))
 assert(cc.RenderTexture:create(0, 0) == nil and cc.RenderTexture:new():newImage() == nil)
 texture = cc.RenderTexture:new()
 assert(texture:initWithWidthAndHeight(8, 8, 2) and texture:getSprite():getContentSize().width == 8)
+assert(texture:getChildren()[1] == texture:getSprite())
 
 -- Its rows have no gaps, whatever the script has asked of OpenGL.
 texture = cc.RenderTexture:create(3, 3)

@@ -31,16 +31,6 @@ GL::Target drawInto(GLuint framebuffer, const GL::Target::Box& viewport)
 /// A number of pixels, or 0 for one that no texture has.
 GLint pixels(float number) { return std::abs(number) <= Picture::maxSide ? GLint(number) : 0; }
 
-/// Shows the texture. A game may let blending multiply by the opacity, as pictures with plain colours need it.
-class Screen : public Sprite {
-public:
-    void setBlendFunc(const BlendFunc& blendFunc) override
-    {
-        Sprite::setBlendFunc(blendFunc);
-        setOpacityModifyRGB(blendFunc.src == GL_ONE);
-    }
-};
-
 }
 
 RenderTexture* RenderTexture::create(int width, int height, PixelFormat format, GLuint depthStencilFormat)
@@ -70,7 +60,8 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
 
     if (_sprite) removeChild(_sprite);
     texture->setAliasTexParameters();
-    _sprite = cc::create<Screen>([&](Sprite& sprite) { return sprite.initWithTexture(texture); });
+    texture->setDrawnInto();
+    _sprite = Sprite::createWithTexture(texture);
     _sprite->setFlippedY(true);   // OpenGL begins below
     addChild(_sprite);
     return true;

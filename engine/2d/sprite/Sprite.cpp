@@ -232,6 +232,13 @@ void Sprite::setFlippedY(bool flippedY)
     setTextureRect(_rect, _rectRotated, _contentSize);
 }
 
+void Sprite::setBlendFunc(const BlendFunc& blendFunc)
+{
+    TextureProtocol::setBlendFunc(blendFunc);
+    // Games also fade what they drew with the blending of plain colours, which multiplies by the opacity itself.
+    if (_texture && _texture->isDrawnInto()) setOpacityModifyRGB(blendFunc.src == GL_ONE);
+}
+
 void Sprite::setOpacityModifyRGB(bool modify)
 {
     if (modify == _opacityModifyRGB) return;

@@ -53,6 +53,7 @@ public:
     bool isFlippedY() const { return _flippedY; }
     const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
     const V3F_C4B_T2F_Quad& getQuad() const { return _quad; }           // in the space of the node
+    void setBlendFunc(const BlendFunc& blendFunc) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
     virtual void setDisableDraw(bool disable) { _disableDraw = disable; }   // its children draw all the same

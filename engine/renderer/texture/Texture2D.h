@@ -64,6 +64,8 @@ public:
     GLProgram* getGLProgram() const;   // for drawAtPoint and drawInRect
     void setGLProgram(GLProgram* program) { _glProgram = program; }
     bool hasPremultipliedAlpha() const { return _hasPremultipliedAlpha; }
+    bool isDrawnInto() const { return _isDrawnInto; }
+    void setDrawnInto() { _isDrawnInto = true; }
     bool hasMipmaps() const { return _hasMipmaps; }
     const char* getStringForFormat() const;   // null for a format without a name
     int getBitsPerPixelForFormat() const { return getBitsPerPixelForFormat(_pixelFormat); }
@@ -89,6 +91,7 @@ private:
     float _maxS = 0, _maxT = 0;
     Size _contentSize;
     bool _hasPremultipliedAlpha = false;
+    bool _isDrawnInto = false;   // by a render texture
     bool _hasMipmaps = false;
     bool _antialias = true;
     RefPtr<GLProgram> _glProgram;   // null for the usual one

@@ -102,10 +102,11 @@ TEST_F(RenderTextureTest, FadesLikeWhatIsDrawnInIt)
 
     texture->beginWithClear(1, 0, 0, 1);
     texture->end();
-    texture->getSprite()->setBlendFunc(
-        {GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA});   // as games cross-fade a picture of a scene
+    for (Sprite* sprite : {texture->getSprite(), copy})
+        sprite->setBlendFunc(BlendFunc::ALPHA_NON_PREMULTIPLIED);   // as games cross-fade a picture of a scene
     stage.step();
     EXPECT_EQ(128, stage.pixel(8, 8).r);
+    EXPECT_EQ(stage.pixel(8, 8), stage.pixel(40, 40));
 }
 
 TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
