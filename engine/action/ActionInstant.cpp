@@ -1,7 +1,5 @@
 #include "engine/action/ActionInstant.h"
 
-#include "engine/action/ActionManager.h"
-
 namespace cc {
 
 void ActionInstant::startWithTarget(Node* target)
@@ -18,9 +16,7 @@ void ActionInstant::update(float)
 void RemoveSelf::act()
 {
     const RefPtr target(_target);
-    if (!target->getParent()) return;
-    target->removeFromParentAndCleanup(false);
-    if (_cleanup) target->getActionManager()->cleanUpFromWithin(target);
+    target->removeFromParentAndCleanup(_cleanup);
 }
 
 CallFunc* CallFunc::create(std::function<void()> function)

@@ -106,10 +106,10 @@ void ActionManager::resumeTargets(const Vector<Node*>& nodes)
     for (Node* node : nodes) resumeTarget(node);
 }
 
-void ActionManager::cleanUpFromWithin(Node* node)
+void ActionManager::endActionsOf(Node* node)
 {
-    _isFinishing = _stepped && _stepped->node == node;
-    node->cleanup();
+    if (_stepped && _stepped->node == node) _isFinishing = true;
+    removeAllActionsFromTarget(node);
 }
 
 ActionManager::Target* ActionManager::find(const Node* node) const

@@ -34,8 +34,9 @@ public:
     Vector<Node*> pauseAllRunningActions();   // answers those that ran
     void resumeTargets(const Vector<Node*>& targets);
 
-    /// For an action that has taken its node away: what follows at once in its sequence still happens.
-    void cleanUpFromWithin(Node* node);
+    /// For a node that is cleaned up. If one of its actions did that, the instants after that still happen.
+    void endActionsOf(Node* node);
+    bool isFinishing() const { return _isFinishing; }   // such an action: nothing in it repeats now
 
 private:
     struct Target;

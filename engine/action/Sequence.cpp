@@ -1,6 +1,7 @@
 #include "engine/action/Sequence.h"
 
 #include "engine/2d/node/Node.h"
+#include "engine/action/ActionManager.h"
 
 #include <algorithm>
 #include <cmath>
@@ -120,6 +121,7 @@ void Repeat::update(float time)
         const unsigned cycle = _cycle;
         getInnerAction()->updateIfRunning(1);
         if (!_target || _cycle != cycle) return;   // the action has stopped this one, or started it again
+        if (_target->getActionManager()->isFinishing()) return;
         getInnerAction()->startWithTarget(_target);
     }
     if (_times) getInnerAction()->updateIfRunning(now - _cycle);
@@ -140,7 +142,7 @@ void RepeatForever::step(float dt)
 {
     getInnerAction()->stepIfRunning(dt);
     ActionInterval& action = *getInnerAction();
-    if (!_target || !action.isDone()) return;
+    if (!_target || !action.isDone() || _target->getActionManager()->isFinishing()) return;
     // What is left of the time belongs to the next cycle. If several have passed since, only the last one shows.
     const float excess = std::fmod(action.getElapsed() - action.getDuration(), action.getDuration());
     action.startWithTarget(_target);

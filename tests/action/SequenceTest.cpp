@@ -185,16 +185,22 @@ TEST_F(SequenceTest, TellsThatItsNodeIsGone)
         stage.scene()->addChild(node);
         node->runAction(note('n'));
     };
-    node->runAction(RepeatForever::create(note('x')));
-    auto* end = Sequence::create(note('a'), RemoveSelf::create(), CallFunc::create(reuse), note('b'), call('1'));
-    EXPECT_EQ(run(end, {0, 1, 0.5f, 1}), "xa XxxAbn n N ");
+    const std::initializer_list<FiniteTimeAction*> waysToGo = {
+        RemoveSelf::create(), CallFunc::create([&] { node->removeFromParent(); })};
+    for (FiniteTimeAction* go : waysToGo) {
+        node->runAction(RepeatForever::create(note('x')));
+        auto* end = Sequence::create(note('a'), go, CallFunc::create(reuse), note('b'), call('1'));
+        EXPECT_EQ(run(end, {0, 1, 0.5f, 1}), "xa XxxAbn n N ");
+        const RefPtr keep(node);
+        EXPECT_EQ(run(Repeat::create(Sequence::create(note('a'), go, call('1')), 3), {0, 9}), "a A1 ");
+        stage.scene()->addChild(node);
+    }
 
     RefPtr<Action> loop;
     const auto again = [&] {
         stage.scene()->addChild(node);
         node->runAction(loop);
     };
-    stage.scene()->addChild(node);
     loop = Sequence::create(note('a'), RemoveSelf::create(), CallFunc::create(again));
     EXPECT_EQ(run(loop, {0, 1, 0, 1, 0.5f}), "a Aa a Aa a ");
 }

@@ -193,7 +193,7 @@ TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
         reader = nullptr;
     };
     wait(3);
-    EXPECT_EQ((Texts{"first", "second"}), owner->heard);
+    EXPECT_EQ((Texts{"first", "second", "third"}), owner->heard);   // the last two are of the same moment
     EXPECT_FALSE(root.get());
 }
 

@@ -267,7 +267,7 @@ void Node::onExit()
 
 void Node::cleanup()
 {
-    stopAllActions();
+    _actionManager->endActionsOf(this);
     unscheduleAllSelectors();
     sendNodeEvent(ScriptNodeAction::cleanup);
     for (Node* child : childrenNow())
