@@ -45,12 +45,9 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
     const float scale = Director::getInstance()->getContentScaleFactor();
     const int limit = Configuration::getInstance()->getMaxTextureSize();
     const GLint wide = pixels(width * scale), high = pixels(height * scale);
-    Picture blank;
-    blank.premultiplied = true;   // as blending leaves it
-    const auto image = makeRef<Image>();
     auto texture = makeRef<Texture2D>();
-    if (std::max(wide, high) > limit || !blank.allocate(wide, high, format) ||
-        !image->initWithPicture(std::move(blank)) || !texture->initWithImage(image, format) || !attach(*texture)) {
+    if (std::max(wide, high) > limit || getPixelDataSize(format, wide, high) > Picture::maxSize ||
+        !texture->initToDrawInto(format, wide, high) || !attach(*texture)) {
         log("Nothing can be drawn into a texture of %d x %d points in the format %d", width, height, int(format));
         return false;
     }
@@ -60,14 +57,13 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
 
     if (_sprite) removeChild(_sprite);
     texture->setAliasTexParameters();
-    texture->setDrawnInto();
     _sprite = Sprite::createWithTexture(texture);
     _sprite->setFlippedY(true);   // OpenGL begins below
     addChild(_sprite);
     return true;
 }
 
-/// Makes the framebuffer that draws into the texture.
+/// Makes the framebuffer that draws into the texture, and wipes that.
 bool RenderTexture::attach(const Texture2D& texture)
 {
     GLFramebuffer framebuffer;
@@ -80,6 +76,7 @@ bool RenderTexture::attach(const Texture2D& texture)
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
     const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
+    if (complete) GL::clear({.flags = GL_COLOR_BUFFER_BIT});
     GL::set(outer);
     if (!complete) return false;
     _framebuffer = std::move(framebuffer);

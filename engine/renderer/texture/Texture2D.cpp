@@ -43,17 +43,24 @@ bool isEnough(Bytes data, std::uint64_t size)
     return data.size() >= size;
 }
 
+/// Answers the name of a new texture, which is bound.
+GLuint addName(bool antialias, bool hasMipmaps)
+{
+    isGLFine("addName");   // an older error must not count as one of this texture
+    GLuint name = 0;
+    glGenTextures(1, &name);
+    GL::bindTexture2D(name);
+    setFilter(antialias, hasMipmaps);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    return name;
+}
+
 /// Answers the name of the new texture, or 0.
 GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int height, bool antialias)
 {
     const PixelFormatInfo& info = *getPixelFormatInfo(format);
-    isGLFine("initWithMipmaps");   // an older error must not count as one of this texture
-    GLuint name = 0;
-    glGenTextures(1, &name);
-    GL::bindTexture2D(name);
-    setFilter(antialias, levels.size() > 1);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    const GLuint name = addName(antialias, levels.size() > 1);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
 
     bool fine = true;
@@ -142,6 +149,20 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
     const bool isTold = image->hasPremultipliedAlpha() && image->getFileType() != Image::Format::ETC;
     _hasPremultipliedAlpha = isTold ? image->isPremultipliedAlpha() : pvrHasPremultipliedAlpha;
     return fine;
+}
+
+bool Texture2D::initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHigh)
+{
+    deleteNames();
+    const auto* info = getPixelFormatInfo(format);
+    if (!info || info->compressed || pixelsWide < 1 || pixelsHigh < 1) return false;
+    _name = addName(_antialias, false);
+    glTexImage2D(GL_TEXTURE_2D, 0, info->internalFormat, pixelsWide, pixelsHigh, 0, info->format, info->type, nullptr);
+    describe(format, pixelsWide, pixelsHigh, Size(pixelsWide, pixelsHigh));
+    _hasPremultipliedAlpha = true;   // as blending leaves it
+    _hasMipmaps = false;
+    _isDrawnInto = true;
+    return isGLFine("initToDrawInto");
 }
 
 /// In the default format for NONE, and as it is where there is no conversion.

@@ -32,6 +32,7 @@ public:
         std::span<const std::span<const std::uint8_t>> mipmaps, PixelFormat format, int pixelsWide, int pixelsHigh);
     bool initWithPremultipliedData(std::span<const std::uint8_t> rgba, int pixelsWide, int pixelsHigh);
     bool initWithImage(Image* image, PixelFormat format = PixelFormat::NONE);   // NONE: the default format
+    bool initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHigh);    // it begins with anything
     bool initWithString(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
         TextHAlignment hAlignment, TextVAlignment vAlignment);
     bool initWithString(const std::string& text, const FontDefinition& definition);
@@ -65,7 +66,6 @@ public:
     void setGLProgram(GLProgram* program) { _glProgram = program; }
     bool hasPremultipliedAlpha() const { return _hasPremultipliedAlpha; }
     bool isDrawnInto() const { return _isDrawnInto; }
-    void setDrawnInto() { _isDrawnInto = true; }
     bool hasMipmaps() const { return _hasMipmaps; }
     const char* getStringForFormat() const;   // null for a format without a name
     int getBitsPerPixelForFormat() const { return getBitsPerPixelForFormat(_pixelFormat); }
