@@ -45,10 +45,9 @@ public:
     // ---- of the current state
     std::string getCurrentTitle() const { return getTitleForState(_state); }
     virtual Color3B getCurrentTitleColor() const { return getTitleColorForState(_state); }
-    // What these set is only kept until the next layout, and never shown.
-    virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }   // until its next layout
+    virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }   // until the next layout
     virtual Node* getTitleLabel() const { return _titleLabel; }
-    virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }   // until its next layout
+    virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }   // until the next layout
     virtual Scale9Sprite* getBackgroundSprite() const { return _background; }
 
     // ---- its size: that of the title with margins, or its own
