@@ -1,7 +1,7 @@
 #include "engine/armature/DataReaderHelper.h"
 
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
+#include "engine/base/Scheduler.h"
 #include "engine/file/FileUtils.h"
 
 namespace ccs {
@@ -78,7 +78,7 @@ void DataReaderHelper::addDataFromFileAsync(Request request)
         [job](std::stop_token) {
             if (!job->content.empty()) job->file = decode(job->content, job->path, job->others);
         },
-        [this, job] { finish(*job); }, cc::Director::getInstance()->getScheduler());
+        [this, job] { finish(*job); }, cc::Scheduler::getInstance());
 }
 
 void DataReaderHelper::addData(std::string_view text, const std::string& path, bool loadsOwnSheets)

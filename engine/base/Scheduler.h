@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/base/Current.h"
+#include "engine/base/Selector.h"
 #include "engine/base/Vector.h"
 
 #include <atomic>
@@ -12,12 +14,6 @@
 namespace cc {
 
 class Scheduler;
-
-inline constexpr unsigned REPEAT_FOREVER = std::numeric_limits<unsigned>::max() - 1;
-
-/// A member function that a timer calls with the seconds since its last call.
-using Selector = void (Ref::*)(float);
-template<class T> Selector selector(void (T::*method)(float)) { return static_cast<Selector>(method); }
 
 /// Counts time and fires: once after a delay, then at every interval, at most once a step.
 class Timer : public Ref {
@@ -76,7 +72,7 @@ private:
 };
 
 /// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets.
-class Scheduler : public Ref {
+class Scheduler : public Ref, public Current<Scheduler> {
 public:
     static constexpr int PRIORITY_SYSTEM = std::numeric_limits<int>::min();
 

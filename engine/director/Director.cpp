@@ -64,13 +64,16 @@ bool Director::init()
     setScheduler(makeRef<Scheduler>());
     setActionManager(makeRef<ActionManager>());
     _eventDispatcher = makeRef<EventDispatcher>([this] { return getRunningScene(); });
+    _eventDispatcher->makeCurrent();
     for (auto [event, name] : {std::pair(&_eventAfterDraw, EVENT_AFTER_DRAW), {&_eventAfterVisit, EVENT_AFTER_VISIT},
              {&_eventAfterUpdate, EVENT_AFTER_UPDATE}, {&_eventProjectionChanged, EVENT_PROJECTION_CHANGED}}) {
         *event = makeRef<EventCustom>(name);
         (*event)->setUserData(this);
     }
-    _textureCache = makeRef<TextureCache>([this] { return getScheduler(); });
+    _textureCache = makeRef<TextureCache>();
+    _textureCache->makeCurrent();
     _renderer = std::make_unique<Renderer>();
+    _renderer->makeCurrent();
     _console = std::make_unique<Console>();
     return true;
 }
@@ -100,6 +103,7 @@ void Director::setScheduler(Scheduler* scheduler)
     if (!scheduler || scheduler == _scheduler) return;
     if (_scheduler) _scheduler->unscheduleUpdate(_actionManager);
     _scheduler = scheduler;
+    _scheduler->makeCurrent();
     scheduleActions();
 }
 
@@ -116,6 +120,7 @@ void Director::setEventDispatcher(EventDispatcher* dispatcher)
     if (!dispatcher) return;
     dispatcher->setEnabled(_eventDispatcher->isEnabled());
     _eventDispatcher = dispatcher;
+    _eventDispatcher->makeCurrent();
 }
 
 void Director::setOpenGLView(GLView* view)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Current.h"
 #include "engine/base/Vector.h"
 #include "engine/event/EventListener.h"
 
@@ -11,7 +12,7 @@ namespace cc {
 
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
-class EventDispatcher : public Ref {
+class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
     /// `root` answers the scene whose drawing order counts.
     explicit EventDispatcher(std::function<Node*()> root);

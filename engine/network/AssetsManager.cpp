@@ -2,8 +2,8 @@
 
 #include "engine/base/JobQueue.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/Shared.h"
-#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/UserDefault.h"
 #include "engine/network/HttpTransfer.h"
@@ -200,7 +200,7 @@ void AssetsManager::update()
     const bool isDownloaded = !downloaded.empty() && downloaded == _serverVersion;
     if (!isDownloaded) record(downloadedKey(_packageUrl), "");   // its file is about to be written over
     installer.run([=](std::stop_token stop) { update->run(isDownloaded, stop); }, [=, this] { finish(*update); },
-        Director::getInstance()->getScheduler());
+        Scheduler::getInstance());
 }
 
 void AssetsManager::finish(const Update& update)
@@ -219,7 +219,7 @@ void AssetsManager::finish(const Update& update)
 
 void AssetsManager::reportLater(ErrorCode error)
 {
-    Director::getInstance()->getScheduler()->performFunctionInMainThread([self = RefPtr(this), error] {
+    Scheduler::getInstance()->performFunctionInMainThread([self = RefPtr(this), error] {
         if (self->_delegate) self->_delegate->onError(error);
     });
 }

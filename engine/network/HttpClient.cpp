@@ -1,7 +1,7 @@
 #include "engine/network/HttpClient.h"
 
 #include "engine/base/Log.h"
-#include "engine/director/Director.h"
+#include "engine/base/Scheduler.h"
 
 namespace cc::network {
 namespace {
@@ -31,7 +31,7 @@ void HttpClient::send(HttpRequest* request)
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());   // URLs hold secrets
         if (const auto callback = response->request->callback) callback(this, response);
     };
-    _requests.run(jobFor(*request, *response), tell, Director::getInstance()->getScheduler());
+    _requests.run(jobFor(*request, *response), tell, Scheduler::getInstance());
 }
 
 }

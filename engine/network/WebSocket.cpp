@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/base/Shared.h"
-#include "engine/director/Director.h"
 #include "engine/network/WsThreadHelper.h"
 
 #include <set>
@@ -33,7 +32,7 @@ void WebSocket::init(Delegate& delegate, const std::string& url, const std::vect
     endThread();
     _delegate = &delegate;
     _thread = WsThreadHelper::start(url, protocols);
-    _scheduler = Director::getInstance()->getScheduler();
+    _scheduler = Scheduler::getInstance();
     _scheduler->schedulePerFrame([this](float) { deliverEvent(); }, this, 0, false);
     Connected::getInstance()->sockets.insert(this);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Current.h"
 #include "engine/base/Ref.h"
 #include "engine/renderer/Commands.h"
 #include "engine/renderer/QuadJoiner.h"
@@ -12,11 +13,9 @@
 namespace cc {
 
 /// Draws what the nodes queued during the visit, in global Z order and in as few calls as their materials allow.
-class Renderer {
+class Renderer : public Current<Renderer> {
 public:
-    static Renderer* getInstance() { return s_instance; }   // the Director's
-    Renderer() { s_instance = this; }
-    ~Renderer() { s_instance = nullptr; }
+    Renderer() = default;
     Renderer(const Renderer&) = delete;
 
     void initGLView();   // once there is a GL context; nothing is drawn before
@@ -105,8 +104,6 @@ private:
     bool _drawing = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;
-
-    static inline Renderer* s_instance = nullptr;
 };
 
 }

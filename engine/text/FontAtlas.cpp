@@ -1,6 +1,5 @@
 #include "engine/text/FontAtlas.h"
 
-#include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"
 
 #include <algorithm>
@@ -38,7 +37,7 @@ void FontAtlas::purgeTexturesAtlas()
     _pages.clear();
     openPage(CacheTextureWidth, CacheTextureWidth);
     ++_generation;
-    Director::getInstance()->getEventDispatcher()->dispatchCustomEvent(EVENT_PURGE_TEXTURES, this);
+    EventDispatcher::getInstance()->dispatchCustomEvent(EVENT_PURGE_TEXTURES, this);
 }
 
 /// A pixel stays free around every letter, so that none shines into the next.

@@ -3,12 +3,12 @@
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Device.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlas.h"
 #include "engine/text/Label.h"
+#include "engine/text/SystemText.h"
 
 #include <cmath>
 
@@ -144,7 +144,7 @@ void Label::drawSystemText()
     setContentSize(Size::ZERO);
     if (_string.empty()) return;
     const float scale = View::scale;
-    const auto picture = Device::getTextureDataForText(_string, getFontDefinition().scaledBy(scale));
+    const auto picture = getTextureDataForText(_string, getFontDefinition().scaledBy(scale));
     if (!picture) return;
     setContentSize(Size(picture->width, picture->height) * (1 / scale));
     const int limit = Configuration::getInstance()->getMaxTextureSize();
@@ -167,7 +167,7 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
     } else {
         std::string utf8;
         StringUtils::UTF16ToUTF8(text, utf8);
-        const auto characters = Device::locateText(utf8, getFontDefinition().scaledBy(View::scale));
+        const auto characters = locateText(utf8, getFontDefinition().scaledBy(View::scale));
         for (const auto& [x, y, width, height] : characters) {
             boxes.emplace_back(x, y, width, height);
             if (boxes.size() < text.size() && StringUtils::isSecondOfPair(text[boxes.size()]))

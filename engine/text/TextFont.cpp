@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/director/Device.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/text/FontAtlasCache.h"
+#include "engine/text/SystemText.h"
 
 #include <algorithm>
 #include <cmath>
@@ -40,8 +40,7 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
         std::string utf8;
         StringUtils::UTF16ToUTF8(line, utf8);
         const FontDefinition definition{.fontName = name, .fontSize = int(size)};   // labels take whole sizes
-        for (const auto& box : Device::locateText(utf8, definition.scaledBy(scale)))
-            widths.push_back(std::fabs(box.width));
+        for (const auto& box : locateText(utf8, definition.scaledBy(scale))) widths.push_back(std::fabs(box.width));
         if (!widths.empty()) widths.pop_back();                          // of what would come next
         if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
     }

@@ -1,8 +1,8 @@
 // How a texture is made from a text. It stands here because engine/renderer knows no fonts.
-#include "engine/director/Device.h"
 #include "engine/math/View.h"
 #include "engine/renderer/texture/Texture2D.h"
 #include "engine/text/FontDefinition.h"
+#include "engine/text/SystemText.h"
 
 namespace cc {
 
@@ -21,7 +21,7 @@ bool Texture2D::initWithString(const std::string& text, const std::string& fontN
 bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
 {
     if (text.empty()) return false;
-    const auto bitmap = Device::getTextureDataForText(text, definition.scaledBy(View::scale));
+    const auto bitmap = getTextureDataForText(text, definition.scaledBy(View::scale));
     return bitmap && initWithPremultipliedData(bitmap->rgba, bitmap->width, bitmap->height);
 }
 

@@ -1,4 +1,4 @@
-#include "platform/linux/DroppedLinks.h"
+#include "platform/desktop/Native.h"
 
 #include <SDL_syswm.h>
 

@@ -1,5 +1,8 @@
 #include "platform/linux/LinuxDevice.h"
 
+#include "platform/desktop/DesktopRunLoop.h"
+#include "platform/desktop/Native.h"
+
 #include <cstdlib>
 #include <fstream>
 
@@ -65,6 +68,13 @@ void LinuxDevice::pollAccelerometer()
     const auto z = readNumber(_accelerometer / "in_accel_z_raw");
     const auto onSample = _onSample;   // which may stop it
     if (x && y && z) onSample({*x * _gravities, *y * _gravities, *z * _gravities, now});
+}
+
+std::unique_ptr<Device> makeDevice(const Surface& surface, bool isTablet, DesktopRunLoop& runLoop)
+{
+    auto device = std::make_unique<LinuxDevice>(surface, isTablet);
+    runLoop.atEveryRefresh([&device = *device] { device.pollAccelerometer(); });
+    return device;
 }
 
 }

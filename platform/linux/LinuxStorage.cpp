@@ -1,5 +1,7 @@
 #include "platform/linux/LinuxStorage.h"
 
+#include "platform/desktop/Native.h"
+
 #include <rapidjson/document.h>
 #include <rapidjson/writer.h>
 
@@ -261,6 +263,14 @@ void LinuxStorage::saveChanges(std::stop_token stop)
         }
         if (!stop.stop_requested()) flush();
     }
+}
+
+std::unique_ptr<Storage> openStorage(const Options& options)
+{
+    auto storage = std::make_unique<LinuxStorage>(options);
+    if (!storage->isTaken()) return storage;
+    std::fprintf(stderr, "The game is already running, with its files in '%s'.\n", storage->documentsPath().c_str());
+    return nullptr;
 }
 
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)

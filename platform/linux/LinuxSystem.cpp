@@ -1,5 +1,7 @@
 #include "platform/linux/LinuxSystem.h"
 
+#include "platform/desktop/Native.h"
+
 #include <SDL.h>
 
 #include <algorithm>
@@ -135,6 +137,8 @@ void LinuxSystem::keepScreenAwake()
 {
     if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_DisableScreenSaver();
 }
+
+std::unique_ptr<System> makeSystem(Platform& platform) { return std::make_unique<LinuxSystem>(platform); }
 
 std::string makeUUID()
 {

@@ -1,3 +1,4 @@
+#include "engine/base/Scheduler.h"
 #include "engine/director/Director.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"

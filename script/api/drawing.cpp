@@ -8,6 +8,7 @@
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/gl/GLState.h"
+#include "engine/renderer/shader/GLProgram.h"
 #include "script/api/common.h"
 
 namespace script {

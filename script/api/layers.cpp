@@ -1,7 +1,7 @@
 #include "engine/2d/drawing/TouchTrailLayer.h"
 #include "engine/2d/node/LayerGradient.h"
 #include "engine/2d/node/LayerMultiplex.h"
-#include "engine/director/Device.h"
+#include "engine/event/CCAccelerometerDispatcher.h"
 #include "engine/event/EventDispatcher.h"
 #include "script/api/common.h"
 
@@ -75,7 +75,8 @@ template<InputListeners::Kind kind> auto isEnabled(Layer& self)
 
 template<InputListeners::Kind kind> void enable(Layer& self, Truth enabled)
 {
-    if (kind == InputListeners::ACCELEROMETER) Device::setAccelerometerEnabled(enabled);
+    if (kind == InputListeners::ACCELEROMETER)
+        CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
     inputOf(self).setEnabled(kind, enabled);
 }
 
@@ -113,7 +114,10 @@ const Classes layers = {
         {"setSwallowsTouches", [](Layer& self, Truth swallows) { inputOf(self).setSwallowsTouches(swallows); }},
         {"setKeyboardEnabled", calls<enable<InputListeners::KEYBOARD>>},
         {"setAccelerometerEnabled", calls<enable<InputListeners::ACCELEROMETER>>},
-        {"setAccelerometerInterval", [](Layer&, OrEmpty<float> seconds) { Device::setAccelerometerInterval(seconds); }},
+        {"setAccelerometerInterval",
+            [](Layer&, OrEmpty<float> seconds) {
+                CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(seconds);
+            }},
 
         {"isTouchEnabled", calls<isEnabled<InputListeners::TOUCH>>},
         {"getTouchMode", calls<ask<[](auto& input) { return input.getTouchSettings().mode; }>>},

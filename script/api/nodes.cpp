@@ -4,11 +4,12 @@
 #include "engine/2d/sprite/AtlasNode.h"
 #include "engine/action/Action.h"
 #include "engine/action/ActionManager.h"
-#include "engine/director/Director.h"
+#include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "script/api/common.h"
 
@@ -25,7 +26,7 @@ void visit(Node& self, Any, const Mat4& transform, bool) { self.visit(transform)
 void draw(Node& self) { self.draw(); }
 void draw(Node& self, Any, const Mat4& transform, bool isTransformUpdated)
 {
-    self.draw(Director::getInstance()->getRenderer(), transform, isTransformUpdated);
+    self.draw(Renderer::getInstance(), transform, isTransformUpdated);
 }
 
 void setContentSize(Node& self, const Size& contentSize) { self.setContentSize(contentSize); }

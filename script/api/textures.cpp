@@ -1,4 +1,5 @@
 #include "engine/image/Image.h"
+#include "engine/renderer/shader/GLProgram.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/text/FontDefinition.h"
 #include "script/api/api.h"

@@ -1,7 +1,6 @@
 #include "script/host/TickerMgr.h"
 
 #include "engine/base/Scheduler.h"
-#include "engine/director/Director.h"
 
 TickerMgr& TickerMgr::instance()
 {
@@ -11,7 +10,7 @@ TickerMgr& TickerMgr::instance()
 
 void TickerMgr::init()
 {
-    cc::Director::getInstance()->getScheduler()->schedulePerFrame([this](float dt) { tick(dt); }, this, 0, false);
+    cc::Scheduler::getInstance()->schedulePerFrame([this](float dt) { tick(dt); }, this, 0, false);
 }
 
 void TickerMgr::tick(float dt)

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "platform/Phone.h"
-#include "platform/linux/LinuxRunLoop.h"
-#include "platform/linux/sandbox/SandboxChat.h"
-#include "platform/linux/sandbox/SandboxMicroblog.h"
-#include "platform/linux/sandbox/SandboxPasteboard.h"
-#include "platform/linux/sandbox/SandboxStore.h"
-#include "platform/linux/sandbox/SandboxTessel.h"
+#include "platform/desktop/DesktopRunLoop.h"
+#include "platform/desktop/sandbox/SandboxChat.h"
+#include "platform/desktop/sandbox/SandboxMicroblog.h"
+#include "platform/desktop/sandbox/SandboxPasteboard.h"
+#include "platform/desktop/sandbox/SandboxStore.h"
+#include "platform/desktop/sandbox/SandboxTessel.h"
 #include "script/host/LuaEngine.h"
 #include "tests/platform/TemporaryFolder.h"
 
@@ -50,7 +50,7 @@ struct Phone : platform::Phone {
 
     const TemporaryFolder folder;
     test::System machine;
-    platform::LinuxRunLoop runLoop{true};
+    platform::DesktopRunLoop runLoop{true};
     platform::Sandbox sandbox{runLoop, folder.path(), folder.path()};
     platform::SandboxStore sandboxStore{sandbox};
     platform::SandboxPasteboard sandboxPasteboard;

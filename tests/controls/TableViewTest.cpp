@@ -1,5 +1,6 @@
 #include "engine/controls/TableView.h"
 
+#include "engine/base/Scheduler.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>

@@ -1,6 +1,7 @@
 #include "engine/director/Application.h"
 
 #include "engine/director/Device.h"
+#include "engine/event/CCAccelerometerDispatcher.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/support/Stage.h"
 
@@ -102,8 +103,8 @@ TEST_F(ApplicationTest, SamplesAreTurnedTheWayTheScreenIsHeld)
     auto* listener = EventListenerAcceleration::create([&](Acceleration* sample, Event*) { heard = *sample; });
     stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
 
-    Device::setAccelerometerEnabled(true);
-    Device::setAccelerometerInterval(0.5f);
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(true);
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(0.5f);
     EXPECT_EQ(0.5, device.interval);
     for (const auto& [held, x, y] :
         {std::tuple{Orientation::portrait, 0.2, 0.5}, {Orientation::portraitUpsideDown, -0.5, -0.2},
@@ -112,7 +113,7 @@ TEST_F(ApplicationTest, SamplesAreTurnedTheWayTheScreenIsHeld)
         device.onSample({0.2, 0.5, -0.9, 7});
         EXPECT_EQ((std::array{x, y, -0.9, 7.0}), (std::array{heard.x, heard.y, heard.z, heard.timestamp}));
     }
-    Device::setAccelerometerEnabled(false);
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(false);
     EXPECT_FALSE(device.onSample);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/action/Action.h"
 #include "engine/action/ActionManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/director/LegacyMatrix.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/file/FileUtils.h"

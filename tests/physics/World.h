@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Scheduler.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"

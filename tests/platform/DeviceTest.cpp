@@ -1,5 +1,5 @@
+#include "platform/desktop/OffscreenSurface.h"
 #include "platform/linux/LinuxDevice.h"
-#include "platform/linux/OffscreenSurface.h"
 #include "tests/platform/TemporaryFolder.h"
 
 #include <gtest/gtest.h>

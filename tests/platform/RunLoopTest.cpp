@@ -1,4 +1,4 @@
-#include "platform/linux/LinuxRunLoop.h"
+#include "platform/desktop/DesktopRunLoop.h"
 
 #include <gtest/gtest.h>
 
@@ -15,7 +15,7 @@ constexpr double refresh = 1 / 60.0;
 /// Runs until so many ticks have come, and answers when each did, from the start on.
 std::vector<double> ticks(int count, int interval, std::function<void(int)> onTick = {})
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     std::vector<double> times;
     const double start = monotonicSeconds();
     loop.onTick = [&] {
@@ -49,7 +49,7 @@ TEST(RunLoop, DoesNotMakeUpForALateTick)
 
 TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
 {
-    LinuxRunLoop loop(true);
+    DesktopRunLoop loop(true);
     int count = 0;
     loop.onTick = [&] {
         if (++count == 1000) loop.quit(0);
@@ -62,7 +62,7 @@ TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
 
 TEST(RunLoop, SeldomWakesInTheBackground)
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     loop.setInBackground(true);
     int polls = 0;
     loop.atEveryRefresh([&] {
@@ -75,7 +75,7 @@ TEST(RunLoop, SeldomWakesInTheBackground)
 
 TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     std::thread::id ranOn;
     std::thread([&] {
         loop.post([&] { ranOn = std::this_thread::get_id(); });
@@ -87,7 +87,7 @@ TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
 
 TEST(RunLoop, ATickIsNotStarvedByFunctionsThatPostThemselves)
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     std::function<void()> again = [&] { loop.post(again); };
     again();
     loop.onTick = [&] { loop.quit(0); };
@@ -97,7 +97,7 @@ TEST(RunLoop, ATickIsNotStarvedByFunctionsThatPostThemselves)
 
 TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     loop.onTick = [] { FAIL(); };
     loop.startDisplayLink(1);
     loop.quit(1);
@@ -107,7 +107,7 @@ TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
 TEST(RunLoop, EndsInGoodOrderOnSignals)
 {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
-        LinuxRunLoop loop(false);
+        DesktopRunLoop loop(false);
         int left = 0;
         loop.onEnterBackground = [&] { ++left; };
         loop.post([&] {
@@ -122,7 +122,7 @@ TEST(RunLoop, EndsInGoodOrderOnSignals)
 TEST(RunLoop, LeavesIgnoredSignalsAlone)
 {
     const auto before = std::signal(SIGHUP, SIG_IGN);   // as nohup does
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     loop.post([] { std::raise(SIGHUP); });
     loop.onTick = [&] { loop.quit(7); };
     loop.startDisplayLink(2);
@@ -132,7 +132,7 @@ TEST(RunLoop, LeavesIgnoredSignalsAlone)
 
 TEST(RunLoop, TakesTheTimeInWhichTheGameWasStoppedForAPause)
 {
-    LinuxRunLoop loop(false);
+    DesktopRunLoop loop(false);
     std::string told;
     loop.onEnterBackground = [&] { told += "left "; };
     loop.onEnterForeground = [&] { told += "back "; };

@@ -1,4 +1,4 @@
-#include "platform/linux/LinuxTextRenderer.h"
+#include "platform/desktop/DesktopTextRenderer.h"
 #include "tests/platform/TemporaryFolder.h"
 
 #include <fontconfig/fontconfig.h>
@@ -32,7 +32,7 @@ class TextRendererTest : public testing::Test {
 protected:
     Bitmap draw(const std::string& text, const TextStyle& style) { return renderer.draw(text, style).value(); }
 
-    LinuxTextRenderer renderer;
+    DesktopTextRenderer renderer;
 };
 
 TEST_F(TextRendererTest, ThePictureIsAsLargeAsTheTextNeedsAtLeast)

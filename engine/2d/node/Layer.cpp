@@ -1,7 +1,7 @@
 #include "engine/2d/node/Layer.h"
 
 #include "engine/base/StringUtils.h"
-#include "engine/director/Device.h"
+#include "engine/event/CCAccelerometerDispatcher.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
 
@@ -68,13 +68,14 @@ void Layer::alwaysListenToTouches()
 void Layer::setAccelerometerEnabled(bool enabled)
 {
     if (enabled == isAccelerometerEnabled()) return;
-    Device::setAccelerometerEnabled(enabled);
+    CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
     _input.setEnabled(InputListeners::ACCELEROMETER, enabled);
 }
 
 void Layer::setAccelerometerInterval(double seconds)
 {
-    if (isAccelerometerEnabled() && _running) Device::setAccelerometerInterval(float(seconds));
+    if (isAccelerometerEnabled() && _running)
+        CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(float(seconds));
 }
 
 void Layer::onAcceleration(Acceleration* acceleration, Event*)

@@ -4,6 +4,7 @@
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/event/EventDispatcher.h"

@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/base/Scheduler.h"
 #include "engine/base/ScriptEngine.h"
+#include "engine/base/Selector.h"
 #include "engine/base/Vector.h"
 #include "engine/math/Color.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -20,6 +21,7 @@ class GLProgramState;
 class PhysicsBody;
 class Renderer;
 class Scene;
+class Scheduler;
 class Touch;
 
 /// Base of everything that has a place in a scene. A node draws itself and its children, which move, turn, fade and

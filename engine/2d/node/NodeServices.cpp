@@ -1,6 +1,7 @@
 #include "engine/2d/node/ComponentContainer.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
+#include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"

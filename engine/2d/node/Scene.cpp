@@ -1,5 +1,6 @@
 #include "engine/2d/node/Scene.h"
 
+#include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/physics/PhysicsWorld.h"

@@ -6,6 +6,7 @@
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
 #include "engine/base/Log.h"
+#include "engine/base/Scheduler.h"
 #include "engine/base/ScopedFlag.h"
 #include "engine/ui/ProtectedNode.h"
 

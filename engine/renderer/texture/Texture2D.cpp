@@ -82,6 +82,8 @@ GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int 
 
 }
 
+Texture2D::Texture2D() = default;
+
 Texture2D::~Texture2D() { deleteNames(); }
 
 void Texture2D::deleteNames()
@@ -278,6 +280,8 @@ GLProgram* Texture2D::getGLProgram() const
     const char* name = isMultiTexture() ? programNameFor(this, false) : GLProgram::SHADER_NAME_POSITION_TEXTURE;
     return GLProgramCache::getInstance()->getGLProgram(name);
 }
+
+void Texture2D::setGLProgram(GLProgram* program) { _glProgram = program; }
 
 const char* Texture2D::getStringForFormat() const
 {

@@ -3,7 +3,6 @@
 #include "engine/base/Ref.h"
 #include "engine/image/PixelFormat.h"
 #include "engine/math/Color.h"
-#include "engine/renderer/shader/GLProgram.h"
 
 #include <array>
 #include <span>
@@ -11,6 +10,7 @@
 
 namespace cc {
 
+class GLProgram;
 class Image;
 struct FontDefinition;
 enum class TextHAlignment;
@@ -24,6 +24,7 @@ public:
         GLuint minFilter, magFilter, wrapS, wrapT;
     };
 
+    Texture2D();
     ~Texture2D() override;
 
     // Each answers whether the GPU took it.
@@ -63,7 +64,7 @@ public:
     float getMaxT() const { return _maxT; }
     void setMaxT(float maxT) { _maxT = maxT; }
     GLProgram* getGLProgram() const;   // for drawAtPoint and drawInRect
-    void setGLProgram(GLProgram* program) { _glProgram = program; }
+    void setGLProgram(GLProgram* program);
     bool hasPremultipliedAlpha() const { return _hasPremultipliedAlpha; }
     bool isDrawnInto() const { return _isDrawnInto; }
     bool hasMipmaps() const { return _hasMipmaps; }

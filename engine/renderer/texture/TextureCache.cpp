@@ -16,16 +16,7 @@ std::string fullPath(const std::string& path) { return FileUtils::getInstance()-
 
 }
 
-TextureCache::TextureCache(std::function<Scheduler*()> getScheduler) : _getScheduler(std::move(getScheduler))
-{
-    s_instance = this;
-}
-
-TextureCache::~TextureCache()
-{
-    stopDelivering();
-    if (s_instance == this) s_instance = nullptr;
-}
+TextureCache::~TextureCache() { stopDelivering(); }
 
 Texture2D* TextureCache::addImage(const std::string& path)
 {
@@ -61,7 +52,7 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         return (*request)->callbacks.push_back(callback);
 
     if (!_scheduler) {
-        _scheduler = _getScheduler();
+        _scheduler = Scheduler::getInstance();   // a game may have changed it
         _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
     }
     const auto& request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));

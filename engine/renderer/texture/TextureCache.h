@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/Current.h"
 #include "engine/base/JobQueue.h"
 #include "engine/base/Map.h"
 #include "engine/image/Picture.h"
@@ -11,11 +12,8 @@
 namespace cc {
 
 /// One texture for each picture file, however many nodes show it.
-class TextureCache : public Ref {
+class TextureCache : public Ref, public Current<TextureCache> {
 public:
-    static TextureCache* getInstance() { return s_instance; }   // the Director's, who makes it with the next
-    explicit TextureCache(std::function<Scheduler*()> getScheduler);
-    TextureCache() : _getScheduler(s_instance->_getScheduler) {}   // another beside that one
     ~TextureCache() override;
 
     Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
@@ -46,9 +44,6 @@ private:
     void deliver(float);
     void stopDelivering();
 
-    static inline TextureCache* s_instance = nullptr;
-
-    const std::function<Scheduler*()> _getScheduler;   // a game may change it
     Map<std::string, Texture2D*> _textures;
     std::deque<std::shared_ptr<Request>> _requests;   // under way, the oldest first
     JobQueue _loader{"TextureCache"};

@@ -1,12 +1,12 @@
 #include "engine/studio/animation/ActionObject.h"
 
-#include "engine/director/Director.h"
+#include "engine/base/Scheduler.h"
 
 namespace ccs {
 
 using namespace cc;
 
-ActionObject::ActionObject() : _scheduler(Director::getInstance()->getScheduler()) {}
+ActionObject::ActionObject() : _scheduler(Scheduler::getInstance()) {}
 
 ActionObject::~ActionObject() { setPlaying(false); }
 

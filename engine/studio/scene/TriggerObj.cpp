@@ -1,6 +1,6 @@
 #include "engine/studio/scene/TriggerObj.h"
 
-#include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/studio/layout/ObjectFactory.h"
 
 namespace ccs {
@@ -23,7 +23,7 @@ template<class T> void readParts(Json entries, Vector<T*>& parts)
 
 }
 
-TriggerObj::TriggerObj() : _dispatcher(Director::getInstance()->getEventDispatcher()) {}
+TriggerObj::TriggerObj() : _dispatcher(EventDispatcher::getInstance()) {}
 
 TriggerObj::~TriggerObj() { removeAll(); }
 

@@ -1,4 +1,4 @@
-#include "platform/linux/sandbox/SandboxChat.h"
+#include "platform/desktop/sandbox/SandboxChat.h"
 
 #include <cstdio>
 

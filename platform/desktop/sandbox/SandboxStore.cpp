@@ -1,4 +1,4 @@
-#include "platform/linux/sandbox/SandboxStore.h"
+#include "platform/desktop/sandbox/SandboxStore.h"
 
 #include "platform/System.h"
 

@@ -1,24 +1,24 @@
 #include "platform/Phone.h"
 
-#include "platform/linux/LinuxSystem.h"
-#include "platform/linux/sandbox/SandboxChat.h"
-#include "platform/linux/sandbox/SandboxMicroblog.h"
-#include "platform/linux/sandbox/SandboxPasteboard.h"
-#include "platform/linux/sandbox/SandboxStore.h"
-#include "platform/linux/sandbox/SandboxTessel.h"
+#include "platform/desktop/Native.h"
+#include "platform/desktop/sandbox/SandboxChat.h"
+#include "platform/desktop/sandbox/SandboxMicroblog.h"
+#include "platform/desktop/sandbox/SandboxPasteboard.h"
+#include "platform/desktop/sandbox/SandboxStore.h"
+#include "platform/desktop/sandbox/SandboxTessel.h"
 
 namespace platform {
 
 namespace {
 
-class LinuxPhone : public Phone {
+class DesktopPhone : public Phone {
 public:
-    explicit LinuxPhone(Platform& platform)
-        : _system(platform),
+    explicit DesktopPhone(Platform& platform)
+        : _system(makeSystem(platform)),
           _sandbox(platform.runLoop(), platform.storage().bundlePath(), platform.storage().documentsPath())
     {}
 
-    System& system() override { return _system; }
+    System& system() override { return *_system; }
     Store& store() override { return _store; }
     Pasteboard& pasteboard() override { return _pasteboard; }
     Applications& applications() override { return _tessel; }
@@ -26,7 +26,7 @@ public:
     MicroblogLibrary& microblog() override { return _microblog; }
 
 private:
-    LinuxSystem _system;
+    std::unique_ptr<System> _system;
     Sandbox _sandbox;
     SandboxStore _store{_sandbox};
     SandboxPasteboard _pasteboard;
@@ -37,6 +37,6 @@ private:
 
 }
 
-std::unique_ptr<Phone> Phone::create(Platform& platform) { return std::make_unique<LinuxPhone>(platform); }
+std::unique_ptr<Phone> Phone::create(Platform& platform) { return std::make_unique<DesktopPhone>(platform); }
 
 }

@@ -1,8 +1,8 @@
-#include "platform/linux/LinuxSurface.h"
+#include "platform/desktop/DesktopSurface.h"
 
 namespace platform {
 
-void LinuxSurface::showKeyboard(bool show)
+void DesktopSurface::showKeyboard(bool show)
 {
     if (show == _keyboardShown) return;
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "platform/Store.h"
-#include "platform/linux/sandbox/Sandbox.h"
+#include "platform/desktop/sandbox/Sandbox.h"
 
 namespace platform {
 

@@ -5,9 +5,9 @@
 namespace platform {
 
 /// What a window and the off-screen picture have in common: a size, and a real keyboard, which covers nothing.
-class LinuxSurface : public Surface {
+class DesktopSurface : public Surface {
 public:
-    LinuxSurface(int width, int height) : _width(width), _height(height) {}
+    DesktopSurface(int width, int height) : _width(width), _height(height) {}
 
     int width() const override { return _width; }
     int height() const override { return _height; }

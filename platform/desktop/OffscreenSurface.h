@@ -1,13 +1,13 @@
 #pragma once
 
-#include "platform/linux/LinuxSurface.h"
+#include "platform/desktop/DesktopSurface.h"
 
 #include <EGL/egl.h>
 
 namespace platform {
 
 /// A picture in memory, for machines without a display and for tests.
-class OffscreenSurface : public LinuxSurface {
+class OffscreenSurface : public DesktopSurface {
 public:
     static std::unique_ptr<OffscreenSurface> create(int width, int height);   // null where EGL refuses
     ~OffscreenSurface() override;
@@ -17,7 +17,7 @@ public:
     void moveBy(float, float) override {}   // it lies nowhere
 
 private:
-    using LinuxSurface::LinuxSurface;
+    using DesktopSurface::DesktopSurface;
     bool init();
 
     EGLDisplay _display = EGL_NO_DISPLAY;

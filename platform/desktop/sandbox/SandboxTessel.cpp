@@ -1,4 +1,4 @@
-#include "platform/linux/sandbox/SandboxTessel.h"
+#include "platform/desktop/sandbox/SandboxTessel.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/linux/LinuxTextRenderer.h"
+#include "platform/desktop/DesktopTextRenderer.h"
 
 #include <fontconfig/fontconfig.h>
 #include <pango/pangocairo.h>
@@ -155,7 +155,7 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
 
 }
 
-std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const TextStyle& style)
+std::optional<Bitmap> DesktopTextRenderer::draw(const std::string& utf8, const TextStyle& style)
 {
     if (!isPossible(style)) return {};
     const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
@@ -186,7 +186,7 @@ std::optional<Bitmap> LinuxTextRenderer::draw(const std::string& utf8, const Tex
     return bitmap;
 }
 
-std::vector<CharacterBox> LinuxTextRenderer::locate(const std::string& utf8, const TextStyle& style)
+std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, const TextStyle& style)
 {
     if (!isPossible(style)) return {};
     const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
@@ -231,7 +231,7 @@ std::vector<CharacterBox> LinuxTextRenderer::locate(const std::string& utf8, con
 }
 
 /// All fonts there are, with those of the folders that came since the last time.
-PangoFontMap* LinuxTextRenderer::fonts()
+PangoFontMap* DesktopTextRenderer::fonts()
 {
     if (_fonts && _newFolders.empty()) return _fonts.get();
 

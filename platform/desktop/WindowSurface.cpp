@@ -1,6 +1,6 @@
-#include "platform/linux/WindowSurface.h"
+#include "platform/desktop/WindowSurface.h"
 
-#include "platform/linux/DroppedLinks.h"
+#include "platform/desktop/Native.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -45,14 +45,14 @@ std::pair<int, int> fitToScreen(int width, int height)
 }
 
 /// An X server that goes away ends the process from within its library. The game is to hear that it is left.
-void tellWhenDisplayGoes(SDL_Window* window, LinuxRunLoop& runLoop)
+void tellWhenDisplayGoes(SDL_Window* window, DesktopRunLoop& runLoop)
 {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
     XSetIOErrorHandler([](Display*) { return std::fputs("The X server is gone.\n", stderr); });   // the usual one exits
     const auto leave = [](Display*, void* loop) {
-        static_cast<LinuxRunLoop*>(loop)->setInBackground(true);
+        static_cast<DesktopRunLoop*>(loop)->setInBackground(true);
         std::exit(1);
     };
     XSetIOErrorExitHandler(info.info.x11.display, leave, &runLoop);
@@ -67,7 +67,7 @@ bool WindowSurface::openDisplay()
     return (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
-std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, LinuxRunLoop& runLoop)
+std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, DesktopRunLoop& runLoop)
 {
     std::unique_ptr<WindowSurface> surface(new WindowSurface(options, runLoop));
     return surface->init(options) ? std::move(surface) : nullptr;
@@ -118,7 +118,7 @@ void WindowSurface::present() { SDL_GL_SwapWindow(_window); }
 void WindowSurface::showKeyboard(bool show)
 {
     show ? SDL_StartTextInput() : SDL_StopTextInput();
-    LinuxSurface::showKeyboard(show);
+    DesktopSurface::showKeyboard(show);
 }
 
 void WindowSurface::placeCaret(float x, float y, float height)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/linux/LinuxRunLoop.h"
-#include "platform/linux/LinuxSurface.h"
+#include "platform/desktop/DesktopRunLoop.h"
+#include "platform/desktop/DesktopSurface.h"
 
 typedef struct SDL_Window SDL_Window;
 union SDL_Event;
@@ -9,10 +9,10 @@ union SDL_Event;
 namespace platform {
 
 /// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
-class WindowSurface : public LinuxSurface {
+class WindowSurface : public DesktopSurface {
 public:
     static bool openDisplay();                                                     // false where there is none
-    static std::unique_ptr<WindowSurface> create(const Options&, LinuxRunLoop&);   // null where GL refuses
+    static std::unique_ptr<WindowSurface> create(const Options&, DesktopRunLoop&);   // null where GL refuses
     ~WindowSurface() override;
 
     void makeCurrent() override;
@@ -26,8 +26,8 @@ public:
     void poll();   // at every refresh
 
 private:
-    WindowSurface(const Options& options, LinuxRunLoop& runLoop)
-        : LinuxSurface(options.width, options.height), _runLoop(runLoop)
+    WindowSurface(const Options& options, DesktopRunLoop& runLoop)
+        : DesktopSurface(options.width, options.height), _runLoop(runLoop)
     {}
     bool init(const Options& options);
     void handle(const SDL_Event& event);
@@ -42,7 +42,7 @@ private:
     void passMoves();
     void move();
 
-    LinuxRunLoop& _runLoop;
+    DesktopRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     std::string _typed;               // an event holds only a few letters: what comes together counts as one text

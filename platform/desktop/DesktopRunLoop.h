@@ -9,9 +9,9 @@
 namespace platform {
 
 /// Keeps sixty refreshes a second like a screen, and sleeps between them. What comes too late is left out, not made up.
-class LinuxRunLoop : public RunLoop {
+class DesktopRunLoop : public RunLoop {
 public:
-    explicit LinuxRunLoop(bool ticksAtOnce) : _ticksAtOnce(ticksAtOnce) {}
+    explicit DesktopRunLoop(bool ticksAtOnce) : _ticksAtOnce(ticksAtOnce) {}
 
     int run() override;
     void quit(int status) override { _status = status; }

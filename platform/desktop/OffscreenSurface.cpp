@@ -1,4 +1,4 @@
-#include "platform/linux/OffscreenSurface.h"
+#include "platform/desktop/OffscreenSurface.h"
 
 #include <EGL/eglext.h>
 #include <GLES2/gl2.h>

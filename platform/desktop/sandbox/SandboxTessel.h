@@ -1,6 +1,6 @@
 #pragma once
 
-#include "platform/linux/sandbox/Sandbox.h"
+#include "platform/desktop/sandbox/Sandbox.h"
 
 namespace platform {
 

@@ -1,4 +1,4 @@
-#include "platform/linux/sandbox/SandboxMicroblog.h"
+#include "platform/desktop/sandbox/SandboxMicroblog.h"
 
 #include <cstdio>
 

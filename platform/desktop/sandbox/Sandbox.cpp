@@ -1,4 +1,4 @@
-#include "platform/linux/sandbox/Sandbox.h"
+#include "platform/desktop/sandbox/Sandbox.h"
 
 #include <rapidjson/document.h>
 #include <rapidjson/istreamwrapper.h>

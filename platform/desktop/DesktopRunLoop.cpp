@@ -1,4 +1,4 @@
-#include "platform/linux/LinuxRunLoop.h"
+#include "platform/desktop/DesktopRunLoop.h"
 
 #include <algorithm>
 #include <atomic>
@@ -47,7 +47,7 @@ private:
 
 }
 
-int LinuxRunLoop::run()
+int DesktopRunLoop::run()
 {
     using namespace std::chrono_literals;
     constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
@@ -65,13 +65,13 @@ int LinuxRunLoop::run()
     return *std::exchange(_status, std::nullopt);
 }
 
-void LinuxRunLoop::startDisplayLink(int interval)
+void DesktopRunLoop::startDisplayLink(int interval)
 {
     _interval = std::max(interval, 1);
     _untilTick = 1;
 }
 
-void LinuxRunLoop::post(std::function<void()> function)
+void DesktopRunLoop::post(std::function<void()> function)
 {
     {
         std::lock_guard lock(_mutex);
@@ -80,19 +80,19 @@ void LinuxRunLoop::post(std::function<void()> function)
     _wake.notify_one();
 }
 
-void LinuxRunLoop::setInBackground(bool inBackground)
+void DesktopRunLoop::setInBackground(bool inBackground)
 {
     if (std::exchange(_inBackground, inBackground) == inBackground) return;
     if (const auto& tell = inBackground ? onEnterBackground : onEnterForeground) tell();
 }
 
-void LinuxRunLoop::close()
+void DesktopRunLoop::close()
 {
     setInBackground(true);
     quit(0);
 }
 
-void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
+void DesktopRunLoop::runPostedUntil(Clock::time_point refresh)
 {
     std::vector<std::function<void()>> posted;
     {
@@ -103,7 +103,7 @@ void LinuxRunLoop::runPostedUntil(Clock::time_point refresh)
     for (auto& function : posted) function();
 }
 
-void LinuxRunLoop::refresh()
+void DesktopRunLoop::refresh()
 {
     for (auto& poll : _polls) poll();
     if (endRequested.exchange(false)) close();            // first: who ends a game often wakes it, too

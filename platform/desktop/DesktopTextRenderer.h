@@ -7,7 +7,7 @@ typedef struct _PangoFontMap PangoFontMap;
 namespace platform {
 
 /// Lays text out with Pango and draws it with Cairo. Fonts are looked for when the first text is drawn, not at start.
-class LinuxTextRenderer : public TextRenderer {
+class DesktopTextRenderer : public TextRenderer {
 public:
     std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) override;
     std::vector<CharacterBox> locate(const std::string& utf8, const TextStyle& style) override;
