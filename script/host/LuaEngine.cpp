@@ -1,8 +1,8 @@
 #include "script/host/LuaEngine.h"
 
 #include "engine/2d/node/Layer.h"
-#include "engine/director/Director.h"
 #include "engine/event/Touch.h"
+#include "engine/math/View.h"
 #include "script/host/ScriptHandlerMgr.h"
 #include "script/host/values.h"
 
@@ -22,7 +22,7 @@ const char* nameOfTouchAction(int action)
     return names[action];
 }
 
-Vec2 locationOf(const Touch& touch) { return Director::getInstance()->convertToGL(touch.getLocationInView()); }
+Vec2 locationOf(const Touch& touch) { return View::toScene(touch.getLocationInView()); }
 
 int deliver(const NodeScriptData& data)
 {
