@@ -14,7 +14,6 @@ public:
     // Neither changes what is shown.
     void addSubItem(MenuItem* item);
     void setSubItems(const Vector<MenuItem*>& items) { _subItems = items; }
-    const Vector<MenuItem*>& getSubItems() const { return _subItems; }
 
     void setSelectedIndex(unsigned index);   // one that no item has changes nothing
     unsigned getSelectedIndex() const { return _selectedIndex; }

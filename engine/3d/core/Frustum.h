@@ -34,7 +34,6 @@ public:
     bool cullFrustum(const Frustum& other) const;
 
     BoundingBox calcAABB() const { return BoundingBox::around(_corners); }
-    const Vec3f& getOrigin() const { return _origin; }
 
 private:
     void placeCorners(
