@@ -76,13 +76,7 @@ Skeleton::~Skeleton() = default;
 void Skeleton::onEnter()
 {
     Node::onEnter();
-    if (_running) scheduleUpdate();   // a handler may have taken it away again
-}
-
-void Skeleton::onExit()
-{
-    Node::onExit();
-    if (!_running) unscheduleUpdate();
+    scheduleUpdate();
 }
 
 void Skeleton::update(float delta)

@@ -30,7 +30,6 @@ public:
     ~Skeleton() override;
 
     void onEnter() override;
-    void onExit() override;
     void update(float delta) override;
     using Node::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;

@@ -136,4 +136,19 @@ TEST_F(Playing, AListenerMayDoItsWorst)
     EXPECT_EQ(0, stage.scene()->getChildrenCount());
 }
 
+TEST_F(Playing, KeepsTheFunctionOfTheGameWhileItIsAway)
+{
+    int calls = 0;
+    node->scheduleUpdateWithPriorityLua([&](float) { ++calls; }, 1);
+    stage.scene()->addChild(node);   // once more, so it leaves first
+    stage.director()->pushScene(cc::Scene::create());
+    stage.step();
+    EXPECT_EQ(1, calls);
+    stage.step();
+    EXPECT_EQ(1, calls);
+    stage.director()->popScene();
+    stage.steps(2);
+    EXPECT_EQ(2, calls);
+}
+
 }

@@ -203,7 +203,7 @@ public:
     void scheduleUpdate() { scheduleUpdateWithPriority(0); }
     void scheduleUpdateWithPriority(int priority);
     void scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority);   // a part of update
-    void unscheduleUpdate();
+    void unscheduleUpdate();   // ends what the class itself does each frame, too: figures and particles freeze
     void schedule(Selector selector, float interval = 0, unsigned repeat = REPEAT_FOREVER, float delay = 0);
     void scheduleOnce(Selector selector, float delay) { schedule(selector, 0, 0, delay); }
     void unschedule(Selector selector);
