@@ -193,4 +193,41 @@ TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
     EXPECT_EQ(3, ends);   // with nothing to move it ends at once
 }
 
+TEST_F(UIAnimationTest, EachPropertyObeysWhatWasPlayedLast)
+{
+    const auto animation = [](const string& name, const string& frames, const string& more = "") {
+        return "{'name': '" + name + "', 'unittime': 0.25, " + more +
+               "'actionnodelist': [{'ActionTag': 5, 'actionframelist': [" + frames + "]}]}";
+    };
+    auto* menu = loadLayout(
+        "{'widgetTree': {'classname': 'Panel', 'options': {'actiontag': 5}}, 'animation': {"
+        "'actionlist': [" +
+            animation("open", slide) + "," + animation("close", "{'positionx': 100}, {'frameid': 2, 'positionx': 0}") +
+            "," + animation("hide", "{'positionx': -50}") + "," +
+            animation("breathe", "{'scalex': 2, 'positionx': 7}, {'frameid': 1, 'scalex': 3}", "'loop': true, ") +
+            "]}}",
+        "x.json");
+    stage.scene()->addChild(menu);
+    const auto animationNamed = [](const char* name) {
+        return ActionManagerEx::getInstance()->getActionByName("x.json", name);
+    };
+    const std::tuple<const char*, const char*, float> cases[]{
+        {"open", "close", 25}, {"open", "hide", -50},   // at once, since it has a single frame
+        {"breathe", "close", 25},                       // whose next rounds leave it alone
+    };
+    bool hasEnded;
+    for (const auto& [first, last, x] : cases) {
+        hasEnded = false;
+        animationNamed(first)->play(CallFunc::create([&] { hasEnded = true; }));
+        wait(0.5f);
+        animationNamed(last)->play();
+        wait(0.5f);
+        EXPECT_EQ(x, menu->getPositionX()) << first << ", " << last;
+        EXPECT_EQ(first == string("breathe"), hasEnded);
+        wait(0.5f);
+        EXPECT_TRUE(hasEnded);
+    }
+    EXPECT_GE(menu->getScaleX(), 2);
+}
+
 }

@@ -7,6 +7,25 @@ namespace ccs {
 
 using namespace cc;
 
+namespace {
+
+/// Leads one property through its frames. Without its tag it only waits: another animation has the property now, but
+/// games still count on the end of this one.
+class Course : public Sequence {
+public:
+    using Sequence::Sequence;
+    Course* clone() const override { return autoreleased<Course>(*this); }
+    void update(float time) override
+    {
+        if (getTag() != INVALID_TAG) Sequence::update(time);
+    }
+};
+
+/// Made of letters, so that no action of a game has the same.
+int tagOf(const char* property) { return property[0] << 24 | property[1] << 16 | property[2] << 8 | property[3]; }
+
+}
+
 void ActionNode::initWithDictionary(Json node, const WidgetsByTag& widgets)
 {
     const auto entries = node.at("actionframelist");
@@ -22,41 +41,55 @@ void ActionNode::initWithDictionary(Json node, const WidgetsByTag& widgets)
 void ActionNode::setUnitTime(float seconds)
 {
     _unitTime = seconds;
-    _action = nullptr;
+    for (Track& track : _tracks) track.action = nullptr;
 }
 
 int ActionNode::getFirstFrameIndex() const
 {
     int first = _tracks.empty() ? 0 : std::numeric_limits<int>::max();
-    for (const Frames& frames : _tracks) first = std::min(first, frames.front()->getFrameIndex());
+    for (const Track& track : _tracks) first = std::min(first, track.frames.front()->getFrameIndex());
     return first;
 }
 
 int ActionNode::getLastFrameIndex() const
 {
     int last = _tracks.empty() ? 0 : std::numeric_limits<int>::min();
-    for (const Frames& frames : _tracks) last = std::max(last, frames.back()->getFrameIndex());
+    for (const Track& track : _tracks) last = std::max(last, track.frames.back()->getFrameIndex());
     return last;
 }
 
-void ActionNode::playAction()
+void ActionNode::playAction(bool isNextRound)
 {
     stopAction();
+    _running.clear();
     Node* target = _target.get();
-    if (target && !_action) _action = createAction();
-    _running = target ? _action : nullptr;
-    if (_running) target->runAction(_running);
+    if (!target) return;
+    for (Track& track : _tracks) {
+        Action* other = target->getActionByTag(track.tag);
+        const bool isMine = !other || !isNextRound;
+        if (isMine) {
+            if (other) other->setTag(Action::INVALID_TAG);
+            showMoment(track.frames, 0);
+        }
+        if (!track.action) track.action = createAction(track.frames);
+        if (!track.action) continue;
+        track.action->setTag(isMine ? track.tag : Action::INVALID_TAG);
+        _running.push_back(track.action);
+        target->runAction(track.action);
+    }
 }
 
 void ActionNode::stopAction()
 {
-    if (Node* target = _target.get()) target->stopAction(_running);
+    Node* target = _target.get();
+    for (ActionInterval* action : _running)
+        if (target) target->stopAction(action);
 }
 
 void ActionNode::updateActionToTimeLine(float time)
 {
     if (!_target.get()) return;
-    for (const Frames& frames : _tracks) showMoment(frames, time);
+    for (const Track& track : _tracks) showMoment(track.frames, time);
 }
 
 template<class Kind> void ActionNode::readFrames(Json entries)
@@ -64,20 +97,16 @@ template<class Kind> void ActionNode::readFrames(Json entries)
     Frames frames;
     for (Json entry : entries.elements())
         if (entry.has(Kind::key)) frames.push_back(std::make_unique<Kind>(entry));
-    if (!frames.empty()) _tracks.push_back(std::move(frames));
+    if (!frames.empty()) _tracks.push_back({tagOf(Kind::key), std::move(frames), nullptr});
 }
 
-/// All properties set out at once, each from its first frame. Null when none has a second one.
-ActionInterval* ActionNode::createAction() const
+/// Null without a second frame.
+ActionInterval* ActionNode::createAction(const Frames& frames) const
 {
-    Vector<FiniteTimeAction*> sequences;
-    for (const Frames& frames : _tracks) {
-        Vector<FiniteTimeAction*> steps;
-        for (std::size_t i = 1; i < frames.size(); ++i)
-            steps.pushBack(frames[i]->getAction(timeBetween(*frames[i - 1], *frames[i])));
-        if (!steps.empty()) sequences.pushBack(Sequence::create(steps));
-    }
-    return Spawn::create(sequences);
+    Vector<FiniteTimeAction*> steps;
+    for (std::size_t i = 1; i < frames.size(); ++i)
+        steps.pushBack(frames[i]->getAction(timeBetween(*frames[i - 1], *frames[i])));
+    return steps.empty() ? nullptr : autoreleased<Course>(steps);
 }
 
 float ActionNode::timeBetween(const ActionFrame& from, const ActionFrame& to) const

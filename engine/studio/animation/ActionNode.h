@@ -4,6 +4,7 @@
 #include "engine/base/WeakPtr.h"
 #include "engine/studio/animation/ActionFrame.h"
 
+#include <algorithm>
 #include <memory>
 #include <unordered_map>
 
@@ -24,19 +25,26 @@ public:
     int getFirstFrameIndex() const;    // 0 without frames, like the last one
     int getLastFrameIndex() const;
 
-    void playAction();
+    /// Begins anew. Each property obeys the animation that was played last; the next round of a loop takes none away.
+    void playAction(bool isNextRound);
     void stopAction();
-    bool isRunning() const { return _running && _running->getTarget(); }
-    bool isActionDoneOnce() const { return !_running || _running->isDone(); }   // not when it was stopped on its way
+    bool isRunning() const { return std::ranges::any_of(_running, &cc::Action::getTarget); }
+    bool isActionDoneOnce() const { return std::ranges::all_of(_running, &cc::Action::isDone); }   // not when stopped
 
     /// Shows the widget as it is at that time. A property whose last frame has passed stays as it is.
     void updateActionToTimeLine(float time);
 
 private:
-    using Frames = std::vector<std::unique_ptr<const ActionFrame>>;   // of one property
+    using Frames = std::vector<std::unique_ptr<const ActionFrame>>;
+    /// What one property does.
+    struct Track {
+        int tag;   // that its actions have, whatever animation they belong to
+        Frames frames;
+        cc::RefPtr<cc::ActionInterval> action;   // made when it is first played; none for a single frame
+    };
 
     template<class Kind> void readFrames(cc::Json entries);
-    cc::ActionInterval* createAction() const;
+    cc::ActionInterval* createAction(const Frames& frames) const;
     float timeOf(const ActionFrame& frame) const { return float(frame.getFrameIndex()) * _unitTime; }
     float timeBetween(const ActionFrame& from, const ActionFrame& to) const;
     void showMoment(const Frames& frames, float time);
@@ -44,9 +52,8 @@ private:
 
     cc::WeakPtr<cc::Node> _target;
     float _unitTime = 0.1f;
-    std::vector<Frames> _tracks;               // none is empty
-    cc::RefPtr<cc::ActionInterval> _action;    // made when it is first played
-    cc::RefPtr<cc::ActionInterval> _running;   // what was played last
+    std::vector<Track> _tracks;                             // none is empty
+    std::vector<cc::RefPtr<cc::ActionInterval>> _running;   // what was played last
 };
 
 }

@@ -43,13 +43,7 @@ void ActionObject::removeActionNode(ActionNode* node) { _nodes.eraseObject(node)
 
 bool ActionObject::hasWidgets() const { return std::ranges::any_of(_nodes, &ActionNode::getActionNode); }
 
-void ActionObject::play()
-{
-    stop();
-    updateToFrameByTime(0);
-    for (ActionNode* node : _nodes) node->playAction();
-    setPlaying(true);
-}
+void ActionObject::play() { begin(false); }
 
 void ActionObject::play(CallFunc* callback)
 {
@@ -81,7 +75,15 @@ void ActionObject::simulationActionUpdate(float)
     const RefPtr keep(this);
     const unsigned run = _run;
     if (const RefPtr callback = _callback) callback->execute();
-    if (_loop && run == _run && hasWidgets()) play();
+    if (_loop && run == _run && hasWidgets()) begin(true);
+}
+
+void ActionObject::begin(bool isNextRound)
+{
+    stop();
+    _currentTime = 0;
+    for (ActionNode* node : _nodes) node->playAction(isNextRound);
+    setPlaying(true);
 }
 
 void ActionObject::setPlaying(bool isPlaying)

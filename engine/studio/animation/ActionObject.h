@@ -35,6 +35,7 @@ public:
     void simulationActionUpdate(float);     // looks each frame whether it has ended
 
 private:
+    void begin(bool isNextRound);
     void setPlaying(bool isPlaying);
 
     cc::Vector<ActionNode*> _nodes;
