@@ -77,8 +77,9 @@ void CCBAnimationManager::runAnimationsForSequenceIdTweenDurationWithSpeed(int i
 
     root->stopAllActions();
     resetParticlesBelow(*root);
-    _tracks.clear();
-    for (const auto& [_, animated] : _animatedNodes) start(animated, id, tweenDuration, speed);
+    for (const bool isRoot : {false, true})   // its calls find all nodes at the same moment, also at the last one
+        for (const auto& [_, animated] : _animatedNodes)
+            if ((animated.node.get() == root) == isRoot) start(animated, id, tweenDuration, speed);
     run(*root, actionForCallbackChannel(sequence->callbackChannel), speed);
     run(*root, actionForSoundChannel(sequence->soundChannel), speed);
     run(*root, makeCompletion(sequence->duration + tweenDuration), speed);   // last: it may stop all the others
@@ -244,9 +245,7 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
         const AnimatedProperty property(*node, name, base.value, container);
         if (!track->keyframes.empty()) property.goTo(track->keyframes.front(), tweenDuration);
         else if (&base != &noBase) property.goTo(base, tweenDuration);
-        ActionInterval* way = property.actionThrough(track->keyframes, tweenDuration);
-        run(*node, way, speed);
-        _tracks.emplace_back(way);
+        run(*node, property.actionThrough(track->keyframes, tweenDuration), speed);
     }
     for (const auto& [name, base] : animated.bases)   // what only other sequences animate
         if (!properties.contains(name)) AnimatedProperty(*node, name, base.value, container).goTo(base, tweenDuration);
@@ -254,20 +253,18 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
 
 Sequence* CCBAnimationManager::makeCompletion(float seconds)
 {
-    return Sequence::create(DelayTime::create(seconds), CallFunc::create([weak = WeakPtr(this), run = ++_run, seconds] {
+    return Sequence::create(DelayTime::create(seconds), CallFunc::create([weak = WeakPtr(this), run = ++_run] {
         CCBAnimationManager* manager = weak.get();
-        if (manager && manager->_run == run) manager->sequenceCompleted(seconds);
+        if (manager && manager->_run == run) manager->sequenceCompleted();
     }));
 }
 
-void CCBAnimationManager::sequenceCompleted(float seconds)
+void CCBAnimationManager::sequenceCompleted()
 {
     const RefPtr keep(this);
     const RefPtr<CCBSequence> completed = std::exchange(_runningSequence, nullptr);
     if (!completed) return;   // a script has run the action once more
     _lastCompletedSequenceName = completed->name;
-    for (const auto& track : std::exchange(_tracks, {}))   // a frame rarely ends with the timeline: some lack a step
-        if (ActionInterval* way = track.get()) way->updateIfRunning(std::min(1.0f, seconds / way->getDuration()));
     runAnimationsForSequenceIdTweenDurationWithSpeed(completed->chainedSequenceId, 0, _speed);
     const RefPtr keepDelegate(_keptDelegate);
     if (_delegate) _delegate->sequenceDidComplete(completed->name);

@@ -8,7 +8,6 @@
 #include <map>
 
 namespace cc {
-class ActionInterval;
 class CallFunc;
 class Sequence;
 }
@@ -102,7 +101,7 @@ private:
     AnimatedNode& entryOf(cc::Node& node);
     void start(const AnimatedNode& animated, int id, float tweenDuration, float speed);
     cc::Sequence* makeCompletion(float seconds);
-    void sequenceCompleted(float seconds);
+    void sequenceCompleted();
     cc::CallFunc* makeCallback(TargetType target, const std::string& name) const;
     void list(cc::Node* node, std::vector<cc::WeakPtr<cc::Node>>& nodes);
 
@@ -113,9 +112,8 @@ private:
     std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is the order of the file
 
     cc::RefPtr<CCBSequence> _runningSequence;
-    std::vector<cc::WeakPtr<cc::ActionInterval>> _tracks;   // what it has the nodes do
-    unsigned _run = 0;                                      // counts the starts: only the last one can complete
-    float _speed = 1;                                       // a chained sequence keeps it
+    unsigned _run = 0;   // counts the starts: only the last one can complete
+    float _speed = 1;    // a chained sequence keeps it
     std::string _lastCompletedSequenceName;
     CCBAnimationManagerDelegate* _delegate = nullptr;
     cc::RefPtr<cc::Ref> _keptDelegate;

@@ -175,6 +175,20 @@ TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
     }
 }
 
+TEST_F(TimelineTest, BringsAllNodesToTheirEndBeforeACallStartsTheNext)
+{
+    const RefPtr owner(autoreleased<Listener>());
+    const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};
+    root = read(
+        {{.tracks = {turn}, .children = {{.tracks = {turn}}}}, {{"way", 0.5, -1, {{0.5, "on", 2}}}, {"rest", 1}}, 0},
+        owner);
+    stage.scene()->addChild(root.get());
+    owner->react = [&] { managerOf(root.get())->runAnimationsForSequenceNamed("rest"); };
+    stage.steps(10, 0.11f);
+    EXPECT_EQ(Texts{"on"}, owner->heard);
+    for (const Node* node : {root.get(), root.get()->getChildren()[0]}) EXPECT_FLOAT_EQ(90, node->getRotation());
+}
+
 TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
 {
     const RefPtr owner(autoreleased<Listener>());
