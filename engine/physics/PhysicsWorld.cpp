@@ -22,6 +22,8 @@ std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
 /// The first one of a chipmunk with assertions greets the world on standard output, which is the game's.
 static cpSpace* newSpace()
 {
+    static bool hasGreeted = false;
+    if (std::exchange(hasGreeted, true)) return cpSpaceNew();
     FILE* const output = std::exchange(stdout, std::fopen("/dev/null", "w"));
     cpSpace* space = cpSpaceNew();
     if (FILE* silence = std::exchange(stdout, output)) std::fclose(silence);
@@ -52,6 +54,8 @@ void PhysicsWorld::update(float delta)
         _timeSinceStep = 0;
         {
             const SpaceLock lock(_space);
+            // With ten, a load tears a rope of nine links apart. Where bodies only touch, more would cost half a step.
+            cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
             cpSpaceStep(_space, sane(time));
         }
         for (PhysicsBody* body : _bodies) body->update(time);

@@ -133,6 +133,27 @@ TEST_F(Joint, HangsOnAStaticBodyThatIsDisabled)
     EXPECT_TRUE(near({170, 100}, weight->getPosition(), 1));
 }
 
+TEST_F(Joint, ALoadHangsStillOnARopeOfSmallLinks)
+{
+    PhysicsBody *last = addBox(170, 190, 4), *load = nullptr;
+    last->setDynamic(false);
+    for (float top = 190; !load; top -= 10) {
+        const bool isLoad = top == 100;
+        const Size size = isLoad ? Size(25, 25) : Size(4, 10);
+        auto* next = PhysicsBody::createBox(size);
+        add(next, {170, top - size.height / 2});
+        auto* pin = PhysicsJointPin::construct(last, next, {170, top});
+        pin->setCollisionEnable(false);
+        world().addJoint(pin);
+        last = next;
+        if (isLoad) load = next;
+    }
+    for (int second = 0; second < 10; ++second) {
+        pass(60);
+        EXPECT_TRUE(near({170, 87.5f}, load->getPosition(), 0.5f));
+    }
+}
+
 TEST_F(Joint, ASpringThatRunsWildDoesNotEndTheGame)
 {
     auto *hook = addBox(170, 150), *weight = addBox(170, 100);
