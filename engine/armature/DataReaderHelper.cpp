@@ -73,12 +73,7 @@ void DataReaderHelper::addDataFromFileAsync(Request request)
     if (!job->content.empty()) _knownFiles.insert(job->path);
     else cc::log("%s: no such armature file", job->path.c_str());
     _jobs.push_back(job);
-    ++_batchSize;
-    _queue.run(
-        [job](std::stop_token) {
-            if (!job->content.empty()) job->file = decode(job->content, job->path, job->others);
-        },
-        [this, job] { finish(*job); }, cc::Scheduler::getInstance());
+    if (++_batchSize == 1) decodeNext();
 }
 
 void DataReaderHelper::addData(std::string_view text, const std::string& path, bool loadsOwnSheets)
@@ -108,10 +103,22 @@ DataReaderHelper::Job* DataReaderHelper::findJob(const std::string& path) const
     return found == _jobs.end() ? nullptr : found->get();
 }
 
+/// Each file only when the one before is there. So no frame takes in more than one, which goes unnoticed.
+void DataReaderHelper::decodeNext()
+{
+    const auto job = _jobs.front();
+    _queue.run(
+        [job](std::stop_token) {
+            if (!job->content.empty()) job->file = decode(job->content, job->path, job->others);
+        },
+        [this, job] { finish(*job); }, cc::Scheduler::getInstance());
+}
+
 void DataReaderHelper::finish(Job& job)
 {
     _jobs.pop_front();
     if (_jobs.empty()) _batchSize = 0;
+    else decodeNext();
     if (job.isWanted) add(job, job.file.needsOtherArmatures ? decodeNow(job.content, job.path) : job.file);
     if (job.progress) job.progress(getProgress());   // last: it may purge all this
 }

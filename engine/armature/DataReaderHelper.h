@@ -39,6 +39,7 @@ private:
     };
 
     Job* findJob(const std::string& path) const;
+    void decodeNext();
     void finish(Job& job);
     static void add(const Job& job, const ArmatureFile& file);
     float getProgress() const;

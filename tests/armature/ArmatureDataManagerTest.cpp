@@ -17,8 +17,10 @@ protected:
     void waitFor(std::size_t reports)
     {
         while (progress.size() < reports) {
+            const std::size_t before = progress.size();
             std::this_thread::yield();
             stage.step();
+            EXPECT_LE(progress.size(), before + 1);   // a loading screen would stand still
         }
     }
     static bool hasPictures() { return cc::SpriteFrameCache::getInstance()->getSpriteFrameByName("flag", true); }
