@@ -1,7 +1,7 @@
 #include "engine/armature/ArmatureAnimation.h"
 
 #include "engine/armature/Armature.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/ScopedFlag.h"
 
 #include <cmath>
@@ -9,6 +9,11 @@
 namespace ccs {
 
 using cc::RefPtr;
+
+static void complainOfMissing(const AnimationData* animation, const std::string& movement)
+{
+    cc::complain("armature " + (animation ? animation->name : "") + ": no movement " + movement);
+}
 
 ArmatureAnimation* ArmatureAnimation::create(Armature* armature)
 {
@@ -59,8 +64,7 @@ void ArmatureAnimation::playWithIndexes(const std::vector<int>& indexes, int dur
 MovementData* ArmatureAnimation::findMovement(const std::string& name) const
 {
     auto* movement = _animationData ? _animationData->getMovement(name) : nullptr;
-    if (!movement)
-        cc::log("armature %s: no movement %s", _animationData ? _animationData->name.c_str() : "", name.c_str());
+    if (!movement) complainOfMissing(_animationData, name);
     return movement;
 }
 
@@ -68,7 +72,7 @@ const std::string* ArmatureAnimation::findName(int index) const
 {
     if (_animationData && index >= 0 && index < std::ssize(_animationData->movementNames))
         return &_animationData->movementNames[index];
-    cc::log("armature %s: no movement number %d", _animationData ? _animationData->name.c_str() : "", index);
+    complainOfMissing(_animationData, "number " + std::to_string(index));
     return nullptr;
 }
 

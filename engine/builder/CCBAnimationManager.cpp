@@ -3,7 +3,7 @@
 #include "engine/2d/particle/ParticleSystem.h"
 #include "engine/action/Sequence.h"
 #include "engine/action/Speed.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/builder/AnimatedProperty.h"
 #include "engine/builder/CCBActions.h"
 
@@ -96,7 +96,7 @@ void CCBAnimationManager::runAnimationsForSequenceNamedTweenDurationWithSpeed(
     const std::string& name, float tweenDuration, float speed)
 {
     const int id = getSequenceId(name);
-    if (id == CCBSequence::none) return log("CCBAnimationManager: there is no sequence '%s'", name.c_str());
+    if (id == CCBSequence::none) return complain("CCBAnimationManager: there is no sequence '" + name + "'");
     runAnimationsForSequenceIdTweenDurationWithSpeed(id, tweenDuration, speed);
 }
 

@@ -1,7 +1,7 @@
 #include "engine/builder/CCBParser.h"
 
 #include "engine/2d/sprite/SpriteFrame.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/builder/CCBFile.h"
 #include "engine/builder/NodeLoaderLibrary.h"
 #include "engine/builder/RelativePositioning.h"
@@ -33,7 +33,9 @@ Node* CCBParser::read(const Data& data, const Size& parentSize)
     _animationManager->setRootContainerSize(parentSize);
     _animationManager->setOwner(_load.owner);
     _input = CCBInput(data.bytes());
-    Node* root = _input.readMagic() ? readDocument() : nullptr;
+    const bool isScene = _input.readMagic();
+    if (!isScene) complain(_fileName + (data.isNull() ? ": no such builder scene" : " is no builder scene"));
+    Node* root = isScene ? readDocument() : nullptr;
     if (!root) {
         _load.dropFrom(documentsBefore);
         return nullptr;

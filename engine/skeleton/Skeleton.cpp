@@ -1,7 +1,7 @@
 #include "engine/skeleton/Skeleton.h"
 
 #include "engine/2d/drawing/DrawingPrimitives.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
@@ -138,7 +138,7 @@ Rect Skeleton::getBoundingBox() const
 bool Skeleton::setSkin(const char* name)
 {
     const bool isKnown = _skeleton.setSkinByName(name);
-    if (!isKnown) log("Sp: Skin not found: %s", name);
+    if (!isKnown) complain(std::string("Sp: Skin not found: ") + name);
     return isKnown;
 }
 

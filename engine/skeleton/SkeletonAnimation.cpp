@@ -1,6 +1,6 @@
 #include "engine/skeleton/SkeletonAnimation.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/skeleton/spAtlas.h"
 
 namespace sp {
@@ -69,7 +69,7 @@ void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, 
 const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)
 {
     const spAnimation* animation = getSkeleton().data.findAnimation(name);
-    if (!animation) cc::log("Sp: Animation not found: %s", name.c_str());
+    if (!animation) cc::complain("Sp: Animation not found: " + name);
     return animation;
 }
 

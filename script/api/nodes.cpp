@@ -43,6 +43,7 @@ void removeFromParent(Node& self, bool cleanup = true) { self.removeFromParentAn
 /// Without a parent, it lives on to the end of the frame, for another one to take it. addChild gives it one.
 void setParent(Node& self, Node* parent)
 {
+    if (parent && parent != self.getParent()) warn("Node:setParent does nothing: call addChild of the parent");
     if (parent) return;
     self.retain();
     self.autorelease();
@@ -53,6 +54,7 @@ void setParent(Node& self, Node* parent)
 void setOwner(Component& self, Node* owner)
 {
     if (!owner || owner->getComponent(self.getName()) == &self) self.setOwner(owner);
+    else warn("Component:setOwner does nothing: call addComponent of the node");
 }
 
 }

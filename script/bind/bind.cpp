@@ -1,11 +1,12 @@
 #include "script/bind/bind.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "script/bind/Collected.h"
 
 #include <tolua++.h>
 
 #include <algorithm>
+#include <optional>
 #include <set>
 #include <typeindex>
 #include <unordered_map>
@@ -109,8 +110,8 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     return text + ")" + question;
 }
 
-/// The place in a script that calls the engine, the first time that there is something to say about it. Else empty.
-std::string newPlace(lua_State* L, const std::string& about)
+/// The place in a script that calls the engine, or an empty one if none does. Nothing when this was said about it before.
+std::optional<std::string> newPlace(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
     int level = 0;
@@ -120,14 +121,14 @@ std::string newPlace(lua_State* L, const std::string& about)
     } while (caller.currentline <= 0);   // pcall and the like
     const std::string place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
     static std::set<std::string> known;
-    return known.insert(place + about).second ? place : "";
+    return known.insert(place + about).second ? std::optional(place) : std::nullopt;
 }
 
 /// Logs a call that does nothing, or not what it looks like.
 void complain(const Lua& lua, const Function& function, const Class& owner)
 {
-    const std::string place = newPlace(lua.state, std::string(owner.name) + function.name);
-    if (!place.empty()) cc::log("%s%s", place.c_str(), describe(lua, function, owner).c_str());
+    const auto place = newPlace(lua.state, std::string(owner.name) + function.name);
+    if (place) cc::log("%s%s", place->c_str(), describe(lua, function, owner).c_str());
 }
 
 int run(Lua& lua, const Function& function)
@@ -413,6 +414,7 @@ int fail(lua_State* L, const std::exception& error)
 void start(lua_State* L)
 {
     caller = state = L;
+    cc::complain = warn;
     Handle::last = nullptr;
     tolua_open(L);
     lua_getglobal(L, "tolua");
@@ -509,8 +511,8 @@ bool isOpen(const Object& object)
 
 void warn(const std::string& text)
 {
-    const std::string place = newPlace(caller, text);
-    if (!place.empty()) cc::log("%s%s", place.c_str(), text.c_str());
+    const auto place = newPlace(caller, text);
+    if (place) cc::log("%s%s", place->c_str(), text.c_str());
 }
 
 void warnOfStranger(lua_State* L, int at, const TypeName& list)

@@ -204,8 +204,8 @@ TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
     const struct {
         std::string bytes, message;
     } cases[] = {
-        {"", ""},
-        {"ccbi" + sound.substr(4), ""},
+        {"", "no such builder scene"},
+        {"ccbi" + sound.substr(4), "is no builder scene"},
         {"ibcc" + test::unsignedCode(4) + sound.substr(5),
             "WARNING! Incompatible ccbi file version (file: 4 reader: 5)"},
         {"ibcc", "ends too early"},
@@ -222,7 +222,7 @@ TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
     };
     for (const auto& [bytes, message] : cases) {
         EXPECT_FALSE(read(bytes)) << message;
-        EXPECT_EQ(message.empty() ? 0u : 1u, log.lines.size()) << message;
+        EXPECT_EQ(1, log.lines.size()) << message;
         EXPECT_TRUE(hasLogged(message));
     }
     EXPECT_TRUE(read(sound));

@@ -17,6 +17,12 @@ assert(math.abs(figure:getBoundingBox().height - 2 * half:getBoundingBox().heigh
 assert(sp.SkeletonAnimation:create('missing.json', 'walker.atlas') == nil)
 assert(sp.SkeletonAnimation:create('walker.json', 'missing.atlas') == nil)
 
+-- An unknown name leads to the line that has it.
+stage.takeLog()
+figure:setAnimation(0, 'fly', true)
+figure:setSkin 'ghost'
+assert(stage.takeLog():find 'skeletons.lua:%d+: Sp: Animation not found: fly\n.*skeletons.lua:%d+: Sp: Skin not found: ghost')
+
 -- A handler hears of everything in a table.
 local heard, last = {}, {}
 local function takeHeard()

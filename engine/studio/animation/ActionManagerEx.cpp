@@ -1,5 +1,6 @@
 #include "engine/studio/animation/ActionManagerEx.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/ui/Widget.h"
 
 namespace ccs {
@@ -14,6 +15,11 @@ void list(ui::Widget* root, ActionNode::WidgetsByTag& widgets)
     if (!root) return;
     widgets.try_emplace(root->getActionTag(), root);
     for (Node* child : root->getChildren()) list(dynamic_cast<ui::Widget*>(child), widgets);
+}
+
+void complainOfMissing(const std::string& jsonName, const std::string& actionName)
+{
+    complain("no layout " + jsonName + " with an animation " + actionName + " is loaded");
 }
 
 bool isAbandoned(const Vector<ActionObject*>& animations)
@@ -49,6 +55,7 @@ ActionObject* ActionManagerEx::playActionByName(const std::string& jsonName, con
 {
     ActionObject* object = getActionByName(jsonName, actionName);
     if (object) object->play();
+    else complainOfMissing(jsonName, actionName);
     return object;
 }
 
@@ -57,6 +64,7 @@ ActionObject* ActionManagerEx::playActionByName(
 {
     ActionObject* object = getActionByName(jsonName, actionName);
     if (object) object->play(callback);
+    else complainOfMissing(jsonName, actionName);
     return object;
 }
 
