@@ -8,6 +8,7 @@
 namespace cc {
 
 inline constexpr std::string_view whiteSpace = " \t\r\n\v\f";
+inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";   // some editors begin a file with it
 
 /// Without the white space at both ends.
 inline std::string_view trim(std::string_view text)

@@ -1,6 +1,7 @@
 #include "engine/file/Json.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Scanning.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 
@@ -88,7 +89,6 @@ std::span<const Json::Member> Json::object() const
 
 JsonDocument parseJson(std::string_view text, const std::string& name, std::size_t* faultOffset)
 {
-    constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";
     const std::size_t start = text.starts_with(byteOrderMark) ? byteOrderMark.size() : 0;
 
     auto tree = std::make_unique<rapidjson::Document>();

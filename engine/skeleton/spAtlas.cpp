@@ -152,6 +152,7 @@ std::unique_ptr<spAtlas> spAtlas::readAtlasFile(const std::string& path)
 std::unique_ptr<spAtlas> spAtlas::readAtlas(std::string_view text, const std::string& path)
 {
     auto atlas = std::make_unique<spAtlas>();
+    if (text.starts_with(cc::byteOrderMark)) text.remove_prefix(cc::byteOrderMark.size());
     spAtlasPage* page = nullptr;   // an empty line ends it
     for (Lines lines(text); !lines.atEnd();) {
         const std::string_view name = lines.next();

@@ -189,9 +189,11 @@ const Classes controls = {
         {"update", calls<&T::repeat>}, {"new", calls<made<T>>}),
     CLASS(ControlSwitch, Control,
         STATIC(
-            create, with<Sprite*, Sprite*, Sprite*, Sprite*>, with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>),
+            create, with<Sprite*, Sprite*, Sprite*, Sprite*>, with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>)
+            .orNil(),
         FN(initWithMaskSprite, with<Sprite*, Sprite*, Sprite*, Sprite*>,
-            with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>),
+            with<Sprite*, Sprite*, Sprite*, Sprite*, Label*, Label*>)
+            .orNil(),
         FN(setOn, with<bool>, with<bool, bool>), PLAIN(isOn, hasMoved, locationFromTouch), {"new", calls<made<T>>}),
 
     // ---- text

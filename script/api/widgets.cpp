@@ -38,6 +38,14 @@ namespace {
 
 template<class T> T* make() { return T::create(); }
 
+/// Games build widgets of their own on it, which have the size that they set.
+Widget* makeOfAnySize()
+{
+    auto* widget = Widget::create();
+    widget->ignoreContentAdaptWithSize(false);
+    return widget;
+}
+
 /// A member of a part of a rich text that scripts read and write.
 template<auto member> struct Field;
 template<class T, class Value, Value T::*member> struct Field<member> {
@@ -107,7 +115,7 @@ const Classes widgets = {
             getRightInParent, getTopInParent, getBottomInParent, getLayoutParameter, setLayoutParameter),
         FN(updateSizeAndPosition, with<>, with<Size>),
         PLAIN(isFocused, setFocused, isFocusEnabled, setFocusEnabled, requestFocus, getCurrentFocusedWidget),
-        Function("findNextFocusedWidget", calls<&T::findNextFocusedWidget>).orNil(), {"new", calls<make<T>>}),
+        Function("findNextFocusedWidget", calls<&T::findNextFocusedWidget>).orNil(), {"new", calls<makeOfAnySize>}),
     CLASS(Helper, void, Function("seekWidgetByTag", calls<&T::seekWidgetByTag>).orNil(),
         Function("seekWidgetByName", calls<&T::seekWidgetByName>).orNil(),
         Function("seekActionWidgetByActionTag", calls<&T::seekActionWidgetByActionTag>).orNil()),

@@ -56,6 +56,8 @@ assert(cc.ControlSlider:create('track.png', 'none.png', 'none.png') == nil)
 assert(cc.ControlPotentiometer:create('none.png', 'none.png', 'none.png') == nil)
 assert(nothing(cc.ControlSlider:create('one', 'two')))
 local minus, plus = sprite 'stepper_minus', sprite 'stepper_plus'
+local function part() return sprite 'knob_thumb' end
+assert(cc.ControlSwitch:create(part(), part(), part(), part(), nil, nil))
 local slider = cc.ControlSlider:create(minus, plus, sprite 'knob_thumb')
 assert(slider:getBackgroundSprite() == minus and slider:getMaximumAllowedValue() == 1)
 local stepper = cc.ControlStepper:create(sprite 'stepper_minus', sprite 'stepper_plus')

@@ -18,7 +18,8 @@ assert(tolua.type(ccui.Helper:seekWidgetByName(root, 'pages')) == 'ccui.PageView
 local landings = 0
 local drop = animations:playActionByName('newer.json', 'drop', cc.CallFunc:create(function() landings = landings + 1 end))
 assert(drop == animations:getActionByName('newer.json', 'drop') and drop:getName() == 'drop' and drop:isPlaying())
-assert(animations:playActionByName('newer.json', 'none') == nil)
+stage.takeLog()
+assert(animations:playActionByName('newer.json', 'none') == nil and stage.takeLog():find 'studio.lua:%d+: .* none')
 drop:setUnitTime(0.002)
 drop:play()
 stage.steps(8)
@@ -60,5 +61,8 @@ __onParseConfig = nil
 local owner, shown = cc.Node:create(), cc.Node:create()
 owner:addComponent(ccs.ComRender:create(shown, 'look'))
 assert(shown:getParent() == owner and count(ccs.ComRender:create(shown)) == 0)
+local other = cc.Node:create()
+owner:getComponent('look'):setNode(other)
+assert(other:getParent() == owner and owner:getChildrenCount() == 1)
 assert(owner:addComponent(ccs.ComRender:create(nil, 'nothing')) and owner:getChildrenCount() == 1)
 assert(tolua.type(ccs.ComAudio:createInstance()) == 'ccs.ComAudio')

@@ -58,6 +58,14 @@ widget:addTouchEventListener(nil)
 tap(25, 25)
 assert(events() == '')
 
+-- A game may build a widget of its own on a plain one.
+local own = put(ccui.Widget:new(), 25, 25)
+own:setSize {width = 50, height = 50}
+own:addTouchEventListener(hear)
+tap(40, 40)
+assert(events() == '0 2')
+own:removeFromParent()
+
 -- It may end its own screen, and a widget that is gone is empty in Lua.
 local button = ccui.Button:create()
 button:setScale9Enabled(true)

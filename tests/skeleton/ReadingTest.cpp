@@ -26,7 +26,7 @@ std::string repeated(const std::string& text, int count)
 
 TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
 {
-    folder.write("deep/er.atlas", "../first.png\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
+    folder.write("deep/er.atlas", "\xEF\xBB\xBF../first.png\r\nformat: RGB\r\nfilter: MipMap, Nearest\r\nrepeat: xy\r\n"
                                   "a b\r\n rotate: true\r\n xy: 2, 0\r\n size: 2, 4\r\n split: 1, 2, 3, 4\r\n"
                                   " pad: 5, 6, 7, 8\r\n orig: 9, 10\r\n offset: +3, -4\r\n index: 7\r\n" +
                                       region("a b", 0, 0, 1) + page("../second.png") + region("c", 0, 0, 8));

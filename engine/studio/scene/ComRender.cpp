@@ -89,6 +89,14 @@ ComRender* ComRender::create(Node* node, const string& name)
     return component;
 }
 
+void ComRender::setNode(Node* node)
+{
+    if (node == _node) return;
+    onExit();
+    _node = node;
+    onEnter();
+}
+
 void ComRender::onEnter()
 {
     if (_owner && _node) _owner->addChild(_node);
@@ -105,7 +113,7 @@ bool ComRender::serialize(const Json& json)
     if (!entry.isValid()) return false;
     setName(entry.getName());
     Node* node = createNode(entry);
-    if (node) _node = node;
+    if (node) setNode(node);
     return node;
 }
 

@@ -14,7 +14,7 @@ public:
     static cc::Ref* createInstance() { return create(); }
 
     virtual cc::Node* getNode() const { return _node; }
-    virtual void setNode(cc::Node* node) { _node = node; }   // changes nothing in the owner
+    virtual void setNode(cc::Node* node);
 
     void onEnter() override;
     void onExit() override;
