@@ -44,14 +44,6 @@ Sequence* actionForChannel(const CCBSequenceProperty* channel, auto actionFor)
 
 std::string keyOf(TargetType target, const std::string& name) { return std::to_string(int(target)) + ":" + name; }
 
-Vector<Node*> living(const std::vector<WeakPtr<Node>>& nodes)
-{
-    Vector<Node*> result;
-    for (const WeakPtr<Node>& node : nodes)
-        if (node.get()) result.pushBack(node.get());
-    return result;
-}
-
 }
 
 CCBAnimationManager::CCBAnimationManager() = default;
@@ -214,12 +206,6 @@ void CCBAnimationManager::addKeyframeCallback(TargetType target, const std::stri
 
 void CCBAnimationManager::setCallFunc(CallFunc* callFunc, const std::string& key) { _callFuncs[key] = callFunc; }
 
-// ---- for the script that controls the scene
-
-Vector<Node*> CCBAnimationManager::getDocumentOutletNodes() const { return living(_outletNodes); }
-
-Vector<Node*> CCBAnimationManager::getDocumentCallbackNodes() const { return living(_callbackNodes); }
-
 // ----
 
 CCBAnimationManager::AnimatedNode& CCBAnimationManager::entryOf(Node& node)
@@ -284,13 +270,6 @@ CallFunc* CCBAnimationManager::makeCallback(TargetType targetType, const std::st
     CallFunc* call = CallFuncN::create(handler);
     call->setTargetCallback(target);
     return call;
-}
-
-void CCBAnimationManager::list(Node* node, std::vector<WeakPtr<Node>>& nodes)
-{
-    if (!node) return;
-    nodes.emplace_back(node);
-    if (node != getRootNode()) _keptNodes.pushBack(node);
 }
 
 }

@@ -4,6 +4,7 @@
 #include "engine/base/WeakPtr.h"
 #include "engine/builder/CCBSequence.h"
 #include "engine/builder/Connections.h"
+#include "engine/builder/ScriptLists.h"
 
 #include <map>
 
@@ -77,19 +78,20 @@ public:
     const cc::ValueVector& getKeyframeCallbacks() const { return _keyframeCallbacks; }   // a key for each keyframe
     void setCallFunc(cc::CallFunc* callFunc, const std::string& key);                    // from the next start on
 
-    // ---- what the scene has for the script that controls it, in lists that belong together
+    // ---- what the scene has for the script that controls it
     const std::string& getDocumentControllerName() const { return _documentControllerName; }
     void setDocumentControllerName(const std::string& name) { _documentControllerName = name; }
-    void addDocumentOutletName(const std::string& name) { _outletNames.emplace_back(name); }
-    void addDocumentOutletNode(cc::Node* node) { list(node, _outletNodes); }
-    const cc::ValueVector& getDocumentOutletNames() const { return _outletNames; }
-    cc::Vector<cc::Node*> getDocumentOutletNodes() const;
-    void addDocumentCallbackName(const std::string& name) { _callbackNames.emplace_back(name); }
-    void addDocumentCallbackNode(cc::Node* node) { list(node, _callbackNodes); }
-    void addDocumentCallbackControlEvents(int events) { _callbackControlEvents.emplace_back(events); }
-    const cc::ValueVector& getDocumentCallbackNames() const { return _callbackNames; }
-    cc::Vector<cc::Node*> getDocumentCallbackNodes() const;
-    const cc::ValueVector& getDocumentCallbackControlEvents() const { return _callbackControlEvents; }
+    ScriptLists& getDocumentLists() { return _documentLists; }
+    void addDocumentOutletName(const std::string& name) { _documentLists.outletNames.emplace_back(name); }
+    void addDocumentOutletNode(cc::Node* node) { _documentLists.outletNodes.add(node, getRootNode()); }
+    const cc::ValueVector& getDocumentOutletNames() const { return _documentLists.outletNames; }
+    cc::Vector<cc::Node*> getDocumentOutletNodes() const { return _documentLists.outletNodes.getLiving(); }
+    void addDocumentCallbackName(const std::string& name) { _documentLists.callbackNames.emplace_back(name); }
+    void addDocumentCallbackNode(cc::Node* node) { _documentLists.callbackNodes.add(node, getRootNode()); }
+    void addDocumentCallbackControlEvents(int events) { _documentLists.callbackControlEvents.emplace_back(events); }
+    const cc::ValueVector& getDocumentCallbackNames() const { return _documentLists.callbackNames; }
+    cc::Vector<cc::Node*> getDocumentCallbackNodes() const { return _documentLists.callbackNodes.getLiving(); }
+    const cc::ValueVector& getDocumentCallbackControlEvents() const { return _documentLists.callbackControlEvents; }
 
 private:
     struct AnimatedNode {
@@ -103,7 +105,6 @@ private:
     cc::Sequence* makeCompletion(float seconds);
     void sequenceCompleted();
     cc::CallFunc* makeCallback(TargetType target, const std::string& name) const;
-    void list(cc::Node* node, std::vector<cc::WeakPtr<cc::Node>>& nodes);
 
     cc::Vector<CCBSequence*> _sequences;
     int _autoPlaySequenceId = 0;
@@ -124,9 +125,7 @@ private:
     std::map<std::string, cc::RefPtr<cc::CallFunc>> _callFuncs;
 
     std::string _documentControllerName;
-    cc::ValueVector _outletNames, _callbackNames, _callbackControlEvents;
-    std::vector<cc::WeakPtr<cc::Node>> _outletNodes, _callbackNodes;
-    cc::Vector<cc::Node*> _keptNodes;   // those of both lists but the root, which would never die
+    ScriptLists _documentLists;
 };
 
 }

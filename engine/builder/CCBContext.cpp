@@ -10,18 +10,6 @@ namespace ccb {
 
 using namespace cc;
 
-void OwnerLists::append(const OwnerLists& more)
-{
-    const auto add = [](ValueVector& list, const ValueVector& values) {
-        list.insert(list.end(), values.begin(), values.end());
-    };
-    add(outletNames, more.outletNames);
-    add(callbackNames, more.callbackNames);
-    add(callbackControlEvents, more.callbackControlEvents);
-    outletNodes.pushBack(more.outletNodes);
-    callbackNodes.pushBack(more.callbackNodes);
-}
-
 void CCBLoad::add(Document document)
 {
     if (documents.empty() || documents.back().root != document.root) return documents.push_back(std::move(document));
@@ -70,6 +58,26 @@ bool CCBContext::allowsOverride(const Node* embeddedRoot, const std::string& pro
 Ref* CCBContext::getTarget(TargetType type) const
 {
     return chooseTarget(type, _animationManager->getRootNode(), _load.owner);
+}
+
+void CCBContext::listOutlet(TargetType target, const std::string& name, Node* node)
+{
+    ScriptLists& lists = listsFor(target);
+    lists.outletNames.emplace_back(name);
+    lists.outletNodes.add(node, _animationManager->getRootNode());
+}
+
+void CCBContext::listCallback(TargetType target, const std::string& name, Node* node, int controlEvents)
+{
+    ScriptLists& lists = listsFor(target);
+    lists.callbackNames.emplace_back(name);
+    lists.callbackNodes.add(node, _animationManager->getRootNode());
+    lists.callbackControlEvents.emplace_back(controlEvents);
+}
+
+ScriptLists& CCBContext::listsFor(TargetType target)
+{
+    return target == TargetType::DOCUMENT_ROOT ? _animationManager->getDocumentLists() : _ownerLists;
 }
 
 }

@@ -11,15 +11,6 @@ namespace ccb {
 
 class NodeLoaderLibrary;
 
-/// What a scene that scripts control has for its owner, in lists that belong together. What it has for its own script is
-/// with its animation manager.
-struct OwnerLists {
-    cc::ValueVector outletNames, callbackNames, callbackControlEvents;
-    cc::Vector<cc::Node*> outletNodes, callbackNodes;
-
-    void append(const OwnerLists& more);
-};
-
 /// One reading of a file together with all that it embeds, which may be itself.
 struct CCBLoad {
     struct Document {
@@ -68,7 +59,9 @@ public:
     cc::Ref* getTarget(TargetType type) const;
     CCBSelectorResolver* getCCBSelectorResolver() const { return _load.resolver; }
     bool isJSControlled() const { return _isJSControlled; }
-    OwnerLists& getOwnerLists() { return _ownerLists; }
+    const ScriptLists& getOwnerLists() const { return _ownerLists; }
+    void listOutlet(TargetType target, const std::string& name, cc::Node* node);
+    void listCallback(TargetType target, const std::string& name, cc::Node* node, int controlEvents);
 
 protected:
     CCBLoad& _load;
@@ -76,9 +69,12 @@ protected:
     const cc::RefPtr<CCBAnimationManager> _animationManager;
     CCBInput _input;
     bool _isJSControlled = false;
-    OwnerLists _ownerLists;
+    ScriptLists _ownerLists;
     std::set<std::string> _animatedProperties;   // of the node whose properties come next
     std::set<std::string> _overridable;
+
+private:
+    ScriptLists& listsFor(TargetType target);
 };
 
 }

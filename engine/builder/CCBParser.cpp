@@ -209,16 +209,11 @@ Node* CCBParser::replacePlaceholder(CCBFile& placeholder)
 void CCBParser::assignMember(TargetType targetType, const std::string& name, Node& node)
 {
     if (targetType == TargetType::NONE) return;
-    if (_isJSControlled && targetType == TargetType::DOCUMENT_ROOT) {
-        _animationManager->addDocumentOutletName(name);
-        _animationManager->addDocumentOutletNode(&node);
-    } else if (_isJSControlled) {
-        _ownerLists.outletNames.emplace_back(name);
-        _ownerLists.outletNodes.pushBack(&node);
-    } else if (Ref* target = getTarget(targetType)) {
-        for (auto* assigner : {dynamic_cast<CCBMemberVariableAssigner*>(target), _load.assigner})
-            if (assigner && assigner->assignMemberVariable(target, name, &node)) break;
-    }
+    if (_isJSControlled) return listOutlet(targetType, name, &node);
+    Ref* target = getTarget(targetType);
+    if (!target) return;
+    for (auto* assigner : {dynamic_cast<CCBMemberVariableAssigner*>(target), _load.assigner})
+        if (assigner && assigner->assignMemberVariable(target, name, &node)) break;
 }
 
 void CCBParser::assignCustomProperties(Node& node, const ValueMap& properties)

@@ -46,11 +46,6 @@ Node* CCBReader::readNodeGraphFromData(const Data& data, Ref* owner, const Size&
     return read("scene data", data, owner, parentSize);
 }
 
-void CCBReader::addOwnerOutletNode(Node* node)
-{
-    if (node) _ownerLists.outletNodes.pushBack(node);
-}
-
 void CCBReader::addDocumentCallbackControlEvents(int events)
 {
     if (_animationManager) _animationManager->addDocumentCallbackControlEvents(events);
@@ -72,7 +67,7 @@ Node* CCBReader::read(const std::string& name, const Data& data, Ref* owner, con
     _owner = owner;
     if (!root) return nullptr;
     _animationManager = &parser.getAnimationManager();
-    _ownerLists = std::move(parser.getOwnerLists());
+    _ownerLists = parser.getOwnerLists();
     for (const CCBLoad::Document& document : load.documents) {
         document.root->setUserObject(document.manager);
         if (!parser.isJSControlled()) continue;

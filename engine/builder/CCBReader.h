@@ -32,12 +32,12 @@ public:
 
     // ---- what a scene that scripts control has for its owner
     void addOwnerOutletName(const std::string& name) { _ownerLists.outletNames.emplace_back(name); }
-    void addOwnerOutletNode(cc::Node* node);
+    void addOwnerOutletNode(cc::Node* node) { _ownerLists.outletNodes.add(node, nullptr); }
     const cc::ValueVector& getOwnerOutletNames() const { return _ownerLists.outletNames; }
-    const cc::Vector<cc::Node*>& getOwnerOutletNodes() const { return _ownerLists.outletNodes; }
+    cc::Vector<cc::Node*> getOwnerOutletNodes() const { return _ownerLists.outletNodes.getLiving(); }
     void addOwnerCallbackControlEvents(int events) { _ownerLists.callbackControlEvents.emplace_back(events); }
     const cc::ValueVector& getOwnerCallbackNames() const { return _ownerLists.callbackNames; }
-    const cc::Vector<cc::Node*>& getOwnerCallbackNodes() const { return _ownerLists.callbackNodes; }
+    cc::Vector<cc::Node*> getOwnerCallbackNodes() const { return _ownerLists.callbackNodes.getLiving(); }
     const cc::ValueVector& getOwnerCallbackControlEvents() const { return _ownerLists.callbackControlEvents; }
     void addDocumentCallbackControlEvents(int events);
     // The root of each file, those of embedded ones first.
@@ -58,7 +58,7 @@ private:
     bool _hasRead = false;
     cc::RefPtr<cc::Ref> _owner;
     cc::RefPtr<CCBAnimationManager> _animationManager;
-    OwnerLists _ownerLists;
+    ScriptLists _ownerLists;
     cc::Vector<cc::Node*> _roots;
     cc::Vector<CCBAnimationManager*> _managers;
 };

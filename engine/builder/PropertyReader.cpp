@@ -129,8 +129,10 @@ BlockData PropertyReader::readBlock()
 {
     const std::string selector = _input.readCachedString();
     const auto target = TargetType(_input.readInt(false));
-    if (target == TargetType::DOCUMENT_ROOT || target == TargetType::OWNER)
-        listForScripts(target, selector, extension::Control::TOUCH_DOWN);   // the lists want an event for each
+    const bool isForScripts =
+        _reader.isJSControlled() && (target == TargetType::DOCUMENT_ROOT || target == TargetType::OWNER);
+    if (isForScripts)   // the lists want an event for each
+        _reader.listCallback(target, selector, &_node, extension::Control::TOUCH_DOWN);
     return {resolve(&CCBSelectorResolver::resolveMenuItemSelector, target, selector)};
 }
 
@@ -139,24 +141,8 @@ BlockControlData PropertyReader::readBlockControl()
     const std::string selector = _input.readCachedString();
     const auto target = TargetType(_input.readInt(false));
     const int events = _input.readInt(false);
-    if (target != TargetType::NONE) listForScripts(target, selector, events);
+    if (_reader.isJSControlled() && target != TargetType::NONE) _reader.listCallback(target, selector, &_node, events);
     return {resolve(&CCBSelectorResolver::resolveControlSelector, target, selector), _reader.getTarget(target), events};
-}
-
-void PropertyReader::listForScripts(TargetType target, const std::string& selector, int controlEvents)
-{
-    if (!_reader.isJSControlled()) return;
-    if (target == TargetType::DOCUMENT_ROOT) {
-        CCBAnimationManager& document = _reader.getAnimationManager();
-        document.addDocumentCallbackNode(&_node);
-        document.addDocumentCallbackName(selector);
-        document.addDocumentCallbackControlEvents(controlEvents);
-    } else {
-        OwnerLists& lists = _reader.getOwnerLists();
-        lists.callbackNodes.pushBack(&_node);
-        lists.callbackNames.emplace_back(selector);
-        lists.callbackControlEvents.emplace_back(controlEvents);
-    }
 }
 
 /// Asks the target itself for its handler, and then the reader's resolver.

@@ -29,7 +29,6 @@ private:
     BlockData readBlock();
     BlockControlData readBlockControl();
 
-    void listForScripts(TargetType target, const std::string& selector, int controlEvents);
     template<class Handler>
     Handler resolve(Handler (CCBSelectorResolver::*ask)(cc::Ref*, const std::string&), TargetType target,
         const std::string& selector) const;
