@@ -48,19 +48,9 @@ Widget* Widget::clone() const
 
 void Widget::copyProperties(const Widget& model)
 {
-    _name = model._name;
-    _actionTag = model._actionTag;
+    _settings = model._settings;
     _tag = model._tag;
     _localZOrder = model._localZOrder;
-    _enabled = model._enabled;
-    _bright = model._bright;
-    _flippedX = model._flippedX;
-    _flippedY = model._flippedY;
-    _focused = model._focused;
-    _focusEnabled = model._focusEnabled;
-    _touchCallback = model._touchCallback;
-    setTouchEnabled(model._touchEnabled);
-
     setVisible(model.isVisible());
     setAnchorPoint(model.getAnchorPoint());
     ProtectedNode::setPosition(model.getPosition());
@@ -72,12 +62,6 @@ void Widget::copyProperties(const Widget& model)
     setColor(model.getColor());
     setOpacity(model.getOpacity());
 
-    _ignoreSize = model._ignoreSize;
-    _customSize = model._customSize;
-    _sizeType = model._sizeType;
-    _sizePercent = model._sizePercent;
-    _positionType = model._positionType;
-    _positionPercent = model._positionPercent;
     copySpecialProperties(model);
     for (auto* parameter : model._layoutParameters) setLayoutParameter(parameter->clone());
     changeSize(model._size);
@@ -95,19 +79,19 @@ void Widget::copyClonedWidgetChildren(const Widget& model)
 Widget* Widget::getChildByName(const std::string& name) const
 {
     for (Node* child : getChildren())
-        if (auto* widget = dynamic_cast<Widget*>(child); widget && widget->_name == name) return widget;
+        if (auto* widget = dynamic_cast<Widget*>(child); widget && widget->_settings.name == name) return widget;
     return nullptr;
 }
 
 void Widget::setEnabled(bool enabled)
 {
-    if (enabled && !_enabled) markTransformDirty();   // some are not drawn while they are disabled
-    _enabled = enabled;
+    if (enabled && !_settings.enabled) markTransformDirty();   // some are not drawn while they are disabled
+    _settings.enabled = enabled;
 }
 
 void Widget::setBright(bool bright)
 {
-    _bright = bright;
+    _settings.bright = bright;
     if (bright) _brightStyle = BrightStyle::NORMAL;
     showState();
 }
@@ -128,19 +112,19 @@ void Widget::setHighlighted(bool highlighted)
 
 Widget::State Widget::getState() const
 {
-    if (!_bright) return State::DISABLED;
+    if (!_settings.bright) return State::DISABLED;
     return _brightStyle == BrightStyle::HIGHLIGHT ? State::PRESSED : State::NORMAL;
 }
 
 void Widget::setFlippedX(bool flipped)
 {
-    _flippedX = flipped;
+    _settings.flippedX = flipped;
     markForFit();
 }
 
 void Widget::setFlippedY(bool flipped)
 {
-    _flippedY = flipped;
+    _settings.flippedY = flipped;
     markForFit();
 }
 
@@ -148,8 +132,8 @@ void Widget::setFlippedY(bool flipped)
 
 void Widget::setTouchEnabled(bool enabled)
 {
-    if (enabled == _touchEnabled) return;
-    _touchEnabled = enabled;
+    if (enabled == _settings.touchEnabled) return;
+    _settings.touchEnabled = enabled;
     if (enabled && _running && !_isUnseen) listen();
     if (enabled) return;
     stopListening();
@@ -199,7 +183,7 @@ const Widget::Press* Widget::getPress() const
 bool Widget::onTouchBegan(Touch* touch, Event*)
 {
     const Vec2 point = touch->getLocation();
-    if (!_visible || !_enabled || !hitTest(point) || !isReachable() || !isShownAt(*this, point)) return false;
+    if (!_visible || !_settings.enabled || !hitTest(point) || !isReachable() || !isShownAt(*this, point)) return false;
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost
@@ -283,7 +267,7 @@ void Widget::setInside(bool inside)
 
 void Widget::sendTouchEvent(TouchEventType type)
 {
-    if (const auto callback = _touchCallback) callback(this, type);
+    if (const auto callback = _settings.touchCallback) callback(this, type);
 }
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
@@ -317,7 +301,7 @@ bool Widget::isReachable() const
 {
     for (const Node* node = _parent; node; node = node->getParent()) {
         auto* widget = dynamic_cast<const Widget*>(node);
-        if (widget && !widget->_enabled) return false;
+        if (widget && !widget->_settings.enabled) return false;
         if (!widget && !(node = node->getParent())) break;
     }
     return true;
@@ -333,29 +317,29 @@ Size Widget::getParentSize() const
 
 void Widget::setSize(const Size& size)
 {
-    _customSize = size;
-    if (_running) _sizePercent = shareOf(getParentSize(), toVec2(size));
+    _settings.customSize = size;
+    if (_running) _settings.sizePercent = shareOf(getParentSize(), toVec2(size));
     updateSize();
 }
 
 void Widget::setSizePercent(const Vec2& percent)
 {
-    _sizePercent = percent;
-    if (_running) _customSize = toSize(partOf(getParentSize(), percent));
+    _settings.sizePercent = percent;
+    if (_running) _settings.customSize = toSize(partOf(getParentSize(), percent));
     updateSize();
 }
 
 void Widget::ignoreContentAdaptWithSize(bool ignore)
 {
-    if (ignore == _ignoreSize) return;
-    _ignoreSize = ignore;
+    if (ignore == _settings.ignoreSize) return;
+    _settings.ignoreSize = ignore;
     updateSize();
 }
 
 void Widget::updateContentSizeWithTextureSize(const Size& size)
 {
     markForFit();
-    changeSize(_ignoreSize ? size : _customSize);
+    changeSize(_settings.ignoreSize ? size : _settings.customSize);
 }
 
 void Widget::changeSize(const Size& size)
@@ -385,13 +369,13 @@ void Widget::setPosition(const Vec2& position)
     ProtectedNode::setPosition(position);
     Widget* parent = _running ? getWidgetParent() : nullptr;
     if (!parent) return;
-    _positionPercent = placeShareOf(parent->_size, position);
+    _settings.positionPercent = placeShareOf(parent->_size, position);
     parent->childMoved(*this);
 }
 
 void Widget::setPositionPercent(const Vec2& percent)
 {
-    _positionPercent = percent;
+    _settings.positionPercent = percent;
     if (_running && getWidgetParent()) ProtectedNode::setPosition(partOf(getParentSize(), percent));
 }
 
@@ -402,12 +386,14 @@ void Widget::updateSizeAndPosition()
 
 void Widget::updateSizeAndPosition(const Size& parentSize)
 {
-    if (_sizeType == SizeType::PERCENT) _customSize = toSize(partOf(parentSize, _sizePercent));
-    else _sizePercent = shareOf(parentSize, toVec2(_customSize));
-    changeSize(_ignoreSize ? getVirtualRendererSize() : _customSize);
+    if (_settings.sizeType == SizeType::PERCENT)
+        _settings.customSize = toSize(partOf(parentSize, _settings.sizePercent));
+    else _settings.sizePercent = shareOf(parentSize, toVec2(_settings.customSize));
+    changeSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
 
-    if (_positionType == PositionType::PERCENT) ProtectedNode::setPosition(partOf(parentSize, _positionPercent));
-    else _positionPercent = placeShareOf(parentSize, _position);
+    if (_settings.positionType == PositionType::PERCENT)
+        ProtectedNode::setPosition(partOf(parentSize, _settings.positionPercent));
+    else _settings.positionPercent = placeShareOf(parentSize, _position);
 }
 
 void Widget::setLayoutParameter(LayoutParameter* parameter)
@@ -432,7 +418,7 @@ void Widget::onEnter()
     updateSizeAndPosition();
     const Widget* parent = getWidgetParent();
     _isUnseen = parent && parent->hidesMost();
-    if (_touchEnabled && !_isUnseen) listen();
+    if (_settings.touchEnabled && !_isUnseen) listen();
     ProtectedNode::onEnter();
 }
 
@@ -455,7 +441,7 @@ void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentT
     if (!_visible) return;
     adaptRenderers();
     const bool wasUnseen = std::exchange(_isUnseen, false);   // then nobody told it that its parents have moved
-    if (wasUnseen && _touchEnabled) listen();
+    if (wasUnseen && _settings.touchEnabled) listen();
     ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated || wasUnseen);
 }
 

@@ -27,31 +27,31 @@ public:
     Widget* clone() const;   // with the widgets in it; other nodes are left out
 
     // ---- what it is known by
-    void setName(const std::string& name) { _name = name; }
-    const std::string& getName() const { return _name; }
-    void setActionTag(int tag) { _actionTag = tag; }   // for the animations of an editor
-    int getActionTag() const { return _actionTag; }
+    void setName(const std::string& name) { _settings.name = name; }
+    const std::string& getName() const { return _settings.name; }
+    void setActionTag(int tag) { _settings.actionTag = tag; }   // for the animations of an editor
+    int getActionTag() const { return _settings.actionTag; }
     virtual Widget* getChildByName(const std::string& name) const;
     Widget* getWidgetParent() const { return dynamic_cast<Widget*>(_parent); }
 
     // ---- its state
     virtual void setEnabled(bool enabled);   // a disabled one, and what lies in it, takes no touches
-    bool isEnabled() const { return _enabled; }
+    bool isEnabled() const { return _settings.enabled; }
     void setBright(bool bright);   // without, it looks disabled
-    bool isBright() const { return _bright; }
+    bool isBright() const { return _settings.bright; }
     void setBrightStyle(BrightStyle style);
     void setHighlighted(bool highlighted);   // looks pressed
     bool isHighlighted() const { return _highlighted; }
     virtual void setFlippedX(bool flipped);
-    bool isFlippedX() const { return _flippedX; }
+    bool isFlippedX() const { return _settings.flippedX; }
     virtual void setFlippedY(bool flipped);
-    bool isFlippedY() const { return _flippedY; }
+    bool isFlippedY() const { return _settings.flippedY; }
 
     // ---- touches
     using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
-    void addTouchEventListener(const TouchCallback& callback) { _touchCallback = callback; }   // one at a time
+    void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }   // one at a time
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
-    bool isTouchEnabled() const { return _touchEnabled; }
+    bool isTouchEnabled() const { return _settings.touchEnabled; }
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
@@ -73,13 +73,13 @@ public:
     virtual void setSize(const Size& size);   // not its content size
     const Size& getSize() const { return _size; }
     const Size& getLayoutSize() const { return _size; }
-    const Size& getCustomSize() const { return _customSize; }   // counts while it does not follow what it shows
-    void setSizeType(SizeType type) { _sizeType = type; }
-    SizeType getSizeType() const { return _sizeType; }
+    const Size& getCustomSize() const { return _settings.customSize; }   // unless it follows what it shows
+    void setSizeType(SizeType type) { _settings.sizeType = type; }
+    SizeType getSizeType() const { return _settings.sizeType; }
     virtual void setSizePercent(const Vec2& percent);
-    const Vec2& getSizePercent() const { return _sizePercent; }
+    const Vec2& getSizePercent() const { return _settings.sizePercent; }
     virtual void ignoreContentAdaptWithSize(bool ignore);   // follows what it shows
-    bool isIgnoreContentAdaptWithSize() const { return _ignoreSize; }
+    bool isIgnoreContentAdaptWithSize() const { return _settings.ignoreSize; }
     virtual Node* getVirtualRenderer() { return this; }
     virtual Size getVirtualRendererSize() const { return getContentSize(); }
     void adaptRenderers();   // fits what it shows into its size, if something has changed
@@ -87,10 +87,10 @@ public:
     // ---- its place
     using ProtectedNode::setPosition;
     void setPosition(const Vec2& position) override;
-    void setPositionType(PositionType type) { _positionType = type; }
-    PositionType getPositionType() const { return _positionType; }
+    void setPositionType(PositionType type) { _settings.positionType = type; }
+    PositionType getPositionType() const { return _settings.positionType; }
     void setPositionPercent(const Vec2& percent);
-    const Vec2& getPositionPercent() const { return _positionPercent; }
+    const Vec2& getPositionPercent() const { return _settings.positionPercent; }
     void updateSizeAndPosition();   // after the parent's size
     void updateSizeAndPosition(const Size& parentSize);
     float getLeftInParent() const { return getPositionX() - getAnchorPoint().x * _size.width; }
@@ -104,9 +104,9 @@ public:
 
     // ---- the focus, which keys or a remote control move about (Focus.cpp)
     void setFocused(bool focused);
-    bool isFocused() const { return _focused; }
-    void setFocusEnabled(bool enabled) { _focusEnabled = enabled; }
-    bool isFocusEnabled() const { return _focusEnabled; }
+    bool isFocused() const { return _settings.focused; }
+    void setFocusEnabled(bool enabled) { _settings.focusEnabled = enabled; }
+    bool isFocusEnabled() const { return _settings.focusEnabled; }
     void requestFocus();
     /// Whatever has the focus; with `isWidget`, the last one that had it and is no layout.
     static Widget* getCurrentFocusedWidget(bool isWidget);
@@ -142,7 +142,10 @@ protected:
     virtual void fitRenderers() {}
     void updateContentSizeWithTextureSize(const Size& size);   // what it shows has changed
     /// The same, but asks what it shows only where that counts: a text is drawn for it.
-    void updateSize() { updateContentSizeWithTextureSize(_ignoreSize ? getVirtualRendererSize() : _customSize); }
+    void updateSize()
+    {
+        updateContentSizeWithTextureSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
+    }
     virtual void onSizeChanged();
 
     virtual Widget* createCloneInstance() const { return create(); }   // an empty one of its class
@@ -186,28 +189,35 @@ private:
     Size getParentSize() const;
     void changeSize(const Size& size);
 
-    std::string _name = "default";
-    int _actionTag = 0;
-    bool _enabled = true, _bright = true, _highlighted = false;
-    bool _flippedX = false, _flippedY = false;
-    bool _ignoreSize = true;
+    /// What a copy takes over as it is.
+    struct Settings {
+        std::string name = "default";
+        int actionTag = 0;
+        bool enabled = true, bright = true;
+        bool flippedX = false, flippedY = false;
+        bool focused = false, focusEnabled = true;
+        bool touchEnabled = true;
+        TouchCallback touchCallback;
+        bool ignoreSize = true;
+        Size customSize;
+        SizeType sizeType = SizeType::ABSOLUTE;
+        PositionType positionType = PositionType::ABSOLUTE;
+        Vec2 sizePercent, positionPercent;
+    };
+
+    Settings _settings;
+    bool _highlighted = false;
     bool _fitDirty = true;
     bool _isUnseen = false;   // lies far from the view of a list, so it needs no touch listener
-    bool _focused = false, _focusEnabled = true;
     BrightStyle _brightStyle = BrightStyle::NORMAL;
     Color3B _outerColor = Color3B::WHITE;   // what comes from above
     std::uint8_t _outerOpacity = 255;
 
-    bool _touchEnabled = true;
     std::vector<Press> _presses;
     int _finger = -1;
-    TouchCallback _touchCallback;
     RefPtr<EventListenerTouchOneByOne> _touchListener;
 
-    Size _size, _customSize;
-    SizeType _sizeType = SizeType::ABSOLUTE;
-    PositionType _positionType = PositionType::ABSOLUTE;
-    Vec2 _sizePercent, _positionPercent;
+    Size _size;
     Vector<LayoutParameter*> _layoutParameters;
 
     static Widget *s_focusedWidget, *s_realFocusedWidget;

@@ -48,19 +48,14 @@ void WidgetPicture::load(const std::string& name, Widget::TextureResType type)
 {
     auto* frame = findFrame(name, type);
     if (!frame) return;
-    _frame = frame;
-    _size = frame->getOriginalSize();
+    _look.frame = frame;
+    _look.size = frame->getOriginalSize();
     show();
 }
 
 void WidgetPicture::copy(const WidgetPicture& other)
 {
-    setScale9Enabled(other._scale9Enabled);
-    _capInsets = other._capInsets;
-    _frame = other._frame;
-    _size = other._size;
-    setColor(other._color);
-    setOpacity(other._opacity);
+    _look = other._look;
     show();
 }
 
@@ -68,25 +63,25 @@ void WidgetPicture::remove()
 {
     if (_node) _widget.removeProtectedChild(_node);
     _node = nullptr;
-    _frame = nullptr;
-    _size = Size::ZERO;
+    _look.frame = nullptr;
+    _look.size = Size::ZERO;
 }
 
 Node* WidgetPicture::getNode()
 {
     if (_node) return _node;
-    if (_scale9Enabled) _node = Scale9Sprite::create();
+    if (_look.scale9Enabled) _node = Scale9Sprite::create();
     else _node = Sprite::create();
-    _node->setColor(_color);
-    _node->setOpacity(_opacity);
+    _node->setColor(_look.color);
+    _node->setOpacity(_look.opacity);
     _widget.addPart(_node, _localZOrder);
     return _node;
 }
 
 void WidgetPicture::setTextureRect(const Rect& rect)
 {
-    if (_scale9Enabled || !_frame) return;
-    _frame = SpriteFrame::createWithTexture(_frame->getTexture(), rect);
+    if (_look.scale9Enabled || !_look.frame) return;
+    _look.frame = SpriteFrame::createWithTexture(_look.frame->getTexture(), rect);
     show();
 }
 
@@ -97,8 +92,8 @@ bool WidgetPicture::contains(const Vec2& worldPoint) const
 
 void WidgetPicture::setScale9Enabled(bool enabled)
 {
-    if (enabled == _scale9Enabled) return;
-    _scale9Enabled = enabled;
+    if (enabled == _look.scale9Enabled) return;
+    _look.scale9Enabled = enabled;
     const RefPtr old = std::exchange(_node, nullptr);
     if (!old) return;
     getNode()->setVisible(old->isVisible());
@@ -108,21 +103,21 @@ void WidgetPicture::setScale9Enabled(bool enabled)
 
 void WidgetPicture::setCapInsets(const Rect& capInsets)
 {
-    _capInsets = capInsets;
-    if (_node && _scale9Enabled) static_cast<Scale9Sprite*>(_node.get())->setCapInsets(capInsets);
+    _look.capInsets = capInsets;
+    if (_node && _look.scale9Enabled) static_cast<Scale9Sprite*>(_node.get())->setCapInsets(capInsets);
 }
 
 void WidgetPicture::show()
 {
-    if (!_frame) return;
-    if (_scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_frame, _capInsets);
+    if (!_look.frame) return;
+    if (_look.scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_look.frame, _look.capInsets);
     else showShare();
     ProtectedNode::useProgramOfPlatform(_node);   // a new texture brings its own program
 }
 
 void WidgetPicture::showShare()
 {
-    static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_frame, _share) : _frame.get());
+    static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_look.frame, _share) : _look.frame.get());
 }
 
 void WidgetPicture::setVisible(bool visible)
@@ -132,14 +127,14 @@ void WidgetPicture::setVisible(bool visible)
 
 void WidgetPicture::setColor(const Color3B& color)
 {
-    if (color == _color) return;   // a script may have tinted the node itself
-    _color = color;
+    if (color == _look.color) return;   // a script may have tinted the node itself
+    _look.color = color;
     if (_node) _node->setColor(color);
 }
 
 void WidgetPicture::setOpacity(std::uint8_t opacity)
 {
-    _opacity = opacity;
+    _look.opacity = opacity;
     if (_node) _node->setOpacity(opacity);
 }
 
@@ -166,7 +161,7 @@ void WidgetPicture::setShare(float share, bool fromRight)
 {
     const bool isCutElsewhere = std::exchange(_share, share) != share;
     _fromRight = fromRight;
-    if (isCutElsewhere && _frame && !_scale9Enabled) showShare();
+    if (isCutElsewhere && _look.frame && !_look.scale9Enabled) showShare();
     place();
 }
 
@@ -175,13 +170,13 @@ void WidgetPicture::place(float seconds)
     if (!_node) return;
     Vec2 scale(1, 1), center(_box.getMidX(), _box.getMidY());
     bool flippedX = _flippedX;
-    if (_scale9Enabled) {
+    if (_look.scale9Enabled) {
         const float width = _box.size.width * _share;
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
         static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_share < 1);
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
-        const Size size = _frame ? _frame->getOriginalSize() : Size::ZERO;
+        const Size size = _look.frame ? _look.frame->getOriginalSize() : Size::ZERO;
         if (_stretched && size.width > 0 && size.height > 0)
             scale = {_box.size.width / size.width, _box.size.height / size.height};
         flippedX = flippedX != _fromRight;

@@ -15,24 +15,24 @@ public:
     void load(const std::string& name, Widget::TextureResType type);
     void copy(const WidgetPicture& other);
     void remove();
-    bool isLoaded() const { return _frame; }
-    const Size& getSize() const { return _size; }   // of the picture itself
-    Node* getNode();                                // a Sprite, or a Scale9Sprite
+    bool isLoaded() const { return _look.frame; }
+    const Size& getSize() const { return _look.size; }   // of the picture itself
+    Node* getNode();                                     // a Sprite, or a Scale9Sprite
 
     void setTextureRect(const Rect& rect);   // another part of the same texture; not for a nine-slice
     bool contains(const Vec2& worldPoint) const;
 
     void setScale9Enabled(bool enabled);
-    bool isScale9Enabled() const { return _scale9Enabled; }
+    bool isScale9Enabled() const { return _look.scale9Enabled; }
     void setCapInsets(const Rect& capInsets);
-    const Rect& getCapInsets() const { return _capInsets; }
+    const Rect& getCapInsets() const { return _look.capInsets; }
 
     // ---- how it is shown
     void setVisible(bool visible);
     void setColor(const Color3B& color);   // beside that of the widget, like the opacity
-    const Color3B& getColor() const { return _color; }
+    const Color3B& getColor() const { return _look.color; }
     void setOpacity(std::uint8_t opacity);
-    std::uint8_t getOpacity() const { return _opacity; }
+    std::uint8_t getOpacity() const { return _look.opacity; }
     void fit();   // into the widget, flipped like it
     /// Centres it in a box, which it fills if it is stretched. A nine-slice always does.
     void fit(const Rect& box, bool isStretched);
@@ -47,12 +47,16 @@ private:
     Widget& _widget;
     int _localZOrder;
     RefPtr<Node> _node;
-    RefPtr<SpriteFrame> _frame;   // null while nothing is loaded
-    Size _size;
-    bool _scale9Enabled = false;
-    Rect _capInsets;
-    Color3B _color = Color3B::WHITE;
-    std::uint8_t _opacity = 255;
+    /// What a copy takes over as it is.
+    struct Look {
+        RefPtr<SpriteFrame> frame;   // null while nothing is loaded
+        Size size;
+        bool scale9Enabled = false;
+        Rect capInsets;
+        Color3B color = Color3B::WHITE;
+        std::uint8_t opacity = 255;
+    };
+    Look _look;
 
     Rect _box;
     bool _stretched = false;

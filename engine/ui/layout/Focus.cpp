@@ -70,7 +70,7 @@ void forEachWidget(const Layout& layout, const std::function<void(const Widget&)
 
 void Widget::setFocused(bool focused)
 {
-    _focused = focused;
+    _settings.focused = focused;
     if (!focused) return;
     s_focusedWidget = this;
     if (!dynamic_cast<Layout*>(this)) s_realFocusedWidget = this;
@@ -91,7 +91,7 @@ void Widget::onFocusChange(Widget* lost, Widget* gained)
 
 void Widget::dispatchFocusEvent(Widget* lost, Widget* gained)
 {
-    if (lost && !lost->_focused) lost = s_focusedWidget;
+    if (lost && !lost->_settings.focused) lost = s_focusedWidget;
     if (lost == gained) return;
     if (gained) gained->onFocusChange(lost, gained);
     if (lost) lost->onFocusChange(lost, gained);
@@ -105,7 +105,7 @@ Widget* Widget::findNextFocusedWidget(FocusDirection direction, Widget* current)
         dispatchFocusEvent(this, next);
         return next;
     }
-    if (!current || (!_focused && current->_focusEnabled)) return current;
+    if (!current || (!_settings.focused && current->_settings.focusEnabled)) return current;
     if (auto* layout = dynamic_cast<Layout*>(_parent)) return layout->findNextFocusedWidget(direction, current);
     auto* outermost = dynamic_cast<Layout*>(current);
     return outermost ? outermost->findNextFocusedWidget(direction, outermost) : current;
@@ -116,7 +116,7 @@ Widget* Widget::findNextFocusedWidget(FocusDirection direction, Widget* current)
 Widget* Layout::findNextFocusedWidget(FocusDirection direction, Widget* current)
 {
     if (isFocused()) {
-        Widget* child = _passFocusToChild ? passFocusToChild(direction, current) : this;
+        Widget* child = _settings.passFocusToChild ? passFocusToChild(direction, current) : this;
         Layout* outer = getLayoutParent();
         return outer && dynamic_cast<Layout*>(child) ? outer->findNextFocusedWidget(direction, this) : child;
     }
@@ -130,7 +130,8 @@ bool Layout::isFocusTarget(const Node* child) const
 {
     auto* widget = dynamic_cast<const Widget*>(child);
     auto* layout = dynamic_cast<const Layout*>(child);
-    return widget && widget->isFocusEnabled() && (!layout || (layout->_passFocusToChild && layout->hasFocusTarget()));
+    return widget && widget->isFocusEnabled() &&
+           (!layout || (layout->_settings.passFocusToChild && layout->hasFocusTarget()));
 }
 
 bool Layout::hasFocusTarget() const
@@ -191,7 +192,7 @@ Widget* Layout::moveFocus(FocusDirection direction, Widget* current, int step)
         std::ptrdiff_t i = start + step * tried;
         if (start < 0 && step < 0) i += count + 1;   // backwards from outside: the last one first
         const bool isBeyondEnd = i < 0 || i >= count;
-        if (isBeyondEnd && !_loopFocus) break;
+        if (isBeyondEnd && !_settings.loopFocus) break;
         Node* child = children[(i + count) % count];
         if (isFocusTarget(child)) return handFocusTo(static_cast<Widget*>(child), direction, current);
     }
@@ -200,7 +201,7 @@ Widget* Layout::moveFocus(FocusDirection direction, Widget* current, int step)
 
 Widget* Layout::climbWithFocus(FocusDirection direction, Widget* current)
 {
-    if (_loopFocus && leadsAlong(*this, direction)) return current;
+    if (_settings.loopFocus && leadsAlong(*this, direction)) return current;
     if (isLast(*this, direction) && !isInLoop(*this, direction)) return current;
     dispatchFocusEvent(current, this);
     return Widget::findNextFocusedWidget(direction, this);

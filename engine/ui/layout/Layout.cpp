@@ -30,17 +30,7 @@ Layout::Layout() : _image(*this, imageZOrder)
 void Layout::copySpecialProperties(const Widget& model)
 {
     auto& layout = static_cast<const Layout&>(model);
-    _layoutType = layout._layoutType;
-    _clippingEnabled = layout._clippingEnabled;
-    _clippingType = layout._clippingType;
-    _loopFocus = layout._loopFocus;
-    _passFocusToChild = layout._passFocusToChild;
-    _colorType = layout._colorType;
-    _color = layout._color;
-    _startColor = layout._startColor;
-    _endColor = layout._endColor;
-    _colorOpacity = layout._colorOpacity;
-    _colorVector = layout._colorVector;
+    _settings = layout._settings;
     updateColorLayer();
     _image.copy(layout._image);
 }
@@ -49,7 +39,7 @@ void Layout::copySpecialProperties(const Widget& model)
 
 void Layout::setLayoutType(Type type)
 {
-    _layoutType = type;
+    _settings.layoutType = type;
     for (Node* child : _children)
         if (auto* widget = dynamic_cast<Widget*>(child)) supplyLayoutParameter(*widget);
     requestDoLayout();
@@ -57,10 +47,10 @@ void Layout::setLayoutType(Type type)
 
 void Layout::supplyLayoutParameter(Widget& widget) const
 {
-    const bool isLinear = _layoutType == Type::VERTICAL || _layoutType == Type::HORIZONTAL;
+    const bool isLinear = _settings.layoutType == Type::VERTICAL || _settings.layoutType == Type::HORIZONTAL;
     if (isLinear && !widget.findLayoutParameter<LinearLayoutParameter>())
         widget.setLayoutParameter(LinearLayoutParameter::create());
-    if (_layoutType == Type::RELATIVE && !widget.findLayoutParameter<RelativeLayoutParameter>())
+    if (_settings.layoutType == Type::RELATIVE && !widget.findLayoutParameter<RelativeLayoutParameter>())
         widget.setLayoutParameter(RelativeLayoutParameter::create());
 }
 
@@ -71,7 +61,8 @@ void Layout::doLayout()
 
 void Layout::arrange()
 {
-    if (const Arrange arrange = arrangeFor(_layoutType)) arrange(getSize(), {_children.begin(), _children.end()});
+    if (const Arrange arrange = arrangeFor(_settings.layoutType))
+        arrange(getSize(), {_children.begin(), _children.end()});
 }
 
 void Layout::addChild(Node* child, int localZOrder, int tag)
@@ -121,14 +112,14 @@ void Layout::onSizeChanged()
 
 void Layout::setBackGroundColor(const Color3B& start, const Color3B& end)
 {
-    _startColor = start;
-    setBackGround(_endColor, end);
+    _settings.startColor = start;
+    setBackGround(_settings.endColor, end);
 }
 
 void Layout::updateColorLayer()
 {
-    const bool isSolid = _colorType == BackGroundColorType::SOLID;
-    if (!isSolid && _colorType != BackGroundColorType::GRADIENT) {
+    const bool isSolid = _settings.colorType == BackGroundColorType::SOLID;
+    if (!isSolid && _settings.colorType != BackGroundColorType::GRADIENT) {
         if (_colorLayer) removeProtectedChild(_colorLayer);
         _colorLayer = nullptr;
         return;
@@ -137,10 +128,10 @@ void Layout::updateColorLayer()
         _colorLayer = LayerGradient::create();
         addPart(_colorLayer, colorZOrder);
     }
-    _colorLayer->setStartColor(isSolid ? _color : _startColor);
-    _colorLayer->setEndColor(isSolid ? _color : _endColor);
-    _colorLayer->setVector(_colorVector);
-    _colorLayer->setOpacity(_colorOpacity);
+    _colorLayer->setStartColor(isSolid ? _settings.color : _settings.startColor);
+    _colorLayer->setEndColor(isSolid ? _settings.color : _settings.endColor);
+    _colorLayer->setVector(_settings.colorVector);
+    _colorLayer->setOpacity(_settings.colorOpacity);
     _colorLayer->setContentSize(getSize());
 }
 
@@ -167,7 +158,7 @@ void Layout::fitRenderers()
 void Layout::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     std::optional<BoxClip> clip;
-    if (_clippingEnabled) clip.emplace(renderer, _globalZOrder, transform, getSize());
+    if (_settings.clippingEnabled) clip.emplace(renderer, _globalZOrder, transform, getSize());
     Widget::visitContent(renderer, transform, transformUpdated);
 }
 

@@ -19,29 +19,32 @@ public:
 
     // ---- how it arranges its widgets, before it is drawn
     virtual void setLayoutType(Type type);
-    virtual Type getLayoutType() const { return _layoutType; }
+    virtual Type getLayoutType() const { return _settings.layoutType; }
     void requestDoLayout() { _layoutDirty = true; }
     void doLayout();
 
     // ---- what it hides
-    virtual void setClippingEnabled(bool enabled) { _clippingEnabled = enabled; }
-    bool isClippingEnabled() const { return _clippingEnabled; }
-    void setClippingType(ClippingType type) { _clippingType = type; }   // both look the same
-    ClippingType getClippingType() const { return _clippingType; }
-    bool showsChildrenAt(const Vec2& worldPoint) const override { return !_clippingEnabled || hitTest(worldPoint); }
+    virtual void setClippingEnabled(bool enabled) { _settings.clippingEnabled = enabled; }
+    bool isClippingEnabled() const { return _settings.clippingEnabled; }
+    void setClippingType(ClippingType type) { _settings.clippingType = type; }   // both look the same
+    ClippingType getClippingType() const { return _settings.clippingType; }
+    bool showsChildrenAt(const Vec2& worldPoint) const override
+    {
+        return !_settings.clippingEnabled || hitTest(worldPoint);
+    }
 
     // ---- its background: a colour or two, and a picture above them
-    void setBackGroundColorType(BackGroundColorType type) { setBackGround(_colorType, type); }
-    BackGroundColorType getBackGroundColorType() const { return _colorType; }
-    void setBackGroundColor(const Color3B& color) { setBackGround(_color, color); }
+    void setBackGroundColorType(BackGroundColorType type) { setBackGround(_settings.colorType, type); }
+    BackGroundColorType getBackGroundColorType() const { return _settings.colorType; }
+    void setBackGroundColor(const Color3B& color) { setBackGround(_settings.color, color); }
     void setBackGroundColor(const Color3B& start, const Color3B& end);
-    const Color3B& getBackGroundColor() const { return _color; }
-    const Color3B& getBackGroundStartColor() const { return _startColor; }
-    const Color3B& getBackGroundEndColor() const { return _endColor; }
-    void setBackGroundColorVector(const Vec2& vector) { setBackGround(_colorVector, vector); }
-    const Vec2& getBackGroundColorVector() const { return _colorVector; }
-    void setBackGroundColorOpacity(std::uint8_t opacity) { setBackGround(_colorOpacity, opacity); }
-    std::uint8_t getBackGroundColorOpacity() const { return _colorOpacity; }
+    const Color3B& getBackGroundColor() const { return _settings.color; }
+    const Color3B& getBackGroundStartColor() const { return _settings.startColor; }
+    const Color3B& getBackGroundEndColor() const { return _settings.endColor; }
+    void setBackGroundColorVector(const Vec2& vector) { setBackGround(_settings.colorVector, vector); }
+    const Vec2& getBackGroundColorVector() const { return _settings.colorVector; }
+    void setBackGroundColorOpacity(std::uint8_t opacity) { setBackGround(_settings.colorOpacity, opacity); }
+    std::uint8_t getBackGroundColorOpacity() const { return _settings.colorOpacity; }
 
     void setBackGroundImage(const std::string& name, TextureResType type = TextureResType::LOCAL);
     void removeBackGroundImage() { _image.remove(); }
@@ -56,10 +59,10 @@ public:
     std::uint8_t getBackGroundImageOpacity() const { return _image.getOpacity(); }
 
     // ---- the focus (Focus.cpp)
-    void setLoopFocus(bool loop) { _loopFocus = loop; }   // from its last widget to its first one
-    bool isLoopFocus() const { return _loopFocus; }
-    void setPassFocusToChild(bool pass) { _passFocusToChild = pass; }
-    bool isPassFocusToChild() const { return _passFocusToChild; }
+    void setLoopFocus(bool loop) { _settings.loopFocus = loop; }   // from its last widget to its first one
+    bool isLoopFocus() const { return _settings.loopFocus; }
+    void setPassFocusToChild(bool pass) { _settings.passFocusToChild = pass; }
+    bool isPassFocusToChild() const { return _settings.passFocusToChild; }
     Widget* findNextFocusedWidget(FocusDirection direction, Widget* current) override;
 
     using Widget::addChild;
@@ -96,16 +99,20 @@ private:
     Widget* climbWithFocus(FocusDirection direction, Widget* current);
     Widget* handFocusTo(Widget* child, FocusDirection direction, Widget* current);
 
-    Type _layoutType = Type::ABSOLUTE;
-    bool _layoutDirty = true;
-    bool _clippingEnabled = false;
-    ClippingType _clippingType = ClippingType::STENCIL;
-    bool _loopFocus = false, _passFocusToChild = true;
+    /// What a copy takes over as it is.
+    struct Settings {
+        Type layoutType = Type::ABSOLUTE;
+        bool clippingEnabled = false;
+        ClippingType clippingType = ClippingType::STENCIL;
+        bool loopFocus = false, passFocusToChild = true;
+        BackGroundColorType colorType = BackGroundColorType::NONE;
+        Color3B color = Color3B::WHITE, startColor = Color3B::WHITE, endColor = Color3B::WHITE;
+        std::uint8_t colorOpacity = 255;
+        Vec2 colorVector{0, -1};
+    };
 
-    BackGroundColorType _colorType = BackGroundColorType::NONE;
-    Color3B _color = Color3B::WHITE, _startColor = Color3B::WHITE, _endColor = Color3B::WHITE;
-    std::uint8_t _colorOpacity = 255;
-    Vec2 _colorVector{0, -1};
+    Settings _settings;
+    bool _layoutDirty = true;
     RefPtr<LayerGradient> _colorLayer;
     WidgetPicture _image;
 };

@@ -34,11 +34,7 @@ ListView::ListView()
 void ListView::copySpecialProperties(const Widget& model)
 {
     ScrollView::copySpecialProperties(model);
-    auto& list = static_cast<const ListView&>(model);
-    _model = list._model;
-    _gravity = list._gravity;
-    _itemsMargin = list._itemsMargin;
-    _eventCallback = list._eventCallback;
+    _settings = static_cast<const ListView&>(model)._settings;
 }
 
 void ListView::copyClonedWidgetChildren(const Widget& model)
@@ -50,12 +46,12 @@ void ListView::copyClonedWidgetChildren(const Widget& model)
 
 void ListView::setItemModel(Widget* model)
 {
-    if (model) _model = model;
+    if (model) _settings.model = model;
 }
 
 void ListView::insertDefaultItem(std::ptrdiff_t index)
 {
-    if (_model) insertCustomItem(_model->clone(), index);
+    if (_settings.model) insertCustomItem(_settings.model->clone(), index);
 }
 
 void ListView::insertCustomItem(Widget* item, std::ptrdiff_t index)
@@ -103,7 +99,7 @@ void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const V
     Widget* item = sender;
     while (item && item->getParent() != _innerContainer) item = item->getWidgetParent();
     if (item) _selectedIndex = getIndex(item);
-    const auto callback = _eventCallback;
+    const auto callback = _settings.callback;
     const bool isStart = state == TouchEventType::BEGAN;
     if (callback) callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
 }
@@ -112,12 +108,12 @@ void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 
 void ListView::setGravity(Gravity gravity)
 {
-    if (std::exchange(_gravity, gravity) != gravity) requestRefreshView();
+    if (std::exchange(_settings.gravity, gravity) != gravity) requestRefreshView();
 }
 
 void ListView::setItemsMargin(float margin)
 {
-    if (std::isfinite(margin) && std::exchange(_itemsMargin, margin) != margin) requestRefreshView();
+    if (std::isfinite(margin) && std::exchange(_settings.itemsMargin, margin) != margin) requestRefreshView();
 }
 
 void ListView::setDirection(Direction direction)
@@ -132,7 +128,7 @@ void ListView::refreshView()
 {
     _refreshDirty = false;
     const bool isVertical = getDirection() == Direction::VERTICAL;
-    float length = _items.empty() ? 0 : (_items.size() - 1) * _itemsMargin;
+    float length = _items.empty() ? 0 : (_items.size() - 1) * _settings.itemsMargin;
     for (std::ptrdiff_t i = 0; i < _items.size(); ++i) {
         Widget& item = *_items[i];
         item.setLocalZOrder(int(i));
@@ -148,9 +144,9 @@ void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
     auto* parameter = item.findLayoutParameter<LinearLayoutParameter>();
     if (!parameter) item.setLayoutParameter(parameter = LinearLayoutParameter::create());
     const bool isVertical = getDirection() == Direction::VERTICAL;
-    const float margin = index > 0 ? _itemsMargin : 0;
+    const float margin = index > 0 ? _settings.itemsMargin : 0;
     parameter->setMargin(isVertical ? Margin{.top = margin} : Margin{.left = margin});
-    const auto gravity = toLinear(_gravity, isVertical);
+    const auto gravity = toLinear(_settings.gravity, isVertical);
     if (gravity != LinearLayoutParameter::LinearGravity::NONE) parameter->setGravity(gravity);
 }
 

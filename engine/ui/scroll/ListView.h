@@ -30,11 +30,11 @@ public:
 
     void setGravity(Gravity gravity);    // across the list
     void setItemsMargin(float margin);   // between the items
-    float getItemsMargin() const { return _itemsMargin; }
+    float getItemsMargin() const { return _settings.itemsMargin; }
     void setDirection(Direction direction) override;   // only vertical or horizontal
     void requestRefreshView() { _refreshDirty = true; }
     void refreshView();
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }   // a swipe has an end, too
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }   // a swipe has an end, too
     void sortAllChildren() override;
 
 protected:
@@ -49,13 +49,18 @@ protected:
 private:
     void remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const;
 
+    /// What a copy takes over as it is.
+    struct Settings {
+        RefPtr<Widget> model;
+        Gravity gravity = Gravity::CENTER_VERTICAL;
+        float itemsMargin = 0;
+        EventCallback callback;
+    };
+
+    Settings _settings;
     Vector<Widget*> _items;
-    RefPtr<Widget> _model;
-    Gravity _gravity = Gravity::CENTER_VERTICAL;
-    float _itemsMargin = 0;
     std::ptrdiff_t _selectedIndex = 0;
     bool _refreshDirty = true;
-    EventCallback _eventCallback;
 };
 
 }

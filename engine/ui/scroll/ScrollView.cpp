@@ -43,10 +43,7 @@ void ScrollView::copySpecialProperties(const Widget& model)
     auto& view = static_cast<const ScrollView&>(model);
     _innerContainer->setLayoutType(view.getLayoutType());
     _innerContainer->setSize(view.getInnerContainerSize());
-    _direction = view._direction;
-    _bounceEnabled = view._bounceEnabled;
-    _inertiaScrollEnabled = view._inertiaScrollEnabled;
-    _eventCallback = view._eventCallback;
+    _settings = view._settings;
 }
 
 // ---- its content
@@ -123,7 +120,8 @@ void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool tr
 
 bool ScrollView::movesAlong(std::size_t axis) const
 {
-    return _direction == Direction::BOTH || _direction == (axis == 0 ? Direction::HORIZONTAL : Direction::VERTICAL);
+    return _settings.direction == Direction::BOTH ||
+           _settings.direction == (axis == 0 ? Direction::HORIZONTAL : Direction::VERTICAL);
 }
 
 float ScrollView::getLowEnd(std::size_t axis) const
@@ -162,7 +160,7 @@ void ScrollView::scrollToPercentHorizontal(float percent, float seconds, bool at
 
 void ScrollView::scrollToPercentBothDirection(const Vec2& percent, float seconds, bool attenuated)
 {
-    if (_direction != Direction::BOTH) return;
+    if (_settings.direction != Direction::BOTH) return;
     updateContentSize();
     const Size hidden = getSize() - getInnerContainerSize();
     scrollTo({hidden.width * percent.x / 100, hidden.height * (1 - percent.y / 100)}, seconds, attenuated);
@@ -217,7 +215,7 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 {
     const Vec2 point = convertToNodeSpace(worldPoint), before = getCorner();
     const Vec2 way = point - std::exchange(_lastPoint, point);
-    if (_direction != Direction::NONE) moveTo(before + way);
+    if (_settings.direction != Direction::NONE) moveTo(before + way);
     _wasDragged |= getCorner() != before;
 }
 
@@ -227,7 +225,7 @@ void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
     Vec2 way = convertToNodeSpace(worldPoint) - _pressPoint;
     for (std::size_t i = 0; i < axes.size(); ++i)
         if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
-    if (!_inertiaScrollEnabled || !_wasDragged || _pressSeconds <= shortestDrag || way == Vec2::ZERO) return;
+    if (!_settings.glides || !_wasDragged || _pressSeconds <= shortestDrag || way == Vec2::ZERO) return;
 
     const float speed = std::min(way.length() / _pressSeconds, highestSpeed);
     way *= speed * speed / (2 * deceleration) / way.length();
@@ -301,11 +299,11 @@ float ScrollView::limit(std::size_t i, float from, float to)
 {
     if (_motions[i].kind == Motion::Kind::BOUNCE && _motions[i].isRunning()) return to;
     const float view = getSize().*axes[i].length, content = getInnerContainerSize().*axes[i].length;
-    const float high = _bounceEnabled ? view * slackWhileBouncing : 0;
-    const float low = _bounceEnabled ? view - content - high : getLowEnd(i);
+    const float high = _settings.bounces ? view * slackWhileBouncing : 0;
+    const float low = _settings.bounces ? view - content - high : getLowEnd(i);
 
     // With one direction, an end counts as reached also by a content that only rests there.
-    const bool isBoth = _direction == Direction::BOTH;
+    const bool isBoth = _settings.direction == Direction::BOTH;
     const bool isBelow = to <= low && (to < from || !isBoth), isAbove = to >= high && (to > from || !isBoth);
     if ((isBelow && to < from) || (isAbove && to > from)) _motions[i].seconds = 0;
     const bool isVertical = i == 1;   // the order is bottom, top, and right, left
@@ -320,7 +318,7 @@ bool ScrollView::bounce(std::size_t i)
 {
     const Axis& axis = axes[i];
     const float from = getCorner().*axis.coordinate, low = getLowEnd(i);
-    if (!_bounceEnabled || !movesAlong(i) || (from >= low && from <= 0)) return false;
+    if (!_settings.bounces || !movesAlong(i) || (from >= low && from <= 0)) return false;
     const bool isBelow = from < low;
     _motions[i] = {
         {from, isBelow ? low : 0, bounceSeconds}, Motion::Kind::BOUNCE, isBelow ? axis.bouncedLow : axis.bouncedHigh};
@@ -330,7 +328,7 @@ bool ScrollView::bounce(std::size_t i)
 
 void ScrollView::send(EventType event)
 {
-    const auto callback = _eventCallback;
+    const auto callback = _settings.callback;
     if (!callback) return;
     if (!_holdsEvents) callback(this, event);
     else if (!std::ranges::count(_heldEvents, event)) _heldEvents.push_back(event);

@@ -35,14 +35,14 @@ public:
     Layout* getInnerContainer() const;
     void setInnerContainerSize(const Size& size);   // at least that of the view
     const Size& getInnerContainerSize() const { return getInnerContainer()->getSize(); }
-    virtual void setDirection(Direction direction) { _direction = direction; }
-    Direction getDirection() const { return _direction; }
-    void setBounceEnabled(bool enabled) { _bounceEnabled = enabled; }   // can be pulled past its ends, and springs back
-    bool isBounceEnabled() const { return _bounceEnabled; }
-    void setInertiaScrollEnabled(bool enabled) { _inertiaScrollEnabled = enabled; }   // goes on after the finger left
-    bool isInertiaScrollEnabled() const { return _inertiaScrollEnabled; }
+    virtual void setDirection(Direction direction) { _settings.direction = direction; }
+    Direction getDirection() const { return _settings.direction; }
+    void setBounceEnabled(bool enabled) { _settings.bounces = enabled; }   // is pulled past its ends, and springs back
+    bool isBounceEnabled() const { return _settings.bounces; }
+    void setInertiaScrollEnabled(bool enabled) { _settings.glides = enabled; }   // goes on after the finger left
+    bool isInertiaScrollEnabled() const { return _settings.glides; }
     void setRightBoundary(float x) { _rightBoundary = x; }   // where its right end stops; the edge after a new size
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 
     // ---- to a part of the content: 0 percent is its top or left end. Those for both directions need both.
     void scrollToPercentVertical(float percent, float seconds, bool attenuated);   // attenuated: slows down
@@ -125,10 +125,15 @@ private:
     bool bounce(std::size_t axis);
     void send(EventType event);
 
-    Direction _direction = Direction::VERTICAL;
-    bool _bounceEnabled = false, _inertiaScrollEnabled = true;
+    /// What a copy takes over as it is.
+    struct Settings {
+        Direction direction = Direction::VERTICAL;
+        bool bounces = false, glides = true;
+        EventCallback callback;
+    };
+
+    Settings _settings;
     float _rightBoundary = 0;
-    EventCallback _eventCallback;
     bool _holdsEvents = false;
     bool _isResizing = false;   // and reporting it
     std::vector<EventType> _heldEvents;
