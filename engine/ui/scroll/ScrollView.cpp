@@ -289,13 +289,14 @@ void ScrollView::moveTo(Vec2 corner)
     corner += from - before;
     for (std::size_t i = 0; i < axes.size(); ++i) {
         auto coordinate = axes[i].coordinate;
-        corner.*coordinate = movesAlong(i) ? limit(i, from.*coordinate, corner.*coordinate) : from.*coordinate;
+        corner.*coordinate = movesAlong(i) ? stopAtEnds(i, from.*coordinate, corner.*coordinate) : from.*coordinate;
     }
     if (commands == _commands) setCorner(corner + (getCorner() - from));
 }
 
-/// Stops the content at its ends, or a little way behind them when it can spring back.
-float ScrollView::limit(std::size_t i, float from, float to)
+/// Answers how far the content gets: to its ends, or a little way behind them when it can spring back. There its motion
+/// stops, and handlers hear of it.
+float ScrollView::stopAtEnds(std::size_t i, float from, float to)
 {
     if (_motions[i].kind == Motion::Kind::BOUNCE && _motions[i].isRunning()) return to;
     const float view = getSize().*axes[i].length, content = getInnerContainerSize().*axes[i].length;

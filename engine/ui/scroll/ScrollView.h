@@ -121,7 +121,7 @@ private:
     void jumpTo(const Vec2& corner);
     void catchUp(std::size_t axis);
     void moveTo(Vec2 corner);
-    float limit(std::size_t axis, float from, float to);
+    float stopAtEnds(std::size_t axis, float from, float to);
     bool bounce(std::size_t axis);
     void send(EventType event);
 
