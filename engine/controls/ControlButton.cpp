@@ -87,11 +87,12 @@ template<class T> bool ControlButton::setPart(RefPtr<T>& part, T* newPart, int l
     return true;
 }
 
+/// Leaves out what a script has taken away: that may even hold the button by now.
 template<class F> void ControlButton::forEachPart(F function) const
 {
     for (auto& [state, look] : _looks)
         for (Node* part : {look.label.get(), static_cast<Node*>(look.background.get())})
-            if (part) function(part);
+            if (part && part->getParent() == this) function(part);
 }
 
 bool ControlButton::isPart(const Node* child) const

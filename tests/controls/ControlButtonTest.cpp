@@ -81,6 +81,18 @@ TEST_F(ControlButtonTest, ItsPartsTakeItsColourAndOpacity)
     EXPECT_EQ(51, button->getTitleLabel()->getDisplayedOpacity());
 }
 
+TEST_F(ControlButtonTest, LeavesAPartAloneThatHasMovedElsewhere)
+{
+    auto* button = makeButton();
+    const RefPtr background = button->getBackgroundSprite();
+    background->removeFromParent();
+    put(background.get())->addChild(button);
+    background->setColor(Color3B::GREEN);
+    button->setOpacity(102);
+    EXPECT_EQ(Color3B::GREEN, button->getDisplayedColor());
+    EXPECT_EQ(255, background->getOpacity());
+}
+
 TEST_F(ControlButtonTest, EachStateHasItsLook)
 {
     auto* button = makeButton();
