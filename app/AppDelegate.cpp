@@ -9,7 +9,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/file/XXTEAUtil.h"
 #include "engine/image/ZipUtils.h"
-#include "engine/network/Package.h"
+#include "engine/network/AssetsManager.h"
 #include "platform/Platform.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/NativeModules.h"
@@ -52,7 +52,7 @@ bool AppDelegate::applicationDidFinishLaunching()
     cc::Director::getInstance()->setAnimationInterval(1 / 60.0);
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
     cc::ZipUtils::encryptedPvrKeyParts = _config.pictureKey;
-    cc::network::finishUnpacking();
+    cc::extension::AssetsManager::finishInterrupted();
     setSearchPaths();
     if (cc::FileUtils::getInstance()->getDataFromFile(_config.entry).isNull()) {
         std::fprintf(stderr, "The game's '%s' is missing or can't be read.\n", _config.entry.c_str());

@@ -8,8 +8,10 @@
 #include "engine/file/UserDefault.h"
 #include "engine/network/HttpTransfer.h"
 #include "engine/network/Package.h"
+#include "platform/Platform.h"
 
 #include <fstream>
+#include <optional>
 
 namespace cc::extension {
 namespace {
@@ -23,15 +25,43 @@ public:
     Installer() : JobQueue("Installer") {}
 };
 
-// Under these keys the settings hold the versions of a package.
-std::string hashOf(const std::string& url) { return std::to_string(std::hash<std::string>()(url)); }
+constexpr const char* archiveName = "update-temp-package.zip";
+
+// Under these keys the settings hold the versions of a package, and whose archive lies in a folder.
+std::string hashOf(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
 std::string installedKey(const std::string& packageUrl) { return "current-version-code" + hashOf(packageUrl); }
 std::string downloadedKey(const std::string& packageUrl) { return "downloaded-version-code" + hashOf(packageUrl); }
-
-void record(const std::string& key, const std::string& version)
+std::string ownerKey(const fs::path& folder)
 {
-    UserDefault::getInstance()->setStringForKey(key, version);
-    UserDefault::getInstance()->flush();
+    std::error_code ignored;
+    return "downloaded-package" + hashOf(fs::canonical(folder, ignored));
+}
+
+// The installer keeps its notes by itself: the main thread would wait for the disk, and might write them too late.
+platform::Storage& settings() { return platform::Platform::getInstance()->storage(); }
+
+std::optional<std::string> noted(const std::string& key)
+{
+    const auto value = settings().get(key);
+    const auto* text = value ? std::get_if<std::string>(&*value) : nullptr;
+    return text ? std::optional(*text) : std::nullopt;
+}
+
+/// Nothing removes a note. False when the disk doesn't take them.
+bool note(std::initializer_list<std::pair<std::string, std::optional<std::string>>> notes)
+{
+    for (const auto& [key, text] : notes) text ? settings().set(key, *text) : settings().remove(key);
+    return settings().flush();
+}
+
+/// All files of the archive in this folder are in their places. The game may end at any moment, and tell it again.
+void noteInstalled(const fs::path& folder)
+{
+    const std::string package = noted(ownerKey(folder)).value_or("");
+    if (const auto version = noted(downloadedKey(package)))
+        note({{installedKey(package), version}, {downloadedKey(package), std::nullopt}});
+    std::error_code ignored;
+    fs::remove(folder / archiveName, ignored);
 }
 
 HttpTransfer transferFrom(const std::string& url, unsigned connectionTimeout)
@@ -76,57 +106,91 @@ struct Callbacks : AssetsManagerDelegateProtocol {
 
 }
 
-/// The part of an update that runs on the installer's thread, with the settings that held when it began.
+/// The part of an update that runs on the installer's thread, with the addresses that held when it began. A step that
+/// answers false has said why.
 struct AssetsManager::Update {
-    fs::path archive() const { return folder + "update-temp-package.zip"; }
-    void run(bool isDownloaded, std::stop_token stop);
-    void download(std::stop_token stop);
+    void run(std::stop_token stop);
+    bool findNewVersion(std::stop_token stop = {});
+    bool claimFolder();
+    bool download(std::stop_token stop);
+    bool install(std::stop_token stop);
     void reportProgress(std::int64_t received, std::int64_t total);
+    bool fail(ErrorCode code, const std::string& reason);
+    bool isCurrent() const { return isInstalled || error == ErrorCode::NO_NEW_VERSION; }
 
     JobQueue& installer;
-    RefPtr<AssetsManager> updater;
-    std::string packageUrl, version, folder;
-    unsigned connectionTimeout;
+    const RefPtr<AssetsManager> updater;
+    const std::string packageUrl, versionFileUrl, folder;
+    const unsigned connectionTimeout;
 
+    const std::string archive = folder + archiveName;
+    std::string version = {};
     int percent = 0;
-    std::string problem = {};   // empty while all goes well
-    ErrorCode error = {};
+    bool isInstalled = false;
+    ErrorCode error = ErrorCode::UNCOMPRESS;   // if it is not installed
+    std::string problem = {};                  // for the log
 };
 
-void AssetsManager::Update::run(bool isDownloaded, std::stop_token stop)
+void AssetsManager::Update::run(std::stop_token stop)
 {
-    std::error_code ignored;
-    if (!folder.starts_with('/')) {
-        problem = "the storage path '" + folder + "' is no full path";
-        error = ErrorCode::CREATE_FILE;
-        return;
-    }
-    if (!isDownloaded || !fs::exists(archive(), ignored)) download(stop);
-    if (problem.empty()) {
-        installer.post([this] { record(downloadedKey(packageUrl), version); });   // the game may end while it unpacks
-        problem = network::unpack(archive(), folder, stop);
-        error = ErrorCode::UNCOMPRESS;
-        if (stop.stop_requested()) return;
-    }
-    fs::remove(archive(), ignored);
+    isInstalled = findNewVersion(stop) && claimFolder() && download(stop) && install(stop);
 }
 
-void AssetsManager::Update::download(std::stop_token stop)
+bool AssetsManager::Update::findNewVersion(std::stop_token stop)
 {
+    HttpTransfer transfer = transferFrom(versionFileUrl, connectionTimeout);
+    transfer.timeout = std::chrono::seconds(30);
+    transfer.longestBody = 16 << 10;   // the settings keep it
+    const auto reply = transfer.perform(stop);
+    if (const std::string reason = problemOf(reply); !reason.empty())
+        return fail(ErrorCode::NETWORK, "The version file can't be fetched: " + reason);
+    version = reply.body.c_str();   // the settings keep no zero bytes
+    return version != noted(installedKey(packageUrl)).value_or("") || fail(ErrorCode::NO_NEW_VERSION, "");
+}
+
+/// Packages may share a folder: an archive in it is only for the one that has fetched it.
+bool AssetsManager::Update::claimFolder()
+{
+    if (!folder.starts_with('/'))
+        return fail(ErrorCode::CREATE_FILE, "The storage path '" + folder + "' is no full path");
+    if (const std::string reason = network::finishUnpacking(noteInstalled); !reason.empty())
+        return fail(ErrorCode::UNCOMPRESS, "The update before can't be finished: " + reason);
     std::error_code ignored;
     fs::create_directories(folder, ignored);
-    std::ofstream file(archive(), std::ios::binary);
+    const bool isOwner = noted(ownerKey(folder)).value_or(packageUrl) == packageUrl;   // older games didn't note it
+    const bool isDownloaded = isOwner && noted(downloadedKey(packageUrl)) == version && fs::exists(archive, ignored);
+    if (!isDownloaded) {
+        settings().remove(downloadedKey(packageUrl));
+        fs::remove(archive, ignored);   // it may be another user's
+    }
+    return note({{ownerKey(folder), packageUrl}}) || fail(ErrorCode::CREATE_FILE, "The settings can't be saved");
+}
+
+bool AssetsManager::Update::download(std::stop_token stop)
+{
+    if (noted(downloadedKey(packageUrl))) return true;   // it is still there, or there would be no such note
+    std::ofstream file(archive, std::ios::binary);
+    std::string reason;
     if (file) {
         HttpTransfer transfer = transferFrom(packageUrl, connectionTimeout);
         transfer.onBody = [&](std::string_view piece) { return bool(file << piece); };
         transfer.onProgress = std::bind_front(&Update::reportProgress, this);
-        problem = problemOf(transfer.perform(stop));
-        error = ErrorCode::NETWORK;
+        reason = problemOf(transfer.perform(stop));
     }
-    if (!file.flush()) {
-        problem = "'" + archive().string() + "' can't be written";
-        error = ErrorCode::CREATE_FILE;
-    }
+    if (!file.flush()) return fail(ErrorCode::CREATE_FILE, "'" + archive + "' can't be written");
+    if (!reason.empty()) return fail(ErrorCode::NETWORK, "The package can't be fetched: " + reason);
+    network::sync(folder);   // the note must not outlast what it speaks of
+    note({{downloadedKey(packageUrl), version}});
+    return true;
+}
+
+bool AssetsManager::Update::install(std::stop_token stop)
+{
+    const std::string reason = network::unpack(archive, folder, stop, noteInstalled);
+    if (reason.empty()) return true;
+    std::error_code ignored;
+    if (!stop.stop_requested()) fs::remove(archive, ignored);   // or a damaged one is tried for ever
+    return fail(ErrorCode::UNCOMPRESS, "The package can't be installed: " + reason);
 }
 
 void AssetsManager::Update::reportProgress(std::int64_t received, std::int64_t total)
@@ -136,6 +200,13 @@ void AssetsManager::Update::reportProgress(std::int64_t received, std::int64_t t
     installer.post([this, percent = percent] {
         if (updater->_delegate) updater->_delegate->onProgress(percent);
     });
+}
+
+bool AssetsManager::Update::fail(ErrorCode code, const std::string& reason)
+{
+    error = code;
+    problem = reason;
+    return false;
 }
 
 AssetsManager::AssetsManager(
@@ -168,21 +239,19 @@ std::string AssetsManager::getVersion() const
     return UserDefault::getInstance()->getStringForKey(installedKey(_packageUrl));
 }
 
-void AssetsManager::deleteVersion() { record(installedKey(_packageUrl), ""); }
+void AssetsManager::deleteVersion()
+{
+    UserDefault::getInstance()->setStringForKey(installedKey(_packageUrl), "");
+    UserDefault::getInstance()->flush();
+}
 
 bool AssetsManager::checkUpdate()
 {
     if (_versionFileUrl.empty()) return false;
-    const auto reply = transferFrom(_versionFileUrl, _connectionTimeout).perform();
-    if (const std::string problem = problemOf(reply); !problem.empty()) {
-        log("The version file can't be fetched: %s", problem.c_str());
-        reportLater(ErrorCode::NETWORK);
-        return false;
-    }
-    _serverVersion = reply.body.c_str();   // the settings keep no zero bytes
-    if (_serverVersion != getVersion()) return true;
-    reportLater(ErrorCode::NO_NEW_VERSION);
-    searchFirstIn(_storagePath);
+    const auto update = makeUpdate();
+    if (update->findNewVersion()) return true;
+    if (update->isCurrent()) searchFirstIn(update->folder);
+    Scheduler::getInstance()->performFunctionInMainThread([=, this] { report(*update); });
     return false;
 }
 
@@ -191,37 +260,36 @@ void AssetsManager::update()
     if (_isUpdating) return;
     if (_versionFileUrl.empty() || _packageUrl.find(".zip") == _packageUrl.npos)
         return log("An update needs the URLs of a version file and of a .zip package");
-    if (!checkUpdate()) return;
     _isUpdating = true;
-    auto& installer = *Installer::getInstance();
-    const auto update =
-        std::make_shared<Update>(installer, this, _packageUrl, _serverVersion, _storagePath, _connectionTimeout);
-    const std::string downloaded = UserDefault::getInstance()->getStringForKey(downloadedKey(_packageUrl));
-    const bool isDownloaded = !downloaded.empty() && downloaded == _serverVersion;
-    if (!isDownloaded) record(downloadedKey(_packageUrl), "");   // its file is about to be written over
-    installer.run([=](std::stop_token stop) { update->run(isDownloaded, stop); }, [=, this] { finish(*update); },
-        Scheduler::getInstance());
+    const auto update = makeUpdate();
+    const auto finish = [=, this] {
+        _isUpdating = false;
+        if (update->isCurrent()) searchFirstIn(update->folder);
+        report(*update);
+    };
+    update->installer.run([=](std::stop_token stop) { update->run(stop); }, finish, Scheduler::getInstance());
 }
 
-void AssetsManager::finish(const Update& update)
+void AssetsManager::finishInterrupted()
 {
-    _isUpdating = false;
-    record(downloadedKey(update.packageUrl), "");   // also after a failure, or a damaged archive is tried for ever
-    if (!update.problem.empty()) {
-        log("The package can't be installed: %s", update.problem.c_str());
-        if (_delegate) _delegate->onError(update.error);
-        return;
-    }
-    record(installedKey(update.packageUrl), update.version);
-    searchFirstIn(update.folder);
-    if (_delegate) _delegate->onSuccess();
+    const std::string problem = network::finishUnpacking(noteInstalled);
+    if (!problem.empty()) log("An update can't be finished: %s", problem.c_str());
 }
 
-void AssetsManager::reportLater(ErrorCode error)
+std::shared_ptr<AssetsManager::Update> AssetsManager::makeUpdate()
 {
-    Scheduler::getInstance()->performFunctionInMainThread([self = RefPtr(this), error] {
-        if (self->_delegate) self->_delegate->onError(error);
-    });
+    for (const auto& key : {installedKey(_packageUrl), downloadedKey(_packageUrl)})
+        UserDefault::getInstance()->getStringForKey(key);   // takes it out of a file that older games kept
+    return std::make_shared<Update>(
+        *Installer::getInstance(), this, _packageUrl, _versionFileUrl, _storagePath, _connectionTimeout);
+}
+
+void AssetsManager::report(const Update& update)
+{
+    if (!update.problem.empty()) log("%s", update.problem.c_str());
+    if (!_delegate) return;
+    if (update.isInstalled) _delegate->onSuccess();
+    else _delegate->onError(update.error);
 }
 
 }

@@ -39,19 +39,22 @@ public:
 
     /// Whether the server has another version. Blocks while it asks. If not, the delegate hears why in a later frame.
     virtual bool checkUpdate();
-    /// Checks, and installs another version in the background. The updater lives until that has ended.
+    /// Asks the server, and installs another version, in the background. The updater lives until that has ended.
     virtual void update();
     using Node::update;
+
+    /// Where the game ended while the files of an update were moved into place, they would be a mix of two versions. This
+    /// moves the others. It has to come before any of them is read.
+    static void finishInterrupted();
 
 private:
     struct Update;
 
-    void finish(const Update& update);
-    void reportLater(ErrorCode error);
+    std::shared_ptr<Update> makeUpdate();
+    void report(const Update& update);
 
     std::string _packageUrl, _versionFileUrl, _storagePath;
     unsigned _connectionTimeout = 0;
-    std::string _serverVersion;   // as of the last check
     bool _isUpdating = false;
     AssetsManagerDelegateProtocol* _delegate = nullptr;
     std::unique_ptr<AssetsManagerDelegateProtocol> _ownDelegate;

@@ -35,8 +35,10 @@ std::size_t takeBody(const char* bytes, std::size_t, std::size_t size, void* dat
 {
     auto& [request, reply] = *static_cast<Exchange*>(data);
     const std::string_view piece(bytes, size);
-    const bool taken = request.onBody ? request.onBody(piece) : append(reply.body, piece, HttpTransfer::longestBody);
-    return taken ? size : 0;
+    if (request.onBody) return request.onBody(piece) ? size : 0;
+    if (append(reply.body, piece, request.longestBody)) return size;
+    reply.error = "The reply has more than " + std::to_string(request.longestBody) + " bytes";
+    return 0;
 }
 
 int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, curl_off_t)
@@ -130,8 +132,9 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     setTimeouts(curl.get(), *this);
     setCallbacks(curl.get(), exchange);
     curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);
-    if (const CURLcode result = run(curl.get(), stop)) reply.error = *reason ? reason : curl_easy_strerror(result);
-    else curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &reply.status);
+    const CURLcode result = run(curl.get(), stop);
+    if (result == CURLE_OK) curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &reply.status);
+    else if (reply.error.empty()) reply.error = *reason ? reason : curl_easy_strerror(result);
     return std::move(reply);
 }
 

@@ -24,7 +24,6 @@ struct HttpTransfer {
         std::string body;
         std::string error;
     };
-    static constexpr std::size_t longestBody = 256 << 20;   // that a reply keeps in memory
 
     /// Fails soon after a stop is requested.
     Reply perform(std::stop_token stop = {}) const;
@@ -39,6 +38,7 @@ struct HttpTransfer {
     std::chrono::milliseconds connectTimeout = {};   // for the connection
     std::chrono::seconds stallTimeout = {};          // while less than a byte a second moves
 
+    std::size_t longestBody = 256 << 20;   // that the reply may have; a longer one fails
     /// Takes the body piece by piece, in place of the reply. False fails the transfer.
     std::function<bool(std::string_view piece)> onBody = {};
     /// Hears how many bytes of the body have come. The total is 0 as long as it is unknown.

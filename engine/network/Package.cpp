@@ -1,6 +1,5 @@
 #include "engine/network/Package.h"
 
-#include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/network/Libraries.h"
 
@@ -23,13 +22,15 @@ constexpr const char* waitingRoom = "update-temp-files";
 /// Leads to that folder while its files move into place, so whoever finds the link can finish the work.
 fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 
-void moveIntoPlace()
+void moveIntoPlace(const Installed& installed)
 {
     const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
     for (const fs::directory_entry& entry : fs::recursive_directory_iterator(waiting))
         if (!entry.is_directory()) fs::rename(entry, folder / entry.path().lexically_relative(waiting));
-    fs::remove(linkToWaiting());
+    sync(folder);
+    if (installed) installed(folder);
     fs::remove_all(waiting);
+    fs::remove(linkToWaiting());
 }
 
 /// One run of `unpack`. The file system throws its failures, so the other steps do the same.
@@ -48,8 +49,7 @@ public:
     {
         unz_global_info64 archive;
         require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it is no zip archive");
-        fs::remove(linkToWaiting());   // of a run that was cut off
-        fs::remove_all(_waiting);
+        fs::remove_all(_waiting);   // of a run that was cut off
         fs::create_directory(_waiting);
         for (ZPOS64_T i = 0; i < archive.number_entry; ++i) {
             require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its list is damaged");
@@ -66,6 +66,7 @@ public:
         syncfs(folder);   // or a power cut soon after would leave new names with nothing in them
         close(folder);
         fs::create_directory_symlink(_waiting, linkToWaiting());
+        sync(linkToWaiting().parent_path());   // it may be on another disk than the files that move next
     }
 
 private:
@@ -118,26 +119,35 @@ private:
 
 }
 
-std::string unpack(const fs::path& archive, const fs::path& folder, std::stop_token stop)
+std::string unpack(const fs::path& archive, const fs::path& folder, std::stop_token stop, const Installed& installed)
 {
     try {
         Unpacker unpacker(archive, folder, stop);
         unpacker.extractAll();
         unpacker.preparePlace();
-        moveIntoPlace();
+        moveIntoPlace(installed);
         return {};
     } catch (const std::runtime_error& problem) {
         return problem.what();
     }
 }
 
-void finishUnpacking()
+std::string finishUnpacking(const Installed& installed)
 {
     try {
-        if (fs::exists(linkToWaiting())) moveIntoPlace();
+        if (fs::exists(linkToWaiting())) moveIntoPlace(installed);
+        fs::remove(linkToWaiting());   // it may lead nowhere
+        return {};
     } catch (const std::runtime_error& problem) {
-        log("An update can't be finished: %s", problem.what());
+        return problem.what();
     }
+}
+
+void sync(const fs::path& folder)
+{
+    const int open = ::open(folder.c_str(), O_RDONLY | O_CLOEXEC);
+    syncfs(open);
+    close(open);
 }
 
 }

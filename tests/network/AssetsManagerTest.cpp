@@ -4,6 +4,7 @@
 #include "tests/network/Network.h"
 #include "tests/support/Zip.h"
 
+#include <atomic>
 #include <map>
 
 namespace test {
@@ -15,10 +16,10 @@ protected:
     Updater() { make()->deleteVersion(); }   // another test may have had the same port
     ~Updater() override { cc::FileUtils::getInstance()->setSearchPaths({}); }
 
-    AssetsManager* make()
+    AssetsManager* make(const std::string& package = "/game.zip")
     {
         return AssetsManager::create(
-            server.url("/game.zip"), server.url("/version"), data / "update",
+            server.url(package), server.url("/version"), data / "update",
             [this](int error) { outcome = "error " + std::to_string(error); },
             [this](int percent) { progress.push_back(percent); }, [this] { outcome = "success"; });
     }
@@ -40,10 +41,15 @@ protected:
 
     std::mutex mutex;
     std::map<std::string, std::string> site;
+    std::atomic<const char*> silentPath = "";   // what it serves there ends in the middle
     HttpServer server{[this](auto& request, auto& client) {
-        std::lock_guard lock(mutex);
-        if (site.contains(request.path)) client.reply("200 OK", site[request.path]);
-        else client.reply("404 Not Found", "Sorry");
+        std::unique_lock lock(mutex);
+        const bool isFound = site.contains(request.path);
+        const std::string content = isFound ? site[request.path] : "Sorry";
+        lock.unlock();
+        if (request.path != silentPath.load()) return client.reply(isFound ? "200 OK" : "404 Not Found", content);
+        client.write("HTTP/1.1 200 OK\r\nContent-Length: " + std::to_string(2 * content.size()) + "\r\n\r\n" + content);
+        client.waitUntilGone();
     }};
     TemporaryFolder data;
     std::string outcome;
@@ -99,6 +105,40 @@ TEST_F(Updater, GoesOnWithAPackageThatWasDownloadedBeforeTheGameEnded)
     EXPECT_EQ("seven", seenByTheGame());
     EXPECT_EQ("7", cc::UserDefault::getInstance()->getStringForKey("current-version-code" + hash));
     EXPECT_EQ("", cc::UserDefault::getInstance()->getStringForKey("downloaded-version-code" + hash));
+}
+
+TEST_F(Updater, LetsFramesPassWhateverTheServerSends)
+{
+    publish("/version", std::string(1 << 20, 'x'));
+    EXPECT_EQ("error 1", update(make()));
+
+    outcome.clear();
+    silentPath = "/version";
+    make()->update();
+    server.waitForRequests(2);
+    for (int i = 0; i < 3; ++i) stage.step();
+    EXPECT_EQ("", outcome);
+    stage.director()->end();
+    stage.step();
+}
+
+TEST_F(Updater, InstallsNoArchiveOfAnotherPackage)
+{
+    publish("/version", "7");
+    data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "downloaded"}}));
+    const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
+    cc::UserDefault::getInstance()->setStringForKey("downloaded-version-code" + hash, "7");
+    publish("/other.zip", zipped({{"src/level.lua", "other"}}));
+    silentPath = "/other.zip";
+    make("/other.zip")->update();
+    EXPECT_TRUE(stepUntil([&] { return !progress.empty(); }));
+    stage.director()->end();
+    stage.step();
+
+    const Stage next(1, 1);
+    publish("/game.zip", zipped({{"src/level.lua", "mine"}}));
+    EXPECT_EQ("success", update(make()));
+    EXPECT_EQ("mine", seenByTheGame());
 }
 
 }

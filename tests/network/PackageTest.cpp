@@ -36,6 +36,12 @@ int symlink(const char* to, const char* name) noexcept
     return symlinkat(to, AT_FDCWD, name);
 }
 
+int remove(const char* name) noexcept
+{
+    step();
+    return unlinkat(AT_FDCWD, name, 0) && errno == EISDIR ? unlinkat(AT_FDCWD, name, AT_REMOVEDIR) : 0;
+}
+
 class Package : public testing::Test {
 protected:
     using Files = std::map<std::string, std::string>;
@@ -118,6 +124,9 @@ TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
         update.emplace_back(file, "changed");
         after["game/" + file] = "changed";
     }
+    after["version"] = "new";
+    const auto installed = [&](const fs::path&) { root.write("version", "new"); };
+    downloads.write("package.zip", zipped(update));
     bool isDone = false;
     for (int steps = 0; !isDone; ++steps) {
         for (auto& [name, content] : before) root.write(name, content);
@@ -127,11 +136,11 @@ TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
             isDone = status == 0;
         } else {
             stepsToLive = steps;
-            _exit(unpack(zipped(update)).empty() ? 0 : 2);
+            _exit(!cc::network::unpack(downloads / "package.zip", root / "game", {}, installed).empty());
         }
-        cc::network::finishUnpacking();                    // as at the next start
-        fs::remove_all(root / "game/update-temp-files");   // the next update would
+        EXPECT_EQ("", cc::network::finishUnpacking(installed));   // as at the next start
+        fs::remove_all(root / "game/update-temp-files");          // the next update would
         EXPECT_TRUE(files() == after || (files() == before && !isDone)) << "killed after " << steps << " steps";
-        for (const char* added : {"game/folder/new", "game/new folder"}) fs::remove_all(root / added);
+        for (const char* added : {"game/folder/new", "game/new folder", "version"}) fs::remove_all(root / added);
     }
 }
