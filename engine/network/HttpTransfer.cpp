@@ -12,6 +12,7 @@ namespace {
 
 constexpr long mostRedirections = 20;
 constexpr std::size_t longestHeaders = 1 << 20;
+constexpr long longestIdle = 15;   // seconds: a connection may have died unheard, and its next request would go nowhere
 
 /// What the callbacks of a running transfer work on.
 struct Exchange {
@@ -81,6 +82,7 @@ void setTimeouts(CURL* curl, const HttpTransfer& request)
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectTimeout.count()));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.stallTimeout.count()));
+    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, longestIdle);
 }
 
 void setCallbacks(CURL* curl, Exchange& exchange)

@@ -3,11 +3,18 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+
+#include <sys/syscall.h>
+#include <unistd.h>
+
 using namespace std::literals;
 using cc::network::HttpTransfer;
 using test::HttpServer;
 
 namespace {
+
+std::atomic<int> secondsAhead = 0;   // of all clocks of this program
 
 /// Answers "/to/URL" with a redirection, and anything else with its own body.
 void echo(const HttpServer::Request& request, HttpServer::Client& client)
@@ -16,6 +23,14 @@ void echo(const HttpServer::Request& request, HttpServer::Client& client)
     else client.reply("201 Created", request.body, "Path: " + request.path + "\r\n");
 }
 
+}
+
+/// Takes the place of the system's own.
+int clock_gettime(clockid_t clock, timespec* time) noexcept
+{
+    const int result = int(syscall(SYS_clock_gettime, clock, time));
+    time->tv_sec += secondsAhead;
+    return result;
 }
 
 TEST(HttpTransfer, carriesAnyBytesThereAndBack)
@@ -49,6 +64,11 @@ TEST(HttpTransfer, keepsTheConnectionForTheNextRequest)
         HttpServer server(echo, security);
         for (int i = 0; i < 40; ++i) EXPECT_EQ(201, HttpTransfer{.url = server.url()}.perform().status);
         for (auto& request : server.requests()) EXPECT_EQ(server.requests()[0].connection, request.connection);
+
+        secondsAhead = 20;   // it may have died meanwhile
+        HttpTransfer{.url = server.url()}.perform();
+        secondsAhead = 0;
+        EXPECT_NE(server.requests()[0].connection, server.requests().back().connection);
     }
 }
 
