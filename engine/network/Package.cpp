@@ -5,10 +5,14 @@
 
 #include <minizip/unzip.h>
 
+#include <algorithm>
+#include <array>
+#include <cstring>
 #include <fstream>
 #include <vector>
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace cc::network {
@@ -37,7 +41,11 @@ void moveIntoPlace(const Installed& installed)
 class Unpacker {
 public:
     Unpacker(const fs::path& archive, const fs::path& folder, std::stop_token stop)
-        : _zip(unzOpen64(archive.c_str())), _folder(fs::canonical(folder)), _waiting(_folder / waitingRoom), _stop(stop)
+        : _zip(unzOpen64(archive.c_str())),
+          _folder(fs::canonical(folder)),
+          _waiting(_folder / waitingRoom),
+          _reserved{_waiting, fs::weakly_canonical(archive), fs::weakly_canonical(linkToWaiting())},
+          _stop(stop)
     {}
     ~Unpacker()
     {
@@ -60,11 +68,12 @@ public:
     /// What can't be done fails here, and leaves the files that are there alone.
     void preparePlace()
     {
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_waiting))
-            if (entry.is_directory()) fs::create_directories(_folder / entry.path().lexically_relative(_waiting));
-        const int folder = open(_folder.c_str(), O_RDONLY | O_CLOEXEC);
-        syncfs(folder);   // or a power cut soon after would leave new names with nothing in them
-        close(folder);
+        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_waiting)) {
+            const fs::path place = _folder / entry.path().lexically_relative(_waiting), parent = place.parent_path();
+            if (entry.is_directory()) fs::create_directories(place);
+            else require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
+        }
+        sync(_folder);
         fs::create_directory_symlink(_waiting, linkToWaiting());
         sync(linkToWaiting().parent_path());   // it may be on another disk than the files that move next
     }
@@ -82,8 +91,13 @@ private:
         require(unzGetCurrentFileInfo64(_zip.get(), &entry, name, sizeof name, nullptr, 0, nullptr, 0) == UNZ_OK &&
                     entry.size_filename < sizeof name,
             "its list is damaged");
+        constexpr int dos = 0;   // its packing tools may separate folders by backslashes
+        if (entry.version >> 8 == dos && !std::strchr(name, '/')) std::ranges::replace(name, '\\', '/');
         const fs::path path = fs::path(name).relative_path().lexically_normal();
-        require(staysInside(path), "'" + path.string() + "' is outside the folder");
+        const fs::path place = fs::weakly_canonical(_folder / path);   // the folder may hold links
+        require(!climbs(path) && isBelow(place, _folder), "'" + path.string() + "' is outside the folder");
+        const bool isReserved = std::ranges::any_of(_reserved, std::bind_front(isBelow, place));
+        require(!isReserved, "'" + path.string() + "' is a name that updates use themselves");
         fs::create_directories(_waiting / path.parent_path());
         if (!path.has_filename() || path == ".") return;
 
@@ -92,11 +106,18 @@ private:
         require(extractFile(_waiting / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
     }
 
-    /// Also where the folder holds links. Those of an archive become plain files.
-    bool staysInside(const fs::path& path) const
+    static bool climbs(const fs::path& relative) { return !relative.empty() && *relative.begin() == ".."; }
+    static bool isBelow(const fs::path& path, const fs::path& folder)
     {
-        auto climbs = [](const fs::path& relative) { return !relative.empty() && *relative.begin() == ".."; };
-        return !climbs(path) && !climbs(fs::weakly_canonical(_folder / path).lexically_relative(_folder));
+        return !climbs(path.lexically_relative(folder));
+    }
+
+    /// A folder may belong to someone else, or to another disk.
+    bool takesFiles(const fs::path& folder) const
+    {
+        struct stat place, waiting;
+        return access(folder.c_str(), W_OK | X_OK) == 0 && stat(folder.c_str(), &place) == 0 &&
+               stat(_waiting.c_str(), &waiting) == 0 && place.st_dev == waiting.st_dev;
     }
 
     bool extractFile(const fs::path& path, std::uint64_t size)
@@ -113,6 +134,7 @@ private:
 
     const Owned<void, unzClose> _zip;
     const fs::path _folder, _waiting;
+    const std::array<fs::path, 3> _reserved;
     const std::stop_token _stop;
     std::vector<char> _buffer = std::vector<char>(64 << 10);
 };

@@ -1,4 +1,5 @@
 #include "engine/network/Package.h"
+#include "engine/file/FileUtils.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Zip.h"
 
@@ -75,9 +76,9 @@ TEST_F(Package, AddsAndReplacesFiles)
 {
     const std::string large(200'000, 'x');
     EXPECT_EQ("", unpack(zipped({{"./", ""}, {"empty/", ""}, {"old", "first"}, {"a/b/c", large}, {"/rooted", ""},
-                      {"a/../folder/new", "new"}, {"old", "second"}})));
+                      {"a/../folder/new", "new"}, {"old", "second"}, {R"(made\under\DOS)", "dos"}})));
     EXPECT_EQ((Files{{"game/old", "second"}, {"game/a/b/c", large}, {"game/rooted", ""}, {"game/folder/new", "new"},
-                  {"game/folder/kept", "kept"}, {"other/secret", "secret"}}),
+                  {"game/folder/kept", "kept"}, {"game/made/under/DOS", "dos"}, {"other/secret", "secret"}}),
         files());
     EXPECT_TRUE(fs::is_directory(root / "game/empty"));
 }
@@ -102,6 +103,9 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
         with("/../outside"),
         with("../game/../outside/"),
         with("link/secret"),
+        with(R"(..\outside)"),
+        with("update-temp-files/new"),
+        with("folder/../update-temp-files"),
         with("folder"),
         with("old/below"),
         with(std::string(5000, 'x')),
@@ -113,6 +117,29 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
         EXPECT_EQ(before, files()) << "row " << &archive - archives;
     }
     EXPECT_FALSE(fs::exists(root / "outside"));
+}
+
+TEST_F(Package, ChangesNothingWhereOneFolderBelongsToSomeoneElse)
+{
+    const Files before = files();
+    const fs::path documents = cc::FileUtils::getInstance()->getWritablePath();
+    for (const fs::path& open : {fs::path(root.path()), fs::path(downloads.path()), fs::path(root / "game"), documents,
+             documents.parent_path().parent_path()})
+        fs::permissions(open, fs::perms::all);
+    fs::permissions(root / "game/folder", fs::perms(0555));
+    downloads.write("package.zip",
+        zipped({{"a", "new"}, {"b", "new"}, {"folder/kept", "changed"}, {"old", "changed"}, {"z", "new"}}));
+    if (const pid_t game = fork()) {
+        int status = 0;
+        waitpid(game, &status, 0);
+        EXPECT_EQ(0, status);
+    } else {
+        if (getuid() == 0 && setuid(65534) != 0) _exit(2);   // root may write anywhere
+        const std::string problem = cc::network::unpack(downloads / "package.zip", root / "game");
+        _exit(problem.find(root / "game/folder") == problem.npos);
+    }
+    fs::permissions(root / "game/folder", fs::perms::owner_all);
+    EXPECT_EQ(before, files());
 }
 
 TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
