@@ -39,6 +39,14 @@ void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssets
     self.setDelegate(delegate);
 }
 
+/// What `create` takes, and never calls.
+struct Unheard : Any {};
+bool take(Lua& lua, int at, Unheard&)
+{
+    if (lua_isfunction(lua.state, at)) warn("AssetsManager:create calls none of its functions: setDelegate takes them");
+    return true;
+}
+
 // ---- HTTP
 
 using XMLHttpRequest = LuaMinXmlHttpRequest;
@@ -111,6 +119,7 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 
 }
 
+template<> inline constexpr TypeName nameOf<Unheard> = nameOf<Any>;
 template<> inline constexpr TypeName nameOf<Text>{"string"};
 template<> inline constexpr TypeName nameOf<Response>{"string or {number, ...}"};
 template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
@@ -119,8 +128,8 @@ const Classes network = {
     CLASS(AssetsManager, Node,
         {"new", function([](auto&... texts) { return made<T>(texts...); }, with<>, with<string>, with<string, string>,
                     with<string, string, string>)},
-        {"create", [](string package, string version, string storage, Any, Any,
-                       Any) { return T::create(package, version, storage); }},
+        {"create", [](string package, string version, string storage, Unheard, Unheard,
+                       Unheard) { return T::create(package, version, storage); }},
         PLAIN(setPackageUrl, getPackageUrl, setVersionFileUrl, getVersionFileUrl, setStoragePath, getStoragePath,
             setConnectionTimeout, getConnectionTimeout, checkUpdate, getVersion, deleteVersion),
         FN(update, with<>), {"setDelegate", calls<setDelegate>}),

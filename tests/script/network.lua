@@ -194,4 +194,4 @@ updater = cc.AssetsManager:create('http://127.0.0.1:1/no-archive', 'http://127.0
 updater:update()
 stage.step()
 local problems = stage.takeLog()
-assert(problems:find 'a .zip package' and not problems:find 'fetched' and cc.AssetsManager:new():getStoragePath() == '')
+assert(problems:find 'setDelegate' and problems:find 'a .zip package' and not problems:find 'fetched' and cc.AssetsManager:new():getStoragePath() == '')
