@@ -64,28 +64,23 @@ template<class Use> void forEachEvent(int events, Use use)
 }
 
 /// The number of a handler type, which is that of a slot of the listener.
-template<HandlerType first, auto... slots> struct EventOf {
+template<const char* names> struct EventOf {
     int number;
 };
-template<HandlerType first, auto... slots> bool take(Lua& lua, int at, EventOf<first, slots...>& event)
+template<const char* names> bool take(Lua& lua, int at, EventOf<names>& event)
 {
     return script::take(lua, at, event.number);
 }
-template<HandlerType first, auto... slots>
-inline constexpr TypeName nameOf<EventOf<first, slots...>>{"number", nullptr, "", [] {
-                                                               int number = int(first);
-                                                               return listOf({{number++, enumerator<slots>()}...});
-                                                           }};
+template<const char* names> inline constexpr TypeName nameOf<EventOf<names>>{.name = "number", .values = names};
 
 /// Where a listener of these kinds calls a function of the engine, it finds one of a script: the handler types of a kind
 /// follow one another from `first` on. Each call asks the registry, where scripts may exchange and remove it.
-template<class Listener, HandlerType first, auto... slots> struct ListenerHandlers {
-    static void set(Listener& self, const Callback& handler, EventOf<first, slots...> event)
+template<class Listener, const char* names, HandlerType first, auto... slots> struct ListenerHandlers {
+    static void set(Listener& self, const Callback& handler, EventOf<names> event)
     {
         constexpr int end = int(first) + int(sizeof...(slots));
         if (event.number < int(first) || event.number >= end)
-            warn("the listener has no event " + std::to_string(event.number) + ", but " +
-                 nameOf<decltype(event)>.values());
+            warn("the listener has no event " + std::to_string(event.number) + ", but " + names);
         forEachSlot([&](auto slot, HandlerType type) {
             if (event.number == int(type)) connect(self, handler, slot, type);
         });

@@ -16,16 +16,23 @@ using std::string;
 namespace {
 
 using Key = EventListenerKeyboard;
-using KeyHandlers = ListenerHandlers<Key, HandlerType::KEY_FIRST, &Key::onKeyPressed, &Key::onKeyReleased>;
+constexpr char keyEvents[] = "38 onKeyPressed, 39 onKeyReleased";
+using KeyHandlers = ListenerHandlers<Key, keyEvents, HandlerType::KEY_FIRST, &Key::onKeyPressed, &Key::onKeyReleased>;
+
 using Mouse = EventListenerMouse;
-using MouseHandlers = ListenerHandlers<Mouse, HandlerType::MOUSE_FIRST, &Mouse::onMouseDown, &Mouse::onMouseUp,
-    &Mouse::onMouseMove, &Mouse::onMouseScroll>;
+constexpr char mouseEvents[] = "48 onMouseDown, 49 onMouseUp, 50 onMouseMove, 51 onMouseScroll";
+using MouseHandlers = ListenerHandlers<Mouse, mouseEvents, HandlerType::MOUSE_FIRST, &Mouse::onMouseDown,
+    &Mouse::onMouseUp, &Mouse::onMouseMove, &Mouse::onMouseScroll>;
+
 using One = EventListenerTouchOneByOne;
-using TouchHandlers = ListenerHandlers<One, HandlerType::TOUCH_FIRST, &One::onTouchBegan, &One::onTouchMoved,
-    &One::onTouchEnded, &One::onTouchCancelled>;
+constexpr char touchEvents[] = "40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled";
+using TouchHandlers = ListenerHandlers<One, touchEvents, HandlerType::TOUCH_FIRST, &One::onTouchBegan,
+    &One::onTouchMoved, &One::onTouchEnded, &One::onTouchCancelled>;
+
 using All = EventListenerTouchAllAtOnce;
-using TouchesHandlers = ListenerHandlers<All, HandlerType::TOUCHES_FIRST, &All::onTouchesBegan, &All::onTouchesMoved,
-    &All::onTouchesEnded, &All::onTouchesCancelled>;
+constexpr char touchesEvents[] = "44 onTouchesBegan, 45 onTouchesMoved, 46 onTouchesEnded, 47 onTouchesCancelled";
+using TouchesHandlers = ListenerHandlers<All, touchesEvents, HandlerType::TOUCHES_FIRST, &All::onTouchesBegan,
+    &All::onTouchesMoved, &All::onTouchesEnded, &All::onTouchesCancelled>;
 
 EventListener* createAccelerationListener(const Callback& handler)
 {

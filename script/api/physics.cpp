@@ -55,7 +55,9 @@ static void rayCast(PhysicsWorld& self, const Callback& handler, const Vec2& sta
 }
 
 using Contact = EventListenerPhysicsContact;
-using ContactHandlers = ListenerHandlers<Contact, HandlerType::CONTACT_FIRST, &Contact::onContactBegin,
+static constexpr char contactEvents[] =
+    "53 onContactBegin, 54 onContactPreSolve, 55 onContactPostSolve, 56 onContactSeparate";
+using ContactHandlers = ListenerHandlers<Contact, contactEvents, HandlerType::CONTACT_FIRST, &Contact::onContactBegin,
     &Contact::onContactPreSolve, &Contact::onContactPostSolve, &Contact::onContactSeparate>;
 
 const Classes physics = {

@@ -490,19 +490,6 @@ std::string argumentsOf(const Form& form)
     return text + ")";
 }
 
-std::string listOf(std::initializer_list<std::pair<int, std::string_view>> enumerators)
-{
-    std::string list;
-    for (auto [value, name] : enumerators) {
-        if (name.starts_with('(')) continue;
-        name.remove_prefix(name.find_first_not_of('_', name.rfind(':') + 1));
-        const bool isLoud = std::none_of(name.begin(), name.end(), [](char c) { return std::islower(c); });
-        list += (list.empty() ? "" : ", ") + std::to_string(value) + ' ';
-        for (const char c : name) list += c == '_' ? ' ' : isLoud ? char(std::tolower(c)) : c;
-    }
-    return list;
-}
-
 bool isOpen(const Object& object)
 {
     const Type* type = typeOf(object);

@@ -54,7 +54,8 @@ struct TypeName {
     const char* name;
     const std::type_info* object = nullptr;
     const char* after = "";
-    std::string (*values)() = nullptr;   // of an enumeration
+    const std::type_info* enumeration = nullptr;   // docs/api lists its values
+    const char* values = nullptr;                  // that list, for other numbers
 };
 
 /// One way to call a function.
@@ -180,23 +181,6 @@ void warnOfStranger(lua_State*, int at, const TypeName& list);   // which is lef
 
 // ---- a call
 
-/// What the compiler calls a value, which is "(Type)7" where an enumeration has no name for it.
-template<auto value> constexpr std::string_view enumerator()
-{
-    constexpr std::string_view text = __PRETTY_FUNCTION__, before = "value = ";
-    constexpr std::size_t begin = text.find(before) + before.size();
-    return text.substr(begin, text.find_first_of(";]", begin) - begin);
-}
-
-/// The values of an enumeration as docs/api lists them: "0 left, 1 right".
-std::string listOf(std::initializer_list<std::pair<int, std::string_view>> enumerators);
-template<class E, int... i> std::string valuesOf(std::integer_sequence<int, i...>)
-{
-    constexpr auto value = [](int at) { return at < 33 ? at - 1 : 1 << (at - 28); };   // -1 to 31, then single bits
-    return listOf({{value(i), enumerator<E(value(i))>()}...});
-}
-template<class E> std::string valuesOf() { return valuesOf<E>(std::make_integer_sequence<int, 37>()); }
-
 /// The types of the arguments in one form of a function.
 template<class... A> struct With {};
 template<class... A> inline constexpr With<A...> with;
@@ -206,7 +190,7 @@ template<std::derived_from<Object> T> inline constexpr TypeName nameOf<T*>{"", &
 template<Number T> inline constexpr TypeName nameOf<T>{"number"};
 template<Number T>
 requires std::is_enum_v<T>
-inline constexpr TypeName nameOf<T>{"number", nullptr, "", valuesOf<T>};
+inline constexpr TypeName nameOf<T>{.name = "number", .enumeration = &typeid(T)};
 template<> inline constexpr TypeName nameOf<void>{""};
 template<> inline constexpr TypeName nameOf<bool>{"boolean"};
 template<> inline constexpr TypeName nameOf<std::string>{"string"};

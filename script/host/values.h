@@ -163,11 +163,11 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
 
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class R, class... A>
-inline constexpr TypeName nameOf<std::function<R(A...)>>{// with the values of the event that it hears of
-    "function", nullptr, "", [] {
-        std::string (*values)() = nullptr;
-        ((values = values ? values : nameOf<std::decay_t<A>>.values), ...);
-        return values;
+inline constexpr TypeName nameOf<std::function<R(A...)>>{
+    .name = "function", .enumeration = [] {
+        const std::type_info* event = nullptr;   // that it hears of
+        ((event = event ? event : nameOf<std::decay_t<A>>.enumeration), ...);
+        return event;
     }()};
 
 /// Several results: a pair, a tuple or an array.

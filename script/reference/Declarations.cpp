@@ -1,6 +1,7 @@
 #include "script/reference/Declarations.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <fstream>
 #include <set>
 
@@ -113,6 +114,7 @@ private:
     void readScope(Cursor at, Cursor end, const std::string& scope, Type& type);
     std::string* readDeclaration(Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type);
     static Function* readFunction(Cursor at, Cursor end, Type& type);
+    void readEnumeration(Cursor at, Cursor head, Cursor end, const std::string& scope);
     void readLists();
     static Entry readEntry(Cursor at, Cursor end);
 
@@ -149,6 +151,7 @@ void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& s
 std::string* Declarations::Reader::readDeclaration(
     Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type)
 {
+    if (*at == "enum") return readEnumeration(at, head, end, scope), nullptr;
     const bool isNamespace = *at == "namespace" || *at == "extern", isAlias = *at == "using";
     if (!isNamespace && !isAlias && *at != "class" && *at != "struct") {
         Function* function = readFunction(at, head, type);
@@ -176,6 +179,27 @@ Declarations::Function* Declarations::Reader::readFunction(Cursor at, Cursor end
     while (at != end && *at != "(" && *at != "=") at = *at == "<" ? pass(at, end) : at + 1;
     if (at == end || *at == "=" || at == begin) return nullptr;
     return &type.functions.insert({(at - 1)->text, {parametersOf(at, end), ""}})->second;
+}
+
+/// Of `enum class Name : int { first = 1, second, third = 1 << 4 }`.
+void Declarations::Reader::readEnumeration(Cursor at, Cursor head, Cursor end, const std::string& scope)
+{
+    ++at;
+    if (*at == "class") ++at;
+    if (at == head || end - head < 2) return;
+    auto& enumerators = _all._types[(scope.empty() ? "" : scope + "::") + at->text].enumerators;
+    int value = 0;
+    for (at = head + 1; at != end; ++at) {
+        if (!at->isWord()) continue;
+        const std::string& name = at->text;
+        std::string number;
+        while (++at != end - 1 && *at != ",")
+            if (!at->isComment()) number += at->text;
+        int shift = 0;
+        if (!number.empty() && std::sscanf(number.c_str(), "=%i<<%i", &value, &shift) < 1) continue;   // a second name
+        enumerators.emplace(value <<= shift, name);
+        ++value;
+    }
 }
 
 /// Reads the lists of classes: `CLASS(Sprite, Node, ...)` has entries such as `{"getFrame", calls<&T::getSpriteFrame>}`.
@@ -215,6 +239,20 @@ std::string Declarations::getComment(const std::string& type) const
 {
     const auto found = _types.find(type);
     return found == _types.end() ? "" : found->second.comment;
+}
+
+std::string Declarations::getValues(const std::string& type) const
+{
+    std::string list;
+    const auto found = _types.find(type);
+    if (found == _types.end()) return list;
+    for (auto [value, name] : found->second.enumerators) {
+        name.erase(0, name.find_first_not_of('_'));
+        const bool isLoud = std::none_of(name.begin(), name.end(), [](char c) { return std::islower(c); });
+        list += (list.empty() ? "" : ", ") + std::to_string(value) + ' ';
+        for (const char c : name) list += c == '_' ? ' ' : isLoud ? char(std::tolower(c)) : c;
+    }
+    return list;
 }
 
 Declarations::Functions Declarations::find(

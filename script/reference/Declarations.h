@@ -25,6 +25,8 @@ public:
 
     /// What stands above a class.
     std::string getComment(const std::string& type) const;
+    /// The values of an enumeration: "0 left, 1 right".
+    std::string getValues(const std::string& type) const;
     /// All that a function in the list of a class can mean, the likeliest first; a method without its object.
     Functions find(const std::string& type, const std::string& list, const std::string& function, bool isMethod) const;
 
@@ -34,6 +36,7 @@ private:
         std::string scope, name, comment;
         std::vector<std::string> bases;
         std::multimap<std::string, Function> functions;
+        std::map<int, std::string> enumerators;
     };
     /// How a list makes a function: by a lambda, or with words that name another function.
     struct Entry {

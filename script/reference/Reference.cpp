@@ -51,7 +51,7 @@ bool isAlike(const TypeName& type, const std::string& declared)
     const bool isText = declared.starts_with("string") || declared.starts_with("std::string") || declared == "char*";
     if (isText || name == "string") return isText && name == "string";
     const bool isPlain = std::islower(declared[0]) && declared.find_first_of("<*") == declared.npos;   // as int or bool
-    return isPlain == (name == "boolean" || (name == "number" && !type.values));
+    return isPlain == (name == "boolean" || (name == "number" && !type.enumeration && !type.values));
 }
 
 std::ptrdiff_t countArguments(const Form& form)
@@ -119,15 +119,21 @@ std::string nameOfArgument(
     return char(std::tolower(name[3])) + std::string(name.substr(4));
 }
 
-Call::Argument describe(std::string name, const TypeName& type, bool orNil = false)
+/// What the numbers of the type mean, or nothing.
+std::string valuesOf(const Declarations& declarations, const TypeName& type)
 {
-    return {
-        std::move(name), textOf(type) + (orNil && isObject(type) ? " or nil" : ""), type.values ? type.values() : ""};
+    if (type.values) return type.values;
+    return type.enumeration ? declarations.getValues(nameOfClass(*type.enumeration)) : "";
 }
 
-Call callOf(const Form& form, const Function& function, const Declarations::Function* declared)
+Call callOf(const Declarations& declarations, const Form& form, const Function& function,
+    const Declarations::Function* declared)
 {
-    Call call{{}, 0, describe("", *form.result), declared ? declared->comment : ""};
+    const auto describe = [&](const std::string& name, const TypeName& type, bool orNil) {
+        return Call::Argument{
+            name, textOf(type) + (orNil && isObject(type) ? " or nil" : ""), valuesOf(declarations, type)};
+    };
+    Call call{{}, 0, describe("", *form.result, false), declared ? declared->comment : ""};
     while (const TypeName* type = form.arguments[call.needed]) {
         const std::string name = nameOfArgument(function, declared, call.needed++, !form.arguments[1]);
         call.arguments.push_back(describe(name, *type, function.allowsNil));
@@ -135,12 +141,13 @@ Call callOf(const Form& form, const Function& function, const Declarations::Func
     return call;
 }
 
-std::vector<Call> callsOf(const Function& function, const Declarations::Functions& declared)
+std::vector<Call> callsOf(
+    const Declarations& declarations, const Function& function, const Declarations::Functions& declared)
 {
     std::vector<Call> calls;
     for (const Form* form = function.way.forms; form && form->arguments; ++form)
         if (form == function.way.forms || !isPadded(*form))
-            calls.push_back(callOf(*form, function, findDeclaration(*form, declared)));
+            calls.push_back(callOf(declarations, *form, function, findDeclaration(*form, declared)));
     std::ranges::stable_sort(calls, {}, [](const Call& call) { return call.arguments.size(); });
     for (auto call = calls.begin(); call != calls.end();) {
         const bool isAbsorbed = std::any_of(call + 1, calls.end(), [&](Call& other) { return other.absorb(*call); });
@@ -180,13 +187,13 @@ Line lineOf(const std::string& name, const Call& call)
     return {text + ")" + (call.result.type.empty() ? "" : " -> ") + call.result.type, notesOn(call)};
 }
 
-Line lineOfField(const Function& field)
+Line lineOfField(const Declarations& declarations, const Function& field)
 {
     const Form *forms = field.way.forms, &read = forms[0];
     const bool isReadOnly = !forms[1].arguments;
-    const std::string values = read.result->values ? " [" + read.result->values() + "]" : "";
-    return {"." + std::string(field.name) + ": " + textOf(*read.result),
-        isReadOnly || !values.empty() ? "   --" + values + (isReadOnly ? " read only" : "") : ""};
+    const std::string values = valuesOf(declarations, *read.result);
+    const std::string notes = (values.empty() ? "" : " [" + values + "]") + (isReadOnly ? " read only" : "");
+    return {"." + std::string(field.name) + ": " + textOf(*read.result), notes.empty() ? "" : "   --" + notes};
 }
 
 /// What a getter or a setter is about: name and type.
@@ -219,10 +226,10 @@ std::vector<Line> linesOf(const Declarations& declarations, const std::string& p
     for (const Function* f = added.functions; f->name; ++f) {
         const bool isMethod = f->way.isSelf || f->way.takesSelf;
         const std::string name = (isMethod ? ":" : onClass) + f->name;
-        if (f->isField) add(lineOfField(*f));
+        if (f->isField) add(lineOfField(declarations, *f));
         else if (!f->way.forms) add({name + "(...)", ""});
         else
-            for (const Call& call : callsOf(*f, declarations.find(type, added.name, f->name, isMethod)))
+            for (const Call& call : callsOf(declarations, *f, declarations.find(type, added.name, f->name, isMethod)))
                 add(lineOf(name, call));
     }
     return lines;
