@@ -12,7 +12,7 @@ class ActionEase : public CompositeAction {
 public:
     bool initWithAction(ActionInterval* action);   // false without one
     ActionEase* clone() const override = 0;
-    virtual ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
+    ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
     void update(float time) override { _actions.front()->updateIfRunning(bend(time)); }
 
 protected:
@@ -127,7 +127,7 @@ public:
     bool init(ActionInterval* action) { return initWithAction(action); }
     EaseBezierAction* clone() const override { return autoreleased<EaseBezierAction>(*this); }
     EaseBezierAction* reverse() const override;
-    virtual void setBezierParamer(float a, float b, float c, float d) { _values = {a, b, c, d}; }
+    void setBezierParamer(float a, float b, float c, float d) { _values = {a, b, c, d}; }
 
 protected:
     float bend(float time) const override { return tweenTo(time, tweenfunc::CUSTOM_EASING, _values); }
@@ -143,7 +143,7 @@ public:
     bool init(ActionInterval* action) { return initWithAction(action); }
     EaseUnitBezierAction* clone() const override { return autoreleased<EaseUnitBezierAction>(*this); }
     EaseUnitBezierAction* reverse() const override;
-    virtual void setBezierParamer(float x1, float y1, float x2, float y2)
+    void setBezierParamer(float x1, float y1, float x2, float y2)
     {
         _control1 = {x1, y1}, _control2 = {x2, y2};
     }
@@ -165,7 +165,7 @@ public:
     bool init(ActionInterval* action) { return initWithAction(action); }
     EaseSuperUnitBezierAction* clone() const override { return autoreleased<EaseSuperUnitBezierAction>(*this); }
     EaseSuperUnitBezierAction* reverse() const override;
-    virtual void addKey(float time, float value, float arriving, float leaving);
+    void addKey(float time, float value, float arriving, float leaving);
 
 protected:
     float bend(float time) const override;

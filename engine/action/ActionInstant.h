@@ -100,7 +100,7 @@ public:
     explicit CallFunc(std::function<void(Node*)> function) : _function(std::move(function)) {}
     CallFunc* clone() const override { return autoreleased<CallFunc>(*this); }
 
-    virtual void execute();   // now
+    void execute();   // now
     Ref* getTargetCallback() const { return _targetCallback; }
     void setTargetCallback(Ref* target) { _targetCallback = target; }   // keeps alive what the function needs
 

@@ -130,7 +130,7 @@ public:
     void startWithTarget(Node* target) override;   // without points it doesn't start
 
     PointArray* getPoints() const { return _points; }
-    virtual void updatePosition(const Vec2& point);   // moves the target there; "By" counts from the start
+    void updatePosition(const Vec2& point);   // moves the target there; "By" counts from the start
 
 protected:
     /// Null without points.

@@ -12,7 +12,7 @@ public:
     static ClippingNode* create(Node* stencil) { return createWithInit<ClippingNode>(stencil); }
     ~ClippingNode() override;
     bool init() override { return init(nullptr); }
-    virtual bool init(Node* stencil);
+    bool init(Node* stencil);
 
     void setStencil(Node* stencil);   // without one, it covers nothing
     Node* getStencil() const { return _stencil; }

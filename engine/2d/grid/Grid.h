@@ -24,7 +24,7 @@ public:
 
     void beforeDraw();
     void afterDraw(Node* target);   // shows the picture in the target's Z order
-    virtual void blit();
+    void blit();
     void set2DProjection();   // what is drawn next has no depth
 
     bool isActive() const { return _active; }

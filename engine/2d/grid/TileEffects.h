@@ -120,7 +120,7 @@ protected:
 class FadeOutTRTiles : public GridEffect<FadeOutTRTiles, TileSwitch> {
 public:
     using GridEffect::GridEffect;
-    virtual float testFunc(const Size& position, float time) const;   // how much is left of a tile: all at 1
+    float testFunc(const Size& position, float time) const;   // how much is left of a tile: all at 1
     void transformTile(const Vec2& position, float size) { set(position, size); }
 
 protected:

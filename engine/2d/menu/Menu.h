@@ -19,7 +19,7 @@ public:
     std::string getDescription() const override;
 
     virtual void setEnabled(bool enabled) { _enabled = enabled; }   // a finger that is on an item may finish
-    virtual bool isEnabled() const { return _enabled; }
+    bool isEnabled() const { return _enabled; }
 
     // ---- layout: sets the positions of all children, in their order
     void alignItemsVertically() { alignItemsVerticallyWithPadding(5); }

@@ -16,9 +16,9 @@ public:
     virtual void activate();   // as if it were tapped: calls back and tells scripts, unless it is disabled
     virtual void selected() { _selected = true; }   // a finger is on it
     virtual void unselected() { _selected = false; }
-    virtual bool isSelected() const { return _selected; }
+    bool isSelected() const { return _selected; }
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
-    virtual bool isEnabled() const { return _enabled; }
+    bool isEnabled() const { return _enabled; }
     Rect rect() const;   // in the menu, without scale and rotation
 
 protected:

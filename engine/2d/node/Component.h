@@ -20,7 +20,7 @@ public:
     virtual void update(float) {}
     virtual bool serialize(const Json&) { return true; }   // what a scene file says of it
 
-    virtual bool isEnabled() const { return _enabled; }   // for subclasses: a disabled one is updated all the same
+    bool isEnabled() const { return _enabled; }   // for subclasses: a disabled one is updated all the same
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     const std::string& getName() const { return _name; }
     void setName(const std::string& name) { _name = name; }

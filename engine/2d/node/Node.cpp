@@ -145,7 +145,7 @@ void Node::leave(bool cleanup)
 {
     _leaving = true;   // handlers may want to remove it once more
     if (_running) {
-        onExitTransitionDidStart();
+        if (!_isExitStarted) onExitTransitionDidStart();
         onExit();
     }
     if (_holdsBodies) PhysicsWorld::removeBodiesBelow(this);
@@ -182,7 +182,7 @@ Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }
 bool nodeComparisonLess(const Node* a, const Node* b)
 {
     if (a->_localZOrder != b->_localZOrder) return a->_localZOrder < b->_localZOrder;
-    return int(a->_insertionNumber) < int(b->_insertionNumber);   // a script may set a negative one, to come first
+    return a->_orderOfArrival < b->_orderOfArrival;
 }
 
 void Node::sortByZOrder(Vector<Node*>& list)
@@ -208,12 +208,6 @@ void Node::reorderChild(Node* child, int localZOrder)
     _eventDispatcher->setDirtyForNode(child);
 }
 
-void Node::setOrderOfArrival(int orderOfArrival)
-{
-    _orderOfArrival = orderOfArrival;
-    _insertionNumber = orderOfArrival;
-}
-
 void Node::setLocalZOrder(int localZOrder)
 {
     if (localZOrder == _localZOrder) return;
@@ -230,13 +224,21 @@ void Node::setGlobalZOrder(float globalZOrder)
 
 // ---- its life
 
+/// Tells those children that don't know it yet. False once something newer has happened to this node: handlers may remove
+/// and move whatever they like.
+template<class IsDue> bool Node::tellChildren(void (Node::*news)(), IsDue isDue)
+{
+    const auto step = ++_lifeStep;
+    for (Node* child : childrenNow())
+        if (_lifeStep == step && child->_parent == this && isDue(*child)) (child->*news)();
+    return _lifeStep == step;
+}
+
 void Node::onEnter()
 {
-    _isTransitionFinished = false;
+    _isTransitionFinished = _isExitStarted = false;
     _running = true;   // first, so that what a handler adds below it enters as well
-    for (Node* child : childrenNow())
-        if (_running && child->_parent == this && !child->_running) child->onEnter();
-    if (!_running) return;   // a handler took it away again
+    if (!tellChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
     resume();
     sendNodeEvent(ScriptNodeAction::enter);
 }
@@ -244,25 +246,23 @@ void Node::onEnter()
 void Node::onEnterTransitionDidFinish()
 {
     _isTransitionFinished = true;
-    for (Node* child : childrenNow())
-        if (child->_parent == this) child->onEnterTransitionDidFinish();
-    sendNodeEvent(ScriptNodeAction::enterTransitionDidFinish);
+    const auto isDue = [](const Node& child) { return child._running && !child._isTransitionFinished; };
+    if (tellChildren(&Node::onEnterTransitionDidFinish, isDue))
+        sendNodeEvent(ScriptNodeAction::enterTransitionDidFinish);
 }
 
 void Node::onExitTransitionDidStart()
 {
-    for (Node* child : childrenNow())
-        if (child->_parent == this) child->onExitTransitionDidStart();
-    sendNodeEvent(ScriptNodeAction::exitTransitionDidStart);
+    _isExitStarted = true;
+    const auto isDue = [](const Node& child) { return child._running && !child._isExitStarted; };
+    if (tellChildren(&Node::onExitTransitionDidStart, isDue)) sendNodeEvent(ScriptNodeAction::exitTransitionDidStart);
 }
 
 void Node::onExit()
 {
     pause();
     _running = false;
-    for (Node* child : childrenNow())
-        if (!_running && child->_parent == this && child->_running)
-            child->onExit();   // a handler may have moved either
+    tellChildren(&Node::onExit, [](const Node& child) { return child._running; });
     sendNodeEvent(ScriptNodeAction::exit);
 }
 
@@ -305,7 +305,6 @@ void Node::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTra
     _transformUpdated = false;
 
     visitContent(renderer, _modelViewTransform, updated);
-    _orderOfArrival = 0;
     _visiting = false;
 }
 

@@ -37,8 +37,8 @@ public:
     virtual std::string getDescription() const;
 
     // ---- the tree (Node.cpp)
-    virtual void addChild(Node* child);
-    virtual void addChild(Node* child, int localZOrder);
+    void addChild(Node* child);
+    void addChild(Node* child, int localZOrder);
     virtual void addChild(Node* child, int localZOrder, int tag);   // takes it out of the parent that it had
     virtual Node* getChildByTag(int tag) const;
     virtual const Vector<Node*>& getChildren() const { return _children; }
@@ -49,27 +49,27 @@ public:
     Node* getParent() const { return _parent; }
     bool isWithin(const Node* other) const;   // below it, or the same
     void removeFromParent() { removeFromParentAndCleanup(true); }
-    virtual void removeFromParentAndCleanup(bool cleanup);
+    void removeFromParentAndCleanup(bool cleanup);
     virtual void removeChild(Node* child, bool cleanup = true);
     void removeChildByTag(int tag, bool cleanup = true);
-    virtual void removeAllChildren() { removeAllChildrenWithCleanup(true); }
+    void removeAllChildren() { removeAllChildrenWithCleanup(true); }
     virtual void removeAllChildrenWithCleanup(bool cleanup);
     virtual void reorderChild(Node* child, int localZOrder);
     virtual void sortAllChildren();                                   // called at every visit with children
     virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // of two children
 
-    virtual void setLocalZOrder(int localZOrder);
-    virtual void _setLocalZOrder(int localZOrder) { _localZOrder = localZOrder; }
+    void setLocalZOrder(int localZOrder);
+    void _setLocalZOrder(int localZOrder) { _localZOrder = localZOrder; }
     int getLocalZOrder() const { return _localZOrder; }
     void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
     int getZOrder() const { return getLocalZOrder(); }
-    virtual void setGlobalZOrder(float globalZOrder);
+    void setGlobalZOrder(float globalZOrder);
     float getGlobalZOrder() const { return _globalZOrder; }
-    void setOrderOfArrival(int orderOfArrival);
+    void setOrderOfArrival(int orderOfArrival) { _orderOfArrival = orderOfArrival; }   // below 0 comes first
     int getOrderOfArrival() const { return _orderOfArrival; }
 
     int getTag() const { return _tag; }
-    virtual void setTag(int tag) { _tag = tag; }
+    void setTag(int tag) { _tag = tag; }
     void* getUserData() const { return _userData; }
     void setUserData(void* userData) { _userData = userData; }
     Ref* getUserObject() const { return _userObject; }
@@ -103,10 +103,10 @@ public:
     virtual float getPositionX() const { return _position.x; }
     virtual void setPositionY(float y) { setPosition(Vec2(_position.x, y)); }
     virtual float getPositionY() const { return _position.y; }
-    virtual void setPosition3D(const Vec3& position);
-    virtual Vec3 getPosition3D() const { return {_position.x, _position.y, _positionZ}; }
-    virtual void setPositionZ(float positionZ);   // also the global Z order
-    virtual float getPositionZ() const { return _positionZ; }
+    void setPosition3D(const Vec3& position);
+    Vec3 getPosition3D() const { return {_position.x, _position.y, _positionZ}; }
+    void setPositionZ(float positionZ);   // also the global Z order
+    float getPositionZ() const { return _positionZ; }
     void setVertexZ(float vertexZ) { setPositionZ(vertexZ); }
     float getVertexZ() const { return getPositionZ(); }
 
@@ -114,50 +114,50 @@ public:
     virtual float getScaleX() const { return _scaleX; }
     virtual void setScaleY(float scaleY);
     virtual float getScaleY() const { return _scaleY; }
-    virtual void setScaleZ(float scaleZ);
-    virtual float getScaleZ() const { return _scaleZ; }
+    void setScaleZ(float scaleZ);
+    float getScaleZ() const { return _scaleZ; }
     virtual void setScale(float scale);
     virtual void setScale(float scaleX, float scaleY);
     virtual float getScale() const { return _scaleX; }
 
     // In degrees, clockwise.
-    virtual void setRotation(float rotation);
-    virtual float getRotation() const { return _rotationSkewX; }
-    virtual void setRotation3D(const Vec3& rotation);
-    virtual Vec3 getRotation3D() const { return {_rotation3DX, _rotation3DY, _rotationSkewX}; }
-    virtual void setRotationSkewX(float rotationX);
-    virtual float getRotationSkewX() const { return _rotationSkewX; }
-    virtual void setRotationSkewY(float rotationY);
-    virtual float getRotationSkewY() const { return _rotationSkewY; }
+    void setRotation(float rotation);
+    float getRotation() const { return _rotationSkewX; }
+    void setRotation3D(const Vec3& rotation);
+    Vec3 getRotation3D() const { return {_rotation3DX, _rotation3DY, _rotationSkewX}; }
+    void setRotationSkewX(float rotationX);
+    float getRotationSkewX() const { return _rotationSkewX; }
+    void setRotationSkewY(float rotationY);
+    float getRotationSkewY() const { return _rotationSkewY; }
     void setRotationX(float rotationX) { setRotationSkewX(rotationX); }
     float getRotationX() const { return getRotationSkewX(); }
     void setRotationY(float rotationY) { setRotationSkewY(rotationY); }
     float getRotationY() const { return getRotationSkewY(); }
-    virtual void setSkewX(float skewX);
-    virtual float getSkewX() const { return _skewX; }
-    virtual void setSkewY(float skewY);
-    virtual float getSkewY() const { return _skewY; }
+    void setSkewX(float skewX);
+    float getSkewX() const { return _skewX; }
+    void setSkewY(float skewY);
+    float getSkewY() const { return _skewY; }
 
     // (0, 0) is the lower left corner, (1, 1) the upper right one.
     virtual void setAnchorPoint(const Vec2& anchorPoint);
-    virtual const Vec2& getAnchorPoint() const { return _anchorPoint; }
+    const Vec2& getAnchorPoint() const { return _anchorPoint; }
     virtual const Vec2& getAnchorPointInPoints() const { return _anchorPointInPoints; }
     virtual void setContentSize(const Size& contentSize);
     virtual const Size& getContentSize() const { return _contentSize; }
-    virtual void setVisible(bool visible);
-    virtual bool isVisible() const { return _visible; }
-    virtual void ignoreAnchorPointForPosition(bool ignore);
-    virtual bool isIgnoreAnchorPointForPosition() const { return _ignoreAnchorPointForPosition; }
+    void setVisible(bool visible);
+    bool isVisible() const { return _visible; }
+    void ignoreAnchorPointForPosition(bool ignore);
+    bool isIgnoreAnchorPointForPosition() const { return _ignoreAnchorPointForPosition; }
 
     virtual const Mat4& getNodeToParentTransform() const;
-    virtual void setNodeToParentTransform(const Mat4& transform);   // until a property changes
-    virtual Mat4 getParentToNodeTransform() const;
+    void setNodeToParentTransform(const Mat4& transform);   // until a property changes
+    Mat4 getParentToNodeTransform() const;
     virtual Mat4 getNodeToWorldTransform() const;
-    virtual Mat4 getWorldToNodeTransform() const;
-    virtual AffineTransform getNodeToParentAffineTransform() const;
-    virtual AffineTransform getParentToNodeAffineTransform() const;
-    virtual AffineTransform getNodeToWorldAffineTransform() const;
-    virtual AffineTransform getWorldToNodeAffineTransform() const;
+    Mat4 getWorldToNodeTransform() const;
+    AffineTransform getNodeToParentAffineTransform() const;
+    AffineTransform getParentToNodeAffineTransform() const;
+    AffineTransform getNodeToWorldAffineTransform() const;
+    AffineTransform getWorldToNodeAffineTransform() const;
     AffineTransform nodeToParentTransform() const { return getNodeToParentAffineTransform(); }
     AffineTransform parentToNodeTransform() const { return getParentToNodeAffineTransform(); }
     AffineTransform nodeToWorldTransform() const { return getNodeToWorldAffineTransform(); }
@@ -178,25 +178,25 @@ public:
 
     // ---- colour and opacity (NodeServices.cpp)
     virtual std::uint8_t getOpacity() const { return _realOpacity; }
-    virtual std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
+    std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
     virtual void setOpacity(std::uint8_t opacity);
     virtual void updateDisplayedOpacity(std::uint8_t parentOpacity);
-    virtual bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
+    bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
     virtual void setCascadeOpacityEnabled(bool enabled);
     virtual const Color3B& getColor() const { return _realColor; }
-    virtual const Color3B& getDisplayedColor() const { return _displayedColor; }
+    const Color3B& getDisplayedColor() const { return _displayedColor; }
     virtual void setColor(const Color3B& color);
     virtual void updateDisplayedColor(const Color3B& parentColor);
-    virtual bool isCascadeColorEnabled() const { return _cascadeColorEnabled; }
+    bool isCascadeColorEnabled() const { return _cascadeColorEnabled; }
     virtual void setCascadeColorEnabled(bool enabled);
     virtual void setOpacityModifyRGB(bool) {}
     virtual bool isOpacityModifyRGB() const { return false; }
 
     // ---- services (NodeServices.cpp)
     GLProgramState* getGLProgramState() const { return _glProgramState; }
-    virtual void setGLProgramState(GLProgramState* glProgramState);
+    void setGLProgramState(GLProgramState* glProgramState);
     GLProgram* getGLProgram() const;
-    virtual void setGLProgram(GLProgram* glProgram);
+    void setGLProgram(GLProgram* glProgram);
 
     virtual void setScheduler(Scheduler* scheduler);
     Scheduler* getScheduler() const { return _scheduler; }
@@ -210,7 +210,7 @@ public:
     void unscheduleAllSelectors();
     virtual void update(float delta);
 
-    virtual void setActionManager(ActionManager* actionManager);
+    void setActionManager(ActionManager* actionManager);
     ActionManager* getActionManager() const { return _actionManager; }
     Action* runAction(Action* action);
     void stopAllActions();
@@ -219,18 +219,18 @@ public:
     Action* getActionByTag(int tag) const;
     std::ptrdiff_t getNumberOfRunningActions() const;
 
-    virtual void setEventDispatcher(EventDispatcher* dispatcher);
+    void setEventDispatcher(EventDispatcher* dispatcher);
     EventDispatcher* getEventDispatcher() const { return _eventDispatcher; }
 
     Component* getComponent(const std::string& name) const;
-    virtual bool addComponent(Component* component);
-    virtual bool removeComponent(const std::string& name);
-    virtual void removeAllComponents();
+    bool addComponent(Component* component);
+    bool removeComponent(const std::string& name);
+    void removeAllComponents();
 
     void setPhysicsBody(PhysicsBody* body);
     PhysicsBody* getPhysicsBody() const { return _physicsBody; }
-    virtual void updatePhysicsBodyPosition(Scene* scene);
-    virtual void updatePhysicsBodyRotation(Scene* scene);
+    void updatePhysicsBodyPosition(Scene* scene);
+    void updatePhysicsBodyRotation(Scene* scene);
 
 protected:
     /// Draws the node and its children, after `visit` has seen to visibility and matrices.
@@ -257,6 +257,7 @@ protected:
     bool _running = false;
     bool _reorderChildDirty = false;
     bool _isTransitionFinished = false;
+    bool _isExitStarted = false;     // it has been told so, and leaves soon
     bool _leaving = false;           // its parent is removing it
     bool _visiting = false;          // stencils and borrowed sprites could lead back to it
     bool _holdsBodies = false;       // or did: it or what is below it
@@ -266,7 +267,9 @@ protected:
     bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
     std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
     Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
+    std::uint16_t _lifeStep = 0;   // counts its entries, exits and what announces them
     int _localZOrder = 0;
+    int _orderOfArrival = 0;   // decides between children of the same Z order
     float _globalZOrder = 0;
     int _tag = INVALID_TAG;
     Node* _parent = nullptr;
@@ -281,8 +284,6 @@ protected:
     float _scaleX = 1, _scaleY = 1, _scaleZ = 1;
     float _rotationSkewX = 0, _rotationSkewY = 0, _rotation3DX = 0, _rotation3DY = 0;
     float _skewX = 0, _skewY = 0;
-    int _orderOfArrival = 0;         // for the outside; a visit clears it
-    unsigned _insertionNumber = 0;   // decides between children of the same Z order
     ScriptType _scriptType;
     std::shared_ptr<const std::function<void(float)>> _scriptUpdate;
     std::unique_ptr<Mat4> _additionalTransform;
@@ -298,6 +299,7 @@ private:
     friend bool nodeComparisonLess(const Node* a, const Node* b);
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
+    template<class IsDue> bool tellChildren(void (Node::*news)(), IsDue isDue);
     void markHoldingBodies();      // with all above
     Scene* getPhysicsScene();      // the nearest one above that has a physics world
     Scene* getBodyScene() const;   // that of the world its body is in

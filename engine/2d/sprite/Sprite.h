@@ -23,30 +23,30 @@ public:
     static Sprite* createWithSpriteFrameName(const std::string& spriteFrameName);
     bool init() override;
     virtual bool initWithFile(const std::string& filename);
-    virtual bool initWithFile(const std::string& filename, const Rect& rect);
-    virtual bool initWithTexture(Texture2D* texture);
-    virtual bool initWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);   // null: a white one
-    virtual bool initWithSpriteFrame(SpriteFrame* spriteFrame);
+    bool initWithFile(const std::string& filename, const Rect& rect);
+    bool initWithTexture(Texture2D* texture);
+    bool initWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);   // null: a white one
+    bool initWithSpriteFrame(SpriteFrame* spriteFrame);
     virtual bool initWithSpriteFrameName(const std::string& spriteFrameName);
     std::string getDescription() const override;
 
     // ---- what it shows; it keeps its picture when there is no such file or frame
-    virtual void setTexture(const std::string& filename);
+    void setTexture(const std::string& filename);
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _texture; }
-    virtual void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size); }
-    virtual void setTextureRect(const Rect& rect, bool rotated, const Size& untrimmedSize);
-    virtual void setVertexRect(const Rect& rect) { _rect = rect; }
+    void setTextureRect(const Rect& rect) { setTextureRect(rect, false, rect.size); }
+    void setTextureRect(const Rect& rect, bool rotated, const Size& untrimmedSize);
+    void setVertexRect(const Rect& rect) { _rect = rect; }
     const Rect& getTextureRect() const { return _rect; }
     bool isTextureRectRotated() const { return _rectRotated; }
-    virtual void setSpriteFrame(const std::string& spriteFrameName);
-    virtual void setSpriteFrame(SpriteFrame* spriteFrame);
+    void setSpriteFrame(const std::string& spriteFrameName);
+    void setSpriteFrame(SpriteFrame* spriteFrame);
     void setDisplayFrame(SpriteFrame* spriteFrame) { setSpriteFrame(spriteFrame); }
-    virtual void setDisplayFrameWithAnimationName(const std::string& animationName, std::ptrdiff_t frameIndex);
-    virtual SpriteFrame* getSpriteFrame() const;   // a new one
+    void setDisplayFrameWithAnimationName(const std::string& animationName, std::ptrdiff_t frameIndex);
+    SpriteFrame* getSpriteFrame() const;   // a new one
     SpriteFrame* getDisplayFrame() const { return getSpriteFrame(); }
     SpriteFrame* displayFrame() const { return getSpriteFrame(); }
-    virtual bool isFrameDisplayed(SpriteFrame* frame) const;
+    bool isFrameDisplayed(SpriteFrame* frame) const;
     void setFlippedX(bool flippedX);
     bool isFlippedX() const { return _flippedX; }
     void setFlippedY(bool flippedY);
@@ -56,11 +56,11 @@ public:
     void setBlendFunc(const BlendFunc& blendFunc) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
-    virtual void setDisableDraw(bool disable) { _disableDraw = disable; }   // its children draw all the same
+    void setDisableDraw(bool disable) { _disableDraw = disable; }   // its children draw all the same
 
     // ---- in a batch
     SpriteBatchNode* getBatchNode() const { return _batchNode ? *_batchNode : nullptr; }
-    virtual void setBatchNode(SpriteBatchNode* batchNode);
+    void setBatchNode(SpriteBatchNode* batchNode);
     TextureAtlas* getTextureAtlas() const;   // the batch node's
     std::ptrdiff_t getAtlasIndex() const { return _atlasIndex; }
     void setAtlasIndex(std::ptrdiff_t atlasIndex) { _atlasIndex = atlasIndex; }
@@ -78,7 +78,7 @@ public:
 protected:
     void markTransformDirty() override;
     void updateColor() override;
-    virtual void setTextureCoords(const Rect& rect);
+    void setTextureCoords(const Rect& rect);
 
     bool _dirty = true;
     bool _rectRotated = false;

@@ -143,7 +143,6 @@ void SpriteBatchNode::arrange(Sprite* sprite)
     const std::ptrdiff_t index = _descendants.size();
     if (sprite->getAtlasIndex() != index) sprite->setDirty(true);   // it writes its quad before the atlas is drawn
     sprite->setAtlasIndex(index);
-    sprite->_orderOfArrival = 0;   // as after a visit
     _descendants.push_back(sprite);
     arrangeAll(above, children.end());
 }

@@ -120,6 +120,50 @@ TEST_F(NodeTest, TellsOfItsLife)
     EXPECT_EQ("~c ~p -c -p xc xp ", whatHappened());
 }
 
+/// Each hears once of what is ahead, and of nothing once it has left.
+TEST_F(NodeTest, TellsOfItsLifeWhileHandlersChangeTheTree)
+{
+    FakeScriptEngine scripts;
+    std::function<void(const std::string&)> then;
+    scripts.onEvent = [&](const ScriptEvent& event) {
+        const auto& [node, action] = std::get<NodeScriptData>(event);
+        const std::string news{"+-!~x"[int(action)], char(node->getTag())};
+        happened += news + " ";
+        then(news);
+        return 0;
+    };
+    RefPtr<Node> parent, a, b;
+    const struct {
+        const char *what, *when;
+        std::function<void()> act;
+        const char* expected;
+    } cases[] = {
+        {"a sibling is removed", "!a", [&] { b->removeFromParent(); }, "+a +b +p !a ~b -b xb !p ~a ~p -a -p xp xa "},
+        {"a sibling is moved", "!a", [&] { a->addChild(b); }, "+a +b +p !a ~b -b +b !b !p ~b ~a ~p -b -a -p xp xa xb "},
+        {"a sibling is put anew", "!a", [&] { parent->addChild(b); },
+            "+a +b +p !a ~b -b +b !b !p ~a ~b ~p -a -b -p xp xa xb "},
+        {"the parent is removed", "!a", [&] { parent->removeFromParent(); }, "+a +b +p !a ~a ~b ~p -a -b -p xp xa xb "},
+        {"a sibling leaves early", "~a", [&] { b->removeFromParent(); },
+            "+a +b +p !a !b !p ~a ~b -b xb ~p -a -p xp xa "},
+        {"one leaves that knows", "~b", [&] { a->removeFromParent(); },
+            "+a +b +p !a !b !p ~a ~b -a xa ~p -b -p xp xb "},
+    };
+    for (auto& [what, when, act, expected] : cases) {
+        for (auto [node, tag] : {std::pair(&parent, 'p'), {&a, 'a'}, {&b, 'b'}}) {
+            *node = Node::create();
+            (*node)->setTag(tag);
+            (*node)->_scriptID = 1;
+            if (tag != 'p') parent->addChild(*node);
+        }
+        then = [&, done = false](const std::string& news) mutable {
+            if (news == when && !std::exchange(done, true)) act();
+        };
+        scene->addChild(parent);
+        parent->removeFromParent();
+        EXPECT_EQ(expected, whatHappened()) << what;
+    }
+}
+
 TEST_F(NodeTest, AllowsHandlersToChangeTheTree)
 {
     Witness *parent, *a, *b, *c;
