@@ -201,6 +201,14 @@ inline constexpr TypeName noArgument{"[no object]"};
 template<class... A> inline constexpr const TypeName* namesOf[] = {&nameOf<A>..., nullptr};
 template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
 
+/// Keeps an argument during a call: the engine may call scripts meanwhile, and these may let go of it.
+template<class T> struct Kept {
+    explicit Kept(const T&) {}
+};
+template<std::derived_from<cc::Ref> T> struct Kept<T*> : cc::RefPtr<const cc::Ref> {
+    using RefPtr::RefPtr;
+};
+
 /// Takes one argument after the other, then calls the engine with them. Answers the number of results, or noFit.
 template<class Engine, class... Taken> int run(Lua& lua, const Engine& engine, With<>, Taken&... taken)
 {
@@ -213,7 +221,9 @@ int run(Lua& lua, const Engine& engine, With<Next, Rest...>, Taken&... taken)
 {
     const int at = lua.first + sizeof...(taken);
     Next next{};
-    return take(lua, at, next) ? run(lua, engine, With<Rest...>{}, taken..., next) : lua.refuse(at, nameOf<Next>);
+    if (!take(lua, at, next)) return lua.refuse(at, nameOf<Next>);
+    const Kept<Next> keep(next);
+    return run(lua, engine, With<Rest...>{}, taken..., next);
 }
 
 // ---- a function

@@ -60,6 +60,14 @@ local function part() return sprite 'knob_thumb' end
 assert(cc.ControlSwitch:create(part(), part(), part(), part(), nil, nil))
 local slider = cc.ControlSlider:create(minus, plus, sprite 'knob_thumb')
 assert(slider:getBackgroundSprite() == minus and slider:getMaximumAllowedValue() == 1)
+local parts = {}   -- which leave their parent; what a call was given stays alive while it works
+for i = 1, 4 do
+    parts[i] = sprite 'knob_thumb'
+    scene:addChild(parts[i])
+end
+parts[1]:registerScriptHandler(function() parts[2]:removeFromParent() end)
+stage.step()
+assert(cc.ControlSlider:create(unpack(parts)):getProgressSprite() == parts[2])
 local stepper = cc.ControlStepper:create(sprite 'stepper_minus', sprite 'stepper_plus')
 stepper:setValue(0.1)
 assert(stepper:getValue() == 0.1)
