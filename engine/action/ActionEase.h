@@ -143,10 +143,7 @@ public:
     bool init(ActionInterval* action) { return initWithAction(action); }
     EaseUnitBezierAction* clone() const override { return autoreleased<EaseUnitBezierAction>(*this); }
     EaseUnitBezierAction* reverse() const override;
-    void setBezierParamer(float x1, float y1, float x2, float y2)
-    {
-        _control1 = {x1, y1}, _control2 = {x2, y2};
-    }
+    void setBezierParamer(float x1, float y1, float x2, float y2) { _control1 = {x1, y1}, _control2 = {x2, y2}; }
 
 protected:
     float bend(float time) const override;

@@ -135,10 +135,14 @@ void FadeTo::startWithTarget(Node* target)
 {
     PropertyAction::startWithTarget(target);
     if (_wanted)
-        for (const auto& [node, opacity] : *_wanted)
-            if (node.get() == target) _end = opacity;
-    std::erase_if(*_before, [=](auto& entry) { return !entry.first.get() || entry.first.get() == target; });
-    _before->emplace_back(target, _start);
+        if (const auto before = _wanted->ofNodes.find(target); before != _wanted->ofNodes.end())
+            if (const auto& [node, opacity] = before->second; node.get())
+                _end = opacity;   // no new node at its address
+    auto& [ofNodes, tidySize] = *_before;
+    ofNodes.insert_or_assign(target, std::pair(WeakPtr(target), _start));
+    if (ofNodes.size() < tidySize) return;
+    std::erase_if(ofNodes, [](const auto& entry) { return !entry.second.first.get(); });
+    tidySize = 2 * ofNodes.size() + 16;
 }
 
 TintTo* TintTo::create(float duration, std::uint8_t red, std::uint8_t green, std::uint8_t blue)

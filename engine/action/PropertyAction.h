@@ -6,7 +6,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
-#include <vector>
+#include <unordered_map>
 
 namespace cc {
 
@@ -103,7 +103,10 @@ public:
 
 private:
     /// What nodes were like before they began to fade; copies share one.
-    using Opacities = std::vector<std::pair<WeakPtr<Node>, Numbers>>;
+    struct Opacities {
+        std::unordered_map<const Node*, std::pair<WeakPtr<Node>, Numbers>> ofNodes;
+        std::size_t tidySize = 16;   // at which those that have died go
+    };
     std::shared_ptr<Opacities> _before = std::make_shared<Opacities>(), _wanted;
 };
 
