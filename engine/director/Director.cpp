@@ -302,6 +302,7 @@ bool Director::advance()
         _eventDispatcher->dispatchEvent(_eventAfterUpdate);
     }
     _scenes.switchToNext();
+    _eventDispatcher->cancelMissedTouches();   // of those that can hear again, before they are drawn
     _phase = Phase::idle;
     return true;
 }

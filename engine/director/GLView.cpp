@@ -142,6 +142,7 @@ void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, Touc
         slot->touch = nullptr;
     }
     dispatch(touches, code);
+    for (Touch* touch : touches) touch->finish();
 }
 
 void GLViewProtocol::updateDesignResolutionSize()

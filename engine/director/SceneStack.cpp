@@ -3,6 +3,8 @@
 #include "engine/2d/transition/TransitionScene.h"
 #include "engine/base/Log.h"
 
+#include <algorithm>
+
 namespace cc {
 
 namespace {
@@ -11,6 +13,13 @@ void end(Scene* scene)
 {
     if (scene->isRunning()) scene->onExit();
     scene->cleanup();
+}
+
+/// The scene that is there in the end.
+const Scene* destinationOf(const Scene* scene)
+{
+    const auto* transition = dynamic_cast<const TransitionScene*>(scene);
+    return transition && transition->getNewScene() ? destinationOf(transition->getNewScene()) : scene;
 }
 
 /// A transition makes the exit calls of the scene before it, but not of one that was pushed over it later.
@@ -36,7 +45,9 @@ void SceneStack::push(Scene* scene)
 void SceneStack::replace(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to replace the running one with");
-    request([this, scene = RefPtr(scene)] { replaceTop(scene); });
+    request([this, scene = RefPtr(scene)] {
+        if (!isOnItsWay(scene)) replaceTop(scene);
+    });
 }
 
 void SceneStack::pop()
@@ -67,6 +78,13 @@ void SceneStack::clear()
     *this = {};
 }
 
+/// Whoever asks for a scene again, such as the second of two enemies that hit at once, has what it wants.
+bool SceneStack::isOnItsWay(const Scene* scene) const
+{
+    const Scene* coming = _next || !_running || !_running->isTransition() ? _next : _running;
+    return coming && destinationOf(coming) == destinationOf(scene);
+}
+
 void SceneStack::request(std::function<void()> change)
 {
     _requests.push_back(std::move(change));
@@ -81,7 +99,6 @@ void SceneStack::carryOutRequests()
 
 void SceneStack::replaceTop(Scene* scene)
 {
-    if (scene == _next) return;
     const RefPtr<Scene> former = _scenes.empty() ? nullptr : _scenes.back();
     if (former) _scenes.erase(_scenes.size() - 1);
     _scenes.pushBack(scene);
@@ -119,12 +136,14 @@ void SceneStack::takeTurns()
 /// Of a scene that was taken off the stack. The running one ends when the next begins.
 void SceneStack::endUnlessNeeded(Scene* scene)
 {
-    if (scene != _running && !_scenes.contains(scene)) end(scene);
+    const auto leadsThere = [&](const Scene* other) { return destinationOf(other) == destinationOf(scene); };
+    if (!leadsThere(_running) && std::none_of(_scenes.begin(), _scenes.end(), leadsThere)) end(scene);
 }
 
 bool SceneStack::isRunningSceneBelowTop() const
 {
-    return _scenes.contains(_running) && _scenes.getIndex(_running) < _scenes.size() - 1;
+    const auto leadsThere = [this](Scene* scene) { return scene == _running || destinationOf(scene) == _running; };
+    return !_scenes.empty() && std::any_of(_scenes.begin(), _scenes.end() - 1, leadsThere);
 }
 
 }

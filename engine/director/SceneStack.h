@@ -27,6 +27,7 @@ public:
     void clear();   // ends all of them
 
 private:
+    bool isOnItsWay(const Scene* scene) const;
     void request(std::function<void()> change);
     void carryOutRequests();
     void replaceTop(Scene* scene);

@@ -1,7 +1,8 @@
 #include "engine/event/EventDispatcher.h"
 
-#include "engine/2d/node/Node.h"
+#include "engine/2d/node/Scene.h"
 #include "engine/base/Log.h"
+#include "engine/event/Touch.h"
 
 #include <algorithm>
 
@@ -18,6 +19,11 @@ const std::string& listenerIDFor(const Event& event)
     case Event::Type::FOCUS: return EventListenerFocus::LISTENER_ID;
     default: return static_cast<const EventCustom&>(event).getEventName();
     }
+}
+
+bool isFromPlayer(const Event& event)
+{
+    return event.getType() != Event::Type::CUSTOM && event.getType() != Event::Type::FOCUS;
 }
 
 /// A script may give a custom event or listener the name that another kind goes by.
@@ -63,7 +69,7 @@ std::vector<EventDispatcher*>& dispatchers()
 
 }
 
-EventDispatcher::EventDispatcher(std::function<Node*()> root) : _root(std::move(root))
+EventDispatcher::EventDispatcher(std::function<Scene*()> root) : _root(std::move(root))
 {
     dispatchers().push_back(this);
 }
@@ -114,7 +120,7 @@ void EventDispatcher::removeEventListenersForTarget(Node* target, bool recursive
          found = _listenersOfNode.find(target))
         removeEventListener(found->second);
     if (!recursive) return;
-    for (Node* child : target->getChildren()) removeEventListenersForTarget(child, true);
+    target->forEachChild([this](Node* child) { removeEventListenersForTarget(child, true); });
 }
 
 void EventDispatcher::forget(Node* node)
@@ -159,20 +165,18 @@ void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
 
 void EventDispatcher::dispatchEvent(Event* event)
 {
-    if (!_enabled || !event) return;
+    if (!event || !(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
     const RefPtr keep(event);   // a listener may destroy its owner
     event->_stopped = false;    // it may have been sent before
-    ++_depth;
-    if (event->getType() == Event::Type::TOUCH) {
-        dispatchTouchEvent(static_cast<EventTouch*>(event));
-    } else {
+    const bool isTouch = event->getType() == Event::Type::TOUCH;
+    if (isTouch) cancelMissedTouches();   // or who follows one finger would refuse the next
+    dispatchDuring([=, this] {
+        if (isTouch) return dispatchTouchEvent(static_cast<EventTouch*>(event));
         deliver(event, listenerIDFor(*event), [event](EventListener& listener) {
             listener.receive(event);
             return false;
         });
-    }
-    if (--_depth > 0 || _added.empty()) return;
-    for (auto& listener : std::exchange(_added, {})) insert(listener);
+    });
 }
 
 void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* userData)
@@ -182,6 +186,49 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
     event->setUserData(userData);
     dispatchEvent(event);
     event->setUserData(nullptr);   // what it points to may be gone by then
+}
+
+void EventDispatcher::cancelMissedTouches()
+{
+    const auto isDue = [this](const Follower& follower) {
+        const EventListener& listener = *follower.listener;
+        return follower.touch->isOver() && (listener._dispatcher != this || (listener._enabled && !listener._paused));
+    };
+    while (_depth == 0 && hearsPlayer()) {
+        const auto found = std::ranges::find_if(_followers, isDue);
+        if (found == _followers.end()) return;
+        const auto [listener, touch] = std::move(*found);
+        _followers.erase(found);
+        if (listener->_dispatcher != this) continue;
+        const auto event = makeRef<EventTouch>();   // scripts may keep it
+        event->setEventCode(EventTouch::EventCode::CANCELLED);
+        event->addTouch(touch);
+        dispatchDuring([&] { call(*listener, event, [&] { return listener->receive(event), true; }); });
+        *event = EventTouch();   // the touch may be gone before it is
+    }
+}
+
+void EventDispatcher::shareTouches(const EventListener& listener, EventListener& other)
+{
+    if (!listener._dispatcher) return;
+    auto& followers = listener._dispatcher->_followers;
+    for (std::size_t i = 0, size = followers.size(); i < size; ++i)
+        if (followers[i].listener == &listener) followers.push_back({&other, RefPtr(followers[i].touch)});
+}
+
+/// Players wait while a transition runs. What the game has to say can't: who lands in the meantime has landed.
+bool EventDispatcher::hearsPlayer() const
+{
+    const Scene* scene = _enabled ? _root() : nullptr;
+    return _enabled && !(scene && scene->isTransition());
+}
+
+template<class Work> void EventDispatcher::dispatchDuring(Work work)
+{
+    ++_depth;
+    work();
+    if (--_depth > 0 || _added.empty()) return;
+    for (auto& listener : std::exchange(_added, {})) insert(listener);
 }
 
 void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority)
@@ -247,7 +294,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
     if (found != end) ++_drawingOrder;   // the node may have come to another place
     for (; found != end; ++found) found->second->_paused = paused;
     if (!recursive) return;
-    for (Node* child : target->getChildren()) setPaused(child, true, paused);
+    target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });
 }
 
 void EventDispatcher::sort(Listeners& list)
@@ -283,13 +330,18 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
         if (!listener || !listener->_enabled || listener->_paused || !understands(listener->_type, *event)) continue;
-        const RefPtr target(listener->_node);   // the listener may remove it, and ask for it still
-        event->setCurrentTarget(target);
-        const bool isLast = receive(*listener) || event->isStopped();
-        event->setCurrentTarget(nullptr);
-        if (isLast) break;
+        if (call(*listener, event, [&] { return receive(*listener); })) break;
     }
     if (--walks == 0) tidy(list);
+}
+
+template<class Receive> bool EventDispatcher::call(EventListener& listener, Event* event, Receive receive)
+{
+    const RefPtr target(listener._node);   // the listener may remove it, and ask for it still
+    event->setCurrentTarget(target);
+    const bool isLast = receive() || event->isStopped();
+    event->setCurrentTarget(nullptr);
+    return isLast;
 }
 
 void EventDispatcher::dispatchTouchEvent(EventTouch* event)
@@ -299,7 +351,7 @@ void EventDispatcher::dispatchTouchEvent(EventTouch* event)
     for (Touch* touch : event->getTouches()) {
         deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
             auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
-            if (!listener.receive(touch, event) || !listener._dispatcher || !listener._swallowTouches) return false;
+            if (!offer(listener, touch, event) || !listener._dispatcher || !listener._swallowTouches) return false;
             end = std::remove(touches.begin(), end, touch);
             return true;
         });
@@ -307,9 +359,33 @@ void EventDispatcher::dispatchTouchEvent(EventTouch* event)
     }
     if (event->isStopped() || end == touches.begin()) return;
     deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
-        static_cast<EventListenerTouchAllAtOnce&>(listener).receive({touches.begin(), end}, event);
+        const Touches heard(touches.begin(), end);
+        for (Touch* touch : heard) follow(listener, touch, event->getEventCode());
+        static_cast<EventListenerTouchAllAtOnce&>(listener).receive(heard, event);
         return false;
     });
+}
+
+/// Answers whether the touch is the listener's own.
+bool EventDispatcher::offer(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event)
+{
+    const auto code = event->getEventCode();
+    if (code != EventTouch::EventCode::BEGAN) return follow(listener, touch, code) && listener.receive(touch, event);
+    if (!listener.receive(touch, event)) return false;
+    if (listener._dispatcher) follow(listener, touch, code);
+    return true;
+}
+
+/// Notes that the listener hears of the touch until that ends. Answers whether it has heard of it before.
+bool EventDispatcher::follow(EventListener& listener, Touch* touch, EventTouch::EventCode code)
+{
+    const auto known = std::ranges::find_if(_followers,
+        [&](const Follower& follower) { return follower.listener == &listener && follower.touch == touch; });
+    const bool isKnown = known != _followers.end();
+    if (!isKnown && code == EventTouch::EventCode::BEGAN) _followers.push_back({&listener, touch});
+    const bool ends = code == EventTouch::EventCode::ENDED || code == EventTouch::EventCode::CANCELLED;
+    if (isKnown && ends) _followers.erase(known);
+    return isKnown;
 }
 
 }

@@ -10,12 +10,17 @@
 
 namespace cc {
 
+class Scene;
+
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
+///
+/// Who hears of a touch from its begin also hears of its end. A listener that was paused or switched off at that time is
+/// told as soon as it can hear again: to it, the touch is cancelled.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
-    /// `root` answers the scene whose drawing order counts.
-    explicit EventDispatcher(std::function<Node*()> root);
+    /// `root` answers the scene that runs: its drawing order counts.
+    explicit EventDispatcher(std::function<Scene*()> root);
     ~EventDispatcher() override;
 
     void addEventListenerWithSceneGraphPriority(EventListener* listener, Node* node);
@@ -37,6 +42,8 @@ public:
 
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
+    void cancelMissedTouches();   // called each frame
+    static void shareTouches(const EventListener& listener, EventListener& other);
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
     bool isDispatching() const { return _depth > 0; }
@@ -52,6 +59,14 @@ private:
     };
     using ListenerMap = std::unordered_map<std::string, Listeners>;   // by their ids
 
+    /// Somebody who hears of a touch until it ends.
+    struct Follower {
+        RefPtr<EventListener> listener;
+        RefPtr<Touch> touch;
+    };
+
+    bool hearsPlayer() const;
+    template<class Work> void dispatchDuring(Work work);
     void add(EventListener* listener, Node* node, int fixedPriority);
     void insert(EventListener* listener);
     template<class Condition> void removeIf(Condition condition);
@@ -60,9 +75,12 @@ private:
     void setPaused(Node* target, bool recursive, bool paused);
     void sort(Listeners& list);
     template<class Receive> void deliver(Event* event, const std::string& listenerID, Receive receive);
+    template<class Receive> static bool call(EventListener& listener, Event* event, Receive receive);
     void dispatchTouchEvent(EventTouch* event);
+    bool offer(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event);
+    bool follow(EventListener& listener, Touch* touch, EventTouch::EventCode code);
 
-    std::function<Node*()> _root;
+    std::function<Scene*()> _root;
     bool _enabled = false;
     int _depth = 0;               // of dispatches within dispatches
     unsigned _drawingOrder = 1;   // counts its changes
@@ -70,6 +88,7 @@ private:
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
     std::vector<RefPtr<EventListener>> _added;   // while an event was on its way
+    std::vector<Follower> _followers;
 };
 
 }

@@ -3,8 +3,6 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 
-#include <algorithm>
-
 namespace cc {
 
 void EventListener::stopListening()
@@ -30,30 +28,39 @@ template<class Callback, class... A> void call(const Callback& callback, A&&... 
 
 EventListenerTouchOneByOne* EventListenerTouchOneByOne::create() { return autoreleased<EventListenerTouchOneByOne>(); }
 
+EventListenerTouchOneByOne* EventListenerTouchOneByOne::clone() const
+{
+    auto* copy = copyOf(*this);
+    EventDispatcher::shareTouches(*this, *copy);
+    return copy;
+}
+
+void EventListenerTouchOneByOne::receive(Event* event)
+{
+    auto* touches = static_cast<EventTouch*>(event);
+    for (Touch* touch : touches->getTouches()) receive(touch, touches);
+}
+
 bool EventListenerTouchOneByOne::receive(Touch* touch, EventTouch* event)
 {
-    using EventCode = EventTouch::EventCode;
-    const auto code = event->getEventCode();
-    if (code == EventCode::BEGAN) {
-        if (!onTouchBegan || !onTouchBegan(touch, event)) return false;
-        // The end of a touch may have been missed. No more than so many live at a time, the newest of them.
-        if (_claimedTouches.size() == EventTouch::MAX_TOUCHES) _claimedTouches.erase(_claimedTouches.begin());
-        _claimedTouches.push_back(touch->getObjectID());
-        return true;
+    switch (event->getEventCode()) {
+    case EventTouch::EventCode::BEGAN: return onTouchBegan && onTouchBegan(touch, event);
+    case EventTouch::EventCode::MOVED: call(onTouchMoved, touch, event); break;
+    case EventTouch::EventCode::ENDED: call(onTouchEnded, touch, event); break;
+    case EventTouch::EventCode::CANCELLED: call(onTouchCancelled, touch, event); break;
     }
-    auto claimed = std::find(_claimedTouches.begin(), _claimedTouches.end(), touch->getObjectID());
-    if (claimed == _claimedTouches.end()) return false;
-    if (code != EventCode::MOVED) _claimedTouches.erase(claimed);
-    call(code == EventCode::MOVED   ? onTouchMoved
-         : code == EventCode::ENDED ? onTouchEnded
-                                    : onTouchCancelled,
-        touch, event);
     return true;
 }
 
 EventListenerTouchAllAtOnce* EventListenerTouchAllAtOnce::create()
 {
     return autoreleased<EventListenerTouchAllAtOnce>();
+}
+
+void EventListenerTouchAllAtOnce::receive(Event* event)
+{
+    auto* touches = static_cast<EventTouch*>(event);
+    receive(touches->getTouches(), touches);
 }
 
 void EventListenerTouchAllAtOnce::receive(Touches touches, EventTouch* event)

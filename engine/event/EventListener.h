@@ -31,7 +31,7 @@ protected:
         copy->autorelease();
         return copy;
     }
-    virtual void receive(Event*) {}   // touches go to the callbacks of their listeners instead
+    virtual void receive(Event*) {}
 
     Type _type;
     std::string _listenerID;   // what events it gets
@@ -54,7 +54,7 @@ public:
     EventListenerTouchOneByOne() : EventListener(Type::TOUCH_ONE_BY_ONE, LISTENER_ID) {}
 
     bool checkAvailable() const override { return bool(onTouchBegan); }
-    EventListenerTouchOneByOne* clone() const override { return copyOf(*this); }
+    EventListenerTouchOneByOne* clone() const override;   // which follows the same touches
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
 
@@ -63,9 +63,9 @@ public:
 
 private:
     friend class EventDispatcher;
+    void receive(Event* event) override;
     bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
 
-    std::vector<unsigned> _claimedTouches;   // by their object numbers: an address may be used again
     bool _swallowTouches = false;
 };
 
@@ -85,6 +85,7 @@ public:
 
 private:
     friend class EventDispatcher;
+    void receive(Event* event) override;
     void receive(Touches touches, EventTouch* event);
 };
 

@@ -15,6 +15,8 @@ public:
 
     void setTouchInfo(int id, float x, float y);
     int getID() const { return _id; }
+    void finish() { _isOver = true; }   // the finger has left, and all who could hear of it have
+    bool isOver() const { return _isOver; }
 
     // In design units from the upper left corner, as the view reports them.
     const Vec2& getLocationInView() const { return _point; }
@@ -30,6 +32,7 @@ public:
 private:
     int _id = 0;
     bool _startPointCaptured = false;
+    bool _isOver = false;
     Vec2 _startPoint, _point, _previousPoint;
 };
 

@@ -35,16 +35,26 @@ bool Scene::initWithPhysics()
 {
     if (!Scene::init()) return false;
     _physicsWorld = PhysicsWorld::construct(*this);
-    // By itself: what ends the scene's own updates doesn't end the physics.
-    _scheduler->scheduleUpdate(_physicsWorld.get(), 0, !_running);
+    schedulePhysics();
     return true;
 }
+
+/// By itself: what ends the scene's own updates doesn't end the physics.
+void Scene::schedulePhysics() { _scheduler->scheduleUpdate(_physicsWorld.get(), 0, !_running); }
 
 std::string Scene::getDescription() const { return StringUtils::format("<Scene | tag = %d>", _tag); }
 
 void Scene::addChildToPhysicsWorld(Node* child)
 {
     if (_physicsWorld) _physicsWorld->addBodiesBelow(child);
+}
+
+void Scene::setScheduler(Scheduler* scheduler)
+{
+    if (!scheduler || scheduler == _scheduler) return;
+    if (_physicsWorld) _scheduler->forget(_physicsWorld.get());
+    Node::setScheduler(scheduler);
+    if (_physicsWorld) schedulePhysics();
 }
 
 void Scene::pause()

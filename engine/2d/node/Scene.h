@@ -18,13 +18,17 @@ public:
     std::string getDescription() const override;
 
     PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
-    void addChildToPhysicsWorld(Node* child);             // with all that is below it
-    virtual bool isTransition() const { return false; }   // a transition starts and stops its two scenes itself
+    void addChildToPhysicsWorld(Node* child);   // with all that is below it
+    /// A transition starts and stops its two scenes itself, and while it runs, nobody hears of fingers and keys.
+    virtual bool isTransition() const { return false; }
     Scene* getScene() override { return this; }
-    void pause() override;   // also the physics
+    void setScheduler(Scheduler* scheduler) override;   // also the physics, as the next two
+    void pause() override;
     void resume() override;
 
 private:
+    void schedulePhysics();
+
     std::unique_ptr<PhysicsWorld> _physicsWorld;
 };
 

@@ -11,7 +11,8 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
 {
     Scene* running = Director::getInstance()->getRunningScene();
     const auto* transition = dynamic_cast<TransitionScene*>(running);
-    if (!scene || scene == running || (transition && scene == transition->_inScene) || isRunning()) {
+    const bool isThere = scene == running || (transition && scene == transition->_inScene);
+    if (!scene || isThere || isRunning() || isPartOf(scene) || isPartOf(running)) {
         log("A transition needs another scene to lead to, before it starts");
         return false;
     }
@@ -22,9 +23,16 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
     return Scene::init();
 }
 
+/// Whether the other one is this transition, or leads from it or to it: none may end with itself.
+bool TransitionScene::isPartOf(const Scene* other) const
+{
+    const auto* transition = dynamic_cast<const TransitionScene*>(other);
+    return transition && (transition == this || isPartOf(transition->_inScene) || isPartOf(transition->_outScene));
+}
+
 void TransitionScene::finish()
 {
-    if (!isRunning() || _isFinished) return;
+    if (!_isLeading || _isFinished) return;
     showOnlyNewScene();
     scheduleOnce(selector(&TransitionScene::offerNewScene), 0);
 }
@@ -43,10 +51,10 @@ Scene* TransitionScene::handOver()
 void TransitionScene::onEnter()
 {
     Scene::onEnter();
-    if (!_inScene || getParent()) return;   // without its scenes, or as a child that may lie in one, it leads nowhere
+    // Without its scenes, or as a child that may lie in one, it leads nowhere. A handler may have taken it away already.
+    if (!_inScene || getParent() || !isRunning() || std::exchange(_isLeading, true)) return;
     auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
     if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();   // this one leads back there
-    _eventDispatcher->setEnabled(false);
     if (_isFinished) {   // another scene was pushed over it, and has gone again
         _inScene->onEnter();
         _isOffered = true;
@@ -54,6 +62,7 @@ void TransitionScene::onEnter()
     }
     _isOldSceneGone = _outScene->isRunning() && Director::getInstance()->isSendCleanupToScene();
     if (_outScene->isRunning()) _outScene->onExitTransitionDidStart();
+    silence(_outScene);
     _inScene->onEnter();
     for (Scene* scene : {_outScene.get(), _inScene.get()})
         _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
@@ -65,9 +74,8 @@ void TransitionScene::onEnter()
 void TransitionScene::onExit()
 {
     Scene::onExit();
-    if (!_inScene || getParent()) return;
+    if (!std::exchange(_isLeading, false)) return;
     showOnlyNewScene();
-    _eventDispatcher->setEnabled(true);
     if (_outScene->isRunning()) _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
     _inScene->onExitTransitionDidStart();   // something else came between
@@ -85,7 +93,7 @@ void TransitionScene::cleanup()
 
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    if (getParent()) return;   // it may lie in a scene that it would draw
+    if (!_isLeading) return;   // it may lie in a scene that it would draw
     for (Node* node : _shown) {
         renderer->pushGroup({});   // whatever global Z order its nodes have, they stay below what comes after it
         node->visit(renderer, transform, transformUpdated);
@@ -97,6 +105,15 @@ void TransitionScene::run(Node* node, Action* action)
 {
     _actions.pushBack(action);
     node->runAction(action)->update(0);   // this frame is drawn before any time has passed
+}
+
+/// The scene goes on, but its listeners hear no more of it: a game that is lost would be lost once more. They wake up when
+/// the scene comes back.
+void TransitionScene::silence(Scene* scene)
+{
+    _eventDispatcher->pauseEventListenersForTarget(scene, true);
+    auto* transition = dynamic_cast<TransitionScene*>(scene);
+    if (transition && transition->_inScene) silence(transition->_inScene);
 }
 
 void TransitionScene::showOnlyNewScene()

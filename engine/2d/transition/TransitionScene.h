@@ -5,13 +5,14 @@
 
 namespace cc {
 
-/// Leads from the running scene to another one. It is a scene itself: while it runs it draws both, and nobody hears of
-/// touches. The new scene enters with it, and the old one leaves with it.
+/// Leads from the running scene to another one. It is a scene itself: while it runs it draws both. Players wait that long,
+/// but what happens in the new scene is heard there. That scene enters with it, and the old one leaves with it.
 class TransitionScene : public Scene {
 public:
     /// Null without another scene to lead to.
     static TransitionScene* create(float duration, Scene* scene) { return make<TransitionScene>(duration, scene); }
     bool initWithDuration(float duration, Scene* scene);
+    Scene* getNewScene() const { return _inScene; }
 
     void finish();          // now: the new scene runs alone from the next frame on
     void hideOutShowIn();   // draws only the new scene
@@ -22,7 +23,7 @@ public:
     /// time for it to run alone, and null before.
     Scene* handOver();
 
-    bool isTransition() const override { return true; }
+    bool isTransition() const override { return _inScene; }
     void onEnter() override;
     void onExit() override;
     void cleanup() override;
@@ -50,6 +51,8 @@ private:
         Vec2 position;
         float scaleX, scaleY, scaleZ, rotation;
     };
+    bool isPartOf(const Scene* other) const;
+    void silence(Scene* scene);
     void timeIsUp(float) { finish(); }
     void showOnlyNewScene();
     void offerNewScene(float) { _isOffered = true; }
@@ -59,6 +62,7 @@ private:
 
     std::vector<Pose> _poses;
     Vector<Action*> _actions;
+    bool _isLeading = false;        // on the stage, and not as somebody's child
     bool _isFinished = false;       // only the new scene is shown
     bool _isOffered = false;        // a frame later
     bool _isHandedOver = false;     // the Director has taken it

@@ -133,6 +133,18 @@ TEST_F(MenuTest, LosesItemsInTheMiddleOfATouch)
     EXPECT_EQ("+a -a gone ", tap(0, 0));
 }
 
+TEST_F(MenuTest, LivesOnAfterAFingerThatWasLiftedWhileItWasPaused)
+{
+    auto* menu = addMenu({item("a")});
+    stage.touchBegan(240, 160);
+    menu->pause();
+    stage.touchEnded(240, 160);
+    menu->resume();
+    stage.step();
+    EXPECT_EQ("+a -a ", std::exchange(heard, ""));
+    EXPECT_EQ("+a -a !a ", tap(0, 0));
+}
+
 TEST_F(MenuTest, LaysItsItemsOut)
 {
     using Layout = std::function<void(Menu&)>;

@@ -253,7 +253,55 @@ TEST_F(EventDispatcherTest, AMissedEndDoesNotClaimTheNextTouch)
         stage.touchEnded(2, 2);
         stage.step();
     }
-    EXPECT_EQ(heard, "began ");
+    EXPECT_EQ(heard, "began cancelled ");
+}
+
+TEST_F(EventDispatcherTest, WhoMissesTheEndOfATouchHearsThatItIsCancelled)
+{
+    const RefPtr<Node> target = node(stage.scene(), 0);
+    auto* one = listenToTouches("", target);
+    auto* all = EventListenerTouchAllAtOnce::create();
+    all->onTouchesBegan = [&](Touches, Event*) { heard += "(began) "; };
+    all->onTouchesEnded = [&](Touches, Event*) { heard += "(ended) "; };
+    all->onTouchesCancelled = [&](Touches touches, Event*) { heard += touches.size() == 1 ? "(cancelled) " : "?"; };
+    dispatcher->addEventListenerWithSceneGraphPriority(all, target);
+    const struct {
+        const char* what;
+        std::function<void()> leave, comeBack;
+    } cases[] = {
+        {"paused", [&] { target->pause(); }, [&] { target->resume(); }},
+        {"switched off", [&] { one->setEnabled(false), all->setEnabled(false); },
+            [&] { one->setEnabled(true), all->setEnabled(true); }},
+        {"with all others", [&] { dispatcher->setEnabled(false); }, [&] { dispatcher->setEnabled(true); }},
+        {"off the stage", [&] { target->removeFromParentAndCleanup(false); }, [&] { stage.scene()->addChild(target); }},
+    };
+    for (auto& [what, leave, comeBack] : cases) {
+        SCOPED_TRACE(what);
+        stage.touchBegan(1, 1);
+        leave();
+        stage.step();
+        comeBack();
+        stage.touchMoved(2, 2);
+        leave();
+        stage.touchEnded(2, 2);
+        stage.step();
+        EXPECT_EQ(std::exchange(heard, {}), "began (began) moved ");
+        comeBack();
+        stage.step();
+        EXPECT_EQ(std::exchange(heard, {}), "cancelled (cancelled) ");
+        EXPECT_EQ(touch(), "began (began) ended (ended) ");
+    }
+}
+
+TEST_F(EventDispatcherTest, WhoStopsTheEndOfATouchLeavesTheOthersACancelledOne)
+{
+    listenToTouches("below ", node(stage.scene(), 0));
+    listenToTouches("above ", node(stage.scene(), 1))->onTouchEnded = [](Touch*, Event* event) {
+        event->stopPropagation();
+    };
+    EXPECT_EQ(touch(), "above began below began ");
+    stage.step();
+    EXPECT_EQ(heard, "below cancelled ");
 }
 
 TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
@@ -263,6 +311,15 @@ TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
     EXPECT_EQ(ping(), "one ");
     dispatcher->addEventListenerWithSceneGraphPriority(clone, stage.scene());
     EXPECT_EQ(ping(), "one one ");
+}
+
+TEST_F(EventDispatcherTest, ACloneFollowsTheSameTouches)
+{
+    auto* listener = listenToTouches("", stage.scene());
+    stage.touchBegan(1, 1);
+    dispatcher->addEventListenerWithSceneGraphPriority(listener->clone(), stage.scene());
+    stage.touchEnded(1, 1);
+    EXPECT_EQ(heard, "began ended ended ");
 }
 
 TEST_F(EventDispatcherTest, KeysAndMouseReachTheCallbackOfTheirKind)

@@ -2,8 +2,10 @@
 #include "engine/2d/transition/TransitionEffects.h"
 #include "engine/2d/transition/TransitionMoves.h"
 #include "engine/action/ActionManager.h"
+#include "engine/action/MotionAction.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/2d/Pictures.h"
+#include "tests/base/FakeScriptEngine.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -64,11 +66,73 @@ TEST_F(TransitionTest, LeadsFromSceneToScene)
     const RefPtr b = next();
     director->replaceScene(TransitionScene::create(1, b));
     EXPECT_EQ(steps(1), "A leaves, B enters, ");
-    EXPECT_FALSE(director->getEventDispatcher()->isEnabled());
     EXPECT_EQ(steps(4), "");
     EXPECT_EQ(steps(2), "A exits, B is there, A ends, ");
-    EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
     EXPECT_EQ(director->getRunningScene(), b);
+}
+
+TEST_F(TransitionTest, OnlyPlayersWait)
+{
+    std::string heard;
+    auto* dispatcher = director->getEventDispatcher();
+    const auto listenIn = [&](Node* node, const std::string& name) {
+        auto* touches = EventListenerTouchOneByOne::create();
+        touches->onTouchBegan = [=, &heard](Touch*, Event*) { return heard += name + " touched ", true; };
+        touches->onTouchCancelled = [=, &heard](Touch*, Event*) { heard += name + " cancelled "; };
+        auto* landing =
+            EventListenerCustom::create("landing", [=, &heard](EventCustom*) { heard += name + " lands "; });
+        for (EventListener* listener : std::initializer_list<EventListener*>{touches, landing})
+            dispatcher->addEventListenerWithSceneGraphPriority(listener, node);
+    };
+    const auto act = [&] {
+        dispatcher->dispatchCustomEvent("landing");
+        stage.tap(1, 1);
+        return std::exchange(heard, "");
+    };
+    const RefPtr a = stage.scene(), b = next();
+    listenIn(a->getChildren().front(), "A");
+    listenIn(b, "B");
+    stage.touchBegan(1, 1);
+    director->pushScene(TransitionFade::create(1, b));
+    steps(2);
+    stage.touchEnded(1, 1);
+    EXPECT_EQ("A touched ", std::exchange(heard, ""));
+    EXPECT_EQ("B lands ", act()) << "a game that is lost would be lost once more";
+    dispatcher->setEnabled(false);
+    steps(8);
+    EXPECT_EQ("", act()) << "a game may want silence";
+    dispatcher->setEnabled(true);
+    EXPECT_EQ("B lands B touched ", act());
+    director->popScene();
+    steps(1);
+    EXPECT_EQ("A cancelled ", std::exchange(heard, ""));
+    EXPECT_EQ("A lands A touched ", act());
+}
+
+TEST_F(TransitionTest, ASceneThatIsAskedForTwiceKeepsWhatItDoes)
+{
+    const struct {
+        const char* what;
+        std::function<void(Scene* b, Scene* another)> ask;
+    } cases[] = {
+        {"another transition", [&](Scene*, Scene* another) { director->replaceScene(another); }},
+        {"no transition", [&](Scene* b, Scene*) { director->replaceScene(b); }},
+        {"one is pushed", [&](Scene*, Scene* another) { director->pushScene(another); }},
+    };
+    for (const int framesBetween : {0, 2}) {
+        for (auto& [what, ask] : cases) {
+            stage.run(TestScene::create('A'));
+            const RefPtr b = next();
+            b->runAction(MoveBy::create(100, {1, 1}));
+            director->replaceScene(TransitionSlideInL::create(1, b));
+            const RefPtr<Scene> another = TransitionFade::create(0.5f, b);
+            steps(framesBetween);
+            ask(b, another);
+            steps(12);
+            EXPECT_EQ(stage.scene(), b) << what;
+            EXPECT_EQ(b->getNumberOfRunningActions(), 1) << what << " after " << framesBetween;
+        }
+    }
 }
 
 TEST_F(TransitionTest, AScenePushedOverComesBack)
@@ -135,7 +199,6 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     director->popScene();
     EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, ");
     EXPECT_EQ(director->getRunningScene(), b);
-    EXPECT_TRUE(director->getEventDispatcher()->isEnabled());
 }
 
 TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
@@ -152,6 +215,35 @@ TEST_F(TransitionTest, DrawsNothingWhereItIsAddedLikeANode)
     for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
     steps(1);   // each would draw the scene that holds all of them
     EXPECT_EQ(look(), std::string(12, 'r'));
+}
+
+TEST_F(TransitionTest, LeadsNowhereOnceAHandlerHasTakenItAway)
+{
+    struct Leaving : TransitionScene {
+        bool started = false;
+        void start() override { started = true; }
+    };
+    FakeScriptEngine scripts;
+    const auto transition = makeRef<Leaving>();
+    transition->initWithDuration(1, next());
+    transition->_scriptID = 1;
+    scripts.onEvent = [&](const ScriptEvent& event) {
+        if (std::get<NodeScriptData>(event).action == ScriptNodeAction::enter) transition->removeFromParent();
+        return 0;
+    };
+    stage.scene()->addChild(transition);
+    EXPECT_FALSE(transition->started);
+}
+
+TEST_F(TransitionTest, DoesNotLeadToItself)
+{
+    const auto transition = makeRef<TransitionPageTurn>();
+    EXPECT_FALSE(transition->initWithDuration(1, transition, false));
+    EXPECT_TRUE(transition->initWithDuration(1, next(), false));
+    EXPECT_FALSE(transition->initWithDuration(1, TransitionFade::create(1, transition), false));
+    director->replaceScene(transition);
+    steps(8);
+    EXPECT_EQ(look(), std::string(12, 'g'));
 }
 
 template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::create(1, scene, more...); }
