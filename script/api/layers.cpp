@@ -12,85 +12,17 @@ using std::string;
 
 namespace {
 
-/// The input that a script has switched on for a layer, apart from the layer's own. It goes to the Lua functions that are
-/// registered for the layer.
-class LayerInput : public Ref, public InputReceiver {
-public:
-    explicit LayerInput(Layer& layer) : listeners(*this, layer), _layer(&layer) { listeners.setSwallowsTouches(false); }
-
-    InputListeners listeners;
-
-private:
-    using Code = EventTouch::EventCode;
-
-    int send(Code code, Touch* touch, Event* event) const
-    {
-        return sendScriptEvent(TouchScriptData{int(code), _layer, touch, event});
-    }
-    void send(Code code, Touches touches, Event* event) const
-    {
-        sendScriptEvent(TouchesScriptData{int(code), _layer, touches, event});
-    }
-    bool onTouchBegan(Touch* touch, Event* event) override { return send(Code::BEGAN, touch, event); }
-    void onTouchMoved(Touch* touch, Event* event) override { send(Code::MOVED, touch, event); }
-    void onTouchEnded(Touch* touch, Event* event) override { send(Code::ENDED, touch, event); }
-    void onTouchCancelled(Touch* touch, Event* event) override { send(Code::CANCELLED, touch, event); }
-    void onTouchesBegan(Touches touches, Event* event) override { send(Code::BEGAN, touches, event); }
-    void onTouchesMoved(Touches touches, Event* event) override { send(Code::MOVED, touches, event); }
-    void onTouchesEnded(Touches touches, Event* event) override { send(Code::ENDED, touches, event); }
-    void onTouchesCancelled(Touches touches, Event* event) override { send(Code::CANCELLED, touches, event); }
-    void onKeyReleased(EventKeyboard::KeyCode key, Event*) override
-    {
-        sendScriptEvent(KeypadScriptData{int(key), _layer});
-    }
-    void onAcceleration(Acceleration* acceleration, Event*) override
-    {
-        sendScriptEvent(AccelerationScriptData{_layer, *acceleration});
-    }
-
-    Layer* _layer;
-};
-
-LayerInput* findInput(Layer& self) { return ScriptHandlerMgr::getInstance()->getAttachment<LayerInput>(&self); }
-
-InputListeners& inputOf(Layer& self)
-{
-    if (auto* input = findInput(self)) return input->listeners;
-    auto input = makeRef<LayerInput>(self);
-    ScriptHandlerMgr::getInstance()->attach(&self, input);
-    return input->listeners;
-}
-
-/// Answers nothing at all for a layer whose input no script has touched.
-template<auto get> auto ask(Layer& self)
-{
-    auto* input = findInput(self);
-    return input ? std::optional(get(input->listeners)) : std::nullopt;
-}
-
-template<InputListeners::Kind kind> auto isEnabled(Layer& self)
-{
-    return ask<[](auto& input) { return input.isEnabled(kind); }>(self);
-}
-
-template<InputListeners::Kind kind> void enable(Layer& self, Truth enabled)
-{
-    if (kind == InputListeners::ACCELEROMETER)
-        CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
-    inputOf(self).setEnabled(kind, enabled);
-}
-
 void registerTouch(
     Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
 {
-    inputOf(self).setTouchSettings({InputListeners::DispatchMode(!isMultiTouch), swallows, priority});
+    self.getInput().setTouchSettings({InputListeners::DispatchMode(!isMultiTouch), swallows, priority});
     addHandler<HandlerType::TOUCHES>(self, handler);
 }
 
 /// Takes the Lua function away, and the listener that feeds it.
 template<HandlerType type, InputListeners::Kind kind> void unregister(Layer& self)
 {
-    if (auto* input = findInput(self)) input->listeners.stop(kind);
+    self.getInput().stop(kind);
     removeHandler<type>(self);
 }
 
@@ -108,22 +40,16 @@ const Classes layers = {
         {"unregisterScriptAccelerateHandler",
             calls<unregister<HandlerType::ACCELEROMETER, InputListeners::ACCELEROMETER>>},
 
-        {"setTouchEnabled", calls<enable<InputListeners::TOUCH>>},
-        {"setTouchMode",
-            [](Layer& self, OrEmpty<InputListeners::DispatchMode> mode) { inputOf(self).setTouchMode(mode); }},
-        {"setSwallowsTouches", [](Layer& self, Truth swallows) { inputOf(self).setSwallowsTouches(swallows); }},
-        {"setKeyboardEnabled", calls<enable<InputListeners::KEYBOARD>>},
-        {"setAccelerometerEnabled", calls<enable<InputListeners::ACCELEROMETER>>},
+        {"setTouchEnabled", [](Layer& self, Truth enabled) { self.setTouchEnabled(enabled); }},
+        {"setTouchMode", [](Layer& self, OrEmpty<Layer::DispatchMode> mode) { self.setTouchMode(mode); }},
+        {"setSwallowsTouches", [](Layer& self, Truth swallows) { self.setSwallowsTouches(swallows); }},
+        {"setKeyboardEnabled", [](Layer& self, Truth enabled) { self.setKeyboardEnabled(enabled); }},
+        {"setAccelerometerEnabled", [](Layer& self, Truth enabled) { self.setAccelerometerEnabled(enabled); }},
         {"setAccelerometerInterval",
             [](Layer&, OrEmpty<float> seconds) {
                 CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(seconds);
             }},
-
-        {"isTouchEnabled", calls<isEnabled<InputListeners::TOUCH>>},
-        {"getTouchMode", calls<ask<[](auto& input) { return input.getTouchSettings().mode; }>>},
-        {"isSwallowsTouches", calls<ask<[](auto& input) { return input.getTouchSettings().swallows; }>>},
-        {"isKeyboardEnabled", calls<isEnabled<InputListeners::KEYBOARD>>},
-        {"isAccelerometerEnabled", calls<isEnabled<InputListeners::ACCELEROMETER>>}),
+        PLAIN(isTouchEnabled, getTouchMode, isSwallowsTouches, isKeyboardEnabled, isAccelerometerEnabled)),
 
     CLASS(LayerColor, Layer, PLAIN(changeWidth, changeHeight, changeWidthAndHeight),
         STATIC(create, with<>, with<Color4B>, with<Color4B, float, float>),

@@ -132,7 +132,7 @@ assert(calls[1][1] == 'enter' and calls[2][1] == 'enterTransitionFinish' and #ca
 -- A layer: its settings may come before or after it is switched on.
 local layer = cc.Layer:create()
 scene:addChild(layer)
-assert(select('#', layer:isTouchEnabled()) == 0)
+assert(layer:isTouchEnabled() == false)
 local function around(x, y, touchX, touchY)   -- the projection is not exact to the pixel
     return math.abs(x - touchX) < 1 and math.abs(y - touchY) < 1
 end
@@ -144,6 +144,11 @@ stage.touchBegan(30, 40)
 stage.touchMoved(31, 40)
 assert(#calls == 2 and calls[1][1] == 'began' and calls[2][1] == 'moved' and around(30, 40, calls[1][2], calls[1][3]))
 stage.touchEnded(31, 40)
+
+local view = cc.ScrollView:create()   -- the engine has switched it on
+assert(view:isTouchEnabled() and cc.Layer.isTouchEnabled(view))
+cc.Layer.setTouchEnabled(view, false)
+assert(not view:isTouchEnabled())
 
 layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil for a number is 0 here
 assert(layer:isSwallowsTouches() == false)

@@ -67,7 +67,7 @@ void Layer::alwaysListenToTouches()
 
 void Layer::setAccelerometerEnabled(bool enabled)
 {
-    if (enabled == isAccelerometerEnabled()) return;
+    if (!enabled && !isAccelerometerEnabled()) return;   // another layer may need it
     CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
     _input.setEnabled(InputListeners::ACCELEROMETER, enabled);
 }

@@ -15,13 +15,14 @@ public:
     bool init() override;
     std::string getDescription() const override;
 
+    InputListeners& getInput() { return _input; }   // that it can be switched to, with all their settings
     void setTouchEnabled(bool enabled) { _input.setEnabled(InputListeners::TOUCH, enabled); }
     bool isTouchEnabled() const { return _input.isEnabled(InputListeners::TOUCH); }
-    virtual void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
-    virtual DispatchMode getTouchMode() const { return _input.getTouchSettings().mode; }
+    void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
+    DispatchMode getTouchMode() const { return _input.getTouchSettings().mode; }
     // One by one: what it claims goes to no layer below.
-    virtual void setSwallowsTouches(bool swallows) { _input.setSwallowsTouches(swallows); }
-    virtual bool isSwallowsTouches() const { return _input.getTouchSettings().swallows; }
+    void setSwallowsTouches(bool swallows) { _input.setSwallowsTouches(swallows); }
+    bool isSwallowsTouches() const { return _input.getTouchSettings().swallows; }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -31,13 +32,13 @@ public:
     void onTouchesEnded(Touches touches, Event* event) override;
     void onTouchesCancelled(Touches touches, Event* event) override;
 
-    virtual void setAccelerometerEnabled(bool enabled);
-    virtual bool isAccelerometerEnabled() const { return _input.isEnabled(InputListeners::ACCELEROMETER); }
-    virtual void setAccelerometerInterval(double seconds);
+    void setAccelerometerEnabled(bool enabled);
+    bool isAccelerometerEnabled() const { return _input.isEnabled(InputListeners::ACCELEROMETER); }
+    void setAccelerometerInterval(double seconds);
     void onAcceleration(Acceleration* acceleration, Event* event) override;
 
-    virtual void setKeyboardEnabled(bool enabled) { _input.setEnabled(InputListeners::KEYBOARD, enabled); }
-    virtual bool isKeyboardEnabled() const { return _input.isEnabled(InputListeners::KEYBOARD); }
+    void setKeyboardEnabled(bool enabled) { _input.setEnabled(InputListeners::KEYBOARD, enabled); }
+    bool isKeyboardEnabled() const { return _input.isEnabled(InputListeners::KEYBOARD); }
     void setKeypadEnabled(bool enabled) { setKeyboardEnabled(enabled); }
     bool isKeypadEnabled() const { return isKeyboardEnabled(); }
     void onKeyReleased(EventKeyboard::KeyCode keyCode, Event* event) override;
