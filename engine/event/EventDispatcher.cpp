@@ -219,8 +219,9 @@ void EventDispatcher::shareTouches(const EventListener& listener, EventListener&
 /// Players wait while a transition runs. What the game has to say can't: who lands in the meantime has landed.
 bool EventDispatcher::hearsPlayer() const
 {
-    const Scene* scene = _enabled ? _root() : nullptr;
-    return _enabled && !(scene && scene->isTransition());
+    if (!_enabled) return false;
+    const Scene* scene = _root();
+    return !scene || !scene->isTransition();
 }
 
 template<class Work> void EventDispatcher::dispatchDuring(Work work)

@@ -165,6 +165,31 @@ stage.touchBegan(30, 40)
 stage.touchEnded(30, 40)
 assert(#calls == 2)
 
+-- A finger that leaves while a button is paused leaves it unpressed, and the next one is heard.
+local taps = 0
+local function tap() taps = taps + 1 end
+local widget = ccui.Layout:create()
+widget:setSize {width = 480, height = 320}
+widget:setTouchEnabled(true)
+widget:addTouchEventListener(function(_, event) if event == 2 then tap() end end)
+local control = cc.ControlButton:create('title', 'Sans', 99)
+control:retain()
+control:setPosition(240, 160)
+control:registerControlEventHandler(tap, 32)
+for i, button in ipairs {widget, control} do
+    scene:addChild(button)
+    stage.touchBegan(240, 160)
+    assert(button:isHighlighted())
+    button:pause()
+    stage.touchEnded(240, 160)
+    button:resume()
+    stage.step()
+    assert(not button:isHighlighted() and taps == i - 1)
+    stage.tap(240, 160)
+    assert(taps == i)
+    button:removeFromParent()
+end
+
 -- Keys and the accelerometer, for listeners and for layers.
 local BACK, MENU = 7, 15
 calls, handler = recorder()

@@ -70,7 +70,9 @@ local function anyScene()
     local scene = oneOf {newScene, function() return oneOf(scenes) end}()
     if scene:getTag() == nil then scene = newScene() end
     if random(3) == 1 then return scene end
-    return cc['Transition' .. oneOf(transitions)]:create(random(20) / 60, scene) or scene
+    local transition = cc['Transition' .. oneOf(transitions)]:create(random(20) / 60, scene) or scene
+    if random(9) == 1 then scenes[random(8)] = transition end   -- to be used again, or led to by another one
+    return transition
 end
 
 local x, y = 240, 160

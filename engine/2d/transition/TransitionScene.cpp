@@ -53,6 +53,7 @@ void TransitionScene::onEnter()
     Scene::onEnter();
     // Without its scenes, or as a child that may lie in one, it leads nowhere. A handler may have taken it away already.
     if (!_inScene || getParent() || !isRunning() || std::exchange(_isLeading, true)) return;
+    _isHandedOver = false;   // it may be used again
     auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
     if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();   // this one leads back there
     if (_isFinished) {   // another scene was pushed over it, and has gone again

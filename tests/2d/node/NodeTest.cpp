@@ -1,5 +1,6 @@
 #include "engine/2d/node/Node.h"
 
+#include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -348,6 +349,23 @@ TEST_F(NodeTest, HandsColorAndOpacityDown)
     EXPECT_EQ(50, child->getDisplayedOpacity());
     parent->setCascadeOpacityEnabled(false);
     EXPECT_EQ(100, child->getDisplayedOpacity());
+}
+
+TEST_F(NodeTest, BringsThePhysicsOfASceneToItsScheduler)
+{
+    const auto scheduler = makeRef<Scheduler>();
+    auto* physics = Scene::createWithPhysics();
+    auto* node = Node::create();
+    node->setPhysicsBody(PhysicsBody::createCircle(5));
+    physics->addChild(node);
+    stage.run(physics);
+    physics->setScheduler(scheduler);
+    stage.step();
+    const float height = node->getPositionY();
+    stage.steps(3);
+    EXPECT_EQ(height, node->getPositionY());
+    for (int i = 0; i < 3; ++i) scheduler->update(0.1f);
+    EXPECT_GT(height, node->getPositionY());
 }
 
 TEST_F(NodeTest, BringsBodiesIntoTheWorldOfItsScene)

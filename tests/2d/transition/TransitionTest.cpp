@@ -201,6 +201,20 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     EXPECT_EQ(director->getRunningScene(), b);
 }
 
+TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
+{
+    const RefPtr b = next();
+    const RefPtr<Scene> transition = TransitionFade::create(0.25f, b);
+    director->replaceScene(transition);
+    steps(4);
+    director->replaceScene(next('C'));
+    steps(1);
+    director->replaceScene(transition);
+    EXPECT_EQ(steps(1), "C leaves, C exits, C ends, B enters, ");
+    director->replaceScene(next('D'));
+    EXPECT_EQ(steps(1), "B leaves, B exits, B ends, D enters, D is there, ");
+}
+
 TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
 {
     director->replaceScene(TransitionScene::create(1, next()));
