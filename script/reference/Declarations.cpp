@@ -221,7 +221,10 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
     Entry entry;
     for (; at != end; ++at) {
         if (at->isWord()) entry.words.push_back(at->text);
-        if (*at == "[" && *pass(at, end) == "(") entry.lambdas.push_back({parametersOf(pass(at, end), end), ""});
+        if (*at != "[" || *pass(at, end) != "(") continue;
+        const Cursor parameters = pass(at, end), body = pass(parameters, end);
+        const bool isEmpty = end - body > 1 && *body == "{" && *(body + 1) == "}";
+        entry.lambdas.push_back({parametersOf(parameters, end), "", isEmpty});
     }
     return entry;
 }

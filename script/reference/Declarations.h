@@ -17,7 +17,8 @@ public:
     };
     struct Function {
         std::vector<Parameter> parameters;
-        std::string comment;
+        std::string comment{};
+        bool isEmpty = false;   // scripts may call it, and nothing happens
     };
     using Functions = std::vector<Function>;
 

@@ -145,9 +145,12 @@ std::vector<Call> callsOf(
     const Declarations& declarations, const Function& function, const Declarations::Functions& declared)
 {
     std::vector<Call> calls;
+    const bool isEmpty = std::ranges::any_of(declared, &Declarations::Function::isEmpty);
     for (const Form* form = function.way.forms; form && form->arguments; ++form)
         if (form == function.way.forms || !isPadded(*form))
             calls.push_back(callOf(declarations, *form, function, findDeclaration(*form, declared)));
+    for (Call& call : calls)
+        if (isEmpty) call.comment = "has no effect";
     std::ranges::stable_sort(calls, {}, [](const Call& call) { return call.arguments.size(); });
     for (auto call = calls.begin(); call != calls.end();) {
         const bool isAbsorbed = std::any_of(call + 1, calls.end(), [&](Call& other) { return other.absorb(*call); });
