@@ -3,7 +3,7 @@
 #include "engine/2d/drawing/DrawingPrimitives.h"
 #include "engine/armature/ArmatureDataManager.h"
 #include "engine/armature/BatchNode.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/ScopedFlag.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -91,7 +91,7 @@ bool Armature::init(const std::string& name)
     ArmatureData* data = manager->getArmatureData(_name);
     reset(data, manager->getAnimationData(_name));
     if (!data) {
-        cc::log("armature %s is in none of the files that were added", _name.c_str());
+        cc::complain("armature " + _name + " is in none of the files that were added");
         return false;
     }
     const Construction construction(*data);

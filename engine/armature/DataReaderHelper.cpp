@@ -1,6 +1,6 @@
 #include "engine/armature/DataReaderHelper.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/file/FileUtils.h"
 
@@ -53,10 +53,9 @@ void DataReaderHelper::addDataFromFile(const std::string& path, bool loadsOwnShe
         return add(*job, decodeNow(job->content, path));
     }
     if (_knownFiles.contains(path)) return;
-    if (!isJson(path) && !path.ends_with(".xml"))
-        return cc::log("%s: no armature file, by its extension", path.c_str());
+    if (!isJson(path) && !path.ends_with(".xml")) return cc::complain(path + ": no armature file, by its extension");
     const std::string content = cc::FileUtils::getInstance()->getStringFromFile(path);
-    if (content.empty()) return cc::log("%s: no such armature file", path.c_str());   // it may come later
+    if (content.empty()) return cc::complain(path + ": no such armature file");   // it may come later
     _knownFiles.insert(path);
     addData(content, path, loadsOwnSheets);
 }
@@ -71,7 +70,7 @@ void DataReaderHelper::addDataFromFileAsync(Request request)
     job->content = cc::FileUtils::getInstance()->getStringFromFile(job->path);
     job->others = ArmatureDataManager::getInstance()->getArmatureDatas();
     if (!job->content.empty()) _knownFiles.insert(job->path);
-    else cc::log("%s: no such armature file", job->path.c_str());
+    else cc::complain(job->path + ": no such armature file");
     _jobs.push_back(job);
     if (++_batchSize == 1) decodeNext();
 }

@@ -1,7 +1,8 @@
 #include "engine/physics/PhysicsJoint.h"
 
 #include "engine/2d/node/Node.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
+#include "engine/base/StringUtils.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -50,7 +51,7 @@ void PhysicsJoint::setMaxForce(float force)
 template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, PhysicsBody* b, Make&&... make)
 {
     if (!a || !b || a == b) {
-        log("PhysicsJoint: it takes two bodies");
+        complain("PhysicsJoint: it takes two bodies");
         return nullptr;
     }
     auto joint = makeRef<T>();
@@ -135,7 +136,7 @@ PhysicsJointPin* PhysicsJointPin::construct(PhysicsBody* a, PhysicsBody* b, cons
 static bool isDivisor(const char* what, float number)
 {
     bool valid = std::isfinite(number) && number != 0;
-    if (!valid) log("PhysicsJoint: the %s can't be %g", what, number);
+    if (!valid) complain(StringUtils::format("PhysicsJoint: the %s can't be %g", what, number));
     return valid;
 }
 

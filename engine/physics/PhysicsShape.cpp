@@ -1,6 +1,7 @@
 #include "engine/physics/PhysicsShape.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
+#include "engine/base/StringUtils.h"
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
@@ -182,7 +183,7 @@ float PhysicsShapeCircle::calculateMoment(float mass, float radius, const Vec2& 
 bool PhysicsShapeCircle::init(float radius, const PhysicsMaterial& material, const Vec2& offset)
 {
     if (!(radius >= 0)) {
-        log("PhysicsShapeCircle: the radius can't be %g", radius);
+        complain(StringUtils::format("PhysicsShapeCircle: the radius can't be %g", radius));
         return false;
     }
     _radius = radius;
@@ -258,7 +259,7 @@ Vec2 PhysicsShapePolygon::getPoint(int index) const
 bool PhysicsShapePolygon::init(std::span<const Vec2> points, const PhysicsMaterial& material, const Vec2& offset)
 {
     if (points.empty()) {
-        log("PhysicsShapePolygon: there are no points");
+        complain("PhysicsShapePolygon: there are no points");
         return false;
     }
     auto corners = toChipmunk(points, offset);
@@ -300,7 +301,7 @@ bool PhysicsShapePoints::initEdge(
     std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
 {
     if (points.size() < 2) {
-        log("PhysicsShape: an edge needs two points or more");
+        complain("PhysicsShape: an edge needs two points or more");
         return false;
     }
     _points.assign(points.begin(), points.end());

@@ -1,6 +1,6 @@
 #include "engine/skeleton/spAtlas.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Scanning.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -145,7 +145,7 @@ std::unique_ptr<spAtlas> spAtlas::readAtlasFile(const std::string& path)
 {
     const cc::Data file = cc::FileUtils::getInstance()->getDataFromFile(path);
     if (!file.isNull()) return readAtlas(file.text(), path);
-    cc::log("Unable to read atlas file: %s", path.c_str());
+    cc::complain("Unable to read atlas file: " + path);
     return nullptr;
 }
 

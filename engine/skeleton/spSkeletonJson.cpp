@@ -1,6 +1,6 @@
 #include "engine/skeleton/spSkeletonJson.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/file/FileUtils.h"
 #include "engine/skeleton/spAtlas.h"
 #include "engine/skeleton/spJson.h"
@@ -73,7 +73,7 @@ std::unique_ptr<spSkeletonData> spSkeletonJson::readSkeletonDataFile(const std::
     const cc::Data file = cc::FileUtils::getInstance()->getDataFromFile(path);
     if (!file.isNull()) return readSkeletonData(file.text(), path);
     setError("Unable to read skeleton file: ", path);
-    cc::log("%s", _error.c_str());
+    cc::complain(_error);
     return nullptr;
 }
 

@@ -5,7 +5,7 @@
 #include "engine/armature/data/TransformHelp.h"
 #include "engine/armature/display/DisplayFactory.h"
 #include "engine/armature/display/Skin.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/base/ScopedFlag.h"
 #include "engine/ui/ProtectedNode.h"
@@ -91,7 +91,7 @@ void DisplayManager::addDisplay(cc::Node* display, int index)
     const RefPtr bone = _bone.get();
     if (!bone) return;
     if (bone->getArmature() && bone->getArmature()->isPartOf(display))
-        return cc::log("bone %s can't show what it is part of", bone->getName().c_str());
+        return cc::complain("bone " + bone->getName() + " can't show what it is part of");
     const RefPtr keep(this);   // the node's handlers may run
     const RefPtr slot = slotAt(index);
     DisplayFactory::addDisplay(*bone, *slot, display, skinDataFor(*slot));
