@@ -1,6 +1,6 @@
 #include "engine/file/Json.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Scanning.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
@@ -108,7 +108,7 @@ JsonDocument readJson(const std::string& fileName)
 {
     const Data file = FileUtils::getInstance()->getDataFromFile(fileName);
     if (!file.isNull()) return parseJson(file.text(), fileName);
-    log("%s: can't be read", fileName.c_str());
+    complain(fileName + ": can't be read");
     return {};
 }
 

@@ -1,7 +1,7 @@
 #include "engine/image/Picture.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/base/Configuration.h"
-#include "engine/base/Log.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/ZipUtils.h"
 #include "engine/image/formats/Formats.h"
@@ -135,7 +135,7 @@ static Data readFile(const std::string& path)
     Data file = files->getDataFromFile(path);
     const bool isMissing = errno == 0 || errno == ENOENT;
     if (file.isNull() && files->isPopupNotify())
-        log("%s: %s", path.c_str(), isMissing ? "no such picture" : std::strerror(errno));
+        complain(path + ": " + (isMissing ? "no such picture" : std::strerror(errno)));
     return file;
 }
 

@@ -8,6 +8,7 @@
 #include <algorithm>
 #include <optional>
 #include <set>
+#include <thread>
 #include <typeindex>
 #include <unordered_map>
 
@@ -15,7 +16,8 @@ namespace script {
 namespace {
 
 lua_State* state;
-lua_State* caller;   // whose call the engine serves: that state, or a coroutine
+lua_State* caller;        // whose call the engine serves: that state, or a coroutine
+std::thread::id thread;   // where that happens
 
 const char mark = 0;
 
@@ -414,7 +416,11 @@ int fail(lua_State* L, const std::exception& error)
 void start(lua_State* L)
 {
     caller = state = L;
-    cc::complain = warn;
+    thread = std::this_thread::get_id();
+    cc::complain = [](const std::string& text) {
+        if (std::this_thread::get_id() == thread) warn(text);
+        else cc::log("%s", text.c_str());   // a loader has no line
+    };
     Handle::last = nullptr;
     tolua_open(L);
     lua_getglobal(L, "tolua");

@@ -3,7 +3,7 @@
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleFile.h"
 #include "engine/2d/sprite/TextureProgram.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/PropertyList.h"
@@ -106,7 +106,7 @@ bool ParticleSystem::initWithFile(const std::string& plistFile)
     const Data file = files->getDataFromFile(path);
     const Value list = file.isNull() ? Value() : readPropertyList(file.text(), path);
     if (list.getType() == Value::Type::MAP) return load(list.asValueMap(), StringUtils::folderOf(plistFile), path);
-    if (file.isNull() || !list.isNull()) log("%s: no such particle file", path.c_str());
+    if (file.isNull() || !list.isNull()) complain(path + ": no such particle file");
     return false;
 }
 

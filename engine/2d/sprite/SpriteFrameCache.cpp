@@ -1,6 +1,6 @@
 #include "engine/2d/sprite/SpriteFrameCache.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
 
@@ -50,7 +50,7 @@ void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist)
 {
     if (_loadedFileNames.contains(plist)) return;
     ValueMap sheet = readSheet(plist);
-    if (sheet.empty()) return log("%s: no such sprite sheet", plist.c_str());
+    if (sheet.empty()) return complain(plist + ": no such sprite sheet");
     const std::string picture = sheet["metadata"].asValueMap()["textureFileName"].asString();
     auto* texture = TextureCache::getInstance()->addImage(
         picture.empty() ? withExtension(plist, ".png")

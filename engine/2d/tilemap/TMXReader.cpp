@@ -1,6 +1,6 @@
 #include "engine/2d/tilemap/TMXReader.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/file/Xml.h"
@@ -128,7 +128,7 @@ bool TMXReader::readFile(const std::string& file)
 {
     const std::string xml = FileUtils::getInstance()->getStringFromFile(file);
     if (!xml.empty()) return read(xml, file);
-    log("%s: no such map", file.c_str());
+    complain(file + ": no such map");
     return false;
 }
 

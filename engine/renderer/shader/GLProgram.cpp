@@ -1,6 +1,6 @@
 #include "engine/renderer/shader/GLProgram.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
@@ -59,7 +59,7 @@ std::string takeExtensions(std::string& source)
 std::string readSource(const std::string& file)
 {
     std::string source = FileUtils::getInstance()->getStringFromFile(file);
-    if (source.empty()) log("%s: no such shader", file.c_str());
+    if (source.empty()) complain(file + ": no such shader");
     return source;
 }
 
