@@ -182,7 +182,9 @@ Data FileUtils::getDataFromFile(const std::string& filename) const
     Data file = getOriginDataFromFile(filename);
     const auto* crypt = XXTEAUtil::getInstance();
     if (!crypt->isXXTEA(file.bytes())) return file;
-    return crypt->uncompress(filename, crypt->decrypt(file.bytes()));
+    Data content = crypt->decrypt(file.bytes());
+    if (content.isNull()) log("%s: damaged, or encrypted with another key", filename.c_str());
+    return crypt->uncompress(filename, std::move(content));
 }
 
 Data FileUtils::getOriginDataFromFile(const std::string& filename) const

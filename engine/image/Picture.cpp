@@ -115,11 +115,11 @@ static std::optional<Picture> read(
 std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu)
 {
     Data unpacked;
-    const bool isCCZ = ZipUtils::isCCZBuffer(file);
+    const bool isCCZ = ZipUtils::isCCZBuffer(file), isEncrypted = isCCZ && ZipUtils::isEncrypted(file);
     if (isCCZ || ZipUtils::isGZipBuffer(file)) {
         unpacked = isCCZ ? ZipUtils::inflateCCZBuffer(file) : ZipUtils::inflateMemory(file);
         if (unpacked.isNull()) {
-            log("%s: damaged wrapper", name.c_str());
+            log("%s: %s", name.c_str(), isEncrypted ? "damaged, or encrypted with another key" : "damaged wrapper");
             return {};
         }
         file = unpacked.bytes();
@@ -133,8 +133,9 @@ static Data readFile(const std::string& path)
     const auto* files = FileUtils::getInstance();
     errno = 0;
     Data file = files->getDataFromFile(path);
+    if (!file.isNull() || !files->isPopupNotify()) return file;
     const bool isMissing = errno == 0 || errno == ENOENT;
-    if (file.isNull() && files->isPopupNotify())
+    if (files->getOriginDataFromFile(path).isNull())   // or its key is wrong, as the log says by now
         complain(path + ": " + (isMissing ? "no such picture" : std::strerror(errno)));
     return file;
 }

@@ -39,12 +39,14 @@ bool isCCZBuffer(std::span<const std::uint8_t> data)
     return data.size() >= 16 && (startsWith(data, "CCZ!") || startsWith(data, "CCZp"));
 }
 
+bool isEncrypted(std::span<const std::uint8_t> ccz) { return startsWith(ccz, "CCZp"); }
+
 bool isGZipBuffer(std::span<const std::uint8_t> data) { return startsWith(data, "\x1F\x8B"); }
 
 Data inflateCCZBuffer(std::span<const std::uint8_t> data)
 {
     if (!isCCZBuffer(data)) return {};
-    const bool isEncrypted = data[3] == 'p';
+    const bool isEncrypted = ZipUtils::isEncrypted(data);
     ByteReader header(data);
     header.skip(4);
     const int compression = header.big<std::uint16_t>(), version = header.big<std::uint16_t>();

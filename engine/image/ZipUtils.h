@@ -12,6 +12,7 @@ namespace cc::ZipUtils {
 extern std::optional<std::array<std::uint32_t, 4>> encryptedPvrKeyParts;
 
 bool isCCZBuffer(std::span<const std::uint8_t> data);
+bool isEncrypted(std::span<const std::uint8_t> ccz);
 bool isGZipBuffer(std::span<const std::uint8_t> data);
 Data inflateCCZBuffer(std::span<const std::uint8_t> data);
 

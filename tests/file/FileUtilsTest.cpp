@@ -1,3 +1,4 @@
+#include "engine/base/Log.h"
 #include "tests/file/Folders.h"
 #include "tests/support/Packing.h"
 
@@ -81,7 +82,11 @@ TEST_F(FileUtilsTest, ReadsSignedAndPackedFilesLikePlainOnes)
     for (auto* name : {"plain.lua", "signed.lua", "packed.lua"})
         EXPECT_EQ(files->getStringFromFile(name), text) << name;
     EXPECT_EQ(files->getOriginDataFromFile("packed.lua").text(), both);
+    static std::string logged;
+    setLogSink([](std::string_view line) { logged += line; });
     EXPECT_TRUE(files->getDataFromFile("damaged.lua").isNull());
+    EXPECT_EQ("damaged.lua: damaged, or encrypted with another key\n", logged);
+    setLogSink(nullptr);
     XXTEAUtil::getInstance()->cleanupXXTEAKeyAndSign();
 }
 

@@ -89,6 +89,9 @@ TEST(ZipUtils, DecryptsCCZ)
     const auto picture = decodePicture(file, "encrypted.pvr.ccz", {.npot = true});
     ASSERT_TRUE(picture);
     EXPECT_EQ(before, file);
+    const test::LogLines log;
+    EXPECT_FALSE(decodePicture(std::span(file).first(file.size() / 2), "cut.ccz", {}));
+    EXPECT_NE(log.lines[0].npos, log.lines[0].find("cut.ccz: damaged, or encrypted with another key"));
     std::minstd_rand noise;
     for (const std::uint8_t byte : picture->pixels.bytes()) ASSERT_EQ(std::uint8_t(noise()), byte);
 }

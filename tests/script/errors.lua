@@ -131,6 +131,14 @@ local lines = linesOf(coroutine.wrap(function()
     cc.CallFunc:create(nil)
 end))
 assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
+-- What the key doesn't open is no riddle.
+local folder = cc.FileUtils:getInstance():getWritablePath()
+local file = io.open(folder .. 'sealed.lua', 'wb')
+file:write 'OTHERSIG\1\2\3'
+file:close()
+cc.FileUtils:getInstance():addSearchPath(folder)
+assert(select(2, pcall(require, 'sealed')):find 'encrypted with another sign')
+
 
 -- Functions that call each other without end, in Lua or through the engine, do no harm either.
 local depth = 0
