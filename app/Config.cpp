@@ -87,8 +87,8 @@ void readInto(Config& config, const std::filesystem::path& file)
 
     if (!config.orientation.empty() && config.orientation != "portrait" && config.orientation != "landscape")
         cc::log("config.json: \"orientation\" is neither \"portrait\" nor \"landscape\"");
-    if (config.key.size() + config.sign.size() > 0 && (config.key.size() != 16 || config.sign.size() != 8))
-        cc::log("config.json: signed files have a \"key\" of 16 characters and a \"sign\" of 8");
+    if (config.key.empty() != config.sign.empty())
+        cc::log("config.json: encrypted files need both a \"key\" and a \"sign\"");
 }
 
 }

@@ -14,7 +14,7 @@ struct Config {
     std::string name;                // title of the window; the name of the folder if it is left out
     std::string orientation;         // "portrait" or "landscape" turns the window that way
     std::string entry = "src/main.lua";
-    std::string key, sign;                                    // of signed files: 16 and 8 characters, or none
+    std::string key, sign;                                    // of signed files: both or none
     std::optional<std::array<std::uint32_t, 4>> pictureKey;   // of encrypted CCZ pictures: 32 hexadecimal digits
 
     // What the services need: see docs/services.md.

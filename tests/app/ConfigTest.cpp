@@ -35,7 +35,7 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
              {R"({"width": "300"})", "\"width\" is no number of pixels"},
              {R"({"entry": 1})", "\"entry\" is no text"},
              {R"({"orientation": "left"})", "neither \"portrait\" nor \"landscape\""},
-             {R"({"key": "0123456789abcdef"})", "a \"key\" of 16 characters and a \"sign\" of 8"},
+             {R"({"key": "0123456789abcdef"})", "both a \"key\" and a \"sign\""},
              {R"({"icons": "Icon.png"})", "\"icons\" is no list"},
              {R"({"crashServer": "file:///etc"})", "\"crashServer\" begins with neither http:// nor https://"},
              {R"({"pictureKey": "12"})", "\"pictureKey\" has no 32 hexadecimal digits"},
