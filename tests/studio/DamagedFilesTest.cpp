@@ -23,8 +23,8 @@ TEST_F(DamagedStudioFilesTest, GiveNothing)
         {"", 1}, {"{'widgetTree': {'classname': 'Panel'", 1}, {"\x89PNG", 1}, {"{'x': 1e999}", 1},
         {repeated("[", 100000), 1},
         {"{'widgetTree':" + repeated("{'classname': 'Panel', 'children': [", 5000) + repeated("]}", 5000) + "}", 1},
-        {"null", 0}, {"[1]", 0},
-        {"{'version': 3, 'classname': 4, 'textures': [5], 'widgetTree': [], 'Triggers': [6]}", 0}};
+        {"null", 1}, {"[1]", 1},
+        {"{'version': 3, 'classname': 4, 'textures': [5], 'widgetTree': [], 'Triggers': [6]}", 1}};
     for (const auto& [text, lines] : cases) {
         logged.clear();
         EXPECT_FALSE(loadLayout(text)) << text.substr(0, 80);

@@ -1,6 +1,7 @@
 #include "engine/studio/layout/WidgetPropertiesReader.h"
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
+#include "engine/base/Log.h"
 #include "engine/math/View.h"
 #include "engine/studio/animation/ActionManagerEx.h"
 #include "engine/studio/layout/GUIReader.h"
@@ -23,6 +24,7 @@ ui::Widget* WidgetPropertiesReader::createWidget(Json document, const std::strin
     GUIReader::getInstance()->storeFileDesignSize(fileName, hasSize ? designSize : View::size);
 
     ui::Widget* root = widgetFromJsonDictionary(document.at("widgetTree"));
+    if (document && !root) log("%s: no layout, for its \"widgetTree\" is no known widget", fileName.c_str());
     if (dynamic_cast<ui::Layout*>(root) && root->getContentSize() == Size::ZERO) root->setSize(designSize);
     ActionManagerEx::getInstance()->initWithDictionary(fileName, document.at("animation"), root);
     return root;
@@ -32,8 +34,10 @@ ui::Widget* WidgetPropertiesReader::widgetFromJsonDictionary(Json node) const
 {
     ui::Widget* widget = createAlone(node.text("classname"), node.at("options"));
     if (!widget) return nullptr;
-    for (Json childNode : node.list("children"))
+    for (Json childNode : node.list("children")) {
         if (ui::Widget* child = widgetFromJsonDictionary(childNode)) attach(*widget, *child);
+        else log("A layout has a widget of the unknown class \"%s\"", childNode.text("classname").c_str());
+    }
     return widget;
 }
 

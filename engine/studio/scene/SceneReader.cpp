@@ -1,5 +1,6 @@
 #include "engine/studio/scene/SceneReader.h"
 
+#include "engine/base/Log.h"
 #include "engine/studio/layout/ObjectFactory.h"
 #include "engine/studio/scene/ComAttribute.h"
 #include "engine/studio/scene/ComAudio.h"
@@ -62,6 +63,7 @@ Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachCo
     const JsonDocument document = readJson(fileName);
     if (!document) return nullptr;
     Node* root = createObject(document, nullptr, type);
+    if (!root) log("%s: no scene, for its \"classname\" is not \"CCNode\"", fileName.c_str());
     _root = root;
     TriggerMng::getInstance()->parse(document);   // last: it calls a script, which may destroy this reader
     return root;
