@@ -116,12 +116,12 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
 std::optional<std::string> newPlace(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
-    int level = 0;
-    do {
-        if (!lua_getstack(L, ++level, &caller)) return "";
+    std::string place;
+    for (int level = 1; place.empty() && lua_getstack(L, level, &caller); ++level) {
         lua_getinfo(L, "Sl", &caller);
-    } while (caller.currentline <= 0);   // pcall and the like
-    const std::string place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
+        if (caller.currentline <= 0) continue;   // pcall and the like
+        place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
+    }
     static std::set<std::string> known;
     return known.insert(place + about).second ? std::optional(place) : std::nullopt;
 }

@@ -107,6 +107,13 @@ for message, call in pairs {
     ['Node:setPosition takes (number, number) or ({x, y}), not (table)'] = function() node:setPosition {5, 6} end,
     ['the listener has no event 2, but 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
         function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
+    ['A grid effect does nothing here: only a cc.NodeGrid, with all that is in it, can run one'] =
+        function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
+    ["A sprite shows a piece of its SpriteBatchNode's texture, and not of its own"] = function()
+        local batch = cc.SpriteBatchNode:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture())
+        batch:addChild(cc.Sprite:create())   -- is blank
+        batch:addChild(cc.Sprite:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture()))
+    end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
     ['Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing'] =
         function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,
@@ -124,13 +131,6 @@ for message, call in pairs {
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
 end
 
--- The place is that of the call, also in a coroutine.
-local line
-local lines = linesOf(coroutine.wrap(function()
-    line = debug.getinfo(1, 'l').currentline + 1
-    cc.CallFunc:create(nil)
-end))
-assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
 -- What the key doesn't open is no riddle.
 local folder = cc.FileUtils:getInstance():getWritablePath()
 local file = io.open(folder .. 'sealed.lua', 'wb')
@@ -139,6 +139,13 @@ file:close()
 cc.FileUtils:getInstance():addSearchPath(folder)
 assert(select(2, pcall(require, 'sealed')):find 'encrypted with another sign')
 
+-- The place is that of the call, also in a coroutine.
+local line
+local lines = linesOf(coroutine.wrap(function()
+    line = debug.getinfo(1, 'l').currentline + 1
+    cc.CallFunc:create(nil)
+end))
+assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
 
 -- Functions that call each other without end, in Lua or through the engine, do no harm either.
 local depth = 0

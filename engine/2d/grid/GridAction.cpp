@@ -1,6 +1,7 @@
 #include "engine/2d/grid/GridAction.h"
 
 #include "engine/2d/grid/NodeGrid.h"
+#include "engine/base/Complaint.h"
 
 namespace cc {
 
@@ -16,7 +17,8 @@ void GridAction::startWithTarget(Node* target)
     ActionInterval::startWithTarget(target);
     _grid = nullptr;
     auto* node = dynamic_cast<NodeGrid*>(target);
-    if (!node) return;
+    if (!node)
+        return complain("A grid effect does nothing here: only a cc.NodeGrid, with all that is in it, can run one");
     GridBase* current = node->getGrid();
     const bool isUsable = current && current->getGridSize() == _gridSize && fits(current);
     _grid = isUsable ? current : makeGrid();

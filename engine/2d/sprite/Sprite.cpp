@@ -4,7 +4,7 @@
 #include "engine/2d/sprite/SpriteBatchNode.h"
 #include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/2d/sprite/TextureCorners.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/image/Image.h"
 #include "engine/math/View.h"
@@ -29,6 +29,13 @@ Texture2D* whiteTexture()
     auto image = makeRef<Image>();
     image->initWithRawData(pixels, 2, 2, 8);
     return cache->addImage(image, key);
+}
+
+/// A sprite that still is blank will get its picture in the batch.
+void complainOfStranger(const Texture2D* texture, const SpriteBatchNode& batch)
+{
+    if (texture && batch.getTexture() && texture != batch.getTexture() && texture != whiteTexture())
+        complain("A sprite shows a piece of its SpriteBatchNode's texture, and not of its own");
 }
 
 SpriteFrame* findFrame(const std::string& name)
@@ -139,7 +146,8 @@ void Sprite::setTexture(const std::string& filename)
 
 void Sprite::setTexture(Texture2D* texture)
 {
-    if (!getBatchNode()) showTexture(texture ? texture : whiteTexture());
+    if (auto* batchNode = getBatchNode()) complainOfStranger(texture, *batchNode);
+    else showTexture(texture ? texture : whiteTexture());
 }
 
 void Sprite::showTexture(Texture2D* texture)
@@ -277,6 +285,7 @@ void Sprite::setBatchNode(SpriteBatchNode* batchNode)
     if (previous && previous != batchNode) previous->removeSpriteFromAtlas(this);
     if (batchNode) {
         _batchNode = batchNode->_link;
+        complainOfStranger(_texture, *batchNode);
         if (auto* texture = batchNode->getTexture()) showTexture(texture);
     }
     markTransformDirty();
