@@ -133,7 +133,10 @@ struct AssetsManager::Update {
 
 void AssetsManager::Update::run(std::stop_token stop)
 {
-    isInstalled = findNewVersion(stop) && claimFolder() && download(stop) && install(stop);
+    if (!findNewVersion(stop) || !claimFolder()) return;
+    isInstalled = download(stop) && install(stop);
+    std::error_code ignored;
+    if (!isInstalled && !stop.stop_requested()) fs::remove(archive, ignored);   // it may be what fills the disk
 }
 
 bool AssetsManager::Update::findNewVersion(std::stop_token stop)
@@ -187,10 +190,7 @@ bool AssetsManager::Update::download(std::stop_token stop)
 bool AssetsManager::Update::install(std::stop_token stop)
 {
     const std::string reason = network::unpack(archive, folder, stop, noteInstalled);
-    if (reason.empty()) return true;
-    std::error_code ignored;
-    if (!stop.stop_requested()) fs::remove(archive, ignored);   // or a damaged one is tried for ever
-    return fail(ErrorCode::UNCOMPRESS, "The package can't be installed: " + reason);
+    return reason.empty() || fail(ErrorCode::UNCOMPRESS, "The package can't be installed: " + reason);
 }
 
 void AssetsManager::Update::reportProgress(std::int64_t received, std::int64_t total)

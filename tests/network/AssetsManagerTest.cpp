@@ -91,6 +91,7 @@ TEST_F(Updater, TellsWhatFailedAndRecovers)
         EXPECT_EQ("error 0", update(updater));
     }
     EXPECT_EQ("", updater->getVersion());
+    EXPECT_TRUE(std::filesystem::is_empty(data / "update"));
     updater->setStoragePath(data / "update");
     EXPECT_EQ("success", update(updater));
 }
