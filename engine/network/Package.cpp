@@ -92,7 +92,8 @@ private:
                     entry.size_filename < sizeof name,
             "its list is damaged");
         constexpr int dos = 0;   // its packing tools may separate folders by backslashes
-        if (entry.version >> 8 == dos && !std::strchr(name, '/')) std::ranges::replace(name, '\\', '/');
+        if (entry.version >> 8 == dos && !std::strchr(name, '/'))
+            std::replace(name, name + entry.size_filename, '\\', '/');
         const fs::path path = fs::path(name).relative_path().lexically_normal();
         const fs::path place = fs::weakly_canonical(_folder / path);   // the folder may hold links
         require(!climbs(path) && isBelow(place, _folder), "'" + path.string() + "' is outside the folder");
