@@ -8,17 +8,6 @@
 
 namespace cc {
 
-/// PNG files hold the colours as they are without alpha.
-static void unpremultiply(std::span<std::uint8_t> pixels)
-{
-    for (std::size_t i = 0; i + 4 <= pixels.size(); i += 4) {
-        const int alpha = pixels[i + 3];
-        if (alpha == 0 || alpha == 255) continue;
-        for (std::uint8_t& channel : pixels.subspan(i, 3))
-            channel = std::uint8_t(std::min((channel * 255 + alpha / 2) / alpha, 255));
-    }
-}
-
 bool Image::initWithImageFile(const std::string& path) { return initWithPicture(loadPicture(path)); }
 
 bool Image::initWithImageData(std::span<const std::uint8_t> data, const std::string& name)

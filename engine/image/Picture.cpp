@@ -101,18 +101,35 @@ void Picture::flipRows()
     for (; upper < lower; upper += stride, lower -= stride) std::swap_ranges(upper, upper + stride, lower);
 }
 
+static const Kind& kindOf(std::span<const std::uint8_t> file)
+{
+    return *std::ranges::find_if(kinds, [&](const Kind& kind) { return hasMark(file, kind); });
+}
+
 static std::optional<Picture> read(
-    const Kind& kind, std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu)
+    const Kind& kind, std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu, Alpha alpha)
 {
     Picture picture;
     picture.fileType = kind.type;
     const Problem problem = kind.read(file, gpu, picture);
-    if (problem.empty()) return picture;
-    log("%s: %s", name.c_str(), problem.c_str());
-    return {};
+    if (!problem.empty()) {
+        log("%s: %s", name.c_str(), problem.c_str());
+        return {};
+    }
+    if (picture.format != PixelFormat::RGBA8888) return picture;
+    const std::span pixels(picture.pixels.getBytes(), picture.pixels.getSize());
+    if (alpha == Alpha::straight && picture.premultiplied) {
+        unpremultiply(pixels);
+        picture.premultiplied = false;
+    } else if (alpha == Alpha::forSprites && kind.type == PNG) {
+        premultiply(pixels);
+        picture.premultiplied = true;
+    }
+    return picture;
 }
 
-std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu)
+std::optional<Picture> decodePicture(
+    std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu, Alpha alpha)
 {
     Data unpacked;
     const bool isCCZ = ZipUtils::isCCZBuffer(file), isEncrypted = isCCZ && ZipUtils::isEncrypted(file);
@@ -124,8 +141,10 @@ std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const s
         }
         file = unpacked.bytes();
     }
-    return read(*std::ranges::find_if(kinds, [&](const Kind& kind) { return hasMark(file, kind); }), file, name, gpu);
+    return read(kindOf(file), file, name, gpu, alpha);
 }
+
+bool hasPictureMark(std::span<const std::uint8_t> file) { return kindOf(file).type != TGA; }
 
 /// Empty, with a log line, when there is none. Whoever only tries a name turns that line off.
 static Data readFile(const std::string& path)
@@ -151,7 +170,7 @@ std::optional<Picture> tgaLoad(const std::string& path)
 {
     const Data file = readFile(path);
     if (file.isNull()) return {};
-    auto picture = read(*std::ranges::find(kinds, TGA, &Kind::type), file.bytes(), path, {});
+    auto picture = read(*std::ranges::find(kinds, TGA, &Kind::type), file.bytes(), path, {}, Alpha::forSprites);
     if (picture) picture->flipRows();
     return picture;
 }

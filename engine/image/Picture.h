@@ -39,9 +39,13 @@ struct Picture {
     static constexpr std::size_t maxSize = 256 << 20;   // of all levels, in bytes
 };
 
+/// Whether colours are stored as they are without the alpha, or as sprites want them of that kind of file.
+enum class Alpha { forSprites, straight };
+
 /// Reads a picture of any kind, also one inside a gzip or CCZ wrapper. Nothing, with a log line, if it is damaged.
-std::optional<Picture> decodePicture(
-    std::span<const std::uint8_t> file, const std::string& name, const GPUFormats& gpu = GPUFormats::current());
+std::optional<Picture> decodePicture(std::span<const std::uint8_t> file, const std::string& name,
+    const GPUFormats& gpu = GPUFormats::current(), Alpha alpha = Alpha::forSprites);
+bool hasPictureMark(std::span<const std::uint8_t> file);   // all of those kinds begin with one, but for TGA
 std::optional<Picture> loadPicture(const std::string& path);
 
 /// A TGA file as tile maps read it: the lower row first.

@@ -141,4 +141,21 @@ PixelFormat convertPixels(
     return to;
 }
 
+void premultiply(std::span<std::uint8_t> pixels)
+{
+    std::uint8_t* pixel = pixels.data();
+    for (const std::uint8_t* const end = pixel + pixels.size(); pixel < end; pixel += 4)
+        for (int i = 0; i < 3; ++i) pixel[i] = std::uint8_t(pixel[i] * (pixel[3] + 1) >> 8);
+}
+
+void unpremultiply(std::span<std::uint8_t> pixels)
+{
+    for (std::size_t i = 0; i + 4 <= pixels.size(); i += 4) {
+        const int alpha = pixels[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (std::uint8_t& channel : pixels.subspan(i, 3))
+            channel = std::uint8_t(std::min((channel * 255 + alpha / 2) / alpha, 255));
+    }
+}
+
 }

@@ -56,4 +56,8 @@ template<std::integral T> constexpr T getMipmapSide(T side, int level) { return 
 PixelFormat convertPixels(
     std::span<const std::uint8_t> pixels, PixelFormat from, PixelFormat to, std::vector<std::uint8_t>& out);
 
+// Of RGBA8888. What is quite transparent loses its colour for good.
+void premultiply(std::span<std::uint8_t> pixels);
+void unpremultiply(std::span<std::uint8_t> pixels);
+
 }

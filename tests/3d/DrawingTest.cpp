@@ -14,6 +14,10 @@
 #include "tests/3d/Workshop.h"
 #include "tests/platform/TemporaryFolder.h"
 
+#include <GLES2/gl2ext.h>
+
+#include <fstream>
+
 namespace test3d {
 namespace {
 
@@ -355,6 +359,11 @@ TEST_F(Drawing3D, texturesComeInManyFormats)
     const std::string pvr = patched("PVR\3" + std::string(48, 0), {{24, 8}, {28, 8}, {44, 1}});
     const std::string redDXT1 = words({0xF800, 0}), redPVRTC = words({0, 0xFC00FC00});
     const auto fourTimes = [](const std::string& block) { return block + block + block + block; };
+    const auto readFile = [](const std::string& name) {
+        std::ifstream file("image/files/" + name);
+        return std::string(std::istreambuf_iterator(file), {});
+    };
+    const Color4B glass{255, 255, 255, 128};
     const struct {
         const char* what;
         std::string file;
@@ -367,7 +376,12 @@ TEST_F(Drawing3D, texturesComeInManyFormats)
         {"PVRTC with notes", patched(pvr, {{8, 2}, {48, 4}}) + "note" + fourTimes(redPVRTC)},
         {"KTX", patched("\xABKTX 11\xBB\r\n\x1A\n" + std::string(52, 0), {{28, 0x80E1}, {36, 1}, {40, 1}}) +
                     words({4, 0xFFFF0000})},
+        {"PNG", readFile("palette-alpha.png"), glass},
+        {"grey PNG", readFile("grey-alpha.png"), glass},
+        {"WebP", readFile("lossless.webp"), glass},
+        {"TIFF", readFile("alpha.tif"), glass},
         {"damaged", "no picture", {128, 192, 255, 255}},
+        {"damaged PNG", readFile("rgb.png").substr(0, 60), {128, 192, 255, 255}},
         {"missing", "", Color4B::WHITE},
     };
     addSquare(group, material("m", "<Sampler name='map' map='t'/>"));

@@ -77,6 +77,16 @@ TEST(Picture, ReadsEveryKindOfFile)
     }
 }
 
+TEST(Picture, KeepsItsColoursWhereTheAlphaIsToBeStraight)
+{
+    for (const File& file : files) {
+        const auto picture = decodePicture(read(file), file.name, {}, Alpha::straight);
+        const Color4B white{255, 255, 255, file.lowerRight.a};
+        EXPECT_PRED3(isNear, white, test::pixel(*picture, 8, 8), file.tolerance) << file.name;
+        EXPECT_FALSE(picture->premultiplied) << file.name;
+    }
+}
+
 TEST(Picture, RefusesDamagedFilesWithOneLineThatNamesThem)
 {
     const auto expectRefusal = [](const Bytes& bytes, const std::string& name) {

@@ -3,6 +3,7 @@
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/device/RenderDevice.h"
 #include "engine/3d/resource/ResourceManager.h"
+#include "engine/image/Picture.h"
 #include "engine/image/TextureFile.h"
 
 #include <stb/stb_image.h>
@@ -107,7 +108,8 @@ void TextureResource::unmapStream()
 bool TextureResource::parse(std::string_view data)
 {
     const std::span file(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
-    return cc::TextureFile::isOne(file) ? loadContainer(file) : loadPicture(file);
+    if (cc::TextureFile::isOne(file)) return loadContainer(file);
+    return cc::hasPictureMark(file) ? loadPicture(file) : loadRarePicture(file);
 }
 
 void TextureResource::initDefault()
@@ -140,6 +142,24 @@ bool TextureResource::loadContainer(std::span<const std::uint8_t> data)
 }
 
 bool TextureResource::loadPicture(std::span<const std::uint8_t> data)
+{
+    const auto picture = cc::decodePicture(data, getName(), {}, cc::Alpha::straight);
+    if (!picture) return raiseError("Invalid image format (damaged)");
+    std::span<const std::uint8_t> pixels = picture->pixels.bytes();
+    std::vector<std::uint8_t> converted;
+    if (picture->format != cc::PixelFormat::RGBA8888) {
+        cc::convertPixels(pixels, picture->format, cc::PixelFormat::RGBA8888, converted);
+        if (converted.empty()) return raiseError("Unsupported file pixel format");
+        pixels = converted;
+    }
+    if (!create({TextureType::Tex2D, TextureFormat::RGBA8, picture->width, picture->height, getMipmapsByFlags()}))
+        return false;
+    _texture->upload(0, 0, pixels);
+    return true;
+}
+
+/// BMP, GIF, PSD, PNM and HDR files, and more kinds of TGA than 2D has.
+bool TextureResource::loadRarePicture(std::span<const std::uint8_t> data)
 {
     const auto refuse = [&] {
         const char* reason = stbi_failure_reason();

@@ -37,6 +37,7 @@ private:
     void initDefault() override;
     bool loadContainer(std::span<const std::uint8_t> data);
     bool loadPicture(std::span<const std::uint8_t> data);
+    bool loadRarePicture(std::span<const std::uint8_t> data);
     bool create(const GPUTexture::Description& description);
     GPUTexture::Mipmaps getMipmapsByFlags() const;
 

@@ -42,14 +42,6 @@ void readPixels(png_structp png, png_infop info, Picture& picture)
         for (std::size_t y = 0; y < height; ++y) png_read_row(png, picture.pixels.getBytes() + y * stride, nullptr);
 }
 
-void premultiply(Picture& picture)
-{
-    std::uint8_t* pixel = picture.pixels.getBytes();
-    for (const std::uint8_t* const end = pixel + picture.pixels.getSize(); pixel < end; pixel += 4)
-        for (int i = 0; i < 3; ++i) pixel[i] = std::uint8_t(pixel[i] * (pixel[3] + 1) >> 8);
-    picture.premultiplied = true;
-}
-
 }
 
 Problem readPNG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture)
@@ -61,8 +53,6 @@ Problem readPNG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& 
     png_set_read_fn(png, &reader, readBytes);
     readPixels(png, info, picture);
     png_destroy_read_struct(&png, &info, nullptr);
-
-    if (problem.empty() && picture.format == PixelFormat::RGBA8888) premultiply(picture);
     return problem;
 }
 
