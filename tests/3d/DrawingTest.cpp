@@ -405,6 +405,19 @@ TEST_F(Drawing3D, a3DSpriteMayLieOnTopOfALayer)
     EXPECT_EQ(red, drawn(57, 50));
 }
 
+TEST_F(Drawing3D, a3DSpriteShowsInATextureWithDepth)
+{
+    const TemporaryFolder folder;
+    folder.write("square.obj", "v 0 0 0\nv 50 0 0\nv 50 50 0\nv 0 50 0\nf 1 2 3 4");
+    auto* picture = cc::RenderTexture::create(50, 50, cc::PixelFormat::RGBA8888, GL_DEPTH24_STENCIL8_OES);
+    picture->setPosition(50, 50);
+    stage.scene()->addChild(picture);
+    picture->begin();
+    cc::Sprite3D::create(folder / "square.obj")->visit();
+    picture->end();
+    EXPECT_EQ(Color4B::WHITE, drawn());
+}
+
 TEST_F(Drawing3D, aTextureWithoutAFilterHasHardEdges)
 {
     load(Texture, "t", std::string("P6 2 1 255 \xFF\0\0\0\xFF\0", 17));

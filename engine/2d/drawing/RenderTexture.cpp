@@ -63,7 +63,7 @@ bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat fo
     return true;
 }
 
-/// Makes the framebuffer that draws into the texture, and wipes that.
+/// Makes the framebuffer that draws into the texture, and wipes both.
 bool RenderTexture::attach(const Texture2D& texture)
 {
     GLFramebuffer framebuffer;
@@ -76,7 +76,7 @@ bool RenderTexture::attach(const Texture2D& texture)
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_STENCIL_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthStencil);
     const bool complete = glCheckFramebufferStatus(GL_FRAMEBUFFER) == GL_FRAMEBUFFER_COMPLETE;
-    if (complete) GL::clear({.flags = GL_COLOR_BUFFER_BIT});
+    if (complete) GL::clear({.flags = GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT});
     GL::set(outer);
     if (!complete) return false;
     _framebuffer = std::move(framebuffer);
