@@ -275,6 +275,17 @@ TEST_F(Drawing3D, aLayerLeavesOutWhatBelongedToAnother)
     EXPECT_EQ(black, drawn());
 }
 
+TEST_F(Drawing3D, aLayerShowsWhatIsHungIntoItFromAnother)
+{
+    const int model = addSquare(group, paint(red));
+    auto* second = addLayer();
+    h3dSetNodeParent(model, second->get_camera());
+    layer->removeFromParent();
+    EXPECT_EQ(red, drawn());
+    second->setVisible(false);
+    EXPECT_EQ(black, drawn());
+}
+
 TEST_F(Drawing3D, aCameraMayDrawAPictureForAMaterial)
 {
     using H3D::Resource, H3D::TextureResource;

@@ -79,6 +79,7 @@ bool SceneManager::relocateNode(SceneNode& node, SceneNode& parent)
     }
     detach(node);
     attach(node, parent);
+    if (parent._ownerCamera) node.joinCamera(parent._ownerCamera);   // else it stays with the one that it had
     parent.markDirty();
     return true;
 }

@@ -70,6 +70,14 @@ void SceneNode::requestUpdate()
     for (SceneNode* above = _parent; above && !above->_dirty; above = above->_parent) above->_dirty = true;
 }
 
+/// With all below it, but for a camera that has a scene of its own.
+void SceneNode::joinCamera(std::uint64_t owner)
+{
+    if (_ownerCamera == _serial) return;
+    _ownerCamera = owner;
+    for (SceneNode* child : _children) child->joinCamera(owner);
+}
+
 void SceneNode::markMoved()
 {
     if (_moved) return;

@@ -78,6 +78,7 @@ private:
     friend class SceneManager;
     friend class SpatialGraph;
 
+    void joinCamera(std::uint64_t owner);
     void markMoved();
     void updateSubtree();
     void mirror();
