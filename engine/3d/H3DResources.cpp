@@ -2,6 +2,7 @@
 
 #include "engine/3d/Handles.h"
 #include "engine/3d/render/Renderer.h"
+#include "engine/3d/resource/GeometryResource.h"
 #include "engine/3d/scene/CameraNode.h"
 
 using namespace H3D;
@@ -90,7 +91,10 @@ bool h3dLoadResource(int res, const char* data, int size)
     Resource* resource = resourceOf(res);
     if (!resource) return false;
     Modules::log().write(LogMessage::Info, "Loading resource '%s' size:%d", resource->getName().c_str(), size);
-    return resource->load(data && size > 0 ? std::string_view(data, size) : "");
+    const bool isLoaded = resource->load(data && size > 0 ? std::string_view(data, size) : "");
+    if (auto* geometry = dynamic_cast<GeometryResource*>(resource); isLoaded && geometry)
+        Modules::sceneMan().onGeometryLoaded(*geometry);
+    return isLoaded;
 }
 
 void h3dUnloadResource(int res)

@@ -464,6 +464,25 @@ TEST_F(Drawing3D, jointsAndMorphTargetsBendAModel)
     }
 }
 
+TEST_F(Drawing3D, aModelMayComeBeforeItsGeometryIsLoaded)
+{
+    for (const bool inShader : {true, false}) {
+        const int geometry = h3dAddResource(Geometry, inShader ? "first" : "second", 0);
+        const int model = h3dAddModelNode(group, "model", geometry);
+        h3dAddMeshNode(model, "mesh", paint(red, "<ShaderFlag name='_F01_Skinning'/>"), 0, 6, 0, 3);
+        h3dSetNodeParamI(model, 201, !inShader);
+        EXPECT_EQ(black, drawn());
+        EXPECT_EQ(geometry, h3dGetNodeParamI(model, 200)) << "a copy would wait for a file";
+        loadInto(geometry, square(true));
+        EXPECT_EQ(red, drawn());
+        EXPECT_TRUE(h3dSetModelMorpher(model, "wide", 1));
+        h3dUpdateModel(model, 2);
+        EXPECT_EQ(red, drawn(75, 50));
+        EXPECT_EQ(1, h3dCastRay(model, 25, 0, 50, 0, 0, -100, 0));
+        h3dRemoveNode(model);
+    }
+}
+
 TEST_F(Drawing3D, eachLightInSightAddsItsColour)
 {
     addSquare(group, paint(black));

@@ -70,6 +70,11 @@ Vec4f ModelNode::getCustomInstData() const
     return _effects.empty() ? Vec4f(0, 0, 0, 1) : _effects.begin()->second.getValue();
 }
 
+void ModelNode::onGeometryLoaded(GeometryResource& geometry)
+{
+    if (&geometry == (_baseGeometry ? _baseGeometry : _geometry)) setGeometryRes(&geometry);
+}
+
 std::optional<int> ModelNode::getParamI(int param) const
 {
     if (param == GeoResI) return handleOf(_geometry);
@@ -140,7 +145,7 @@ void ModelNode::setGeometryRes(RefPtr<GeometryResource> geometry)
 
     dropOwnGeometry();
     _geometry = geometry;
-    if (_softwareSkinning || !_morphers.empty()) {
+    if (geometry->isLoaded() && (_softwareSkinning || !_morphers.empty())) {
         _baseGeometry = geometry;
         _geometry = static_cast<GeometryResource*>(Modules::resMan().cloneResource(*geometry, ""));
         Modules::resMan().removeResource(*_geometry);   // no script has asked for it, so none would give it up

@@ -42,6 +42,7 @@ public:
     Vec4f getCustomInstData() const;   // of the effect in the lowest slot
 
     const GeometryResource* getGeometry() const { return _geometry; }
+    void onGeometryLoaded(GeometryResource& geometry);                       // which may be that of another model
     std::span<const Vec4f> getSkinMatRows() const { return _skinMatRows; }   // three for each joint of the geometry
 
     std::optional<int> getParamI(int param) const override;

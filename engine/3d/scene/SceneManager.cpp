@@ -2,6 +2,7 @@
 
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/scene/CameraNode.h"
+#include "engine/3d/scene/ModelNode.h"
 
 namespace H3D {
 
@@ -39,6 +40,12 @@ SceneManager::SceneManager()
     root->_name = "RootNode";
     root->_handle = rootHandle;
     _nodes.add(std::move(root));
+}
+
+void SceneManager::onGeometryLoaded(GeometryResource& geometry)
+{
+    for (const auto& node : _nodes.slots())
+        if (node && node->_type == NodeType::Model) static_cast<ModelNode&>(*node).onGeometryLoaded(geometry);
 }
 
 SceneNode* SceneManager::addNode(std::unique_ptr<SceneNode> newNode, const std::string& name, SceneNode& parent)

@@ -6,6 +6,8 @@
 
 namespace H3D {
 
+class GeometryResource;
+
 struct CastRayResult {
     int node;   // its handle
     float distance;
@@ -28,6 +30,7 @@ public:
     void advance(float seconds) { _time += seconds; }
 
     void updateNodes() { getRootNode().updateTree(); }
+    void onGeometryLoaded(GeometryResource& geometry);   // its models may have been there before
 
     // Null or false when a node can't be below that parent.
     SceneNode* addNode(std::unique_ptr<SceneNode> node, const std::string& name, SceneNode& parent);
