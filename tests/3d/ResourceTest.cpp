@@ -225,6 +225,9 @@ TEST_F(Resources3D, tellWhatTheyHold)
         {shader, 601, 0, 605, h3dFindResource(Texture, "$TexCube")}, {material, 401, 0, 407, texture}};
     for (const auto& [res, elem, index, param, value] : integers)
         EXPECT_EQ(value, h3dGetResParamI(res, elem, index, param)) << param;
+    const int bare = load(Geometry, "bare", "H3DG" + words({5, 0, 0, 0, 3, 0, 1, 2, 0}));
+    EXPECT_EQ(1, h3dGetResParamI(bare, 200, 0, 203)) << "indices of 16 bits, also without vertices";
+
     const struct {
         int res, elem, index, param, component;
         float value;

@@ -348,6 +348,15 @@ TEST_F(Emitter3D, givesBirthByRateDelayAndRespawnCount)
     }
 }
 
+TEST_F(Emitter3D, startsANewDelayAtOnceAlsoWithAFullPool)
+{
+    const int emitter = add("emissionRate='1000'");
+    run(1, 0.25f);
+    h3dSetNodeParamF(emitter, EmitterNode::DelayF, 0, 100);
+    run(41, 0.25f);
+    EXPECT_EQ(0, countLiving());
+}
+
 TEST_F(Emitter3D, leavesATrailWithoutGaps)
 {
     const int emitter = add("emissionRate='4'");

@@ -95,8 +95,9 @@ void GeometryResource::initDefault()
 
 void GeometryResource::createBuffers()
 {
+    const auto isShort = [](std::uint64_t number) { return number <= UINT16_MAX; };
+    _indices16 = isShort(_data.indices.size()) && std::ranges::all_of(_data.indices, isShort);
     if (_data.positions.empty() || _data.indices.empty()) return;
-    _indices16 = _data.indices.size() <= UINT16_MAX && std::ranges::max(_data.indices) <= UINT16_MAX;
     _buffers = std::make_unique<Buffers>();
     if (_indices16) _buffers->indices.upload(std::vector<std::uint16_t>(_data.indices.begin(), _data.indices.end()));
     else _buffers->indices.upload(_data.indices);

@@ -119,6 +119,7 @@ void EmitterNode::updateBudget(float dt)
 {
     if (_settings.delay > 0) {
         _settings.delay -= dt;
+        _budget = 0;   // a full pool leaves some
         return;
     }
     _savings = std::modf(_savings + _settings.emissionRate * dt, &_budget);
