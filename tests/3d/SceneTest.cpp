@@ -116,7 +116,6 @@ TEST_F(Scene3D, partsMayChangeTheirModelOrGo)
 
     h3dUnloadResource(animation);
     loadInto(animation, walk({"lower"}, {4}));
-    h3dSetModelAnimParams(second, 0, 0, 1);
     h3dUpdateModel(second, 3);
     EXPECT_AT(4, 0, 0, placeOf(lower));
 }

@@ -41,7 +41,6 @@ void AnimationController::registerNode(ModelPart* node)
 {
     _nodes.push_back({node});
     for (AnimStage& stage : _stages) stage.mappedRevision.reset();
-    _dirty = true;
 }
 
 bool AnimationController::setupAnimStage(
@@ -71,9 +70,9 @@ bool AnimationController::setAnimParams(int stage, float time, float weight)
 
 bool AnimationController::animate()
 {
+    for (const unsigned stage : _activeStages) mapAnimRes(stage);
     if (!_dirty || _activeStages.empty()) return false;
     const StatManager::Stopwatch stopwatch(StatManager::AnimationTime);
-    for (const unsigned stage : _activeStages) mapAnimRes(stage);
     updateShares();
     for (const AnimCtrlNode& node : _nodes)
         if (const auto frame = blend(node)) node.node->setAnimatedTransform(frame->toMatrix());
@@ -92,6 +91,7 @@ void AnimationController::mapAnimRes(unsigned index)
         const AnimResEntity* entity = isMoved ? stage.animation->findEntity(hashName(node->getName())) : nullptr;
         entities[index] = entity && !entity->frames.empty() ? entity : nullptr;
     }
+    _dirty = true;
 }
 
 /// From the highest layer down, in a layer the later stage first; then the additive ones in their own order.
