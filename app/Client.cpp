@@ -21,11 +21,11 @@ namespace fs = std::filesystem;
 namespace app {
 namespace {
 
-/// What nobody reads is lost, and nothing else: a broken pipe would end the game, and the next file to be opened would get
-/// the descriptor of a closed output, and its lines.
+/// What nobody reads or keeps is lost, and nothing else: a broken pipe or a file at its limit would end the game, and the
+/// next file to be opened would get the descriptor of a closed output, and its lines.
 void secureOutput()
 {
-    std::signal(SIGPIPE, SIG_IGN);
+    for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
     for (const int stream : {0, 1, 2})
         if (fcntl(stream, F_GETFD) < 0) open("/dev/null", O_RDWR);
 }
@@ -39,6 +39,12 @@ fs::path findGame(const std::string& folder)
     if (!problem) problem = std::make_error_code(std::errc::not_a_directory);
     std::fprintf(stderr, "There is no game in '%s': %s\n", folder.c_str(), problem.message().c_str());
     return {};
+}
+
+/// Whoever wants to know what comes of it can't be served by a client that runs already.
+bool isToBeWatched(const Options& options)
+{
+    return options.frames || options.stats || options.consolePort || !options.screenshot.empty();
 }
 
 ccaudio::Mixer::Output soundOutput(const Options& options)
@@ -65,7 +71,7 @@ int runClient(int argc, char* argv[])
     if (folder.empty()) return 1;
     const Config config = readConfig(folder);
     const auto size = options.size.value_or(Options::Size{config.width, config.height});
-    const auto platform = platform::Platform::create({.game = folder,
+    const platform::Options wanted{.game = folder,
         .data = options.data,
         .name = config.name,
         .offscreen = options.offscreen,
@@ -73,8 +79,9 @@ int runClient(int argc, char* argv[])
         .height = size.height,
         .fitsScreen = !options.size && !options.fixedStep,
         .fixedStep = options.fixedStep,
-        .tablet = options.tablet});
-    if (!platform) return 1;
+        .tablet = options.tablet};
+    const auto platform = platform::Platform::create(wanted);
+    if (!platform) return isToBeWatched(options) || !platform::callRunningClient(wanted, options.url);
     std::atexit(saveSettings);
     platform->textRenderer().registerFonts(folder / "res/fonts");
     ccaudio::Mixer::setOutput(soundOutput(options));

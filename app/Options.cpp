@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cstdio>
 #include <cstring>
+#include <utility>
 
 #include <arpa/inet.h>
 #include <getopt.h>
@@ -107,6 +108,9 @@ Options readOptions(int argc, char* argv[])
         default: options.exitStatus = 1; return options;   // getopt has said why
         }
     }
+    // "--open %u GAME" in a desktop entry loses its "%u" where the player starts the game from a menu.
+    const bool isGame = optind == argc && !options.url.empty() && options.url.find("://") == options.url.npos;
+    if (isGame) options.game = std::exchange(options.url, {});
     if (optind < argc) options.game = argv[optind++];
     if (optind < argc) return refuse("one game at a time: what is '%s'?\n", argv[optind]);
     return options;

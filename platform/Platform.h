@@ -25,6 +25,7 @@ public:
     virtual void post(std::function<void()> function) = 0;   // from any thread; runs on the main thread
 
     std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
+    std::function<void()> onTimeLost;   // the process stood still for a while, and nobody has told it
     std::function<void(const std::string& url)> onOpenURL;   // another application hands the game a link
 };
 
@@ -95,9 +96,14 @@ public:
 /// What a file is to outlast. The disk takes milliseconds to make sure of the second.
 enum class Outlasts { process, powerCut };
 
-/// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced.
-/// False with the reason in errno.
+/// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced, and
+/// keeps its owner and its mode. False with the reason in errno.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end = Outlasts::powerCut);
+
+/// Reads a whole regular file into the memory that `room` answers for its size, unless that is null. False with the reason
+/// in errno.
+bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room);
+std::optional<std::string> readFile(const std::string& path, std::size_t largest = std::string().max_size());
 
 struct Acceleration {
     double x, y, z;     // in units of gravity
@@ -182,6 +188,10 @@ protected:
 private:
     Platform* _before;
 };
+
+/// Brings the client that plays with the same files to the front, and hands it a link, unless that is empty. False where
+/// none does.
+bool callRunningClient(const Options& options, const std::string& link);
 
 /// Seconds on a clock that is never set.
 double monotonicSeconds();

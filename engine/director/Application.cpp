@@ -32,6 +32,7 @@ int Application::run()
         platform::Platform::getInstance()->storage().flush();   // a game in the background may be ended without a word
     };
     loop.onEnterForeground = [this] { applicationWillEnterForeground(); };
+    loop.onTimeLost = [] { Director::getInstance()->setNextDeltaTimeZero(true); };
     loop.onLowMemory = [] { Director::getInstance()->purgeCachedData(); };
     CCDirectorCaller::sharedDirectorCaller()->startMainLoop();
     return 0;

@@ -72,12 +72,9 @@ std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
 /// Without bytes when it can't be read to its end.
 Data readFile(const std::string& path)
 {
-    const auto file = openFile(path);
-    std::error_code error;
-    const auto size = fs::file_size(path, error);
-    if (!file || error) return {};
-    Data data = Data::withSize(std::ptrdiff_t(size));
-    if (!data.getBytes() || fread(data.getBytes(), 1, size, file.get()) != size) return {};
+    Data data;
+    const auto room = [&](std::size_t size) { return (data = Data::withSize(std::ptrdiff_t(size))).getBytes(); };
+    if (!path.starts_with('/') || !platform::readFile(path, room)) return {};
     return data;
 }
 

@@ -54,9 +54,9 @@ private:
 
 std::unique_ptr<Platform> Platform::create(const Options& options)
 {
-    auto storage = openStorage(options);
-    if (!storage) return nullptr;
     auto runLoop = std::make_unique<DesktopRunLoop>(options.fixedStep);
+    auto storage = openStorage(options, *runLoop);
+    if (!storage) return nullptr;
     auto surface = makeSurface(options, *runLoop);
     if (!surface) {
         std::fprintf(stderr, "OpenGL ES 2.O is required.\n");

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <atomic>
 #include <csignal>
+#include <ctime>
 #include <utility>
 
 #include <unistd.h>
@@ -83,6 +84,7 @@ void DesktopRunLoop::post(std::function<void()> function)
 void DesktopRunLoop::setInBackground(bool inBackground)
 {
     if (std::exchange(_inBackground, inBackground) == inBackground) return;
+    if (inBackground && onLeave) onLeave();
     if (const auto& tell = inBackground ? onEnterBackground : onEnterForeground) tell();
 }
 
@@ -90,6 +92,12 @@ void DesktopRunLoop::close()
 {
     setInBackground(true);
     quit(0);
+}
+
+void DesktopRunLoop::beCalled(const std::string& link)
+{
+    if (onCall) onCall();
+    if (!link.empty() && onOpenURL) onOpenURL(link);
 }
 
 void DesktopRunLoop::runPostedUntil(Clock::time_point refresh)
@@ -111,10 +119,19 @@ void DesktopRunLoop::refresh()
         setInBackground(true);
         setInBackground(false);
     }
+    if (hasStoodStill() && onTimeLost) onTimeLost();
     if (_status || _interval == 0 || --_untilTick > 0) return;
 
     _untilTick = _interval;
     if (onTick) onTick();
+}
+
+/// A debugger, or a container that is frozen, sends no signal. But a game that is only slow keeps the processor busy.
+bool DesktopRunLoop::hasStoodStill()
+{
+    const double time = monotonicSeconds(), work = double(std::clock()) / CLOCKS_PER_SEC;
+    const double elapsed = time - std::exchange(_lastTime, time), worked = work - std::exchange(_lastWork, work);
+    return elapsed > 1 && worked < elapsed / 10;
 }
 
 }

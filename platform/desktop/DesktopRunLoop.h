@@ -22,6 +22,9 @@ public:
     /// The player leaves the game, returns to it, or closes it, which is to leave it first.
     void setInBackground(bool inBackground);
     void close();
+    void beCalled(const std::string& link);   // by the player, who has started the game again; the link may be empty
+
+    std::function<void()> onLeave, onCall;   // for the window, which hears of it before the game
 
     /// For what has to be looked at again and again, such as input. Runs ahead of the tick.
     void atEveryRefresh(std::function<void()> poll) { _polls.push_back(std::move(poll)); }
@@ -30,6 +33,7 @@ private:
     using Clock = std::chrono::steady_clock;
     void runPostedUntil(Clock::time_point refresh);
     void refresh();
+    bool hasStoodStill();
 
     const bool _ticksAtOnce;
     Clock::time_point _nextRefresh = Clock::now();   // a game that was slow to start is late for its first frame
@@ -37,6 +41,7 @@ private:
     int _interval = 0;   // refreshes to a tick; 0 without a display link
     int _untilTick = 0;
     bool _inBackground = false;
+    double _lastTime = monotonicSeconds(), _lastWork = 0;   // of a refresh, and what the processor had done by then
     std::vector<std::function<void()>> _polls;
 
     std::mutex _mutex;   // for what is below

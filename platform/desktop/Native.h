@@ -11,8 +11,9 @@ namespace platform {
 
 class DesktopRunLoop;
 
-/// Null, with a line on standard error, where another client plays with the same files.
-std::unique_ptr<Storage> openStorage(const Options& options);
+/// Null, with a line on standard error, where another client plays with the same files. The run loop hears of others that
+/// are started later.
+std::unique_ptr<Storage> openStorage(const Options& options, DesktopRunLoop& runLoop);
 
 std::unique_ptr<Device> makeDevice(const Surface& surface, bool isTablet, DesktopRunLoop& runLoop);
 

@@ -1,21 +1,15 @@
 #include "platform/linux/LinuxStorage.h"
 
+#include "platform/desktop/DesktopRunLoop.h"
 #include "platform/desktop/Native.h"
+#include "platform/linux/Files.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/writer.h>
-
-#include <array>
-#include <atomic>
-#include <charconv>
+#include <cerrno>
 #include <cstdio>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
-
-#include <fcntl.h>
-#include <sys/file.h>
-#include <unistd.h>
+#include <utility>
 
 namespace fs = std::filesystem;
 
@@ -47,94 +41,57 @@ std::string makeFolder(const fs::path& folder)
     return fullPath(folder);
 }
 
-constexpr const char* partPrefix = ".part-";   // of files that are being written
-
-/// Of a client that was killed.
-void removeParts(const std::string& folder)
+/// The game's own folder in one of the user's.
+fs::path ownFolder(const Options& options, const char* variable, const char* usual)
 {
-    std::error_code ignored;
-    for (const fs::path& file : fs::directory_iterator(folder, ignored))
-        if (file.filename().native().starts_with(partPrefix)) fs::remove(file, ignored);
+    const std::string name = fs::path(options.name).filename().string();   // a name must not lead out of the folder
+    return userFolder(variable, usual) / (name.empty() || name.starts_with('.') ? "game" : name);
 }
 
-/// Makes a new file beside another, and puts its path into `name`. Negative when it fails.
-int openPart(const fs::path& beside, fs::path& name)
+fs::path settingsFolder(const Options& options)
 {
-    static std::atomic<unsigned> count = 0;
-    int file;
-    do {   // in a container, a client that was killed may have had the same process number
-        name = beside.parent_path() / (partPrefix + std::to_string(getpid()) + "-" + std::to_string(count++));
-        file = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
-    } while (file < 0 && errno == EEXIST);
-    return file;
+    return options.data.empty() ? ownFolder(options, "XDG_CONFIG_HOME", ".config") : fs::path(options.data);
 }
 
-bool writeAll(int file, std::span<const std::uint8_t> bytes)
+/// Nothing where there are some that can't be read.
+std::optional<Settings> readSettings(const std::string& path)
 {
-    while (!bytes.empty()) {
-        const ssize_t written = ::write(file, bytes.data(), bytes.size());
-        if (written < 0 && errno != EINTR) return false;
-        if (written > 0) bytes = bytes.subspan(written);
-    }
-    return true;
+    const auto text = readFile(path);
+    if (!text && errno == ENOENT) return Settings();
+    auto settings = text ? parseSettings(*text) : std::nullopt;
+    if (!settings) std::fprintf(stderr, "%s: %s\n", path.c_str(), text ? "damaged" : std::strerror(errno));
+    return settings;
 }
 
-/// Nothing, with the reason in errno, where it can't be read to its end.
-std::optional<std::string> readAll(const std::string& path)
+/// Beside all that were put there before.
+void putAside(const std::string& path)
 {
-    const std::unique_ptr<FILE, decltype(&fclose)> file(fopen(path.c_str(), "rbe"), fclose);
-    if (!file) return std::nullopt;
-    std::string text;
-    char piece[4096];
-    while (const std::size_t size = fread(piece, 1, sizeof piece, file.get())) text.append(piece, size);
-    return ferror(file.get()) ? std::nullopt : std::optional(std::move(text));
-}
-
-constexpr std::array typeNames{"bool", "int", "float", "double", "string"};   // as they stand in Setting
-static_assert(typeNames.size() == std::variant_size_v<Setting>);
-
-template<class Number> std::optional<Setting> parseNumber(std::string_view text)
-{
-    Number number;
-    const auto [end, error] = std::from_chars(text.begin(), text.end(), number);
-    if (error != std::errc() || end != text.end()) return {};
-    return number;
-}
-
-std::optional<Setting> parse(std::string_view type, const rapidjson::Value& value)
-{
-    if (type == "bool" && value.IsBool()) return value.GetBool();
-    if (!value.IsString()) return {};
-    const std::string_view text(value.GetString(), value.GetStringLength());
-    if (type == "int") return parseNumber<int>(text);
-    if (type == "float") return parseNumber<float>(text);
-    if (type == "double") return parseNumber<double>(text);
-    if (type == "string") return std::string(text);
-    return {};
+    std::error_code error;
+    std::string aside = path + ".damaged";
+    for (int number = 2; fs::exists(fs::symlink_status(aside, error)); ++number)
+        aside = path + ".damaged." + std::to_string(number);
+    fs::rename(path, aside, error);
 }
 
 }
 
 LinuxStorage::LinuxStorage(const Options& options)
+    : _settingsFolder(makeFolder(settingsFolder(options))), _client(_settingsFolder)
 {
     std::error_code unknown;
     const fs::path game =
         options.game.empty() ? fs::read_symlink("/proc/self/exe", unknown).parent_path() : fs::path(options.game);
     _bundlePath = fullPath(game);
 
-    const std::string name = fs::path(options.name).filename().string();   // a name must not lead out of the folder
-    const fs::path own = name.empty() || name.starts_with('.') ? "game" : name;
     const fs::path data = options.data;
-    _documentsPath = makeFolder(data.empty() ? userFolder("XDG_DATA_HOME", ".local/share") / own : data / "documents");
-    _cachesPath = makeFolder(data.empty() ? userFolder("XDG_CACHE_HOME", ".cache") / own : data / "caches");
-    _settingsFolder = makeFolder(data.empty() ? userFolder("XDG_CONFIG_HOME", ".config") / own : data);
-    _settingsPath = _settingsFolder + "settings.json";
+    _documentsPath =
+        makeFolder(data.empty() ? ownFolder(options, "XDG_DATA_HOME", ".local/share") : data / "documents");
+    _cachesPath = makeFolder(data.empty() ? ownFolder(options, "XDG_CACHE_HOME", ".cache") : data / "caches");
+    if (isTaken()) return;
 
-    _lock = open(_settingsFolder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    _isTaken = flock(_lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
-    if (_isTaken) return;
-    for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder}) removeParts(folder);
-    if (auto settings = read(_settingsPath)) _settings = std::move(*settings);
+    removeParts(_settingsFolder, Folders::one);   // it may hold much that is none of the game's
+    for (const std::string& folder : {_documentsPath, _cachesPath}) removeParts(folder, Folders::withAllBelow);
+    if (auto settings = readSettings(_settingsPath)) _settings = std::move(*settings);
     else _isUnread = true;
 }
 
@@ -142,7 +99,6 @@ LinuxStorage::~LinuxStorage()
 {
     _saver = {};   // stops and waits
     flush();
-    close(_lock);
 }
 
 std::optional<Setting> LinuxStorage::get(const std::string& key) const
@@ -174,12 +130,12 @@ bool LinuxStorage::flush()
     {
         std::lock_guard lock(_mutex);
         if (!std::exchange(_unsaved, false)) return true;
-        text = write(_settings);
+        text = toText(_settings);
     }
     std::error_code ignored;   // the folders may have been deleted during the game
     for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder})
         fs::create_directories(folder, ignored);
-    if (std::exchange(_isUnread, false)) fs::rename(_settingsPath, _settingsPath + ".damaged", ignored);
+    if (std::exchange(_isUnread, false)) putAside(_settingsPath);
 
     const bool written = writeFile(_settingsPath, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
     if (!written && !_failing) std::fprintf(stderr, "%s: %s\n", _settingsPath.c_str(), std::strerror(errno));
@@ -188,62 +144,6 @@ bool LinuxStorage::flush()
     std::lock_guard lock(_mutex);
     _unsaved |= _failing;
     return written;
-}
-
-/// {"volume": {"float": 0.5}, ...}: numbers keep their type. What is none of this is left out.
-std::optional<LinuxStorage::Settings> LinuxStorage::read(const std::string& path)
-{
-    const auto text = readAll(path);
-    if (!text && errno == ENOENT) return Settings();
-    if (!text) {
-        std::fprintf(stderr, "%s: %s\n", path.c_str(), std::strerror(errno));
-        return std::nullopt;
-    }
-
-    // Numbers stay text at first: the library's own reading of a double may be off in the last digit.
-    constexpr unsigned flags =
-        rapidjson::kParseIterativeFlag | rapidjson::kParseNanAndInfFlag | rapidjson::kParseNumbersAsStringsFlag;
-    rapidjson::Document document;
-    document.Parse<flags>(text->data(), text->size());
-    if (!document.IsObject()) {
-        std::fprintf(stderr, "%s: damaged\n", path.c_str());
-        return std::nullopt;
-    }
-    Settings settings;
-    for (const auto& [key, typed] : document.GetObject()) {
-        if (!typed.IsObject() || typed.MemberCount() != 1) continue;
-        const auto& [type, value] = *typed.MemberBegin();
-        if (auto setting = parse(type.GetString(), value))
-            settings[{key.GetString(), key.GetStringLength()}] = std::move(*setting);
-    }
-    return settings;
-}
-
-std::string LinuxStorage::write(const Settings& settings)
-{
-    using Utf8 = rapidjson::UTF8<>;
-    rapidjson::StringBuffer text;
-    rapidjson::Writer<rapidjson::StringBuffer, Utf8, Utf8, rapidjson::CrtAllocator, rapidjson::kWriteNanAndInfFlag>
-        writer(text);
-
-    struct {
-        decltype(writer)& to;
-        void operator()(bool value) { to.Bool(value); }
-        void operator()(int value) { to.Int(value); }
-        void operator()(double value) { to.Double(value); }
-        void operator()(const std::string& value) { to.String(value.data(), value.size()); }
-    } writeValue{writer};
-
-    writer.StartObject();
-    for (const auto& [key, setting] : settings) {
-        writer.Key(key.data(), key.size());
-        writer.StartObject();
-        writer.Key(typeNames[setting.index()]);
-        std::visit(writeValue, setting);
-        writer.EndObject();
-    }
-    writer.EndObject();
-    return {text.GetString(), text.GetSize()};
 }
 
 void LinuxStorage::changed()
@@ -265,31 +165,23 @@ void LinuxStorage::saveChanges(std::stop_token stop)
     }
 }
 
-std::unique_ptr<Storage> openStorage(const Options& options)
+std::unique_ptr<Storage> openStorage(const Options& options, DesktopRunLoop& runLoop)
 {
     auto storage = std::make_unique<LinuxStorage>(options);
-    if (!storage->isTaken()) return storage;
-    std::fprintf(stderr, "The game is already running, with its files in '%s'.\n", storage->documentsPath().c_str());
-    return nullptr;
+    if (storage->isTaken()) {
+        std::fprintf(
+            stderr, "The game is already running, with its files in '%s'.\n", storage->documentsPath().c_str());
+        return nullptr;
+    }
+    runLoop.atEveryRefresh([&runLoop, &client = storage->client()] {
+        while (const auto link = client.nextLink()) runLoop.beCalled(*link);
+    });
+    return storage;
 }
 
-bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)
+bool callRunningClient(const Options& options, const std::string& link)
 {
-    std::error_code error;
-    const fs::file_type old = fs::status(path, error).type();
-    if (old != fs::file_type::regular && old != fs::file_type::not_found) {
-        errno = old == fs::file_type::directory ? EISDIR : error ? error.value() : EEXIST;
-        return false;
-    }
-    fs::path part;
-    const int file = openPart(path, part);
-    if (file < 0) return false;
-    const bool written = writeAll(file, bytes) && (end == Outlasts::process || fsync(file) == 0);
-    if (close(file) == 0 && written && rename(part.c_str(), path.c_str()) == 0) return true;
-    const int reason = errno;
-    unlink(part.c_str());
-    errno = reason;
-    return false;
+    return SoleClient::leaveLink(settingsFolder(options), link);
 }
 
 }

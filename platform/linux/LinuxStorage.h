@@ -1,9 +1,9 @@
 #pragma once
 
-#include "platform/Platform.h"
+#include "platform/desktop/Settings.h"
+#include "platform/linux/SoleClient.h"
 
 #include <condition_variable>
-#include <map>
 #include <mutex>
 #include <thread>
 
@@ -15,8 +15,8 @@ public:
     explicit LinuxStorage(const Options& options);
     ~LinuxStorage() override;
 
-    /// Another client plays with the same settings. Both would write over what the other saves.
-    bool isTaken() const { return _isTaken; }
+    const SoleClient& client() const { return _client; }
+    bool isTaken() const { return _client.isTaken(); }
 
     std::string bundlePath() const override { return _bundlePath; }
     std::string documentsPath() const override { return _documentsPath; }
@@ -28,15 +28,12 @@ public:
     bool flush() override;
 
 private:
-    using Settings = std::map<std::string, Setting>;
-    static std::optional<Settings> read(const std::string& path);   // nothing where there are some that can't be read
-    static std::string write(const Settings& settings);
     void changed();
     void saveChanges(std::stop_token stop);
 
-    std::string _bundlePath, _documentsPath, _cachesPath, _settingsFolder, _settingsPath;
-    int _lock = -1;   // the folder of the settings, open
-    bool _isTaken = false;
+    const std::string _settingsFolder, _settingsPath = _settingsFolder + "settings.json";
+    const SoleClient _client;
+    std::string _bundlePath, _documentsPath, _cachesPath;
 
     std::mutex _writing;   // an older state must not come after a newer one
     bool _failing = false;

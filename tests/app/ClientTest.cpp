@@ -1,5 +1,6 @@
 #include "app/Client.h"
 
+#include "platform/linux/LinuxStorage.h"
 #include "tests/platform/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -122,6 +123,18 @@ TEST_F(ClientDeathTest, HandsTheGameALink)
 {
     EXPECT_EXIT(play({"--frames", "100", "--open", "wx0123456789abcdef://response/3/4", "app/files/opening"}),
         testing::ExitedWithCode(34), "");
+}
+
+TEST_F(ClientDeathTest, HandsALinkToTheGameThatRuns)
+{
+    const platform::LinuxStorage running({.data = data.path()});
+    const std::string game = "app/files/counting";
+    EXPECT_EXIT(play({"--open", "game://level/3", game}), testing::ExitedWithCode(0), "already running");
+    EXPECT_EXIT(play({"--open", game}), testing::ExitedWithCode(0), "already running") << "from a menu, without a link";
+    EXPECT_EXIT(play({"--frames", "3", game}), testing::ExitedWithCode(1), "already running");
+    EXPECT_EQ("game://level/3", running.client().nextLink());
+    EXPECT_EQ("", running.client().nextLink());
+    EXPECT_EQ(std::nullopt, running.client().nextLink());
 }
 
 // The first run dies while it hears of the purchase, the second doesn't buy, and the third hears nothing more.

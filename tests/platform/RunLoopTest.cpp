@@ -130,6 +130,23 @@ TEST(RunLoop, LeavesIgnoredSignalsAlone)
     EXPECT_EQ(SIG_IGN, std::signal(SIGHUP, before));
 }
 
+TEST(RunLoop, NoticesThatItStoodStill)
+{
+    DesktopRunLoop loop(true);
+    int ticks = 0, lost = 0;
+    loop.onTimeLost = [&] { lost = ticks; };
+    loop.onTick = [&] {
+        const double start = monotonicSeconds();
+        if (++ticks == 2)
+            while (monotonicSeconds() < start + 1.1) {}   // only slow
+        if (ticks == 4) std::this_thread::sleep_for(std::chrono::milliseconds(1100));
+        if (ticks == 6) loop.quit(0);
+    };
+    loop.startDisplayLink(1);
+    loop.run();
+    EXPECT_EQ(4, lost);
+}
+
 TEST(RunLoop, TakesTheTimeInWhichTheGameWasStoppedForAPause)
 {
     DesktopRunLoop loop(false);

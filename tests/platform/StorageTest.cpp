@@ -92,19 +92,56 @@ TEST(Storage, KeepsSettingsThatCannotBeRead)
     play();
     EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
     EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
+
+    folder.write("settings.json", "damaged once more");
+    play();
+    EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
+    EXPECT_EQ("damaged once more", folder.read("settings.json.damaged.2"));
 }
 
 TEST(Storage, HasOneOwnerWhoRemovesWhatAKilledGameWasWriting)
 {
     const TemporaryFolder folder;
-    folder.write("documents/.part-1-1", "half");
+    for (const char* part : {".part-1-1", "documents/.part-1-1", "documents/sandbox/chat/.part-1-1"})
+        folder.write(part, "half");
+    folder.write("photos/.part-1-1", "none of the game's");
     const LinuxStorage storage({.data = folder.path()});
     EXPECT_FALSE(storage.isTaken());
+    EXPECT_FALSE(std::filesystem::exists(folder / ".part-1-1"));
     EXPECT_FALSE(std::filesystem::exists(folder / "documents/.part-1-1"));
+    EXPECT_FALSE(std::filesystem::exists(folder / "documents/sandbox/chat/.part-1-1"));
+    EXPECT_TRUE(std::filesystem::exists(folder / "photos/.part-1-1"));
 
     folder.write("documents/.part-1-1", "half");
     EXPECT_TRUE(LinuxStorage({.data = folder.path()}).isTaken());
     EXPECT_TRUE(std::filesystem::exists(folder / "documents/.part-1-1"));
+}
+
+TEST(Storage, ItsOwnerHearsWhatOthersAreStartedWith)
+{
+    const TemporaryFolder folder;
+    const Options options{.data = folder / std::string(200, 'x')};   // longer than the address of a socket
+    EXPECT_FALSE(callRunningClient(options, "game://level/3"));
+    {
+        const LinuxStorage storage(options);
+        for (const char* link : {"game://level/3", ""}) {
+            EXPECT_TRUE(callRunningClient(options, link));
+            EXPECT_EQ(link, storage.client().nextLink());
+            EXPECT_EQ(std::nullopt, storage.client().nextLink());
+        }
+    }
+    EXPECT_FALSE(callRunningClient(options, "game://level/3"));
+}
+
+TEST(Storage, OutlivesAClientThatIsJustDying)
+{
+    const TemporaryFolder folder;
+    std::optional<LinuxStorage> dying(std::in_place, Options{.data = folder.path()});
+    const std::jthread end([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        dying.reset();
+    });
+    EXPECT_FALSE(LinuxStorage({.data = folder.path()}).isTaken());
 }
 
 TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
@@ -167,6 +204,18 @@ TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
     EXPECT_EQ("", folder.read("empty"));
     const std::filesystem::directory_iterator files(folder.path());
     EXPECT_EQ(4, std::distance(begin(files), end(files))) << "nothing may be left beside them";
+}
+
+TEST(WriteFile, LeavesLinksAndModesAsTheyAre)
+{
+    const TemporaryFolder folder;
+    folder.write("elsewhere/real", "old");
+    std::filesystem::permissions(folder / "elsewhere/real", std::filesystem::perms(0600));
+    std::filesystem::create_symlink("elsewhere/real", folder / "link");
+    EXPECT_TRUE(writeFile(folder / "link", bytes("new")));
+    EXPECT_TRUE(std::filesystem::is_symlink(folder / "link"));
+    EXPECT_EQ("new", folder.read("elsewhere/real"));
+    EXPECT_EQ(std::filesystem::perms(0600), std::filesystem::status(folder / "link").permissions());
 }
 
 TEST(WriteFile, IsNotHeldUpByWhatAKilledProcessLeft)

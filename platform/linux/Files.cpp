@@ -1,0 +1,132 @@
+#include "platform/linux/Files.h"
+
+#include "platform/Platform.h"
+
+#include <atomic>
+#include <cerrno>
+#include <filesystem>
+#include <utility>
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+namespace fs = std::filesystem;
+
+namespace platform {
+
+namespace {
+
+constexpr const char* partPrefix = ".part-";   // of files that are being written
+
+/// Makes a new file beside another, and puts its path into `name`.
+int openPart(const fs::path& beside, fs::path& name)
+{
+    static std::atomic<unsigned> count = 0;
+    int file;
+    do {   // in a container, a client that was killed may have had the same process number
+        name = beside.parent_path() / (partPrefix + std::to_string(getpid()) + "-" + std::to_string(count++));
+        file = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
+    } while (file < 0 && errno == EEXIST);
+    return file;
+}
+
+/// A descriptor that closes itself. Negative when it could not be opened.
+class File {
+public:
+    explicit File(int file) : _file(file) {}
+    ~File()
+    {
+        if (_file >= 0) ::close(_file);
+    }
+    File(const File&) = delete;
+    operator int() const { return _file; }
+
+    bool close() { return ::close(std::exchange(_file, -1)) == 0; }
+
+private:
+    int _file;
+};
+
+/// Moves all bytes by calls of read or write. False before an error, or the end.
+bool transfer(auto move, int file, auto* bytes, std::size_t size)
+{
+    while (size > 0) {
+        const ssize_t moved = move(file, bytes, size);
+        if (moved == 0 || (moved < 0 && errno != EINTR)) return false;
+        if (moved > 0) bytes += moved, size -= moved;
+    }
+    return true;
+}
+
+/// Whoever made a file private, or plays as root for once, is to find it as it was.
+void copyOwner(const struct stat& from, int to)
+{
+    if (fchown(to, from.st_uid, from.st_gid) == 0 || from.st_uid == geteuid()) fchmod(to, from.st_mode & 07777);
+}
+
+/// A new name is on disk only when its folder is. Some file systems can't be asked for that.
+bool syncFolder(const fs::path& folder)
+{
+    const File file(open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    return file < 0 || fsync(file) == 0 || errno == EINVAL;
+}
+
+}
+
+void removeParts(const std::string& folder, Folders folders)
+{
+    std::error_code error;
+    fs::recursive_directory_iterator file(folder, fs::directory_options::skip_permission_denied, error);
+    for (; !error && file != end(file); file.increment(error)) {
+        std::error_code ignored;
+        if (folders == Folders::one) file.disable_recursion_pending();
+        if (file->path().filename().native().starts_with(partPrefix)) fs::remove(*file, ignored);
+    }
+}
+
+bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room)
+{
+    const File file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe without a writer would wait
+    struct stat status;
+    if (file < 0 || fstat(file, &status) != 0) return false;
+    errno = S_ISDIR(status.st_mode) ? EISDIR : EINVAL;
+    if (!S_ISREG(status.st_mode)) return false;
+    errno = EFBIG;
+    auto* bytes = static_cast<std::uint8_t*>(room(status.st_size));
+    return bytes && transfer(read, file, bytes, status.st_size);
+}
+
+std::optional<std::string> readFile(const std::string& path, std::size_t largest)
+{
+    std::string text;
+    const auto room = [&](std::size_t size) { return size > largest ? nullptr : (text.resize(size), text.data()); };
+    return readFile(path, room) ? std::optional(std::move(text)) : std::nullopt;
+}
+
+bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)
+{
+    std::error_code error;
+    fs::path target = fs::canonical(path, error);   // a link stays one
+    if (error) target = path;
+    struct stat old;
+    const bool isNew = stat(target.c_str(), &old) != 0;
+    if (isNew ? errno != ENOENT : !S_ISREG(old.st_mode)) {
+        if (!isNew) errno = S_ISDIR(old.st_mode) ? EISDIR : EEXIST;
+        return false;
+    }
+    fs::path part;
+    File file(openPart(target, part));
+    if (file < 0) return false;
+    if (!isNew) copyOwner(old, file);
+    const bool outlastsPowerCut = end == Outlasts::powerCut;
+    const bool isWritten = transfer(write, file, bytes.data(), bytes.size()) && (!outlastsPowerCut || fsync(file) == 0);
+    if (file.close() && isWritten && rename(part.c_str(), target.c_str()) == 0)
+        return !outlastsPowerCut || syncFolder(target.parent_path());
+    const int reason = errno;
+    unlink(part.c_str());
+    errno = reason;
+    return false;
+}
+
+}
