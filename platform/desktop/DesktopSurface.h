@@ -17,6 +17,7 @@ public:
     void placeCaret(float, float, float) override {}   // nothing opens without a window
     std::string clipboard() const override { return _clipboard; }
     void setClipboard(const std::string& text) override { _clipboard = text; }
+    void moveBy(float, float) override {}   // it is in nobody's way
 
 protected:
     int _width, _height;

@@ -14,7 +14,6 @@ public:
 
     void makeCurrent() override;
     void present() override;
-    void moveBy(float, float) override {}   // it lies nowhere
 
 private:
     using DesktopSurface::DesktopSurface;

@@ -6,7 +6,6 @@
 #include <SDL_syswm.h>
 
 #include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <utility>
@@ -77,6 +76,8 @@ bool WindowSurface::init(const Options& options)
 {
     SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");   // a finger is to come once, not also as a mouse
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(
+        SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that brings the window to the front is a tap, too
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     const std::pair<SDL_GLattr, int> attributes[]{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2}, {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, 8},
@@ -89,6 +90,11 @@ bool WindowSurface::init(const Options& options)
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
     tellWhenDisplayGoes(_window, _runLoop);
+    _runLoop.onLeave = [this] { loseButton(); };   // a game that saves itself then is to know how the touch has ended
+    _runLoop.onCall = [this] {
+        if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
+        SDL_RaiseWindow(_window);
+    };
     _context = SDL_GL_CreateContext(_window);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
     SDL_StopTextInput();                          // it is on from the start
@@ -135,11 +141,6 @@ std::string WindowSurface::clipboard() const
 
 void WindowSurface::setClipboard(const std::string& text) { SDL_SetClipboardText(text.c_str()); }
 
-void WindowSurface::moveBy(float distance, float seconds)
-{
-    _motion = {float(_raised), distance, seconds, monotonicSeconds()};
-}
-
 void WindowSurface::poll()
 {
     SDL_Event event;
@@ -153,7 +154,6 @@ void WindowSurface::poll()
     passText();
     passMoves();
     findPress();
-    move();
 }
 
 void WindowSurface::handle(const SDL_Event& event)
@@ -281,19 +281,6 @@ void WindowSurface::passMoves()
 {
     if (!_moved.empty() && listener) listener->touches(TouchPhase::moved, _moved);
     _moved.clear();
-}
-
-void WindowSurface::move()
-{
-    const double elapsed = monotonicSeconds() - _motion.start;
-    const float part = elapsed < _motion.seconds ? elapsed / _motion.seconds : 1;
-    const int raised = std::lround(std::lerp(_motion.from, _motion.to, part));
-    if (raised == _raised) return;
-
-    int x, y;
-    SDL_GetWindowPosition(_window, &x, &y);
-    SDL_SetWindowPosition(_window, x, y - (raised - _raised));
-    _raised = raised;
 }
 
 }

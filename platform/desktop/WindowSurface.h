@@ -11,7 +11,7 @@ namespace platform {
 /// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
 class WindowSurface : public DesktopSurface {
 public:
-    static bool openDisplay();                                                     // false where there is none
+    static bool openDisplay();                                                       // false where there is none
     static std::unique_ptr<WindowSurface> create(const Options&, DesktopRunLoop&);   // null where GL refuses
     ~WindowSurface() override;
 
@@ -21,7 +21,6 @@ public:
     void placeCaret(float x, float y, float height) override;
     std::string clipboard() const override;
     void setClipboard(const std::string& text) override;
-    void moveBy(float distance, float seconds) override;
 
     void poll();   // at every refresh
 
@@ -40,7 +39,6 @@ private:
     void passText();
     void touch(TouchPhase phase, const TouchPoint& point);
     void passMoves();
-    void move();
 
     DesktopRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
@@ -50,12 +48,6 @@ private:
 
     /// Of the mouse. It is lost when the player leaves with it held, and may be released elsewhere.
     enum class Button { up, down, lost, released } _button = Button::up;
-
-    int _raised = 0;   // pixels that the window has moved upwards
-    struct {
-        float from = 0, to = 0, seconds = 0;
-        double start = 0;
-    } _motion;
 };
 
 }

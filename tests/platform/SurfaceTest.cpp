@@ -214,6 +214,19 @@ TEST_F(WindowTest, LosesTheButtonWithTheFocus)
     EXPECT_EQ((Words{"began 7,8", "ended 7,8"}), outcome());
 }
 
+TEST_F(WindowTest, EndsATouchBeforeTheGameHearsThatItIsLeft)
+{
+    outcome();
+    sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
+    outcome();
+    Words heard;
+    platform->runLoop().onEnterBackground = [&] { heard = notes.take(); };
+    sendWindow(SDL_WINDOWEVENT_MINIMIZED);
+    sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    EXPECT_EQ(Words{}, outcome());
+    EXPECT_EQ(Words{"cancelled 0,0"}, heard);
+}
+
 TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
 {
     const auto type = [this] {
