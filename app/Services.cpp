@@ -40,7 +40,7 @@ struct Services::Members {
         : runLoop(platform.runLoop()),
           phone(platform::Phone::create(platform)),
           crashes(phone->system(), platform.storage().documentsPath(), config.version, config.crashServer),
-          purchases(phone->store(), phone->system()),
+          purchases(phone->store(), phone->system(), platform.storage()),
           sharing(config, *phone)
     {}
 

@@ -1,5 +1,6 @@
 #include "app/store/CIAPMgr.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Value.h"
 #include "script/bind/Callback.h"
 
@@ -21,11 +22,14 @@ void CIAPMgr::buyTool(std::string productId, std::string extra, std::string quan
     _shop.validateProductIdentifiers(_info.productId, cc::Value(_info.quantity).asInt(), _info.accountName);
 }
 
-void CIAPMgr::onCheckDone(const std::string& result)
+bool CIAPMgr::onCheckDone(const std::string& result)
 {
     const bool isBought = result != failure;
     if (isBought) _info.receipt = result;
-    script::call("onVerifyCheck", isBought ? _info.sn : result);
+    script::Call check("onVerifyCheck");
+    if (check && !check.run(isBought ? _info.sn : result) && isBought)
+        cc::log("onVerifyCheck has failed, and won't hear of this purchase again: %s", result.c_str());
+    return bool(check);
 }
 
 void CIAPMgr::onRestoreProduct(const std::string& productId) { script::call("onRestoreProduct", productId); }

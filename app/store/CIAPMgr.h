@@ -16,14 +16,17 @@ struct packagedInfo {
 /// The scripts' side of buying: keeps what they ask about later, and calls `onVerifyCheck` and `onRestoreProduct`.
 class CIAPMgr : public Singleton<CIAPMgr> {
 public:
-    CIAPMgr(platform::Store& store, platform::System& system) : _system(system), _shop(*this, store, system) {}
+    CIAPMgr(platform::Store& store, platform::System& system, platform::Storage& storage)
+        : _system(system), _shop(*this, store, system, storage)
+    {}
 
     void initStore();
     void buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName);
     void restoreProducts() { _shop.restoreProducts(); }
 
     static constexpr char failure[] = "0";
-    void onCheckDone(const std::string& result);   // a receipt, or `failure`
+    /// Takes a receipt, or `failure`. False while the scripts have no function that could hear of it.
+    bool onCheckDone(const std::string& result);
     void onRestoreProduct(const std::string& productId);
 
     const packagedInfo& getProductInfo() const { return _info; }

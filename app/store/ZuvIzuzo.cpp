@@ -4,6 +4,8 @@
 #include "app/store/CIAPMgr.h"
 #include "engine/base/Log.h"
 
+#include <algorithm>
+
 using platform::Store;
 
 namespace app {
@@ -48,10 +50,7 @@ void ZuvIzuzo::updatedTransaction(const Store::Transaction& transaction)
 {
     using enum Store::Transaction::State;
     switch (transaction.state) {
-    case purchased:
-        showAlert("恭喜", "交易成功！");
-        _manager.onCheckDone(transaction.receipt);
-        break;
+    case purchased: return deliver(transaction);
     case failed:
         showAlert("交易失败", "请重新购买");
         _manager.onCheckDone(CIAPMgr::failure);
@@ -61,6 +60,24 @@ void ZuvIzuzo::updatedTransaction(const Store::Transaction& transaction)
     case deferred: return;
     }
     _store.finishTransaction(transaction);   // last: the store brings again what a crash has kept from the scripts
+}
+
+void ZuvIzuzo::deliver(const Store::Transaction& purchase)
+{
+    if (std::ranges::find(_delivered, purchase.id, &Store::Transaction::id) == _delivered.end()) {
+        showAlert("恭喜", "交易成功！");
+        if (!_manager.onCheckDone(purchase.receipt))
+            return cc::log("There is no onVerifyCheck yet: the purchase of '%s' comes again after the next initStore",
+                purchase.payment.productId.c_str());
+        _delivered.push_back(purchase);
+    }
+    finishDelivered();
+}
+
+void ZuvIzuzo::finishDelivered()
+{
+    if (_delivered.empty() || !_storage.flush()) return;
+    for (auto& purchase : std::exchange(_delivered, {})) _store.finishTransaction(purchase);
 }
 
 }

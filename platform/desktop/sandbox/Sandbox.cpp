@@ -1,12 +1,10 @@
 #include "platform/desktop/sandbox/Sandbox.h"
 
-#include <rapidjson/document.h>
-#include <rapidjson/istreamwrapper.h>
+#include "platform/desktop/sandbox/Json.h"
 
 #include <algorithm>
 #include <array>
 #include <cstdio>
-#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -16,21 +14,10 @@ namespace {
 
 rapidjson::Document readSettings(const fs::path& file)
 {
-    rapidjson::Document settings;
-    std::ifstream stream(file);
-    rapidjson::IStreamWrapper json(stream);
-    if (stream && !settings.ParseStream<rapidjson::kParseIterativeFlag>(json).IsObject())
-        std::fprintf(stderr, "%s: no JSON object\n", file.c_str());
+    const auto text = readFile(file);
+    auto settings = parseJson(text.value_or("{}"));
+    if (!settings.IsObject()) std::fprintf(stderr, "%s: no JSON object\n", file.c_str());
     return settings;
-}
-
-/// Null where there is none.
-const rapidjson::Value& member(const rapidjson::Value& object, const std::string& name)
-{
-    static const rapidjson::Value none;
-    if (!object.IsObject()) return none;
-    const auto found = object.FindMember(rapidjson::Value(rapidjson::StringRef(name.data(), name.size())));
-    return found == object.MemberEnd() ? none : found->value;
 }
 
 Sandbox::Product::Outcome readOutcome(const rapidjson::Value& value)

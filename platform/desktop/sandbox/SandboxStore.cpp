@@ -1,14 +1,16 @@
 #include "platform/desktop/sandbox/SandboxStore.h"
 
 #include "platform/System.h"
+#include "platform/desktop/sandbox/Json.h"
 
-#include <rapidjson/pointer.h>
 #include <rapidjson/writer.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <cstdio>
-#include <fstream>
+#include <cstring>
 #include <set>
+#include <sstream>
 
 namespace platform {
 
@@ -34,32 +36,48 @@ std::string lineOf(const Store::Transaction& transaction)
     return text.GetString();
 }
 
-std::vector<Store::Transaction> readTransactions(const std::filesystem::path& file)
+/// Leaves out lines that are damaged.
+std::vector<Store::Transaction> readTransactions(const std::string& file)
 {
     std::vector<Store::Transaction> transactions;
-    std::ifstream lines(file);
+    std::istringstream lines(readFile(file).value_or(""));
     for (std::string line; std::getline(lines, line);) {
-        rapidjson::Document json;
-        json.Parse<rapidjson::kParseIterativeFlag>(line.c_str());
-        const auto text = [&](const char* path) {
-            const auto* value = rapidjson::Pointer(path).Get(json);
-            return value && value->IsString() ? value->GetString() : "";
+        const auto json = parseJson(line);
+        const auto text = [&](const char* name) {
+            const auto& value = member(json, name);
+            return value.IsString() ? value.GetString() : "";
         };
-        const auto number = [&](const char* path) {
-            const auto* value = rapidjson::Pointer(path).Get(json);
-            return value && value->IsInt() ? value->GetInt() : int(State::purchased);
+        const auto number = [&](const char* name) {
+            const auto& value = member(json, name);
+            return value.IsInt() ? value.GetInt() : int(State::purchased);
         };
         Store::Transaction transaction{
-            text("/transaction"), State(number("/state")), {text("/product"), number("/quantity"), text("/account")}};
+            text("transaction"), State(number("state")), {text("product"), number("quantity"), text("account")}};
         if (transaction.state == State::purchased) transaction.receipt = line;
         if (!transaction.id.empty()) transactions.push_back(std::move(transaction));
     }
     return transactions;
 }
 
+bool complain(const std::filesystem::path& file)
+{
+    std::fprintf(stderr, "%s: %s\n", file.c_str(), std::strerror(errno));
+    return false;
 }
 
-SandboxStore::SandboxStore(const Sandbox& sandbox) : _sandbox(sandbox), _unfinished(readTransactions(queue())) {}
+bool write(const std::filesystem::path& file, const std::string& lines, Outlasts end = Outlasts::powerCut)
+{
+    std::error_code ignored;
+    create_directories(file.parent_path(), ignored);
+    return writeFile(file, {reinterpret_cast<const std::uint8_t*>(lines.data()), lines.size()}, end) || complain(file);
+}
+
+}
+
+SandboxStore::SandboxStore(const Sandbox& sandbox) : _sandbox(sandbox), _unfinished(readTransactions(queue()))
+{
+    for (auto& transaction : _unfinished) record(transaction);
+}
 
 void SandboxStore::requestProduct(const std::string& productId, std::function<void(const Products&)> onResponse)
 {
@@ -82,9 +100,16 @@ void SandboxStore::setObserver(Observer observer)
 
 void SandboxStore::addPayment(const Payment& payment)
 {
-    const Transaction transaction = settle(payment);
-    announce(transaction);   // first: a game that dies now is to hear of it, too
-    if (transaction.state == State::purchased) record(transaction);
+    Transaction transaction = settle(payment);
+    const bool isKept = keep(transaction);
+    if (transaction.state == State::purchased && isKept) {
+        record(transaction);
+        std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", payment.quantity,
+            payment.productId.c_str());
+    } else if (transaction.state == State::purchased) {   // nobody is to pay for what the next run wouldn't know
+        _unfinished.back().state = transaction.state = State::failed;
+    }
+    announce(transaction);
 }
 
 void SandboxStore::restoreCompletedTransactions()
@@ -93,15 +118,19 @@ void SandboxStore::restoreCompletedTransactions()
     for (auto& purchase : readTransactions(ledger())) {
         const std::string& id = purchase.payment.productId;
         if (!seen.insert(id).second) continue;
-        if (const auto product = _sandbox.product(id); product && product->isRestorable)
-            announce({makeUUID(), State::restored, {id}});
+        const auto product = _sandbox.product(id);
+        if (!product || !product->isRestorable) continue;
+        const Transaction restored{makeUUID(), State::restored, {id}};
+        keep(restored);
+        announce(restored);
     }
 }
 
 void SandboxStore::finishTransaction(const Transaction& transaction)
 {
+    if (!record(transaction)) return;   // what is in neither file can't be restored
     std::erase_if(_unfinished, [&](const Transaction& other) { return other.id == transaction.id; });
-    saveUnfinished();
+    saveUnfinished(Outlasts::process);   // at once: a game that is killed before this hears of the purchase again
 }
 
 Store::Transaction SandboxStore::settle(const Payment& payment) const
@@ -117,18 +146,25 @@ Store::Transaction SandboxStore::settle(const Payment& payment) const
     return transaction;
 }
 
-void SandboxStore::record(const Transaction& transaction) const
+bool SandboxStore::record(const Transaction& transaction) const
 {
-    if (!(std::ofstream(ledger(), std::ios::app) << transaction.receipt << std::endl))
-        std::fprintf(stderr, "%s: can't be written\n", ledger().c_str());
-    const auto& [id, quantity, account] = transaction.payment;
-    std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", quantity, id.c_str());
+    if (transaction.state != State::purchased) return true;
+    const auto before = readFile(ledger());
+    if (!before && errno != ENOENT) return complain(ledger());
+    std::string receipts = before.value_or("");
+    if (receipts.find(transaction.id) != receipts.npos) return true;
+    if (!receipts.empty() && !receipts.ends_with('\n')) receipts += '\n';   // of a game that was killed
+    return write(ledger(), receipts + transaction.receipt + '\n');
+}
+
+bool SandboxStore::keep(const Transaction& transaction)
+{
+    _unfinished.push_back(transaction);
+    return saveUnfinished(Outlasts::powerCut);
 }
 
 void SandboxStore::announce(const Transaction& transaction)
 {
-    _unfinished.push_back(transaction);
-    saveUnfinished();
     _sandbox.later([this, transaction] {
         if (std::ranges::find(_unfinished, transaction.id, &Transaction::id) == _unfinished.end()) return;
         if (_observer) _observer({&transaction, 1});   // unless a newer one was faster, and it is finished
@@ -136,14 +172,11 @@ void SandboxStore::announce(const Transaction& transaction)
     });
 }
 
-void SandboxStore::saveUnfinished() const
+bool SandboxStore::saveUnfinished(Outlasts end) const
 {
     std::string lines;
     for (auto& transaction : _unfinished) lines += lineOf(transaction) + '\n';
-    std::error_code ignored;
-    create_directories(_sandbox.folder(), ignored);
-    if (!writeFile(queue(), {reinterpret_cast<const std::uint8_t*>(lines.data()), lines.size()}, Outlasts::process))
-        std::fprintf(stderr, "%s: can't be written\n", queue().c_str());
+    return write(queue(), lines, end);
 }
 
 }

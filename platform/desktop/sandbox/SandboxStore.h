@@ -19,11 +19,12 @@ public:
 
 private:
     Transaction settle(const Payment& payment) const;
-    void record(const Transaction& transaction) const;
+    bool record(const Transaction& transaction) const;   // adds a purchase to the receipts, unless it is there
     std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }    // one a line
     std::filesystem::path queue() const { return _sandbox.folder() / "unfinished.txt"; }   // like it
+    bool keep(const Transaction& transaction);
     void announce(const Transaction& transaction);
-    void saveUnfinished() const;
+    bool saveUnfinished(Outlasts end) const;   // each of these three is false when the disk doesn't have it
 
     const Sandbox& _sandbox;
     Observer _observer;

@@ -1,5 +1,6 @@
 #include "app/store/CIAPMgr.h"
 #include "app/store/ZuvIzuzoModule.h"
+#include "platform/linux/LinuxStorage.h"
 #include "tests/app/TestPhone.h"
 
 #include <gtest/gtest.h>
@@ -33,7 +34,9 @@ struct Store : testing::Test {
     }
 
     test::Phone phone;
-    app::CIAPMgr purchases{phone.store(), phone.system()};
+    const TemporaryFolder settings;
+    platform::LinuxStorage storage{{.data = settings / "data"}};
+    app::CIAPMgr purchases{phone.store(), phone.system(), storage};
 };
 
 TEST_F(Store, TellsThePlayerAndTheScriptsHowAPurchaseWent)
@@ -92,10 +95,53 @@ TEST_F(Store, ReportsInTheNextRunWhatNobodyHeard)
 {
     EXPECT_TRUE(hears("buy 'coins' buy 'hat'", ""));
     platform::SandboxStore store(phone.sandbox);
-    app::CIAPMgr next(store, phone.system());
+    app::CIAPMgr next(store, phone.system(), storage);
     EXPECT_TRUE(hears("store.initStore()", "sn, 0"));
     EXPECT_TRUE(holds("assert(store.getRecepit():find 'coins')"));
     EXPECT_EQ("", phone.folder.read("sandbox/unfinished.txt"));
+}
+
+TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
+{
+    ASSERT_TRUE(holds("store.initStore()"));
+    phone.settle();
+    storage.set("coins", 100);
+    std::filesystem::remove_all(settings / "data");
+    settings.write("data", "in the way");
+    EXPECT_TRUE(hears("buy 'coins'", "sn"));
+    EXPECT_TRUE(contains(phone.folder.read("sandbox/unfinished.txt"), "coins"));
+    EXPECT_TRUE(hears("store.initStore()", "")) << "they have handed out the goods";
+
+    std::filesystem::remove(settings / "data");
+    EXPECT_TRUE(hears("buy 'hat' buy 'coins'", "0, sn"));
+    EXPECT_EQ("", phone.folder.read("sandbox/unfinished.txt"));
+    EXPECT_TRUE(contains(settings.read("data/settings.json"), "coins"));
+}
+
+TEST_F(Store, WaitsForScriptsThatAreLoadedLater)
+{
+    EXPECT_TRUE(holds("later, onVerifyCheck = onVerifyCheck, nil store.initStore()"));
+    EXPECT_TRUE(hears("buy 'coins'", ""));
+    EXPECT_TRUE(hears("onVerifyCheck = later store.initStore()", "sn"));
+    EXPECT_TRUE(hears("function onVerifyCheck() later '1' error 'after the goods were given' end buy 'coins'", "1"));
+    EXPECT_TRUE(hears("store.initStore()", ""));
+}
+
+TEST_F(Store, SellsNothingThatTheNextRunWouldNotKnow)
+{
+    phone.folder.write("sandbox", "in the way");
+    EXPECT_TRUE(hears("store.initStore() buy 'coins'", "0"));
+}
+
+TEST_F(Store, CompletesReceiptsThatAKilledGameHasLeft)
+{
+    const std::string bought = R"({"transaction":"1","product":"castle","quantity":1,"account":"","state":1})";
+    phone.folder.write("sandbox/unfinished.txt", bought + '\n');
+    phone.folder.write("sandbox/receipts.txt", R"({"transaction":"0","prod)");
+    platform::SandboxStore store(phone.sandbox);
+    app::CIAPMgr next(store, phone.system(), storage);
+    EXPECT_TRUE(hears("store.initStore() store.restoreProducts()", "sn, restored castle"));
+    EXPECT_TRUE(hears("store.restoreProducts()", "restored castle"));
 }
 
 TEST_F(Store, RestoresWhatWasBoughtAndLasts)
