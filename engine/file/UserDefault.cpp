@@ -8,12 +8,16 @@
 
 #include <charconv>
 #include <filesystem>
+#include <sstream>
 
 namespace cc {
 
 namespace {
 
 UserDefault* userDefault = nullptr;
+
+/// The setting that names what has left the old file while that can't be written, such as "score name ".
+constexpr char leftOldFile[] = "UserDefault.xml";
 
 platform::Storage& storage() { return platform::Platform::getInstance()->storage(); }
 
@@ -105,7 +109,12 @@ bool UserDefault::isXMLFileExist()
 
 UserDefault::UserDefault() : _oldFile(readOldFile())
 {
-    if (_oldFile && _oldFile->RootElement()->NoChildren()) saveOldFile();
+    if (!_oldFile) return;
+    const std::string left = get<std::string>(leftOldFile, "");
+    std::istringstream keys(left);
+    for (std::string key; keys >> key;)
+        while (auto* old = findInOldFile(key)) old->Parent()->DeleteChild(old);
+    if (!left.empty() || _oldFile->RootElement()->NoChildren()) saveOldFile();
 }
 
 UserDefault::~UserDefault() = default;
@@ -137,21 +146,25 @@ tinyxml2::XMLElement* UserDefault::findInOldFile(const std::string& key) const
 
 void UserDefault::removeFromOldFile(tinyxml2::XMLElement* element)
 {
+    storage().set(leftOldFile, get<std::string>(leftOldFile, "") + element->Name() + ' ');
     element->Parent()->DeleteChild(element);
     if (storage().flush()) saveOldFile();   // until the settings are on disk the file is all that keeps them
 }
 
 void UserDefault::saveOldFile()
 {
+    bool isSaved;
     if (_oldFile->RootElement()->FirstChildElement()) {
         tinyxml2::XMLPrinter printer;
         _oldFile->Print(&printer);
-        writeXml(printer.CStr(), getXMLFilePath());
+        isSaved = writeXml(printer.CStr(), getXMLFilePath());
     } else {
         std::error_code error;
         std::filesystem::remove(getXMLFilePath(), error);
+        isSaved = !error;
         _oldFile.reset();
     }
+    if (isSaved) storage().remove(leftOldFile);
 }
 
 }

@@ -54,6 +54,25 @@ TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
     EXPECT_EQ(settings->getIntegerForKey("score"), 42);
 }
 
+TEST_F(UserDefaultTest, BelievesWhatItHasTakenFromAnOldFileThatCannotBeWritten)
+{
+    const std::filesystem::path path = UserDefault::getXMLFilePath();
+    const auto writeOld = [&] { std::ofstream(path) << "<r><score>42</score><name>bob</name></r>"; };
+    writeOld();
+    auto* settings = UserDefault::getInstance();
+    std::filesystem::remove(path);
+    create_directories(path / "in the way");
+    EXPECT_EQ(settings->getIntegerForKey("score"), 42);
+    settings->setIntegerForKey("score", 43);
+    UserDefault::destroyInstance();
+
+    remove_all(path);
+    writeOld();
+    EXPECT_EQ(UserDefault::getInstance()->getIntegerForKey("score"), 43);
+    EXPECT_EQ(UserDefault::getInstance()->getStringForKey("name"), "bob");
+    EXPECT_EQ(oldFile(), "none");
+}
+
 TEST_F(UserDefaultTest, ADamagedOldFileIsNoHindrance)
 {
     for (auto* text : {"", "<r><score>42</r>", "<!-- nothing -->", "<r/>", "\xFF"}) {
