@@ -21,7 +21,8 @@ bool SandboxChat::send(const Request& request)
 
 bool SandboxChat::handleOpenURL(const std::string& url, Delegate& delegate)
 {
-    if (_id.empty() || !url.starts_with(_id)) return false;
+    if (_id.empty()) return std::fprintf(stderr, "sandbox: chat hears nothing before initSDK\n"), false;
+    if (!url.starts_with(_id)) return false;
     const char* path = url.c_str() + _id.size();
     if (int type; std::sscanf(path, "://request/%9d", &type) == 1) {
         delegate.onRequest(type);

@@ -21,7 +21,8 @@ bool SandboxMicroblog::send(const Request& request)
 
 bool SandboxMicroblog::handleOpenURL(const std::string& url, const std::function<void(const Response&)>& onResponse)
 {
-    if (_scheme.empty() || !url.starts_with(_scheme)) return false;
+    if (_scheme.empty()) return std::fprintf(stderr, "sandbox: microblog hears nothing before initSDK\n"), false;
+    if (!url.starts_with(_scheme)) return false;
     const std::string path = url.substr(_scheme.size());
     const std::size_t slash = path.find('/');
     const std::string kind = path.substr(0, slash);
