@@ -7,7 +7,8 @@ namespace app {
 namespace {
 
 constexpr char pendingReport[] = "pending-crash";
-constexpr char entityNote[] = "entity";   // the other notes of a crash are its device information
+constexpr char openedReport[] = "pending-crash.opened";   // a launch is making a report of it
+constexpr char entityNote[] = "entity";                   // the other notes of a crash are its device information
 
 }
 
@@ -41,7 +42,10 @@ void IOSCrashHandler::setResVersion(std::string version)
 
 void IOSCrashHandler::startCrashHandler()
 {
-    if (_fileUtils.isFileExistAtDoc(pendingReport)) handlePendingCrash();
+    // To name the frames reads the files of all libraries. Should a launch die of that, the next does without.
+    handlePendingCrash(openedReport, false);
+    _fileUtils.renameFileAtDoc(pendingReport, openedReport);
+    handlePendingCrash(openedReport, true);
     _networkUtils.postSavedReports(_defaultEntity.params["client_v"]);
 
     if (std::string error; !_capture.enable(error))
@@ -58,15 +62,16 @@ std::string IOSCrashHandler::getCrashMD5(const platform::CrashReport& crash)
     return md5(crash.frames.empty() ? text + "Unknown" : text);
 }
 
-void IOSCrashHandler::handlePendingCrash()
+void IOSCrashHandler::handlePendingCrash(const char* file, bool namesFrames)
 {
-    const auto bytes = _fileUtils.readFileAtDoc(pendingReport);
-    const auto crash = bytes ? platform::CrashReport::parse(*bytes) : std::nullopt;
+    if (!_fileUtils.isFileExistAtDoc(file)) return;
+    const auto bytes = _fileUtils.readFileAtDoc(file);
+    auto crash = bytes ? platform::CrashReport::parse(*bytes) : std::nullopt;
+    if (crash && namesFrames) crash->nameFrames();
     if (!bytes) cc::log("Could not load crash report: it can't be read");
     else if (!crash) cc::log("Could not parse crash report");
     else if (!saveReportOf(*crash)) return;   // the next launch tries again
-    _fileUtils.deleteFileAtDoc(pendingReport);
-    if (crash) _networkUtils.getPostQueue().run([this, crash = *crash](auto) { nameFramesOf(crash); });
+    _fileUtils.deleteFileAtDoc(file);
 }
 
 bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
@@ -85,17 +90,6 @@ bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
     if (_crashCallback) _crashCallback(report);
     cc::log("The last run crashed: %s", _fileUtils.getDocPath(_crashID + ".crash").c_str());
     return _fileUtils.entityToFile(report, _crashID + ".cfg");
-}
-
-/// Runs in the background, before the report is sent. A game that dies even now keeps it without the names.
-void IOSCrashHandler::nameFramesOf(platform::CrashReport crash) const
-{
-    auto report = _fileUtils.getEntity(crash.uuid + ".cfg");
-    if (!report) return;
-    crash.nameFrames();
-    report->params["identify"] = getCrashMD5(crash);
-    _fileUtils.saveFileAtDoc(crash.text(), crash.uuid + ".crash");
-    _fileUtils.saveFileAtDoc(MyFileUtils::toJSON(*report), crash.uuid + ".cfg");
 }
 
 /// A dying process can't gather anything, so what its report will need is put aside whenever it changes.

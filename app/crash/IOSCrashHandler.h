@@ -29,9 +29,8 @@ public:
     static std::string getCrashMD5(const platform::CrashReport& crash);
 
 private:
-    void handlePendingCrash();
+    void handlePendingCrash(const char* file, bool namesFrames);
     bool saveReportOf(const platform::CrashReport& crash);
-    void nameFramesOf(platform::CrashReport crash) const;
     void updateNotes();
 
     const MyFileUtils _fileUtils;

@@ -9,7 +9,6 @@
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
-#include <fstream>
 
 namespace fs = std::filesystem;
 
@@ -64,13 +63,8 @@ bool MyFileUtils::isFileExistAtDoc(const std::string& name) const
 
 std::optional<std::string> MyFileUtils::readFileAtDoc(const std::string& name) const
 {
-    constexpr std::uintmax_t largest = 16 << 20;
-    std::error_code error;
-    const std::uintmax_t size = fs::file_size(getDocPath(name), error);
-    if (error || size > largest) return std::nullopt;
-    std::string data(size, '\0');
-    if (!std::ifstream(getDocPath(name), std::ios::binary).read(data.data(), size)) return std::nullopt;
-    return data;
+    constexpr std::size_t largest = 16 << 20;
+    return platform::readFile(getDocPath(name), largest);
 }
 
 bool MyFileUtils::saveFileAtDoc(const std::string& data, const std::string& name) const
@@ -85,6 +79,13 @@ bool MyFileUtils::deleteFileAtDoc(const std::string& name) const
 {
     std::error_code error;
     return fs::remove(getDocPath(name), error);
+}
+
+bool MyFileUtils::renameFileAtDoc(const std::string& from, const std::string& to) const
+{
+    std::error_code error;
+    fs::rename(getDocPath(from), getDocPath(to), error);
+    return !error;
 }
 
 std::vector<std::string> MyFileUtils::getCrashPostConfigs() const
@@ -126,7 +127,7 @@ bool MyFileUtils::entityToFile(const MyPostEntity& report, const std::string& na
     for (auto& [fileName, file] : report.files)
         if (!isFileExistAtDoc(fileName)) {
             isComplete = false;
-            saveFileAtDoc(file.data, fileName);
+            if (!saveFileAtDoc(file.data, fileName)) return false;   // half a report would take the place of the whole
         }
     const std::string text = toJSON(report);
     // An error may come again in every frame. The configuration is never older than its files: see getEntity.

@@ -20,6 +20,7 @@ public:
     std::optional<std::string> readFileAtDoc(const std::string& name) const;
     bool saveFileAtDoc(const std::string& data, const std::string& name) const;
     bool deleteFileAtDoc(const std::string& name) const;
+    bool renameFileAtDoc(const std::string& from, const std::string& to) const;   // replaces what was there
 
     std::vector<std::string> getCrashPostConfigs() const;   // the names of all that may be configurations
     /// Saves a report where it takes the place of nothing but itself, and answers the name of its configuration. That and

@@ -11,8 +11,11 @@ bool MyNetworkUtils::isNetworkAvailable() const
 
 void MyNetworkUtils::post(MyPostEntity report, Callback callback)
 {
-    const std::string configFile = _files.saveReport(report);
-    if (_server.empty() || _postQueue.size() >= mostWaiting) return;   // a later launch sends it
+    const std::string configFile = countUnsent(report) ? _files.saveReport(report) : "";
+    if (configFile.empty() || _server.empty() || _postQueue.size() >= mostWaiting) {   // a later launch sends it
+        if (callback) callback(false, configFile, report);
+        return;
+    }
     _postQueue.run([this, report = std::move(report), configFile, callback = std::move(callback)](
                        auto stop) { upload(report, configFile, stop, callback); });
 }
@@ -31,6 +34,7 @@ void MyNetworkUtils::postScriptError(MyPostEntity report)
     post(std::move(report), [this, identity](auto&&...) {
         std::lock_guard lock(_mutex);
         _waitingErrors.erase(_waitingErrors.find(identity));
+        if (_server.empty()) _postedEntities.insert(identity);   // the one that is saved is enough
     });
 }
 
@@ -47,6 +51,17 @@ void MyNetworkUtils::postSavedReports(const std::string& clientVersion)
     });
 }
 
+/// False for one too many. An error whose text holds a time or a position is a new one in every frame.
+bool MyNetworkUtils::countUnsent(const MyPostEntity& report)
+{
+    constexpr std::size_t most = 300;
+    std::lock_guard lock(_mutex);
+    if (_unsent.size() == most) return _unsent.contains(report.configName());
+    if (_unsent.insert(report.configName()).second && _unsent.size() == most)
+        cc::log("%zu reports wait to be sent: this run saves no others", most);
+    return true;
+}
+
 bool MyNetworkUtils::upload(
     const MyPostEntity& report, const std::string& configFile, std::stop_token stop, const Callback& callback)
 {
@@ -57,6 +72,7 @@ bool MyNetworkUtils::upload(
         _files.deleteReport(configFile);
         std::lock_guard lock(_mutex);
         _postedEntities.insert(report.identity());
+        _unsent.erase(report.configName());
     } else if (!_files.isFileExistAtDoc(configFile)) {
         _files.entityToFile(report, configFile);   // the success of an earlier copy has taken the files away
     }

@@ -13,7 +13,7 @@ namespace app {
 /// that it is posted until the service has it, so whatever fails in between, a later launch sends it.
 class MyNetworkUtils {
 public:
-    /// Is called on the queue's thread, after an upload.
+    /// Is called on the queue's thread after an upload, or at once where this run makes none.
     using Callback = std::function<void(bool isAccepted, const std::string& configFile, const MyPostEntity& report)>;
 
     /// Without a server, reports only stay on disk.
@@ -32,6 +32,7 @@ public:
 private:
     static constexpr std::size_t mostWaiting = 256;
 
+    bool countUnsent(const MyPostEntity& report);
     /// Answers whether the service has replied at all.
     bool upload(
         const MyPostEntity& report, const std::string& configFile, std::stop_token stop, const Callback& callback = {});
@@ -42,8 +43,9 @@ private:
     const DeviceInfo& _deviceInfo;
     const std::string _server;
 
-    std::mutex _mutex;                           // for the next two
+    std::mutex _mutex;                           // for the next three
     std::set<std::string> _postedEntities;       // their identities
+    std::set<std::string> _unsent;               // what their configurations are called
     std::multiset<std::string> _waitingErrors;   // those of the script errors on their way
     cc::JobQueue _postQueue{"PostQueue"};        // last, since its thread uses the others
 };

@@ -168,6 +168,19 @@ TEST_F(Reports, LeaveTheGamesDocumentsAndEachOtherAlone)
     EXPECT_EQ("hero.other villain.other", files());
 }
 
+TEST_F(Reports, DoNotFillTheDisk)
+{
+    launchWith("");
+    run("for i = 1, 2000 do watch.post_script_error('at ' .. i, 'it broke') end");
+    const auto count = [&] {
+        std::filesystem::directory_iterator all(documents.path());
+        return std::distance(begin(all), end(all));
+    };
+    EXPECT_EQ(3 * 300, count());
+    run("watch.post_script_error('at 1', 'again') watch.post_other_error('another', 'it broke')");
+    EXPECT_EQ(3 * 300, count());
+}
+
 TEST_F(Reports, TryAServerThatIsSilentOnce)
 {
     test::HttpServer silent([](auto&, auto&) {});
@@ -334,6 +347,16 @@ TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
     launchWith(server.url(""));
     EXPECT_EQ(2 * std::size(cases), server.requests().size());
     EXPECT_EQ("", files());
+}
+
+TEST_F(CrashDeathTest, GoWithoutNamesWhereTheLaunchThatReadThemDied)
+{
+    EXPECT_DEATH(playUntil(giveUp), "");
+    std::filesystem::rename(documents / "pending-crash", documents / "pending-crash.opened");
+    launchWith("");
+    const string text = documents.read(client->getCrashIdentity() + ".crash");
+    EXPECT_TRUE(contains(text, "SIGABRT") && !contains(text, "giveUp()")) << text;
+    EXPECT_FALSE(contains(files(), "pending"));
 }
 
 TEST_F(CrashDeathTest, StillEndTheProcessByTheirSignal)
