@@ -97,6 +97,7 @@ void DesktopRunLoop::close()
 void DesktopRunLoop::beCalled(const std::string& link)
 {
     if (onCall) onCall();
+    setInBackground(false);
     if (!link.empty() && onOpenURL) onOpenURL(link);
 }
 
