@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/math/Color.h"
 
 #include <string>

@@ -1,6 +1,6 @@
 #include "engine/image/TextureFile.h"
 
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/Picture.h"
 
 #include <GLES2/gl2.h>

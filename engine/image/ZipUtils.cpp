@@ -1,8 +1,8 @@
 #include "engine/image/ZipUtils.h"
 
+#include "engine/base/ByteReader.h"
 #include "engine/base/Log.h"
 #include "engine/file/XXTEAUtil.h"
-#include "engine/image/ByteReader.h"
 #include "engine/image/Picture.h"
 
 #include <zlib.h>

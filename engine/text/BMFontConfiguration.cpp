@@ -1,8 +1,8 @@
 #include "engine/text/BMFontConfiguration.h"
 
+#include "engine/base/ByteReader.h"
 #include "engine/base/Scanning.h"
 #include "engine/file/FileUtils.h"
-#include "engine/image/ByteReader.h"
 
 #include <charconv>
 #include <cmath>

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/3d/core/Math.h"
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 
 #include <algorithm>
 #include <bit>

@@ -1,5 +1,5 @@
 // ETC1: each half of a block has a colour of its own, and each pixel makes it lighter or darker by a step from a table.
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/blocks/Blocks.h"
 
 #include <algorithm>

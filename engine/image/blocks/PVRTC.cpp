@@ -1,6 +1,6 @@
 // PVRTC: two small pictures with a pixel for each block are enlarged smoothly, and every pixel tells where between the two
 // it lies. The picture repeats beyond its edges.
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/blocks/Blocks.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 // S3TC and ATC: two colours, a palette of four between them and an index for each pixel, behind the alpha if there is any.
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/blocks/Blocks.h"
 
 #include <algorithm>

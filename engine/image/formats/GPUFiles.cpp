@@ -1,5 +1,5 @@
 // Files with textures as GPUs read them: PVR, PKM, DDS, KTX and "tex".
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/TextureFile.h"
 #include "engine/image/blocks/Blocks.h"
 #include "engine/image/formats/Formats.h"

@@ -1,4 +1,4 @@
-#include "engine/image/ByteReader.h"
+#include "engine/base/ByteReader.h"
 #include "engine/image/formats/Formats.h"
 
 #include <algorithm>
