@@ -23,9 +23,10 @@ public:
     static void destroyInstance();
 
     void update() { _eventSystem->update(); }   // once a frame
-    void reload();                              // forgets projects, events and categories, but not the files
+    void reload();                              // forgets events, sounds and categories
 
-    std::shared_ptr<const cc::Data> getSoundData(const std::string& name);   // read once; `Null` while it can't be
+    /// The file of a project, which is read once and stays. `Null` while it can't be read.
+    std::shared_ptr<const cc::Data> getSoundData(const std::string& name);
     void loadSound(const std::string& project);
     void loadFsb(const std::string& bank);   // a sound file, to have it ready before it is first needed
     EventHandle loadEvent(const std::string& event);

@@ -6,6 +6,8 @@
 #include "engine/base/Log.h"
 #include "tests/file/Folders.h"
 
+#include <sndfile.h>
+
 #include <cmath>
 #include <numbers>
 

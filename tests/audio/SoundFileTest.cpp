@@ -2,13 +2,43 @@
 #include "engine/file/XXTEAUtil.h"
 #include "tests/audio/Listening.h"
 
+#include <bit>
 #include <random>
 
 using namespace ccaudio;
 
 namespace {
 
-using SoundFiles = Listening;
+class SoundFiles : public Listening {
+protected:
+    SoundFiles()
+    {
+        // 20 x 441 samples of 400 Hz, out of the middle of a longer tone.
+        for (const std::string file : {"tone.m4a", "tone.caf", "tone.aac"})
+            std::filesystem::copy_file("audio/files/" + file, game / file);
+        recordIma4("ima4.caf", {.seconds = 0.2});
+        recordIma4("wide.caf", {.seconds = 0.2, .channels = 2});
+    }
+
+    /// The packets of an AIFF-C file, as a phone's tools store them.
+    void recordIma4(const std::string& file, Tone tone)
+    {
+        tone.format = SF_FORMAT_AIFF | SF_FORMAT_IMA_ADPCM;
+        record(file, tone);
+        const std::string aiff = game.read(file), packets = aiff.substr(aiff.find("SSND") + 16);
+        auto big = [](std::uint64_t value, int size) {
+            std::string bytes;
+            while (size > 0) bytes += char(value >> 8 * --size);
+            return bytes;
+        };
+        const auto frames = std::uint64_t(std::lround(tone.seconds * tone.rate));
+        const auto frequency = std::bit_cast<std::uint64_t>(double(tone.rate));
+        game.write(file, "caff" + big(0x10000, 4) + "desc" + big(32, 8) + big(frequency, 8) + "ima4" + big(0, 4) +
+                             big(34 * tone.channels, 4) + big(64, 4) + big(tone.channels, 4) + big(0, 4) + "pakt" +
+                             big(24, 8) + big(0, 8) + big(frames, 8) + big(0, 8) + "data" + big(~0ull, 8) + big(0, 4) +
+                             packets);
+    }
+};
 
 TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
 {
@@ -57,6 +87,33 @@ TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
     }
 }
 
+TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
+{
+    auto* audio = SimpleAudioEngine::getInstance();
+    auto* sounds = SoundSystem::getInstance();
+    for (auto& [file, sharpestBend] : std::initializer_list<std::pair<std::string, double>>{
+             {"tone.m4a", 0.005}, {"tone.caf", 0.005}, {"tone.aac", 1}, {"ima4.caf", 0.05}, {"wide.caf", 0.05}}) {
+        SCOPED_TRACE(file);
+        game.write(file + ".json", R"({"loop": {"loop": true, "sound": ")" + file + "\"}}");
+        sounds->loadSound(file + ".json");
+        for (auto& play : std::initializer_list<std::function<void()>>{[&] { audio->playEffect(file, true); },
+                 [&] { audio->playBackgroundMusic(file, true); }, [&] { sounds->playSound(file + "/loop", 0, 0); }}) {
+            Heard heard;
+            play();
+            wait(0.1);
+            Mixer::step(1, &heard.samples);
+            EXPECT_NEAR(amplitude, heard.left(), 0.03);
+            EXPECT_NEAR(400, heard.hertz(), 1);
+            EXPECT_LT(heard.sharpestBend(), sharpestBend);
+            audio->stopAllEffects();
+            audio->stopBackgroundMusic();
+            sounds->reload();
+            sounds->loadSound(file + ".json");
+        }
+    }
+    EXPECT_EQ(0u, logged.size());
+}
+
 TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
 {
     record("large.ogg", {.format = ogg});
@@ -100,11 +157,11 @@ TEST_F(SoundFiles, ThatAreDamagedPlayWhatTheyHaveOrNothing)
     EXPECT_EQ(2u * 2205, CDGetOpenALAudioData("boastful.wav")->bytes.size());
 
     std::minstd_rand random;
-    for (const std::string file : {"a.wav", "a.ogg", "a.caf"})
+    for (const std::string file : {"a.wav", "a.ogg", "a.caf", "tone.m4a", "tone.caf", "tone.aac", "ima4.caf"})
         for (int round = 0; round < 60; ++round) {
             std::string bytes = game.read(file);
             if (round % 3 == 0) bytes.resize(random() % bytes.size());
-            else bytes[random() % 64] = char(random());
+            else bytes[random() % std::min<std::size_t>(bytes.size(), 64 << round % 6)] = char(random());
             game.write(std::to_string(round) + file, bytes);
             play(std::to_string(round) + file);
         }

@@ -218,7 +218,7 @@ TEST_F(SoundEvents, LeaveHandlesThatDoNothing)
     EXPECT_TRUE(listen().isSilent());
     const auto forgotten = sounds->playSound("p/ship/hum", 0, 0);
 
-    game.write("sound/tone.wav", "spoilt");
+    game.write("sound/p.json", "spoilt");
     sounds->reload();
     EXPECT_TRUE(listen().isSilent());
     sounds->loadSound("sound/p.json");

@@ -4,16 +4,15 @@ namespace ccaudio {
 
 constexpr double longestInMemory = 10;   // seconds
 
-std::shared_ptr<const EventSound> EventSound::load(
-    Mixer& mixer, std::shared_ptr<const cc::Data> data, const std::string& name)
+std::shared_ptr<const EventSound> EventSound::load(Mixer& mixer, const std::string& name)
 {
-    auto file = SoundFile::open(data, name);
+    auto file = SoundFile::open(name);
     if (!file) return nullptr;
     auto sound = std::make_shared<EventSound>();
-    sound->_data = std::move(data);
     sound->_name = name;
     sound->_seconds = file->seconds();
-    if (sound->_seconds <= longestInMemory) sound->_buffer = SoundBuffer::load(mixer, std::move(file));
+    if (sound->_seconds > longestInMemory) sound->_bytes = file->bytes();
+    else sound->_buffer = SoundBuffer::load(mixer, std::move(file));
     return sound;
 }
 
@@ -21,7 +20,7 @@ std::unique_ptr<Voice> EventSound::newVoice() const
 {
     auto voice = std::make_unique<Voice>();
     if (_buffer) voice->setBuffer(_buffer);
-    else if (auto file = SoundFile::open(_data, _name)) voice->setStream(std::make_unique<Stream>(std::move(file)));
+    else if (auto file = SoundFile::open(_bytes, _name)) voice->setStream(std::make_unique<Stream>(std::move(file)));
     return voice;
 }
 

@@ -8,17 +8,16 @@ namespace ccaudio {
 class EventSound {
 public:
     /// Null, with a line in the log, when it is no sound. It can be played at once.
-    static std::shared_ptr<const EventSound> load(
-        Mixer& mixer, std::shared_ptr<const cc::Data> data, const std::string& name);
+    static std::shared_ptr<const EventSound> load(Mixer& mixer, const std::string& file);
 
     double seconds() const { return _seconds; }
     std::unique_ptr<Voice> newVoice() const;
 
 private:
-    std::shared_ptr<const cc::Data> _data;
     std::string _name;
     double _seconds = 0;
-    std::shared_ptr<SoundBuffer> _buffer;   // null for a long one
+    std::shared_ptr<SoundBuffer> _buffer;   // of a short one
+    Bytes _bytes;                           // of a long one
 };
 
 }

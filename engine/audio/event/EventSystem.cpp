@@ -31,7 +31,7 @@ std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file
 {
     if (const auto found = _sounds.find(file); found != _sounds.end()) return found->second;
     if (!_surroundings.mixer) _surroundings.mixer = _mixer.get();
-    auto sound = EventSound::load(*_surroundings.mixer, _readFile(file), file);
+    auto sound = EventSound::load(*_surroundings.mixer, file);
     if (sound) _sounds[file] = sound;
     return sound;
 }

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/audio/mixer/Mixer.h"
-#include "engine/audio/mixer/SoundFile.h"
+#include "engine/audio/file/SoundFile.h"
 
 namespace ccaudio {
 

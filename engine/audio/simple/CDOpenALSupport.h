@@ -1,7 +1,7 @@
 // From the name of a file to its samples. Each of the readers logs why it answers nothing.
 #pragma once
 
-#include "engine/audio/mixer/SoundFile.h"
+#include "engine/audio/file/SoundFile.h"
 
 namespace ccaudio {
 

@@ -1,0 +1,52 @@
+// AAC as it is sent, in .aac: each packet has a header of its own, and nothing tells how long they are together.
+#include "engine/audio/file/AacDecoder.h"
+
+#include <array>
+
+namespace ccaudio {
+namespace {
+
+constexpr std::array frequencies{
+    96000, 88200, 64000, 48000, 44100, 32000, 24000, 22050, 16000, 12000, 11025, 8000, 7350};
+
+struct Header {
+    explicit Header(std::span<const std::uint8_t, 7> bytes)
+        : isGood(bytes[0] == 0xff && (bytes[1] & 0xf6) == 0xf0),
+          ownSize(bytes[1] & 1 ? 7 : 9),
+          kind(bytes[2] >> 6),
+          frequency(bytes[2] >> 2 & 15),
+          channels((bytes[2] & 1) << 2 | bytes[3] >> 6),
+          packetSize((bytes[3] & 3) << 11 | bytes[4] << 3 | bytes[5] >> 5)
+    {}
+
+    bool isGood;
+    int ownSize, kind, frequency, channels, packetSize;
+};
+
+}
+
+std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault)
+{
+    AacTrack track;
+    std::array<std::uint8_t, 1 << 16> window;   // the headers stand close to each other
+    std::int64_t windowBegin = 0, windowSize = 0;
+    for (std::int64_t place = 0;;) {
+        if (place + 7 > windowBegin + windowSize) {
+            windowBegin = place;
+            windowSize = std::int64_t(bytes->read(place, window));
+            if (windowSize < 7) break;
+        }
+        const Header header(std::span<const std::uint8_t, 7>(&window[std::size_t(place - windowBegin)], 7));
+        if (!header.isGood || header.packetSize <= header.ownSize || header.frequency >= int(frequencies.size())) break;
+        if (track.packets.empty()) {
+            track.config = {std::uint8_t((header.kind + 1) << 3 | header.frequency >> 1),
+                std::uint8_t(header.frequency << 7 | header.channels << 3)};
+            track.ticksPerSecond = frequencies[header.frequency];
+        }
+        if (!track.add(*bytes, place + header.ownSize, header.packetSize - header.ownSize)) break;
+        place += header.packetSize;
+    }
+    return AacDecoder::open(std::move(bytes), std::move(track), fault);
+}
+
+}

@@ -1,0 +1,135 @@
+// CAF: chunks with a name and a size each. libsndfile reads those with plain or lossless samples.
+#include "engine/audio/file/AacDecoder.h"
+#include "engine/audio/file/SndfileDecoder.h"
+#include "engine/base/ByteReader.h"
+
+#include <bit>
+
+namespace ccaudio {
+namespace {
+
+using std::int64_t, std::uint8_t, std::uint16_t, std::uint32_t, std::uint64_t;
+
+struct Caf {
+    double frequency = 0;
+    std::string coder;
+    uint32_t bytesPerPacket = 0, framesPerPacket = 0, channels = 0;
+    std::vector<uint8_t> cookie, packetTable;
+    int64_t dataBegin = 0, dataSize = 0;
+};
+
+std::string nameIn(cc::ByteReader& reader)
+{
+    const auto name = reader.take(4);
+    return {name.begin(), name.end()};
+}
+
+void readDescription(std::span<const uint8_t> bytes, Caf& caf)
+{
+    cc::ByteReader reader(bytes);
+    caf.frequency = std::bit_cast<double>(reader.big<uint64_t>());
+    caf.coder = nameIn(reader);
+    reader.skip(4);
+    caf.bytesPerPacket = reader.big<uint32_t>();
+    caf.framesPerPacket = reader.big<uint32_t>();
+    caf.channels = reader.big<uint32_t>();
+}
+
+Caf readCaf(const SoundBytes& file)
+{
+    constexpr int64_t fileHeader = 8, chunkHeader = 12, editCount = 4;
+    Caf caf;
+    for (int64_t place = fileHeader; place < file.size();) {
+        const auto header = file.table(place, chunkHeader);
+        cc::ByteReader reader(header);
+        const std::string name = nameIn(reader);
+        auto size = int64_t(reader.big<uint64_t>());
+        place += chunkHeader;
+        if (reader.isCut()) break;
+        if (size < 0 || size > file.size() - place) size = file.size() - place;   // the last one may leave it open
+        if (name == "desc") readDescription(file.table(place, size), caf);
+        if (name == "kuki") caf.cookie = file.table(place, size);
+        if (name == "pakt") caf.packetTable = file.table(place, size);
+        if (name == "data") caf.dataBegin = place + editCount, caf.dataSize = std::max<int64_t>(size - editCount, 0);
+        place += size;
+    }
+    return caf;
+}
+
+struct PacketTable {
+    explicit PacketTable(std::span<const uint8_t> bytes) : reader(bytes)
+    {
+        reader.skip(8);   // how many follow
+        validFrames = int64_t(reader.big<uint64_t>());
+        primingFrames = int64_t(reader.big<uint32_t>());
+        reader.skip(4);
+    }
+    uint64_t nextSize()
+    {
+        uint64_t size = 0;
+        for (uint8_t byte = 0x80; byte & 0x80;) {
+            byte = reader.big<uint8_t>();
+            size = size << 7 | (byte & 0x7f);
+        }
+        return size;
+    }
+
+    cc::ByteReader reader;
+    int64_t validFrames, primingFrames;
+};
+
+/// The header of an AIFF-C file with the same packets, which libsndfile reads behind no other.
+std::vector<uint8_t> aiffHeaderFor(const Caf& caf)
+{
+    std::vector<uint8_t> bytes;
+    auto text = [&](std::string_view text) { bytes.insert(bytes.end(), text.begin(), text.end()); };
+    auto number = [&](uint64_t value, int size) {
+        while (size > 0) bytes.push_back(uint8_t(value >> 8 * --size));
+    };
+    const auto frequency = uint64_t(caf.frequency);
+    const int zeros = std::countl_zero(frequency);
+    const auto dataSize = uint32_t(std::min<int64_t>(caf.dataSize, 0x7fffff00));
+    text("FORM"), number(dataSize + 56, 4), text("AIFCCOMM"), number(24, 4), number(caf.channels, 2);
+    number(dataSize / caf.bytesPerPacket, 4), number(16, 2);
+    number(16383 + 63 - zeros, 2), number(frequency << zeros, 8);   // a float of 80 bits
+    text("ima4"), number(0, 2), text("SSND"), number(dataSize + 8, 4), number(0, 8);
+    return bytes;
+}
+
+std::unique_ptr<SoundDecoder> openIma4(Bytes bytes, const Caf& caf)
+{
+    if (caf.bytesPerPacket == 0 || !(caf.frequency >= 1 && caf.frequency < 1e6)) return nullptr;
+    auto decoder = SndfileDecoder::open({std::move(bytes), caf.dataBegin, caf.dataSize, aiffHeaderFor(caf)});
+    const PacketTable table(caf.packetTable);
+    if (decoder && !table.reader.isCut())
+        decoder->setPart(table.primingFrames, table.primingFrames + table.validFrames);
+    return decoder;
+}
+
+std::unique_ptr<SoundDecoder> openAac(Bytes bytes, const Caf& caf, const char*& fault)
+{
+    AacTrack track{.config = aacConfigIn(caf.cookie), .ticksPerSecond = caf.frequency};
+    PacketTable table(caf.packetTable);
+    if (table.reader.isCut()) return nullptr;
+    track.begin = table.primingFrames;
+    track.end = table.primingFrames + table.validFrames;
+    int64_t place = caf.dataBegin;
+    while (!table.reader.rest().empty()) {
+        const uint64_t size = table.nextSize();
+        if (!track.add(*bytes, place, size)) break;
+        place += int64_t(size);
+    }
+    return AacDecoder::open(std::move(bytes), std::move(track), fault);
+}
+
+}
+
+std::unique_ptr<SoundDecoder> openCaf(Bytes bytes, const char*& fault)
+{
+    const Caf caf = readCaf(*bytes);
+    if (caf.coder == "ima4") return openIma4(std::move(bytes), caf);
+    if (caf.coder.starts_with("aac")) return openAac(std::move(bytes), caf, fault);
+    return openWithSndfile(std::move(bytes));
+}
+
+}
