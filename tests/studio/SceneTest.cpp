@@ -118,6 +118,21 @@ TEST_F(SceneFileTest, MusicPlaysFromTheReadingToTheEndOfItsObject)
     EXPECT_FALSE(ccaudio::SimpleAudioEngine::getInstance()->isBackgroundMusicPlaying());
 }
 
+TEST_F(SceneFileTest, MusicThatOthersHaveStartedGoesOn)
+{
+    auto* audio = ccaudio::SimpleAudioEngine::getInstance();
+    const string music = component("CCBackgroundAudio", "sound/music.ogg");
+    loadObjectWith(music);
+    const RefPtr next = loadObjectWith(music);
+    stage.step();   // the first one is gone
+    EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+
+    loadObjectWith(music);
+    audio->playBackgroundMusic("sound/tap.ogg", true);
+    stage.step();
+    EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+}
+
 TEST_F(SceneFileTest, AControllerIsUpdatedAndListensWhileItLives)
 {
     struct Player : ComController {

@@ -21,7 +21,7 @@ public:
 
     void preloadBackgroundMusic(const std::string& file);
     void playBackgroundMusic() { playBackgroundMusic(_file, _loop); }
-    void playBackgroundMusic(const std::string& file, bool loop = false) { audio().playBackgroundMusic(file, loop); }
+    void playBackgroundMusic(const std::string& file, bool loop = false);
     void stopBackgroundMusic(bool releaseData = false) { audio().stopBackgroundMusic(releaseData); }
     void pauseBackgroundMusic() { audio().pauseBackgroundMusic(); }
     void resumeBackgroundMusic() { audio().resumeBackgroundMusic(); }
@@ -46,7 +46,7 @@ public:
 
     void end() { ccaudio::SimpleAudioEngine::end(); }
 
-    void onExit() override;                          // stops all sound
+    void onExit() override;                          // stops all effects, and the music if it is its own
     bool serialize(const cc::Json& json) override;   // music starts at once
 
 private:
