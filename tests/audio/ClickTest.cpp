@@ -10,7 +10,8 @@ protected:
     {
         record("tone.wav", {.seconds = 5});
         record("wide.wav", {.seconds = 5, .channels = 2});
-        game.write("p.json", R"({"a": {"sound": "tone.wav", "instances": 1}, "b": {"sound": "tone.wav"}})");
+        game.write(
+            "p.json", R"({"a": {"sound": "tone.wav", "instances": 1}, "b": {"sound": "tone.wav", "instances": 100}})");
         sounds->loadSound("p.json");
     }
     ~Clicks() override { Mixer::setActive(true); }
@@ -29,12 +30,17 @@ TEST_F(Clicks, AreNeverHeardWhateverHappensToASound)
     };
     auto music = [&] { audio->playBackgroundMusic("wide.wav"); };
     auto playEffect = [&] { effect = audio->playEffect("tone.wav"); };
+    auto playMany = [&] {
+        for (int i = 0; i < 100; ++i) sounds->setVolume(sounds->playSound("p/b", 0, 0), 0.01);
+    };
     auto playEvent = [&] { event = sounds->playSound("p/a", 0, 0); };
     for (auto& [name, start, act] : std::initializer_list<Case>{
              {"stopped music", music, [&] { audio->stopBackgroundMusic(); }},
              {"paused music", music, [&] { audio->pauseBackgroundMusic(); }},
              {"music from its start", music, [&] { audio->rewindBackgroundMusic(); }},
              {"other music", music, [&] { audio->playBackgroundMusic("tone.wav"); }},
+             {"music that has looped", [&] { audio->playBackgroundMusic("wide.wav", true); },
+                 [&] { CDAudioManager::sharedManager()->backgroundMusic()->setNumberOfLoops(0); }},
              {"stopped effect", playEffect, [&] { audio->stopEffect(effect); }},
              {"paused effect", playEffect, [&] { audio->pauseEffect(effect); }},
              {"unloaded effect", playEffect, [&] { audio->unloadEffect("tone.wav"); }},
@@ -47,6 +53,7 @@ TEST_F(Clicks, AreNeverHeardWhateverHappensToASound)
              {"paused events", playEvent, [&] { sounds->pauseAll(); }},
              {"released event", playEvent, [&] { sounds->release(event, false, false); }},
              {"event that makes room", playEvent, [&] { sounds->playSound("p/a", 0, 0); }},
+             {"many events", playMany, [&] { sounds->pauseAll(); }},
              {"end of all", playEvent, [&] { sounds->reload(); }},
              {"game in the background", music, [&] { Mixer::setActive(false); }},
          }) {

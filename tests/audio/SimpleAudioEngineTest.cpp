@@ -102,6 +102,7 @@ TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
     audio->playBackgroundMusic(game / "late.wav");
     EXPECT_TRUE(audio->isBackgroundMusicPlaying());
     audio->preloadEffect("late.wav");
+    wait(0);
     game.write("late.wav", "spoilt");
     EXPECT_NE(0xFEEDBABu, audio->playEffect("late.wav"));
     audio->unloadEffect("late.wav");
@@ -312,6 +313,10 @@ TEST_F(SimpleAudio, KeepsItsTimeWithoutSpeakersAndReturnsWithTheNext)
 
     const double begin = platform::monotonicSeconds();
     audio->playBackgroundMusic("tune.ogg");
+    while (Mixer::open()->seconds() < 0.1) std::this_thread::yield();
+    Mixer::setActive(false);   // the player leaves the game, and comes back
+    while (Mixer::open()->isAudible()) std::this_thread::yield();
+    Mixer::setActive(true);
     platform->runLoop().run();
     EXPECT_GT(platform::monotonicSeconds() - begin, 2.8);
     SimpleAudioEngine::end();
@@ -322,6 +327,9 @@ TEST_F(SimpleAudio, KeepsItsTimeWithoutSpeakersAndReturnsWithTheNext)
     Heard heard{std::vector<float>(bytes.size() / sizeof(float))};
     std::memcpy(heard.samples.data(), bytes.data(), heard.samples.size() * sizeof(float));
     EXPECT_NEAR(amplitude, heard.left(), 0.05);
+    heard.samples.resize(4000);
+    heard.samples.insert(heard.samples.begin(), 4, 0);
+    EXPECT_LT(heard.sharpestBend(), 0.02);   // in the middle of the tune, and yet without a click
 }
 
 }

@@ -112,8 +112,8 @@ TEST_F(SoundEvents, OfUnknownNamesAreReportedOnce)
 {
     for (int round = 0; round < 2; ++round) {
         sounds->playSound("p/typo", 0, 0);
+        sounds->setGroupvolume("typo", 0);
         sounds->getGroup("typo", false);
-        sounds->setGroupvolume("typos", 0);
     }
     EXPECT_EQ(3u, logged.size());
 }
@@ -133,12 +133,11 @@ TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
     const auto hum = sounds->playSound("p/ship/hum", 0, 0);
     wait(3);
     sounds->stop(hum, false);
-    wait(0.5);
-    sounds->update();
+    wait(0.5);   // in which the game may stand still
     EXPECT_NEAR(amplitude / 4, listen().left(), 0.01);
     EXPECT_EQ(0x11u, sounds->getState(hum));
     wait(0.5);
-    sounds->update();
+    EXPECT_TRUE(listen().isSilent());
     EXPECT_FALSE(sounds->isChannelsActive(hum));
 
     sounds->start(hum);
@@ -160,6 +159,19 @@ TEST_F(SoundEvents, SustainUntilKeyOffAlsoUnheard)
         wait(0.5);
         EXPECT_FALSE(sounds->isPlaying(laser));
     }
+}
+
+TEST_F(SoundEvents, EndAfterKeyOffThoughTheyAreDecodedAhead)
+{
+    record("sound/long.wav", {.seconds = 11, .hertz = {400, 1000}});
+    game.write("sound/q.json", R"({"beam": {"sound": "long.wav", "sustain": "trigger"}})");
+    sounds->loadSound("sound/q.json");
+    const auto beam = sounds->playSound("q/beam", 0, 0);
+    wait(21.5);
+    sounds->keyOff(beam, "trigger");
+    EXPECT_NEAR(1000, listen().hertz(), 15);
+    wait(0.5);
+    EXPECT_TRUE(listen().isSilent());
 }
 
 TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)
@@ -236,6 +248,7 @@ TEST_F(SoundEvents, AreDecodedAheadByGroupOrByFile)
     EXPECT_EQ(sounds->getGroup("p/ship/far", false), sounds->getGroup("p/ship/far", true));
     record("sound/missing.wav", {});
     sounds->loadFsb("/sound/missing.wav");
+    wait(0);
     std::filesystem::remove_all(game / "sound");
     for (const char* path : {"p/ship/far/wide", "p/ui/lost"})
         EXPECT_TRUE(sounds->isPlaying(sounds->playSound(path, 0, 0)));

@@ -115,7 +115,7 @@ void EventSystem::update()
     std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());   // of equals, the newest stay
     for (std::size_t i = 0; i < _audible.size(); ++i) {
         auto [loudness, handle, event] = _audible[i];
-        i < most ? event->speak(loudness) : event->keepSilent();
+        i < most ? event->speak() : event->keepSilent();
     }
 }
 
@@ -150,7 +150,7 @@ void EventSystem::makeRoomFor(const EventDefinition& definition)
 
 void EventSystem::report(const std::string& name, const char* fault)
 {
-    if (_reported.insert(name).second) cc::log("%s: %s", name.c_str(), fault);
+    if (_reported.emplace(name, fault).second) cc::log("%s: %s", name.c_str(), fault);
 }
 
 }

@@ -61,7 +61,7 @@ private:
     std::map<std::string, EventCategory> _categories{{"master", {}}};
     EventCategory _newTopCategory{.parent = &_categories["master"]};
     std::map<std::string, std::shared_ptr<const EventSound>> _sounds;
-    std::set<std::string> _reported;
+    std::set<std::pair<std::string, std::string_view>> _reported;
     std::map<EventHandle, Instance> _instances;   // the oldest first
     std::vector<std::tuple<float, EventHandle, SoundEvent*>> _audible;
 };

@@ -8,24 +8,26 @@ namespace ccaudio {
 unsigned SoundEvent::state() const
 {
     if (!isSounding()) return ready;
-    return ready | channelsActive | (_stoppedAt ? 0 : playing);
+    return ready | channelsActive | (_fade ? 0 : playing);
 }
 
 void SoundEvent::start(std::shared_ptr<const EventSound> sound)
 {
-    _stoppedAt.reset();
+    _fade.reset();
     _voice = nullptr;
     _sound = std::move(sound);
     _isLooping = _definition.loop || !_definition.sustain.empty();
-    _silentFrom = 0;
-    _silentSince = now();
+    _clock = {0, now(), isHeld()};
     update();
 }
 
 void SoundEvent::stop(bool immediate)
 {
     if (immediate || _definition.fadeOut == 0) _sound = nullptr;
-    else if (!_stoppedAt) _stoppedAt = now();
+    else if (!_fade) {
+        _fade = {now() + _definition.fadeOut, _definition.fadeOut};
+        if (_voice) _voice->stopAfter(*_fade);
+    }
     update();
 }
 
@@ -62,13 +64,7 @@ void SoundEvent::setPosition(const cc::Vec3& position)
     update();
 }
 
-float SoundEvent::loudness() const
-{
-    if (_mute || !isSounding() || isHeld()) return 0;
-    return _volume * _category.loudness() * fade() * nearness();
-}
-
-void SoundEvent::speak(float loudness)
+void SoundEvent::speak()
 {
     const bool isNew = !_voice;
     const double from = isNew ? placeInSound() : 0;
@@ -76,8 +72,9 @@ void SoundEvent::speak(float loudness)
         _voice = _sound->newVoice();
         _voice->setLooping(_isLooping);
         if (_definition.range) _voice->panStereoSounds();
+        if (_fade) _voice->stopAfter(*_fade);
     }
-    _voice->setGain(loudness);
+    _voice->setGain(gain());
     _voice->setPan(pan());
     if (isNew) _voice->play(from);
 }
@@ -85,32 +82,29 @@ void SoundEvent::speak(float loudness)
 void SoundEvent::keepSilent()
 {
     if (!isSounding()) _sound = nullptr;
-    _silentFrom = placeInSound();
-    _silentSince = now();
-    _wasHeld = isHeld();
+    _clock = {placeInSound(), now(), isHeld()};
     _voice = nullptr;
 }
 
 bool SoundEvent::isSounding() const
 {
-    if (!_sound || fade() <= 0) return false;
-    return _voice ? _voice->state() != Voice::State::stopped : _isLooping || silentSeconds() < _sound->seconds();
+    if (!_sound || (_fade && _fade->at(now()) == 0)) return false;
+    return _voice ? _voice->state() != Voice::State::stopped : _isLooping || _clock.at(now()) < _sound->seconds();
 }
 
-void SoundEvent::update()
-{
-    const float loudness = this->loudness();
-    loudness > 0 ? speak(loudness) : keepSilent();
-}
-
-double SoundEvent::silentSeconds() const { return _silentFrom + (_wasHeld ? 0 : now() - _silentSince); }
+void SoundEvent::update() { loudness() > 0 ? speak() : keepSilent(); }
 
 double SoundEvent::placeInSound() const
 {
-    return _sound ? std::fmod(_voice ? _voice->seconds() : silentSeconds(), _sound->seconds()) : 0;
+    if (_voice) return _voice->seconds();
+    return _sound ? std::fmod(_clock.at(now()), _sound->seconds()) : 0;
 }
 
-float SoundEvent::fade() const { return _stoppedAt ? 1 - float(now() - *_stoppedAt) / _definition.fadeOut : 1; }
+float SoundEvent::gain() const
+{
+    if (_mute || !isSounding() || isHeld()) return 0;
+    return _volume * _category.loudness() * nearness();
+}
 
 float SoundEvent::distance() const
 {

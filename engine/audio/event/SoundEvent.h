@@ -40,18 +40,25 @@ public:
     void setPosition(const cc::Vec3& position);
 
     // Its system gives the voices to those that are loudest.
-    float loudness() const;   // from 0, unheard, to 1
-    void speak(float loudness);
+    float loudness() const { return gain() * (_fade ? _fade->at(now()) : 1); }   // from 0, unheard, to 1
+    void speak();
     void keepSilent();
 
 private:
+    /// Where its sound would be, while it has no voice.
+    struct Clock {
+        double at(double now) const { return place + (isHeld ? 0 : now - since); }
+
+        double place = 0, since = 0;
+        bool isHeld = false;
+    };
+
     bool isSounding() const;
     void update();
     bool isHeld() const { return _paused || _category.holdsEvents(); }
     double now() const { return _surroundings.mixer->seconds(); }
-    double silentSeconds() const;   // into its sound, as if it played without a voice
-    double placeInSound() const;    // likewise, but from the start of its loop
-    float fade() const;
+    double placeInSound() const;
+    float gain() const;   // loudness, but for the fade
     float distance() const;
     float nearness() const;
     float pan() const;
@@ -62,9 +69,8 @@ private:
     std::shared_ptr<const EventSound> _sound;   // from its start to its end
     bool _isLooping = false;
     std::unique_ptr<Voice> _voice;
-    double _silentFrom = 0, _silentSince = 0;   // where its sound was, and when, at the last look without a voice
-    bool _wasHeld = false;                      // then
-    std::optional<double> _stoppedAt;           // while it fades out
+    Clock _clock;
+    std::optional<Fade> _fade;   // since it was stopped
     cc::Vec3 _position;
     float _volume;
     bool _mute = false, _paused = false;

@@ -98,20 +98,22 @@ void Mixer::keepGoing(std::stop_token stop)
     double before = platform::monotonicSeconds();
     do {
         const double now = platform::monotonicSeconds();
-        if (!_speakers) mixFor(std::min(now - before, 1.0), _unheard);
-        before = now;
+        const bool hadSpeakers = _speakers != nullptr;
         if (_output == Output::speakers) tendSpeakers(now);
+        if (!hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
+        before = now;
     } while (!alarm.wait_for(lock, stop, pause(), [&] { return stop.stop_requested(); }));
 }
 
 void Mixer::tendSpeakers(double now)
 {
     if (_speakers && !_speakers->areConnected()) _speakers = nullptr;
-    if (_standsStill) {   // which spares the battery
+    if (!isActive() && _isSilent) {   // which spares the battery
         _speakers = nullptr;
         _nextSearch = 0;
     }
     if (!_speakers && isActive() && now >= _nextSearch) {
+        _isSilent = true;
         _speakers = platform::Speakers::open(_sampleRate, [this](std::span<float> samples) { mix(samples); });
         _nextSearch = now + 1;
     }
@@ -140,8 +142,8 @@ void Mixer::mix(std::span<float> samples)
 
 void Mixer::mixSlice(std::span<float> samples)
 {
-    const bool stoodStill = _standsStill, standsStill = !isActive();
-    if (stoodStill && standsStill) {
+    const bool wasSilent = _isSilent, isSilent = !isActive();
+    if (wasSilent && isSilent) {
         std::ranges::fill(samples, 0.0f);
         return;
     }
@@ -152,9 +154,9 @@ void Mixer::mixSlice(std::span<float> samples)
     _fading.clear();
     for (auto* voice : _voices) voice->advance();
 
-    if (stoodStill != standsStill)   // sound glides to a halt, and back
-        for (int i = 0; i < 2 * frames; ++i) samples[i] *= float(standsStill ? 2 * frames - i : i) / float(2 * frames);
-    _standsStill = standsStill;
+    if (wasSilent != isSilent)   // sound glides to a halt, and back
+        for (int i = 0; i < 2 * frames; ++i) samples[i] *= float(isSilent ? 2 * frames - i : i) / float(2 * frames);
+    _isSilent = isSilent;
 }
 
 }

@@ -65,7 +65,7 @@ private:
     std::mutex _mutex;   // is held while it mixes; for what is below, and for what voices share with it
     std::vector<Voice*> _voices;
     std::vector<std::unique_ptr<Source>> _fading;   // they end with the next slice
-    std::atomic<bool> _standsStill = false;
+    std::atomic<bool> _isSilent = false;   // the listener has heard nothing yet, or the end of a glide to a halt
 
     std::unique_ptr<platform::Speakers> _speakers;   // the thread's own, like the next
     double _nextSearch = 0;

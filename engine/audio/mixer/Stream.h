@@ -10,6 +10,7 @@ public:
     explicit Stream(std::unique_ptr<SoundFile> file);
 
     int channels() const { return _file->channels(); }
+    double seconds() const { return _file->seconds(); }
     std::shared_ptr<SoundBuffer> next();   // null at the end
     void seek(double seconds);
     void setNumberOfLoops(int loops) { _numberOfLoops = loops; }   // how often it starts again; below 0 for ever

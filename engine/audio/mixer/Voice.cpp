@@ -37,7 +37,7 @@ Voice::~Voice()
 {
     std::lock_guard lock(_mixer->_mutex);
     std::erase(_mixer->_voices, this);
-    fadeOut();
+    leaveSource();
 }
 
 void Voice::setBuffer(std::shared_ptr<SoundBuffer> buffer)
@@ -77,9 +77,14 @@ void Voice::pause()
 void Voice::stop()
 {
     std::lock_guard lock(_mixer->_mutex);
-    if (_state == State::fresh) return;
-    goTo(0);
-    _state = State::stopped;
+    if (_state != State::fresh) halt();
+}
+
+void Voice::stopAfter(Fade fade)
+{
+    std::lock_guard lock(_mixer->_mutex);
+    _fade = fade;
+    applyGain();
 }
 
 void Voice::rewind()
@@ -91,9 +96,7 @@ void Voice::rewind()
 double Voice::seconds() const
 {
     std::lock_guard lock(_mixer->_mutex);
-    float offset = 0;
-    alGetSourcef(_source->name, AL_SEC_OFFSET, &offset);
-    return _place + offset;
+    return place();
 }
 
 void Voice::setGain(float gain)
@@ -141,14 +144,19 @@ void Voice::setNumberOfLoops(int loops)
     if (loops == _numberOfLoops) return;
     std::lock_guard lock(_mixer->_mutex);
     _numberOfLoops = loops;
-    applySettings();
+    if (!_stream || _source->queue.empty()) return applySettings();
+    const State state = _state;
+    goTo(place());   // what is in the queue may have begun again already
+    _state = state;
+    advance();
 }
 
 void Voice::advance()
 {
-    if (std::exchange(_isRising, false)) applyGain();
     if (_state == State::paused) alSourcePause(_source->name);   // by now it has faded out
     if (_state != State::playing || (_buffer && _buffer->isLoading())) return;
+    if (_fade) applyGain();
+    if (_fade && _fade->at(_mixer->seconds()) == 0) return halt();
     feed();
     if (_source->queue.empty()) finish();
     else if (get(AL_SOURCE_STATE) != AL_PLAYING) start();
@@ -174,12 +182,12 @@ void Voice::feed()
 
 void Voice::start()
 {
-    if (_place > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
+    if (_place > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {   // with an offset, OpenAL lets it rise from silence
         if (_buffer) alSourcef(_source->name, AL_SEC_OFFSET, float(std::exchange(_place, 0)));
-        _isRising = true;
-        applyGain();
+        else alSourcei(_source->name, AL_SAMPLE_OFFSET, 1);
     }
     alSourcePlay(_source->name);
+    _source->begin = std::min(_source->begin, _mixer->seconds());
 }
 
 void Voice::finish()
@@ -195,24 +203,36 @@ void Voice::finish()
 void Voice::goTo(double seconds)
 {
     if (!_source->queue.empty()) {
-        fadeOut();
+        leaveSource();
         _source = std::make_unique<Source>();
     }
     _state = State::fresh;
     _place = seconds;
     _due = _buffer;
-    _isRising = false;
     if (_stream) _stream->seek(seconds);
     applySettings();
 }
 
-void Voice::fadeOut()
+void Voice::halt()
 {
-    constexpr std::size_t most = 64;   // OpenAL has only so many sources
-    auto& fading = _mixer->_fading;
-    if (fading.size() == most) fading.erase(fading.begin());
+    goTo(0);
+    _state = State::stopped;
+    _fade.reset();
+}
+
+void Voice::leaveSource()
+{
+    if (_source->begin >= _mixer->seconds()) return;   // nobody has heard it yet
     alSourcef(_source->name, AL_GAIN, 0);
-    fading.push_back(std::move(_source));
+    _mixer->_fading.push_back(std::move(_source));
+}
+
+double Voice::place() const
+{
+    float offset = 0;
+    alGetSourcef(_source->name, AL_SEC_OFFSET, &offset);
+    const double place = _place + offset, length = _stream ? _stream->seconds() : 0;
+    return length > 0 ? std::fmod(place, length) : place;
 }
 
 void Voice::applySettings()
@@ -236,8 +256,8 @@ void Voice::applyGain()
     // A sound in the middle is as loud as a stereo one, which OpenAL leaves as it is.
     const int channels = _buffer ? _buffer->channels() : _stream ? _stream->channels() : 2;
     const float spread = channels == 1 || _pansStereo ? louderSide(_pan) : 1;
-    const bool isSilent = _state == State::paused || _isRising;
-    alSourcef(_source->name, AL_GAIN, isSilent ? 0 : _gain * _masterGain / (spread * loudness));
+    const float fade = _state == State::paused ? 0 : _fade ? _fade->at(_mixer->seconds()) : 1;
+    alSourcef(_source->name, AL_GAIN, fade * _gain * _masterGain / (spread * loudness));
 }
 
 int Voice::get(ALenum property) const

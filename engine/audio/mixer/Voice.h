@@ -7,6 +7,13 @@ namespace ccaudio {
 /// `volume` within 0 and 1. What is no number counts as 1.
 inline float clampVolume(float volume) { return volume <= 0 ? 0 : volume < 1 ? volume : 1; }
 
+/// A way to silence, in the mixer's time.
+struct Fade {
+    float at(double now) const { return clampVolume(float((end - now) / length)); }
+
+    double end, length;
+};
+
 /// What OpenAL plays, and the sounds that it needs meanwhile.
 struct Source {
     Source() { alGenSources(1, &name); }
@@ -14,6 +21,7 @@ struct Source {
     Source(const Source&) = delete;
 
     ALuint name = 0;
+    double begin = std::numeric_limits<double>::infinity();   // in the mixer's time
     std::vector<std::shared_ptr<SoundBuffer>> queue;
 };
 
@@ -35,14 +43,17 @@ public:
     // These end what it played, and leave it fresh.
     void setBuffer(std::shared_ptr<SoundBuffer> buffer);
     void setStream(std::unique_ptr<Stream> stream);
+
     const SoundBuffer* buffer() const { return _buffer.get(); }
+    bool hasSound() const { return _buffer || _stream; }
 
     State state() const { return _state; }
     void play(double from = 0);   // goes on after a pause; otherwise from there, in seconds
     void pause();
     void stop();
-    void rewind();            // and stays there
-    double seconds() const;   // where it is in its sound; that grows from loop to loop of a stream
+    void stopAfter(Fade fade);   // by itself, also while no frame is drawn
+    void rewind();               // and stays there
+    double seconds() const;      // where it is in its sound
 
     void setGain(float gain);
     void setMasterGain(float gain);   // of the family that it belongs to; the two are multiplied
@@ -53,7 +64,7 @@ public:
     void panStereoSounds();   // which otherwise keep their two sides
     bool isLooping() const { return _numberOfLoops < 0; }
     void setLooping(bool looping) { setNumberOfLoops(looping ? -1 : 0); }
-    void setNumberOfLoops(int loops);   // below 0 for ever; only a stream can count them
+    void setNumberOfLoops(int loops);   // from now on, below 0 for ever; only a stream can count them
 
 private:
     friend class Mixer;
@@ -64,7 +75,9 @@ private:
     void start();
     void finish();
     void goTo(double seconds);
-    void fadeOut();
+    void halt();
+    void leaveSource();
+    double place() const;
     void applySettings();
     void applyGain();
     int get(ALenum property) const;
@@ -75,8 +88,8 @@ private:
     std::shared_ptr<SoundBuffer> _buffer, _due;   // the latter until it is in the queue
     std::unique_ptr<Stream> _stream;              // in place of a buffer
     std::atomic<State> _state = State::fresh;
-    double _place = 0;        // where the queue begins, in seconds
-    bool _isRising = false;   // it begins in the middle of its sound, and in silence
+    double _place = 0;   // where the queue begins, in seconds
+    std::optional<Fade> _fade;
     bool _pansStereo = false;
     float _gain = 1, _masterGain = 1, _pitch = 1, _pan = 0;
     int _numberOfLoops = 0;

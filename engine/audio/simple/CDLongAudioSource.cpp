@@ -17,7 +17,7 @@ CDLongAudioSource::CDLongAudioSource() : _player([this] { tell(onFinishedPlaying
 
 void CDLongAudioSource::load(const std::string& path)
 {
-    if (_hasFile && path == _path) {
+    if (_player.hasSound() && path == _path) {
         const bool wasPlaying = isPlaying();
         _player.rewind();
         if (wasPlaying) _player.play();
@@ -25,41 +25,39 @@ void CDLongAudioSource::load(const std::string& path)
     }
     _path = path;
     auto file = SoundFile::open(CDUtilities::fullPathFromRelativePath(path));
-    _hasFile = file != nullptr;
     _player.setStream(file ? std::make_unique<Stream>(std::move(file)) : nullptr);
-    if (_hasFile) tell(onFileChanged);
+    if (_player.hasSound()) tell(onFileChanged);
 }
 
 void CDLongAudioSource::play()
 {
     if (!enabled()) return;
-    _paused = _stopped = false;
+    _halt = Halt::none;
     if (!isPlaying()) _player.play();
 }
 
 void CDLongAudioSource::stop()
 {
-    pause();
-    _paused = false;
-    _stopped = true;
+    _player.pause();
+    _halt = Halt::stopped;
 }
 
 void CDLongAudioSource::pause()
 {
-    _paused = true;
     _player.pause();
+    if (_halt == Halt::none) _halt = Halt::paused;
 }
 
 void CDLongAudioSource::rewind()
 {
-    _paused = _stopped = false;
+    _halt = Halt::none;
     _player.rewind();
     play();
 }
 
 void CDLongAudioSource::resume()
 {
-    if (!_stopped) play();
+    if (_halt != Halt::stopped) play();
 }
 
 void CDLongAudioSource::setVolume(float volume)

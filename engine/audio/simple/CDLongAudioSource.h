@@ -19,7 +19,7 @@ public:
     void rewind();   // and plays
     void resume();   // unless it was stopped
     bool isPlaying() const { return _player.state() == Voice::State::playing; }
-    bool paused() const { return _paused; }
+    bool paused() const { return _halt == Halt::paused; }
 
     float volume() const { return _volume; }
     void setVolume(float volume);
@@ -29,6 +29,8 @@ public:
     std::function<void()> onFinishedPlaying, onFileChanged;
 
 private:
+    enum class Halt { none, paused, stopped };
+
     void muteChanged() override { setVolume(_volume); }
     void enabledChanged() override;
 
@@ -36,8 +38,7 @@ private:
     Voice _player;
     float _volume = 1;
     int _numberOfLoops = 0;
-    bool _hasFile = false;   // one that can be played
-    bool _paused = false, _stopped = false;
+    Halt _halt = Halt::none;   // both keep the place, but only a pause can be resumed
 };
 
 }
