@@ -62,7 +62,7 @@ void SimpleAudioEngine::resumeEffect(unsigned soundId) { effects().resumeSound(s
 void SimpleAudioEngine::resumeAllEffects() { effects().resumeAllSounds(); }
 void SimpleAudioEngine::stopEffect(unsigned soundId) { effects().stopSound(soundId); }
 void SimpleAudioEngine::stopAllEffects() { effects().stopAllSounds(); }
-void SimpleAudioEngine::preloadEffect(const std::string& file) { buffers().bufferForFile(fullPath(file), true); }
+void SimpleAudioEngine::preloadEffect(const std::string& file) { buffers().preloadFile(fullPath(file)); }
 void SimpleAudioEngine::unloadEffect(const std::string& file) { buffers().releaseBufferForFile(fullPath(file)); }
 
 cc::RefPtr<CDSoundSource> SimpleAudioEngine::soundSourceForFile(const std::string& file)

@@ -45,7 +45,7 @@ void SoundSystem::loadSound(const std::string& project)
     if (!_loadedProjects.contains(file) && _eventSystem->load(file)) _loadedProjects.insert(file);
 }
 
-void SoundSystem::loadFsb(const std::string& bank) { _eventSystem->loadSound(normalised(bank)); }
+void SoundSystem::loadFsb(const std::string& bank) { _eventSystem->preloadSound(normalised(bank)); }
 
 EventHandle SoundSystem::loadEvent(const std::string& event)
 {

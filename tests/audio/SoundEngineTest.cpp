@@ -69,6 +69,16 @@ TEST_F(SoundEngine, LoadsInTheBackgroundWhileItPlays)
     for (const int id : {0, 2, 3, 200}) EXPECT_EQ(id != 2, engine->validateBufferId(id));
 }
 
+TEST_F(SoundEngine, PlaysWithoutWaitingForWhatIsPreloaded)
+{
+    std::promise<void> gate;
+    Mixer::open()->preloader().run([opened = gate.get_future().share()](std::stop_token) { opened.wait(); });
+    engine->preloadBuffer(1, "tone.wav");
+    engine->playSound(1, 0, 1, 0, 1, false);
+    while (engine->bufferSizeInBytes(1) < 0) std::this_thread::yield();
+    gate.set_value();
+}
+
 TEST_F(SoundEngine, LendsASourceThatMayOutliveIt)
 {
     engine->defineSourceGroups({1});

@@ -17,7 +17,7 @@ EventHandle newHandle()
 
 bool EventSystem::load(const std::string& projectFile)
 {
-    auto project = readEventProject(_readFile(projectFile)->text(), projectFile);
+    auto project = readEventProject(_readProject(projectFile)->text(), projectFile);
     if (!project) return false;
     for (auto& [path, definition] : *project) {
         addGroups(path);
@@ -29,11 +29,20 @@ bool EventSystem::load(const std::string& projectFile)
 
 std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file)
 {
-    if (const auto found = _sounds.find(file); found != _sounds.end()) return found->second;
+    const bool isPreloaded = _sounds.contains(file);
+    preloadSound(file);
+    auto sound = _sounds[file].get();
+    if (sound) return sound;
+    _sounds.erase(file);
+    return isPreloaded ? loadSound(file) : nullptr;   // it may have come since
+}
+
+void EventSystem::preloadSound(const std::string& file)
+{
+    if (_sounds.contains(file)) return;
     if (!_surroundings.mixer) _surroundings.mixer = _mixer.get();
-    auto sound = EventSound::load(*_surroundings.mixer, file);
-    if (sound) _sounds[file] = sound;
-    return sound;
+    Mixer& mixer = *_surroundings.mixer;
+    _sounds[file] = mixer.preload([&mixer, file] { return EventSound::load(mixer, file); });
 }
 
 EventHandle EventSystem::getGroup(const std::string& path, bool loadSounds)
@@ -45,7 +54,7 @@ EventHandle EventSystem::getGroup(const std::string& path, bool loadSounds)
     }
     const std::string prefix = path + '/';
     for (auto& [eventPath, definition] : _definitions)
-        if (loadSounds && eventPath.starts_with(prefix)) loadSound(definition.sound);
+        if (loadSounds && eventPath.starts_with(prefix)) preloadSound(definition.sound);
     return group->second;
 }
 

@@ -14,17 +14,20 @@ enum class EventHandle : std::uintptr_t { none };
 /// Knows the events of the loaded projects, their categories and sounds, and owns the instances that it hands out.
 class EventSystem {
 public:
-    using ReadFile = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never answers null
+    using ReadProject = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never answers null
 
     using MixerToCome = std::shared_future<std::shared_ptr<Mixer>>;
 
     /// How long an instance is wanted: the oldest passing one makes room first when an event has too many.
     enum class Use { passing, kept };
 
-    EventSystem(MixerToCome mixer, ReadFile readFile) : _mixer(std::move(mixer)), _readFile(std::move(readFile)) {}
+    EventSystem(MixerToCome mixer, ReadProject readProject)
+        : _mixer(std::move(mixer)), _readProject(std::move(readProject))
+    {}
 
     bool load(const std::string& projectFile);   // events that are known already stay as they are
     std::shared_ptr<const EventSound> loadSound(const std::string& file);   // once; null when it is no sound
+    void preloadSound(const std::string& file);                             // the same, beside the game
     void unloadSound(const std::string& file) { _sounds.erase(file); }      // who plays it keeps it to the end
     EventHandle getGroup(const std::string& path, bool loadSounds);
 
@@ -48,6 +51,8 @@ private:
         Use use;
     };
 
+    using EventSoundToCome = std::shared_future<std::shared_ptr<const EventSound>>;
+
     void addGroups(const std::string& eventPath);
     EventCategory& addCategory(const std::string& path);
     void makeRoomFor(const EventDefinition& definition);
@@ -55,12 +60,12 @@ private:
 
     const MixerToCome _mixer;
     SoundEvent::Surroundings _surroundings;   // without the mixer until the first sound is loaded
-    const ReadFile _readFile;
+    const ReadProject _readProject;
     EventProject _definitions;
     std::map<std::string, EventHandle> _groups;
     std::map<std::string, EventCategory> _categories{{"master", {}}};
     EventCategory _newTopCategory{.parent = &_categories["master"]};
-    std::map<std::string, std::shared_ptr<const EventSound>> _sounds;
+    std::map<std::string, EventSoundToCome> _sounds;
     std::set<std::pair<std::string, std::string_view>> _reported;
     std::map<EventHandle, Instance> _instances;   // the oldest first
     std::vector<std::tuple<float, EventHandle, SoundEvent*>> _audible;

@@ -46,7 +46,9 @@ void Mixer::step(double seconds, std::vector<float>* heard)
 {
     const auto mixer = openMixer();
     if (!mixer || !mixer->isFunctioning() || mixer->_output != Output::stepped) return;
-    mixer->_decoder.waitUntilIdle();   // sounds are there in no time, or no two runs would be alike
+    // Sounds are there in no time, or no two runs would be alike.
+    mixer->_preloader.waitUntilIdle();
+    mixer->_decoder.waitUntilIdle();
     mixer->mixFor(seconds, heard ? *heard : mixer->_unheard);
 }
 
@@ -62,6 +64,7 @@ Mixer::~Mixer()
     _thread = {};
     _speakers = nullptr;
     _decoder.end();
+    _preloader.end();
     _fading.clear();
     if (isFunctioning()) {
         alcMakeContextCurrent(nullptr);

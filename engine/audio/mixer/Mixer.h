@@ -5,6 +5,8 @@
 
 #include <AL/alc.h>
 
+#include <future>
+
 namespace ccaudio {
 
 struct Source;
@@ -39,7 +41,16 @@ public:
     bool isFunctioning() const { return _context != nullptr; }
     bool isAudible() const { return _isAudible; }   // the machine has speakers
     double seconds() const { return double(_framesMixed) / _sampleRate; }
+    // Two queues, so that no sound that is to be heard waits for those that are only wanted later.
     cc::JobQueue& decoder() { return _decoder; }
+    cc::JobQueue& preloader() { return _preloader; }
+    /// What `open` makes of a file. It runs on the second queue, unless somebody asks for the result before its turn comes.
+    auto preload(auto open)
+    {
+        const auto result = std::async(std::launch::deferred, std::move(open)).share();
+        _preloader.run([result](std::stop_token) { result.wait(); });
+        return result;
+    }
 
 private:
     friend class Voice;
@@ -70,7 +81,7 @@ private:
     std::unique_ptr<platform::Speakers> _speakers;   // the thread's own, like the next
     double _nextSearch = 0;
     std::atomic<bool> _isAudible = false;
-    cc::JobQueue _decoder{"decoder"};
+    cc::JobQueue _decoder{"decoder"}, _preloader{"preloader"};
     std::jthread _thread;   // music goes on while the game loads or pauses
 };
 

@@ -10,15 +10,21 @@ std::shared_ptr<SoundBuffer> SoundBuffer::create(const Samples& samples)
     return buffer->sizeInBytes() > 0 ? buffer : nullptr;   // not by alGetError, which all threads share
 }
 
-std::shared_ptr<SoundBuffer> SoundBuffer::load(Mixer& mixer, std::shared_ptr<SoundFile> file)
+std::shared_ptr<SoundBuffer> SoundBuffer::load(Mixer& mixer, std::unique_ptr<SoundFile> file)
 {
     std::shared_ptr<SoundBuffer> buffer(new SoundBuffer(file->channels()));
+    buffer->_file = std::move(file);
     buffer->_isLoading = true;
-    mixer.decoder().run([buffer, file = std::move(file)](std::stop_token stop) {
-        if (const auto samples = file->readAll(stop)) buffer->fill(*samples);
-        buffer->_isLoading = false;
-    });
+    mixer.preloader().run([buffer](std::stop_token stop) { buffer->decode(stop); });
     return buffer;
+}
+
+void SoundBuffer::decode(std::stop_token stop)
+{
+    if (!_isLoading || _isBegun.exchange(true)) return;
+    if (const auto samples = _file->readAll(stop)) fill(*samples);
+    _file = nullptr;
+    _isLoading = false;
 }
 
 float SoundBuffer::seconds() const

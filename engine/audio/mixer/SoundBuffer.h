@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/audio/mixer/Mixer.h"
 #include "engine/audio/file/SoundFile.h"
+#include "engine/audio/mixer/Mixer.h"
 
 namespace ccaudio {
 
@@ -10,12 +10,14 @@ namespace ccaudio {
 class SoundBuffer {
 public:
     static std::shared_ptr<SoundBuffer> create(const Samples& samples);   // null where OpenAL refuses them
-    /// Decodes the file on the mixer's queue. Voices that play the sound meanwhile begin when it is there.
-    static std::shared_ptr<SoundBuffer> load(Mixer& mixer, std::shared_ptr<SoundFile> file);
+    /// Decodes the file behind all others that are loaded. Who plays the sound earlier calls `decode` on another thread, and
+    /// begins when it is there.
+    static std::shared_ptr<SoundBuffer> load(Mixer& mixer, std::unique_ptr<SoundFile> file);
     ~SoundBuffer() { alDeleteBuffers(1, &_name); }
     SoundBuffer(const SoundBuffer&) = delete;
 
     bool isLoading() const { return _isLoading; }
+    void decode(std::stop_token stop);   // unless somebody has begun to
     ALuint name() const { return _name; }
     int channels() const { return _channels; }
     int sizeInBytes() const { return get(AL_SIZE); }   // 0 for one that loads, or that could not be decoded
@@ -29,7 +31,11 @@ private:
 
     const int _channels;
     ALuint _name = 0;
-    std::atomic<bool> _isLoading = false;
+    std::unique_ptr<SoundFile> _file;   // of whoever decodes it
+    std::atomic<bool> _isLoading = false, _isBegun = false;
 };
+
+/// One that is opened when it is first asked for, on whatever thread that is. Null when it is no sound.
+using SoundToCome = std::shared_future<std::shared_ptr<SoundBuffer>>;
 
 }

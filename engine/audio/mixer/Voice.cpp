@@ -42,6 +42,7 @@ Voice::~Voice()
 
 void Voice::setBuffer(std::shared_ptr<SoundBuffer> buffer)
 {
+    if (buffer && buffer->isLoading()) _mixer->decoder().run([buffer](std::stop_token stop) { buffer->decode(stop); });
     std::lock_guard lock(_mixer->_mutex);
     _buffer = std::move(buffer);
     _stream = nullptr;

@@ -44,7 +44,6 @@ public:
     void setBuffer(std::shared_ptr<SoundBuffer> buffer);
     void setStream(std::unique_ptr<Stream> stream);
 
-    const SoundBuffer* buffer() const { return _buffer.get(); }
     bool hasSound() const { return _buffer || _stream; }
 
     State state() const { return _state; }

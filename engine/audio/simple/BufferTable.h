@@ -4,19 +4,17 @@
 
 namespace ccaudio {
 
-/// Sounds, each under a small number. Any thread may put one there.
+/// Sounds, each under a small number.
 class BufferTable {
 public:
-    int size() const;
+    int size() const { return int(_sounds.size()); }
     std::shared_ptr<SoundBuffer> at(int soundId) const;   // null for none
-    /// Grows as it has to. Answers what was there.
-    std::shared_ptr<SoundBuffer> put(int soundId, std::shared_ptr<SoundBuffer> buffer);
+    void put(int soundId, SoundToCome sound);             // grows as it has to
 
 private:
     static constexpr int firstSize = 64, growth = 16;
 
-    mutable std::mutex _mutex;
-    std::vector<std::shared_ptr<SoundBuffer>> _buffers{firstSize};
+    std::vector<SoundToCome> _sounds{firstSize};
 };
 
 }

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/audio/simple/BufferTable.h"
+#include "engine/audio/mixer/SoundBuffer.h"
 
 namespace ccaudio {
 
@@ -9,19 +9,13 @@ struct CDBufferLoadRequest {
     std::string filePath;
 };
 
-/// Reads and decodes sounds into a table, one after the other, away from the main thread. What plays there goes on with
-/// the sound that it has.
-class CDAsynchBufferLoader {
-public:
-    explicit CDAsynchBufferLoader(BufferTable& buffers) : _buffers(buffers) {}
+/// Runs on the mixer's queue, and counts sounds as they are decoded there.
+struct CDAsynchBufferLoader {
+    void operator()(std::stop_token stop) const;
 
-    void load(std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete);
-    float progress() const { return _progress; }   // from 0 to 1
-
-private:
-    BufferTable& _buffers;
-    std::atomic<float> _progress = 0;
-    cc::JobQueue _queue{"sound loader"};
+    std::vector<SoundToCome> sounds;
+    std::shared_ptr<std::atomic<float>> progress;   // from 0 to 1
+    std::function<void()> onComplete;
 };
 
 }

@@ -6,14 +6,20 @@ namespace ccaudio {
 
 int CDBufferManager::bufferForFile(const std::string& path, bool create)
 {
-    if (const auto found = _loadedBuffers.find(path); found != _loadedBuffers.end()) return found->second;
+    if (const auto found = _loadedBuffers.find(path); found != _loadedBuffers.end()) {
+        if (_engine.validateBufferId(found->second)) return found->second;
+        releaseBufferForFile(path);   // it was preloaded, and is no sound; but there may be one by now
+    }
     if (!create) return noBuffer;
+    const int soundId = _loadedBuffers[path] = newId();
+    if (_engine.loadBuffer(soundId, path)) return soundId;
+    releaseBufferForFile(path);
+    return noBuffer;
+}
 
-    if (_freedBuffers.empty()) _freedBuffers.push_back(_nextBufferId++);
-    const int soundId = _freedBuffers.back();
-    if (!_engine.loadBuffer(soundId, path)) return noBuffer;
-    _freedBuffers.pop_back();
-    return _loadedBuffers[path] = soundId;
+void CDBufferManager::preloadFile(const std::string& path)
+{
+    if (!_loadedBuffers.contains(path)) _engine.preloadBuffer(_loadedBuffers[path] = newId(), path);
 }
 
 void CDBufferManager::releaseBufferForFile(const std::string& path)
@@ -22,6 +28,14 @@ void CDBufferManager::releaseBufferForFile(const std::string& path)
     if (!released) return;
     _engine.unloadBuffer(released.mapped());
     _freedBuffers.push_back(released.mapped());
+}
+
+int CDBufferManager::newId()
+{
+    if (_freedBuffers.empty()) return _nextBufferId++;
+    const int soundId = _freedBuffers.back();
+    _freedBuffers.pop_back();
+    return soundId;
 }
 
 }

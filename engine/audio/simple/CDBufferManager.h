@@ -16,9 +16,12 @@ public:
     explicit CDBufferManager(CDSoundEngine& engine) : _engine(engine) {}
 
     int bufferForFile(const std::string& path, bool create);
+    void preloadFile(const std::string& path);   // which then has an id, though it may be no sound
     void releaseBufferForFile(const std::string& path);
 
 private:
+    int newId();
+
     CDSoundEngine& _engine;
     std::unordered_map<std::string, int> _loadedBuffers;
     std::vector<int> _freedBuffers;   // the last is used first

@@ -32,7 +32,7 @@ unsigned CDSoundEngine::playSound(int soundId, int sourceGroupId, float pitch, f
         return noSource;
     }
     SourceSlot* slot = pickSource(sourceGroupId);
-    if (!slot || !attach(slot->voice, soundId)) return noSource;
+    if (!slot || !attach(*slot, soundId)) return noSource;
 
     Voice& voice = slot->voice;
     voice.setPitch(pitch);
@@ -83,7 +83,7 @@ void CDSoundEngine::setMasterGain(float gain)
 cc::RefPtr<CDSoundSource> CDSoundEngine::soundSourceForSound(int soundId, int sourceGroupId)
 {
     SourceSlot* slot = pickSource(sourceGroupId);
-    if (!slot || !attach(slot->voice, soundId)) return nullptr;
+    if (!slot || !attach(*slot, soundId)) return nullptr;
     return cc::RefPtr<CDSoundSource>::adopt(new CDSoundSource(*this, *slot, soundId));
 }
 
@@ -123,21 +123,47 @@ void CDSoundEngine::stopSourceGroup(int sourceGroupId)
 
 bool CDSoundEngine::loadBuffer(int soundId, const std::string& filePath)
 {
-    std::shared_ptr file = CDOpenAudioFile(CDUtilities::fullPathFromRelativePath(filePath));
-    return putBuffer(soundId, file ? SoundBuffer::load(*_mixer, std::move(file)) : nullptr);
+    unloadBuffer(soundId);
+    preloadBuffer(soundId, filePath);
+    return validateBufferId(soundId);
+}
+
+SoundToCome CDSoundEngine::preloadBuffer(int soundId, const std::string& filePath)
+{
+    auto open = [mixer = _mixer.get(), path = CDUtilities::fullPathFromRelativePath(filePath)] {
+        auto file = CDOpenAudioFile(path);
+        return file && mixer->isFunctioning() ? SoundBuffer::load(*mixer, std::move(file)) : nullptr;
+    };
+    auto sound = _mixer->preload(std::move(open));
+    if (soundId >= 0) _buffers.put(soundId, sound);
+    return sound;
 }
 
 bool CDSoundEngine::loadBufferFromData(int soundId, const Samples& samples)
 {
-    return putBuffer(soundId, SoundBuffer::create(samples));
+    if (!functioning() || soundId < 0) return false;
+    unloadBuffer(soundId);
+    std::promise<std::shared_ptr<SoundBuffer>> sound;
+    sound.set_value(SoundBuffer::create(samples));
+    _buffers.put(soundId, sound.get_future());
+    return validateBufferId(soundId);
+}
+
+void CDSoundEngine::loadBuffersAsynchronously(
+    const std::vector<CDBufferLoadRequest>& requests, std::function<void()> onComplete)
+{
+    *_progress = 0;
+    CDAsynchBufferLoader loader{{}, _progress, std::move(onComplete)};
+    for (auto& [soundId, filePath] : requests) loader.sounds.push_back(preloadBuffer(soundId, filePath));
+    _mixer->preloader().run(std::move(loader));
 }
 
 bool CDSoundEngine::unloadBuffer(int soundId)
 {
     if (soundId < 0 || soundId >= bufferTotal()) return false;
-    const auto unloaded = _buffers.put(soundId, nullptr);
+    _buffers.put(soundId, {});
     for (auto& slot : _sources)
-        if (unloaded && slot.voice.buffer() == unloaded.get()) slot.voice.setBuffer(nullptr);
+        if (slot.soundId == soundId) slot.voice.setBuffer(nullptr);
     return true;
 }
 
@@ -190,19 +216,12 @@ std::shared_ptr<SoundBuffer> CDSoundEngine::loadedBuffer(int soundId) const
     return buffer && !buffer->isLoading() ? buffer : nullptr;
 }
 
-bool CDSoundEngine::putBuffer(int soundId, std::shared_ptr<SoundBuffer> buffer)
-{
-    if (!functioning() || soundId < 0) return false;
-    unloadBuffer(soundId);
-    _buffers.put(soundId, buffer);
-    return buffer != nullptr;
-}
-
-bool CDSoundEngine::attach(Voice& voice, int soundId)
+bool CDSoundEngine::attach(SourceSlot& slot, int soundId)
 {
     auto buffer = _buffers.at(soundId);
     if (!buffer) return false;
-    voice.setBuffer(std::move(buffer));
+    slot.voice.setBuffer(std::move(buffer));
+    slot.soundId = soundId;
     return true;
 }
 

@@ -52,13 +52,13 @@ public:
     // ---- sounds
     /// Answers whether the file is a sound. It is decoded on the mixer's queue, and can be played already.
     bool loadBuffer(int soundId, const std::string& filePath);
+    /// The same, but nobody waits until the file is opened. What plays there goes on with the sound that it has.
+    SoundToCome preloadBuffer(int soundId, const std::string& filePath);
     bool loadBufferFromData(int soundId, const Samples& samples);
-    /// After those that were asked for before. `onComplete` runs on the loader's thread.
-    void loadBuffersAsynchronously(std::vector<CDBufferLoadRequest> requests, std::function<void()> onComplete = {})
-    {
-        _loader.load(std::move(requests), std::move(onComplete));
-    }
-    float asynchLoadProgress() const { return _loader.progress(); }
+    /// After those that were asked for before. `onComplete` runs on the queue's thread.
+    void loadBuffersAsynchronously(
+        const std::vector<CDBufferLoadRequest>& requests, std::function<void()> onComplete = {});
+    float asynchLoadProgress() const { return *_progress; }
     bool unloadBuffer(int soundId);
     bool validateBufferId(int soundId) const { return _buffers.at(soundId) != nullptr; }
     int bufferTotal() const { return _buffers.size(); }
@@ -76,6 +76,7 @@ private:
 
         const unsigned id;
         Voice voice;
+        int soundId = -1;   // of what it plays
         bool isLocked = false;
     };
     struct SourceGroupRecord {
@@ -91,8 +92,7 @@ private:
     SourceSlot* pickSource(int sourceGroupId);
     Voice* findVoice(unsigned source);
     std::shared_ptr<SoundBuffer> loadedBuffer(int soundId) const;
-    bool putBuffer(int soundId, std::shared_ptr<SoundBuffer> buffer);
-    bool attach(Voice& voice, int soundId);
+    bool attach(SourceSlot& slot, int soundId);
 
     const std::shared_ptr<Mixer> _mixer = Mixer::open();
     std::deque<SourceSlot> _sources;
@@ -100,7 +100,7 @@ private:
     float _masterGain = 1;
     int _lastErrorCode = AL_NO_ERROR;
     BufferTable _buffers;
-    CDAsynchBufferLoader _loader{_buffers};   // last, so that it ends first
+    const std::shared_ptr<std::atomic<float>> _progress = std::make_shared<std::atomic<float>>(0);
 };
 
 }

@@ -18,7 +18,7 @@ void CDSoundSource::setGain(float gain)
 
 void CDSoundSource::setSoundId(int soundId)
 {
-    if (_engine->attach(_slot.voice, soundId)) _soundId = soundId;
+    if (_engine->attach(_slot, soundId)) _soundId = soundId;
 }
 
 CDSoundSource::CDSoundSource(CDSoundEngine& engine, CDSoundEngine::SourceSlot& slot, int soundId)
