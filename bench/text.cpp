@@ -5,6 +5,8 @@
 #include "engine/file/FileUtils.h"
 #include "engine/text/FontFreeType.h"
 #include "engine/text/Label.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/ImageView.h"
 #include "engine/ui/rich/RichTextBox.h"
 #include "engine/ui/scroll/ListView.h"
 #include "tests/support/Stage.h"
@@ -89,6 +91,8 @@ public:
         raceFrames("the same, with a frame of it", *longChat, *shortChat, addLine);
         const RefPtr longList = makeList(400), shortList = makeList(10);
         raceFrames("a row for a list of 400 and of 10", *longList, *shortList, addRow);
+        raceFonts("a list of 300 rows, system and file", makeRows);
+        raceFonts("a page of 24 paragraphs, the same", makePage);
         const auto distances = FontFreeType::create(font, 50, true, 0),
                    outlines = FontFreeType::create(font, 50, false, 2);
         race(
@@ -121,6 +125,37 @@ private:
         for (int i = 0; i < rows; ++i) addRow(*list);
         return list;
     }
+    /// A picture, three texts and a button in each.
+    static ui::Widget* makeRows(const char* rowFont)
+    {
+        auto* list = ui::ListView::create();
+        list->setSize({400, 600});
+        for (int i = 0; i < 300; ++i) {
+            auto* row = ui::Layout::create();
+            row->setSize({400, 50});
+            row->addChild(ui::ImageView::create("digits.png"));
+            for (int text = 0; text < 3; ++text)
+                row->addChild(ui::Text::create(twelveLetters(3 * i + text), rowFont, 16));
+            row->addChild(ui::Button::create("digits.png"));
+            list->pushBackCustomItem(row);
+        }
+        return list;
+    }
+    /// Most of it lies below the window.
+    static ui::Widget* makePage(const char* pageFont)
+    {
+        auto* page = ui::Layout::create();
+        page->setLayoutType(ui::Layout::Type::VERTICAL);
+        page->setSize({600, height});
+        for (int i = 0; i < 24; ++i) {
+            std::string paragraph;
+            for (int word = 0; word < 15; ++word) paragraph += twelveLetters(15 * i + word) + ' ';
+            auto* text = ui::Text::create(paragraph, pageFont, 20);
+            text->setTextAreaSize({600, 0});
+            page->addChild(text);
+        }
+        return page;
+    }
     static void drawLetter(Font& from)
     {
         Glyph glyph;
@@ -141,6 +176,18 @@ private:
         }
         std::printf("%-34s %5.3f ms, %5.2f times as long\n", name, firstTimes.part(0.5),
             firstTimes.part(0.5) / secondTimes.part(0.5));
+    }
+
+    /// How long it takes until the player sees it, in a font of the system and in a font file.
+    void raceFonts(const char* name, ui::Widget* (*make)(const char* font))
+    {
+        const auto open = [&](const char* textFont) {
+            _stage.scene()->removeAllChildren();
+            _stage.scene()->addChild(make(textFont));
+            _stage.step();
+        };
+        race(
+            name, [&] { open("Sans"); }, [&] { open(font); });
     }
 
     /// A change and the frame after it, each widget alone in the scene.

@@ -138,20 +138,32 @@ struct TextStyle {
 struct Bitmap {
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;   // premultiplied, the upper row first
+    int left = 0, top = 0;            // how far it begins outside of the text's box
 };
 
-/// Where a character of a text stands, in pixels from the upper left corner of its picture. The width is below 0 where one
+/// A text that is laid out. Its picture costs most of the time and memory, so that is painted once somebody sees it.
+class TextPicture {
+public:
+    virtual ~TextPicture() = default;
+
+    virtual int width() const = 0;   // of its box, in pixels
+    virtual int height() const = 0;
+    virtual Bitmap paint() const = 0;   // as large as the box, or larger where letters stand out of it
+};
+
+/// Where a character of a text stands, in pixels from the upper left corner of its box. The width is below 0 where one
 /// writes to the left.
 struct CharacterBox {
     float x = 0, y = 0, width = 0, height = 0;
 };
 
-/// Draws text with the fonts of the system and of the game.
+/// Writes with the fonts of the system and of the game.
 class TextRenderer {
 public:
     virtual ~TextRenderer() = default;
 
-    virtual std::optional<Bitmap> draw(const std::string& utf8, const TextStyle& style) = 0;
+    /// Null where there is nothing to see.
+    virtual std::unique_ptr<TextPicture> layOut(const std::string& utf8, const TextStyle& style) = 0;
     /// The box of each character, and one without a width where the next would come. Those that don't fit are there too.
     virtual std::vector<CharacterBox> locate(const std::string& utf8, const TextStyle& style) = 0;
     virtual void registerFonts(const std::string& folder) = 0;

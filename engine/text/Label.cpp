@@ -6,6 +6,7 @@
 #include "engine/math/View.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlasCache.h"
+#include "platform/Platform.h"
 
 #include <cmath>
 

@@ -12,6 +12,10 @@
 #include <optional>
 #include <vector>
 
+namespace platform {
+class TextPicture;
+}
+
 namespace cc {
 
 class FontAtlas;
@@ -164,7 +168,8 @@ private:
     void layOutIfChanged() const;
     TextBox getTextBox() const;
     void layOutLetters();
-    void drawSystemText();
+    void layOutSystemText();
+    void paintSystemText();
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
     void placeLetter(std::size_t index, LetterSprite& letter);
@@ -176,6 +181,7 @@ private:
     std::string _string;
     TextLayout _layout;
     bool _contentDirty = false;
+    std::unique_ptr<platform::TextPicture> _unpainted;   // a text in a font of the system that nobody has seen yet
     std::vector<Page> _pages;
     std::map<std::size_t, LetterSprite> _letterSprites;   // by their numbers in the text
     Color3B _letterColor = Color3B::WHITE;                // what they were given last

@@ -23,9 +23,9 @@ void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
 }
 
 /// Shows a cell of a page, and the margin around it. The corner is the upper left one of the cell.
-V3F_C4B_T2F_Quad makeQuad(const Texture2D& page, const Rect& cell, const Vec2& corner, float margin)
+V3F_C4B_T2F_Quad makeQuad(
+    const Texture2D& page, const Rect& cell, const Vec2& corner, float margin, float points = 1 / View::scale)
 {
-    const float points = 1 / View::scale;
     const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
     const auto vertex = [&](float x, float y) {   // seen from that corner, y downwards
         return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
@@ -101,9 +101,10 @@ void Label::updateContent()
     _contentDirty = false;
     for (auto& [texture, quads] : _pages) texture = nullptr, quads.clear();
     _layout.letters.clear();
+    _unpainted = nullptr;
     StringUtils::decodeUTF8(_string, _layout.text);
     if (_fontAtlas) layOutLetters();
-    else drawSystemText();
+    else layOutSystemText();
     updateColor();
     placeLetterSprites();
 }
@@ -137,25 +138,31 @@ void Label::layOutLetters()
     }
 }
 
-/// A picture of the whole text, in parts where it is larger than a texture can be.
-void Label::drawSystemText()
+void Label::layOutSystemText()
 {
     _pages.clear();
     setContentSize(Size::ZERO);
-    if (_string.empty()) return;
     const float scale = View::scale;
-    const auto picture = getTextureDataForText(_string, getFontDefinition().scaledBy(scale));
-    if (!picture) return;
-    setContentSize(Size(picture->width, picture->height) * (1 / scale));
+    if (!_string.empty()) _unpainted = layOutText(_string, getFontDefinition().scaledBy(scale));
+    if (_unpainted) setContentSize(Size(_unpainted->width(), _unpainted->height()) * (1 / scale));
+}
+
+/// A picture of the whole text, in parts where it is larger than a texture can be.
+void Label::paintSystemText()
+{
+    const auto text = std::exchange(_unpainted, nullptr);
+    const platform::Bitmap picture = text->paint();
+    const float points = _contentSize.height / text->height();   // as it was laid out
     const int limit = Configuration::getInstance()->getMaxTextureSize();
-    for (int y = 0; y < picture->height; y += limit)
-        for (int x = 0; x < picture->width; x += limit) {
-            const int width = std::min(limit, picture->width - x), height = std::min(limit, picture->height - y);
+    for (int y = 0; y < picture.height; y += limit)
+        for (int x = 0; x < picture.width; x += limit) {
+            const int width = std::min(limit, picture.width - x), height = std::min(limit, picture.height - y);
             auto texture = makeRef<Texture2D>();
-            if (!texture->initWithPremultipliedData(cut(*picture, x, y, width, height), width, height)) continue;
-            const Rect whole(0, 0, width, height);
-            _pages.push_back({texture, {makeQuad(*texture, whole, Vec2(x, picture->height - y), 0)}});
+            if (!texture->initWithPremultipliedData(cut(picture, x, y, width, height), width, height)) continue;
+            const Vec2 corner(x - picture.left, text->height() + picture.top - y);
+            _pages.push_back({texture, {makeQuad(*texture, {0, 0, float(width), float(height)}, corner, 0, points)}});
         }
+    updateColor();
 }
 
 std::vector<Rect> Label::locate(std::u16string_view text) const
@@ -343,6 +350,7 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
     layOutIfChanged();
     if (!isLaidOut()) return;   // the handler of a letter that it lost has changed it once more
     if (!_glProgramState || !renderer->checkVisibility(exactTransform, _contentSize)) return;
+    if (_unpainted) paintSystemText();
     const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();
     if (_shadowEnabled) drawShadow(renderer, transform);

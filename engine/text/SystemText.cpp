@@ -34,10 +34,10 @@ platform::TextStyle toStyle(const FontDefinition& definition)
 
 }
 
-std::optional<platform::Bitmap> getTextureDataForText(const std::string& text, const FontDefinition& definition)
+std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const FontDefinition& definition)
 {
-    if (unsigned(definition.verticalAlignment) > 2) return {};
-    return renderer().draw(text, toStyle(definition));
+    if (unsigned(definition.verticalAlignment) > 2) return nullptr;
+    return renderer().layOut(text, toStyle(definition));
 }
 
 std::vector<platform::CharacterBox> locateText(const std::string& text, const FontDefinition& definition)

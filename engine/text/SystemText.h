@@ -2,7 +2,7 @@
 
 #include "platform/Platform.h"
 
-#include <optional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -10,8 +10,8 @@ namespace cc {
 
 struct FontDefinition;
 
-/// A premultiplied picture of the text, or nothing where there is nothing to see.
-std::optional<platform::Bitmap> getTextureDataForText(const std::string& text, const FontDefinition& definition);
+/// Null where there is nothing to see.
+std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const FontDefinition& definition);
 
 /// Where its characters stand there, and where the next would come.
 std::vector<platform::CharacterBox> locateText(const std::string& text, const FontDefinition& definition);

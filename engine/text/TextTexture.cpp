@@ -21,8 +21,10 @@ bool Texture2D::initWithString(const std::string& text, const std::string& fontN
 bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
 {
     if (text.empty()) return false;
-    const auto bitmap = getTextureDataForText(text, definition.scaledBy(View::scale));
-    return bitmap && initWithPremultipliedData(bitmap->rgba, bitmap->width, bitmap->height);
+    const auto picture = layOutText(text, definition.scaledBy(View::scale));
+    if (!picture) return false;
+    const auto bitmap = picture->paint();
+    return initWithPremultipliedData(bitmap.rgba, bitmap.width, bitmap.height);
 }
 
 }

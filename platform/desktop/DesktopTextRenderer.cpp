@@ -25,7 +25,7 @@ struct Line {
     PangoLayoutLine* line;
     double width, height, top, baseline, x = 0;
 };
-/// It begins below the top of its picture where that is higher. The margin around both is for the stroke.
+/// It begins below the top of its box where that is higher. The margin around both is for the stroke.
 struct Text {
     std::vector<Line> lines;
     int width = 0, height = 0, top = 0, margin = 0;
@@ -55,22 +55,13 @@ std::string fontNamed(const std::string& name)
     return font;
 }
 
-Object<PangoLayout> layOut(PangoFontMap* fonts, const std::string& utf8, const TextStyle& style)
+Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, const TextStyle& style)
 {
-    const Object<PangoContext> context(pango_font_map_create_context(fonts), g_object_unref);
-    cairo_font_options_t* options = cairo_font_options_create();   // the same picture whatever the desktop's taste
-    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
-    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
-    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
-    pango_cairo_context_set_font_options(context.get(), options);
-    cairo_font_options_destroy(options);
-    pango_context_set_round_glyph_positions(context.get(), false);
-
     const FontDescription font(
         pango_font_description_from_string(fontNamed(style.font).c_str()), pango_font_description_free);
     pango_font_description_set_absolute_size(font.get(), style.size * PANGO_SCALE);
 
-    Object<PangoLayout> layout(pango_layout_new(context.get()), g_object_unref);
+    Object<PangoLayout> layout(pango_layout_new(context), g_object_unref);
     pango_layout_set_font_description(layout.get(), font.get());
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     PangoAttrList* attributes = pango_attr_list_new();
@@ -153,43 +144,102 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
     }
 }
 
+/// What the letters cover, in pixels from where the text begins.
+struct Ink {
+    int left = 0, top = 0, right = 0, bottom = 0;
+};
+
+Ink measureInk(const Text& text, const TextStyle& style)
+{
+    const double stroke = std::max(style.strokeSize, 0.0f) / 2;
+    Ink ink;
+    for (const Line& line : text.lines) {
+        PangoRectangle extents;
+        pango_layout_line_get_extents(line.line, &extents, nullptr);
+        if (extents.width == 0) continue;
+        const double x = line.x + pango_units_to_double(extents.x),
+                     y = line.baseline + pango_units_to_double(extents.y);
+        ink.left = std::min<int>(ink.left, std::floor(x - stroke));
+        ink.top = std::min<int>(ink.top, std::floor(y - stroke));
+        ink.right = std::max<int>(ink.right, std::ceil(x + pango_units_to_double(extents.width) + stroke));
+        ink.bottom = std::max<int>(ink.bottom, std::ceil(y + pango_units_to_double(extents.height) + stroke));
+    }
+    return ink;
 }
 
-std::optional<Bitmap> DesktopTextRenderer::draw(const std::string& utf8, const TextStyle& style)
-{
-    if (!isPossible(style)) return {};
-    const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
-    const Text text = platform::measure(layout.get(), style);
-    Bitmap bitmap;
-    bitmap.width = std::max(style.width, text.width) + 2 * text.margin;
-    bitmap.height = std::max(style.height, text.height) + 2 * text.margin;
-    if (text.width <= 0) return {};
-    if (bitmap.width > largestSide || bitmap.height > largestSide ||
-        std::int64_t(bitmap.width) * bitmap.height > largestArea) {
-        const char* valid = pango_layout_get_text(layout.get());
-        const long letters = std::min(pango_layout_get_character_count(layout.get()), 20);
+class DesktopTextPicture : public TextPicture {
+public:
+    DesktopTextPicture(Object<PangoLayout> layout, const TextStyle& style)
+        : _layout(std::move(layout)),
+          _style(style),
+          _text(measure(_layout.get(), style)),
+          _width(std::max(style.width, _text.width) + 2 * _text.margin),
+          _height(std::max(style.height, _text.height) + 2 * _text.margin)
+    {}
+
+    bool isPossible() const
+    {
+        if (_text.width <= 0) return false;
+        if (_width <= largestSide && _height <= largestSide && std::int64_t(_width) * _height <= largestArea)
+            return true;
+        const char* valid = pango_layout_get_text(_layout.get());
+        const long letters = std::min(pango_layout_get_character_count(_layout.get()), 20);
         std::fprintf(stderr, "%.*s...: %d x %d pixels are too many for a text\n",
-            int(g_utf8_offset_to_pointer(valid, letters) - valid), valid, bitmap.width, bitmap.height);
-        return {};
+            int(g_utf8_offset_to_pointer(valid, letters) - valid), valid, _width, _height);
+        return false;
     }
 
-    bitmap.rgba.resize(std::size_t(bitmap.width) * bitmap.height * 4);
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(
-        bitmap.rgba.data(), CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height, bitmap.width * 4);
-    const Canvas canvas(cairo_create(surface), cairo_destroy);
-    cairo_surface_destroy(surface);   // the canvas keeps it
-    cairo_translate(canvas.get(), text.margin, text.margin + text.top);
-    platform::draw(canvas.get(), text, style);
-    cairo_surface_flush(surface);
+    int width() const override { return _width; }
+    int height() const override { return _height; }
 
-    for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4) std::swap(bitmap.rgba[i], bitmap.rgba[i + 2]);   // was BGRA
-    return bitmap;
+    Bitmap paint() const override
+    {
+        const int x = _text.margin, y = _text.margin + _text.top;
+        const Ink ink = measureInk(_text, _style);
+        const auto beyond = [this](int pixels, int side) {
+            const int line = _style.size;   // a letter can have any number of marks
+            return std::clamp(pixels, 0, std::min(line, (largestSide - side) / 2));
+        };
+        Bitmap bitmap;
+        bitmap.left = beyond(-x - ink.left, _width);
+        bitmap.top = beyond(-y - ink.top, _height);
+        bitmap.width = bitmap.left + _width + beyond(x + ink.right - _width, _width);
+        bitmap.height = bitmap.top + _height + beyond(y + ink.bottom - _height, _height);
+
+        bitmap.rgba.resize(std::size_t(bitmap.width) * bitmap.height * 4);
+        cairo_surface_t* surface = cairo_image_surface_create_for_data(
+            bitmap.rgba.data(), CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height, bitmap.width * 4);
+        const Canvas canvas(cairo_create(surface), cairo_destroy);
+        cairo_surface_destroy(surface);   // the canvas keeps it
+        cairo_translate(canvas.get(), bitmap.left + x, bitmap.top + y);
+        draw(canvas.get(), _text, _style);
+        cairo_surface_flush(surface);
+
+        for (std::size_t i = 0; i < bitmap.rgba.size(); i += 4)
+            std::swap(bitmap.rgba[i], bitmap.rgba[i + 2]);   // was BGRA
+        return bitmap;
+    }
+
+private:
+    const Object<PangoLayout> _layout;
+    const TextStyle _style;
+    const Text _text;
+    const int _width, _height;
+};
+
+}
+
+std::unique_ptr<TextPicture> DesktopTextRenderer::layOut(const std::string& utf8, const TextStyle& style)
+{
+    if (!isPossible(style)) return nullptr;
+    auto picture = std::make_unique<DesktopTextPicture>(makeLayout(context(), utf8, style), style);
+    return picture->isPossible() ? std::move(picture) : nullptr;
 }
 
 std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, const TextStyle& style)
 {
     if (!isPossible(style)) return {};
-    const Object<PangoLayout> layout = layOut(fonts(), utf8, style);
+    const Object<PangoLayout> layout = makeLayout(context(), utf8, style);
     const Text text = measure(layout.get(), style);
     const std::string_view shown = pango_layout_get_text(layout.get());
     std::vector<CharacterBox> byBytes(shown.size() + 1);
@@ -230,10 +280,10 @@ std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, c
     return boxes;
 }
 
-/// All fonts there are, with those of the folders that came since the last time.
-PangoFontMap* DesktopTextRenderer::fonts()
+/// Knows all fonts there are, with those of the folders that came since the last time.
+PangoContext* DesktopTextRenderer::context()
 {
-    if (_fonts && _newFolders.empty()) return _fonts.get();
+    if (_context && _newFolders.empty()) return _context.get();
 
     for (const auto& folder : std::exchange(_newFolders, {}))
         FcConfigAppFontAddDir(nullptr, reinterpret_cast<const FcChar8*>(folder.c_str()));
@@ -243,8 +293,16 @@ PangoFontMap* DesktopTextRenderer::fonts()
     };
     if (isEmpty(FcSetSystem) && isEmpty(FcSetApplication))
         std::fprintf(stderr, "No fonts are installed: texts in fonts of the system can't be seen\n");
-    _fonts = {pango_cairo_font_map_new(), g_object_unref};
-    return _fonts.get();
+    const Object<PangoFontMap> fonts(pango_cairo_font_map_new(), g_object_unref);
+    _context = {pango_font_map_create_context(fonts.get()), g_object_unref};
+    cairo_font_options_t* options = cairo_font_options_create();   // the same picture whatever the desktop's taste
+    cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
+    cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
+    cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);
+    pango_cairo_context_set_font_options(_context.get(), options);
+    cairo_font_options_destroy(options);
+    pango_context_set_round_glyph_positions(_context.get(), false);
+    return _context.get();
 }
 
 }

@@ -30,7 +30,12 @@ struct Ink {
 
 class TextRendererTest : public testing::Test {
 protected:
-    Bitmap draw(const std::string& text, const TextStyle& style) { return renderer.draw(text, style).value(); }
+    Bitmap draw(const std::string& text, const TextStyle& style)
+    {
+        const auto picture = renderer.layOut(text, style);
+        EXPECT_TRUE(picture) << text;
+        return picture ? picture->paint() : Bitmap();
+    }
 
     DesktopTextRenderer renderer;
 };
@@ -86,6 +91,26 @@ TEST_F(TextRendererTest, AStrokeGetsAMarginThatKeepsAllOfIt)
     EXPECT_NEAR(inside.bottom - inside.top + 8, all.bottom - all.top, 1);
 }
 
+TEST_F(TextRendererTest, MarksAndTipsMayStandOutOfTheBox)
+{
+    const struct {
+        const char *text, *font;
+    } cases[]{{"\u1EBE", "Sans"}, {"\u0623", "Sans"}, {"f", "Serif-Italic"}, {"j", "Serif-Italic"}};
+    for (const auto& [text, font] : cases) {
+        const TextStyle narrow{.font = font, .size = 40};
+        const TextStyle roomy{.font = font,
+            .size = 40,
+            .width = 200,
+            .height = 200,
+            .horizontal = Horizontal::center,
+            .vertical = Vertical::center};
+        const Ink ink(draw(text, narrow)), all(draw(text, roomy));
+        EXPECT_NEAR(all.right - all.left, ink.right - ink.left, 1) << text;
+        EXPECT_NEAR(all.bottom - all.top, ink.bottom - ink.top, 1) << text;
+    }
+    EXPECT_EQ(renderer.layOut("E", {})->height(), renderer.layOut("\u1EBE", {})->height());
+}
+
 TEST_F(TextRendererTest, ColorsArePremultipliedAndInOrder)
 {
     const Bitmap picture = draw("I", {.size = 100, .fill = {128, 10, 0}});
@@ -110,9 +135,9 @@ TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
 {
     const TextStyle styles[]{{.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000},
         {.width = 30000, .height = 30000}, {.strokeSize = INFINITY}};
-    for (const auto& style : styles) EXPECT_FALSE(renderer.draw("x", style));
-    EXPECT_FALSE(renderer.draw("", {}));
-    EXPECT_TRUE(renderer.draw("broken \xFF\xC3", {}));
+    for (const auto& style : styles) EXPECT_FALSE(renderer.layOut("x", style));
+    EXPECT_FALSE(renderer.layOut("", {}));
+    EXPECT_TRUE(renderer.layOut("broken \xFF\xC3", {}));
 }
 
 TEST_F(TextRendererTest, AStyleMayStandInTheNameOfAFont)
