@@ -2,10 +2,10 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlasCache.h"
+#include "engine/text/TextFont.h"
 #include "platform/Platform.h"
 
 #include <cmath>
@@ -37,7 +37,7 @@ Label* Label::create() { return createWithInit<Label>(); }
 Label* Label::create(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
     TextHAlignment hAlignment, TextVAlignment vAlignment)
 {
-    if (FileUtils::getInstance()->isFileExist(fontName))
+    if (TextFont{fontName, fontSize}.isFile())
         return createWithTTF(text, fontName, fontSize, dimensions, hAlignment, vAlignment);
     return createWithSystemFont(text, fontName, fontSize, dimensions, hAlignment, vAlignment);
 }

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
+#include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/text/FontAtlasCache.h"
@@ -9,10 +10,23 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace cc {
 
-bool TextFont::isFile() const { return FileUtils::getInstance()->isFileExist(name); }
+bool TextFont::isFile() const
+{
+    // A list asks for the same few names a thousand times in a frame, and for what is no file one has to look everywhere.
+    // Only those like "Sans" are kept: what has an ending may come to be a file at any time.
+    static std::set<std::string> families;
+    static unsigned frame = 0;
+    const unsigned now = Director::getInstance()->getTotalFrames();
+    if (std::exchange(frame, now) != now) families.clear();
+    if (families.contains(name)) return false;
+    const bool exists = FileUtils::getInstance()->isFileExist(name);
+    if (!exists && name.find_first_of("./") == name.npos) families.insert(name);
+    return exists;
+}
 
 void TextFont::applyTo(Label& label) const
 {
