@@ -132,19 +132,19 @@ bool TextEditor::erase(int direction, bool byWord)
 void TextEditor::moveTo(std::size_t place, bool selecting)
 {
     _caret = std::min(place, _text.size());
-    while (isWithinCharacter(_caret)) --_caret;
+    while (isWithinCharacter(_text, _caret)) --_caret;
     if (!selecting) _anchor = _caret;
 }
 
-bool TextEditor::isWithinCharacter(std::size_t place) const
+bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t place)
 {
-    if (place == 0 || place >= _text.size()) return false;
-    const auto isFlagLetter = [this](std::size_t i) {   // two of them make a flag
-        return i + 1 < _text.size() && _text[i] == 0xD83C && _text[i + 1] >= 0xDDE6 && _text[i + 1] <= 0xDDFF;
+    if (place == 0 || place >= text.size()) return false;
+    const auto isFlagLetter = [text](std::size_t i) {   // two of them make a flag
+        return i + 1 < text.size() && text[i] == 0xD83C && text[i + 1] >= 0xDDE6 && text[i + 1] <= 0xDDFF;
     };
-    const char16_t unit = _text[place];
-    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || _text[place - 1] == joiner) return true;
-    if (unit == 0xD83C && place + 1 < _text.size() && _text[place + 1] >= 0xDFFB) return true;   // the colour of a skin
+    const char16_t unit = text[place];
+    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || text[place - 1] == joiner) return true;
+    if (unit == 0xD83C && place + 1 < text.size() && text[place + 1] >= 0xDFFB) return true;   // the colour of a skin
     std::size_t before = place;
     while (isFlagLetter(place) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
     return (place - before) / 2 % 2 == 1;
@@ -156,7 +156,7 @@ std::size_t TextEditor::step(std::size_t place, int direction, bool byWord) cons
     const auto canGo = [&] { return direction > 0 ? place < _text.size() : place > 0; };
     const auto go = [&] {
         do place += direction;
-        while (isWithinCharacter(place));
+        while (isWithinCharacter(_text, place));
     };
     const auto isBeforeWord = [&] { return isInWord(_text[direction > 0 ? place : place - 1]); };
     if (!byWord) {

@@ -21,6 +21,7 @@ public:
     std::size_t getSelectionEnd() const { return std::max(_caret, _anchor); }
     std::u16string getSelection() const { return _text.substr(getSelectionStart(), getSelectionLength()); }
     void moveTo(std::size_t place, bool selecting);
+    static bool isWithinCharacter(std::u16string_view text, std::size_t place);
 
     // ---- what is seen of it: with what is composed, and with a mask for each character, unless that is 0
     struct Range {
@@ -48,7 +49,6 @@ public:
 
 private:
     std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }
-    bool isWithinCharacter(std::size_t place) const;
     std::size_t step(std::size_t place, int direction, bool byWord) const;
     bool erase(int direction, bool byWord);
     bool copySelection() const;

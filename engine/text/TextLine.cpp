@@ -136,7 +136,7 @@ std::size_t TextLine::getPlaceAt(const Vec2& point) const
     };
     std::size_t nearest = 0;
     for (std::size_t place = 1; place <= _text.size(); ++place)
-        if (distance(place) < distance(nearest)) nearest = place;
+        if (!TextEditor::isWithinCharacter(_text, place) && distance(place) < distance(nearest)) nearest = place;
     return nearest;
 }
 

@@ -208,6 +208,23 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
     }
 }
 
+TEST_F(TextFieldTTFTest, PutsItsCaretBesideWholeCharacters)
+{
+    for (const std::string text : {"a\U0001F600", "a\U0001F44D\U0001F3FD", "e\u0301\u0323"}) {
+        field->setString(text);
+        field->attachWithIME();
+        look(field);
+        const float end = field->getContentSize().width;
+        for (const float beforeEnd : {0.0f, 3.0f}) {
+            field->moveCaretTo(field->convertToWorldSpace({end - beforeEnd, 10}), false);
+            keyboard.dispatchInsertText("!");
+            EXPECT_EQ(text + "!", field->getString());
+            keyboard.dispatchDeleteBackward();
+        }
+        field->detachWithIME();
+    }
+}
+
 TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
 {
     constexpr int boxWidth = 120, boxHeight = 50;
