@@ -106,15 +106,23 @@ std::string Label::getDescription() const
     return StringUtils::format("<Label | Tag = %d, Label = '%s'>", _tag, _string.c_str());
 }
 
+void Label::copyText(const Label& model)
+{
+    _look = model._look;
+    setColor(model.getColor());
+    showFont();
+    setString(model.getString());
+}
+
 // ---- the font
 
 bool Label::setTTFConfig(const TTFConfig& config)
 {
     auto atlas = FontAtlasCache::getFontAtlasTTF(config);
     if (atlas) {
-        _ttfConfig = config;
-        _outlineSize = std::max(config.outlineSize, 0);
-        if (config.outlineSize > 0) _ttfConfig.distanceFieldEnabled = false;
+        _look.ttfConfig = config;
+        _look.outlineSize = std::max(config.outlineSize, 0);
+        if (config.outlineSize > 0) _look.ttfConfig.distanceFieldEnabled = false;
     }
     return setFontAtlas(std::move(atlas));
 }
@@ -122,7 +130,7 @@ bool Label::setTTFConfig(const TTFConfig& config)
 bool Label::setBMFontFilePath(const std::string& bmFontFile, const Vec2& imageOffset)
 {
     auto atlas = FontAtlasCache::getFontAtlasFNT(bmFontFile, imageOffset);
-    if (atlas) _bmFontFile = bmFontFile;
+    if (atlas) _look.bmFontFile = bmFontFile;
     return setFontAtlas(std::move(atlas));
 }
 
@@ -152,14 +160,19 @@ bool Label::setFontAtlas(std::shared_ptr<FontAtlas> atlas)
 /// Takes an atlas, or a font of the system where there is none.
 void Label::useFont(std::shared_ptr<FontAtlas> atlas)
 {
-    _fontAtlas = std::move(atlas);
+    _look.fontAtlas = std::move(atlas);
+    _look.glow = false;
+    if (getInk() == Font::Ink::PICTURE) _look.outlineSize = 0;
+    showFont();
+}
+
+void Label::showFont()
+{
     _contentDirty = true;
-    _glow = false;
-    if (getInk() == Font::Ink::PICTURE) _outlineSize = 0;
-    setTexture(_fontAtlas ? _fontAtlas->getTexture(0) : nullptr);
+    setTexture(_look.fontAtlas ? _look.fontAtlas->getTexture(0) : nullptr);
 
     const float scaleX = getScaleX(), scaleY = getScaleY();
-    const float pixels = std::max(_ttfConfig.fontSize, 1) * View::scale;
+    const float pixels = std::max(_look.ttfConfig.fontSize, 1) * View::scale;
     _fontScale = getInk() == Font::Ink::DISTANCE_FIELD ? pixels / DistanceFieldFontSize : 1;
     setScale(scaleX, scaleY);
     updateShaderProgram();
@@ -168,41 +181,41 @@ void Label::useFont(std::shared_ptr<FontAtlas> atlas)
 /// The text is still to be seen when its font can't be had.
 void Label::reset()
 {
-    _ttfConfig = {};
-    _outlineSize = 0;
-    _systemFontName = "Helvetica";
-    _systemFontSize = 12;
-    _textColor = Color4B::WHITE;
-    _shadowEnabled = false;
+    _look.ttfConfig = {};
+    _look.outlineSize = 0;
+    _look.systemFontName = "Helvetica";
+    _look.systemFontSize = 12;
+    _look.textColor = Color4B::WHITE;
+    _look.shadowEnabled = false;
     setColor(Color3B::WHITE);
     removeAllChildren();
     useFont(nullptr);
 }
 
-Font::Ink Label::getInk() const { return _fontAtlas ? _fontAtlas->getFont().getInk() : Font::Ink::SYSTEM; }
+Font::Ink Label::getInk() const { return _look.fontAtlas ? _look.fontAtlas->getFont().getInk() : Font::Ink::SYSTEM; }
 
 void Label::setSystemFont(const std::string& fontName, float fontSize)
 {
-    if (!_fontAtlas && fontName == _systemFontName && fontSize == _systemFontSize) return;
-    _systemFontName = fontName;
-    _systemFontSize = fontSize;
+    if (!_look.fontAtlas && fontName == _look.systemFontName && fontSize == _look.systemFontSize) return;
+    _look.systemFontName = fontName;
+    _look.systemFontSize = fontSize;
     useFont(nullptr);
 }
 
 void Label::setSystemFontName(const std::string& fontName)
 {
-    if (fontName != _systemFontName) setSystemFont(fontName, _systemFontSize);
+    if (fontName != _look.systemFontName) setSystemFont(fontName, _look.systemFontSize);
 }
 
 void Label::setSystemFontSize(float fontSize)
 {
-    if (fontSize != _systemFontSize) setSystemFont(_systemFontName, fontSize);
+    if (fontSize != _look.systemFontSize) setSystemFont(_look.systemFontName, fontSize);
 }
 
 void Label::setCCBFontSize(float fontSize)
 {
     if (getInk() <= Font::Ink::PICTURE) return setSystemFontSize(fontSize);
-    TTFConfig config = _ttfConfig;
+    TTFConfig config = _look.ttfConfig;
     config.fontSize = fontSize;
     setTTFConfig(config);
 }
@@ -210,11 +223,11 @@ void Label::setCCBFontSize(float fontSize)
 void Label::setFontDefinition(const FontDefinition& definition)
 {
     const auto& [fontName, fontSize, hAlignment, vAlignment, dimensions, fillColor, shadow, stroke] = definition;
-    _systemFontName = fontName;
-    _systemFontSize = fontSize;
-    _textColor = Color4B(fillColor);
-    _effectColor = Color4B(stroke.color);
-    _outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
+    _look.systemFontName = fontName;
+    _look.systemFontSize = fontSize;
+    _look.textColor = Color4B(fillColor);
+    _look.effectColor = Color4B(stroke.color);
+    _look.outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
     setAlignment(hAlignment, vAlignment);
     setDimensions(dimensions.width, dimensions.height);
     if (shadow.enabled) enableShadow(Color4B(Color4F(0, 0, 0, shadow.opacity)), shadow.offset, shadow.blur);
@@ -224,13 +237,13 @@ void Label::setFontDefinition(const FontDefinition& definition)
 FontDefinition Label::getFontDefinition() const
 {
     FontDefinition definition;
-    definition.fontName = _systemFontName;
-    definition.fontSize = _systemFontSize;
-    definition.horizontalAlignment = _hAlignment;
-    definition.verticalAlignment = _vAlignment;
-    definition.dimensions = _dimensions;
-    definition.fillColor = Color3B(_textColor);
-    definition.stroke = {_outlineSize > 0, Color3B(_effectColor), _outlineSize};
+    definition.fontName = _look.systemFontName;
+    definition.fontSize = _look.systemFontSize;
+    definition.horizontalAlignment = _look.hAlignment;
+    definition.verticalAlignment = _look.vAlignment;
+    definition.dimensions = _look.dimensions;
+    definition.fillColor = Color3B(_look.textColor);
+    definition.stroke = {_look.outlineSize > 0, Color3B(_look.effectColor), _look.outlineSize};
     return definition;
 }
 
@@ -239,48 +252,48 @@ FontDefinition Label::getFontDefinition() const
 void Label::setDimensions(float width, float height)
 {
     const Size dimensions(wholePoints(width), wholePoints(height));
-    if (dimensions == _dimensions) return;
-    change(_dimensions, dimensions);
-    _maxLineWidth = dimensions.width;
+    if (dimensions == _look.dimensions) return;
+    change(_look.dimensions, dimensions);
+    _look.maxLineWidth = dimensions.width;
 }
 
 void Label::setMaxLineWidth(float maxLineWidth)
 {
-    if (_dimensions.width == 0) change(_maxLineWidth, wholePoints(maxLineWidth));
+    if (_look.dimensions.width == 0) change(_look.maxLineWidth, wholePoints(maxLineWidth));
 }
 
-void Label::setLineBreakWithoutSpace(bool breakWithoutSpace) { change(_breakWithoutSpace, breakWithoutSpace); }
+void Label::setLineBreakWithoutSpace(bool breakWithoutSpace) { change(_look.breakWithoutSpace, breakWithoutSpace); }
 
 void Label::setAlignment(TextHAlignment hAlignment, TextVAlignment vAlignment)
 {
-    change(_hAlignment, hAlignment);
-    change(_vAlignment, vAlignment);
+    change(_look.hAlignment, hAlignment);
+    change(_look.vAlignment, vAlignment);
 }
 
-void Label::setClipMarginEnabled(bool enabled) { change(_clipMargin, enabled); }
+void Label::setClipMarginEnabled(bool enabled) { change(_look.clipMargin, enabled); }
 
-int Label::getCommonLineHeight() const { return _fontAtlas ? _fontAtlas->getFont().getLineHeight() : 0; }
+int Label::getCommonLineHeight() const { return _look.fontAtlas ? _look.fontAtlas->getFont().getLineHeight() : 0; }
 
 // ---- colours and effects
 
 void Label::setTextColor(const Color4B& color)
 {
-    if (color == _textColor) return;
-    _textColor = color;
+    if (color == _look.textColor) return;
+    _look.textColor = color;
     _contentDirty |= getInk() == Font::Ink::SYSTEM;
     updateColor();
 }
 
 void Label::enableShadow(const Color4B& color, const Size& offset, int)
 {
-    _shadowEnabled = true;
-    _shadowColor = color;
-    _shadowOffset = offset * View::scale;
+    _look.shadowEnabled = true;
+    _look.shadowColor = color;
+    _look.shadowOffset = offset * View::scale;
 }
 
 void Label::enableOutline(const Color4B& color, int outlineSize)
 {
-    change(_effectColor, color);
+    change(_look.effectColor, color);
     if (outlineSize < 1) return;
     if (getInk() == Font::Ink::PICTURE) return log("%s: pictures can't have an outline", getDescription().c_str());
     setOutlineSize(outlineSize);
@@ -288,9 +301,9 @@ void Label::enableOutline(const Color4B& color, int outlineSize)
 
 void Label::setOutlineSize(int outlineSize)
 {
-    if (outlineSize == _outlineSize) return;
-    if (getInk() == Font::Ink::SYSTEM) return change(_outlineSize, float(outlineSize));
-    TTFConfig config = _ttfConfig;
+    if (outlineSize == _look.outlineSize) return;
+    if (getInk() == Font::Ink::SYSTEM) return change(_look.outlineSize, float(outlineSize));
+    TTFConfig config = _look.ttfConfig;
     config.outlineSize = outlineSize;
     setTTFConfig(config);
 }
@@ -298,18 +311,18 @@ void Label::setOutlineSize(int outlineSize)
 void Label::enableGlow(const Color4B& color)
 {
     if (getInk() != Font::Ink::DISTANCE_FIELD) return;
-    _glow = true;
-    _effectColor = color;
+    _look.glow = true;
+    _look.effectColor = color;
     updateShaderProgram();
 }
 
 void Label::disableEffect()
 {
-    _shadowEnabled = false;
+    _look.shadowEnabled = false;
     setOutlineSize(0);
-    if (std::exchange(_glow, false)) updateShaderProgram();
+    if (std::exchange(_look.glow, false)) updateShaderProgram();
 }
 
-void Label::setTextSpriteShader(GLProgramState* programState) { _textSpriteShader = programState; }
+void Label::setTextSpriteShader(GLProgramState* programState) { _look.textSpriteShader = programState; }
 
 }

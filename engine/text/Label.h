@@ -49,24 +49,25 @@ public:
     ~Label() override;
     bool init() override { return true; }
     std::string getDescription() const override;
+    virtual void copyText(const Label& model);   // and how it looks; the model is of the same class
 
     // ---- the font: false, and a label in the default font, where it can't be had
     virtual bool setTTFConfig(const TTFConfig& config);
-    virtual const TTFConfig& getTTFConfig() const { return _ttfConfig; }
+    virtual const TTFConfig& getTTFConfig() const { return _look.ttfConfig; }
     virtual bool setBMFontFilePath(const std::string& bmFontFile, const Vec2& imageOffset = Vec2::ZERO);
-    const std::string& getBMFontFilePath() const { return _bmFontFile; }
+    const std::string& getBMFontFilePath() const { return _look.bmFontFile; }
     virtual bool setCharMap(const std::string& plistFile);
     virtual bool setCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);
     virtual bool setCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap);
     void setSystemFont(const std::string& fontName, float fontSize);
     virtual void setSystemFontName(const std::string& fontName);   // another name or size ends any other kind of font
-    virtual const std::string& getSystemFontName() const { return _systemFontName; }
+    virtual const std::string& getSystemFontName() const { return _look.systemFontName; }
     virtual void setSystemFontSize(float fontSize);
-    virtual float getSystemFontSize() const { return _systemFontSize; }
+    virtual float getSystemFontSize() const { return _look.systemFontSize; }
     virtual void setCCBFontSize(float fontSize);   // of a font file too
     virtual void setFontDefinition(const FontDefinition& definition);
-    FontDefinition getFontDefinition() const;                      // without the shadow, which the label draws itself
-    FontAtlas* getFontAtlas() const { return _fontAtlas.get(); }   // null for a font of the system
+    FontDefinition getFontDefinition() const;   // without the shadow, which the label draws itself
+    FontAtlas* getFontAtlas() const { return _look.fontAtlas.get(); }   // null for a font of the system
 
     // ---- the text (LabelDrawing.cpp)
     void setString(const std::string& text) override { change(_string, text); }
@@ -83,37 +84,37 @@ public:
 
     // ---- its box, in whole points; 0 for as much as the text needs
     void setDimensions(float width, float height);
-    const Size& getDimensions() const { return _dimensions; }
-    void setWidth(float width) { setDimensions(width, _dimensions.height); }
-    float getWidth() const { return _dimensions.width; }
-    void setHeight(float height) { setDimensions(_dimensions.width, height); }
-    float getHeight() const { return _dimensions.height; }
+    const Size& getDimensions() const { return _look.dimensions; }
+    void setWidth(float width) { setDimensions(width, _look.dimensions.height); }
+    float getWidth() const { return _look.dimensions.width; }
+    void setHeight(float height) { setDimensions(_look.dimensions.width, height); }
+    float getHeight() const { return _look.dimensions.height; }
     void setMaxLineWidth(float maxLineWidth);   // ignored with a width
-    float getMaxLineWidth() const { return _maxLineWidth; }
+    float getMaxLineWidth() const { return _look.maxLineWidth; }
     void setLineBreakWithoutSpace(bool breakWithoutSpace);
-    void setAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _vAlignment); }
+    void setAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _look.vAlignment); }
     void setAlignment(TextHAlignment hAlignment, TextVAlignment vAlignment);
-    void setHorizontalAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _vAlignment); }
-    void setVerticalAlignment(TextVAlignment vAlignment) { setAlignment(_hAlignment, vAlignment); }
-    TextHAlignment getHorizontalAlignment() const { return _hAlignment; }
-    TextVAlignment getVerticalAlignment() const { return _vAlignment; }
-    TextHAlignment getTextAlignment() const { return _hAlignment; }
+    void setHorizontalAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _look.vAlignment); }
+    void setVerticalAlignment(TextVAlignment vAlignment) { setAlignment(_look.hAlignment, vAlignment); }
+    TextHAlignment getHorizontalAlignment() const { return _look.hAlignment; }
+    TextVAlignment getVerticalAlignment() const { return _look.vAlignment; }
+    TextHAlignment getTextAlignment() const { return _look.hAlignment; }
     void setClipMarginEnabled(bool enabled);   // for font files: without the room above and below the letters
-    bool isClipMarginEnabled() const { return _clipMargin; }
+    bool isClipMarginEnabled() const { return _look.clipMargin; }
     int getCommonLineHeight() const;   // in pixels; 0 for a font of the system
 
     // ---- colours and effects; pictures have colours of their own
     virtual void setTextColor(const Color4B& color);
-    const Color4B& getTextColor() const { return _textColor; }
+    const Color4B& getTextColor() const { return _look.textColor; }
     virtual void enableShadow(
         const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
     virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes
     virtual void enableGlow(const Color4B& color);                            // only for a distance field
-    const Color4B& getEffectColor() const { return _effectColor; }            // of the outline or the glow
+    const Color4B& getEffectColor() const { return _look.effectColor; }       // of the outline or the glow
     virtual void disableEffect();
     /// Draws the texts of a font of the system; null for the usual program.
     void setTextSpriteShader(GLProgramState* programState);
-    GLProgramState* getTextSpriteShader() const { return _textSpriteShader; }
+    GLProgramState* getTextSpriteShader() const { return _look.textSpriteShader; }
 
     // ---- as a node (LabelDrawing.cpp)
     void setScaleX(float scaleX) override;
@@ -152,6 +153,7 @@ private:
 
     bool setFontAtlas(std::shared_ptr<FontAtlas> atlas);
     void useFont(std::shared_ptr<FontAtlas> atlas);
+    void showFont();
     void reset();
     Font::Ink getInk() const;
     void setOutlineSize(int outlineSize);
@@ -187,31 +189,37 @@ private:
     Color3B _letterColor = Color3B::WHITE;                // what they were given last
     std::uint8_t _letterOpacity = 255;
 
-    std::shared_ptr<FontAtlas> _fontAtlas;   // null for a font of the system
+    /// What a copy takes over as it is.
+    struct Look {
+        std::shared_ptr<FontAtlas> fontAtlas;   // null for a font of the system
+        TTFConfig ttfConfig;
+        std::string bmFontFile;
+        std::string systemFontName = "Helvetica";
+        float systemFontSize = 12;
+
+        Size dimensions;
+        float maxLineWidth = 0;
+        TextHAlignment hAlignment = TextHAlignment::LEFT;
+        TextVAlignment vAlignment = TextVAlignment::TOP;
+        bool breakWithoutSpace = false;
+        bool clipMargin = false;
+
+        Color4B textColor = Color4B::WHITE, effectColor = Color4B::BLACK;
+        std::optional<bool> opacityModifyRGB;   // none: as the pictures need it
+        float outlineSize = 0;
+        bool glow = false;
+        bool shadowEnabled = false;
+        Color4B shadowColor;
+        Size shadowOffset;
+        RefPtr<GLProgramState> textSpriteShader;
+    };
+
+    Look _look;
     unsigned _atlasGeneration = 0;
-    TTFConfig _ttfConfig;
-    std::string _bmFontFile;
-    std::string _systemFontName = "Helvetica";
-    float _systemFontSize = 12;
-    float _fontScale = 1;   // of a distance field, which is drawn at another size
-
-    Size _dimensions;
-    float _maxLineWidth = 0;
-    TextHAlignment _hAlignment = TextHAlignment::LEFT;
-    TextVAlignment _vAlignment = TextVAlignment::TOP;
-    bool _breakWithoutSpace = false;
-    bool _clipMargin = false;
-
-    Color4B _textColor = Color4B::WHITE, _effectColor = Color4B::BLACK;
-    std::optional<bool> _opacityModifyRGB;   // none: as the pictures need it
-    float _outlineSize = 0;
-    bool _glow = false;
-    bool _shadowEnabled = false;
-    Color4B _shadowColor;
-    Size _shadowOffset;
-    Vec3 _shadowShift;            // the same in the space of the scene
+    float _fontScale = 1;         // of a distance field, which is drawn at another size
+    Vec3 _shadowShift;            // its offset in the space of the scene
     Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was in the last frame
-    RefPtr<GLProgramState> _shadowProgramState, _textSpriteShader;
+    RefPtr<GLProgramState> _shadowProgramState;
 };
 
 }

@@ -87,7 +87,7 @@ int Label::getStringNumLines() const
 
 bool Label::isLaidOut() const
 {
-    return !_contentDirty && (!_fontAtlas || _fontAtlas->getGeneration() == _atlasGeneration);
+    return !_contentDirty && (!_look.fontAtlas || _look.fontAtlas->getGeneration() == _atlasGeneration);
 }
 
 /// Whoever asks for a size or a place wants that of the newest text. Nobody can tell when it was laid out.
@@ -103,7 +103,7 @@ void Label::updateContent()
     _layout.letters.clear();
     _unpainted = nullptr;
     StringUtils::decodeUTF8(_string, _layout.text);
-    if (_fontAtlas) layOutLetters();
+    if (_look.fontAtlas) layOutLetters();
     else layOutSystemText();
     updateColor();
     placeLetterSprites();
@@ -113,28 +113,28 @@ TextBox Label::getTextBox() const
 {
     const float pixels = View::scale / _fontScale;   // of the letters, in a point of the box
     return {
-        .dimensions = _dimensions * pixels,
-        .maxLineWidth = _maxLineWidth * pixels,
-        .hAlignment = _hAlignment,
-        .vAlignment = _vAlignment,
-        .breakWithoutSpace = _breakWithoutSpace,
-        .clipMargin = _clipMargin && getInk() != Font::Ink::PICTURE,
+        .dimensions = _look.dimensions * pixels,
+        .maxLineWidth = _look.maxLineWidth * pixels,
+        .hAlignment = _look.hAlignment,
+        .vAlignment = _look.vAlignment,
+        .breakWithoutSpace = _look.breakWithoutSpace,
+        .clipMargin = _look.clipMargin && getInk() != Font::Ink::PICTURE,
     };
 }
 
 void Label::layOutLetters()
 {
     const float scale = View::scale;
-    LabelTextFormatter::layOut(_layout, *_fontAtlas, getTextBox());
-    _atlasGeneration = _fontAtlas->getGeneration();
+    LabelTextFormatter::layOut(_layout, *_look.fontAtlas, getTextBox());
+    _atlasGeneration = _look.fontAtlas->getGeneration();
     setContentSize(_layout.size * (1 / scale));
 
     for (auto& [glyph, position] : _layout.letters) {
         if (!glyph || glyph->isEmpty()) continue;
         if (std::size_t(glyph->page) >= _pages.size()) _pages.resize(glyph->page + 1);
         auto& [texture, quads] = _pages[glyph->page];
-        if (quads.empty()) texture = _fontAtlas->getTexture(glyph->page);
-        quads.push_back(makeQuad(*texture, glyph->cell, position, _fontAtlas->getFont().getMargin()));
+        if (quads.empty()) texture = _look.fontAtlas->getTexture(glyph->page);
+        quads.push_back(makeQuad(*texture, glyph->cell, position, _look.fontAtlas->getFont().getMargin()));
     }
 }
 
@@ -169,8 +169,8 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
 {
     const float points = 1 / View::scale;
     std::vector<Rect> boxes;
-    if (_fontAtlas) {
-        boxes = LabelTextFormatter::locate(text, *_fontAtlas, getTextBox());
+    if (_look.fontAtlas) {
+        boxes = LabelTextFormatter::locate(text, *_look.fontAtlas, getTextBox());
     } else {
         std::string utf8;
         StringUtils::UTF16ToUTF8(text, utf8);
@@ -187,10 +187,10 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
     Size size = getContentSize();
     Vec2 corner;
     if (size.height == 0 && !boxes.empty()) {
-        size = {_dimensions.width, std::max(_dimensions.height, boxes.back().getMaxY())};
+        size = {_look.dimensions.width, std::max(_look.dimensions.height, boxes.back().getMaxY())};
         corner = {-size.width * getAnchorPoint().x, -size.height * getAnchorPoint().y};
     }
-    if (text.empty() && !boxes.empty()) boxes[0].origin.x = size.width * int(_hAlignment) / 2;
+    if (text.empty() && !boxes.empty()) boxes[0].origin.x = size.width * int(_look.hAlignment) / 2;
     for (auto& [origin, box] : boxes) origin = corner + Vec2(origin.x, size.height - origin.y - box.height);
     return boxes;
 }
@@ -235,7 +235,7 @@ void Label::placeLetter(std::size_t index, LetterSprite& letter)
     const auto& [glyph, position] = _layout.letters[index];
     const float points = 1 / View::scale;
     const Size& size = glyph->cell.size;
-    letter.sprite->setTexture(_fontAtlas->getTexture(glyph->page));
+    letter.sprite->setTexture(_look.fontAtlas->getTexture(glyph->page));
     letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
     letter.sprite->setColor(_letterColor);
     letter.sprite->setOpacity(_letterOpacity);
@@ -277,13 +277,13 @@ const Mat4& Label::getNodeToParentTransform() const
 
 void Label::setOpacityModifyRGB(bool modify)
 {
-    _opacityModifyRGB = modify;
+    _look.opacityModifyRGB = modify;
     updateColor();
 }
 
 bool Label::isOpacityModifyRGB() const
 {
-    return _opacityModifyRGB.value_or(!getTexture() || getTexture()->hasPremultipliedAlpha());
+    return _look.opacityModifyRGB.value_or(!getTexture() || getTexture()->hasPremultipliedAlpha());
 }
 
 void Label::addChild(Node* child, int, int)
@@ -293,7 +293,8 @@ void Label::addChild(Node* child, int, int)
 
 void Label::updateShaderProgram()
 {
-    setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _glow, getTexture()).letters));
+    setGLProgramState(
+        GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _look.glow, getTexture()).letters));
     _shadowProgramState = nullptr;
 }
 
@@ -311,15 +312,15 @@ void Label::updateColor()
 /// Letters of a single colour have it in their corners, so that labels of all colours are drawn together.
 bool Label::hasColorInCorners() const
 {
-    return getInk() == Font::Ink::PLAIN || (getInk() == Font::Ink::DISTANCE_FIELD && !_glow);
+    return getInk() == Font::Ink::PLAIN || (getInk() == Font::Ink::DISTANCE_FIELD && !_look.glow);
 }
 
 Color4B Label::inkColor(const Color4B& color) const
 {
     if (!hasColorInCorners()) return color;
     const auto mix = [](int a, int b) { return std::uint8_t((a * b + 127) / 255); };
-    return {
-        mix(color.r, _textColor.r), mix(color.g, _textColor.g), mix(color.b, _textColor.b), mix(color.a, _textColor.a)};
+    return {mix(color.r, _look.textColor.r), mix(color.g, _look.textColor.g), mix(color.b, _look.textColor.b),
+        mix(color.a, _look.textColor.a)};
 }
 
 /// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
@@ -341,7 +342,7 @@ void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTr
 {
     if (!_visible) return;
     layOutIfChanged();
-    parentTransform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &_shadowShift);
+    parentTransform.transformVector(_look.shadowOffset.width, _look.shadowOffset.height, 0, 0, &_shadowShift);
     SpriteBatchNode::visit(renderer, parentTransform, parentTransformUpdated);
 }
 
@@ -353,15 +354,15 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
     if (_unpainted) paintSystemText();
     const Mat4 transform = toWholePixels(exactTransform);
     updateLetterQuads();
-    if (_shadowEnabled) drawShadow(renderer, transform);
+    if (_look.shadowEnabled) drawShadow(renderer, transform);
     std::optional<TextColors> colors;
     if (hasColorInCorners()) colors.emplace();
-    else if (getInk() > Font::Ink::PICTURE) colors = {_textColor, _effectColor};
+    else if (getInk() > Font::Ink::PICTURE) colors = {_look.textColor, _look.effectColor};
     for (auto& [texture, quads] : _pages)
         renderer->addCommand(QuadCommand{
             .globalOrder = _globalZOrder,
             .texture = texture,
-            .glProgramState = _fontAtlas || !_textSpriteShader ? _glProgramState : _textSpriteShader,
+            .glProgramState = _look.fontAtlas || !_look.textSpriteShader ? _glProgramState : _look.textSpriteShader,
             .blendFunc = _blendFunc,
             .quads = quads,
             .modelView = transform,
@@ -400,7 +401,7 @@ void Label::updateLetterQuads()
         auto& quad = quads[letter.quad];
         quad = {};
         if (!sprite.isVisible() || sprite.getParent() != this) continue;
-        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _fontAtlas->getFont().getMargin());
+        quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _look.fontAtlas->getFont().getMargin());
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             auto& [x, y, z] = corner->vertices;
             if (sprite.isFlippedX()) x = sprite.getContentSize().width - x;
@@ -415,14 +416,15 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
 {
     if (!_shadowProgramState)
         _shadowProgramState =
-            GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _glow, getTexture()).shadow);
+            GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _look.glow, getTexture()).shadow);
     Vec3 shift = _shadowShift;
-    if (!_fontAtlas)
-        transform.transformVector(_shadowOffset.width, _shadowOffset.height, 0, 0, &shift);   // it turns with the text
+    if (!_look.fontAtlas)
+        transform.transformVector(
+            _look.shadowOffset.width, _look.shadowOffset.height, 0, 0, &shift);   // it turns with the text
     Mat4 shadowTransform = transform;
     shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
 
-    Color4B color = _shadowColor;
+    Color4B color = _look.shadowColor;
     color.a = color.a * _displayedOpacity / 255;
     static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory
     for (auto& [texture, quads] : _pages) {

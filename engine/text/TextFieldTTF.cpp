@@ -43,11 +43,17 @@ TextFieldTTF::~TextFieldTTF()
 
 bool TextFieldTTF::initWithPlaceHolder(const std::string& placeholder, const std::string& fontName, float fontSize)
 {
-    _placeHolder = placeholder;
+    _input.placeHolder = placeholder;
     setSystemFontName(fontName);
     setSystemFontSize(fontSize);
     showText();
     return true;
+}
+
+void TextFieldTTF::copyText(const Label& model)
+{
+    _input = static_cast<const TextFieldTTF&>(model)._input;
+    Label::copyText(model);
 }
 
 bool TextFieldTTF::attachWithIME()
@@ -66,22 +72,22 @@ bool TextFieldTTF::detachWithIME()
 
 void TextFieldTTF::setString(const std::string& text)
 {
-    _inputText = text;
+    _input.text = text;
     _editor.setText(decode(text));
     showText();
 }
 
-std::ptrdiff_t TextFieldTTF::getCharCount() const { return StringUtils::countCharacters(_inputText); }
+std::ptrdiff_t TextFieldTTF::getCharCount() const { return StringUtils::countCharacters(_input.text); }
 
 void TextFieldTTF::setPlaceHolder(const std::string& text)
 {
-    _placeHolder = text;
-    if (_inputText.empty()) showText();
+    _input.placeHolder = text;
+    if (_input.text.empty()) showText();
 }
 
 void TextFieldTTF::setTextColor(const Color4B& color)
 {
-    _colorText = color;
+    _input.colorText = color;
     Label::setTextColor(color);
 }
 
@@ -175,17 +181,17 @@ void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 
 void TextFieldTTF::setMask(const std::string& mask)
 {
-    _mask = mask;
+    _input.mask = mask;
     showText();
 }
 
 void TextFieldTTF::showText()
 {
-    const std::u16string mask = decode(_mask);
+    const std::u16string mask = decode(_input.mask);
     _editor.setMask(mask.empty() ? 0 : mask[0]);
     const std::string text = encode(_editor.getView().text);
-    Label::setTextColor(text.empty() ? _colorSpaceHolder : _colorText);
-    Label::setString(text.empty() ? _placeHolder : text);
+    Label::setTextColor(text.empty() ? _input.colorSpaceHolder : _input.colorText);
+    Label::setString(text.empty() ? _input.placeHolder : text);
     _isLineDirty = true;   // the label may have shown the same before, as its placeholder
     if (_line) _line->show(_editor, true);
 }
@@ -214,7 +220,7 @@ void TextFieldTTF::placeLine()
         _line->setContentSize({width, lineHeight});
         _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2);
     }
-    _line->setTextColor(Color3B(_colorText));
+    _line->setTextColor(Color3B(_input.colorText));
     _line->setColor(getDisplayedColor());
     _line->setOpacity(getDisplayedOpacity());
 }

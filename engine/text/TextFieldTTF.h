@@ -30,6 +30,8 @@ public:
     ~TextFieldTTF() override;
     bool initWithPlaceHolder(const std::string& placeholder, const std::string& fontName, float fontSize);
 
+    void copyText(const Label& model) override;
+
     bool attachWithIME() override;   // opens the keyboard
     bool detachWithIME() override;
     bool isAttached() const { return _isAttached; }
@@ -39,18 +41,18 @@ public:
 
     // ---- what is typed, whatever is shown
     void setString(const std::string& text) override;
-    const std::string& getString() const override { return _inputText; }
-    const std::string& getContentText() const override { return _inputText; }
+    const std::string& getString() const override { return _input.text; }
+    const std::string& getContentText() const override { return _input.text; }
     std::ptrdiff_t getCharCount() const;
     virtual void setSecureTextEntry(bool secure) { setMask(secure ? "\u2022" : ""); }
-    virtual bool isSecureTextEntry() const { return !_mask.empty(); }
+    virtual bool isSecureTextEntry() const { return !_input.mask.empty(); }
 
     // ---- what is shown while nothing is typed
     virtual void setPlaceHolder(const std::string& text);
-    virtual const std::string& getPlaceHolder() const { return _placeHolder; }
+    virtual const std::string& getPlaceHolder() const { return _input.placeHolder; }
     virtual void setColorSpaceHolder(const Color3B& color) { setColorSpaceHolder(Color4B(color)); }
-    virtual void setColorSpaceHolder(const Color4B& color) { _colorSpaceHolder = color; }
-    virtual const Color4B& getColorSpaceHolder() const { return _colorSpaceHolder; }
+    virtual void setColorSpaceHolder(const Color4B& color) { _input.colorSpaceHolder = color; }
+    virtual const Color4B& getColorSpaceHolder() const { return _input.colorSpaceHolder; }
 
     void updateContent() override;
     void setTextColor(const Color4B& color) override;
@@ -81,9 +83,13 @@ private:
     RefPtr<TextLine> _line;   // shows the caret while it is typed
     bool _isLineDirty = true, _scrolls = false;
     bool _isAttached = false;
-    std::string _inputText, _placeHolder, _mask;
-    Color4B _colorSpaceHolder{127, 127, 127, 255};
-    Color4B _colorText = Color4B::WHITE;
+    /// What a copy takes over as it is.
+    struct Input {
+        std::string text, placeHolder, mask;
+        Color4B colorSpaceHolder{127, 127, 127, 255};
+        Color4B colorText = Color4B::WHITE;
+    };
+    Input _input;
 };
 
 }

@@ -63,16 +63,4 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
     return widths;
 }
 
-void copyText(const Label& from, Label& to)
-{
-    to.setString(from.getString());
-    to.setDimensions(from.getDimensions().width, from.getDimensions().height);
-    to.setAlignment(from.getHorizontalAlignment(), from.getVerticalAlignment());
-    to.setColor(from.getColor());
-    to.setTextColor(from.getTextColor());
-    to.setTextSpriteShader(from.getTextSpriteShader());
-    const auto outline = from.getFontDefinition().stroke;
-    if (outline.enabled) to.enableOutline(from.getEffectColor(), int(outline.size));
-}
-
 }

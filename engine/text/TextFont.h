@@ -19,7 +19,4 @@ struct TextFont {
     std::vector<float> measureCharacters(std::u16string_view line, int outlineSize = 0) const;
 };
 
-/// Makes a label in the same font show the same text in the same way.
-void copyText(const Label& from, Label& to);
-
 }

@@ -33,8 +33,8 @@ void Button::copySpecialProperties(const Widget& model)
     PictureWidget::copySpecialProperties(model);
     auto& button = static_cast<const Button&>(model);
     _pressedActionEnabled = button._pressedActionEnabled;
-    setTitleFont(button._titleFont);
-    copyText(*button._title, *_title);
+    _titleFont = button._titleFont;
+    _title->copyText(*button._title);
 }
 
 void Button::loadTextures(

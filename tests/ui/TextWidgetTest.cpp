@@ -103,6 +103,9 @@ TEST_F(TextWidgetTest, IsCopiedAsItLooks)
     auto* outlined = Text::create("outline", ttf, 33);
     outlined->enableOutline(Color4B::RED, 2);
     check(outlined);
+    auto* shaded = Text::create("shadow", ttf, 33);
+    static_cast<Label*>(shaded->getVirtualRenderer())->enableShadow(Color4B::GREEN);
+    check(shaded);
     auto* system = Text::create("a system font that wraps", "Serif", 22);
     system->setTextAreaSize({90, 120});
     system->setTextHorizontalAlignment(TextHAlignment::RIGHT);
@@ -112,6 +115,9 @@ TEST_F(TextWidgetTest, IsCopiedAsItLooks)
     field->setPasswordEnabled(true);
     field->setText("secret");
     check(field);
+    auto* large = TextField::create("type", "Sans", 25);
+    large->setTextAreaSize({150, 60});
+    check(large);
     check(TextBMFont::create("gold", "gold.fnt"));
     check(TextAtlas::create("123", "digits.png", 24, 36, "."));
 

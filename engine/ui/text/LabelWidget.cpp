@@ -6,7 +6,7 @@ LabelWidget::LabelWidget(Label* label) : _label(label) { addPart(label, -1); }
 
 void LabelWidget::copySpecialProperties(const Widget& model)
 {
-    copyText(*static_cast<const LabelWidget&>(model)._label, *_label);
+    _label->copyText(*static_cast<const LabelWidget&>(model)._label);
 }
 
 void LabelWidget::setString(const std::string& text)

@@ -4,10 +4,10 @@ namespace cc::ui {
 
 void Paragraph::copySpecialProperties(const Widget& model)
 {
+    LabelWidget::copySpecialProperties(model);
     auto& text = static_cast<const Paragraph&>(model);
+    _font = text._font;
     _textArea = text._textArea;
-    _label->setAlignment(text.getTextHorizontalAlignment(), text.getTextVerticalAlignment());
-    setFont(text._font);
 }
 
 void Paragraph::setFont(const TextFont& font)

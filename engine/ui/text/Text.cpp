@@ -13,9 +13,7 @@ Text* Text::create(const std::string& text, const std::string& fontName, int fon
 void Text::copySpecialProperties(const Widget& model)
 {
     Paragraph::copySpecialProperties(model);
-    auto& text = static_cast<const Text&>(model);
-    copyText(*text._label, *_label);
-    _growsWhilePressed = text._growsWhilePressed;
+    _growsWhilePressed = static_cast<const Text&>(model)._growsWhilePressed;
 }
 
 void Text::enableOutline(const Color4B& color, int size)

@@ -13,21 +13,9 @@ TextAtlas* TextAtlas::create(const std::string& text, const std::string& charMap
 void TextAtlas::setProperty(const std::string& text, const std::string& charMapFile, int itemWidth, int itemHeight,
     const std::string& startCharMap)
 {
-    setCharMap({charMapFile, itemWidth, itemHeight, startCharMap.empty() ? 0 : startCharMap[0]});
+    const int firstCharacter = startCharMap.empty() ? 0 : startCharMap[0];
+    _label->setCharMap(charMapFile, itemWidth, itemHeight, firstCharacter);
     setString(text);
-}
-
-void TextAtlas::setCharMap(const CharMap& charMap)
-{
-    _charMap = charMap;
-    _label->setCharMap(charMap.file, charMap.itemWidth, charMap.itemHeight, charMap.firstCharacter);
-}
-
-void TextAtlas::copySpecialProperties(const Widget& model)
-{
-    const CharMap& charMap = static_cast<const TextAtlas&>(model)._charMap;
-    if (!charMap.file.empty()) setCharMap(charMap);
-    LabelWidget::copySpecialProperties(model);
 }
 
 }

@@ -18,16 +18,6 @@ public:
 
 protected:
     Widget* createCloneInstance() const override { return create(); }
-    void copySpecialProperties(const Widget& model) override;
-
-private:
-    struct CharMap {
-        std::string file;
-        int itemWidth = 0, itemHeight = 0, firstCharacter = 0;
-    };
-    void setCharMap(const CharMap& charMap);
-
-    CharMap _charMap;
 };
 
 }

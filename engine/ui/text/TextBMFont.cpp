@@ -26,10 +26,10 @@ void TextBMFont::setString(const std::string& text)
 
 void TextBMFont::copySpecialProperties(const Widget& model)
 {
-    auto& widget = static_cast<const TextBMFont&>(model);
-    setFntFile(widget._fntFile);
     LabelWidget::copySpecialProperties(model);
-    setString(widget._text);
+    auto& widget = static_cast<const TextBMFont&>(model);
+    _fntFile = widget._fntFile;
+    _text = widget._text;
 }
 
 }

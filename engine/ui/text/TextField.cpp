@@ -27,17 +27,7 @@ TextField::TextField()
 void TextField::copySpecialProperties(const Widget& model)
 {
     Paragraph::copySpecialProperties(model);
-    auto& field = static_cast<const TextField&>(model);
-    setMaxLengthEnabled(field.isMaxLengthEnabled());
-    setMaxLength(field.getMaxLength());
-    setPasswordStyleText(field._passwordStyleText);
-    setPasswordEnabled(field.isPasswordEnabled());
-    setPlaceHolder(field.getPlaceHolder());
-    setText(field.getStringValue());
-    _touchSize = field._touchSize;
-    _touchAreaEnabled = field._touchAreaEnabled;
-    _eventCallback = field._eventCallback;
-    for (const auto event : eventsInOrder) _field->setHappened(event, field._field->hasHappened(event));
+    _settings = static_cast<const TextField&>(model)._settings;
 }
 
 // ---- its text
@@ -64,7 +54,7 @@ void TextField::setPasswordEnabled(bool enabled)
 
 void TextField::setPasswordStyleText(const std::string& text)
 {
-    _passwordStyleText = text;
+    _settings.passwordStyleText = text;
     _field->setPasswordStyleText(text);
     updateSize();
 }
@@ -84,17 +74,17 @@ void TextField::sendEvents(float)
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);
         if (event == INSERT_TEXT || event == DELETE_BACKWARD) updateSize();
-        if (const auto callback = _eventCallback) callback(this, event);
+        if (const auto callback = _settings.callback) callback(this, event);
     }
 }
 
 bool TextField::hitTest(const Vec2& worldPoint) const
 {
-    if (!_touchAreaEnabled) return Paragraph::hitTest(worldPoint);
-    const auto [width, height] = _touchSize;
+    if (!_settings.touchAreaEnabled) return Paragraph::hitTest(worldPoint);
+    const auto [width, height] = _settings.touchSize;
     const Vec2& anchor = getAnchorPoint();
     const Vec2 corner = getAnchorPointInPoints() - Vec2(width * anchor.x, height * anchor.y);
-    return Rect(corner, _touchSize).containsPoint(convertToNodeSpace(worldPoint));
+    return Rect(corner, _settings.touchSize).containsPoint(convertToNodeSpace(worldPoint));
 }
 
 bool TextField::onTouchBegan(Touch* touch, Event* event)

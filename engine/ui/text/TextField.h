@@ -28,11 +28,11 @@ public:
     void setPasswordEnabled(bool enabled);
     bool isPasswordEnabled() const { return _field->isPasswordEnabled(); }
     void setPasswordStyleText(const std::string& text);
-    const std::string& getPasswordStyleText() const { return _passwordStyleText; }
+    const std::string& getPasswordStyleText() const { return _settings.passwordStyleText; }
 
     void attachWithIME() { _field->attachWithIME(); }
     virtual void didNotSelectSelf() { _field->detachWithIME(); }
-    void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
     // What has happened in this frame. It is reported at the next one.
     void setAttachWithIME(bool happened) { _field->setHappened(EventType::ATTACH_WITH_IME, happened); }
     bool getAttachWithIME() const { return _field->hasHappened(EventType::ATTACH_WITH_IME); }
@@ -44,9 +44,12 @@ public:
     bool getDeleteBackward() const { return _field->hasHappened(EventType::DELETE_BACKWARD); }
 
     // ---- where it takes touches, if not in its own box: around its anchor point
-    void setTouchSize(const Size& size) { _touchSize = size; }
-    const Size& getTouchSize() const { return _touchSize; }
-    void setTouchAreaEnabled(bool enabled) { _touchAreaEnabled = enabled; }   // the touch size counts, not its own
+    void setTouchSize(const Size& size) { _settings.touchSize = size; }
+    const Size& getTouchSize() const { return _settings.touchSize; }
+    void setTouchAreaEnabled(bool enabled)
+    {
+        _settings.touchAreaEnabled = enabled;
+    }   // the touch size counts, not its own
     bool hitTest(const Vec2& worldPoint) const override;
 
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -64,10 +67,14 @@ private:
     void sendEvents(float);
 
     UICCTextField* const _field;   // the label
-    std::string _passwordStyleText;
-    Size _touchSize;
-    bool _touchAreaEnabled = false;
-    EventCallback _eventCallback;
+    /// What a copy takes over as it is.
+    struct Settings {
+        std::string passwordStyleText;
+        Size touchSize;
+        bool touchAreaEnabled = false;
+        EventCallback callback;
+    };
+    Settings _settings;
 };
 
 }

@@ -11,19 +11,25 @@ UICCTextField* UICCTextField::create(const std::string& placeholder, const std::
         [&](UICCTextField& field) { return field.initWithPlaceHolder(placeholder, fontName, fontSize); });
 }
 
+void UICCTextField::copyText(const Label& model)
+{
+    _settings = static_cast<const UICCTextField&>(model)._settings;
+    TextFieldTTF::copyText(model);
+}
+
 // ---- what it shows
 
 void UICCTextField::setPasswordStyleText(const std::string& text)
 {
     if (text.size() != 1 || text[0] <= ' ' || text[0] > '~') return;
-    _passwordStyle = text;
+    _settings.passwordStyle = text;
     setPasswordEnabled(isPasswordEnabled());
 }
 
 std::string_view UICCTextField::cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const
 {
-    if (!_maxLengthEnabled) return text;
-    const std::ptrdiff_t room = _maxLength - charactersBefore;
+    if (!_settings.maxLengthEnabled) return text;
+    const std::ptrdiff_t room = _settings.maxLength - charactersBefore;
     return room > 0 ? StringUtils::firstCharacters(text, room) : std::string_view();
 }
 

@@ -12,20 +12,21 @@ public:
     enum class EventType { ATTACH_WITH_IME, DETACH_WITH_IME, INSERT_TEXT, DELETE_BACKWARD };
 
     static UICCTextField* create(const std::string& placeholder, const std::string& fontName, float fontSize);
+    void copyText(const Label& model) override;
 
-    void setMaxLengthEnabled(bool enabled) { _maxLengthEnabled = enabled; }
-    bool isMaxLengthEnabled() const { return _maxLengthEnabled; }
-    void setMaxLength(int length) { _maxLength = length; }
-    int getMaxLength() const { return _maxLength; }
-    void setPasswordEnabled(bool enabled) { setMask(enabled ? _passwordStyle : ""); }
+    void setMaxLengthEnabled(bool enabled) { _settings.maxLengthEnabled = enabled; }
+    bool isMaxLengthEnabled() const { return _settings.maxLengthEnabled; }
+    void setMaxLength(int length) { _settings.maxLength = length; }
+    int getMaxLength() const { return _settings.maxLength; }
+    void setPasswordEnabled(bool enabled) { setMask(enabled ? _settings.passwordStyle : ""); }
     bool isPasswordEnabled() const { return isSecureTextEntry(); }
     void setPasswordStyleText(const std::string& text);   // one printable character of ASCII; ignores others
     /// As much of a text as the maximum length allows behind so many characters.
     std::string_view cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const;
 
     // What has happened since somebody looked.
-    void setHappened(EventType event, bool happened) { _happened[int(event)] = happened; }
-    bool hasHappened(EventType event) const { return _happened[int(event)]; }
+    void setHappened(EventType event, bool happened) { _settings.happened[int(event)] = happened; }
+    bool hasHappened(EventType event) const { return _settings.happened[int(event)]; }
 
 protected:
     void didAttachWithIME() override;
@@ -35,10 +36,14 @@ protected:
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
 
 private:
-    bool _maxLengthEnabled = false;
-    int _maxLength = 0;
-    std::string _passwordStyle = "*";
-    std::array<bool, 4> _happened{};
+    /// What a copy takes over as it is.
+    struct Settings {
+        bool maxLengthEnabled = false;
+        int maxLength = 0;
+        std::string passwordStyle = "*";
+        std::array<bool, 4> happened{};
+    };
+    Settings _settings;
 };
 
 }
