@@ -1,10 +1,27 @@
 #include "engine/text/FontAtlas.h"
 
+#include "engine/base/Log.h"
+#include "engine/base/StringUtils.h"
 #include "engine/event/EventDispatcher.h"
 
 #include <algorithm>
 
 namespace cc {
+
+namespace {
+
+void reportMissing(char32_t character, const std::string& font)
+{
+    if (character < ' ') return;   // a tab is no letter
+    std::u16string units;
+    if (character >= 0x10000) units += char16_t(0xD800 + ((character - 0x10000) >> 10));
+    units += char16_t(character >= 0x10000 ? 0xDC00 + (character & 0x3FF) : character);
+    std::string letter;
+    StringUtils::UTF16ToUTF8(units, letter);
+    log("WARNING: can't find letter definition in font file %s for letter: %s", font.c_str(), letter.c_str());
+}
+
+}
 
 FontAtlas::FontAtlas(std::unique_ptr<Font> font)
     : _font(std::move(font)), _pixelSize(_font->getInk() == Font::Ink::OUTLINED ? 2 : 1), _pages(_font->getPages())
@@ -18,8 +35,12 @@ const Glyph* FontAtlas::getGlyph(char32_t character)
     auto& glyph = entry->second;
     if (isNew) {
         GlyphPicture picture;
-        if (!_font->getGlyph(character, glyph.emplace(), picture)) glyph.reset();
-        else if (!picture.pixels.empty()) place(picture, *glyph);
+        if (_font->getGlyph(character, glyph.emplace(), picture)) {
+            if (!picture.pixels.empty()) place(picture, *glyph);
+        } else {
+            glyph.reset();
+            reportMissing(character, _font->getName());
+        }
     }
     return glyph ? &*glyph : nullptr;
 }

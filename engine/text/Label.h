@@ -145,11 +145,6 @@ private:
         RefPtr<Texture2D> texture;
         std::vector<V3F_C4B_T2F_Quad> quads;
     };
-    /// A letter that somebody has asked for.
-    struct LetterSprite {
-        RefPtr<Sprite> sprite;
-        std::size_t quad = 0;   // its place on the page
-    };
 
     bool setFontAtlas(std::shared_ptr<FontAtlas> atlas);
     void useFont(std::shared_ptr<FontAtlas> atlas);
@@ -174,7 +169,7 @@ private:
     void paintSystemText();
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
-    void placeLetter(std::size_t index, LetterSprite& letter);
+    void placeLetter(std::size_t index, Sprite& sprite) const;
     void updateLetterColors();
     Mat4 toWholePixels(Mat4 transform);
     void updateLetterQuads();
@@ -185,8 +180,9 @@ private:
     bool _contentDirty = false;
     std::unique_ptr<platform::TextPicture> _unpainted;   // a text in a font of the system that nobody has seen yet
     std::vector<Page> _pages;
-    std::map<std::size_t, LetterSprite> _letterSprites;   // by their numbers in the text
-    Color3B _letterColor = Color3B::WHITE;                // what they were given last
+    std::vector<unsigned> _quadNumbers;                     // of each letter, on its page
+    std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those that somebody has asked for, by their numbers
+    Color3B _letterColor = Color3B::WHITE;                  // what they were given last
     std::uint8_t _letterOpacity = 255;
 
     /// What a copy takes over as it is.

@@ -129,11 +129,14 @@ void Label::layOutLetters()
     _atlasGeneration = _look.fontAtlas->getGeneration();
     setContentSize(_layout.size * (1 / scale));
 
-    for (auto& [glyph, position] : _layout.letters) {
+    _quadNumbers.assign(_layout.letters.size(), 0);
+    for (std::size_t i = 0; i < _layout.letters.size(); ++i) {
+        const auto& [glyph, position] = _layout.letters[i];
         if (!glyph || glyph->isEmpty()) continue;
         if (std::size_t(glyph->page) >= _pages.size()) _pages.resize(glyph->page + 1);
         auto& [texture, quads] = _pages[glyph->page];
         if (quads.empty()) texture = _look.fontAtlas->getTexture(glyph->page);
+        _quadNumbers[i] = quads.size();
         quads.push_back(makeQuad(*texture, glyph->cell, position, _look.fontAtlas->getFont().getMargin()));
     }
 }
@@ -199,12 +202,12 @@ Sprite* Label::getLetter(int index)
 {
     layOutIfChanged();
     if (!hasLetter(index)) return nullptr;
-    auto& letter = _letterSprites[index];
-    if (letter.sprite && letter.sprite->getParent() == this) return letter.sprite;
-    letter.sprite = Sprite::create();
-    placeLetter(index, letter);
-    attachChild(_children, letter.sprite, 0, index);
-    return letter.sprite;
+    auto& sprite = _letterSprites[index];
+    if (sprite && sprite->getParent() == this) return sprite;
+    sprite = Sprite::create();
+    placeLetter(index, *sprite);
+    attachChild(_children, sprite, 0, index);
+    return sprite;
 }
 
 bool Label::hasLetter(std::size_t index) const
@@ -217,12 +220,12 @@ void Label::placeLetterSprites()
 {
     Vector<Sprite*> gone;
     for (auto entry = _letterSprites.begin(); entry != _letterSprites.end();) {
-        auto& [index, letter] = *entry;
-        if (hasLetter(index) && letter.sprite->getParent() == this) {
-            placeLetter(index, letter);
+        auto& [index, sprite] = *entry;
+        if (hasLetter(index) && sprite->getParent() == this) {
+            placeLetter(index, *sprite);
             ++entry;
         } else {
-            gone.pushBack(letter.sprite);
+            gone.pushBack(sprite);
             entry = _letterSprites.erase(entry);
         }
     }
@@ -230,20 +233,16 @@ void Label::placeLetterSprites()
     for (Sprite* sprite : gone) removeChild(sprite);
 }
 
-void Label::placeLetter(std::size_t index, LetterSprite& letter)
+void Label::placeLetter(std::size_t index, Sprite& sprite) const
 {
     const auto& [glyph, position] = _layout.letters[index];
     const float points = 1 / View::scale;
     const Size& size = glyph->cell.size;
-    letter.sprite->setTexture(_look.fontAtlas->getTexture(glyph->page));
-    letter.sprite->setTextureRect({glyph->cell.origin * points, size * points});
-    letter.sprite->setColor(_letterColor);
-    letter.sprite->setOpacity(_letterOpacity);
-    letter.sprite->setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
-    letter.quad =
-        std::count_if(_layout.letters.begin(), _layout.letters.begin() + index, [page = glyph->page](auto& other) {
-            return other.glyph && !other.glyph->isEmpty() && other.glyph->page == page;
-        });
+    sprite.setTexture(_look.fontAtlas->getTexture(glyph->page));
+    sprite.setTextureRect({glyph->cell.origin * points, size * points});
+    sprite.setColor(_letterColor);
+    sprite.setOpacity(_letterOpacity);
+    sprite.setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
 }
 
 // ---- as a node
@@ -329,10 +328,10 @@ void Label::updateLetterColors()
 {
     const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _displayedColor;
     const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _displayedOpacity;
-    for (auto& [index, letter] : _letterSprites) {
-        if (letter.sprite->getParent() != this) continue;
-        if (color != _letterColor) letter.sprite->setColor(color);
-        if (opacity != _letterOpacity) letter.sprite->setOpacity(opacity);
+    for (auto& [index, sprite] : _letterSprites) {
+        if (sprite->getParent() != this) continue;
+        if (color != _letterColor) sprite->setColor(color);
+        if (opacity != _letterOpacity) sprite->setOpacity(opacity);
     }
     _letterColor = color;
     _letterOpacity = opacity;
@@ -396,9 +395,9 @@ void Label::updateLetterQuads()
     for (auto& [index, letter] : _letterSprites) {
         const Glyph& glyph = *_layout.letters[index].glyph;
         if (glyph.isEmpty()) continue;
-        const Sprite& sprite = *letter.sprite;
+        const Sprite& sprite = *letter;
         auto& [texture, quads] = _pages[glyph.page];
-        auto& quad = quads[letter.quad];
+        auto& quad = quads[_quadNumbers[index]];
         quad = {};
         if (!sprite.isVisible() || sprite.getParent() != this) continue;
         quad = makeQuad(*texture, glyph.cell, {0, glyph.cell.size.height}, _look.fontAtlas->getFont().getMargin());

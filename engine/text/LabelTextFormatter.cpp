@@ -1,6 +1,5 @@
 #include "engine/text/LabelTextFormatter.h"
 
-#include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/text/FontAtlas.h"
 
@@ -27,13 +26,6 @@ std::u16string_view characterAt(std::u16string_view text, std::size_t index)
 char32_t codeOf(std::u16string_view character)
 {
     return character.size() == 1 ? character[0] : 0x10000 + ((character[0] & 0x3FF) << 10 | (character[1] & 0x3FF));
-}
-
-void reportMissing(std::u16string_view character, const Font& font)
-{
-    std::string utf8;
-    StringUtils::UTF16ToUTF8(character, utf8);
-    log("WARNING: can't find letter definition in font file %s for letter: %s", font.getName().c_str(), utf8.c_str());
 }
 
 /// How many lines are shown, and where the first one begins.
@@ -80,8 +72,6 @@ void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
             pen += glyph.advance;
             width = std::max(width, pen);
             last = &glyph;
-        } else {
-            reportMissing(character, font.getFont());
         }
         previous = letter.glyph;
         if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike

@@ -22,7 +22,7 @@ public:
         glyph.advance = width;
         glyph.offset = {1, 1};
         if (character != ' ') glyph.cell = Rect(0, 0, width - 2, 8);
-        return character != '?';
+        return character != '?' && character >= ' ';
     }
     int getKerning(const Glyph& first, const Glyph& second) const override
     {
@@ -133,12 +133,11 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
 {
     static std::string logged;
     setLogSink([](std::string_view line) { logged += line; });
-    const auto layout = layOut("a?b\U0001F600c", {});
+    const auto layout = layOut("a?b\U0001F600c?\t\r", {});
     setLogSink(nullptr);
-    EXPECT_EQ("WARNING: can't find letter definition in font file fake.ttf for letter: ?",
-        logged.substr(0, logged.find('\n')));
+    EXPECT_EQ("WARNING: can't find letter definition in font file fake.ttf for letter: ?\n", logged) << "once";
     EXPECT_EQ(Vec2(11, 9), layout.letters[2].position);
-    EXPECT_EQ(6u, layout.letters.size());   // the face counts twice, like in the text
+    EXPECT_EQ(9u, layout.letters.size());   // the face counts twice, like in the text
     EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);
 }
 

@@ -32,8 +32,9 @@ void PageView::insertPage(Layout* page, int index)
     const RefPtr keep(page);
     if (!freeForAdoption(*page)) return;
     page->setSize(getSize());
-    _pages.insert(std::min<std::ptrdiff_t>(index, _pages.size()), page);
-    placePages();
+    const auto place = std::min<std::ptrdiff_t>(index, _pages.size());
+    _pages.insert(place, page);
+    placePages(place);   // those before it stay
     addChild(page);   // last, so that its handlers find it among the pages
 }
 
@@ -77,7 +78,7 @@ void PageView::onSizeChanged()
     placePages();
 }
 
-void PageView::placePages()
+void PageView::placePages(std::ptrdiff_t first)
 {
     _current = std::clamp<std::ptrdiff_t>(_current, 0, std::max<std::ptrdiff_t>(_pages.size() - 1, 0));
     const float width = getSize().width;
@@ -87,7 +88,7 @@ void PageView::placePages()
         const float leftmost = -width * (_pages.size() - 1 - _current), rightmost = width * _current;
         _dragOffset = std::max(std::min(getOffset(), rightmost), leftmost) - _turnOffset;
     }
-    for (std::ptrdiff_t i = 0; i < _pages.size(); ++i)
+    for (std::ptrdiff_t i = first; i < _pages.size(); ++i)
         _pages[i]->setPosition({width * (i - _current) + getOffset(), 0});
 }
 

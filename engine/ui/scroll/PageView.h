@@ -49,7 +49,7 @@ protected:
 
 private:
     float getOffset() const { return _dragOffset + _turnOffset; }   // of the current page from its place
-    void placePages();
+    void placePages(std::ptrdiff_t first = 0);
 
     Vector<Layout*> _pages;
     std::ptrdiff_t _current = 0;
