@@ -13,7 +13,9 @@ std::uint32_t QuadJoiner::add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads
         _waiting.push_back({last, quads});
         return last;
     }
-    constexpr int mostRuns = 64;   // to look back
+    constexpr int mostRuns = 64;        // to look back
+    constexpr int mostFailures = 256;   // where so many things lie in one heap, looking would only cost time
+    if (_failures == mostFailures) return startRun(kind);
     const auto recent = std::span(_kinds).last(std::min<std::size_t>(_kinds.size(), mostRuns));
     const auto found = std::ranges::find(recent.rbegin(), recent.rend(), kind);
     if (found != recent.rend()) {
@@ -23,8 +25,10 @@ std::uint32_t QuadJoiner::add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads
         const Piece joined{std::uint32_t(_firstRun + _kinds.size() - 1 - (found - recent.rbegin())), quads};
         if (isFree(joined)) {
             enter(joined);
+            _failures = 0;
             return joined.run;
         }
+        ++_failures;
     }
     const std::uint32_t run = startRun(kind);
     _waiting.push_back({run, quads});

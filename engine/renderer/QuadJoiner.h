@@ -24,7 +24,8 @@ public:
     std::uint32_t add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads);
     /// Something else, which may cover everything. It is a run of its own.
     std::uint32_t addOther();
-    void clear();
+    void clear();   // for another queue
+    void startFrame() { _failures = 0; }
 
 private:
     struct Box {
@@ -52,6 +53,7 @@ private:
     static constexpr int side = 32;            // cells along each side of the window
     std::vector<Kind> _kinds;                  // of the runs since the last other thing
     std::uint32_t _firstRun = 0, _floor = 0;   // no earlier run than the floor can be joined
+    int _failures = 0;                         // to join anything, one after the other
     std::vector<Piece> _waiting;               // to be entered into the cells: only if a material comes again
     std::vector<Entry> _entries;
     std::array<std::uint32_t, side * side> _cells;   // the last entry of each, plus 1

@@ -32,6 +32,8 @@ public:
 
     auto begin() { return _commands.begin(); }
     auto end() { return _commands.end(); }
+    auto begin() const { return _commands.begin(); }
+    auto end() const { return _commands.end(); }
 
 private:
     std::vector<RenderCommand> _commands;

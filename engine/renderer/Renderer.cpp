@@ -95,35 +95,23 @@ void Renderer::initGLView()
 
 void Renderer::addCommand(const QuadCommand& command)
 {
-    if (_drawing || command.quads.empty() || !command.glProgramState) return;
-    currentQueue().push_back({.type = QUADS,
-        .globalOrder = command.globalOrder,
-        .index = std::uint32_t(_quadCount),
-        .quadCount = std::uint32_t(command.quads.size()),
-        .material = addMaterial(command)});
-    auto* out = reserveQuads(command.quads.size());
-    for (const auto& quad : command.quads) {
-        *out = quad;
-        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br})
-            command.modelView.transformPoint(&corner->vertices);
-        ++out;
-    }
+    if (!_drawing && !command.quads.empty() && command.glProgramState) _list.addQuads(command);
 }
 
 void Renderer::addCommand(CustomCommand command)
 {
     if (_drawing) return;
-    keep(command.owner);
-    addFunction(command.globalOrder, std::move(command.func));
+    _list.keep(command.owner);
+    _list.addFunction(command.globalOrder, std::move(command.func));
 }
 
 void Renderer::addCommand(const BatchCommand& command)
 {
     if (_drawing || !command.glProgramState) return;
-    keep(command.glProgramState);
-    keep(command.textureAtlas);
-    addFunction(command.globalOrder, [state = command.glProgramState, blend = command.blendFunc,
-                                         atlas = command.textureAtlas, modelView = command.modelView] {
+    _list.keep(command.glProgramState);
+    _list.keep(command.textureAtlas);
+    _list.addFunction(command.globalOrder, [state = command.glProgramState, blend = command.blendFunc,
+                                               atlas = command.textureAtlas, modelView = command.modelView] {
         state->apply(modelView);
         GL::blendFunc(blend.src, blend.dst);
         atlas->drawQuads();
@@ -133,81 +121,21 @@ void Renderer::addCommand(const BatchCommand& command)
 void Renderer::addCommand(const MeshCommand& command)
 {
     if (_drawing || !command.glProgramState) return;
-    keep(command.owner);
-    keep(command.texture);
-    keep(command.glProgramState);
-    addFunction(command.globalOrder, [this, i = _meshes.size()] { drawMesh(_meshes[i]); });
+    _list.keep(command.owner);
+    _list.keep(command.texture);
+    _list.keep(command.glProgramState);
+    _list.addFunction(command.globalOrder, [this, i = _meshes.size()] { drawMesh(_meshes[i]); });
     _meshes.push_back(command);
 }
 
 void Renderer::pushGroup(GroupCommand command)
 {
-    if (_drawing) return;
-    keep(command.owner);
-    if (command.isStencil) _groups[_currentGroup].stencil = _groupCount;
-    else currentQueue().push_back({GROUP, command.globalOrder, std::uint32_t(_groupCount)});
-    if (_groupCount == _groups.size()) _groups.emplace_back();
-    Group& group = _groups[_groupCount];
-    group.parent = _currentGroup;
-    group.begin = std::move(command.begin);
-    group.end = std::move(command.end);
-    group.offscreen = command.offscreen || _groups[_currentGroup].offscreen;
-    group.stencil = 0;
-    group.clipKind = command.clipKind;
-    group.firstQuad = _quadCount;
-    group.quadCount = 0;
-    _currentGroup = _groupCount++;
+    if (!_drawing) _list.pushGroup(std::move(command));
 }
 
 void Renderer::popGroup()
 {
-    if (_drawing) return;
-    Group& group = _groups[_currentGroup];
-    _currentGroup = group.parent;
-    if (group.clipKind && group.queue.empty()) {   // there is nothing to be clipped, so the stencil goes too
-        currentQueue().pop_back();
-        _quadCount = group.firstQuad;
-    }
-    group.quadCount = _quadCount - group.firstQuad;
-}
-
-/// Keeps what a command names until the frame is drawn: its node may be gone by then.
-void Renderer::keep(Ref* object)
-{
-    if (object) _kept.emplace_back(object);
-}
-
-void Renderer::addFunction(float globalOrder, DrawFunction function)
-{
-    currentQueue().push_back({FUNCTION, globalOrder, std::uint32_t(_functions.size())});
-    _functions.push_back(std::move(function));
-}
-
-std::uint32_t Renderer::addMaterial(const QuadCommand& command)
-{
-    auto* state = command.glProgramState;
-    Material material{.texture = command.texture, .program = state->getGLProgram(), .blend = command.blendFunc};
-    if (state->getUniformCount()) {
-        material.state = state;
-        material.textColors = command.textColors;
-    }
-    constexpr std::size_t few = 16;   // that take turns
-    const auto recent = std::span(_materials).last(std::min(_materials.size(), few));
-    const auto known = std::ranges::find(recent.rbegin(), recent.rend(), material);
-    if (known != recent.rend()) return std::uint32_t(&*known - _materials.data());
-    _materials.push_back(material);
-    keep(material.texture);
-    keep(material.program);
-    keep(material.state);
-    return std::uint32_t(_materials.size() - 1);
-}
-
-V3F_C4B_T2F_Quad* Renderer::reserveQuads(std::size_t count)
-{
-    const std::size_t first = _quadCount;
-    _quadCount += count;
-    if (_quadCount > _quads.size()) _quads.resize(std::max(_quadCount, _quads.size() * 2));
-    return &_quads[first];
+    if (!_drawing) _list.popGroup();
 }
 
 void Renderer::render()
@@ -217,112 +145,32 @@ void Renderer::render()
         _drawing = true;
         _drawnBatches = _drawnVertices = 0;
         _startedQuads = _waitingQuads = 0;
-        sort();
+        _arranger.arrange();
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
-        glBufferData(GL_ARRAY_BUFFER, _quadCount * sizeof _quads[0], _quads.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, _list.quadCount * sizeof _list.quads[0], _list.quads.data(), GL_STREAM_DRAW);
         glBindBuffer(GL_ARRAY_BUFFER, 0);
-        drawGroup(_groups.front());
+        drawGroup(_list.groups.front());
     }
     clean();
 }
 
-void Renderer::sort()
-{
-    bool isInOrder = true;
-    for (Group& group : std::span(_groups).first(_groupCount)) {
-        isInOrder &= group.queue.isSorted();
-        group.queue.sort();
-        isInOrder &= !joinQuads(group);
-    }
-    if (isInOrder) return;   // as in most frames
-    _quadsInDrawOrder.clear();
-    gatherQuads(_groups.front());
-    _quads.swap(_quadsInDrawOrder);
-}
-
-/// Brings quads of one material, and clips of one kind, together where nothing is seen of it. False if nothing has moved.
-bool Renderer::joinQuads(Group& group)
-{
-    bool hasMoved = false;
-    std::uint32_t last = 0;
-    _joiner.clear();
-    for (RenderCommand& command : group.queue) {
-        command.run = findRun(command);
-        hasMoved |= command.run < last;
-        last = command.run;
-    }
-    if (hasMoved) group.queue.gather();
-    return joinClips(group) || hasMoved;
-}
-
-/// Clips of one run become one: first all their stencils, then all that they clip.
-bool Renderer::joinClips(Group& group)
-{
-    bool hasMoved = false;
-    const RenderCommand* last = nullptr;
-    for (const RenderCommand& command : group.queue) {
-        if (command.type != GROUP) continue;
-        if (last && last->run == command.run) {
-            Group &first = _groups[last->index], &next = _groups[command.index];
-            first.queue.take(next.queue);
-            _groups[first.stencil].queue.take(_groups[next.stencil].queue);
-            hasMoved = true;
-        } else last = &command;
-    }
-    return hasMoved;
-}
-
-std::uint32_t Renderer::findRun(const RenderCommand& command)
-{
-    if (!staysInPlace(command)) return _joiner.addOther();
-    if (command.type == QUADS) return _joiner.add({command.material}, {&_quads[command.index], command.quadCount});
-    const Group& group = _groups[command.index];
-    const std::uint32_t kind = *group.clipKind ? *group.clipKind : ~command.index;   // like no other
-    return _joiner.add({kind, true}, {&_quads[group.firstQuad], group.quadCount});
-}
-
-/// Whether it draws its quads, or parts of them, and nothing else.
-bool Renderer::staysInPlace(const RenderCommand& command)
-{
-    if (command.type == QUADS)   // a program of the game may put corners elsewhere
-        return GLProgramCache::getInstance()->isBuiltin(_materials[command.material].program);
-    if (command.type != GROUP) return false;
-    Group& group = _groups[command.index];
-    const auto stay = [this](Group& group) {
-        return std::ranges::all_of(group.queue, [this](const RenderCommand& inner) { return staysInPlace(inner); });
-    };
-    return group.clipKind && group.quadCount && stay(group) && (!group.stencil || stay(_groups[group.stencil]));
-}
-
-/// Quads that are drawn together must lie together.
-void Renderer::gatherQuads(Group& group)
-{
-    if (group.stencil) gatherQuads(_groups[group.stencil]);
-    for (RenderCommand& command : group.queue) {
-        if (command.type == GROUP) gatherQuads(_groups[command.index]);
-        if (command.type != QUADS) continue;
-        const auto first = _quads.begin() + command.index;
-        command.index = std::uint32_t(_quadsInDrawOrder.size());
-        _quadsInDrawOrder.insert(_quadsInDrawOrder.end(), first, first + command.quadCount);
-    }
-}
-
-void Renderer::drawGroup(Group& group)
+void Renderer::drawGroup(DrawList::Group& group)
 {
     if (group.clipKind && group.queue.empty()) return;   // it was joined with another
     const GL::Target outer = GL::getTarget();
-    if (group.stencil) drawGroup(_groups[group.stencil]);
+    if (group.stencil) drawGroup(_list.groups[group.stencil]);
     group.begin();
     for (const RenderCommand& command : group.queue) {
-        if (command.type == QUADS && _run.quadCount && _materials[_run.material] == _materials[command.material]) {
+        if (command.type == QUADS && _run.quadCount &&
+            _list.materials[_run.material] == _list.materials[command.material]) {
             _run.quadCount += command.quadCount;
             continue;
         }
         drawRun();
         switch (command.type) {
         case QUADS: _run = command; break;
-        case FUNCTION: _functions[command.index](); break;
-        case GROUP: drawGroup(_groups[command.index]); break;
+        case FUNCTION: _list.functions[command.index](); break;
+        case GROUP: drawGroup(_list.groups[command.index]); break;
         }
     }
     drawRun();
@@ -333,7 +181,7 @@ void Renderer::drawGroup(Group& group)
 void Renderer::drawRun()
 {
     if (!_run.quadCount) return;
-    const Material& material = _materials[_run.material];
+    const DrawList::Material& material = _list.materials[_run.material];
     if (material.state) {
         material.state->apply(Mat4::IDENTITY);   // the corners are in world space already
         if (material.textColors) {
@@ -379,19 +227,9 @@ void Renderer::drawMesh(const MeshCommand& mesh)
 void Renderer::clean()
 {
     _drawing = true;   // what dies now may want to draw
-    for (std::size_t i = 0; i < _groupCount; ++i) {
-        Group& group = _groups[i];
-        group.queue.clear();
-        group.begin = {};
-        group.end = {};
-    }
-    _groupCount = 1;
-    _currentGroup = 0;
-    _functions.clear();
+    _list.clear();
     _meshes.clear();
-    _materials.clear();
-    _quadCount = 0;
-    _kept.clear();
+    _clips.deepest = 0;
     _drawing = false;
 }
 
@@ -399,8 +237,7 @@ bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
 {
     const float* m = transform.m;
     const bool hasDepth = m[2] != 0 || m[6] != 0 || m[14] != 0;
-    if (hasDepth || _groups[_currentGroup].offscreen || !showsWindow(View::matrices.top(MATRIX_STACK_PROJECTION)))
-        return true;
+    if (hasDepth || _list.current().offscreen || !showsWindow(View::matrices.top(MATRIX_STACK_PROJECTION))) return true;
     const Size& window = View::size;
     const float x = size.width / 2, y = size.height / 2, centerX = window.width / 2, centerY = window.height / 2;
     const float distanceX = std::fabs(m[0] * x + m[4] * y + m[12] - centerX);

@@ -12,23 +12,18 @@ namespace cc {
 
 namespace {
 
-/// What a stencil leaves where it is drawn.
-struct Mark {
-    GLuint planes, value;
-} lastMark;   // what it clips follows at once
-
-int depth = 0, deepest = 0;   // of clips within clips, now and ever
-float visitedThreshold = 1;   // of the stencil that is being visited
+using Frame = StencilClip::Frame;
 
 /// Clips that lie in no other one are told apart by a number, so the buffer has to be cleared only once for many of them.
 /// Each of the others has a plane, as many as that may take.
-Mark takeMark(bool inverted)
+void takeMark(Frame& frame, bool inverted)
 {
     constexpr GLuint allPlanes = 0xFF;
-    const GLuint numbered = allPlanes >> std::min(deepest, 8);
-    if (numbered && !inverted && !GL::getTarget().usedPlanes) return {numbered, GL::takeStencilNumber(numbered)};
-    const GLuint plane = GL::takeStencilPlane(~numbered);
-    return {plane, plane};
+    const GLuint numbered = allPlanes >> std::min(frame.deepest, 8);
+    if (numbered && !inverted && !GL::getTarget().usedPlanes) {
+        frame.planes = numbered;
+        frame.mark = GL::takeStencilNumber(numbered);
+    } else frame.planes = frame.mark = GL::takeStencilPlane(~numbered);
 }
 
 /// Nodes keep the program that tests alpha, so it has to let all through where nobody asks for a test.
@@ -47,37 +42,38 @@ void setThreshold(float alphaThreshold)
 }
 
 /// What is drawn now leaves a mark that no pixel had, and is not seen.
-void beginStencil(bool inverted, float alphaThreshold)
+void beginStencil(Frame& frame, const StencilClip::Options& options)
 {
-    const Mark mark = takeMark(inverted);
+    takeMark(frame, options.inverted);
     GL::Target target = GL::getTarget();
     target.stencilTest = true;
     target.stencil = {
-        .function = GL_NEVER, .reference = mark.value, .valueMask = 0, .fail = GL_REPLACE, .writeMask = mark.planes};
+        .function = GL_NEVER, .reference = frame.mark, .valueMask = 0, .fail = GL_REPLACE, .writeMask = frame.planes};
     target.colorMask = {};
     target.depthMask = false;
     GL::set(target);
-    setThreshold(alphaThreshold);
+    setThreshold(options.alphaThreshold);
 }
 
-void endStencil(float outerThreshold)
+void endStencil(Frame& frame, float outerThreshold)
 {
     setThreshold(outerThreshold);
-    const auto& stencil = GL::getTarget().stencil;
-    lastMark = {stencil.writeMask, stencil.reference};
+    const auto& stencil = GL::getTarget().stencil;   // other clips may have taken marks since it began
+    frame.planes = stencil.writeMask;
+    frame.mark = stencil.reference;
 }
 
 /// What is drawn now goes where it went before the stencil, also if that is the stencil of another clip, but only where
 /// its mark is, or where it is not.
-void beginClipped(bool inverted)
+void beginClipped(const Frame& frame, bool inverted)
 {
     GL::Target target = GL::getTarget();
     if (!target.stencilTest) target.stencil = {.valueMask = 0, .writeMask = 0};
     target.stencilTest = true;
-    target.usedPlanes |= lastMark.planes;
+    target.usedPlanes |= frame.planes;
     target.stencil.function = GL_EQUAL;
-    target.stencil.reference |= inverted ? 0 : lastMark.value;
-    target.stencil.valueMask |= lastMark.planes;
+    target.stencil.reference |= inverted ? 0 : frame.mark;
+    target.stencil.valueMask |= frame.planes;
     target.stencil.fail = GL_KEEP;
     target.stencil.pass = GL_REPLACE;
     GL::set(target);
@@ -86,31 +82,32 @@ void beginClipped(bool inverted)
 }
 
 StencilClip::StencilClip(Renderer* renderer, float globalZOrder, const Options& options)
-    : _renderer(renderer), _outerThreshold(std::exchange(visitedThreshold, options.alphaThreshold))
+    : _renderer(renderer), _outerThreshold(std::exchange(renderer->clips().visitedThreshold, options.alphaThreshold))
 {
-    deepest = std::max(deepest, ++depth);
+    Frame& frame = _renderer->clips();
+    frame.deepest = std::max(frame.deepest, ++frame.depth);
     _renderer->pushGroup({
         .globalOrder = globalZOrder,
-        .begin = [inverted = options.inverted] { beginClipped(inverted); },
+        .begin = [&frame, inverted = options.inverted] { beginClipped(frame, inverted); },
         .clipKind = options.inverted ? 0 : std::bit_cast<std::uint32_t>(options.alphaThreshold) + 1,
     });
     _renderer->pushGroup({
-        .begin = [options] { beginStencil(options.inverted, options.alphaThreshold); },
-        .end = [outer = _outerThreshold] { endStencil(outer); },
+        .begin = [&frame, options] { beginStencil(frame, options); },
+        .end = [&frame, outer = _outerThreshold] { endStencil(frame, outer); },
         .isStencil = true,
     });
 }
 
 void StencilClip::beginContent()
 {
-    visitedThreshold = _outerThreshold;
+    _renderer->clips().visitedThreshold = _outerThreshold;
     _renderer->popGroup();
 }
 
 StencilClip::~StencilClip()
 {
     _renderer->popGroup();
-    --depth;
+    --_renderer->clips().depth;
 }
 
 }

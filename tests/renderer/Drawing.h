@@ -12,12 +12,15 @@
 
 namespace test {
 
-/// A screen of 64 x 64 pixels on which a test draws by itself, without any node.
+/// A small screen on which a test draws by itself, without any node.
 class Drawing : public testing::Test {
 protected:
     using Queue = std::function<void(cc::Renderer&)>;
 
-    Drawing() { stage.director()->setProjection(cc::Director::Projection::_2D); }
+    explicit Drawing(int side = 64) : stage(side, side)
+    {
+        stage.director()->setProjection(cc::Director::Projection::_2D);
+    }
 
     /// Draws one frame with what `queue` queues during the visit.
     void draw(Queue queue)
@@ -53,7 +56,7 @@ protected:
         return cc::GLProgramState::getOrCreateWithGLProgramName(program);
     }
 
-    Stage stage{64, 64};
+    Stage stage;
 };
 
 }

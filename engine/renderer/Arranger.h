@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/renderer/DrawList.h"
+#include "engine/renderer/QuadJoiner.h"
+
+namespace cc {
+
+/// Brings a frame into the order in which it is drawn: by global Z order, but what can be drawn in one call comes together
+/// where nothing is seen of it.
+class Arranger {
+public:
+    explicit Arranger(DrawList& list) : _list(list) {}
+    void arrange();
+
+private:
+    using Group = DrawList::Group;
+
+    bool arrange(Group& group);
+    bool joinQuads(RenderQueue& queue);
+    bool joinClips(RenderQueue& queue);
+    std::uint32_t findRun(const RenderCommand& command);
+    bool staysInPlace(const RenderCommand& command) const;
+    void gatherQuads(Group& group);
+
+    DrawList& _list;
+    QuadJoiner _joiner;
+    std::vector<V3F_C4B_T2F_Quad> _quadsInDrawOrder;
+};
+
+}
