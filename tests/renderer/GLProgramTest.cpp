@@ -162,6 +162,18 @@ TEST_F(GLProgramTest, SendsValuesToItselfAndKnowsWhatIsThere)
     EXPECT_EQ(6, last());
 }
 
+TEST_F(GLProgramTest, StatesLeaveArraysToTheProgram)
+{
+    auto white = texture();
+    for (const std::string last : {"0", "1"}) {   // drivers say of an array only how much of it is read
+        auto* colors =
+            program(("uniform vec4 u_colors[2]; void main() { gl_FragColor = u_colors[" + last + "]; }").c_str());
+        const GLfloat red[]{1, 0, 0, 1, 1, 0, 0, 1};
+        colors->setUniformLocationWith4fv(colors->getUniformLocation("u_colors"), red, 2);
+        EXPECT_EQ(Color4B::RED, drawWith(GLProgramState::create(colors), white)) << last;
+    }
+}
+
 TEST_F(GLProgramTest, ReloadsInPlace)
 {
     auto* before = state()->getGLProgram();

@@ -172,10 +172,10 @@ bool GLProgram::link()
     GLint linked = GL_FALSE;
     glGetProgramiv(_program, GL_LINK_STATUS, &linked);
     _isLinked = linked;
-    if (linked) updateUniforms();
-    else log("%s does not link: %s", _name.c_str(), infoLog(_program, glGetProgramiv, glGetProgramInfoLog).c_str());
     parseVertexAttribs();
     parseUniforms();
+    if (linked) updateUniforms();
+    else log("%s does not link: %s", _name.c_str(), infoLog(_program, glGetProgramiv, glGetProgramInfoLog).c_str());
     glDeleteShader(std::exchange(_vertShader, 0));
     glDeleteShader(std::exchange(_fragShader, 0));
     return linked;
@@ -192,10 +192,12 @@ void GLProgram::parseVertexAttribs()
 void GLProgram::parseUniforms()
 {
     _userUniforms.clear();
+    _uniformLocations.clear();
     forEachActive(_program, GL_ACTIVE_UNIFORMS, glGetActiveUniform, [&](GLint size, GLenum type, std::string name) {
-        if (name.starts_with("CC_")) return;
-        name.resize(std::min(name.rfind('['), name.size()));   // an array is known by its plain name
-        _userUniforms[name] = {getUniformLocation(name), size, type, name};
+        const bool isArray = name.ends_with(']');
+        if (isArray) name.resize(name.rfind('['));   // it is known by its plain name
+        const GLint location = _uniformLocations[name] = glGetUniformLocation(_program, name.c_str());
+        if (!name.starts_with("CC_")) _userUniforms[name] = {location, size, type, name, isArray};
     });
 }
 
@@ -261,7 +263,10 @@ GLint GLProgram::getAttribLocation(const std::string& name) const
 
 GLint GLProgram::getUniformLocation(const std::string& name) const
 {
-    return _isLinked ? glGetUniformLocation(_program, name.c_str()) : -1;
+    if (!_isLinked) return -1;
+    const auto known = _uniformLocations.find(name);   // frames ask for some: the driver would hold them up
+    if (known != _uniformLocations.end()) return known->second;
+    return name.ends_with(']') ? glGetUniformLocation(_program, name.c_str()) : -1;   // an element of an array
 }
 
 std::string GLProgram::getVertexShaderLog() const { return infoLog(_vertShader, glGetShaderiv, glGetShaderInfoLog); }

@@ -16,9 +16,10 @@ namespace cc {
 
 struct Uniform {
     GLint location = -1;
-    GLint size = 0;   // elements of an array
+    GLint size = 0;   // elements up to the last one that the shaders read
     GLenum type = 0;
     std::string name;
+    bool isArray = false;
 };
 struct VertexAttrib {
     GLuint index = 0;
@@ -153,6 +154,7 @@ private:
     std::array<GLint, 11> _builtInUniforms;   // locations
     std::vector<SentValue> _sentValues;
     std::unordered_map<std::string, Uniform> _userUniforms;
+    std::unordered_map<std::string, GLint> _uniformLocations;   // also of the engine's
     std::unordered_map<std::string, VertexAttrib> _vertexAttribs;
 };
 

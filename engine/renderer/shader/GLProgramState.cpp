@@ -65,7 +65,7 @@ void GLProgramState::lookUpLocations()
     for (auto& [name, uniform] : _glprogram->getUserUniforms()) {
         auto known = std::ranges::find(old, name, &UniformValue::name);
         auto& value = _uniforms.emplace_back();
-        value.isSent = uniform.size == 1;
+        value.isSent = !uniform.isArray;
         if (known != old.end()) value = std::move(*known);
         value.name = name;
         value.location = uniform.location;

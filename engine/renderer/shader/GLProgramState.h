@@ -36,7 +36,7 @@ public:
     void setVertexAttribArray(const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride,
         std::span<const float> numbers);
 
-    // With any uniform, quads of different nodes are not drawn together.
+    // With any uniform, only quads of one state are drawn together.
     std::ptrdiff_t getUniformCount() const { return _glprogram->getUserUniforms().size(); }
     std::ptrdiff_t getVertexAttribCount() const { return _glprogram->getVertexAttribs().size(); }
     unsigned getVertexAttribsFlags() const;
