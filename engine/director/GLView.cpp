@@ -96,6 +96,12 @@ void GLViewProtocol::setScissorInPoints(float x, float y, float w, float h)
     GL::set(target);
 }
 
+Size GLViewProtocol::getWindowSizeInPixels() const
+{
+    const auto box = toPixels(*this, {{}, _designResolutionSize});
+    return Size(box.width, box.height);
+}
+
 bool GLViewProtocol::isScissorEnabled() const { return GL::getTarget().scissorTest; }
 
 Rect GLViewProtocol::getScissorRect() const

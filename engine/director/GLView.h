@@ -41,6 +41,7 @@ public:
     bool isScissorEnabled() const;
     Rect getScissorRect() const;
     const Rect& getViewPortRect() const { return _viewPortRect; }   // in pixels
+    Size getWindowSizeInPixels() const;                             // whole ones, as the window is drawn
     float getScaleX() const { return _scaleX; }                     // pixels to a design point
     float getScaleY() const { return _scaleY; }
     Vec2 toDesignUnits(const platform::TouchPoint& point) const   // still from the upper left corner

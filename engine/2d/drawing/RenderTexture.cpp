@@ -40,15 +40,26 @@ RenderTexture* RenderTexture::create(int width, int height, PixelFormat format, 
     });
 }
 
+RenderTexture* RenderTexture::createWithPixels(const Size& pixels, PixelFormat format, GLuint depthStencilFormat)
+{
+    return cc::create<RenderTexture>(
+        [&](RenderTexture& texture) { return texture.initWithPixels(pixels, format, depthStencilFormat); });
+}
+
 bool RenderTexture::initWithWidthAndHeight(int width, int height, PixelFormat format, GLuint depthStencilFormat)
 {
-    const float scale = Director::getInstance()->getContentScaleFactor();
+    return initWithPixels(Size(width, height) * View::scale, format, depthStencilFormat);
+}
+
+bool RenderTexture::initWithPixels(const Size& size, PixelFormat format, GLuint depthStencilFormat)
+{
     const int limit = Configuration::getInstance()->getMaxTextureSize();
-    const GLint wide = pixels(width * scale), high = pixels(height * scale);
+    const GLint wide = pixels(size.width), high = pixels(size.height);
     auto texture = makeRef<Texture2D>();
     if (std::max(wide, high) > limit || getPixelDataSize(format, wide, high) > Picture::maxSize ||
         !texture->initToDrawInto(format, wide, high) || !attach(*texture)) {
-        log("Nothing can be drawn into a texture of %d x %d points in the format %d", width, height, int(format));
+        log("Nothing can be drawn into a texture of %g x %g pixels in the format %d", size.width, size.height,
+            int(format));
         return false;
     }
     _texture = texture;

@@ -16,6 +16,7 @@ public:
     /// `depthStencilFormat` but 0, depth and stencil last from one drawing to the next.
     static RenderTexture* create(
         int width, int height, PixelFormat format = PixelFormat::RGBA8888, GLuint depthStencilFormat = 0);
+    static RenderTexture* createWithPixels(const Size& pixels, PixelFormat format, GLuint depthStencilFormat);
     bool initWithWidthAndHeight(int width, int height, PixelFormat format, GLuint depthStencilFormat = 0);
 
     // ---- drawing
@@ -60,6 +61,7 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
+    bool initWithPixels(const Size& size, PixelFormat format, GLuint depthStencilFormat);
     bool attach(const Texture2D& texture);
     void beginDrawing(const GL::Clear& clear);
 

@@ -1,3 +1,4 @@
+#include "engine/2d/drawing/DrawNode.h"
 #include "engine/2d/grid/Grid3DEffects.h"
 #include "engine/2d/grid/NodeGrid.h"
 #include "engine/2d/grid/TileEffects.h"
@@ -58,6 +59,30 @@ TEST_F(GridEffectTest, ShowsWhatIsBelowItUnchanged)
         net->setActive(true);
         stage.step();
         for (int y = 0; y < 64; ++y) EXPECT_EQ(stage.pixel(y, y), before[y]) << y;
+    }
+}
+
+TEST_F(GridEffectTest, IsExactInAWindowThatTheDesignDoesNotFill)
+{
+    auto* view = stage.director()->getOpenGLView();
+    view->setFrameSize(61, 63);
+    view->setDesignResolutionSize(48, 40, ResolutionPolicy::SHOW_ALL);   // 61 x 50.8 pixels
+    const auto look = [&] {
+        stage.step();
+        std::vector<Color4B> pixels(61 * 63);
+        glReadPixels(0, 0, 61, 63, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+        return pixels;
+    };
+    auto* comb = DrawNode::create();
+    for (int x = 0; x < 48; x += 3) comb->drawSegment({float(x), 0}, {x + 5.0f, 40}, 0.4f, Color4F::GREEN);
+    grid->addChild(comb);
+    for (float scale : {1.0f, 1.5f}) {
+        stage.director()->setContentScaleFactor(scale);
+        grid->setGrid(nullptr);
+        const auto before = look();
+        grid->setGrid(Grid3D::create({3, 5}));
+        grid->getGrid()->setActive(true);
+        EXPECT_EQ(before, look()) << scale;
     }
 }
 
