@@ -1,7 +1,7 @@
 -- The examples in docs/ compile, and name only what there is. So does its list of what tables hold.
 
 local methods = {}
-for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index}} do   -- the last are files
+for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index, string}} do   -- the last are Lua's own
     for _, class in pairs(module) do
         for name in pairs(type(class) == 'table' and class or {}) do methods[name] = true end
     end
