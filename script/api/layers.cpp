@@ -1,8 +1,10 @@
 #include "engine/2d/drawing/TouchTrailLayer.h"
+#include "engine/2d/menu/Menu.h"
 #include "engine/2d/node/LayerGradient.h"
 #include "engine/2d/node/LayerMultiplex.h"
+#include "engine/controls/Control.h"
+#include "engine/controls/ScrollView.h"
 #include "engine/event/CCAccelerometerDispatcher.h"
-#include "engine/event/EventDispatcher.h"
 #include "script/api/common.h"
 
 namespace script {
@@ -12,9 +14,19 @@ using std::string;
 
 namespace {
 
+template<class... T> bool isOneOf(const Layer& layer) { return (dynamic_cast<const T*>(&layer) || ...); }
+
+/// Whether its class has a use of its own for touches. Then scripts don't change how it hears them.
+bool needsTouches(const Layer& self)
+{
+    return isOneOf<Menu, extension::Control, extension::ScrollView, TouchTrailLayer>(self);
+}
+
 void registerTouch(
     Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
 {
+    if (needsTouches(self))
+        return warn("Layer:registerScriptTouchHandler does nothing for a layer that needs its touches itself");
     self.getInput().setTouchSettings({InputListeners::DispatchMode(!isMultiTouch), swallows, priority});
     addHandler<HandlerType::TOUCHES>(self, handler);
 }
@@ -22,7 +34,7 @@ void registerTouch(
 /// Takes the Lua function away, and the listener that feeds it.
 template<HandlerType type, InputListeners::Kind kind> void unregister(Layer& self)
 {
-    self.getInput().stop(kind);
+    if (kind != InputListeners::TOUCH || !needsTouches(self)) self.getInput().stop(kind);
     removeHandler<type>(self);
 }
 

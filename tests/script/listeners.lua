@@ -149,6 +149,14 @@ local view = cc.ScrollView:create()   -- the engine has switched it on
 assert(view:isTouchEnabled() and cc.Layer.isTouchEnabled(view))
 cc.Layer.setTouchEnabled(view, false)
 assert(not view:isTouchEnabled())
+view:setTouchEnabled(true)
+view:registerScriptTouchHandler(error, true)   -- or it would scroll no more
+view:unregisterScriptTouchHandler()
+scene:addChild(view)
+stage.touchBegan(30, 40)
+assert(view:isDragging())
+stage.touchEnded(30, 40)
+view:removeFromParent()
 
 layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil for a number is 0 here
 assert(layer:isSwallowsTouches() == false)

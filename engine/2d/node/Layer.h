@@ -15,7 +15,7 @@ public:
     bool init() override;
     std::string getDescription() const override;
 
-    InputListeners& getInput() { return _input; }   // that it can be switched to, with all their settings
+    InputListeners& getInput() { return _input; }   // all that is switched here, with its settings
     void setTouchEnabled(bool enabled) { _input.setEnabled(InputListeners::TOUCH, enabled); }
     bool isTouchEnabled() const { return _input.isEnabled(InputListeners::TOUCH); }
     void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
