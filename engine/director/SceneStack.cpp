@@ -31,7 +31,7 @@ bool makesExitCalls(const Scene* next, const Scene* running)
 
 }
 
-bool SceneStack::isCleanupSent() const { return _next ? _running && !isRunningSceneBelowTop() : _isLastGone; }
+bool SceneStack::isCleanupSent() const { return _next ? _running && !willRunAgain() : _isLastGone; }
 
 void SceneStack::push(Scene* scene)
 {
@@ -121,7 +121,7 @@ void SceneStack::shrinkTo(int level)
 void SceneStack::takeTurns()
 {
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
-    _isLastGone = _running && !isRunningSceneBelowTop();
+    _isLastGone = _running && !willRunAgain();
     if (_running && !makesExitCalls(next, _running)) {
         _running->onExitTransitionDidStart();
         _running->onExit();
@@ -140,10 +140,11 @@ void SceneStack::endUnlessNeeded(Scene* scene)
     if (!leadsThere(_running) && std::none_of(_scenes.begin(), _scenes.end(), leadsThere)) end(scene);
 }
 
-bool SceneStack::isRunningSceneBelowTop() const
+bool SceneStack::willRunAgain() const
 {
-    const auto leadsThere = [this](Scene* scene) { return scene == _running || destinationOf(scene) == _running; };
-    return !_scenes.empty() && std::any_of(_scenes.begin(), _scenes.end() - 1, leadsThere);
+    const bool waits = _scenes.contains(_running) && _scenes.getIndex(_running) < _scenes.size() - 1;
+    const auto leadsThere = [this](Scene* scene) { return scene != _running && destinationOf(scene) == _running; };
+    return waits || std::any_of(_scenes.begin(), _scenes.end(), leadsThere);
 }
 
 }

@@ -34,7 +34,7 @@ private:
     void shrinkTo(int level);
     void takeTurns();
     void endUnlessNeeded(Scene* scene);
-    bool isRunningSceneBelowTop() const;   // then it comes back one day, and must not be cleaned up
+    bool willRunAgain() const;   // the running scene, so that it must not be cleaned up
 
     Vector<Scene*> _scenes;   // the lowest first
     RefPtr<Scene> _running, _next;

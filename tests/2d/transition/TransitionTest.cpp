@@ -201,6 +201,21 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     EXPECT_EQ(director->getRunningScene(), b);
 }
 
+TEST_F(TransitionTest, AScenePushedTwiceComesBackAsItWas)
+{
+    const RefPtr b = next();
+    b->runAction(MoveBy::create(100, {1, 1}));
+    for (int i = 0; i < 2; ++i) director->pushScene(TransitionFade::create(0.25f, b));
+    for (int i = 0; i < 2; ++i) {
+        steps(8);
+        EXPECT_EQ(stage.scene(), b);
+        EXPECT_EQ(b->getNumberOfRunningActions(), 1);
+        director->popScene();
+    }
+    steps(1);
+    EXPECT_NE(stage.scene(), b);
+}
+
 TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
 {
     const RefPtr b = next();
