@@ -120,7 +120,7 @@ void DesktopRunLoop::refresh()
         setInBackground(true);
         setInBackground(false);
     }
-    if (hasStoodStill() && onTimeLost) onTimeLost();
+    if (!_ticksAtOnce && hasStoodStill() && onTimeLost) onTimeLost();
     if (_status || _interval == 0 || --_untilTick > 0) return;
 
     _untilTick = _interval;

@@ -132,7 +132,7 @@ TEST(RunLoop, LeavesIgnoredSignalsAlone)
 
 TEST(RunLoop, NoticesThatItStoodStill)
 {
-    DesktopRunLoop loop(true);
+    DesktopRunLoop loop(false);
     int ticks = 0, lost = 0;
     loop.onTimeLost = [&] { lost = ticks; };
     loop.onTick = [&] {
