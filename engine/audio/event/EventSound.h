@@ -8,7 +8,7 @@ namespace ccaudio {
 class EventSound {
 public:
     /// Null, with a line in the log, when it is no sound. It can be played at once.
-    static std::shared_ptr<const EventSound> load(Mixer& mixer, const std::string& file);
+    static std::shared_ptr<const EventSound> load(Mixer& mixer, const std::string& name);
 
     double seconds() const { return _seconds; }
     std::unique_ptr<Voice> newVoice() const;

@@ -8,12 +8,12 @@
 namespace ccaudio {
 namespace {
 
-using std::int64_t, std::uint8_t, std::uint16_t, std::uint32_t, std::uint64_t;
+using std::int64_t, std::uint8_t, std::uint32_t, std::uint64_t;
 
 struct Caf {
     double frequency = 0;
     std::string coder;
-    uint32_t bytesPerPacket = 0, framesPerPacket = 0, channels = 0;
+    uint32_t bytesPerPacket = 0, channels = 0;
     std::vector<uint8_t> cookie, packetTable;
     int64_t dataBegin = 0, dataSize = 0;
 };
@@ -31,7 +31,7 @@ void readDescription(std::span<const uint8_t> bytes, Caf& caf)
     caf.coder = nameIn(reader);
     reader.skip(4);
     caf.bytesPerPacket = reader.big<uint32_t>();
-    caf.framesPerPacket = reader.big<uint32_t>();
+    reader.skip(4);
     caf.channels = reader.big<uint32_t>();
 }
 
