@@ -37,12 +37,13 @@ public:
     bool setMorphParam(std::string_view targetName, float weight);   // all of them without a name
     void update(int flags);
 
+    void onGeometryLoaded(GeometryResource& geometry);   // of any model
+
     void setCustomInstData(std::span<const float> data, int slot);
     void removeCustomInstData(int slot) { _effects.erase(slot); }
     Vec4f getCustomInstData() const;   // of the effect in the lowest slot
 
     const GeometryResource* getGeometry() const { return _geometry; }
-    void onGeometryLoaded(GeometryResource& geometry);                       // which may be that of another model
     std::span<const Vec4f> getSkinMatRows() const { return _skinMatRows; }   // three for each joint of the geometry
 
     std::optional<int> getParamI(int param) const override;
