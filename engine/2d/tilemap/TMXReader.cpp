@@ -151,6 +151,7 @@ void TMXReader::readMap(const Element& element)
     if (orientation == "orthogonal") _map._orientation = TMXOrientationOrtho;
     if (orientation == "hexagonal") _map._orientation = TMXOrientationHex;
     if (orientation == "isometric") _map._orientation = TMXOrientationIso;
+    checkOrientation(element, orientation);
     _map._mapSize = readSize(element, "width", "height");
     _map._tileSize = readSize(element, "tilewidth", "tileheight");
     _map._properties.merge(readProperties(element));
@@ -162,6 +163,16 @@ void TMXReader::readMap(const Element& element)
         _map._mapSize = Size(_area.right - _area.left, _area.bottom - _area.top);
     }
     readLayers(element, {});
+}
+
+void TMXReader::checkOrientation(const Element& element, const std::string& orientation) const
+{
+    const bool isHexagonal = orientation == "hexagonal";
+    if (isHexagonal && (text(element, "staggeraxis") == "y" || text(element, "staggerindex") == "even"))
+        log("%s: a hexagonal map needs the stagger axis X and the stagger index Odd to be shown as it is",
+            _name.c_str());
+    if (!isHexagonal && !orientation.empty() && orientation != "orthogonal" && orientation != "isometric")
+        log("%s: the orientation \"%s\" is not known", _name.c_str(), orientation.c_str());
 }
 
 // ---- tilesets
@@ -312,20 +323,24 @@ std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, const Size
 
 void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
 {
-    const Vec2 place = readPoint(element) - Vec2(_area.left, _area.top);
+    const auto toPixels = [&](const Vec2& tiles) {
+        return Vec2(tiles.x * _map._tileSize.width, tiles.y * _map._tileSize.height);
+    };
+    const Vec2 place = toPixels(readPoint(element));
     auto group = makeRef<TMXObjectGroup>();
     group->setGroupName(text(element, "name"));
-    group->setPositionOffset(own.offset + Vec2(place.x * _map._tileSize.width, place.y * _map._tileSize.height));
+    group->setPositionOffset(own.offset + place - toPixels(Vec2(_area.left, _area.top)));
     group->setProperties(readProperties(element));
     ValueVector objects;
     forEach(element, "object",
-        [&](const Element& object) { objects.emplace_back(readObject(object, group->getPositionOffset())); });
+        [&](const Element& object) { objects.emplace_back(readObject(object, group->getPositionOffset(), place)); });
     group->setObjects(std::move(objects));
     _map._objectGroups.pushBack(group);
 }
 
-/// Its own properties stand beside what every object has, and before it.
-ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset) const
+/// Its own properties stand beside what every object has, and before it. Points count from the object, but of a layer that
+/// lies some tiles away, as only old editors could put it, they hold that way too.
+ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset, const Vec2& pointOffset) const
 {
     ValueMap object = readProperties(element, OfEqualNames::LAST);
     for (const char* name : {"name", "type", "gid"})
@@ -342,7 +357,7 @@ ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset) 
     const auto readShape = [&](const char* shape, const char* key) {
         const auto* child = element.FirstChildElement(shape);
         const std::string points = child ? text(*child, "points") : "";
-        if (!points.empty()) object.emplace(key, readPoints(points, groupOffset));
+        if (!points.empty()) object.emplace(key, readPoints(points, pointOffset));
     };
     readShape("polygon", "points");
     readShape("polyline", "polylinePoints");

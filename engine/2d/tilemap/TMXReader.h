@@ -33,6 +33,7 @@ private:
     };
 
     void readMap(const Element& element);
+    void checkOrientation(const Element& element, const std::string& orientation) const;
     void readTileset(const Element& element);
     void readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder);
     static Area readArea(const Element& chunk);
@@ -42,7 +43,7 @@ private:
     void readLayer(const Element& element, const Surroundings& around);
     std::vector<std::uint32_t> readTiles(const Element& layer, const Size& size) const;
     void readObjectGroup(const Element& element, const Surroundings& around);
-    ValueMap readObject(const Element& element, const Vec2& groupOffset) const;
+    ValueMap readObject(const Element& element, const Vec2& groupOffset, const Vec2& pointOffset) const;
     std::string getFolder() const;
 
     TMXMapInfo& _map;

@@ -156,8 +156,9 @@ two</property></properties></layer>
 TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
 {
     const auto readInfinite = [](const std::string& content) {
-        return TMXMapInfo::createWithXML("<map infinite='1' width='9' height='9' tilewidth='8' tileheight='8'>" +
-                                             content + "<objectgroup><object x='0' y='0'/></objectgroup></map>",
+        return TMXMapInfo::createWithXML(
+            "<map infinite='1' width='9' height='9' tilewidth='8' tileheight='8'>" + content +
+                "<objectgroup offsetx='1'><object x='-1' y='0'><polyline points='3,4'/></object></objectgroup></map>",
             "");
     };
     const auto* map = readInfinite(R"(
@@ -170,7 +171,9 @@ TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
     EXPECT_EQ((std::vector<std::uint32_t>{0, 0, 0, 0, 0, 0, 0, 6, 0}), map->getLayers()[1]->tiles);
     EXPECT_EQ(std::vector<std::uint32_t>(9), map->getLayers()[2]->tiles);
     const ValueMap object = map->getObjectGroups().front()->getObjects().front().asValueMap();
-    EXPECT_EQ(Vec2(8, 8), Vec2(object.at("x").asFloat(), object.at("y").asFloat()));
+    const auto placeOf = [](const ValueMap& map) { return Vec2(map.at("x").asFloat(), map.at("y").asFloat()); };
+    EXPECT_EQ(Vec2(8, 8), placeOf(object));
+    EXPECT_EQ(Vec2(3, 4), placeOf(object.at("polylinePoints").asValueVector()[0].asValueMap()));   // from the object on
     EXPECT_TRUE(log.lines.empty());
 
     for (const char* chunk : {"<chunk x='2147483647' y='0' width='2147483647' height='2147483647'/>",
@@ -181,6 +184,19 @@ TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
         EXPECT_EQ(1u, log.lines.size()) << chunk;
     }
     EXPECT_EQ(Size::ZERO, readInfinite("<layer><data><chunk width='-5' height='1'/></data></layer>")->getMapSize());
+}
+
+TEST_F(TMXMapInfoTest, SaysWhichMapsItShowsAsOthers)
+{
+    const std::pair<const char*, std::size_t> cases[]{{"", 0}, {"orientation='orthogonal'", 0},
+        {"orientation='hexagonal'", 0}, {"orientation='hexagonal' staggeraxis='x' staggerindex='odd'", 0},
+        {"orientation='hexagonal' staggeraxis='y'", 1}, {"orientation='hexagonal' staggerindex='even'", 1},
+        {"orientation='staggered'", 1}};
+    for (const auto& [attributes, lines] : cases) {
+        log.lines.clear();
+        TMXMapInfo::createWithXML("<map " + std::string(attributes) + "/>", "");
+        EXPECT_EQ(lines, log.lines.size()) << attributes;
+    }
 }
 
 TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)

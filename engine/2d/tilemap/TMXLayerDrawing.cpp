@@ -1,0 +1,159 @@
+#include "engine/2d/sprite/TextureCorners.h"
+#include "engine/2d/tilemap/TMXLayer.h"
+#include "engine/math/View.h"
+#include "engine/renderer/Renderer.h"
+#include "engine/renderer/Sight.h"
+#include "engine/renderer/shader/GLProgram.h"
+#include "engine/renderer/texture/Texture2D.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace cc {
+
+void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    sortAllChildren();
+    if (_useAutomaticVertexZ) useAlphaThreshold(renderer);
+    const Grid grid = getGrid();
+    _visibleCells.clear();
+    if (getTexture() && _mapTileSize.width > 0 && _mapTileSize.height > 0) {
+        const Sight sight(View::matrices.top(MATRIX_STACK_PROJECTION) * transform);
+        collectVisible(sight, grid, {0, 0, getColumns(), getRows()});
+    }
+
+    const Color4B color = getTileColor();
+    // Row by row, and a sprite when the turn of its tile comes.
+    std::ptrdiff_t next = 0;
+    const auto visitSpritesBefore = [&](std::ptrdiff_t cell) {
+        for (; next < _children.size() && _children[next]->getLocalZOrder() < cell; ++next) {
+            drawQuads(renderer, transform);
+            visitSprite(_children[next], renderer, transform, transformUpdated);
+        }
+    };
+    for (const std::size_t cell : _visibleCells) {
+        visitSpritesBefore(cell);
+        if (!_sprites.contains(cell)) appendQuad(grid, cell, color);
+    }
+    drawQuads(renderer, transform);
+    visitSpritesBefore(std::numeric_limits<std::ptrdiff_t>::max());
+}
+
+/// The program is shared with other layers, which may have other thresholds.
+void TMXLayer::useAlphaThreshold(Renderer* renderer) const
+{
+    renderer->addCommand(CustomCommand{
+        .globalOrder = _globalZOrder,
+        .owner = getGLProgram(),
+        .func =
+            [program = getGLProgram(), threshold = _alphaThreshold] {
+                program->use();
+                program->setUniformLocationWith1f(
+                    program->getUniformLocation(GLProgram::UNIFORM_NAME_ALPHA_TEST_VALUE), threshold);
+            },
+    });
+}
+
+/// Halves the cells until what is left is small or out of sight: by rows first, which keeps them in order.
+void TMXLayer::collectVisible(const Sight& sight, const Grid& grid, const Cells& cells)
+{
+    const int columns = cells.right - cells.left, rows = cells.bottom - cells.top;
+    if (columns < 1 || rows < 1 || !isInSight(sight, grid, cells)) return;
+    constexpr int fewColumns = 16;
+    const auto collect = [&](const Cells& part) { collectVisible(sight, grid, part); };
+    if (rows > 1) {
+        const int middle = cells.top + rows / 2;
+        collect({cells.left, cells.top, cells.right, middle});
+        collect({cells.left, middle, cells.right, cells.bottom});
+    } else if (columns > fewColumns) {
+        const int middle = cells.left + columns / 2;
+        collect({cells.left, cells.top, middle, cells.bottom});
+        collect({middle, cells.top, cells.right, cells.bottom});
+    } else {
+        const std::size_t row = std::size_t(cells.top) * getColumns();
+        for (std::size_t cell = row + cells.left; cell < row + cells.right; ++cell)
+            if (_tiles[cell]) _visibleCells.push_back(cell);
+    }
+}
+
+/// Goes by the box around all their tiles, which may be larger than the cells.
+bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const
+{
+    const Vec2 corner = grid.origin + grid.right * cells.left + grid.down * cells.top;
+    const Vec2 right = grid.right * (cells.right - cells.left - 1), down = grid.down * (cells.bottom - cells.top - 1);
+    const float left = corner.x + std::min(right.x, 0.0f) + std::min(down.x, 0.0f);
+    const float bottom = corner.y + std::min(right.y, 0.0f) + std::min(down.y, 0.0f) - grid.oddColumnsLower;
+    const Size size(std::fabs(right.x) + std::fabs(down.x) + grid.largestTile,
+        std::fabs(right.y) + std::fabs(down.y) + grid.largestTile + grid.oddColumnsLower);
+    const float back = getVertexZ(cells.left, cells.top), front = getVertexZ(cells.right - 1, cells.bottom - 1);
+    return sight.reaches({left, bottom, back}, {left + size.width, bottom + size.height, front});
+}
+
+/// Of a tile that has no sprite.
+Color4B TMXLayer::getTileColor() const
+{
+    Color4B color(_displayedColor);
+    color.a = _tileOpacity * _displayedOpacity / 255;
+    if (getTexture() && getTexture()->hasPremultipliedAlpha())
+        for (std::uint8_t* part : {&color.r, &color.g, &color.b}) *part = *part * color.a / 255;
+    return color;
+}
+
+void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& color)
+{
+    const std::uint32_t tile = _tiles[cell];
+    const Rect rect = getTextureRect(tile);
+    if (rect == Rect::ZERO) return;
+    TextureCorners corners(*getTexture(), rect);
+    Size size = rect.size;
+    if (tile & kTMXTileDiagonalFlag) {
+        std::swap(corners.tr, corners.bl);
+        std::swap(size.width, size.height);
+    }
+    if (tile & kTMXTileHorizontalFlag) {
+        std::swap(corners.tl, corners.tr);
+        std::swap(corners.bl, corners.br);
+    }
+    if (tile & kTMXTileVerticalFlag) {
+        std::swap(corners.tl, corners.bl);
+        std::swap(corners.tr, corners.br);
+    }
+
+    const int x = int(cell % getColumns()), y = int(cell / getColumns());
+    const Vec2 place = grid.at(x, y);
+    const float z = getVertexZ(x, y);
+    const auto corner = [&](float right, float up, const Tex2F& texture) {
+        return V3F_C4B_T2F{{place.x + right, place.y + up, z}, color, texture};
+    };
+    _quads.push_back({
+        corner(0, size.height, corners.tl),
+        corner(0, 0, corners.bl),
+        corner(size.width, size.height, corners.tr),
+        corner(size.width, 0, corners.br),
+    });
+}
+
+void TMXLayer::drawQuads(Renderer* renderer, const Mat4& transform)
+{
+    renderer->addCommand(QuadCommand{
+        .globalOrder = _globalZOrder,
+        .texture = getTexture(),
+        .glProgramState = _glProgramState,
+        .blendFunc = _blendFunc,
+        .quads = _quads,
+        .modelView = transform,
+    });
+    _quads.clear();
+}
+
+/// It looks as if it were still a part of the layer.
+void TMXLayer::visitSprite(Node* child, Renderer* renderer, const Mat4& transform, bool transformUpdated)
+{
+    auto* sprite = static_cast<Sprite*>(child);
+    sprite->setGlobalZOrder(_globalZOrder);
+    sprite->setGLProgramState(_glProgramState);
+    sprite->setBlendFunc(_blendFunc);
+    sprite->visit(renderer, transform, transformUpdated);
+}
+
+}
