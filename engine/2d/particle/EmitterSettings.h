@@ -18,7 +18,7 @@ template<class T> struct Range {
 /// degrees.
 struct EmitterSettings {
     enum class Mode { GRAVITY, RADIUS };                     // particles fly under forces, or circle around the emitter
-    enum class PositionType { FREE, RELATIVE, GROUPED };     // they stay in the world, in its parent, or move with it
+    enum class PositionType { FREE, RELATIVE, GROUPED };     // they stay in the scene, in its parent, or move with it
     static constexpr float endless = -1, sameAsStart = -1;   // a duration; an end size or end radius
 
     Mode emitterMode = Mode::GRAVITY;

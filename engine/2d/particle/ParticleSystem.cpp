@@ -1,5 +1,6 @@
 #include "engine/2d/particle/ParticleSystem.h"
 
+#include "engine/2d/node/Scene.h"
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleFile.h"
 #include "engine/2d/sprite/TextureProgram.h"
@@ -356,8 +357,8 @@ Vec2 ParticleSystem::getPositionAtHome() const
 {
     using enum EmitterSettings::PositionType;
     if (_settings.positionType == GROUPED) return Vec2::ZERO;
-    return _settings.positionType == FREE ? convertToWorldSpace(Vec2::ZERO)
-                                          : PointApplyTransform(Vec2::ZERO, getNodeToParentTransform());
+    return PointApplyTransform(
+        Vec2::ZERO, _settings.positionType == FREE ? getTransformToScene() : getNodeToParentTransform());
 }
 
 Mat4 ParticleSystem::getTransformFromHome() const
@@ -365,7 +366,17 @@ Mat4 ParticleSystem::getTransformFromHome() const
     using enum EmitterSettings::PositionType;
     constexpr Mat4 toOrigin(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1);
     if (_settings.positionType == GROUPED) return toOrigin;
-    return _settings.positionType == FREE ? getWorldToNodeTransform() : getParentToNodeTransform();
+    return _settings.positionType == FREE ? getTransformToScene().getInversed() : getParentToNodeTransform();
+}
+
+/// Where free particles stay. They go along with a scene that slides in.
+Mat4 ParticleSystem::getTransformToScene() const
+{
+    Mat4 transform = getNodeToParentTransform();
+    const Node* scene = _parent ? _parent->getScene() : nullptr;
+    for (const Node* node = _parent; node != scene; node = node->getParent())
+        transform = node->getNodeToParentTransform() * transform;
+    return transform;
 }
 
 }

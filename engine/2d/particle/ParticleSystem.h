@@ -107,6 +107,7 @@ private:
     void age(float delta);
     void emit(float delta);
     Vec2 getPositionAtHome() const;
+    Mat4 getTransformToScene() const;
     sParticle makeParticle(const Vec2& emitterPosition) const;
     void fly(sParticle& particle, float delta) const;
     void updateBlendFunc();

@@ -147,6 +147,10 @@ TEST_F(ParticleSystemTest, LeavesParticlesBehind)
         parent->setPosition(0, 40);
         stage.step();
         EXPECT_EQ(expected, look({{10, 10}, {30, 50}, {10, 50}}));
+        stage.scene()->setPosition(5, 5);   // all go along with it, as in a transition
+        stage.step();
+        EXPECT_EQ(expected, look({{15, 15}, {35, 55}, {15, 55}}));
+        stage.scene()->setPosition(0, 0);
     }
 }
 
