@@ -28,7 +28,7 @@ private:
     TouchTrailLayer::Style _style;
     float _timer = 0;
     bool _finished = false;
-    bool _drawn = false;      // since the last point: a moving finger loses nothing
+    bool _moved = false;      // since the last update: a moving finger loses nothing
     std::deque<Vec2> _path;   // the newest point first
     std::vector<V3F_C4B_T2F_Quad> _quads;
 };
@@ -48,7 +48,7 @@ void Blade::onEnter()
 void Blade::push(const Vec2& point)
 {
     constexpr float longestGap = 10;
-    _drawn = false;
+    _moved = true;
     const Vec2 head = _path.empty() ? point : _path.front();
     const float distance = _style.interpolate ? head.distance(point) : 0;
     const int between = distance > longestGap ? int(std::fmin(distance / longestGap, 1e6f)) : 0;
@@ -64,7 +64,8 @@ void Blade::update(float delta)
     _timer += delta;
     int steps = int(std::floor(_timer / frame + 0.5f) * frame / _style.stepTime);
     _timer -= _style.stepTime * steps;
-    for (; steps > 0 && _drawn && _style.autoDim && !_path.empty(); --steps) {
+    const bool loses = !std::exchange(_moved, false) && _style.autoDim && isRibbon();
+    for (; steps > 0 && loses && !_path.empty(); --steps) {
         _path.pop_back();
         if (!isRibbon()) _path.clear();
     }
@@ -74,7 +75,6 @@ void Blade::update(float delta)
 void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!isRibbon()) return;
-    _drawn = true;
     const auto vertex = [](const Vec2& place, float u, float v) {
         return V3F_C4B_T2F{{place.x, place.y, 0}, Color4B::WHITE, {u, v}};
     };
@@ -135,6 +135,8 @@ void TouchTrailLayer::onTouchesBegan(Touches touches, Event* event)
 void TouchTrailLayer::begin(Touch* touch)
 {
     if (!_multipleEnabled && !_blades.empty()) return;
+    for (const Node* node = this; node; node = node->getParent())
+        if (!node->isVisible()) return;   // or all that was drawn meanwhile would be shown at once
     auto* texture = TextureCache::getInstance()->addImage(_textureFile);
     if (!texture) return;
     auto* blade = autoreleased<Blade>(texture, _style);

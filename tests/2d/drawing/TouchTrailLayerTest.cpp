@@ -77,6 +77,21 @@ TEST_F(TouchTrailLayerTest, FadesOnAfterItsSceneWasAway)
     EXPECT_EQ(0, layer->getChildrenCount());
 }
 
+TEST_F(TouchTrailLayerTest, TakesNothingWhileItIsHidden)
+{
+    auto* layer = addLayer();
+    stage.touchBegan(10, 20);
+    swipe(0, 20);
+    stage.scene()->setVisible(false);
+    swipe(0, 20);
+    stage.touchEnded(90, 20);
+    stage.touchBegan(10, 50);
+    swipe(0, 50);
+    stage.touchEnded(90, 50);
+    stage.steps(30);
+    EXPECT_EQ(0, layer->getChildrenCount());
+}
+
 TEST_F(TouchTrailLayerTest, FollowsOneFingerOrAll)
 {
     for (bool multiple : {false, true}) {
