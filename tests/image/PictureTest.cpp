@@ -34,6 +34,8 @@ const File files[] = {
     {"grey.jpg", FileType::JPG, I8, Color4B::WHITE, false, 3},
     {"cmyk.jpg", FileType::JPG, RGB888, Color4B::WHITE, false, 3},
     {"lossless.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
+    {"movie.webp", FileType::WEBP, RGBA8888, {255, 255, 255, 128}},
+    {"grey-alpha.tif", FileType::TIFF, RGBA8888, {255, 255, 255, 128}},
     {"lzw.tif", FileType::TIFF, RGBA8888, Color4B::WHITE, true},
     {"alpha.tif", FileType::TIFF, RGBA8888, {128, 128, 128, 128}, true},
     {"plain24.tga", FileType::TGA, RGB888},
@@ -63,7 +65,7 @@ TEST(Picture, ReadsEveryKindOfFile)
         EXPECT_EQ(16, picture->width);
         EXPECT_EQ(16, picture->height);
 
-        const bool isGrey = file.format == I8 || file.format == AI88;
+        const bool isGrey = file.name.starts_with("grey");
         const auto expected = [&](Color4B colour, std::uint8_t brightness) {
             return isGrey ? Color4B(brightness, brightness, brightness, 255) : colour;
         };

@@ -48,6 +48,27 @@ int onError(TIFF*, void* handle, const char*, const char* format, va_list values
 
 int onWarning(TIFF*, void*, const char*, const char*, va_list) { return 1; }
 
+std::uint16_t getNumber(TIFF* tiff, std::uint32_t tag)
+{
+    std::uint16_t number = 0;
+    TIFFGetFieldDefaulted(tiff, tag, &number);
+    return number;
+}
+
+/// The library overlooks alpha that stands beside grey, unless it has 8 bits and a name.
+void readAlphaOfGrey(TIFF* tiff, Picture& picture)
+{
+    const int bytes = getNumber(tiff, TIFFTAG_BITSPERSAMPLE) / 8;
+    std::vector<std::uint8_t> row(TIFFScanlineSize(tiff));
+    const bool isPlain = getNumber(tiff, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_CONTIG && !TIFFIsTiled(tiff) &&
+                         getNumber(tiff, TIFFTAG_ORIENTATION) == ORIENTATION_TOPLEFT;
+    if (!isPlain || bytes < 1 || row.size() < std::size_t(picture.width) * 2 * bytes) return;
+    TIFFSetDirectory(tiff, 0);   // or it wouldn't read the rows again
+    std::uint8_t* alpha = picture.pixels.getBytes() + 3;
+    for (int y = 0; y < picture.height && TIFFReadScanline(tiff, row.data(), y) > 0; ++y)
+        for (int x = 0; x < picture.width; ++x, alpha += 4) *alpha = row[(x * 2 + 2) * bytes - 1];   // its upper byte
+}
+
 }
 
 Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture)
@@ -76,6 +97,12 @@ Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
     auto* pixels = reinterpret_cast<std::uint32_t*>(picture.pixels.getBytes());
     if (!TIFFReadRGBAImageOriented(tiff.get(), width, height, pixels, ORIENTATION_TOPLEFT, true)) return problem();
     picture.premultiplied = true;   // so the library gives it
+    if (getNumber(tiff.get(), TIFFTAG_SAMPLESPERPIXEL) == 2) {
+        readAlphaOfGrey(tiff.get(), picture);
+        std::uint16_t count = 0, *kinds = nullptr;
+        TIFFGetFieldDefaulted(tiff.get(), TIFFTAG_EXTRASAMPLES, &count, &kinds);
+        picture.premultiplied = count && kinds[0] == EXTRASAMPLE_ASSOCALPHA;
+    }
     return {};
 }
 
