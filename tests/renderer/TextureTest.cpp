@@ -244,8 +244,11 @@ TEST_F(TextureCacheTest, LetsGo)
     cache.removeUnusedTextures();
     EXPECT_EQ(used, cache.getTextureForKey(folder + "good.png"));
     EXPECT_FALSE(cache.getTextureForKey(folder + "other.png"));
-    cache.removeTextureForKey(folder + "good");
-    EXPECT_FALSE(cache.getTextureForKey(folder + "good.png"));
+    for (const char* key : {"good", "good.png"}) {
+        EXPECT_TRUE(cache.addImage(folder + "good.png"));
+        cache.removeTextureForKey(folder + key);
+        EXPECT_FALSE(cache.getTextureForKey(folder + "good.png")) << key;
+    }
 }
 
 TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)

@@ -105,11 +105,11 @@ void TextureCache::removeTexture(Texture2D* texture)
     if (found != _textures.end()) _textures.erase(found);
 }
 
-void TextureCache::removeTextureForKey(const std::string& keyWithoutExtension)
+void TextureCache::removeTextureForKey(const std::string& key)
 {
     constexpr int platformWithPKM = 3;
-    if (_textures.erase(keyWithoutExtension + ".png")) return;
-    _textures.erase(fullPath(keyWithoutExtension + (_simulatePlatform == platformWithPKM ? ".pkm" : ".pvr")));
+    for (const char* extension : {".png", _simulatePlatform == platformWithPKM ? ".pkm" : ".pvr", ""})
+        if (_textures.erase(key + extension) || _textures.erase(fullPath(key + extension))) return;
 }
 
 void TextureCache::removeUnusedTextures()

@@ -25,7 +25,7 @@ public:
 
     Texture2D* getTextureForKey(const std::string& key) const;
     void removeTexture(Texture2D* texture);
-    void removeTextureForKey(const std::string& keyWithoutExtension);
+    void removeTextureForKey(const std::string& key);   // that of a .png, .pvr or .pkm also without the extension
     void removeAllTextures() { _textures.clear(); }
     void removeUnusedTextures();
     std::string getCachedTextureInfo() const;
