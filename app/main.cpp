@@ -2,13 +2,17 @@
 
 #include <cstdio>
 
-#include <malloc.h>
+#ifndef __SANITIZE_ADDRESS__   // which has a malloc of its own
+#include <mimalloc.h>
+#endif
 
 int main(int argc, char* argv[])
 {
+#ifndef __SANITIZE_ADDRESS__
     // Software OpenGL takes and gives back large blocks in every frame. They must not come from the system each time.
-    mallopt(M_MMAP_THRESHOLD, 32 << 20);
-    mallopt(M_TRIM_THRESHOLD, 1 << 30);
+    constexpr int milliseconds = 1000;
+    mi_option_set(mi_option_decommit_delay, milliseconds);
+#endif
     std::setvbuf(stdout, nullptr, _IOLBF, 0);   // what scripts print stays in order with the log, also in a file
     return app::runClient(argc, argv);
 }
