@@ -141,7 +141,7 @@ protected:
     void markForFit() { _fitDirty = true; }
     virtual void fitRenderers() {}
     void updateContentSizeWithTextureSize(const Size& size);   // what it shows has changed
-    /// The same, but asks what it shows only where that counts: a text is drawn for it.
+    /// The same, but asks what it shows only where that counts: a text is laid out for it.
     void updateSize()
     {
         updateContentSizeWithTextureSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);

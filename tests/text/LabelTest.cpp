@@ -377,6 +377,17 @@ TEST_F(LabelTest, IsMeasuredInPoints)
     for (std::size_t i = 0; i < pixels.size(); ++i) EXPECT_NEAR(expected[i], points[i] / pixels[i], 0.03f) << i;
 }
 
+TEST_F(LabelTest, KeepsTheSizeThatItWasLaidOutIn)
+{
+    const auto make = [] { return Label::createWithSystemFont("text", "Sans", 20); };
+    const RefPtr seen = make(), unseen = make();
+    look(seen);
+    const Size size = unseen->getContentSize();
+    stage.director()->setContentScaleFactor(2);
+    EXPECT_TRUE(look(seen) == look(unseen));
+    EXPECT_EQ(size, unseen->getContentSize());
+}
+
 TEST_F(LabelTest, TakesWhatABatchNodeDoes)
 {
     for (Label* label : oneOfEach("123")) {

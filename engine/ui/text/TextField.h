@@ -46,10 +46,7 @@ public:
     // ---- where it takes touches, if not in its own box: around its anchor point
     void setTouchSize(const Size& size) { _settings.touchSize = size; }
     const Size& getTouchSize() const { return _settings.touchSize; }
-    void setTouchAreaEnabled(bool enabled)
-    {
-        _settings.touchAreaEnabled = enabled;
-    }   // the touch size counts, not its own
+    void setTouchAreaEnabled(bool enabled) { _settings.touchAreaEnabled = enabled; }   // the touch size counts
     bool hitTest(const Vec2& worldPoint) const override;
 
     bool onTouchBegan(Touch* touch, Event* event) override;
