@@ -49,14 +49,17 @@ void PhysicsWorld::update(float delta)
     const RefPtr keep(&_scene);   // it owns the world, and listeners may let go of it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
-        float time = _timeSinceStep * _speed;
+        const float time = _timeSinceStep * _speed;
         _framesSinceStep = 0;
         _timeSinceStep = 0;
         {
             const SpaceLock lock(_space);
             // With ten, a load tears a rope of nine links apart. Where bodies only touch, more would cost half a step.
             cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
-            cpSpaceStep(_space, sane(time));
+            // Chipmunk begins with the impulses of the last step, as much larger as this one is longer, and can only take
+            // back what they were: who lands before a long frame would jump.
+            _space->curr_dt = sane(time);
+            cpSpaceStep(_space, _space->curr_dt);
         }
         for (PhysicsBody* body : _bodies) body->update(time);
     }

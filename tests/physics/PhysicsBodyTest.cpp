@@ -17,6 +17,18 @@ TEST_F(Body, FallsOntoTheGroundAndStaysThere)
     EXPECT_NEAR(box->getPositionX(), 100, 0.5f);
 }
 
+TEST_F(Body, LandsWithoutAJumpWhereFramesAreUneven)
+{
+    addGround();
+    auto* box = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});   // which doesn't bounce
+    add(box, {100, 150});
+    box->setVelocity({0, -400});
+    for (int i = 0; i < 60; ++i) {
+        pass(1, i % 2 ? 1 / 60.0f : 1 / 30.0f);
+        EXPECT_LT(box->getVelocity().y, 1) << i;
+    }
+}
+
 TEST_F(Body, MovesItsNodeWithinTurnedAndMovedParents)
 {
     Node* outer = Node::create();
