@@ -16,6 +16,26 @@ namespace {
 
 constexpr const char* head = R"(# What scripts can call
 
+| to | call |
+| --- | --- |
+| hide a node, or show it | `node:setVisible(false)` |
+| bring it to the front (Z order) | `node:setLocalZOrder(1)`, where its siblings have 0 |
+| mirror (flip) a sprite | `sprite:setFlippedX(true)` |
+| change a text | `label:setString 'Hello'` |
+| show a health bar, or progress | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
+| draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
+| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 0, 5))` |
+| know that an action or animation ended | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
+| see whether two nodes touch (collide) | `meet` in the [first game](../games.md#a-whole-game) tells; with physics, [contacts](../physics.md#who-meets-whom) |
+| play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`, until it is 1 again |
+| preload a picture | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
+| fade out music, whose volume then stays 0 | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
+| save a best (high) score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
+| scroll a list to its newest row | `list:refreshView()`, then `list:jumpToBottom()` |
+| quit the game | `cc.Director:getInstance():endToLua()` |
+
+Here `audio` is `cc.SimpleAudioEngine:getInstance()`. What `create` makes shows once `scene:addChild(bar)` has added it.
+
 What has a colon is called on an object, or on the table of the class where that is named: `cc.Sprite:create('hero.png')`, then
 `sprite:setTexture('other.png')`. What begins with a dot is a field. A class has the functions of its base too.
 
@@ -277,12 +297,7 @@ std::string writeReference(const std::filesystem::path& house)
 {
     const Declarations declarations(house);
     std::ostringstream out;
-    out << head << "\n";
-    for (auto& [chapter, module] : openModules()) {
-        out << "- **" << linkTo(chapter, chapter) << "**";
-        for (const Class& added : *module.classes) out << " " << linkTo(pathOf(module, added), added.name);
-        out << "\n";
-    }
+    out << head;
     for (auto& [chapter, module] : openModules()) {
         out << "\n## " << chapter << "\n";
         for (const Class& added : *module.classes) writeClass(out, declarations, pathOf(module, added), added);
