@@ -1,3 +1,8 @@
+// How a scene file is read: for each file, CCBReader has a CCBParser follow the records, in bytes that CCBInput checks.
+// A NodeLoader is a table from properties to setters: a new class of nodes needs one, and a line in NodeLoaderLibrary.
+// Loaders ask the CCBContext for what the file names, and PropertyReader makes values of it. CCBAnimationManager turns
+// keyframes into actions; what can be animated is the table in AnimatedProperty.cpp. tests/builder/SceneWriter.cpp
+// writes the format, and is its shortest description.
 #pragma once
 
 #include "engine/base/Data.h"

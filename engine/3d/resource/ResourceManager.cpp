@@ -21,6 +21,7 @@ template<class... Kind> RefPtr<Resource> createOneOf(ResourceType type, const st
     return RefPtr<Resource>::adopt(resource);
 }
 
+/// A new kind of resource is entered here.
 constexpr auto create = createOneOf<SceneGraphResource, GeometryResource, AnimationResource, MaterialResource,
     CodeResource, ShaderResource, TextureResource, ParticleEffectResource, PipelineResource>;
 

@@ -31,6 +31,7 @@ template<class Node, class Tpl> std::optional<SceneNodeTpl> read(const XMLNode& 
     return SceneNodeTpl{[settings] { return std::make_unique<Node>(*settings); }};
 }
 
+/// A new kind of node is entered here. One that can be seen gets a case in Renderer::drawRenderables, too.
 constexpr struct Element {
     std::string_view name;
     std::optional<SceneNodeTpl> (*read)(const XMLNode&);   // nothing when an attribute is missing

@@ -15,7 +15,8 @@ namespace ccs {
 
 class WidgetOptions;
 
-/// A class of widgets that layout files know: the place to enter a new one.
+/// A class of widgets that layout files know: the place to enter a new one. A game enters its own in the ObjectFactory,
+/// and reads what they add in a function for GUIReader::setParseCallBack.
 struct WidgetClass {
     const char* name;
     std::array<std::string_view, 2> olderNames;   // in files of the older form; the newer one has some of them too
