@@ -131,8 +131,9 @@ void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& s
         next = at + 1;
         if (at->isComment()) {
             if (comment && (at - 1)->line == at->line) *comment = textOf(at->text);
-            else if (at->text.starts_with("/// ")) above += (above.empty() ? "" : " ") + textOf(at->text);
-            else above.clear();
+            else if (!at->text.starts_with("///")) above.clear();
+            else if (at->text != "///" && !at->text.starts_with("///     "))   // which is code in C++
+                above += (above.empty() ? "" : " ") + textOf(at->text);
         } else if (*at == "public" || *at == "protected" || *at == "private") {
             ++next;
         } else {

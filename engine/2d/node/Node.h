@@ -58,7 +58,7 @@ public:
     virtual void sortAllChildren();                                   // called at every visit with children
     virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // of two children
 
-    void setLocalZOrder(int localZOrder);
+    void setLocalZOrder(int localZOrder);   // the highest of its siblings is in front
     void _setLocalZOrder(int localZOrder) { _localZOrder = localZOrder; }
     int getLocalZOrder() const { return _localZOrder; }
     void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
@@ -83,7 +83,7 @@ public:
     virtual void onExitTransitionDidStart();
     virtual void onExit();
     virtual void cleanup();
-    virtual void pause();
+    virtual void pause();   // alone, without its children
     virtual void resume();
 
     // ---- drawing (Node.cpp)
@@ -120,7 +120,7 @@ public:
     virtual void setScale(float scaleX, float scaleY);
     virtual float getScale() const { return _scaleX; }
 
-    // In degrees, clockwise.
+    /// In degrees, clockwise.
     void setRotation(float rotation);
     float getRotation() const { return _rotationSkewX; }
     void setRotation3D(const Vec3& rotation);
@@ -138,7 +138,7 @@ public:
     void setSkewY(float skewY);
     float getSkewY() const { return _skewY; }
 
-    // (0, 0) is the lower left corner, (1, 1) the upper right one.
+    /// (0, 0) is the lower left corner, (1, 1) the upper right one.
     virtual void setAnchorPoint(const Vec2& anchorPoint);
     const Vec2& getAnchorPoint() const { return _anchorPoint; }
     virtual const Vec2& getAnchorPointInPoints() const { return _anchorPointInPoints; }
@@ -179,7 +179,7 @@ public:
     // ---- colour and opacity (NodeServices.cpp)
     virtual std::uint8_t getOpacity() const { return _realOpacity; }
     std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
-    virtual void setOpacity(std::uint8_t opacity);
+    virtual void setOpacity(std::uint8_t opacity);   // up to 255
     virtual void updateDisplayedOpacity(std::uint8_t parentOpacity);
     bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
     virtual void setCascadeOpacityEnabled(bool enabled);
