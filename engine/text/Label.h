@@ -179,6 +179,7 @@ private:
     TextLayout _layout;
     bool _contentDirty = false;
     std::unique_ptr<platform::TextPicture> _unpainted;   // a text in a font of the system that nobody has seen yet
+    float _unpaintedScale = 1;                           // the view's, when it was laid out
     std::vector<Page> _pages;
     std::vector<unsigned> _quadNumbers;                     // of each letter, on its page
     std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those that somebody has asked for, by their numbers

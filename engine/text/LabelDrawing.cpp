@@ -145,9 +145,9 @@ void Label::layOutSystemText()
 {
     _pages.clear();
     setContentSize(Size::ZERO);
-    const float scale = View::scale;
-    if (!_string.empty()) _unpainted = layOutText(_string, getFontDefinition().scaledBy(scale));
-    if (_unpainted) setContentSize(Size(_unpainted->width(), _unpainted->height()) * (1 / scale));
+    _unpaintedScale = View::scale;
+    if (!_string.empty()) _unpainted = layOutText(_string, getFontDefinition().scaledBy(_unpaintedScale));
+    if (_unpainted) setContentSize(Size(_unpainted->width(), _unpainted->height()) * (1 / _unpaintedScale));
 }
 
 /// A picture of the whole text, in parts where it is larger than a texture can be.
@@ -155,7 +155,6 @@ void Label::paintSystemText()
 {
     const auto text = std::exchange(_unpainted, nullptr);
     const platform::Bitmap picture = text->paint();
-    const float points = _contentSize.height / text->height();   // as it was laid out
     const int limit = Configuration::getInstance()->getMaxTextureSize();
     for (int y = 0; y < picture.height; y += limit)
         for (int x = 0; x < picture.width; x += limit) {
@@ -163,7 +162,8 @@ void Label::paintSystemText()
             auto texture = makeRef<Texture2D>();
             if (!texture->initWithPremultipliedData(cut(picture, x, y, width, height), width, height)) continue;
             const Vec2 corner(x - picture.left, text->height() + picture.top - y);
-            _pages.push_back({texture, {makeQuad(*texture, {0, 0, float(width), float(height)}, corner, 0, points)}});
+            _pages.push_back(
+                {texture, {makeQuad(*texture, {0, 0, float(width), float(height)}, corner, 0, 1 / _unpaintedScale)}});
         }
     updateColor();
 }

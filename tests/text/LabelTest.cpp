@@ -386,6 +386,14 @@ TEST_F(LabelTest, KeepsTheSizeThatItWasLaidOutIn)
     stage.director()->setContentScaleFactor(2);
     EXPECT_TRUE(look(seen) == look(unseen));
     EXPECT_EQ(size, unseen->getContentSize());
+
+    // Whatever size a game gives to the node.
+    const RefPtr resized = make(), other = make();
+    for (Label* label : {resized.get(), other.get()}) label->setAnchorPoint(Vec2::ZERO);
+    look(other);
+    resized->getContentSize();
+    resized->setContentSize({300, 100});
+    EXPECT_TRUE(look(other) == look(resized));
 }
 
 TEST_F(LabelTest, TakesWhatABatchNodeDoes)
