@@ -3,6 +3,7 @@
 #include "app/AppDelegate.h"
 #include "app/FrameWatch.h"
 #include "app/Options.h"
+#include "app/store/CIAPMgr.h"
 #include "engine/audio/mixer/Mixer.h"
 #include "engine/console/Console.h"
 #include "engine/director/Director.h"
@@ -54,9 +55,10 @@ ccaudio::Mixer::Output soundOutput(const Options& options)
     return options.fixedStep ? stepped : silence;
 }
 
-/// For scripts that end the process with os.exit, which passes by all that would save the settings otherwise.
-void saveSettings()
+/// For scripts that end the process with os.exit, which passes by all that would save this otherwise.
+void savePurchasesAndSettings()
 {
+    if (auto* purchases = CIAPMgr::getInstance()) purchases->finishErrands();
     if (auto* platform = platform::Platform::getInstance()) platform->storage().flush();
 }
 
@@ -82,7 +84,7 @@ int runClient(int argc, char* argv[])
         .tablet = options.tablet};
     const auto platform = platform::Platform::create(wanted);
     if (!platform) return isToBeWatched(options) || !platform::callRunningClient(wanted, options.url);
-    std::atexit(saveSettings);
+    std::atexit(savePurchasesAndSettings);
     platform->textRenderer().registerFonts(folder / "res/fonts");
     ccaudio::Mixer::setOutput(soundOutput(options));
 

@@ -1,5 +1,6 @@
 #include "app/FrameWatch.h"
 
+#include "app/store/CIAPMgr.h"
 #include "engine/audio/mixer/Mixer.h"
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
@@ -26,7 +27,10 @@ void FrameWatch::tick()
     // Not the Director's event after the drawing: a transition turns all events off. And the game may change the view.
     cc::Director::getInstance()->getOpenGLView()->beforeSwap = [this] { onDrawn(); };
 
-    if (_options.fixedStep) ccaudio::Mixer::step(1 / 60.0);
+    if (_options.fixedStep) {
+        ccaudio::Mixer::step(1 / 60.0);
+        CIAPMgr::getInstance()->finishErrands();   // however slow the disk is, or no two runs would be alike
+    }
     _isDrawn = false;
     const double begin = platform::monotonicSeconds();
     _next();

@@ -33,6 +33,8 @@ public:
     /// A request that doesn't reach the store is never answered.
     virtual void requestProduct(const std::string& productId, std::function<void(const Products&)> onResponse) = 0;
     virtual void setObserver(Observer observer) = 0;   // it also hears of what was left unfinished before
+
+    // These may have to wait for a disk. Any thread may call them, but only one at a time.
     virtual void addPayment(const Payment& payment) = 0;
     virtual void restoreCompletedTransactions() = 0;
     virtual void finishTransaction(const Transaction& transaction) = 0;

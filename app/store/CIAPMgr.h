@@ -23,6 +23,7 @@ public:
     void initStore();
     void buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName);
     void restoreProducts() { _shop.restoreProducts(); }
+    void finishErrands() { _shop.finishErrands(); }
 
     static constexpr char failure[] = "0";
     /// Takes a receipt, or `failure`. False while the scripts have no function that could hear of it.

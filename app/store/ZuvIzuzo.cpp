@@ -25,6 +25,17 @@ void ZuvIzuzo::validateProductIdentifiers(const std::string& productId, int quan
     cc::log("vsender  ----------------------------------");
 }
 
+void ZuvIzuzo::restoreProducts()
+{
+    _errands.run([this](auto) { _store.restoreCompletedTransactions(); });
+}
+
+void ZuvIzuzo::finishErrands()
+{
+    _errands.waitUntilIdle();
+    finishTold();
+}
+
 std::string ZuvIzuzo::hashedValueForAccountName(const std::string& name)
 {
     std::string hash = sha256(name);
@@ -43,41 +54,47 @@ void ZuvIzuzo::didReceiveResponse(const Store::Products& products, Store::Paymen
     }
     if (products.valid.size() != 1) return;
     payment.productId = products.valid.front();
-    _store.addPayment(payment);
+    _errands.run([this, payment](auto) { _store.addPayment(payment); });
 }
 
 void ZuvIzuzo::updatedTransaction(const Store::Transaction& transaction)
 {
+    if (!_heard.contains(transaction.id) && !tell(transaction)) return;
+    _heard.insert(transaction.id);
+    _errands.run([=, this](auto) {
+        _told.push_back(transaction);
+        finishTold();
+    });
+}
+
+bool ZuvIzuzo::tell(const Store::Transaction& transaction)
+{
     using enum Store::Transaction::State;
+    const std::string& product = transaction.payment.productId;
     switch (transaction.state) {
-    case purchased: return deliver(transaction);
+    case purchased:
+        showAlert("恭喜", "交易成功！");
+        if (_manager.onCheckDone(transaction.receipt)) return true;
+        cc::log("There is no onVerifyCheck yet: the purchase of '%s' comes again after the next initStore",
+            product.c_str());
+        return false;
     case failed:
         showAlert("交易失败", "请重新购买");
         _manager.onCheckDone(CIAPMgr::failure);
-        break;
-    case restored: _manager.onRestoreProduct(transaction.payment.productId); break;
+        return true;
+    case restored: _manager.onRestoreProduct(product); return true;
     case purchasing:
-    case deferred: return;
+    case deferred: break;
     }
-    _store.finishTransaction(transaction);   // last: the store brings again what a crash has kept from the scripts
+    return false;
 }
 
-void ZuvIzuzo::deliver(const Store::Transaction& purchase)
+/// Only once the settings are on the disk, and with them what the scripts gave. Until then the store would bring the
+/// transaction again at the next start.
+void ZuvIzuzo::finishTold()
 {
-    if (std::ranges::find(_delivered, purchase.id, &Store::Transaction::id) == _delivered.end()) {
-        showAlert("恭喜", "交易成功！");
-        if (!_manager.onCheckDone(purchase.receipt))
-            return cc::log("There is no onVerifyCheck yet: the purchase of '%s' comes again after the next initStore",
-                purchase.payment.productId.c_str());
-        _delivered.push_back(purchase);
-    }
-    finishDelivered();
-}
-
-void ZuvIzuzo::finishDelivered()
-{
-    if (_delivered.empty() || !_storage.flush()) return;
-    for (auto& purchase : std::exchange(_delivered, {})) _store.finishTransaction(purchase);
+    if (_told.empty() || !_storage.flush()) return;
+    for (auto& transaction : std::exchange(_told, {})) _store.finishTransaction(transaction);
 }
 
 }

@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/base/JobQueue.h"
 #include "platform/Platform.h"
 #include "platform/Store.h"
 #include "platform/System.h"
+
+#include <set>
 
 namespace app {
 
@@ -14,12 +17,13 @@ public:
     ZuvIzuzo(CIAPMgr& manager, platform::Store& store, platform::System& system, platform::Storage& storage)
         : _manager(manager), _store(store), _system(system), _storage(storage)
     {}
-    ~ZuvIzuzo() { finishDelivered(); }
+    ~ZuvIzuzo() { finishErrands(); }
 
     void initStore();
     /// Buys the product if the store has it.
     void validateProductIdentifiers(const std::string& productId, int quantity, const std::string& accountName);
-    void restoreProducts() { _store.restoreCompletedTransactions(); }
+    void restoreProducts();
+    void finishErrands();   // waits until the disk has what was bought so far
 
     /// Lets the store tell players apart without learning their names.
     static std::string hashedValueForAccountName(const std::string& name);
@@ -27,17 +31,17 @@ public:
 private:
     void didReceiveResponse(const platform::Store::Products& products, platform::Store::Payment payment);
     void updatedTransaction(const platform::Store::Transaction& transaction);
-    void deliver(const platform::Store::Transaction& purchase);
-    /// Only once the settings are on disk, and what the scripts gave for the purchase with them. Until then the store
-    /// would bring it again at the next start.
-    void finishDelivered();
+    bool tell(const platform::Store::Transaction& transaction);   // false for one that is to come again
+    void finishTold();
     void showAlert(const char* title, const char* message) { _system.showAlert(title, message, "关闭"); }
 
     CIAPMgr& _manager;
     platform::Store& _store;
     platform::System& _system;
     platform::Storage& _storage;
-    std::vector<platform::Store::Transaction> _delivered;   // purchases that the scripts know, but not the disk
+    std::set<std::string> _heard;                      // ids of the transactions that the scripts of this run know
+    std::vector<platform::Store::Transaction> _told;   // those that the store still has; only errands touch them
+    cc::JobQueue _errands{"Store"};                    // a purchase has to wait for the disk six times
 };
 
 }

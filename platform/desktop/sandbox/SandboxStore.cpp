@@ -94,23 +94,11 @@ void SandboxStore::setObserver(Observer observer)
 {
     _sandbox.later([this, observer = std::move(observer)] {
         _observer = observer;
-        if (!_unfinished.empty()) _observer(std::vector(_unfinished));   // a copy: it finishes them
+        if (const auto left = unfinished(); !left.empty()) _observer(left);
     });
 }
 
-void SandboxStore::addPayment(const Payment& payment)
-{
-    Transaction transaction = settle(payment);
-    const bool isKept = keep(transaction);
-    if (transaction.state == State::purchased && isKept) {
-        record(transaction);
-        std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", payment.quantity,
-            payment.productId.c_str());
-    } else if (transaction.state == State::purchased) {   // nobody is to pay for what the next run wouldn't know
-        _unfinished.back().state = transaction.state = State::failed;
-    }
-    announce(transaction);
-}
+void SandboxStore::addPayment(const Payment& payment) { add(settle(payment)); }
 
 void SandboxStore::restoreCompletedTransactions()
 {
@@ -120,17 +108,17 @@ void SandboxStore::restoreCompletedTransactions()
         if (!seen.insert(id).second) continue;
         const auto product = _sandbox.product(id);
         if (!product || !product->isRestorable) continue;
-        const Transaction restored{makeUUID(), State::restored, {id}};
-        keep(restored);
-        announce(restored);
+        add({makeUUID(), State::restored, {id}});
     }
 }
 
 void SandboxStore::finishTransaction(const Transaction& transaction)
 {
     if (!record(transaction)) return;   // what is in neither file can't be restored
-    std::erase_if(_unfinished, [&](const Transaction& other) { return other.id == transaction.id; });
-    saveUnfinished(Outlasts::process);   // at once: a game that is killed before this hears of the purchase again
+    auto left = unfinished();
+    std::erase_if(left, [&](const Transaction& other) { return other.id == transaction.id; });
+    setUnfinished(left);
+    save(left, Outlasts::process);   // at once: a game that is killed before this hears of the purchase again
 }
 
 Store::Transaction SandboxStore::settle(const Payment& payment) const
@@ -157,25 +145,48 @@ bool SandboxStore::record(const Transaction& transaction) const
     return write(ledger(), receipts + transaction.receipt + '\n');
 }
 
-bool SandboxStore::keep(const Transaction& transaction)
+void SandboxStore::add(Transaction transaction)
 {
-    _unfinished.push_back(transaction);
-    return saveUnfinished(Outlasts::powerCut);
+    auto all = unfinished();
+    all.push_back(transaction);
+    const bool isKept = save(all, Outlasts::powerCut);
+    if (transaction.state == State::purchased && isKept) {
+        record(transaction);
+        std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", transaction.payment.quantity,
+            transaction.payment.productId.c_str());
+    } else if (transaction.state == State::purchased) {   // nobody is to pay for what the next run wouldn't know
+        all.back().state = transaction.state = State::failed;
+    }
+    setUnfinished(std::move(all));   // not before: the game would hear of it too early
+    announce(transaction);
 }
 
 void SandboxStore::announce(const Transaction& transaction)
 {
     _sandbox.later([this, transaction] {
-        if (std::ranges::find(_unfinished, transaction.id, &Transaction::id) == _unfinished.end()) return;
+        const auto left = unfinished();
+        if (std::ranges::find(left, transaction.id, &Transaction::id) == left.end()) return;
         if (_observer) _observer({&transaction, 1});   // unless a newer one was faster, and it is finished
         else std::fprintf(stderr, "sandbox: the game hears of no purchase until it calls initStore\n");
     });
 }
 
-bool SandboxStore::saveUnfinished(Outlasts end) const
+std::vector<Store::Transaction> SandboxStore::unfinished() const
+{
+    std::lock_guard lock(_mutex);
+    return _unfinished;
+}
+
+void SandboxStore::setUnfinished(std::vector<Transaction> transactions)
+{
+    std::lock_guard lock(_mutex);
+    _unfinished = std::move(transactions);
+}
+
+bool SandboxStore::save(const std::vector<Transaction>& transactions, Outlasts end) const
 {
     std::string lines;
-    for (auto& transaction : _unfinished) lines += lineOf(transaction) + '\n';
+    for (auto& transaction : transactions) lines += lineOf(transaction) + '\n';
     return write(queue(), lines, end);
 }
 

@@ -3,6 +3,8 @@
 #include "platform/Store.h"
 #include "platform/desktop/sandbox/Sandbox.h"
 
+#include <mutex>
+
 namespace platform {
 
 /// Gives away what the game's sandbox.json lists. Its receipts say that nothing was paid. The game hears of a transaction
@@ -22,12 +24,15 @@ private:
     bool record(const Transaction& transaction) const;   // adds a purchase to the receipts, unless it is there
     std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }    // one a line
     std::filesystem::path queue() const { return _sandbox.folder() / "unfinished.txt"; }   // like it
-    bool keep(const Transaction& transaction);
+    void add(Transaction transaction);
     void announce(const Transaction& transaction);
-    bool saveUnfinished(Outlasts end) const;   // each of these three is false when the disk doesn't have it
+    std::vector<Transaction> unfinished() const;
+    void setUnfinished(std::vector<Transaction> transactions);
+    bool save(const std::vector<Transaction>& transactions, Outlasts end) const;
 
     const Sandbox& _sandbox;
     Observer _observer;
+    mutable std::mutex _mutex;   // for the next one
     std::vector<Transaction> _unfinished;
 };
 

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 using test::contains;
 using test::holds;
 
@@ -29,8 +31,17 @@ struct Store : testing::Test {
     bool hears(const std::string& code, const std::string& expected)
     {
         const bool ran = holds("heard = {} " + code + " assert(#heard == 0)");
-        phone.settle();
+        settle();
         return ran && holds("local all = table.concat(heard, ', ') assert(all == '" + expected + "', all)");
+    }
+
+    /// The store is asked, it pays, and the purchase is finished.
+    void settle()
+    {
+        for (int round = 0; round < 3; ++round) {
+            phone.settle();
+            app::CIAPMgr::getInstance()->finishErrands();
+        }
     }
 
     test::Phone phone;
@@ -104,7 +115,7 @@ TEST_F(Store, ReportsInTheNextRunWhatNobodyHeard)
 TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
 {
     ASSERT_TRUE(holds("store.initStore()"));
-    phone.settle();
+    settle();
     storage.set("coins", 100);
     std::filesystem::remove_all(settings / "data");
     settings.write("data", "in the way");
@@ -116,6 +127,28 @@ TEST_F(Store, KeepsAPurchaseUntilItsGoodsAreOnTheDisk)
     EXPECT_TRUE(hears("buy 'hat' buy 'coins'", "0, sn"));
     EXPECT_EQ("", phone.folder.read("sandbox/unfinished.txt"));
     EXPECT_TRUE(contains(settings.read("data/settings.json"), "coins"));
+}
+
+TEST_F(Store, HoldsNoFrameForTheDisk)
+{
+    static std::set<std::thread::id> writers;
+    writers.clear();
+    struct Settings : platform::LinuxStorage {
+        using LinuxStorage::LinuxStorage;
+        bool flush() override { return writers.insert(std::this_thread::get_id()), LinuxStorage::flush(); }
+    } slow{{.data = settings / "slow"}};
+    struct Shop : platform::SandboxStore {
+        using SandboxStore::SandboxStore;
+        void addPayment(const Payment& payment) override
+        {
+            writers.insert(std::this_thread::get_id());
+            SandboxStore::addPayment(payment);
+        }
+    } shop(phone.sandbox);
+    app::CIAPMgr next(shop, phone.system(), slow);
+    EXPECT_TRUE(hears("store.initStore() buy 'coins'", "sn"));
+    EXPECT_EQ(writers.size(), 1u);
+    EXPECT_FALSE(writers.contains(std::this_thread::get_id()));
 }
 
 TEST_F(Store, WaitsForScriptsThatAreLoadedLater)
