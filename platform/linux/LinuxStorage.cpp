@@ -126,12 +126,13 @@ void LinuxStorage::remove(const std::string& key)
 bool LinuxStorage::flush()
 {
     std::lock_guard writing(_writing);
-    std::string text;
+    Settings settings;
     {
-        std::lock_guard lock(_mutex);
+        std::lock_guard lock(_mutex);   // a frame may wait for it, so the text is made later
         if (!std::exchange(_unsaved, false)) return true;
-        text = toText(_settings);
+        settings = _settings;
     }
+    const std::string text = toText(settings);
     std::error_code ignored;   // the folders may have been deleted during the game
     for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder})
         fs::create_directories(folder, ignored);
