@@ -479,6 +479,9 @@ TEST_F(Drawing3D, aModelMayComeBeforeItsGeometryIsLoaded)
         h3dUpdateModel(model, 2);
         EXPECT_EQ(red, drawn(75, 50));
         EXPECT_EQ(1, h3dCastRay(model, 25, 0, 50, 0, 0, -100, 0));
+        h3dUnloadResource(geometry);
+        loadInto(geometry, square(true));
+        EXPECT_EQ(red, drawn(75, 50)) << "loaded anew, it is as wide as before";
         h3dRemoveNode(model);
     }
 }

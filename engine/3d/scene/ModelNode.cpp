@@ -72,7 +72,14 @@ Vec4f ModelNode::getCustomInstData() const
 
 void ModelNode::onGeometryLoaded(GeometryResource& geometry)
 {
-    if (&geometry == (_baseGeometry ? _baseGeometry : _geometry)) setGeometryRes(&geometry);
+    if (&geometry != (_baseGeometry ? _baseGeometry : _geometry)) return;
+    const auto before = _morphers;
+    setGeometryRes(&geometry);
+    for (const Morpher& old : before)   // it may have been loaded anew
+        for (Morpher& morpher : _morphers)
+            if (morpher.name == old.name) morpher.weight = old.weight;
+    _morpherDirty = true;
+    update(Geometry);
 }
 
 std::optional<int> ModelNode::getParamI(int param) const
