@@ -35,7 +35,10 @@ void JobQueue::waitUntilIdle()
 
 void JobQueue::end()
 {
-    _thread = {};   // stops it and waits for it
+    if (_thread.joinable()) {
+        _thread.request_stop();
+        _thread.join();   // in its place: the running job may ask for another, which would start a new thread
+    }
     _waiting.clear();
     std::exchange(_awaited, {});   // first out of reach: what dies with a job may ask for another
 }

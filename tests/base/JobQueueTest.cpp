@@ -31,11 +31,13 @@ TEST_F(JobQueueTest, LeadsEachJobBackInOrder)
 TEST_F(JobQueueTest, StopsTheRunningJobAndDropsTheRest)
 {
     auto queue = std::make_unique<JobQueue>("test");
+    JobQueue& ending = *queue;
     std::latch isRunning(1);
     const auto untilStopped = [&](std::stop_token stop) {
         isRunning.count_down();
         while (!stop.stop_requested()) std::this_thread::yield();
         story += "a";
+        ending.run([&](std::stop_token) { story += "c"; });   // too late
     };
     queue->run(
         untilStopped, [&] { story += "A"; }, scheduler);
