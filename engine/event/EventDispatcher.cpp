@@ -165,11 +165,12 @@ void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
 
 void EventDispatcher::dispatchEvent(Event* event)
 {
-    if (!event || !(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
+    if (!event) return;
     const RefPtr keep(event);   // a listener may destroy its owner
-    event->_stopped = false;    // it may have been sent before
     const bool isTouch = event->getType() == Event::Type::TOUCH;
     if (isTouch) cancelMissedTouches();   // or who follows one finger would refuse the next
+    if (!(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
+    event->_stopped = false;   // it may have been sent before
     dispatchDuring([=, this] {
         if (isTouch) return dispatchTouchEvent(static_cast<EventTouch*>(event));
         deliver(event, listenerIDFor(*event), [event](EventListener& listener) {

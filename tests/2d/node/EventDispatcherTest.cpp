@@ -304,6 +304,18 @@ TEST_F(EventDispatcherTest, WhoStopsTheEndOfATouchLeavesTheOthersACancelledOne)
     EXPECT_EQ(heard, "below cancelled ");
 }
 
+TEST_F(EventDispatcherTest, NoTouchBeginsOnceACancelledOneHasSwitchedEventsOff)
+{
+    auto* listener = listenToTouches("", stage.scene());
+    listener->onTouchCancelled = [this](Touch*, Event*) { dispatcher->setEnabled(false); };
+    stage.touchBegan(1, 1);
+    listener->setEnabled(false);
+    stage.touchEnded(1, 1);
+    listener->setEnabled(true);
+    EXPECT_EQ(touch(), "began ");
+    dispatcher->setEnabled(true);
+}
+
 TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
 {
     auto* listener = listen("one", 1);
