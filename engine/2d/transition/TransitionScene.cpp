@@ -89,7 +89,7 @@ void TransitionScene::cleanup()
     Scene::cleanup();
     if (!_inScene || getParent()) return;
     endOldScene();
-    if (!_isHandedOver) _inScene->cleanup();
+    if (!_isHandedOver && !_inScene->isRunning()) _inScene->cleanup();   // who still shows it ends it
 }
 
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)

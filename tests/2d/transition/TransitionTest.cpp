@@ -239,6 +239,18 @@ TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
     EXPECT_FALSE(TransitionScene::create(1, director->getRunningScene()));
 }
 
+TEST_F(TransitionTest, OneThatNeverStartsLeavesTheSceneThatAnotherStillShows)
+{
+    const RefPtr a = stage.scene();
+    director->replaceScene(TransitionScene::create(1, next()));
+    steps(1);
+    calls.clear();
+    director->replaceScene(TransitionScene::create(1, a));
+    director->replaceScene(next('C'));
+    EXPECT_EQ(calls, "");
+    EXPECT_EQ(steps(1), "A exits, B leaves, B exits, A ends, B ends, C enters, C is there, ");
+}
+
 TEST_F(TransitionTest, DrawsNothingWhereItIsAddedLikeANode)
 {
     for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
