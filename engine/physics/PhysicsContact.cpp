@@ -100,7 +100,8 @@ bool PhysicsContact::send(void* scene, EventCode phase)
 {
     _eventCode = phase;
     _result = true;
-    if (scene) RefPtr(static_cast<Scene*>(scene)->getEventDispatcher())->dispatchEvent(this);
+    const auto* world = static_cast<Scene*>(scene);
+    if (world && !world->isSilent()) RefPtr(world->getEventDispatcher())->dispatchEvent(this);
     return _result;
 }
 

@@ -1,3 +1,4 @@
+#include "engine/2d/transition/TransitionScene.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/EventListenerPhysicsContact.h"
 #include "tests/physics/World.h"
@@ -220,6 +221,15 @@ TEST_F(Contact, WhatAListenerHasRemovedHitsNobodyElse)
     pass(30);
     EXPECT_EQ(1, begun);
     EXPECT_EQ(1, world().getAllBodies().size());
+}
+
+TEST_F(Contact, IsNotHeardOfOnceItsSceneLeaves)
+{
+    listen();
+    stage.director()->replaceScene(TransitionScene::create(1, Scene::create()));
+    stage.steps(40);
+    EXPECT_EQ(0, begun) << "a game that is lost would be lost once more";
+    EXPECT_FALSE(passed());
 }
 
 TEST_F(Contact, ListenersMayChangeTheWorld)

@@ -2,6 +2,7 @@
 
 #include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
 #include "engine/physics/PhysicsWorld.h"
 
@@ -66,7 +67,14 @@ void Scene::pause()
 void Scene::resume()
 {
     Node::resume();
+    _isSilent = false;
     if (_physicsWorld) _scheduler->resumeTarget(_physicsWorld.get());
+}
+
+void Scene::silence()
+{
+    _eventDispatcher->pauseEventListenersForTarget(this, true);
+    _isSilent = true;   // also for contacts of its bodies, which listeners without a node would hear
 }
 
 }

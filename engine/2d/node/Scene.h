@@ -26,10 +26,16 @@ public:
     void pause() override;
     void resume() override;
 
+    /// The scene goes on, but nobody hears of what happens in it: a game that is lost would be lost once more. Ends when it
+    /// comes back.
+    virtual void silence();
+    bool isSilent() const { return _isSilent; }
+
 private:
     void schedulePhysics();
 
     std::unique_ptr<PhysicsWorld> _physicsWorld;
+    bool _isSilent = false;
 };
 
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
-#include "engine/event/EventDispatcher.h"
 #include "engine/renderer/Renderer.h"
 
 namespace cc {
@@ -63,7 +62,7 @@ void TransitionScene::onEnter()
     }
     _isOldSceneGone = _outScene->isRunning() && Director::getInstance()->isSendCleanupToScene();
     if (_outScene->isRunning()) _outScene->onExitTransitionDidStart();
-    silence(_outScene);
+    _outScene->silence();
     _inScene->onEnter();
     for (Scene* scene : {_outScene.get(), _inScene.get()})
         _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
@@ -92,6 +91,12 @@ void TransitionScene::cleanup()
     if (!_isHandedOver && !_inScene->isRunning()) _inScene->cleanup();   // who still shows it ends it
 }
 
+void TransitionScene::silence()
+{
+    Scene::silence();
+    if (_inScene) _inScene->silence();
+}
+
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     if (!_isLeading) return;   // it may lie in a scene that it would draw
@@ -106,15 +111,6 @@ void TransitionScene::run(Node* node, Action* action)
 {
     _actions.pushBack(action);
     node->runAction(action)->update(0);   // this frame is drawn before any time has passed
-}
-
-/// The scene goes on, but its listeners hear no more of it: a game that is lost would be lost once more. They wake up when
-/// the scene comes back.
-void TransitionScene::silence(Scene* scene)
-{
-    _eventDispatcher->pauseEventListenersForTarget(scene, true);
-    auto* transition = dynamic_cast<TransitionScene*>(scene);
-    if (transition && transition->_inScene) silence(transition->_inScene);
 }
 
 void TransitionScene::showOnlyNewScene()

@@ -27,6 +27,7 @@ public:
     void onEnter() override;
     void onExit() override;
     void cleanup() override;
+    void silence() override;
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
@@ -52,7 +53,6 @@ private:
         float scaleX, scaleY, scaleZ, rotation;
     };
     bool isPartOf(const Scene* other) const;
-    void silence(Scene* scene);
     void timeIsUp(float) { finish(); }
     void showOnlyNewScene();
     void offerNewScene(float) { _isOffered = true; }
