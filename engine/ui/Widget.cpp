@@ -311,7 +311,7 @@ bool Widget::isReachable() const
 
 Size Widget::getParentSize() const
 {
-    if (Widget* parent = getWidgetParent()) return parent->_size;
+    if (Widget* parent = getWidgetParent()) return parent->getRoom();
     return _parent ? _parent->getContentSize() : Size::ZERO;
 }
 
@@ -354,7 +354,7 @@ void Widget::onSizeChanged()
     setContentSize(_size);
     markForFit();
     for (Node* child : _children)
-        if (auto* widget = dynamic_cast<Widget*>(child)) widget->updateSizeAndPosition(_size);
+        if (auto* widget = dynamic_cast<Widget*>(child)) widget->updateSizeAndPosition(getRoom());
 }
 
 void Widget::adaptRenderers()
@@ -369,7 +369,7 @@ void Widget::setPosition(const Vec2& position)
     ProtectedNode::setPosition(position);
     Widget* parent = _running ? getWidgetParent() : nullptr;
     if (!parent) return;
-    _settings.positionPercent = placeShareOf(parent->_size, position);
+    _settings.positionPercent = placeShareOf(parent->getRoom(), position);
     parent->childMoved(*this);
 }
 

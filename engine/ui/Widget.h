@@ -155,6 +155,8 @@ protected:
     /// Whether the widgets in it take touches only while they are in sight, because there may be thousands.
     virtual bool hidesMost() const { return _isUnseen; }
     virtual void childMoved(const Widget&) {}
+    /// What the percentages of the widgets in it are parts of.
+    virtual Size getRoom() const { return _size; }
 
     // ---- the finger that it reports
     void sendTouchEvent(TouchEventType type);

@@ -581,6 +581,30 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
     stage.steps(2);
 }
 
+// They are not parts of what the rows themselves take.
+TEST_F(ListViewTest, KeepsTheSharesOfItsRows)
+{
+    auto* list = open(9);
+    for (Widget* item : list->getItems()) {
+        item->setSizeType(Widget::SizeType::PERCENT);
+        item->setSizePercent({1, 0.5f});
+    }
+    for (const float height : {100, 60, 200}) {
+        list->setSize({80, height});
+        list->pushBackCustomItem(row(9));
+        stage.steps(3);
+        EXPECT_EQ(Size(80, height / 2), list->getItem(8)->getSize());
+        EXPECT_EQ(9 * height / 2 + (list->getItems().size() - 9) * 30, list->getInnerContainerSize().height);
+    }
+
+    // Files say how long the list was in the editor, where the rows were measured.
+    list->setInnerContainerSize({80, 1000});
+    list->setSize({80, 100});
+    auto* copy = static_cast<ListView*>(put(list->clone(), 0, 0));
+    stage.steps(3);
+    for (const ListView* each : {list, copy}) EXPECT_EQ(Size(80, 500), each->getItem(8)->getSize());
+}
+
 TEST_F(ListViewTest, ScrollsToItemsThatWereAddedJustBefore)
 {
     auto* list = open(9);

@@ -38,6 +38,17 @@ void InnerContainer::childMoved(const Widget& child)
     if (place == _movedRows.end() || *place != row) _movedRows.insert(place, row);
 }
 
+/// A list is as long as its rows. If they were parts of that, they would grow each time that it is measured.
+Size InnerContainer::getRoom() const
+{
+    Size room = getSize();
+    if (!_isList || !_view) return room;
+    const Size given = _view->getGivenContentSize();
+    if (getLayoutType() == Type::VERTICAL) room.height = given.height;
+    else room.width = given.width;
+    return room;
+}
+
 void InnerContainer::arrange()
 {
     _farEdges.clear();

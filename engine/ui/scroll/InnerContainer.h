@@ -19,6 +19,7 @@ public:
 protected:
     bool hidesMost() const override { return _isList; }
     void childMoved(const Widget& child) override;
+    Size getRoom() const override;
     void arrange() override;
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return Layout::create(); }

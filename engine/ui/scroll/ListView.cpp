@@ -136,7 +136,7 @@ void ListView::refreshView()
         length += isVertical ? item.getSize().height : item.getSize().width;
     }
     _innerContainer->requestDoLayout();
-    setInnerContainerSize(isVertical ? Size(getSize().width, length) : Size(length, getSize().height));
+    resizeContent(isVertical ? Size(getSize().width, length) : Size(length, getSize().height));
 }
 
 void ListView::remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const
@@ -159,6 +159,7 @@ void ListView::sortAllChildren()
 void ListView::onSizeChanged()
 {
     ScrollView::onSizeChanged();
+    for (Widget* item : _items) item->updateSizeAndPosition();
     requestRefreshView();
 }
 

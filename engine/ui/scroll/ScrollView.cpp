@@ -86,8 +86,19 @@ void ScrollView::onSizeChanged()
 
 void ScrollView::setInnerContainerSize(const Size& size)
 {
+    _settings.contentSize = size;
+    resizeContent(size);
+}
+
+Size ScrollView::fillView(const Size& size) const
+{
+    return {std::max(getSize().width, size.width), std::max(getSize().height, size.height)};   // also for no number
+}
+
+void ScrollView::resizeContent(const Size& size)
+{
     const Size& view = getSize();
-    const Size newSize(std::max(view.width, size.width), std::max(view.height, size.height));   // also for no number
+    const Size newSize = fillView(size);
     const Size growth = newSize - getInnerContainerSize();
     _innerContainer->setSize(newSize);
 

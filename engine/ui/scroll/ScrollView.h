@@ -35,6 +35,7 @@ public:
     Layout* getInnerContainer() const;
     void setInnerContainerSize(const Size& size);   // at least that of the view
     const Size& getInnerContainerSize() const { return getInnerContainer()->getSize(); }
+    Size getGivenContentSize() const { return fillView(_settings.contentSize); }   // a list makes its own of it
     virtual void setDirection(Direction direction) { _settings.direction = direction; }
     Direction getDirection() const { return _settings.direction; }
     void setBounceEnabled(bool enabled) { _settings.bounces = enabled; }   // is pulled past its ends, and springs back
@@ -100,6 +101,7 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return create(); }
     void copySpecialProperties(const Widget& model) override;
+    void resizeContent(const Size& size);
 
     const RefPtr<InnerContainer> _innerContainer;
 
@@ -112,6 +114,7 @@ private:
         EventType arrival{};   // what a bounce reports at its end
     };
 
+    Size fillView(const Size& size) const;   // at least as large as the view
     bool movesAlong(std::size_t axis) const;
     float getLowEnd(std::size_t axis) const;
     Vec2 getCorner() const;
@@ -129,6 +132,7 @@ private:
     struct Settings {
         Direction direction = Direction::VERTICAL;
         bool bounces = false, glides = true;
+        Size contentSize;
         EventCallback callback;
     };
 
