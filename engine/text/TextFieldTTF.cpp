@@ -214,11 +214,13 @@ void TextFieldTTF::placeLine()
         _line->setRows(isOneRow ? 0 : getWidth(), getHorizontalAlignment());
         const Size& text = _line->getTextSize();
         _scrolls = getWidth() > 0 && (isOneRow ? text.width > width : text.height > height);
-        const float lineHeight = _scrolls && isOneRow ? std::min(boxes[0].size.height, height) : height;
+        const bool isStrip = _scrolls && isOneRow;
+        const float lineHeight = isStrip ? std::min(boxes[0].size.height, height) : height;
+        const float margin = isStrip ? lineHeight : 0;   // marks stand out of their row
         if (_scrolls) boxes.clear();
         _line->setBoxes(std::move(boxes));
-        _line->setContentSize({width, lineHeight});
-        _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2);
+        _line->setContentSize({width, lineHeight + 2 * margin});
+        _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2 - margin);
     }
     _line->setTextColor(Color3B(_input.colorText));
     _line->setColor(getDisplayedColor());

@@ -246,7 +246,9 @@ void TextLine::mark(Node& bars, const Range& range, float height) const
 void TextLine::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     std::optional<BoxClip> clip;
-    if (_boxes.empty()) clip.emplace(renderer, _globalZOrder, transform, _contentSize);
+    Size seen = _contentSize;
+    if (_rowWidth > 0 && _scroll == 0) seen.height += _font.size;   // the marks of the first row stand out of it
+    if (_boxes.empty()) clip.emplace(renderer, _globalZOrder, transform, seen);
     Node::visitContent(renderer, transform, transformUpdated);
 }
 

@@ -243,6 +243,24 @@ TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
     EXPECT_TRUE(field->getString().starts_with("?these")) << field->getString();
 }
 
+TEST_F(TextFieldTTFTest, KeepsTheMarksOfATextThatScrolls)
+{
+    const auto findTop = [this] {
+        const Picture picture = look(field);
+        const auto ink = std::find_if(picture.rbegin(), picture.rend(), [](auto& c) { return c != Color4B::BLACK; });
+        return (ink - picture.rbegin()) / width;
+    };
+    field->setString("ẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾ");
+    for (const int boxHeight : {28, 50}) {   // of one row, and of two
+        field->setDimensions(100, boxHeight);
+        const auto top = findTop();
+        field->attachWithIME();
+        keyboard.dispatchEditText(platform::TextKey::start, false, false);
+        EXPECT_EQ(top, findTop()) << boxHeight;
+        field->detachWithIME();
+    }
+}
+
 TEST_F(TextFieldTTFTest, FollowsWhatIsWrittenToTheLeft)
 {
     using enum platform::TextKey;
