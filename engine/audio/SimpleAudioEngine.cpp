@@ -31,6 +31,7 @@ void SimpleAudioEngine::preloadBackgroundMusic(const std::string& file)
 
 void SimpleAudioEngine::playBackgroundMusic(const std::string& file, bool loop)
 {
+    ++_startsOfMusic;
     manager().playBackgroundMusic(fullPath(file), loop);
 }
 

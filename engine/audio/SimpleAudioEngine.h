@@ -23,6 +23,7 @@ public:
     void rewindBackgroundMusic();   // and plays
     bool willPlayBackgroundMusic();
     bool isBackgroundMusicPlaying();
+    int startsOfBackgroundMusic() const { return _startsOfMusic; }   // tells who has started it of others since
 
     // Volumes go from 0 to 1.
     float getBackgroundMusicVolume();
@@ -47,6 +48,9 @@ public:
     void setMute(bool mute);
     bool enabled();
     void setEnabled(bool enabled);
+
+private:
+    int _startsOfMusic = 0;
 };
 
 }

@@ -127,10 +127,12 @@ TEST_F(SceneFileTest, MusicThatOthersHaveStartedGoesOn)
     stage.step();   // the first one is gone
     EXPECT_TRUE(audio->isBackgroundMusicPlaying());
 
-    loadObjectWith(music);
-    audio->playBackgroundMusic("sound/tap.ogg", true);
-    stage.step();
-    EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+    for (const char* file : {"sound/tap.ogg", "sound/music.ogg"}) {   // also when it is the same
+        loadObjectWith(music);
+        audio->playBackgroundMusic(file, true);
+        stage.step();
+        EXPECT_TRUE(audio->isBackgroundMusicPlaying());
+    }
 }
 
 TEST_F(SceneFileTest, AControllerIsUpdatedAndListensWhileItLives)

@@ -4,20 +4,6 @@
 #include "engine/studio/scene/ComponentEntry.h"
 
 namespace ccs {
-namespace {
-
-/// What component has started the music last, and with which file. The game may have started another meanwhile.
-struct {
-    const ComAudio* component = nullptr;
-    std::string file;
-} started;
-
-const std::string& currentMusic()
-{
-    return ccaudio::CDAudioManager::sharedManager()->backgroundMusic()->audioSourceFilePath();
-}
-
-}
 
 void ComAudio::preloadBackgroundMusic(const std::string& file)
 {
@@ -29,7 +15,7 @@ void ComAudio::preloadBackgroundMusic(const std::string& file)
 void ComAudio::playBackgroundMusic(const std::string& file, bool loop)
 {
     audio().playBackgroundMusic(file, loop);
-    started = {this, currentMusic()};
+    _startOfMusic = audio().startsOfBackgroundMusic();
 }
 
 void ComAudio::preloadEffect(const std::string& file)
@@ -42,7 +28,7 @@ void ComAudio::preloadEffect(const std::string& file)
 void ComAudio::onExit()
 {
     if (!ccaudio::CDAudioManager::existingManager()) return;   // nothing sounds, and asking would open the device
-    if (started.component == this && started.file == currentMusic()) stopBackgroundMusic(true);
+    if (_startOfMusic == audio().startsOfBackgroundMusic()) stopBackgroundMusic(true);
     stopAllEffects();
 }
 

@@ -54,6 +54,7 @@ private:
 
     std::string _file;
     bool _loop = false;
+    int _startOfMusic = -1;   // the last one that was its own
 };
 
 }
