@@ -173,6 +173,17 @@ TEST_F(UIAnimationTest, ItsCallbackMayDestroyEverything)
     EXPECT_EQ(1, ends);
 }
 
+TEST_F(UIAnimationTest, MayBeAllThatKeepsItsWidget)
+{
+    auto* widget = load("{'positionx': 0, 'scalex': 1}, {'frameid': 4, 'positionx': 100, 'scalex': 2}");
+    play();
+    widget->removeFromParentAndCleanup(false);
+    stage.step();
+    EXPECT_TRUE(go()->hasWidgets());
+    go()->stop();
+    EXPECT_FALSE(go()->hasWidgets());
+}
+
 TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
 {
     auto *first = load(slide), *second = load(slide);

@@ -81,7 +81,7 @@ void ActionNode::playAction(bool isNextRound)
 
 void ActionNode::stopAction()
 {
-    Node* target = _target.get();
+    const RefPtr target = _target.get();   // its actions may be all that keeps it
     for (ActionInterval* action : _running)
         if (target) target->stopAction(action);
 }
