@@ -39,7 +39,7 @@ void ClippingNode::setStencil(Node* stencil)
     if (stencil == _stencil) return;
     if (stencil && isWithin(stencil)) return log("A clipping node can't be clipped by what it lies in");
     if (_running) {
-        tellStencil(&Node::onExitTransitionDidStart);
+        if (!_isExitStarted) tellStencil(&Node::onExitTransitionDidStart);
         tellStencil(&Node::onExit);
     }
     _stencil = stencil;

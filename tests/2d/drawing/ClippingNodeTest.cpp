@@ -212,6 +212,9 @@ TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)
     stage.scene()->addChild(clip);
     clip->setStencil(autoreleased<Probe>(heard));
     EXPECT_EQ("enter shown leaving exit enter shown ", whatWasHeard());
+    clip->onExitTransitionDidStart();   // a scene fades out
+    clip->setStencil(autoreleased<Probe>(heard));
+    EXPECT_EQ("leaving exit enter shown ", whatWasHeard());
     clip->removeFromParent();
     stage.step();   // what the pool holds must not outlive `heard`
 }
