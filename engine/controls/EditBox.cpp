@@ -151,10 +151,10 @@ void EditBox::openKeyboard()
 
 void EditBox::closeKeyboard()
 {
-    if (!_isEditing) return;
     const RefPtr keep(this);
-    if (auto* keyboard = window()) keyboard->resignFirstResponder();   // first: a handler may open another box
-    detachWithIME();
+    auto* keyboard = _isEditing ? window() : nullptr;
+    if (keyboard) keyboard->resignFirstResponder();   // first: a handler may open another box
+    detachWithIME();                                  // also when its turn is yet to come
 }
 
 void EditBox::didAttachWithIME()

@@ -31,7 +31,8 @@ void IMEDispatcher::addDelegate(IMEDelegate* delegate)
 
 void IMEDispatcher::removeDelegate(IMEDelegate* delegate)
 {
-    if (delegate && delegate == _attached) _attached = nullptr;
+    if (delegate == _attached) _attached = nullptr;
+    if (delegate == _next) _next = nullptr;
     std::erase(_delegates, delegate);
 }
 
@@ -41,8 +42,9 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
     if (_attached && !_attached->canDetachWithIME()) return false;
     if (!delegate->canAttachWithIME()) return false;
 
+    _next = delegate;
     if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();
-    if (_attached || !isRegistered(delegate)) return false;   // the previous one may have taken it along
+    if (std::exchange(_next, nullptr) != delegate || _attached) return false;   // a handler has taken it away
     _attached = delegate;
     delegate->didAttachWithIME();
     return true;
@@ -50,6 +52,7 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
 
 bool IMEDispatcher::detachDelegateWithIME(IMEDelegate* delegate)
 {
+    if (delegate == _next) _next = nullptr;
     if (!delegate || delegate != _attached || !delegate->canDetachWithIME()) return false;
     _attached = nullptr;
     delegate->didDetachWithIME();

@@ -75,6 +75,7 @@ private:
 
     std::vector<IMEDelegate*> _delegates;   // the newest last
     IMEDelegate* _attached = nullptr;
+    IMEDelegate* _next = nullptr;   // while the one before it is told to end
 };
 
 }

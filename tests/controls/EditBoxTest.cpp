@@ -273,6 +273,17 @@ TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)
     type("z");
     EXPECT_TRUE(surface().isKeyboardShown());
     EXPECT_EQ("z", next->getText());
+
+    // One that goes just when it was to open never begins.
+    const RefPtr gone = makeBox(200, 200);
+    stage.scene()->addChild(gone);
+    next->onEvent = [&](std::string_view event, EditBox*) {
+        if (event == "ended") gone->removeFromParent();
+    };
+    takeEvents();
+    gone->openKeyboard();
+    EXPECT_FALSE(gone->isEditing());
+    EXPECT_EQ(Words(), takeEvents());
 }
 
 TEST_F(EditBoxTest, ALongTextScrollsWithItsCaret)

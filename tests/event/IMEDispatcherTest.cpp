@@ -91,6 +91,16 @@ TEST_F(IMEDispatcherTest, OneThatDiesIsForgotten)
     EXPECT_EQ("b attached; a attached; a detached; ", story);
 }
 
+TEST_F(IMEDispatcherTest, OneThatLeavesBeforeItsTurnIsNotAttached)
+{
+    EXPECT_TRUE(a.attachWithIME());
+    a.onDetached = [this] { b->detachWithIME(); };
+    EXPECT_FALSE(b->attachWithIME());
+    dispatcher.dispatchInsertText("lost");
+    EXPECT_TRUE(b->attachWithIME());
+    EXPECT_EQ("a attached; a detached; b attached; ", story);
+}
+
 TEST_F(IMEDispatcherTest, AllSeeTheKeyboardTheNewestFirst)
 {
     Field c("c");
