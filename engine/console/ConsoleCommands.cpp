@@ -178,19 +178,22 @@ std::optional<std::vector<float>> readNumbers(std::string_view text)
 void drag(const Vec2& from, const Vec2& to)
 {
     static std::intptr_t finger = 1 << 30;   // far from those of real fingers
+    using enum platform::TouchPhase;
     GLView* view = Director::getInstance()->getOpenGLView();
-    if (!view) return;
+    CCEAGLView* surface =
+        view ? view->getEAGLView() : nullptr;   // which also ends the typing, as a player's finger does
+    if (!surface) return;
     platform::TouchPoint point{++finger, from.x, from.y};
-    view->handleTouchesBegin({&point, 1});
+    surface->touches(began, {&point, 1});
     const Vec2 way = to - from;
     const float length = std::max(std::fabs(way.x), std::fabs(way.y));
     for (float done = 1; done < length; ++done) {
         point.x = from.x + way.x * done / length;
         point.y = from.y + way.y * done / length;
-        view->handleTouchesMove({&point, 1});
+        surface->touches(moved, {&point, 1});
     }
     point.x = to.x, point.y = to.y;
-    view->handleTouchesEnd({&point, 1});
+    surface->touches(ended, {&point, 1});
 }
 
 void touch(Console& console, int client, const std::string& arguments)

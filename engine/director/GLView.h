@@ -109,8 +109,9 @@ public:
     void doAnimationWhenKeyboardMove(float seconds, float distance);   // upwards in design units; back for 0 and less
     void doAnimationWhenAnotherEditBeClicked();                        // tells once more where the keyboard is
 
-private:
     void touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points) override;
+
+private:
     void insertText(std::string_view text) override;
     void deleteBackward() override;
     void composeText(std::string_view text) override;

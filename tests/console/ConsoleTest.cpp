@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/event/EventDispatcher.h"
+#include "engine/event/IMEDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/file/FileUtils.h"
 #include "tests/support/Stage.h"
@@ -186,6 +187,22 @@ TEST_F(ConsoleTest, SwipesPixelByPixel)
     heard.clear();
     ask(client, "touch tap 10 5");
     EXPECT_EQ(heard, "be");
+}
+
+TEST_F(ConsoleTest, TapsBesideATextThatIsTyped)
+{
+    struct : IMEDelegate {
+        bool canAttachWithIME() override { return true; }
+        bool isTouchedWhileTyping(const Vec2& point) override { return touched = point, false; }
+        Vec2 touched;
+    } text;
+    text.attachWithIME();
+    stage.director()->getOpenGLView()->setIMEKeyboardState(true);
+    Client client(port);
+    read(client);
+    ask(client, "touch tap 10 20");
+    EXPECT_NEAR(text.touched.y, 80, 0.001f);
+    stage.director()->getOpenGLView()->setIMEKeyboardState(false);
 }
 
 TEST_F(ConsoleTest, UploadsWholeFilesOnly)
