@@ -1,7 +1,7 @@
 #include "engine/text/FontFNT.h"
 
 #include "engine/base/Caches.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 namespace cc {
@@ -31,7 +31,7 @@ std::unique_ptr<FontFNT> FontFNT::create(const std::string& fntFile, const Vec2&
     font->_configuration = findOrLoad(fntFile);
     font->_imageOffset = imageOffset;
     if (!font->_configuration) {
-        log("%s can't be used as a font", fntFile.c_str());
+        complain(fntFile + " can't be used as a font");
         return nullptr;
     }
     font->_lineHeight = font->_configuration->commonHeight;

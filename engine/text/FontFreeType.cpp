@@ -1,7 +1,7 @@
 #include "engine/text/FontFreeType.h"
 
 #include "engine/base/Caches.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/text/DistanceMap.h"
@@ -62,7 +62,7 @@ std::unique_ptr<FontFreeType> FontFreeType::create(
     std::unique_ptr<FontFreeType> font(
         new FontFreeType(fontFile, ink, distanceFieldEnabled ? DistanceMapSpread : 0.5f));
     if (font->open(fontFile, fontSize, outlineSize)) return font;
-    log("%s can't be used as a font", fontFile.c_str());
+    complain(fontFile + " can't be used as a font");
     return nullptr;
 }
 

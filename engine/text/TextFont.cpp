@@ -1,6 +1,6 @@
 #include "engine/text/TextFont.h"
 
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
@@ -37,7 +37,7 @@ void TextFont::applyTo(Label& label) const
         label.setTTFConfig(config);
     } else {
         const bool isPath = name.find('/') != name.npos;   // what has none may be a font of the system
-        if (isPath && name != label.getSystemFontName()) log("%s can't be used as a font", name.c_str());
+        if (isPath && name != label.getSystemFontName()) complain(name + " can't be used as a font");
         label.setSystemFont(name, size);
     }
 }

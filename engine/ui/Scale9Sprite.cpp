@@ -1,7 +1,7 @@
 #include "engine/ui/Scale9Sprite.h"
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -96,7 +96,7 @@ bool Scale9Sprite::initWithSpriteFrame(SpriteFrame* spriteFrame, const Rect& cap
 bool Scale9Sprite::initWithSpriteFrameName(const std::string& name, const Rect& capInsets)
 {
     auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) log("Could not allocate Scale9Sprite(): there is no sprite frame %s", name.c_str());
+    if (!frame) complain("Could not allocate Scale9Sprite(): there is no sprite frame " + name);
     return initWithSpriteFrame(frame, capInsets);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/action/PropertyAction.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/ui/Scale9Sprite.h"
 
@@ -23,7 +23,7 @@ SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
     }
     if (type != Widget::TextureResType::PLIST) return nullptr;
     auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) log("there is no sprite frame %s", name.c_str());
+    if (!frame) complain(name + ": no such sprite frame");
     return frame;
 }
 

@@ -92,7 +92,7 @@ bool readFile(const std::string& path, const std::function<void*(std::size_t siz
     if (file < 0 || fstat(file, &status) != 0) return false;
     errno = S_ISDIR(status.st_mode) ? EISDIR : EINVAL;
     if (!S_ISREG(status.st_mode)) return false;
-    errno = EFBIG;
+    errno = status.st_size > 0 ? EFBIG : ENODATA;   // why there would be no room
     auto* bytes = static_cast<std::uint8_t*>(room(status.st_size));
     return bytes && transfer(read, file, bytes, status.st_size);
 }

@@ -41,7 +41,7 @@ void complainOfStranger(const Texture2D* texture, const SpriteBatchNode& batch)
 SpriteFrame* findFrame(const std::string& name)
 {
     auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) log("there is no sprite frame %s", name.c_str());
+    if (!frame) complain(name + ": no such sprite frame");
     return frame;
 }
 
