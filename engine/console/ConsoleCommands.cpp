@@ -180,8 +180,7 @@ void drag(const Vec2& from, const Vec2& to)
     static std::intptr_t finger = 1 << 30;   // far from those of real fingers
     using enum platform::TouchPhase;
     GLView* view = Director::getInstance()->getOpenGLView();
-    CCEAGLView* surface =
-        view ? view->getEAGLView() : nullptr;   // which also ends the typing, as a player's finger does
+    CCEAGLView* surface = view ? view->getEAGLView() : nullptr;   // fingers that come this way end the typing, too
     if (!surface) return;
     platform::TouchPoint point{++finger, from.x, from.y};
     surface->touches(began, {&point, 1});
