@@ -1,7 +1,7 @@
-#include "engine/base/Scheduler.h"
 #include "engine/director/Director.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
+#include "engine/base/Scheduler.h"
 #include "engine/console/Console.h"
 #include "engine/director/Application.h"
 #include "engine/director/GLView.h"

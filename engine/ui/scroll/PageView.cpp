@@ -35,7 +35,7 @@ void PageView::insertPage(Layout* page, int index)
     const auto place = std::min<std::ptrdiff_t>(index, _pages.size());
     _pages.insert(place, page);
     placePages(place);   // those before it stay
-    addChild(page);   // last, so that its handlers find it among the pages
+    addChild(page);      // last, so that its handlers find it among the pages
 }
 
 void PageView::removePage(Layout* page)
