@@ -114,6 +114,11 @@ for message, call in pairs {
         batch:addChild(cc.Sprite:create())   -- is blank
         batch:addChild(cc.Sprite:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture()))
     end,
+    ["A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics"] = function()
+        local ball = cc.Node:create()
+        ball:setPhysicsBody(cc.PhysicsBody:createCircle(5))
+        scene:addChild(ball)
+    end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
     ['Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing'] =
         function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,

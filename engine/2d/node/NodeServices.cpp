@@ -1,6 +1,7 @@
 #include "engine/2d/node/ComponentContainer.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/action/ActionManager.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/PhysicsBody.h"
@@ -226,7 +227,14 @@ void Node::setPhysicsBody(PhysicsBody* body)
     Scene* scene = getPhysicsScene();
     updatePhysicsBodyPosition(scene);
     updatePhysicsBodyRotation(scene);
-    if (scene) scene->getPhysicsWorld()->addBody(body);   // last: listeners of another world may hear that it leaves
+    if (!scene) return complainOfIdleBody();
+    scene->getPhysicsWorld()->addBody(body);   // last: listeners of another world may hear that it leaves
+}
+
+void Node::complainOfIdleBody() const
+{
+    if (_running && _physicsBody && !_physicsBody->getWorld())
+        complain("A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics");
 }
 
 void Node::updatePhysicsBodyPosition(Scene* scene)
