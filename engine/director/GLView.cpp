@@ -57,7 +57,10 @@ void GLViewProtocol::resizeFrame(float width, float height)
     _screenSize = {width, height};
     _scaleX = width / _sizeInSight.width;
     _scaleY = height / _sizeInSight.height;
-    if (_resolutionPolicy != ResolutionPolicy::EXACT_FIT) _scaleX = _scaleY = std::min(_scaleX, _scaleY);
+    const float scale = std::min(_scaleX, _scaleY);
+    const Size free = _screenSize - _sizeInSight * scale;
+    const bool needsBars = free.width >= 1 || free.height >= 1;   // a part of a pixel would be a black line
+    if (_resolutionPolicy != ResolutionPolicy::EXACT_FIT && needsBars) _scaleX = _scaleY = scale;
     updateViewPort();
 }
 

@@ -122,6 +122,9 @@ TEST_F(GLViewTest, AResizedScreenShowsAllThatTheGameShowed)
         surface.listener->resized(2048, 1536);
         EXPECT_NEAR(scale, view->getScaleX(), 0.01);
     }
+    view->setDesignResolutionSize(1024, 768, SHOW_ALL);
+    surface.listener->resized(485, 364);
+    expectNear({0, 0, 485, 364}, view->getViewPortRect());   // with no line of a quarter of a pixel
 }
 
 class GLViewTouchTest : public GLViewTest {
