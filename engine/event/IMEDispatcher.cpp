@@ -40,7 +40,8 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
 {
     if (!isRegistered(delegate)) return false;
     if (_attached && !_attached->canDetachWithIME()) return false;
-    if (!delegate->canAttachWithIME()) return false;
+    // Whoever is asked may answer yes and destroy the delegate.
+    if (!isRegistered(delegate) || !delegate->canAttachWithIME() || !isRegistered(delegate)) return false;
 
     _next = delegate;
     if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();

@@ -16,14 +16,19 @@ public:
     explicit Field(std::string name) : _name(std::move(name)) {}
 
     bool mayAttach = true, mayDetach = true;
-    std::function<void()> onDetached, onKeyboard;
+    std::function<void()> onAsked, onDetached, onKeyboard;
 
 private:
     void tell(const std::string& what) { story += _name + " " + what + "; "; }
+    static bool answer(bool mayChange, const std::function<void()> onAsked)
+    {
+        if (onAsked) onAsked();
+        return mayChange;
+    }
 
-    bool canAttachWithIME() override { return mayAttach; }
+    bool canAttachWithIME() override { return answer(mayAttach, onAsked); }
     void didAttachWithIME() override { tell("attached"); }
-    bool canDetachWithIME() override { return mayDetach; }
+    bool canDetachWithIME() override { return answer(mayDetach, onAsked); }
     void didDetachWithIME() override
     {
         tell("detached");
@@ -89,6 +94,20 @@ TEST_F(IMEDispatcherTest, OneThatDiesIsForgotten)
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("lost");
     EXPECT_EQ("b attached; a attached; a detached; ", story);
+}
+
+TEST_F(IMEDispatcherTest, OneThatDiesWhileSomebodyIsAskedIsNotAttached)
+{
+    const auto destroy = [this] { b = nullptr; };
+    b->onAsked = destroy;
+    EXPECT_FALSE(b->attachWithIME());
+
+    b = std::make_unique<Field>("b");
+    EXPECT_TRUE(a.attachWithIME());
+    a.onAsked = destroy;
+    EXPECT_FALSE(b->attachWithIME());
+    dispatcher.dispatchInsertText("x");
+    EXPECT_EQ("a attached; a gets x; ", story);
 }
 
 TEST_F(IMEDispatcherTest, OneThatLeavesBeforeItsTurnIsNotAttached)
