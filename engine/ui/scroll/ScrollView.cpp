@@ -77,10 +77,8 @@ Layout::Type ScrollView::getLayoutType() const { return _innerContainer->getLayo
 void ScrollView::onSizeChanged()
 {
     Scroller::onSizeChanged();
-    const Size& view = getSize();
-    const Size& content = getInnerContainerSize();
-    _rightBoundary = view.width;
-    _innerContainer->setSize({std::max(content.width, view.width), std::max(content.height, view.height)});
+    _rightBoundary = getSize().width;
+    _innerContainer->setSize(fillView(getInnerContainerSize()));
     setCorner({0, getLowEnd(1)});
 }
 
