@@ -134,10 +134,12 @@ RotateBy* RotateBy::create(float duration, const Vec3& angles)
 void FadeTo::startWithTarget(Node* target)
 {
     PropertyAction::startWithTarget(target);
-    if (_wanted)
-        if (const auto before = _wanted->ofNodes.find(target); before != _wanted->ofNodes.end())
-            if (const auto& [node, opacity] = before->second; node.get())
-                _end = opacity;   // no new node at its address
+    if (_wanted) {
+        const auto before = _wanted->ofNodes.find(target);
+        // Another node may have died at its address.
+        const bool isKnown = before != _wanted->ofNodes.end() && before->second.first.get();
+        if (isKnown) _end = before->second.second;
+    }
     auto& [ofNodes, tidySize] = *_before;
     ofNodes.insert_or_assign(target, std::pair(WeakPtr(target), _start));
     if (ofNodes.size() < tidySize) return;
