@@ -6,7 +6,6 @@
 #include "engine/renderer/TextureAtlas.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
-#include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
 #include <algorithm>
