@@ -83,6 +83,16 @@ TEST_F(Clicks, AreNeverHeardWhateverHappensToASound)
     }
 }
 
+TEST_F(Clicks, DontDependOnHowFastASoundIsLoaded)
+{
+    sounds->playSound("p/b", 0, 0);
+    const auto mixer = Mixer::open();
+    mixer->preloader().waitUntilIdle();
+    mixer->decoder().waitUntilIdle();
+    sounds->playSound("p/b", 0, 0);
+    EXPECT_NEAR(2 * amplitude, listen().left(), 0.03);   // both have begun at once
+}
+
 /// Of this thread: other programs don't count.
 double processorSeconds()
 {

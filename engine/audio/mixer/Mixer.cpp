@@ -49,6 +49,11 @@ void Mixer::step(double seconds, std::vector<float>* heard)
     // Sounds are there in no time, or no two runs would be alike.
     mixer->_preloader.waitUntilIdle();
     mixer->_decoder.waitUntilIdle();
+    {
+        std::lock_guard lock(mixer->_mutex);
+        for (auto* voice : mixer->_voices)
+            if (voice->isWaiting()) voice->advance();
+    }
     mixer->mixFor(seconds, heard ? *heard : mixer->_unheard);
 }
 

@@ -69,6 +69,7 @@ private:
     friend class Mixer;
 
     // These run under the mixer's lock.
+    bool isWaiting() const { return _due && _state == State::playing; }   // until its sound is decoded
     void advance();
     void feed();
     void start();
