@@ -156,6 +156,13 @@ TEST_F(SoundFiles, ThatAreDamagedPlayWhatTheyHaveOrNothing)
     game.write("boastful.wav", game.read("a.wav").replace(40, 4, "\xf0\xff\xff\x7f"));   // the size of its data
     EXPECT_EQ(2u * 2205, CDGetOpenALAudioData("boastful.wav")->bytes.size());
 
+    std::string endless = game.read("tone.caf");
+    endless.replace(endless.find("pakt") + 20, 8, "\x7f" + std::string(7, '\xff'));   // the number of its frames
+    game.write("endless.caf", endless);
+    audio->playEffect("endless.caf", true);
+    EXPECT_NEAR(amplitude, listen().left(), 0.03);
+    audio->stopAllEffects();
+
     std::minstd_rand random;
     for (const std::string file : {"a.wav", "a.ogg", "a.caf", "tone.m4a", "tone.caf", "tone.aac", "ima4.caf"})
         for (int round = 0; round < 60; ++round) {

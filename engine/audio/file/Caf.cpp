@@ -59,8 +59,9 @@ Caf readCaf(const SoundBytes& file)
 struct PacketTable {
     explicit PacketTable(std::span<const uint8_t> bytes) : reader(bytes)
     {
+        constexpr uint64_t most = 1ull << 40;
         reader.skip(8);   // how many follow
-        validFrames = int64_t(reader.big<uint64_t>());
+        validFrames = int64_t(std::min(reader.big<uint64_t>(), most));
         primingFrames = int64_t(reader.big<uint32_t>());
         reader.skip(4);
     }
