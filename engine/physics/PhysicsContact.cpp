@@ -96,12 +96,12 @@ PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbi
 {}
 
 /// Answers what the listeners answer.
-bool PhysicsContact::send(void* scene, EventCode phase)
+bool PhysicsContact::send(void* sender, EventCode phase)
 {
     _eventCode = phase;
     _result = true;
-    const auto* world = static_cast<Scene*>(scene);
-    if (world && !world->isSilent()) RefPtr(world->getEventDispatcher())->dispatchEvent(this);
+    const auto* scene = static_cast<Scene*>(sender);
+    if (scene && !scene->isSilent()) RefPtr(scene->getEventDispatcher())->dispatchEvent(this);
     return _result;
 }
 

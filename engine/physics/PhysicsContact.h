@@ -40,7 +40,7 @@ public:
 private:
     friend class EventListenerPhysicsContact;
     PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter);
-    bool send(void* scene, EventCode phase);
+    bool send(void* sender, EventCode phase);   // which is a Scene, or null
     void generateContactData();
 
     RefPtr<PhysicsShape> _shapeA, _shapeB;

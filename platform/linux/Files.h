@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// Removes what clients that were killed had begun to write.
 enum class Folders { one, withAllBelow };
+/// Removes what clients that were killed had begun to write.
 void removeParts(const std::string& folder, Folders folders);
 
 }

@@ -47,12 +47,12 @@ std::vector<Store::Transaction> readTransactions(const std::string& file)
             const auto& value = member(json, name);
             return value.IsString() ? value.GetString() : "";
         };
-        const auto number = [&](const char* name) {
+        const auto number = [&](const char* name, int usual) {
             const auto& value = member(json, name);
-            return value.IsInt() ? value.GetInt() : int(State::purchased);
+            return value.IsInt() ? value.GetInt() : usual;
         };
-        Store::Transaction transaction{
-            text("transaction"), State(number("state")), {text("product"), number("quantity"), text("account")}};
+        Store::Transaction transaction{text("transaction"), State(number("state", int(State::purchased))),
+            {text("product"), number("quantity", 1), text("account")}};
         if (transaction.state == State::purchased) transaction.receipt = line;
         if (!transaction.id.empty()) transactions.push_back(std::move(transaction));
     }
