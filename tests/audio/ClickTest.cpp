@@ -62,7 +62,8 @@ TEST_F(Clicks, AreNeverHeardWhateverHappensToASound)
         start();
         wait(0.1);
         do Mixer::step(0.0001, &heard.samples);   // to the peak of a wave
-        while (std::abs(heard.samples.back()) < 0.24);
+        while (std::abs(heard.samples.back()) < 0.24 && heard.samples.size() < 100000);
+        ASSERT_GE(std::abs(heard.samples.back()), 0.24);
         act();
         Mixer::step(0.1, &heard.samples);
         EXPECT_LT(heard.sharpestBend(), 0.02);   // as where a tone begins
