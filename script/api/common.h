@@ -76,6 +76,8 @@ template<const char* names> inline constexpr TypeName nameOf<EventOf<names>>{.na
 /// Where a listener of these kinds calls a function of the engine, it finds one of a script: the handler types of a kind
 /// follow one another from `first` on. Each call asks the registry, where scripts may exchange and remove it.
 template<class Listener, const char* names, HandlerType first, auto... slots> struct ListenerHandlers {
+    static_assert(10 * (names[0] - '0') + names[1] - '0' == int(first), "the names begin with another number");
+
     static void set(Listener& self, const Callback& handler, EventOf<names> event)
     {
         constexpr int end = int(first) + int(sizeof...(slots));

@@ -238,7 +238,7 @@ void Node::onEnter()
 {
     _isTransitionFinished = _isExitStarted = false;
     _running = true;   // first, so that what a handler adds below it enters as well
-    if (_physicsBody) complainOfIdleBody();
+    complainOfIdleBody();
     if (!tellChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
     resume();
     sendNodeEvent(ScriptNodeAction::enter);
