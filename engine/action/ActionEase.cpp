@@ -14,7 +14,7 @@ bool ActionEase::initWithAction(ActionInterval* action)
     return initWithDuration(action->getDuration());
 }
 
-float EaseRateAction::bend(float time, Mode mode) const
+float EaseRateAction::bendAs(Mode mode, float time) const
 {
     if (time <= 0 || time >= 1) return time > 0;
     switch (mode) {

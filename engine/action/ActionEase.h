@@ -29,7 +29,7 @@ public:
 
 protected:
     using Mode = tweenfunc::Mode;
-    float bend(float time, Mode mode) const;
+    float bendAs(Mode mode, float time) const;
 
     float _parameter = 1;
 };
@@ -37,7 +37,7 @@ protected:
 template<tweenfunc::Curve curve> class EaseCurve : public ActionEase {
 protected:
     using Mode = tweenfunc::Mode;
-    float bend(float time, Mode mode) const { return tweenfunc::tween(time, curve, mode); }
+    float bendAs(Mode mode, float time) const { return tweenfunc::tween(time, curve, mode); }
 };
 
 class EaseBounce : public EaseCurve<tweenfunc::Curve::bounce> {};
@@ -49,7 +49,7 @@ public:
 
 protected:
     using Mode = tweenfunc::Mode;
-    float bend(float time, Mode mode) const
+    float bendAs(Mode mode, float time) const
     {
         return tweenfunc::tween(time, tweenfunc::Curve::elastic, mode, _parameter);
     }
@@ -77,7 +77,7 @@ public:
     }
 
 protected:
-    float bend(float time) const override { return Family::bend(time, mode); }
+    float bend(float time) const override { return Family::bendAs(mode, time); }
 };
 
 template<class Family> using EaseInOf = EaseForm<Family, tweenfunc::Mode::in>;

@@ -20,6 +20,7 @@ public:
 protected:
     /// Null, with a line in the log, where there is no such frame.
     static Sprite* addSprite(Node* target, const std::string& frameName, const Vec2& position, const Vec2& anchorPoint);
+    using Control::init;
     bool init(Node* target, const Vec2& position, const std::string& backgroundFrame);
     Size getSize() const { return _background ? _background->getBoundingBox().size : Size::ZERO; }
     Vec2 locationFromCentre(Touch* touch) const;

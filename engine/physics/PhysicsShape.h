@@ -142,6 +142,7 @@ class PhysicsShapeBox : public PhysicsShapePolygon {
 public:
     static PhysicsShapeBox* create(
         const Size& size, const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, const Vec2& offset = {});
+    using PhysicsShapePolygon::calculateArea;
     static float calculateArea(const Size& size);
     static float calculateMoment(float mass, const Size& size, const Vec2& offset = {});
 

@@ -71,7 +71,7 @@ void limitCoroutines(lua_State* L)
 int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
 {
     const int error = luaL_loadbuffer(L, code.data(), code.size(), name.c_str());
-    const auto isBinary = [](char c) { return c >= 0 && c < ' ' && !std::isspace(c); };
+    const auto isBinary = [](unsigned char c) { return c < ' ' && !std::isspace(c); };
     if (error && std::ranges::any_of(code, isBinary)) {
         lua_pushfstring(L, "%s (is it damaged, or encrypted with another sign?)", lua_tostring(L, -1));
         lua_remove(L, -2);

@@ -22,6 +22,7 @@ public:
         float stepTime = 1 / 120.0f, bool autoDim = true, bool interpolate = true);
     TouchTrailLayer();
     ~TouchTrailLayer() override;
+    using Layer::init;
     bool init(const std::string& textureFile, const Style& style);
     void setMultipleEnabled(bool enabled) { _multipleEnabled = enabled; }
 

@@ -146,7 +146,8 @@ bool AacDecoder::restart()
     library()->configure(_decoder, configuration);
     unsigned long frequency;
     unsigned char channels;
-    return library()->begin(_decoder, _track.config.data(), _track.config.size(), &frequency, &channels) >= 0;
+    const char error = library()->begin(_decoder, _track.config.data(), _track.config.size(), &frequency, &channels);
+    return !error;
 }
 
 bool AacDecoder::start()
