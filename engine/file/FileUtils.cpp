@@ -9,7 +9,7 @@
 
 #include <fcntl.h>
 #include <unistd.h>
-#include <unzip.h>
+#include <minizip/unzip.h>
 
 #include <algorithm>
 #include <array>

@@ -2,7 +2,7 @@
 #include "tests/file/Folders.h"
 #include "tests/support/Packing.h"
 
-#include <zip.h>
+#include <minizip/zip.h>
 
 namespace cc {
 

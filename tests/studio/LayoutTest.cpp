@@ -12,6 +12,8 @@
 #include "engine/ui/text/TextField.h"
 #include "tests/studio/StudioStage.h"
 
+#include <climits>
+
 using namespace cc;
 using namespace cc::ui;
 using ccs::GUIReader;
