@@ -116,16 +116,17 @@ TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
 
 TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
 {
-    record("large.ogg", {.format = ogg});
-    const std::string sound = game.read("large.ogg");
-    std::filesystem::resize_file(game / "large.ogg", std::uintmax_t(1) << 40);   // no memory could hold it
+    record("large.wav", {});
+    std::filesystem::resize_file(game / "large.wav", std::uintmax_t(1) << 40);   // no memory could hold it
+    record("signed.ogg", {.format = ogg});
+    const std::string sound = game.read("signed.ogg");
     auto* crypt = cc::XXTEAUtil::getInstance();
     crypt->setXXTEAKeyAndSign("key", "SIGN");
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(sound.data()), sound.size());
     game.write("signed.ogg", "SIGN" + std::string(cc::xxtea_encrypt(bytes, "key").text()));
 
     auto* audio = SimpleAudioEngine::getInstance();
-    for (const char* file : {"large.ogg", "signed.ogg"}) {
+    for (const char* file : {"large.wav", "signed.ogg"}) {
         audio->playBackgroundMusic(file);
         EXPECT_NEAR(amplitude, listen().left(), 0.03) << file;
     }

@@ -174,7 +174,7 @@ TEST_F(TextureTest, ShowsTextAtTheScaleOfPictures)
 {
     auto texture = makeRef<Texture2D>();
     const auto init = [&] {
-        return texture->initWithString("MM", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP);
+        return texture->initWithString("III", "", 20, Size::ZERO, TextHAlignment::LEFT, TextVAlignment::TOP);
     };
     ASSERT_TRUE(init());
     const Size size = texture->getContentSize();
