@@ -1,22 +1,41 @@
-// Calls from Lua per second: the binding frame against functions written by hand on classes of tolua++ that do the same.
+// Calls from Lua per second: the binding frame against functions of Lua's own interface, written by hand, that do the same.
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/base/AutoreleasePool.h"
 #include "script/host/LuaEngine.h"
 #include "script/host/values.h"
 #include "tests/support/Stage.h"
 
-#include <tolua++.h>
-
 using namespace cc;
 
 namespace {
 
-Sprite* self(lua_State* L) { return static_cast<Sprite*>(tolua_tousertype(L, 1, nullptr)); }
+constexpr const char *spriteType = "sprite by hand", *textureType = "texture by hand";
+
+template<class T> T* objectAt(lua_State* L, int at, const char* type)
+{
+    return *static_cast<T**>(luaL_checkudata(L, at, type));
+}
+Sprite* self(lua_State* L) { return objectAt<Sprite>(L, 1, spriteType); }
+
+/// Pushes the one value that stands for an object, made when it is first pushed.
+void push(lua_State* L, void* object, const char* type)
+{
+    lua_pushlightuserdata(L, object);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    if (!lua_isnil(L, -1)) return;
+    lua_pop(L, 1);
+    *static_cast<void**>(lua_newuserdata(L, sizeof object)) = object;
+    luaL_getmetatable(L, type);
+    lua_setmetatable(L, -2);
+    lua_pushlightuserdata(L, object);
+    lua_pushvalue(L, -2);
+    lua_rawset(L, LUA_REGISTRYINDEX);
+}
 
 int getTag(lua_State* L)
 {
     if (lua_gettop(L) != 1) return 0;
-    tolua_pushnumber(L, self(L)->getTag());
+    lua_pushinteger(L, self(L)->getTag());
     return 1;
 }
 int setTag(lua_State* L)
@@ -34,41 +53,26 @@ int setPosition(lua_State* L)
 int getTexture(lua_State* L)
 {
     if (lua_gettop(L) != 1) return 0;
-    tolua_pushusertype(L, self(L)->getTexture(), "hand.Texture2D");
+    push(L, self(L)->getTexture(), textureType);
     return 1;
 }
 int setTexture(lua_State* L)
 {
-    tolua_Error error;
-    if (lua_gettop(L) != 2 || !tolua_isusertype(L, 2, "hand.Texture2D", 0, &error)) return 0;
-    self(L)->setTexture(static_cast<Texture2D*>(tolua_tousertype(L, 2, nullptr)));
+    if (lua_gettop(L) != 2) return 0;
+    self(L)->setTexture(objectAt<Texture2D>(L, 2, textureType));
     return 0;
 }
 
 void openByHand(lua_State* L)
 {
-    tolua_beginmodule(L, nullptr);
-    tolua_module(L, "hand", 0);
-    tolua_beginmodule(L, "hand");
-    struct {
-        const char *name, *path, *base;
-    } const classes[] = {{"Ref", "hand.Ref", ""}, {"Node", "hand.Node", "hand.Ref"},
-        {"Sprite", "hand.Sprite", "hand.Node"}, {"Texture2D", "hand.Texture2D", "hand.Ref"}};
-    for (auto& c : classes) {
-        tolua_usertype(L, c.path);
-        tolua_cclass(L, c.name, c.path, c.base, nullptr);
-    }
-    tolua_beginmodule(L, "Node");
-    tolua_function(L, "getTag", getTag);
-    tolua_function(L, "setTag", setTag);
-    tolua_function(L, "setPosition", setPosition);
-    tolua_endmodule(L);
-    tolua_beginmodule(L, "Sprite");
-    tolua_function(L, "getTexture", getTexture);
-    tolua_function(L, "setTexture", setTexture);
-    tolua_endmodule(L);
-    tolua_endmodule(L);
-    tolua_endmodule(L);
+    luaL_newmetatable(L, textureType);
+    luaL_newmetatable(L, spriteType);
+    const luaL_Reg functions[] = {{"getTag", getTag}, {"setTag", setTag}, {"setPosition", setPosition},
+        {"getTexture", getTexture}, {"setTexture", setTexture}, {}};
+    luaL_register(L, nullptr, functions);
+    lua_pushvalue(L, -1);
+    lua_setfield(L, -2, "__index");
+    lua_pop(L, 2);
 }
 
 constexpr const char* benchmark = R"lua(
@@ -123,7 +127,7 @@ int main()
     script::Lua lua{L};
     script::give(lua, framed.get());
     lua_setglobal(L, "framed");
-    tolua_pushusertype(L, byHand, "hand.Sprite");
+    push(L, byHand, spriteType);
     lua_setglobal(L, "byHand");
     return !LuaEngine::getInstance()->getLuaStack().executeString(benchmark);
 }

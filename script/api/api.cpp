@@ -43,6 +43,7 @@ void openAll()
         {"ccs", "armatures", &armatures},
         {"_G", "openGL", &openGL},
         {"_G", "handlers", &handlers},
+        {"_G", "objects", &objects},
         {"_G", "deprecated", &deprecated, deprecatedInLua},
     };
     lua_State* L = mainState();

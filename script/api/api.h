@@ -6,8 +6,8 @@
 namespace script {
 
 extern const Classes actions, armatureRecords, armatures, audio, builder, controls, deprecated, director, drawing,
-    eases, effects, events, files, handlers, layers, menus, models, network, nodes, openGL, particles, physics, shaders,
-    skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
+    eases, effects, events, files, handlers, layers, menus, models, network, nodes, objects, openGL, particles, physics,
+    shaders, skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
 
 /// What is easier said in Lua runs when the list is open.
 extern const std::string_view physicsInLua, callsInLua, deprecatedInLua;

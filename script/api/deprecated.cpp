@@ -1,4 +1,4 @@
-// What scripts of the older interface expect to find among the globals. All of it but the cast raises errors.
+// What scripts of the older interface expect to find among the globals. All of it raises errors.
 #include "engine/base/LegacyContainers.h"
 #include "engine/director/LegacyMatrix.h"
 #include "script/api/api.h"
@@ -45,9 +45,6 @@ bool take(Lua& lua, int at, Numbers& out)
            take(lua, at, static_cast<Mat4&>(out));
 }
 
-/// Every object is of its own class already. A destroyed one gives nil, and scripts cast to find that out.
-Object* cast(OrEmpty<Object*> object, OrEmpty<string> name) { return name.value == "CC" ? nullptr : object.value; }
-
 /// Makes a record of numbers. The first argument is the class itself.
 template<class Record, class... Numbers> constexpr Function makes()
 {
@@ -93,8 +90,6 @@ const Classes deprecated = {
     TABLE(_G, {"kmGLPushMatrix", calls<kmGLPushMatrix>}, {"kmGLPopMatrix", calls<kmGLPopMatrix>},
         {"kmGLTranslatef", calls<kmGLTranslatef>}, {"kmGLLoadMatrix", [](const Numbers& m) { kmGLLoadMatrix(&m); }})
         .raising(),
-
-    TABLE(tolua, {"cast", calls<cast>}),
 };
 
 /// Records are made by calling their class.
@@ -102,11 +97,6 @@ const std::string_view deprecatedInLua = R"lua(
 for _, class in ipairs {CCPoint, CCRect, CCSize} do
     class.new_local = class.new
     setmetatable(class, {__call = class.new})
-end
-
-local inherit = tolua.inherit   -- it would take any value for a table
-function tolua.inherit(heir, object)
-    if type(heir) == 'table' then inherit(heir, object) end
 end
 )lua";
 

@@ -3,8 +3,6 @@
 #include "engine/base/Complaint.h"
 #include "script/bind/Collected.h"
 
-#include <tolua++.h>
-
 #include <algorithm>
 #include <optional>
 #include <set>
@@ -20,6 +18,7 @@ lua_State* caller;        // whose call the engine serves: that state, or a coro
 std::thread::id thread;   // where that happens
 
 const char mark = 0;
+constexpr int noPeer = LUA_REGISTRYINDEX;   // stands where an object without fields would have their table
 
 struct Type : Class {
     int table;   // in the registry: its functions, and also the metatable of its objects
@@ -54,15 +53,11 @@ const char* nameInErrors(const Function& function) { return function.error ? fun
 /// "Sprite" for one of our objects, living or not, "class Sprite" for the class, or Lua's own type.
 std::string typeNameAt(lua_State* L, int at)
 {
-    const bool isObject = lua_isuserdata(L, at) && handle(L, at);
-    if (!isObject && !lua_istable(L, at)) return luaL_typename(L, at);
-    if (isObject) lua_getmetatable(L, at);
-    else lua_pushvalue(L, at);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    const std::string path = lua_isstring(L, -1) ? lua_tostring(L, -1) : "";
-    lua_pop(L, 1);
-    if (path.empty()) return "table";
-    return (isObject ? "" : "class ") + path.substr(path.rfind('.') + 1);
+    if (lua_isuserdata(L, at) && !handle(L, at)) return luaL_typename(L, at);
+    std::string name = typeAt(L, at);
+    const std::size_t module = name.starts_with("class ") ? 6 : 0, dot = name.rfind('.');
+    if (dot != name.npos) name.erase(module, dot + 1 - module);
+    return name;
 }
 
 /// ": the Sprite is gone", and why, or nothing.
@@ -149,13 +144,12 @@ int run(Lua& lua, const Function& function)
 
 int raise(Lua& lua, const Function& function)
 {
+    lua_State* L = lua.state;
     const char* name = nameInErrors(function);
-    if (function.way.isSelf && lua_isnil(lua.state, 1))
-        return luaL_error(lua.state, "invalid 'self' in function '%s'", name);
-    const std::string wanted = textOf(*lua.wanted);
-    tolua_Error error{lua.wrong, 0, wanted.c_str()};
-    tolua_error(lua.state, ("#ferror in function '" + std::string(name) + "'.").c_str(), &error);
-    return 0;
+    if (function.way.isSelf && lua_isnil(L, 1)) return luaL_error(L, "invalid 'self' in function '%s'", name);
+    const std::string found = lua_isnone(L, lua.wrong) ? noArgument.name : typeAt(L, lua.wrong);
+    return luaL_error(L, "error in function '%s'.\n     argument #%d is '%s'; '%s' expected.\n", name, lua.wrong,
+        found.c_str(), textOf(*lua.wanted).c_str());
 }
 
 /// What becomes of a call that does not fit.
@@ -213,17 +207,10 @@ lua_CFunction dispatcherOf(const Class& owner, const Function& function)
     return owner.is ? dispatch<2> : dispatch<1>;
 }
 
-/// Pushes the table in which the object at index 1 keeps what scripts have put there. False when it has none yet.
-bool pushPeer(lua_State* L)
-{
-    lua_getfenv(L, 1);
-    return !lua_rawequal(L, -1, TOLUA_NOPEER) && lua_istable(L, -1);
-}
-
 /// object.key, once a script has put something there: that, else what the class has.
 int index(lua_State* L)
 {
-    if (pushPeer(L)) {
+    if (pushPeer(L, 1)) {
         lua_pushvalue(L, 2);
         lua_gettable(L, -2);
         if (!lua_isnil(L, -1)) return 1;
@@ -236,53 +223,13 @@ int index(lua_State* L)
     return 1;
 }
 
-/// Gives the object at index 1 the table on top of the stack to keep its own fields in. A class is the metatable of its
-/// objects and its own `__index`, so that a call needs no function of ours to find its function. Objects with fields get
-/// another metatable, with one that looks there first.
-void setPeer(lua_State* L)
-{
-    lua_setfenv(L, 1);
-    lua_getmetatable(L, 1);
-    const int type = lua_gettop(L), made = type + 3;
-    lua_pushvalue(L, type);
-    lua_rawget(L, LUA_REGISTRYINDEX);
-    if (luaL_newmetatable(L, lua_pushfstring(L, "%s with fields", lua_tostring(L, -1)))) {
-        for (lua_pushnil(L); lua_next(L, type); lua_pop(L, 1)) {
-            if (lua_type(L, -2) != LUA_TSTRING || !std::string_view(lua_tostring(L, -2)).starts_with("__")) continue;
-            lua_pushvalue(L, -2);
-            lua_pushvalue(L, -2);
-            lua_rawset(L, made);
-        }
-        lua_pushvalue(L, type);
-        lua_pushcclosure(L, index, 1);
-        lua_setfield(L, made, "__index");
-        lua_pushvalue(L, type);
-        lua_setfield(L, made, "__metatable");   // what scripts see
-        lua_pushvalue(L, made);
-        lua_pushvalue(L, type + 1);
-        lua_rawset(L, LUA_REGISTRYINDEX);   // for tolua.type
-    }
-    lua_setmetatable(L, 1);
-    lua_settop(L, type - 1);
-}
-
-/// tolua.setpeer(object, table or nil)
-int setPeerOfObject(lua_State* L)
-{
-    lua_settop(L, 2);
-    if (!lua_isuserdata(L, 1) || !handle(L, 1)) return 0;
-    if (lua_isnil(L, 2)) lua_pushvalue(L, TOLUA_NOPEER);
-    if (lua_istable(L, -1)) setPeer(L);
-    return 0;
-}
-
 /// object.key = value: kept with the object, where tolua.getpeer finds it.
 int newindex(lua_State* L)
 {
     lua_settop(L, 3);
     if (lua_istable(L, 1)) return lua_rawset(L, 1), 0;   // a script has given it a class as its metatable
     luaL_checktype(L, 1, LUA_TUSERDATA);
-    if (!pushPeer(L)) {
+    if (!pushPeer(L, 1)) {
         lua_newtable(L);
         lua_pushvalue(L, -1);
         setPeer(L);
@@ -352,7 +299,7 @@ Handle* pushHandle(lua_State* L, const Object& object, const Type& type)
 {
     auto* value = new (lua_newuserdata(L, sizeof(Handle)))
         Handle{const_cast<Object*>(&object), &mark, dynamic_cast<const cc::Ref*>(&object)};
-    lua_pushvalue(L, TOLUA_NOPEER);
+    lua_pushvalue(L, noPeer);
     lua_setfenv(L, -2);
     lua_rawgeti(L, LUA_REGISTRYINDEX, type.table);
     lua_setmetatable(L, -2);
@@ -382,7 +329,7 @@ void addType(lua_State* L, const char* module, const Class& added)
     lua_pushvalue(L, -1);
     const bool isGlobal = std::string_view(module) == "_G";
     lua_pushfstring(L, "%s%s%s", isGlobal ? "" : module, isGlobal ? "" : ".", added.name);
-    lua_rawset(L, LUA_REGISTRYINDEX);   // for tolua.type
+    lua_rawset(L, LUA_REGISTRYINDEX);   // for typeAt
     lua_pushvalue(L, -1);
     numbers[added.type] = types.size();
     types.push_back({added, luaL_ref(L, LUA_REGISTRYINDEX)});
@@ -422,11 +369,6 @@ void start(lua_State* L)
         else cc::log("%s", text.c_str());   // a loader has no line
     };
     Handle::last = nullptr;
-    tolua_open(L);
-    lua_getglobal(L, "tolua");
-    lua_pushcfunction(L, setPeerOfObject);
-    lua_setfield(L, -2, "setpeer");
-    lua_pop(L, 1);
 }
 
 lua_State* mainState() { return state; }
@@ -479,6 +421,54 @@ int give(Lua& lua, Collected&& result)
     pushHandle(L, *result.object, *type)->ownsObject = true;
     result.object.release();
     return 1;
+}
+
+std::string typeAt(lua_State* L, int at)
+{
+    const bool isTable = lua_istable(L, at);
+    if (isTable) lua_pushvalue(L, at);
+    else if (!lua_isuserdata(L, at) || !lua_getmetatable(L, at)) return luaL_typename(L, at);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    const std::string path = lua_isstring(L, -1) ? lua_tostring(L, -1) : "";
+    lua_pop(L, 1);
+    if (path.empty()) return isTable ? "table" : "[undefined]";
+    return (isTable ? "class " : "") + path;
+}
+
+bool pushPeer(lua_State* L, int at)
+{
+    lua_getfenv(L, at);
+    return !lua_rawequal(L, -1, noPeer) && lua_istable(L, -1);
+}
+
+/// A class is the metatable of its objects and its own `__index`, so that a call needs no function of ours to find its
+/// function. Objects with fields get another metatable, with one that looks there first.
+void setPeer(lua_State* L)
+{
+    if (lua_isnil(L, -1)) lua_pushvalue(L, noPeer);
+    lua_setfenv(L, 1);
+    lua_getmetatable(L, 1);
+    const int type = lua_gettop(L), made = type + 3;
+    lua_pushvalue(L, type);
+    lua_rawget(L, LUA_REGISTRYINDEX);
+    if (luaL_newmetatable(L, lua_pushfstring(L, "%s with fields", lua_tostring(L, -1)))) {
+        for (lua_pushnil(L); lua_next(L, type); lua_pop(L, 1)) {
+            if (lua_type(L, -2) != LUA_TSTRING || !std::string_view(lua_tostring(L, -2)).starts_with("__")) continue;
+            lua_pushvalue(L, -2);
+            lua_pushvalue(L, -2);
+            lua_rawset(L, made);
+        }
+        lua_pushvalue(L, type);
+        lua_pushcclosure(L, index, 1);
+        lua_setfield(L, made, "__index");
+        lua_pushvalue(L, type);
+        lua_setfield(L, made, "__metatable");   // what scripts see
+        lua_pushvalue(L, made);
+        lua_pushvalue(L, type + 1);
+        lua_rawset(L, LUA_REGISTRYINDEX);   // for typeAt
+    }
+    lua_setmetatable(L, 1);
+    lua_settop(L, type - 1);
 }
 
 std::string textOf(const TypeName& type)

@@ -93,6 +93,7 @@ struct Handle {
     const cc::Ref* counted;   // the same object, if it is one that has owners
     int ownedReferences = 0;
     bool ownsObject = false;
+    bool isCalledOwned = false;   // by tolua.takeownership
 
     static inline Handle* last;   // what a call last found. It has an object, so Lua has put nothing else in its place
 };
@@ -167,6 +168,15 @@ int give(Lua&, const std::string&);
 int give(Lua&, const Object*);
 int give(Lua&, const void*) = delete;
 template<Number T> int give(Lua& lua, T number) { return give(lua, double(number)); }
+
+/// "cc.Sprite" for an object, living or not, "class cc.Sprite" for its class, or Lua's own type.
+std::string typeAt(lua_State*, int at);
+
+/// Pushes the table in which an object keeps what scripts have put there. False when it has none yet.
+bool pushPeer(lua_State*, int at);
+
+/// Gives the object at index 1 the table on top of the stack to keep its own fields in, or none for nil.
+void setPeer(lua_State*);
 
 /// As messages and docs/api write it, with the classes' names in Lua: "(Node, number)".
 std::string textOf(const TypeName&);

@@ -67,7 +67,7 @@ Cursor pass(Cursor at, Cursor end)
 
 bool opens(const Token& token) { return token == "(" || token == "{" || token == "[" || token == "<"; }
 
-/// "const Vec2& position = {}" is a Vec2 with the name position and a default. What a template only hands on has no name.
+/// "const Vec2& position = {}" is a Vec2 with the name position and a default. What is only handed on has no name.
 Declarations::Parameter parameterOf(Cursor at, Cursor end)
 {
     const Cursor value = std::find(at, end, "=");
@@ -78,7 +78,7 @@ Declarations::Parameter parameterOf(Cursor at, Cursor end)
     for (; at != end; ++at)
         if (*at != "const") parameter.type += at->text;
     const bool isPack = parameter.type.ends_with("...") && parameter.name.size() == 1;
-    if (isPack || parameter.type.ends_with("&&")) parameter.name.clear();
+    if (isPack || parameter.type.ends_with("&&") || parameter.type == "Lua&") parameter.name.clear();
     return parameter;
 }
 

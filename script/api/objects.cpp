@@ -1,0 +1,63 @@
+// What scripts ask and say about any object: its class, and the table of fields that it keeps for them.
+#include "script/api/api.h"
+#include "script/host/values.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace script {
+namespace {
+
+/// Every object is of its own class already. A destroyed one gives nil, and scripts cast to find that out.
+Object* cast(OrEmpty<Object*> object, OrEmpty<std::string> name) { return name.value == "CC" ? nullptr : object.value; }
+
+struct Table {};   // for docs/api
+
+// The others take any number of values. Of several, these two look at the last.
+
+int type(Lua& lua, const void*) { return give(lua, typeAt(lua.state, std::max(lua.count, 1))); }
+
+int getPeer(Lua& lua, const void*)
+{
+    if (!pushPeer(lua.state, std::max(lua.count, 1))) lua_pushnil(lua.state);
+    return 1;
+}
+
+int setPeerOfObject(Lua& lua, const void*)
+{
+    lua_State* L = lua.state;
+    lua_settop(L, 2);
+    if (lua_isuserdata(L, 1) && handle(L, 1) && (lua_istable(L, 2) || lua_isnil(L, 2))) setPeer(L);
+    return 0;
+}
+
+/// Lets a table stand for an object in calls.
+int inherit(Lua& lua, const void*)
+{
+    lua_settop(lua.state, 2);
+    if (!lua_istable(lua.state, 1)) return 0;
+    lua_pushliteral(lua.state, ".c_instance");
+    lua_insert(lua.state, 2);
+    lua_rawset(lua.state, 1);
+    return 0;
+}
+
+/// Objects count their owners, so this only notes what the script says, and answers whether that is news.
+template<bool isOwned> int setOwned(Lua& lua, const void*)
+{
+    Handle* object = lua_isuserdata(lua.state, 1) ? handle(lua.state, 1) : nullptr;
+    return give(lua, object && std::exchange(object->isCalledOwned, isOwned) != isOwned);
+}
+
+}
+
+const Classes objects = {
+    TABLE(tolua, {"cast", calls<cast>}, {"type", Way{.run = type, .forms = formsOfMethod<std::string, Any>}},
+        {"getpeer", Way{.run = getPeer, .forms = formsOfMethod<Table, Object*>}},
+        {"setpeer", Way{.run = setPeerOfObject, .forms = formsOfMethod<void, Object*, Table>}},
+        {"inherit", Way{.run = inherit, .forms = formsOfMethod<void, Table, Object*>}},
+        {"takeownership", Way{.run = setOwned<true>, .forms = formsOfMethod<bool, Object*>}},
+        {"releaseownership", Way{.run = setOwned<false>, .forms = formsOfMethod<bool, Object*>}}),
+};
+
+}

@@ -1,0 +1,34 @@
+-- What `tolua` tells about any value, in its answers and in the errors of the older interface.
+
+local gone = cc.Label:create()
+stage.step()
+local hero = cc.Sprite:create()
+hero.lives = 3
+
+local cases = {   -- a value, its type, and whether it is an object
+    {hero, 'cc.Sprite', true}, {gone, 'cc.Label', true}, {io.stdout, '[undefined]'}, {newproxy(), 'userdata'},
+    {cc.Sprite, 'class cc.Sprite'}, {CCArray, 'class CCArray'}, {cc, 'table'}, {{}, 'table'}, {print, 'function'},
+    {'x', 'string'}, {true, 'boolean'}, {nil, 'nil'},
+}
+for _, case in ipairs(cases) do
+    local value, type, isObject = unpack(case, 1, 3)
+    assert(tolua.type(value) == type and tolua.type(1, value) == type, type)
+    for _, change in ipairs {tolua.takeownership, tolua.releaseownership} do
+        assert(change(value) == (isObject or false) and change(value) == false)
+    end
+    local _, message = pcall(CCPoint.new, CCPoint, 1, value)
+    assert(message == "error in function 'new'.\n     argument #3 is '" .. type .. "'; 'number' expected.\n", message)
+end
+local _, message = pcall(gl.activeTexture)
+assert(message == "error in function 'glActiveTexture'.\n     argument #1 is '[no object]'; 'number' expected.\n", message)
+
+-- Fields stay with an object, in a table that can be exchanged.
+assert(tolua.getpeer(hero).lives == 3 and tolua.getpeer(gone) == nil and tolua.getpeer {} == nil)
+tolua.setpeer(hero, nil)
+assert(hero.lives == nil and tolua.getpeer(hero) == nil)
+
+-- A table can stand for an object.
+local heir = {}
+tolua.inherit(heir, hero)
+assert(rawget(heir, '.c_instance') == hero and tolua.cast(heir, 'cc.Sprite') == hero)
+tolua.inherit(5, hero)
