@@ -60,8 +60,8 @@ Answer callMethod(const string& className, const string& name, const NativeArgum
 }
 
 /// Of a class or a method: unlike another text, it can't be nil.
-struct Name : string {};
-bool take(Lua& lua, int at, Name& out)
+struct NativeName : string {};
+bool take(Lua& lua, int at, NativeName& out)
 {
     return lua_isstring(lua.state, at) && script::take(lua, at, static_cast<string&>(out));
 }
@@ -85,8 +85,8 @@ void addNativeMethod(const string& className, const string& name, NativeMethod m
 
 const Classes nativeBridge = {
     TABLE(LuaObjcBridge, {"callStaticMethod", function([](auto&... a) { return callStaticMethod(a...); },
-                                                  with<Name, Name, NativeArguments>, with<Name, Name, Any>,
-                                                  with<Rest<std::vector<int>>>)}),
+                                                  with<NativeName, NativeName, NativeArguments>,
+                                                  with<NativeName, NativeName, Any>, with<Rest<std::vector<int>>>)}),
 };
 
 }

@@ -15,14 +15,14 @@ using Number = script::OrEmpty<float>;
 using script::Truth;
 
 /// Crosses over as a bare pointer.
-struct Handle {
+struct SoundHandle {
     std::uintptr_t value;
-    Handle(const void* pointer = nullptr) : value(reinterpret_cast<std::uintptr_t>(pointer)) {}
-    Handle(ccaudio::EventHandle event) : value(std::uintptr_t(event)) {}
+    SoundHandle(const void* pointer = nullptr) : value(reinterpret_cast<std::uintptr_t>(pointer)) {}
+    SoundHandle(ccaudio::EventHandle event) : value(std::uintptr_t(event)) {}
     operator ccaudio::EventHandle() const { return ccaudio::EventHandle(value); }
 };
-bool take(script::Lua& lua, int at, Handle& out) { return out = lua_topointer(lua.state, at), true; }
-int give(script::Lua& lua, Handle handle)
+bool take(script::Lua& lua, int at, SoundHandle& out) { return out = lua_topointer(lua.state, at), true; }
+int give(script::Lua& lua, SoundHandle handle)
 {
     return lua_pushlightuserdata(lua.state, reinterpret_cast<void*>(handle.value)), 1;
 }
@@ -32,31 +32,31 @@ SoundSystem& sound() { return *SoundSystem::getInstance(); }
 }
 }
 
-template<> inline constexpr script::TypeName script::nameOf<app::Handle>{"handle"};
+template<> inline constexpr script::TypeName script::nameOf<app::SoundHandle>{"handle"};
 
 namespace app {
 
 static const script::Classes soundEvents = {
-    TABLE(_fmod, {"get_sound_system", [] { return Handle(&sound()); }},
+    TABLE(_fmod, {"get_sound_system", [] { return SoundHandle(&sound()); }},
         {"load_sound", [](Name project) { sound().loadSound(project); }},
         {"load_fsb", [](Name bank) { sound().loadFsb(bank); }},
-        {"load_event", [](Name event) { return Handle(sound().loadEvent(event)); }},
-        {"get_group", [](Name group, Truth cacheEvents) { return Handle(sound().getGroup(group, cacheEvents)); }},
+        {"load_event", [](Name event) { return SoundHandle(sound().loadEvent(event)); }},
+        {"get_group", [](Name group, Truth cacheEvents) { return SoundHandle(sound().getGroup(group, cacheEvents)); }},
 
-        {"play_sound", [](Name event, Number x, Number y) { return Handle(sound().playSound(event, x, y)); }},
-        {"play_event", [](Handle event, Number x, Number y) { return sound().playEvent(event, x, y); }},
-        {"start_event", [](Handle event) { sound().start(event); }},
-        {"stop_event", [](Handle event, Truth immediate) { sound().stop(event, immediate); }},
-        {"key_off_by_name", [](Handle event, Name parameter) { return sound().keyOff(event, parameter); }},
-        {"release_event", [](Handle event, Truth data, Truth wait) { sound().release(event, data, wait); }},
-        {"free_event", [](Handle event) { sound().freeEvent(event); }},
-        {"set_event_mute", [](Handle event, Truth mute) { sound().setMute(event, mute); }},
-        {"set_event_volume", [](Handle event, Number volume) { sound().setVolume(event, volume); }},
-        {"set_event_paused", [](Handle event, Truth paused) { sound().setEventPaused(event, paused); }},
-        {"get_event_volume", [](Handle event) { return sound().getVolume(event); }},
-        {"get_state", [](Handle event) { return sound().getState(event); }},
-        {"is_playing", [](Handle event) { return sound().isPlaying(event); }},
-        {"is_channels_active", [](Handle event) { return sound().isChannelsActive(event); }},
+        {"play_sound", [](Name event, Number x, Number y) { return SoundHandle(sound().playSound(event, x, y)); }},
+        {"play_event", [](SoundHandle event, Number x, Number y) { return sound().playEvent(event, x, y); }},
+        {"start_event", [](SoundHandle event) { sound().start(event); }},
+        {"stop_event", [](SoundHandle event, Truth immediate) { sound().stop(event, immediate); }},
+        {"key_off_by_name", [](SoundHandle event, Name parameter) { return sound().keyOff(event, parameter); }},
+        {"release_event", [](SoundHandle event, Truth data, Truth wait) { sound().release(event, data, wait); }},
+        {"free_event", [](SoundHandle event) { sound().freeEvent(event); }},
+        {"set_event_mute", [](SoundHandle event, Truth mute) { sound().setMute(event, mute); }},
+        {"set_event_volume", [](SoundHandle event, Number volume) { sound().setVolume(event, volume); }},
+        {"set_event_paused", [](SoundHandle event, Truth paused) { sound().setEventPaused(event, paused); }},
+        {"get_event_volume", [](SoundHandle event) { return sound().getVolume(event); }},
+        {"get_state", [](SoundHandle event) { return sound().getState(event); }},
+        {"is_playing", [](SoundHandle event) { return sound().isPlaying(event); }},
+        {"is_channels_active", [](SoundHandle event) { return sound().isChannelsActive(event); }},
 
         {"set_group_volume", [](Name category, Number volume) { sound().setGroupvolume(category, volume); }},
         {"set_category_mute", [](Name category, Truth mute) { sound().setCategoryMute(category, mute); }},

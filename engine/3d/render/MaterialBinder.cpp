@@ -7,8 +7,6 @@
 
 namespace H3D {
 
-using enum EngineUniform;
-
 namespace {
 
 constexpr int maxLinks = 16;   // in one chain, which may be a circle

@@ -31,6 +31,8 @@ public:
     void setWorldMatrix(const Matrix4f& matrix) const;
 
 private:
+    using enum EngineUniform;
+
     void use(ShaderCombination& combination);
     void commitGeneralUniforms() const;
     void commitLightUniforms() const;

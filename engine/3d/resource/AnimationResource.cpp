@@ -4,8 +4,6 @@
 
 namespace H3D {
 
-using namespace H3DAnimRes;
-
 std::uint32_t hashName(std::string_view name)
 {
     std::uint32_t hash = 0;

@@ -6,7 +6,7 @@
 namespace H3D {
 
 namespace H3DAnimRes {
-enum { EntityElem = 300, EntFrameCountI };
+enum Param { EntityElem = 300, EntFrameCountI };
 }
 
 /// What animations know nodes by. 0 for the empty name.
@@ -40,6 +40,8 @@ public:
     std::optional<int> getElemParamI(const ElemParam& which) const override;
 
 private:
+    using enum H3DAnimRes::Param;
+
     bool parse(std::string_view data) override;
     void initDefault() override;
 

@@ -6,8 +6,6 @@
 
 namespace H3D {
 
-using namespace H3DGeoRes;
-
 GeometryResource::GeometryResource(const GeometryResource& other)
     : Resource(other), _data(other._data), _indices16(other._indices16)
 {

@@ -11,7 +11,7 @@ namespace H3D {
 class RenderDevice;
 
 namespace H3DGeoRes {
-enum {
+enum Param {
     GeometryElem = 200,
     GeoIndexCountI,
     GeoVertexCountI,
@@ -49,6 +49,8 @@ public:
     void unmapStream() override;
 
 private:
+    using enum H3DGeoRes::Param;
+
     struct Buffers {
         GPUBuffer indices{GL_ELEMENT_ARRAY_BUFFER}, positions, tangents, statics;
     };

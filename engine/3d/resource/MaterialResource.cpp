@@ -5,8 +5,6 @@
 
 namespace H3D {
 
-using namespace H3DMatRes;
-
 bool MaterialResource::isOfClass(std::string_view name) const
 {
     if (name.empty()) return _className != "_DEBUG_";

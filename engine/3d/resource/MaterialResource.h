@@ -7,7 +7,7 @@ namespace H3D {
 class XMLNode;
 
 namespace H3DMatRes {
-enum {
+enum Param {
     MaterialElem = 400,
     SamplerElem,
     UniformElem,
@@ -58,6 +58,8 @@ public:
     bool setElemParamStr(const ElemParam& which, const char* value) override;
 
 private:
+    using enum H3DMatRes::Param;
+
     bool parse(std::string_view data) override;
     void initDefault() override;
     void readShader(const XMLNode& root);

@@ -7,8 +7,6 @@
 
 namespace H3D {
 
-using namespace H3DShaderRes;
-
 static std::string defineFlags(std::uint32_t flags)
 {
     if (!flags) return {};

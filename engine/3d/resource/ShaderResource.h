@@ -7,7 +7,7 @@
 namespace H3D {
 
 namespace H3DShaderRes {
-enum {
+enum Param {
     ContextElem = 600,
     SamplerElem,
     UniformElem,
@@ -44,6 +44,8 @@ public:
     const std::string* getElemParamStr(const ElemParam& which) const override;
 
 private:
+    using enum H3DShaderRes::Param;
+
     bool parse(std::string_view data) override;
     void initDefault() override { _effect = {}; }
     ShaderCombination compileCombination(const ShaderContext& context, std::uint32_t flags) const;

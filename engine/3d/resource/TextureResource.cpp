@@ -12,7 +12,6 @@
 
 namespace H3D {
 
-using namespace H3DTexRes;
 using Mipmaps = GPUTexture::Mipmaps;
 
 TextureResource::TextureResource(

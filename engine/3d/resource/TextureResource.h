@@ -6,7 +6,7 @@
 namespace H3D {
 
 namespace H3DTexRes {
-enum { TextureElem = 700, ImageElem, TexFormatI, TexSliceCountI, ImgWidthI, ImgHeightI, ImgPixelStream };
+enum Param { TextureElem = 700, ImageElem, TexFormatI, TexSliceCountI, ImgWidthI, ImgHeightI, ImgPixelStream };
 }
 
 /// A picture or a cube map for shaders to read: from a DDS, PVR or KTX file as it is stored, from a common picture, or
@@ -33,6 +33,8 @@ public:
     void unmapStream() override;
 
 private:
+    using enum H3DTexRes::Param;
+
     bool parse(std::string_view data) override;
     void initDefault() override;
     bool loadContainer(std::span<const std::uint8_t> data);

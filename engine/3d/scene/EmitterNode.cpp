@@ -6,8 +6,6 @@
 
 namespace H3D {
 
-using enum ParticleChannel::Name;
-
 static float randomBetween(float from, float to) { return from + (to - from) * randomFraction(); }
 
 std::optional<EmitterNodeTpl> EmitterNodeTpl::parse(const XMLNode& element)

@@ -62,6 +62,8 @@ public:
     float* findParamF(int param, int compIdx) override;
 
 private:
+    using enum ParticleChannel::Name;
+
     struct ParticleData {
         bool isAlive() const { return life > 0; }
 

@@ -15,13 +15,13 @@ Mixer::Output nextOutput = Mixer::Output::stepped;
 int nextSampleRate = 44100;
 
 std::mutex instanceMutex;   // the audio manager may be made on a thread of its own
-std::weak_ptr<Mixer> shared;
+std::weak_ptr<Mixer> sharedMixer;
 std::atomic<bool> isOpenALInUse = false;   // also while a mixer ends
 
 std::shared_ptr<Mixer> openMixer()
 {
     std::lock_guard lock(instanceMutex);
-    return shared.lock();
+    return sharedMixer.lock();
 }
 
 }
@@ -33,10 +33,10 @@ void Mixer::setSampleRate(int hertz) { nextSampleRate = hertz; }
 std::shared_ptr<Mixer> Mixer::open()
 {
     std::lock_guard lock(instanceMutex);
-    auto mixer = shared.lock();
+    auto mixer = sharedMixer.lock();
     if (mixer) return mixer;
     isOpenALInUse.wait(true);   // it has one context for all threads, and the last mixer may be ending on another
-    shared = mixer = std::shared_ptr<Mixer>(new Mixer(nextOutput, nextSampleRate));
+    sharedMixer = mixer = std::shared_ptr<Mixer>(new Mixer(nextOutput, nextSampleRate));
     return mixer;
 }
 

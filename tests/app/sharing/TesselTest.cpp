@@ -8,13 +8,13 @@
 #include <gtest/gtest.h>
 
 using namespace app;
-using platform::Bytes;
 using platform::Dictionary;
 using platform::lookUp;
 using std::string;
 
 namespace {
 
+using platform::Bytes;
 string logged;
 
 /// Every application is installed, and none does anything.
