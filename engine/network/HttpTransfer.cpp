@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace cc::network {
 namespace {
@@ -18,6 +19,8 @@ constexpr long longestIdle = 15;   // seconds: a connection may have died unhear
 struct Exchange {
     const HttpTransfer& request;
     HttpTransfer::Reply reply = {};
+    CURL* curl = nullptr;
+    long answered = -1;   // the last status before the request went out
 };
 
 bool append(std::string& text, std::string_view piece, std::size_t limit)
@@ -34,7 +37,7 @@ std::size_t takeHeader(const char* bytes, std::size_t, std::size_t size, void* d
 
 std::size_t takeBody(const char* bytes, std::size_t, std::size_t size, void* data)
 {
-    auto& [request, reply] = *static_cast<Exchange*>(data);
+    auto& [request, reply, curl, answered] = *static_cast<Exchange*>(data);
     const std::string_view piece(bytes, size);
     if (request.onBody) return request.onBody(piece) ? size : 0;
     if (append(reply.body, piece, request.longestBody)) return size;
@@ -48,6 +51,19 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
     return 0;
 }
 
+/// Comes before each time that the request goes out. Where a connection that has served before ends without an answer, the
+/// library sends it again on a new one: then a server that has taken it, and starts again, would take a payment twice.
+int allowOnce(void* data, char*, char*, int, int)
+{
+    auto& exchange = *static_cast<Exchange*>(data);
+    long status = 0;
+    curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
+    if (std::exchange(exchange.answered, status) != status)
+        return CURL_PREREQFUNC_OK;   // 417 asks for it in another form
+    exchange.reply.error = "The server hung up without an answer";
+    return CURL_PREREQFUNC_ABORT;
+}
+
 /// The library takes "Name: " for a wish to leave its own header of that name out, and sends an empty one for "Name;".
 std::string lineOf(const std::string& header)
 {
@@ -56,8 +72,9 @@ std::string lineOf(const std::string& header)
     return isEmpty ? header.substr(0, colon) + ';' : header;
 }
 
-void setRequest(CURL* curl, const HttpTransfer& request)
+void setRequest(CURL* curl, Exchange& exchange)
 {
+    const HttpTransfer& request = exchange.request;
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);   // later ones respell the reply's headers
@@ -69,6 +86,8 @@ void setRequest(CURL* curl, const HttpTransfer& request)
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         return;
     }
+    curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, allowOnce);
+    curl_easy_setopt(curl, CURLOPT_PREREQDATA, &exchange);
     curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
     curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
@@ -130,7 +149,8 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     char reason[CURL_ERROR_SIZE] = "";
     const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines.get());
-    setRequest(curl.get(), *this);
+    exchange.curl = curl.get();
+    setRequest(curl.get(), exchange);
     setTimeouts(curl.get(), *this);
     setCallbacks(curl.get(), exchange);
     curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);

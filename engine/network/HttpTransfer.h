@@ -28,7 +28,8 @@ struct HttpTransfer {
     /// Fails soon after a stop is requested.
     Reply perform(std::stop_token stop = {}) const;
 
-    std::string method = "GET";   // only this one follows redirections, and never from HTTPS to HTTP
+    /// Only this one follows redirections, and never from HTTPS to HTTP. All others reach the server once at most.
+    std::string method = "GET";
     std::string url = {};
     std::vector<std::string> headers = {};   // each "Name: value"; a line break in one fails the transfer
     std::string body = {};

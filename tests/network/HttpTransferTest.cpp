@@ -72,6 +72,20 @@ TEST(HttpTransfer, keepsTheConnectionForTheNextRequest)
     }
 }
 
+TEST(HttpTransfer, sendsNothingTwiceThatMayBeAPayment)
+{
+    HttpServer server([](auto& request, auto& client) {
+        if (request.path == "/") client.reply("200 OK");   // else it hangs up, as one that starts again
+    });
+    for (std::string body : {""s, "coins=100"s, std::string(2 << 20, 'x')}) {
+        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one
+        const std::size_t before = server.requests().size();
+        EXPECT_FALSE((HttpTransfer{.method = "POST", .url = server.url("/spend"), .body = body}.perform().succeeded()));
+        ASSERT_EQ(before + 1, server.requests().size());
+        EXPECT_EQ(server.requests()[before - 1].connection, server.requests()[before].connection);
+    }
+}
+
 TEST(HttpTransfer, onlyGetFollowsRedirections)
 {
     HttpServer server(echo);
