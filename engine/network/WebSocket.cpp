@@ -4,10 +4,16 @@
 #include "engine/base/Scheduler.h"
 #include "engine/base/Shared.h"
 #include "engine/network/WsThreadHelper.h"
+#include "platform/Platform.h"
 
 #include <set>
 
 namespace cc::network {
+namespace {
+
+constexpr double secondsInFrame = 0.004;   // for what has come; one event may take longer
+
+}
 
 /// Those with a connection, which ends with the engine.
 struct WebSocket::Connected : Shared<Connected> {
@@ -33,7 +39,7 @@ void WebSocket::init(Delegate& delegate, const std::string& url, const std::vect
     _delegate = &delegate;
     _thread = WsThreadHelper::start(url, protocols);
     _scheduler = Scheduler::getInstance();
-    _scheduler->schedulePerFrame([this](float) { deliverEvent(); }, this, 0, false);
+    _scheduler->schedulePerFrame([this](float) { deliverEvents(); }, this, 0, false);
     Connected::getInstance()->sockets.insert(this);
 }
 
@@ -56,22 +62,26 @@ void WebSocket::close()
 
 WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
 
-void WebSocket::deliverEvent()
+/// All that wait, or after a hitch the game would play on in the past.
+void WebSocket::deliverEvents()
 {
     using Kind = WsThreadHelper::Event::Kind;
-    const auto event = _thread->takeEvent();
-    if (!event) return;
-    switch (event->kind) {
-    case Kind::OPENED: return _delegate->onOpen(this);
-    case Kind::MESSAGE: return _delegate->onMessage(this, event->data);
-    case Kind::CLOSED:
-        if (!event->data.bytes.empty()) log("A WebSocket was closed: %s", event->data.bytes.c_str());
-        endThread();
-        return _delegate->onClose(this);
-    case Kind::FAILED:
-        log("A WebSocket could not connect: %s", event->data.bytes.c_str());
-        endThread();
-        return _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
+    const double end = platform::monotonicSeconds() + secondsInFrame;
+    const auto thread = _thread;   // has no event left once the delegate has closed or destroyed this
+    while (const auto event = thread->takeEvent()) {
+        switch (event->kind) {
+        case Kind::OPENED: _delegate->onOpen(this); break;
+        case Kind::MESSAGE: _delegate->onMessage(this, event->data); break;
+        case Kind::CLOSED:
+            if (!event->data.bytes.empty()) log("A WebSocket was closed: %s", event->data.bytes.c_str());
+            endThread();
+            return _delegate->onClose(this);
+        case Kind::FAILED:
+            log("A WebSocket could not connect: %s", event->data.bytes.c_str());
+            endThread();
+            return _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
+        }
+        if (platform::monotonicSeconds() > end) return;
     }
 }
 

@@ -45,6 +45,7 @@ struct Client : WebSocket::Delegate {
     void onMessage(WebSocket*, const WebSocket::Data& message) override
     {
         events.push_back((message.isBinary ? "binary " : "") + message.bytes);
+        if (message.bytes == "slow") std::this_thread::sleep_for(10ms);
         if (message.bytes == "destroy") socket = nullptr;
     }
     void onClose(WebSocket*) override { events.push_back("close"); }
@@ -125,15 +126,21 @@ TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
     EXPECT_EQ(2u, client.events.size());
 }
 
-TEST_F(Socket, TellsOneEventAFrameAndMayBeDestroyedInIt)
+TEST_F(Socket, TellsAtOnceWhatHasWaitedUnlessThatTakesLong)
 {
-    HttpServer server(sending({{TEXT, "a"}, {TEXT, "destroy"}, {TEXT, "unheard"}}));
+    Frames frames(200, {TEXT, "quick"});
+    for (const char* text : {"slow", "slow", "destroy", "unheard"}) frames.push_back({TEXT, text});
+    HttpServer server(sending(frames));
     Client client(WebSocketPeer::urlOf(server));
     while (client.socket->getReadyState() < State::CLOSING) std::this_thread::yield();
-    stage.steps(2);
-    EXPECT_EQ((Events{"open", "a"}), client.events);
+    int passed = 0;
+    for (; client.events.empty() || client.events.back() != "slow"; ++passed) stage.step();
+    EXPECT_LT(passed, 50);
+    EXPECT_EQ(202u, client.events.size());
+    stage.step();
+    EXPECT_EQ(203u, client.events.size());
     stage.steps(5);
-    EXPECT_EQ((Events{"open", "a", "destroy"}), client.events);   // it had ended already
+    EXPECT_EQ("destroy", client.events.back());
 }
 
 TEST_F(Socket, LosesNothingOfAFlood)
