@@ -26,11 +26,23 @@ constexpr const char* waitingRoom = "update-temp-files";
 /// Leads to that folder while its files move into place, so whoever finds the link can finish the work.
 fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 
+/// Calls `move` for all that has to move, with its place. A folder that is there already stays, and takes its files.
+void forEachMove(const fs::path& waiting, const fs::path& folder, const auto& move)
+{
+    for (const fs::directory_entry& entry : fs::directory_iterator(waiting)) {
+        const fs::path place = folder / entry.path().filename();
+        if (entry.is_directory() && fs::is_directory(place)) forEachMove(entry, place, move);
+        else move(entry, place);
+    }
+}
+
 void moveIntoPlace(const Installed& installed)
 {
     const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
-    for (const fs::directory_entry& entry : fs::recursive_directory_iterator(waiting))
-        if (!entry.is_directory()) fs::rename(entry, folder / entry.path().lexically_relative(waiting));
+    forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& place) {
+        if (entry.is_directory()) fs::remove(place);   // a file of the old version
+        fs::rename(entry, place);
+    });
     sync(folder);
     if (installed) installed(folder);
     fs::remove_all(waiting);
@@ -68,11 +80,10 @@ public:
     /// What can't be done fails here, and leaves the files that are there alone.
     void preparePlace()
     {
-        for (const fs::directory_entry& entry : fs::recursive_directory_iterator(_waiting)) {
-            const fs::path place = _folder / entry.path().lexically_relative(_waiting), parent = place.parent_path();
-            if (entry.is_directory()) fs::create_directories(place);
-            else require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
-        }
+        forEachMove(_waiting, _folder, [this](const fs::directory_entry&, const fs::path& place) {
+            const fs::path parent = place.parent_path();
+            require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
+        });
         sync(_folder);
         fs::create_directory_symlink(_waiting, linkToWaiting());
         sync(linkToWaiting().parent_path());   // it may be on another disk than the files that move next
@@ -159,7 +170,7 @@ std::string finishUnpacking(const Installed& installed)
 {
     try {
         if (fs::exists(linkToWaiting())) moveIntoPlace(installed);
-        fs::remove(linkToWaiting());   // it may lead nowhere
+        else if (fs::is_symlink(linkToWaiting())) fs::remove(linkToWaiting());   // leads nowhere
         return {};
     } catch (const std::runtime_error& problem) {
         return problem.what();

@@ -109,7 +109,6 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
         with("folder"),
         with("old/below"),
         with(std::string(5000, 'x')),
-        zipped({{"folder/kept/", ""}, {"old", "changed"}}),
     };
     const Files before = files();
     for (const std::string& archive : archives) {
@@ -144,13 +143,17 @@ TEST_F(Package, ChangesNothingWhereOneFolderBelongsToSomeoneElse)
 
 TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
 {
+    root.write("game/once a file", "as it was");
     const Files before = files();
     Files after = before;
+    after.erase("game/once a file");
     std::vector<std::pair<std::string, std::string>> update;
     for (const std::string file : {"old", "folder/kept", "folder/new", "new folder/new"}) {
         update.emplace_back(file, "changed");
         after["game/" + file] = "changed";
     }
+    update.emplace_back("once a file/below", "changed");
+    after["game/once a file/below"] = "changed";
     after["version"] = "new";
     const auto installed = [&](const fs::path&) { root.write("version", "new"); };
     downloads.write("package.zip", zipped(update));
@@ -168,6 +171,7 @@ TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
         EXPECT_EQ("", cc::network::finishUnpacking(installed));   // as at the next start
         fs::remove_all(root / "game/update-temp-files");          // the next update would
         EXPECT_TRUE(files() == after || (files() == before && !isDone)) << "killed after " << steps << " steps";
-        for (const char* added : {"game/folder/new", "game/new folder", "version"}) fs::remove_all(root / added);
+        for (const char* added : {"game/folder/new", "game/new folder", "game/once a file", "version"})
+            fs::remove_all(root / added);
     }
 }
