@@ -54,6 +54,15 @@ bool note(std::initializer_list<std::pair<std::string, std::optional<std::string
     return settings().flush();
 }
 
+/// Empty for none, also where its files are gone: only the settings may have come to a new machine.
+std::string installedVersion(const std::string& packageUrl, const fs::path& folder)
+{
+    std::error_code none;
+    const auto isOfTheGame = [](const fs::path& file) { return !file.filename().native().starts_with("update-temp-"); };
+    const bool isThere = folder.empty() || std::ranges::any_of(fs::directory_iterator(folder, none), isOfTheGame);
+    return isThere ? noted(installedKey(packageUrl)).value_or("") : "";
+}
+
 /// All files of the archive in this folder are in their places. The game may end at any moment, and tell it again.
 void noteInstalled(const fs::path& folder)
 {
@@ -116,7 +125,7 @@ struct AssetsManager::Update {
     bool install(std::stop_token stop);
     void reportProgress(std::int64_t received, std::int64_t total);
     bool fail(ErrorCode code, const std::string& reason);
-    bool isCurrent() const { return isInstalled || error == ErrorCode::NO_NEW_VERSION; }
+    bool isUsable() const { return isInstalled || !installedVersion(packageUrl, folder).empty(); }
 
     JobQueue& installer;
     const RefPtr<AssetsManager> updater;
@@ -148,7 +157,7 @@ bool AssetsManager::Update::findNewVersion(std::stop_token stop)
     if (const std::string reason = problemOf(reply); !reason.empty())
         return fail(ErrorCode::NETWORK, "The version file can't be fetched: " + reason);
     version = reply.body.c_str();   // the settings keep no zero bytes
-    return version != noted(installedKey(packageUrl)).value_or("") || fail(ErrorCode::NO_NEW_VERSION, "");
+    return version != installedVersion(packageUrl, folder) || fail(ErrorCode::NO_NEW_VERSION, "");
 }
 
 /// Packages may share a folder: an archive in it is only for the one that has fetched it.
@@ -236,7 +245,8 @@ void AssetsManager::setStoragePath(const std::string& path) { _storagePath = fs:
 
 std::string AssetsManager::getVersion() const
 {
-    return UserDefault::getInstance()->getStringForKey(installedKey(_packageUrl));
+    takeOldNotes();
+    return installedVersion(_packageUrl, _storagePath);
 }
 
 void AssetsManager::deleteVersion()
@@ -249,10 +259,10 @@ bool AssetsManager::checkUpdate()
 {
     if (_versionFileUrl.empty()) return false;
     const auto update = makeUpdate();
-    if (update->findNewVersion()) return true;
-    if (update->isCurrent()) searchFirstIn(update->folder);
-    Scheduler::getInstance()->performFunctionInMainThread([=, this] { report(*update); });
-    return false;
+    const bool isNew = update->findNewVersion();
+    if (update->isUsable()) searchFirstIn(update->folder);
+    if (!isNew) Scheduler::getInstance()->performFunctionInMainThread([=, this] { report(*update); });
+    return isNew;
 }
 
 void AssetsManager::update()
@@ -264,7 +274,7 @@ void AssetsManager::update()
     const auto update = makeUpdate();
     const auto finish = [=, this] {
         _isUpdating = false;
-        if (update->isCurrent()) searchFirstIn(update->folder);
+        if (update->isUsable()) searchFirstIn(update->folder);   // also where the server can't be reached
         report(*update);
     };
     update->installer.run([=](std::stop_token stop) { update->run(stop); }, finish, Scheduler::getInstance());
@@ -276,10 +286,16 @@ void AssetsManager::finishInterrupted()
     if (!problem.empty()) log("An update can't be finished: %s", problem.c_str());
 }
 
-std::shared_ptr<AssetsManager::Update> AssetsManager::makeUpdate()
+/// Out of the file that older games kept.
+void AssetsManager::takeOldNotes() const
 {
     for (const auto& key : {installedKey(_packageUrl), downloadedKey(_packageUrl)})
-        UserDefault::getInstance()->getStringForKey(key);   // takes it out of a file that older games kept
+        UserDefault::getInstance()->getStringForKey(key);
+}
+
+std::shared_ptr<AssetsManager::Update> AssetsManager::makeUpdate()
+{
+    takeOldNotes();
     return std::make_shared<Update>(
         *Installer::getInstance(), this, _packageUrl, _versionFileUrl, _storagePath, _connectionTimeout);
 }

@@ -11,7 +11,8 @@ namespace cc::extension {
 class AssetsManagerDelegateProtocol;
 
 /// Keeps the files of a game up to date. Where a server's version file says something else than it did last time, it
-/// downloads a zip archive, unpacks it into the storage folder, and lets that folder come first when files are sought.
+/// downloads a zip archive and unpacks it into the storage folder. What is installed there comes first when files are
+/// sought, also when no server answers.
 class AssetsManager : public Node {
 public:
     enum class ErrorCode { CREATE_FILE, NETWORK, NO_NEW_VERSION, UNCOMPRESS };
@@ -50,6 +51,7 @@ public:
 private:
     struct Update;
 
+    void takeOldNotes() const;
     std::shared_ptr<Update> makeUpdate();
     void report(const Update& update);
 

@@ -72,8 +72,21 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ(4u, server.requests().size());
     EXPECT_EQ(1, std::ranges::count(cc::FileUtils::getInstance()->getSearchPaths(), data / "update/"));
 
-    cc::FileUtils::getInstance()->setSearchPaths({});   // as at the next start of the game
+    auto* files = cc::FileUtils::getInstance();
+    files->setSearchPaths({});   // as at the next start of the game
     EXPECT_EQ("error 2", update(make()));
+    EXPECT_EQ("level 2", seenByTheGame());
+    files->setSearchPaths({});
+    publish("/version", std::string(1 << 20, 'x'));   // as good as no answer
+    EXPECT_EQ("error 1", update(make()));
+    EXPECT_EQ("level 2", seenByTheGame());
+
+    // Only the settings have come to a new machine, where an earlier attempt was cut off.
+    publish("/version", "2");
+    std::filesystem::remove_all(data / "update");
+    data.write("update/update-temp-package.zip", "half");
+    EXPECT_EQ("", make()->getVersion());
+    EXPECT_EQ("success", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
 }
 
