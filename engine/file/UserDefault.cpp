@@ -6,9 +6,12 @@
 #include "engine/file/Xml.h"
 #include "platform/Platform.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <filesystem>
 #include <sstream>
+#include <utility>
 
 namespace cc {
 
@@ -28,10 +31,19 @@ bool isTrue(const std::string& text)
     return first != text.npos && (std::string_view("YyTt").find(text[first]) != text.npos || Value(text).asInt() != 0);
 }
 
-/// With no more digits than it takes.
+std::int64_t toWhole(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
+std::int64_t toWhole(double number)
+{
+    constexpr double most = 0x1p53;   // beyond it, doubles leave out some
+    return std::isnan(number) ? 0 : std::int64_t(std::clamp(number, -most, most));
+}
+
+/// With no more digits than it takes, and all those of a whole number.
 std::string toText(auto number)
 {
     char text[32];
+    if constexpr (std::is_floating_point_v<decltype(number)>)
+        if (number == double(toWhole(number))) return toText(toWhole(number));
     return {text, std::to_chars(text, std::end(text), +number).ptr};   // the plus makes 0 or 1 of a bool
 }
 
@@ -40,10 +52,18 @@ template<class To, class From> To convert(const From& value)
 {
     if constexpr (std::is_same_v<To, From>) return value;
     else if constexpr (std::is_same_v<To, std::string>) return toText(value);
-    else if constexpr (std::is_same_v<To, int>) return Value(value).asInt();
+    else if constexpr (std::is_same_v<To, std::int64_t>) return toWhole(value);
     else if constexpr (std::is_floating_point_v<To>) return To(Value(value).asDouble());
     else if constexpr (std::is_same_v<From, std::string>) return isTrue(value);
     else return value != 0;
+}
+
+/// Large whole numbers become a double, which older versions of the game can read too.
+template<class T> platform::Setting settingOf(const T& value)
+{
+    if constexpr (!std::is_same_v<T, std::int64_t>) return value;
+    else if (std::in_range<int>(value)) return int(value);
+    else return double(value);
 }
 
 template<class T> T fromOldFile(const std::string& text)
@@ -76,7 +96,10 @@ void UserDefault::destroyInstance() { delete std::exchange(userDefault, nullptr)
 
 bool UserDefault::getBoolForKey(const std::string& key, bool defaultValue) { return get(key, defaultValue); }
 
-int UserDefault::getIntegerForKey(const std::string& key, int defaultValue) { return get(key, defaultValue); }
+std::int64_t UserDefault::getIntegerForKey(const std::string& key, std::int64_t defaultValue)
+{
+    return get(key, defaultValue);
+}
 
 float UserDefault::getFloatForKey(const std::string& key, float defaultValue) { return get(key, defaultValue); }
 
@@ -89,7 +112,7 @@ std::string UserDefault::getStringForKey(const std::string& key, const std::stri
 
 void UserDefault::setBoolForKey(const std::string& key, bool value) { set(key, value); }
 
-void UserDefault::setIntegerForKey(const std::string& key, int value) { set(key, value); }
+void UserDefault::setIntegerForKey(const std::string& key, std::int64_t value) { set(key, value); }
 
 void UserDefault::setFloatForKey(const std::string& key, float value) { set(key, value); }
 
@@ -135,7 +158,7 @@ template<class T> T UserDefault::get(const std::string& key, const T& defaultVal
 
 template<class T> void UserDefault::set(const std::string& key, const T& value)
 {
-    storage().set(key, value);
+    storage().set(key, settingOf(value));
     if (auto* old = findInOldFile(key)) removeFromOldFile(old);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Ref.h"
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -19,13 +20,13 @@ public:
     static void destroyInstance();
 
     bool getBoolForKey(const std::string& key, bool defaultValue = false);
-    int getIntegerForKey(const std::string& key, int defaultValue = 0);
+    std::int64_t getIntegerForKey(const std::string& key, std::int64_t defaultValue = 0);
     float getFloatForKey(const std::string& key, float defaultValue = 0);
     double getDoubleForKey(const std::string& key, double defaultValue = 0);
     std::string getStringForKey(const std::string& key, const std::string& defaultValue = {});
 
     void setBoolForKey(const std::string& key, bool value);
-    void setIntegerForKey(const std::string& key, int value);
+    void setIntegerForKey(const std::string& key, std::int64_t value);   // keeps whole numbers up to 2^53
     void setFloatForKey(const std::string& key, float value);
     void setDoubleForKey(const std::string& key, double value);
     void setStringForKey(const std::string& key, const std::string& value);

@@ -20,7 +20,8 @@ const Classes files = {
     CLASS(UserDefault, void,
         PLAIN(getInstance, destroyInstance, flush, getXMLFilePath, isXMLFileExist, setBoolForKey, setIntegerForKey,
             setFloatForKey, setDoubleForKey, setStringForKey),
-        FN(getBoolForKey, with<string>, with<string, bool>), FN(getIntegerForKey, with<string>, with<string, int>),
+        FN(getBoolForKey, with<string>, with<string, bool>),
+        FN(getIntegerForKey, with<string>, with<string, std::int64_t>),
         FN(getFloatForKey, with<string>, with<string, float>), FN(getDoubleForKey, with<string>, with<string, double>),
         FN(getStringForKey, with<string>, with<string, string>)),
 };

@@ -37,6 +37,23 @@ TEST_F(UserDefaultTest, KeepsValuesOfEachKindAndConvertsThem)
     }
 }
 
+TEST_F(UserDefaultTest, CutsNoWholeNumberOff)
+{
+    std::ofstream(UserDefault::getXMLFilePath()) << "<r><old>3000000000</old></r>";
+    auto* settings = UserDefault::getInstance();
+    EXPECT_EQ(settings->getIntegerForKey("old"), 3'000'000'000);
+    EXPECT_EQ(settings->getIntegerForKey("missing", 3'000'000'000), 3'000'000'000);
+    for (const std::int64_t coins : {1LL << 31, -(1LL << 31) - 1, 1LL << 53, -(1LL << 53) + 1}) {
+        settings->setIntegerForKey("coins", coins);
+        EXPECT_EQ(settings->getIntegerForKey("coins"), coins);
+        EXPECT_EQ(settings->getDoubleForKey("coins"), double(coins));
+        EXPECT_EQ(settings->getStringForKey("coins"), std::to_string(coins));
+    }
+    settings->setDoubleForKey("coins", -2.9);
+    EXPECT_EQ(settings->getIntegerForKey("coins"), -2);
+    EXPECT_EQ(settings->getStringForKey("coins"), "-2.9");
+}
+
 TEST_F(UserDefaultTest, EmptiesTheOldFileAsItsValuesAreAskedFor)
 {
     std::ofstream(UserDefault::getXMLFilePath())

@@ -34,3 +34,7 @@ assert(component:getName() == '')
 local settings = cc.UserDefault:getInstance()
 assert(settings:getIntegerForKey 'missing' == 0 and settings:getStringForKey('missing', 'x') == 'x')
 assert(select('#', settings:getIntegerForKey('missing', {})) == 0)
+for _, coins in ipairs {3e9, -3e9, 2^53} do
+    settings:setIntegerForKey('coins', coins)
+    assert(settings:getIntegerForKey 'coins' == coins and settings:getIntegerForKey('missing', coins) == coins)
+end
