@@ -17,6 +17,8 @@ constexpr auto replyHandler = ScriptHandlerMgr::HandlerType::HTTP_REPLY;
 void LuaMinXmlHttpRequest::open(const std::string& method, const std::string& url)
 {
     _type = method == "POST" || method == "post" ? HttpRequest::Type::POST : HttpRequest::Type::GET;
+    if (_type == HttpRequest::Type::GET && method != "GET" && method != "get")
+        script::warn("XMLHttpRequest:open makes a GET without a body of '" + method + "': it knows 'GET' and 'POST'");
     _url = url;
     if (url.ends_with(".json") && url != ".json") responseType = ResponseType::JSON;
     _readyState = ReadyState::OPENED;

@@ -27,8 +27,9 @@ void LuaWebSocket::close()
 
 void LuaWebSocket::sendString(const std::string& bytes)
 {
-    if (getReadyState() == State::CONNECTING)
-        script::warn("WebSocket:sendString sends nothing before the socket is open");
+    if (const State state = getReadyState(); state != State::OPEN)
+        script::warn("WebSocket:sendString sends nothing " +
+                     std::string(state == State::CONNECTING ? "before the socket is open" : "on a closed socket"));
     else if (bytes.find('\0') == bytes.npos) send(bytes);
     else send(reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
 }

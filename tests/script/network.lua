@@ -66,6 +66,7 @@ for _, case in ipairs {{'PUT', 'GET', '', 'body'}, {'Post', 'GET', '', 'body'}, 
     sent = exchange(opened(case[1], found), type, unpack(case, 4))
     assert(sent.method == case[2] and sent.body == case[3])
 end
+assert(stage.takeLog():find "makes a GET without a body of 'PUT'")
 
 -- One that is kept can be used again, and shows nothing of the time before.
 request = opened('GET', publish('/moved', '302 Found', '', 'Location: /found\r\n'))
@@ -112,6 +113,8 @@ stepUntil(function() return #heard == 4 end)
 socket:close()
 socket:close()
 assert(table.concat(heard, ' ') == 'open: message:abc message:0,255 message:5 close:' and socket:getReadyState() == 3)
+socket:sendString 'too late'
+assert(stage.takeLog():find 'sends nothing on a closed socket')
 
 local protocols = CCArray:create()
 listen(cc.WebSocket:createByProtocolArray(url, protocols)):close()
