@@ -76,6 +76,7 @@ int runClient(int argc, char* argv[])
     const platform::Options wanted{.game = folder,
         .data = options.data,
         .name = config.name,
+        .id = config.id,
         .offscreen = options.offscreen,
         .width = size.width,
         .height = size.height,

@@ -5,9 +5,11 @@
 #include <atomic>
 #include <cerrno>
 #include <filesystem>
+#include <thread>
 #include <utility>
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -68,11 +70,13 @@ void copyOwner(const struct stat& from, int to)
 /// A new name is on disk only when its folder is. Some file systems can't be asked for that.
 bool syncFolder(const fs::path& folder)
 {
-    const File file(open(folder.empty() ? "." : folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+    const File file(openFolder(folder.empty() ? "." : folder));
     return file < 0 || fsync(file) == 0 || errno == EINVAL;
 }
 
 }
+
+int openFolder(const std::string& folder) { return open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
 void removeParts(const std::string& folder, Folders folders)
 {
@@ -84,6 +88,16 @@ void removeParts(const std::string& folder, Folders folders)
         if (file->path().filename().native().starts_with(partPrefix)) fs::remove(*file, ignored);
     }
 }
+
+FolderLock::FolderLock(const std::string& folder) : _folder(openFolder(folder))
+{
+    using namespace std::chrono_literals;
+    const double end = monotonicSeconds() + 0.5;
+    const auto isLocked = [this] { return flock(_folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
+    while ((_isTaken = isLocked()) && monotonicSeconds() < end) std::this_thread::sleep_for(10ms);
+}
+
+FolderLock::~FolderLock() { close(_folder); }
 
 bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room)
 {

@@ -6,7 +6,6 @@
 
 #include <cerrno>
 #include <cstdio>
-#include <cstdlib>
 #include <cstring>
 #include <filesystem>
 #include <utility>
@@ -17,40 +16,12 @@ namespace platform {
 
 namespace {
 
-/// A folder of the user: where `variable` says, or at its usual place.
-fs::path userFolder(const char* variable, const char* usual)
-{
-    if (const char* folder = std::getenv(variable); folder && fs::path(folder).is_absolute()) return folder;
-    const char* home = std::getenv("HOME");
-    return fs::path(home ? home : ".") / usual;
-}
-
-/// Stays relative where the folder that the process works in is gone.
-std::string fullPath(const fs::path& folder)
-{
-    std::error_code error;
-    const fs::path full = fs::absolute(folder, error);
-    return ((error ? folder : full).lexically_normal() / "").string();
-}
-
-std::string makeFolder(const fs::path& folder)
+const fs::path& makeFolder(const fs::path& folder)
 {
     std::error_code error;
     fs::create_directories(folder, error);
     if (error) std::fprintf(stderr, "%s: %s\n", folder.c_str(), error.message().c_str());
-    return fullPath(folder);
-}
-
-/// The game's own folder in one of the user's.
-fs::path ownFolder(const Options& options, const char* variable, const char* usual)
-{
-    const std::string name = fs::path(options.name).filename().string();   // a name must not lead out of the folder
-    return userFolder(variable, usual) / (name.empty() || name.starts_with('.') ? "game" : name);
-}
-
-fs::path settingsFolder(const Options& options)
-{
-    return options.data.empty() ? ownFolder(options, "XDG_CONFIG_HOME", ".config") : fs::path(options.data);
+    return folder;
 }
 
 /// Nothing where there are some that can't be read.
@@ -75,22 +46,13 @@ void putAside(const std::string& path)
 
 }
 
-LinuxStorage::LinuxStorage(const Options& options)
-    : _settingsFolder(makeFolder(settingsFolder(options))), _client(_settingsFolder)
+LinuxStorage::LinuxStorage(const Options& options) : _folders(options), _client(makeFolder(_folders.settings))
 {
-    std::error_code unknown;
-    const fs::path game =
-        options.game.empty() ? fs::read_symlink("/proc/self/exe", unknown).parent_path() : fs::path(options.game);
-    _bundlePath = fullPath(game);
-
-    const fs::path data = options.data;
-    _documentsPath =
-        makeFolder(data.empty() ? ownFolder(options, "XDG_DATA_HOME", ".local/share") : data / "documents");
-    _cachesPath = makeFolder(data.empty() ? ownFolder(options, "XDG_CACHE_HOME", ".cache") : data / "caches");
+    for (const fs::path& folder : {_folders.documents, _folders.caches}) makeFolder(folder);
     if (isTaken()) return;
 
-    removeParts(_settingsFolder, Folders::one);   // it may hold much that is none of the game's
-    for (const std::string& folder : {_documentsPath, _cachesPath}) removeParts(folder, Folders::withAllBelow);
+    removeParts(_folders.settings, Folders::one);   // it may hold much that is none of the game's
+    for (const fs::path& folder : {_folders.documents, _folders.caches}) removeParts(folder, Folders::withAllBelow);
     if (auto settings = readSettings(_settingsPath)) _settings = std::move(*settings);
     else _isUnread = true;
 }
@@ -134,8 +96,9 @@ bool LinuxStorage::flush()
     }
     const std::string text = toText(settings);
     std::error_code ignored;   // the folders may have been deleted during the game
-    for (const std::string& folder : {_documentsPath, _cachesPath, _settingsFolder})
+    for (const fs::path& folder : {_folders.documents, _folders.caches, _folders.settings})
         fs::create_directories(folder, ignored);
+    _folders.noteOwner();
     if (std::exchange(_isUnread, false)) putAside(_settingsPath);
 
     const bool written = writeFile(_settingsPath, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});
@@ -182,7 +145,7 @@ std::unique_ptr<Storage> openStorage(const Options& options, DesktopRunLoop& run
 
 bool callRunningClient(const Options& options, const std::string& link)
 {
-    return SoleClient::leaveLink(settingsFolder(options), link);
+    return SoleClient::leaveLink(GameFolders(options).settings, link);
 }
 
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "platform/desktop/Settings.h"
+#include "platform/linux/GameFolders.h"
 #include "platform/linux/SoleClient.h"
 
 #include <condition_variable>
@@ -18,9 +19,9 @@ public:
     const SoleClient& client() const { return _client; }
     bool isTaken() const { return _client.isTaken(); }
 
-    std::string bundlePath() const override { return _bundlePath; }
-    std::string documentsPath() const override { return _documentsPath; }
-    std::string cachesPath() const override { return _cachesPath; }
+    std::string bundlePath() const override { return _folders.game; }
+    std::string documentsPath() const override { return _folders.documents; }
+    std::string cachesPath() const override { return _folders.caches; }
 
     std::optional<Setting> get(const std::string& key) const override;
     void set(const std::string& key, Setting value) override;
@@ -31,9 +32,9 @@ private:
     void changed();
     void saveChanges(std::stop_token stop);
 
-    const std::string _settingsFolder, _settingsPath = _settingsFolder + "settings.json";
+    const GameFolders _folders;
+    const std::string _settingsPath = _folders.settings / "settings.json";
     const SoleClient _client;
-    std::string _bundlePath, _documentsPath, _cachesPath;
 
     std::mutex _writing;   // an older state must not come after a newer one
     bool _failing = false;

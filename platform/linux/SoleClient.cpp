@@ -3,12 +3,9 @@
 #include "platform/Platform.h"
 
 #include <array>
-#include <cerrno>
 #include <cstdio>
-#include <thread>
 
 #include <fcntl.h>
-#include <sys/file.h>
 #include <sys/socket.h>
 #include <sys/un.h>
 #include <unistd.h>
@@ -19,8 +16,6 @@ namespace {
 
 constexpr char socketName[] = ".running";
 constexpr std::size_t longestLink = 1 << 16;
-
-int openFolder(const std::string& folder) { return open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
 
 int openSocket() { return socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
@@ -34,23 +29,18 @@ bool address(auto call, int socket, int folder)
 
 }
 
-SoleClient::SoleClient(const std::string& folder) : _folder(openFolder(folder))
+SoleClient::SoleClient(const std::string& folder) : _folder(folder)
 {
-    using namespace std::chrono_literals;
-    const double end = monotonicSeconds() + 0.5;
-    const auto isLocked = [this] { return flock(_folder, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK; };
-    while ((_isTaken = isLocked()) && monotonicSeconds() < end) std::this_thread::sleep_for(10ms);
-    if (_isTaken) return;
-    unlinkat(_folder, socketName, 0);   // of one that was killed
+    if (isTaken()) return;
+    unlinkat(_folder.descriptor(), socketName, 0);   // of one that was killed
     _socket = openSocket();
-    address(bind, _socket, _folder);
+    address(bind, _socket, _folder.descriptor());
 }
 
 SoleClient::~SoleClient()
 {
-    if (!_isTaken) unlinkat(_folder, socketName, 0);
+    if (!isTaken()) unlinkat(_folder.descriptor(), socketName, 0);
     close(_socket);
-    close(_folder);
 }
 
 std::optional<std::string> SoleClient::nextLink() const

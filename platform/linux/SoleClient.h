@@ -1,5 +1,7 @@
 #pragma once
 
+#include "platform/linux/Files.h"
+
 #include <optional>
 #include <string>
 
@@ -9,20 +11,19 @@ namespace platform {
 /// started later leave their link with it.
 class SoleClient {
 public:
-    /// Locks the folder. One that was just killed may hold it for a moment longer.
     explicit SoleClient(const std::string& folder);
     ~SoleClient();
     SoleClient(const SoleClient&) = delete;
 
-    bool isTaken() const { return _isTaken; }      // another one plays
-    std::optional<std::string> nextLink() const;   // empty when it was started without one
+    bool isTaken() const { return _folder.isTaken(); }   // another one plays
+    std::optional<std::string> nextLink() const;         // empty when it was started without one
 
     /// False when nobody plays with that folder.
     static bool leaveLink(const std::string& folder, const std::string& link);
 
 private:
-    int _folder = -1, _socket = -1;
-    bool _isTaken = false;
+    const FolderLock _folder;
+    int _socket = -1;
 };
 
 }
