@@ -6,6 +6,7 @@
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
+#include "engine/physics/Walls.h"
 
 #include <algorithm>
 
@@ -106,6 +107,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
         if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
         self.setResting(false);
     }
+    passSeams(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
     body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();

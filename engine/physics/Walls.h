@@ -1,0 +1,15 @@
+#pragma once
+
+struct cpBody;
+
+namespace cc {
+
+/// Chipmunk moves a body before it looks at what is in the way. A hero whose game sets his velocity in every frame would
+/// sink into a wall that way, and leave it at the other side. To be called before a step, when contacts are known.
+void stopAtWalls(cpBody& body);
+
+/// Where tiles lie side by side, a body would catch on the hidden side of the next one. This leaves it the side that
+/// can be seen. To be called when a step has found the contacts, and not yet solved them.
+void passSeams(cpBody& body);
+
+}

@@ -1,0 +1,95 @@
+#include "tests/physics/World.h"
+
+#include <cmath>
+
+namespace test {
+
+/// Between a floor and a wall of tiles, which is at x = 480.
+class Walls : public World {
+protected:
+    Walls()
+    {
+        world().setGravity({0, -900});
+        for (int i = 0; i < 15; ++i) {
+            addTile(16 + 32 * i, -16);
+            addTile(496, 16 + 32 * i);
+        }
+    }
+    void addTile(float x, float y)
+    {
+        auto* tile = PhysicsBody::createBox({32, 32}, {1, 1, 0.5f});
+        tile->setDynamic(false);
+        add(tile, {x, y});
+    }
+    PhysicsBody* addHero(const Vec2& position)
+    {
+        auto* hero = PhysicsBody::createBox({20, 40}, {1, 0, 0.1f});
+        hero->setRotationEnable(false);
+        add(hero, position);
+        return hero;
+    }
+    /// As a game lets him run: it sets his velocity in every frame.
+    void run(PhysicsBody* hero, int frames)
+    {
+        for (; frames > 0; --frames) {
+            hero->setVelocity({230, hero->getVelocity().y});
+            pass(1);
+        }
+    }
+};
+
+TEST_F(Walls, StopAHeroWhoRunsIntoThem)
+{
+    auto* hero = addHero({100.5f, 170});
+    run(hero, 80);   // he lands on a seam between two tiles, and runs on
+    EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, hero->getPosition().x, 0.1f);
+    run(hero, 300);
+    EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
+}
+
+TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
+{
+    auto* hero = addHero({460, 20});
+    run(hero, 10);
+    const auto height = [&] { return hero->getPosition().y - 20; };
+    hero->setVelocity({230, 600});
+    run(hero, 40);
+    EXPECT_NEAR(600 * 600 / (2 * 900.0f), height(), 6);
+    run(hero, 45);
+    EXPECT_NEAR(0, height(), 1);
+}
+
+TEST_F(Walls, CarryAHeroWhenTheyRise)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
+    lift->setMass(1e12f);
+    lift->setGravityEnable(false);
+    lift->setRotationEnable(false);
+    lift->setVelocity({0, 100});
+    add(lift, {100, 100});
+    for (int i = 0; i < 60; ++i) {
+        hero->setVelocity({20, 0});
+        pass(1);
+    }
+    EXPECT_NEAR(230, hero->getPosition().y, 0.3f);
+}
+
+TEST_F(Walls, ThrowABallBackAsFastAsItCame)
+{
+    world().setGravity({});
+    auto* ball = PhysicsBody::createCircle(10, {1, 1, 0});
+    add(ball, {465, 200});
+    const float speed = 550;
+    ball->setVelocity({speed, 0});
+    pass(2);
+    EXPECT_NEAR(-speed, ball->getVelocity().x, 1);
+    pass(10);
+    ball->getNode()->setPosition(64.1f, 9.95f);   // a game kicks it at the floor that it lies on, beside a seam
+    ball->setVelocity({});
+    pass(1);
+    ball->setVelocity({0, -speed});
+    pass(1);
+    EXPECT_NEAR(speed, ball->getVelocity().y, 2);
+}
+
+}
