@@ -50,7 +50,7 @@ void PhysicsWorld::update(float delta)
     const RefPtr keep(&_scene);   // it owns the world, and listeners may let go of it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
-        const float time = _timeSinceStep * _speed;
+        const auto time = float(_timeSinceStep * _speed);   // rounded once: equal products stay equal
         _framesSinceStep = 0;
         _timeSinceStep = 0;
         {
@@ -236,7 +236,7 @@ void PhysicsWorld::setGravity(const Vec2& gravity)
     for (PhysicsBody* body : _bodies) body->setResting(false);
 }
 
-void PhysicsWorld::setSpeed(float speed)
+void PhysicsWorld::setSpeed(double speed)
 {
     if (speed >= 0 && std::isfinite(speed)) _speed = speed;
 }

@@ -62,8 +62,8 @@ public:
 
     const Vec2& getGravity() const { return _gravity; }
     void setGravity(const Vec2& gravity);
-    float getSpeed() const { return _speed; }
-    void setSpeed(float speed);   // a factor for time
+    double getSpeed() const { return _speed; }
+    void setSpeed(double speed);   // a factor for time: 1 / 60 / seconds makes all steps equally long
     int getUpdateRate() const { return _updateRate; }
     void setUpdateRate(int rate);   // frames a step
     int getDebugDrawMask() const { return _debugDrawMask; }
@@ -80,7 +80,7 @@ private:
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
     Vec2 _gravity;
-    float _speed = 1;
+    double _speed = 1;
     int _updateRate = 1;
     int _framesSinceStep = 0;
     float _timeSinceStep = 0;

@@ -22,6 +22,23 @@ TEST_F(Space, StepsAtItsOwnRateAndSpeed)
     EXPECT_NEAR(0.033f * 3 * 100, body->getPosition().x, 0.001f);
 }
 
+TEST_F(Space, TakesEqualStepsWhateverFramesTake)
+{
+    const auto play = [this](std::initializer_list<float> frames) {
+        stage.run(Scene::createWithPhysics());
+        addGround();
+        auto *box = addBox(100, 30), *other = addBox(105, 55);
+        box->setVelocity({20, 0});
+        for (int i = 0; i < 30; ++i)
+            for (const float seconds : frames) {
+                world().setSpeed(1 / 60.0 / double(seconds));
+                pass(1, seconds);
+            }
+        return std::tuple(box->getPosition(), box->getRotation(), other->getPosition());
+    };
+    EXPECT_EQ(play({1 / 60.0f, 1 / 60.0f, 1 / 60.0f}), play({0.0161f, 0.0334f, 0.00713f}));
+}
+
 TEST_F(Space, GoesOnWhateverBecomesOfTheScenesOwnUpdates)
 {
     auto* body = addBox(50, 100);
