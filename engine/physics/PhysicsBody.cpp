@@ -432,12 +432,15 @@ void PhysicsBody::reindex()
 /// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
 
-/// A static body is one of infinite mass to chipmunk: those that it calls static itself would never report that they
-/// touch each other.
+/// What chipmunk calls static costs nothing in a step, but never reports that it touches its like. A static body that
+/// listeners hear of is one of infinite mass instead.
 void PhysicsBody::syncMass()
 {
     _resting = false;
     if (SpaceLock::postpones(cpBodyGetSpace(_body), [self = RefPtr(this)] { self->syncMass(); })) return;
+    const bool isSilent = !_dynamic && std::ranges::none_of(_shapes, &PhysicsShape::getContactTestBitmask);
+    if (isSilent != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
+        cpBodySetType(_body, isSilent ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
     _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;

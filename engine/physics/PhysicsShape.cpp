@@ -5,6 +5,7 @@
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/ChipmunkGuard.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsWorld.h"
 #include "engine/physics/SpaceLock.h"
 
 #include <algorithm>
@@ -95,6 +96,7 @@ void PhysicsShape::setContactTestBitmask(int bitmask)
 {
     _contactTestBitmask = bitmask;
     updateFilter();
+    if (_body) _body->syncMass();   // a static one may begin to matter, or end
 }
 
 void PhysicsShape::setGroup(int group)
@@ -149,7 +151,7 @@ void PhysicsShape::updateFilter()
     for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }
 
-/// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
+/// Hangs the chipmunk shapes on the body that has this one. They will enter the space that it is in.
 void PhysicsShape::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
@@ -160,10 +162,15 @@ void PhysicsShape::sync()
         if (SpaceLock::postpones(shape->space, again)) return;
         if (shape->space) cpSpaceRemoveShape(shape->space, shape);
         cpShapeSetBody(shape, wanted);
-        if (!wanted || !wanted->space) continue;
-        if (SpaceLock::postpones(wanted->space, again)) return;
-        cpSpaceAddShape(wanted->space, shape);
     }
+    const bool isNew = wanted && wanted->space && !_shapes.front()->space;
+    if (isNew && _body->_world) _body->_world->expect(this);
+}
+
+void PhysicsShape::enterSpace()
+{
+    for (cpShape* shape : _shapes)
+        if (shape->body && shape->body->space && !shape->space) cpSpaceAddShape(shape->body->space, shape);
 }
 
 // ---- the kinds

@@ -78,8 +78,10 @@ protected:
 private:
     friend class PhysicsBody;
     friend class PhysicsDebugDraw;
+    friend class PhysicsWorld;
     void updateFilter();
     void sync();
+    void enterSpace();
 
     Type _type;
     PhysicsBody* _body = nullptr;

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <random>
 
 namespace cc {
 
@@ -53,6 +54,7 @@ void PhysicsWorld::update(float delta)
         const auto time = float(_timeSinceStep * _speed);   // rounded once: equal products stay equal
         _framesSinceStep = 0;
         _timeSinceStep = 0;
+        takeNewShapes();
         {
             const SpaceLock lock(_space);
             // With ten, a load tears a rope of nine links apart. Where bodies only touch, more would cost half a step.
@@ -156,6 +158,18 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 // ---- questions
 
+void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
+
+/// In any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a list, and each
+/// search in it would take longer than the one before.
+void PhysicsWorld::takeNewShapes() const
+{
+    if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
+    std::shuffle(_newShapes.begin(), _newShapes.end(), std::minstd_rand());   // the same one in every run
+    for (PhysicsShape* shape : _newShapes) shape->enterSpace();
+    _newShapes.clear();
+}
+
 static PhysicsShape* shapeOf(const cpShape* shape)
 {
     return shape ? static_cast<PhysicsShape*>(cpShapeGetUserData(shape)) : nullptr;
@@ -174,6 +188,7 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
         (*static_cast<Report*>(report))(shape, normal, fraction);
     };
     const RefPtr keep(&_scene);   // it owns the world, and the callback may let go of it
+    takeNewShapes();
     const SpaceLock lock(_space);
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &report);
 }
@@ -199,6 +214,7 @@ void PhysicsWorld::queryRect(const PhysicsQueryCallback& callback, const Rect& r
 {
     Query query{*this, callback};
     cpVect low = toChipmunk({rect.getMinX(), rect.getMinY()}), high = toChipmunk({rect.getMaxX(), rect.getMaxY()});
+    takeNewShapes();
     const SpaceLock lock(_space);
     cpSpaceBBQuery(_space, cpBBNew(low.x, low.y, high.x, high.y), CP_SHAPE_FILTER_ALL, Query::report, &query);
 }
@@ -207,12 +223,14 @@ void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& 
 {
     Query query{*this, callback};
     auto report = [](cpShape* shape, cpVect, cpFloat, cpVect, void* query) { Query::report(shape, query); };
+    takeNewShapes();
     const SpaceLock lock(_space);
     cpSpacePointQuery(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, report, &query);
 }
 
 PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
 {
+    takeNewShapes();
     return shapeOf(cpSpacePointQueryNearest(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, nullptr));
 }
 

@@ -72,13 +72,17 @@ public:
 private:
     friend class PhysicsBody;
     friend class PhysicsJoint;
+    friend class PhysicsShape;
     explicit PhysicsWorld(Scene& scene);
     void debugDraw();
+    void expect(PhysicsShape* shape);
+    void takeNewShapes() const;
 
     Scene& _scene;
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
+    mutable Vector<PhysicsShape*> _newShapes;   // which enter the space when somebody asks what is where
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;

@@ -1,3 +1,5 @@
+#include "engine/event/EventDispatcher.h"
+#include "engine/physics/EventListenerPhysicsContact.h"
 #include "tests/physics/World.h"
 
 #include <cmath>
@@ -196,6 +198,21 @@ TEST_F(Body, StaticOnesStandAndOthersLandOnThem)
     shelf->setDynamic(true);
     pass(60);
     EXPECT_LT(shelf->getPosition().y, 10);
+}
+
+TEST_F(Body, StaticOnesReportEachOtherOnceBothAskForIt)
+{
+    auto *door = addBox(100, 50), *wall = addBox(110, 50);
+    int contacts = 0;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](auto&&...) { return ++contacts > 0; };
+    stage.scene()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
+    for (auto* body : {door, wall}) body->setDynamic(false);
+    pass(2);
+    EXPECT_EQ(0, contacts);
+    for (auto* body : {door, wall}) body->setContactTestBitmask(-1);
+    pass(2);
+    EXPECT_EQ(1, contacts);
 }
 
 TEST_F(Body, DisabledOnesAreNotThere)
