@@ -301,7 +301,9 @@ bool Director::advance()
         scheduler->update(_fixAnimationInterval ? float(_animationInterval) : _deltaTime);
         _eventDispatcher->dispatchEvent(_eventAfterUpdate);
     }
+    const Scene* before = getRunningScene();
     _scenes.switchToNext();
+    if (getRunningScene() != before) _clock.limitNextStep(float(_animationInterval));   // however long it has loaded
     _eventDispatcher->cancelMissedTouches();   // of those that can hear again, before they are drawn
     _phase = Phase::idle;
     return true;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <limits>
 #include <utility>
 
 namespace cc {
@@ -17,20 +18,24 @@ public:
     void start()
     {
         _last = _now();
-        _nextStepZero = true;
+        setNextStepZero(true);
     }
     float step()
     {
         double now = _now(), last = std::exchange(_last, now);
-        return std::exchange(_nextStepZero, false) ? 0 : std::max(0.0f, float(now - last));
+        return std::clamp(float(now - last), 0.0f, std::exchange(_longestNext, unlimited));
     }
-    bool isNextStepZero() const { return _nextStepZero; }
-    void setNextStepZero(bool zero) { _nextStepZero = zero; }
+    /// What goes on until the next step, such as the loading of a scene, takes no more time than this in the game.
+    void limitNextStep(float seconds) { _longestNext = std::min(_longestNext, seconds); }
+    bool isNextStepZero() const { return _longestNext == 0; }
+    void setNextStepZero(bool zero) { _longestNext = zero ? 0 : unlimited; }
 
 private:
     TimeSource _now;
+    static constexpr float unlimited = std::numeric_limits<float>::infinity();
+
     double _last;
-    bool _nextStepZero;
+    float _longestNext;
 };
 
 }

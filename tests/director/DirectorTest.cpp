@@ -42,6 +42,15 @@ TEST_F(DirectorTest, TimePassesAsTheClockSays)
     EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
 }
 
+TEST_F(DirectorTest, ANewSceneBeginsWithOneFrameHoweverLongItLoads)
+{
+    std::vector<float> steps;
+    onUpdate([&](float dt) { steps.push_back(dt); });
+    director->replaceScene(Scene::create());
+    for (const float seconds : {0.25f, 0.5f, 0.5f}) stage.step(seconds);
+    EXPECT_EQ(steps, (std::vector{0.25f, 1 / 60.0f, 0.5f}));
+}
+
 TEST_F(DirectorTest, TheTimeOfARestIsNone)
 {
     std::vector<float> steps;

@@ -87,6 +87,7 @@ void Stage::run(cc::Scene* scene)
     else director()->runWithScene(scene);
     director()->setNextDeltaTimeZero(false);
     step();
+    director()->setNextDeltaTimeZero(false);   // nor is the next frame shorter than the test says
 }
 
 void Stage::steps(int frames, float seconds)
