@@ -1,5 +1,6 @@
 #include "engine/2d/tilemap/TMXLayer.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -134,6 +135,12 @@ void TMXLayer::place(Sprite& sprite, std::size_t cell) const
     sprite.setRotation(!diagonal ? 0 : horizontal ? 90 : 270);
     sprite.setFlippedX(diagonal ? horizontal == vertical : horizontal);
     sprite.setFlippedY(!diagonal && vertical);
+}
+
+void TMXLayer::addChild(Node* child, int, int)
+{
+    complain("The layer " + _layerName + " of a map takes no " + (child ? child->getDescription() : "node") +
+             ": add it to the map");
 }
 
 void TMXLayer::removeChild(Node* child, bool cleanup)

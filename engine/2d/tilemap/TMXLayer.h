@@ -42,7 +42,7 @@ public:
     void setProperties(const ValueMap& properties) { _properties = properties; }
 
     using SpriteBatchNode::addChild;
-    void addChild(Node*, int, int) override {}   // tiles are set by their GIDs
+    void addChild(Node* child, int localZOrder, int tag) override;   // refuses: tiles are set by their GIDs
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
     void sortAllChildren() override { Node::sortAllChildren(); }

@@ -200,7 +200,9 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
     tileset->tileSize = readSize(element, "tilewidth", "tileheight");
     tileset->spacing = element.IntAttribute("spacing");
     tileset->margin = element.IntAttribute("margin");
+    if (element.FirstChildElement("tileoffset")) leaveOut("the offset of the tileset " + tileset->name);
     if (const auto* image = element.FirstChildElement("image")) {
+        if (image->Attribute("trans")) leaveOut("the transparent colour of the tileset " + tileset->name);
         const std::string source = text(*image, "source"), besideMap = getFolder() + source;
         tileset->sourceImage = FileUtils::getInstance()->isFileExist(besideMap) ? besideMap : folder + source;
     }
@@ -219,6 +221,11 @@ std::string TMXReader::getFolder() const
 {
     const std::string folder = StringUtils::folderOf(_map._tmxFileName);
     return folder.empty() && !_map._resources.empty() ? _map._resources + "/" : folder;
+}
+
+void TMXReader::leaveOut(const std::string& what)
+{
+    if (_leftOut.insert(what).second) log("%s: a game doesn't get %s", _name.c_str(), what.c_str());
 }
 
 // ---- layers
@@ -262,6 +269,8 @@ void TMXReader::readLayers(const Element& parent, const Surroundings& around)
         if (kind == "layer") readLayer(element, own);
         if (kind == "objectgroup") readObjectGroup(element, own);
         if (kind == "group") readLayers(element, own);
+        if (kind == "imagelayer") leaveOut("the image layer " + text(element, "name"));
+        else if (element.Attribute("tintcolor")) leaveOut("the tint of the layer " + text(element, "name"));
     });
 }
 
@@ -285,6 +294,9 @@ void TMXReader::readLayer(const Element& element, const Surroundings& own)
     } else {
         _tileCount += std::size_t(count);
         layer->tiles = readTiles(element, size);
+        constexpr std::uint32_t turned = 1u << 28;   // only hexagonal maps have it
+        if (std::ranges::any_of(layer->tiles, [](std::uint32_t tile) { return tile & turned; }))
+            leaveOut("the tiles that are turned by 120 degrees in the layer " + layer->name);
     }
     _map._layers.pushBack(layer);
 }
@@ -332,8 +344,10 @@ void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
     group->setPositionOffset(own.offset + place - toPixels(Vec2(_area.left, _area.top)));
     group->setProperties(readProperties(element));
     ValueVector objects;
-    forEach(element, "object",
-        [&](const Element& object) { objects.emplace_back(readObject(object, group->getPositionOffset(), place)); });
+    forEach(element, "object", [&](const Element& object) {
+        if (object.Attribute("template")) leaveOut("the templates of objects in the layer " + group->getGroupName());
+        objects.emplace_back(readObject(object, group->getPositionOffset(), place));
+    });
     group->setObjects(std::move(objects));
     _map._objectGroups.pushBack(group);
 }
@@ -345,6 +359,7 @@ ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset, 
     ValueMap object = readProperties(element, OfEqualNames::LAST);
     for (const char* name : {"name", "type", "gid"})
         if (const char* value = element.Attribute(name)) object.emplace(name, value);
+    if (const char* value = element.Attribute("class")) object.emplace("type", value);   // its name in some versions
 
     const float scale = View::scale;
     const Size size = readSize(element, "width", "height");

@@ -2,6 +2,7 @@
 
 #include "engine/2d/tilemap/TMXMapInfo.h"
 
+#include <set>
 #include <string_view>
 
 namespace tinyxml2 {
@@ -45,12 +46,14 @@ private:
     void readObjectGroup(const Element& element, const Surroundings& around);
     ValueMap readObject(const Element& element, const Vec2& groupOffset, const Vec2& pointOffset) const;
     std::string getFolder() const;
+    void leaveOut(const std::string& what);   // says so, once
 
     TMXMapInfo& _map;
     std::string _name;
-    std::size_t _tileCount = 0;   // of all layers so far
-    bool _isInfinite = false;     // its layers store chunks, which may begin anywhere
-    Area _area;                   // that they cover
+    std::size_t _tileCount = 0;       // of all layers so far
+    bool _isInfinite = false;         // its layers store chunks, which may begin anywhere
+    Area _area;                       // that they cover
+    std::set<std::string> _leftOut;   // of what the editor shows
 };
 
 }

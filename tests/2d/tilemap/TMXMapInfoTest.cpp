@@ -81,7 +81,6 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
             <image source="ground.png"/>
             <tile id="2"><properties><property name="a" value="tile"/></properties></tile>
         </tileset>
-        <imagelayer><image source="sky.png"/></imagelayer>
         <layer name="floor" width="1" height="1" visible="0" opacity="0.5" x="1">
             <properties><property name="a" value="layer"/></properties>
             <data encoding="csv">1</data>
@@ -130,6 +129,25 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
     EXPECT_FALSE(points[2].asValueMap().contains("y"));
     EXPECT_TRUE(group->getObject("window").empty());
     EXPECT_TRUE(log.lines.empty());
+}
+
+TEST_F(TMXMapInfoTest, NamesWhatAGameDoesNotGet)
+{
+    const auto* map = read(R"(
+        <tileset name="grass" tilewidth="8"><tileoffset x="3"/><image source="grass.png" trans="ff00ff"/></tileset>
+        <group name="far" tintcolor="#ff8000"><imagelayer name="sky" tintcolor="#0080ff"/></group>
+        <layer name="floor" width="2" height="1"><data encoding="csv">268435457,268435458</data></layer>
+        <objectgroup name="things">
+            <object template="door.tx"/><object template="door.tx"/><object class="way"/>
+        </objectgroup>)");
+    std::string lines;
+    for (const std::string& line : log.lines) lines += line + "\n";
+    for (const char* thing :
+        {"offset of the tileset grass", "transparent colour of the tileset grass", "tint of the layer far",
+            "image layer sky", "120 degrees in the layer floor", "objects in the layer things"})
+        EXPECT_NE(std::string::npos, lines.find(thing)) << thing;
+    EXPECT_EQ(6u, log.lines.size()) << lines;
+    EXPECT_EQ("way", map->getObjectGroups().front()->getObjects().back().asValueMap().at("type").asString());
 }
 
 TEST_F(TMXMapInfoTest, GroupsCountForWhatIsInThem)
