@@ -151,8 +151,8 @@ unsigned Scheduler::scheduleScriptFunc(std::function<void(float)> function, floa
 
 void Scheduler::unscheduleScriptEntry(unsigned entryId)
 {
-    for (auto& timer : _scriptTimers)
-        if (timer->getId() == entryId) timer->cancel();
+    const auto timer = std::ranges::lower_bound(_scriptTimers, entryId, {}, &TimerFunction::getId);
+    if (timer != _scriptTimers.end() && (*timer)->getId() == entryId) (*timer)->cancel();
 }
 
 void Scheduler::performFunctionInMainThread(std::function<void()> function)
