@@ -49,7 +49,7 @@ void SpriteBatchNode::setTexture(Texture2D* texture)
     _textureAtlas->setTexture(texture);
     updateBlendFunc(texture);
     if (!texture) return;
-    for (Sprite* sprite : _descendants) sprite->showTexture(texture);
+    for (Sprite* sprite : getDescendants()) sprite->showTexture(texture);
 }
 
 // ---- the tree
@@ -74,6 +74,7 @@ void SpriteBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)
 
 void SpriteBatchNode::removeAllChildrenWithCleanup(bool cleanup)
 {
+    closeGaps();
     for (Sprite* sprite : std::exchange(_descendants, {})) sprite->leaveBatch();
     _textureAtlas->removeAllQuads();
     Node::removeAllChildrenWithCleanup(cleanup);
@@ -108,13 +109,38 @@ void SpriteBatchNode::appendChild(Sprite* sprite)
 void SpriteBatchNode::removeSpriteFromAtlas(Sprite* sprite)
 {
     if (!sprite || sprite->getBatchNode() != this) return;
-    _textureAtlas->removeQuadAtIndex(sprite->getAtlasIndex());
+    const auto index = std::size_t(sprite->getAtlasIndex());
+    const bool haveAllSprites = std::ptrdiff_t(_descendants.size()) == _textureAtlas->getTotalQuads();
+    if (haveAllSprites && index < _descendants.size() && _descendants[index] == sprite) {
+        _descendants[index] = nullptr;   // many may leave in one frame, and those behind them move up once
+        _hasGaps = true;
+    } else {
+        closeGaps();
+        _textureAtlas->removeQuadAtIndex(sprite->getAtlasIndex());
+        auto position = std::find(_descendants.begin(), _descendants.end(), sprite);
+        if (position != _descendants.end()) position = _descendants.erase(position);
+        for (; position != _descendants.end(); ++position) (*position)->setAtlasIndex((*position)->getAtlasIndex() - 1);
+    }
     sprite->leaveBatch();
-    auto position = std::find(_descendants.begin(), _descendants.end(), sprite);
-    if (position != _descendants.end()) position = _descendants.erase(position);
-    for (; position != _descendants.end(); ++position) (*position)->setAtlasIndex((*position)->getAtlasIndex() - 1);
     for (Node* child : sprite->getChildren())
         if (auto* below = dynamic_cast<Sprite*>(child)) removeSpriteFromAtlas(below);
+}
+
+void SpriteBatchNode::closeGaps()
+{
+    if (!std::exchange(_hasGaps, false)) return;
+    auto* quads = _textureAtlas->getQuads();
+    const std::size_t count = _descendants.size();
+    std::size_t next = 0;
+    for (std::size_t i = 0; i < count; ++i) {
+        Sprite* sprite = _descendants[i];
+        if (!sprite) continue;
+        quads[next] = quads[i];
+        _descendants[next] = sprite;
+        sprite->setAtlasIndex(next++);
+    }
+    _descendants.resize(next);
+    _textureAtlas->removeQuadsAtIndex(next, count - next);
 }
 
 void SpriteBatchNode::sortAllChildren()
@@ -122,7 +148,7 @@ void SpriteBatchNode::sortAllChildren()
     if (!_reorderChildDirty) return;
     Node::sortAllChildren();
     // Where quads stand without a sprite each, whoever placed them knows their order.
-    if (std::ptrdiff_t(_descendants.size()) != _textureAtlas->getTotalQuads()) return;
+    if (std::ptrdiff_t(getDescendants().size()) != _textureAtlas->getTotalQuads()) return;
     _descendants.clear();
     for (Node* child : _children) arrange(static_cast<Sprite*>(child));
 }
@@ -155,7 +181,7 @@ void SpriteBatchNode::visitContent(Renderer* renderer, const Mat4& transform, bo
 
 void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    if (_textureAtlas->getTotalQuads() == 0 || !getTexture()) return;
+    if (getTextureAtlas()->getTotalQuads() == 0 || !getTexture()) return;
     updateTransform();
     renderer->addCommand(BatchCommand{
         .globalOrder = _globalZOrder,
@@ -175,6 +201,7 @@ void SpriteBatchNode::increaseAtlasCapacity()
 
 void SpriteBatchNode::insertQuadFromSprite(Sprite* sprite, std::ptrdiff_t index)
 {
+    closeGaps();
     sprite->setBatchNode(this);
     sprite->setAtlasIndex(index);
     _textureAtlas->insertQuad(sprite->getQuad(), index);
@@ -184,6 +211,7 @@ void SpriteBatchNode::insertQuadFromSprite(Sprite* sprite, std::ptrdiff_t index)
 SpriteBatchNode* SpriteBatchNode::addSpriteWithoutQuad(Sprite* child, std::ptrdiff_t atlasIndex, int tag)
 {
     if (!attachChild(_children, child, int(atlasIndex), tag)) return this;
+    closeGaps();
     child->setBatchNode(this);
     child->setAtlasIndex(atlasIndex);
     std::erase(_descendants, child);   // a handler may have appended it
@@ -206,22 +234,25 @@ std::ptrdiff_t SpriteBatchNode::rebuildIndexInOrder(Sprite* parent, std::ptrdiff
     return index;
 }
 
-std::ptrdiff_t SpriteBatchNode::highestAtlasIndexInChild(Sprite* sprite) const
+std::ptrdiff_t SpriteBatchNode::highestAtlasIndexInChild(Sprite* sprite)
 {
+    closeGaps();
     const auto& children = sprite->getChildren();
     auto* last = children.empty() ? nullptr : dynamic_cast<Sprite*>(children.back());
     return last ? highestAtlasIndexInChild(last) : sprite->getAtlasIndex();
 }
 
-std::ptrdiff_t SpriteBatchNode::lowestAtlasIndexInChild(Sprite* sprite) const
+std::ptrdiff_t SpriteBatchNode::lowestAtlasIndexInChild(Sprite* sprite)
 {
+    closeGaps();
     const auto& children = sprite->getChildren();
     auto* first = children.empty() ? nullptr : dynamic_cast<Sprite*>(children.front());
     return first ? lowestAtlasIndexInChild(first) : sprite->getAtlasIndex();
 }
 
-std::ptrdiff_t SpriteBatchNode::atlasIndexForChild(Sprite* sprite, int localZOrder) const
+std::ptrdiff_t SpriteBatchNode::atlasIndexForChild(Sprite* sprite, int localZOrder)
 {
+    closeGaps();
     const Node* parent = sprite->getParent();
     if (!parent) return 0;
     const auto& siblings = parent->getChildren();

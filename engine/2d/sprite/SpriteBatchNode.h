@@ -20,14 +20,15 @@ public:
     bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);   // null for none
     std::string getDescription() const override;
 
-    TextureAtlas* getTextureAtlas() const { return _textureAtlas; }
+    TextureAtlas* getTextureAtlas() { return closeGaps(), _textureAtlas; }
     void setTextureAtlas(TextureAtlas* textureAtlas)
     {
+        closeGaps();
         if (textureAtlas) _textureAtlas = textureAtlas;
     }
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _textureAtlas->getTexture(); }
-    const std::vector<Sprite*>& getDescendants() const { return _descendants; }   // in the order of their quads
+    const std::vector<Sprite*>& getDescendants() { return closeGaps(), _descendants; }   // in the order of their quads
 
     using Node::addChild;
     void addChild(Node* child, int localZOrder, int tag) override;   // only sprites
@@ -50,20 +51,22 @@ public:
     SpriteBatchNode* addSpriteWithoutQuad(Sprite* child, std::ptrdiff_t atlasIndex, int tag);
     void increaseAtlasCapacity();
     std::ptrdiff_t rebuildIndexInOrder(Sprite* parent, std::ptrdiff_t index);
-    std::ptrdiff_t highestAtlasIndexInChild(Sprite* sprite) const;
-    std::ptrdiff_t lowestAtlasIndexInChild(Sprite* sprite) const;
-    std::ptrdiff_t atlasIndexForChild(Sprite* sprite, int localZOrder) const;
+    std::ptrdiff_t highestAtlasIndexInChild(Sprite* sprite);
+    std::ptrdiff_t lowestAtlasIndexInChild(Sprite* sprite);
+    std::ptrdiff_t atlasIndexForChild(Sprite* sprite, int localZOrder);
 
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
     RefPtr<TextureAtlas> _textureAtlas = makeRef<TextureAtlas>();   // there always is one
-    std::vector<Sprite*> _descendants;
+    std::vector<Sprite*> _descendants;   // null where one has left, until somebody looks at the quads
 
 private:
     friend class Sprite;
     void arrange(Sprite* sprite);
+    void closeGaps();
 
+    bool _hasGaps = false;
     std::shared_ptr<SpriteBatchNode*> _link;   // what its sprites know it by; null inside once it is gone
 };
 

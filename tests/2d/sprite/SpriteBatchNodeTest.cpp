@@ -46,6 +46,15 @@ protected:
     RefPtr<SpriteBatchNode> batch = SpriteBatchNode::createWithTexture(white);
 };
 
+TEST_F(SpriteBatchNodeTest, LetsManyLeaveAtOnce)
+{
+    for (const char name : std::string("abcdefgh")) batch->addChild(sprite(name));
+    for (const char name : std::string("aceh")) batch->removeChildByTag(name);
+    batch->addChild(sprite('i'));
+    batch->removeChildByTag('f');
+    EXPECT_EQ("bdgi", order());
+}
+
 TEST_F(SpriteBatchNodeTest, KeepsItsQuadsInDrawingOrder)
 {
     auto* p = sprite('p');
