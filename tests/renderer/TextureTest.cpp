@@ -260,7 +260,7 @@ TEST_F(TextureCacheTest, AlwaysAnswersALoadingScreen)
         cache.addImageAsync(folder + names[i % 4], answer);
     }
     EXPECT_EQ(0, answers);
-    EXPECT_GE(stepUntil([&] { return answers == 100; }), 4);
+    stepUntil([&] { return answers == 100; });
     EXPECT_EQ(50, textures);
     cache.addImageAsync(folder + "good.png", answer);
     EXPECT_EQ(101, answers);   // at once
@@ -279,12 +279,16 @@ TEST_F(TextureCacheTest, LoadsOneAfterTheOther)
     stepUntil([&] { return cache.getTextureForKey(folder + "good.png") != nullptr; });
 }
 
-TEST_F(TextureCacheTest, DeliversOneTextureAFrameInOrder)
+TEST_F(TextureCacheTest, DeliversInOrderAndMakesNoFrameLong)
 {
     std::vector<int> answers;
     for (int i = 0; i < 20; ++i) {
         std::filesystem::copy(folder + "good.png", folder + std::to_string(i) + ".png");
-        cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) { answers.push_back(i); });
+        cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) {
+            answers.push_back(i);
+            const double end = platform::monotonicSeconds() + 0.005;   // as if it were a large one
+            while (platform::monotonicSeconds() < end) {}
+        });
     }
     std::size_t before = 0;
     stepUntil([&] {

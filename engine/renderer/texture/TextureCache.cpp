@@ -5,6 +5,7 @@
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
+#include "platform/Platform.h"
 
 #include <algorithm>
 
@@ -60,10 +61,20 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         [request] { request->isRead = true; }, _scheduler);
 }
 
-/// Once a frame: one new texture is as much as goes unnoticed.
+/// Once a frame: the first texture however large it is, and others for as long as nobody notices.
 void TextureCache::deliver(float)
 {
-    if (!_requests.front()->isRead) return;
+    constexpr double seconds = 0.004;
+    const RefPtr keep(this);
+    const double end = platform::monotonicSeconds() + seconds;
+    while (!_requests.empty() && _requests.front()->isRead) {
+        deliverFirst();
+        if (platform::monotonicSeconds() > end) return;
+    }
+}
+
+void TextureCache::deliverFirst()
+{
     const auto request = std::move(_requests.front());
     _requests.pop_front();
     if (_requests.empty()) stopDelivering();

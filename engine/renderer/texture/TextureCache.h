@@ -18,7 +18,7 @@ public:
 
     Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
     Texture2D* addImage(Image* image, const std::string& key);
-    /// Decodes on another thread, and makes one texture a frame. Always calls back, with null when there is no such
+    /// Decodes on another thread, and makes as many textures a frame as go unnoticed. Always calls back, with null when there is no such
     /// picture.
     virtual void addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback);
     bool reloadTexture(const std::string& fileName);
@@ -42,6 +42,7 @@ private:
         bool isRead = false;
     };
     void deliver(float);
+    void deliverFirst();
     void stopDelivering();
 
     Map<std::string, Texture2D*> _textures;
