@@ -1,4 +1,5 @@
 #include "app/Client.h"
+#include "engine/base/Caches.h"
 
 #include <cstdio>
 
@@ -16,6 +17,7 @@ int main(int argc, char* argv[])
 #else
     mi_option_set(mi_option_purge_delay, milliseconds);
 #endif
+    cc::returnMemory = [] { mi_collect(true); };
 #endif
     std::setvbuf(stdout, nullptr, _IOLBF, 0);   // what scripts print stays in order with the log, also in a file
     return app::runClient(argc, argv);

@@ -15,3 +15,10 @@ void purge();
 void end();
 
 }
+
+namespace cc {
+
+/// Gives what was freed back to the system. Whoever has chosen the malloc of the program sets it.
+inline void (*returnMemory)() = [] {};
+
+}

@@ -1,5 +1,6 @@
 #include "engine/renderer/texture/TextureCache.h"
 
+#include "engine/base/Caches.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/base/StringUtils.h"
@@ -127,6 +128,7 @@ void TextureCache::removeUnusedTextures()
 {
     for (auto entry = _textures.begin(); entry != _textures.end();)
         entry = entry->second->getReferenceCount() == 1 ? _textures.erase(entry) : std::next(entry);
+    returnMemory();
 }
 
 std::string TextureCache::getCachedTextureInfo() const
