@@ -42,6 +42,20 @@ static int give(Lua& lua, const PhysicsContactData* data)
         PhysicsContactData::POINT_MAX);
 }
 
+/// 32 bits, of which the highest may make the number negative or not: -1 and 0xffffffff are all.
+struct Bitmask {
+    int bits;
+    operator int() const { return bits; }
+};
+static bool take(Lua& lua, int at, Bitmask& mask)
+{
+    double number;
+    if (!take(lua, at, number)) return false;
+    mask.bits = int(whole<long long>(number));
+    return true;
+}
+template<> inline constexpr TypeName nameOf<Bitmask>{"number"};
+
 // ---- functions of scripts that physics calls; they must answer true, or another number than 0, to go on
 
 static PhysicsQueryCallback asQuery(const Callback& handler)
@@ -78,8 +92,9 @@ const Classes physics = {
             getMoment, setMoment, addMoment, isDynamic, setDynamic, isEnabled, setEnable, isGravityEnabled,
             setGravityEnable, isRotationEnabled, setRotationEnable, isResting, setResting, getPosition, getRotation,
             getPositionOffset, setPositionOffset, getRotationOffset, setRotationOffset, local2World, world2Local,
-            getCategoryBitmask, setCategoryBitmask, getCollisionBitmask, setCollisionBitmask, getContactTestBitmask,
-            setContactTestBitmask, getGroup, setGroup, getTag, setTag),
+            getGroup, setGroup, getTag, setTag, getCategoryBitmask),
+        FN(setCategoryBitmask, with<Bitmask>), PLAIN(getCollisionBitmask), FN(setCollisionBitmask, with<Bitmask>),
+        PLAIN(getContactTestBitmask), FN(setContactTestBitmask, with<Bitmask>),
         STATIC(create, with<>, with<float>, with<float, float>),
         STATIC(createCircle, with<float>, with<float, Material>, with<float, Material, Vec2>),
         STATIC(createBox, with<Size>, with<Size, Material>, with<Size, Material, Vec2>),
@@ -97,8 +112,9 @@ const Classes physics = {
     CLASS(PhysicsShape, Ref,
         PLAIN(getType, getBody, containsPoint, getCenter, getOffset, getArea, calculateDefaultMoment, getMaterial,
             setMaterial, getDensity, setDensity, getMass, setMass, getMoment, setMoment, getFriction, setFriction,
-            getRestitution, setRestitution, getCategoryBitmask, setCategoryBitmask, getCollisionBitmask,
-            setCollisionBitmask, getContactTestBitmask, setContactTestBitmask, getGroup, setGroup, getTag, setTag),
+            getRestitution, setRestitution, getGroup, setGroup, getTag, setTag, getCategoryBitmask),
+        FN(setCategoryBitmask, with<Bitmask>), PLAIN(getCollisionBitmask), FN(setCollisionBitmask, with<Bitmask>),
+        PLAIN(getContactTestBitmask), FN(setContactTestBitmask, with<Bitmask>),
         {"getPolyonCenter", [](const Points& points) { return PhysicsShape::getPolyonCenter(points); }},
         {"recenterPoints", function(
                                [](auto& points, auto&... center) {
