@@ -83,7 +83,8 @@ const Classes actions = {
     // ---- made of others
     CLASS(Sequence, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
     CLASS(Spawn, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
-    CLASS(Repeat, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
+    CLASS(
+        Repeat, ActionInterval, STATIC(create, with<FiniteTimeAction*, Times>), PLAIN(getInnerAction, setInnerAction)),
     CLASS(RepeatForever, ActionInterval, PLAIN(create, getInnerAction, setInnerAction)),
     CLASS(TargetedAction, ActionInterval, PLAIN(create, getForcedTarget, setForcedTarget)),
     CLASS(DelayTime, ActionInterval, PLAIN(create)),
@@ -195,16 +196,12 @@ const Classes eases = {
 /// What goes along with a call.
 const std::string_view callsInLua = R"lua(
 local createCall = cc.CallFunc.create
-function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
+function cc.CallFunc.create(class, ...)   -- a table goes along with each call
     local call, value = ...
     if type(call) ~= 'function' or type(value) ~= 'table' or select('#', ...) > 2 then
         return createCall(class, ...)
     end
-    return createCall(class, function(target)
-        local first = value
-        value = nil
-        if first then call(target, first) else call(target) end
-    end)
+    return createCall(class, function(target) call(target, value) end)
 end
 )lua";
 

@@ -45,6 +45,18 @@ inline void warnIfMissing(const Callback& function, const std::string& call)
     if (!function) warn(call + " gets no function, and will call nothing");
 }
 
+/// How often something happens. A negative number, which stands for "for ever" elsewhere, means never.
+struct Times {
+    unsigned number;
+    operator unsigned() const { return number; }
+};
+inline bool take(Lua& lua, int at, Times& out)
+{
+    if (lua_tonumber(lua.state, at) < 0) warn("A negative number of times means never: what lasts is cc.RepeatForever");
+    return script::take(lua, at, out.number);
+}
+template<> inline constexpr TypeName nameOf<Times>{"number"};
+
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
 template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // the lists of listeners tell what they mean
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)

@@ -65,6 +65,14 @@ EventDispatcher* makeEventDispatcher()
     return autoreleased<EventDispatcher>([] { return Director::getInstance()->getRunningScene(); });
 }
 
+/// Hears nothing: cc.EventListenerCustom:create makes a listener that does.
+EventListenerCustom* addDeafListener(EventDispatcher&, const string& name, Any)
+{
+    warn("EventDispatcher:addCustomEventListener calls no function of a script: "
+         "give that to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority");
+    return EventListenerCustom::create(name, nullptr);
+}
+
 void addCommand(Console& self, const ValueMap& command, const Callback& handler)
 {
     auto textOf = [&](const char* key) {
@@ -128,10 +136,7 @@ const Classes events = {
         FN(pauseEventListenersForTarget, with<Node*, bool>, with<Node*>),
         FN(resumeEventListenersForTarget, with<Node*, bool>, with<Node*>),
         FN(removeEventListenersForTarget, with<Node*, bool>, with<Node*>),
-        // Only EventListenerCustom.create gives a custom event to a script: what this makes hears nothing.
-        {"addCustomEventListener",
-            [](EventDispatcher& self, const string& name, Any) { return self.addCustomEventListener(name, nullptr); }},
-        {"new", calls<makeEventDispatcher>}),
+        {"addCustomEventListener", calls<addDeafListener>}, {"new", calls<makeEventDispatcher>}),
 };
 
 }

@@ -8,13 +8,21 @@ namespace script {
 using namespace cc;
 using std::string;
 
+static string readText(const FileUtils& self, const string& filename)
+{
+    string text = self.getStringFromFile(filename);
+    if (text.empty() && !self.isFileExist(filename)) warn(filename + ": there is no such file");
+    return text;
+}
+
 const Classes files = {
     CLASS(FileUtils, void,
         PLAIN(getInstance, destroyInstance, fullPathForFilename, fullPathFromRelativeFile, fullPathForFilenameInAsset,
             getDefaultResRootPath, getWritablePath, isFileExist, isAbsolutePath, purgeCachedEntries, getSearchPaths,
             setSearchPaths, addSearchPath, getSearchResolutionsOrder, setSearchResolutionsOrder,
-            addSearchResolutionsOrder, setFilenameLookupDictionary, setPopupNotify, isPopupNotify, getStringFromFile,
-            getValueMapFromFile, getValueVectorFromFile, writeToFile, copyFileInAsset),
+            addSearchResolutionsOrder, setFilenameLookupDictionary, setPopupNotify, isPopupNotify, getValueMapFromFile,
+            getValueVectorFromFile, writeToFile, copyFileInAsset),
+        {"getStringFromFile", calls<readText>},
         {"loadFilenameLookup", calls<&FileUtils::loadFilenameLookupDictionaryFromFile>}),
 
     CLASS(UserDefault, void,

@@ -65,25 +65,20 @@ assert(cc.Sequence:create {move, 5, cc.Show:create()}:getDuration() == 2)
 assert(cc.Sequence:create(nil, move, nil, nil, move, false, move, nil):getDuration() == 6)
 assert(cc.Spawn:create {} == nil and cc.Sequence:create() == nil)
 
--- A function hears of its node, and of a table the first time.
+-- A function hears of its node, and of a table, each time.
 local heard = {}
 local function hear(...) heard[#heard + 1] = {select('#', ...), ...} end
 local given = {}
-for _, call in ipairs {cc.CallFunc:create(hear, given), cc.CallFunc:create(hear, 5), cc.CallFunc:create(hear)} do
-    node:runAction(cc.Repeat:create(call, 2))
+for value, count in pairs {[given] = 2, [5] = 1, [false] = 1} do
+    heard = {}
+    node:runAction(cc.Repeat:create(value and cc.CallFunc:create(hear, value) or cc.CallFunc:create(hear), 2))
+    for _ = 1, 3 do stage.step() end
+    assert(#heard == 2)
+    for _, call in ipairs(heard) do assert(call[1] == count and call[2] == node and (count == 1 or call[3] == given)) end
 end
+heard = {}
 cc.CallFunc:create(hear):execute()
-for _ = 1, 3 do stage.step() end
-assert(#heard == 7 and heard[1][1] == 1 and heard[1][2] == nil)
-local tables = 0
-for i = 2, #heard do
-    assert(heard[i][2] == node)
-    if heard[i][1] == 2 then
-        assert(heard[i][3] == given)
-        tables = tables + 1
-    end
-end
-assert(tables == 1)
+assert(#heard == 1 and heard[1][1] == 1 and heard[1][2] == nil)
 assert(nothing(cc.CallFunc:create(5):execute()) and cc.CallFunc:create(hear):getTargetCallback() == nil)
 
 -- Eases.

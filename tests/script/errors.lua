@@ -120,6 +120,13 @@ for message, call in pairs {
         scene:addChild(ball)
     end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
+    ['A negative number of times means never: what lasts is cc.RepeatForever'] = function()
+        cc.Repeat:create(cc.DelayTime:create(1), -1)
+    end,
+    ['EventDispatcher:addCustomEventListener calls no function of a script: ' ..
+        'give that to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority'] =
+        function() scene:getEventDispatcher():addCustomEventListener('x', fail) end,
+    ['missing.txt: there is no such file'] = function() cc.FileUtils:getInstance():getStringFromFile 'missing.txt' end,
     ['Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing'] =
         function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,
     ['Slider:addEventListener does nothing: call addEventListenerSlider'] =
