@@ -51,14 +51,6 @@ bool take(Lua& lua, int at, Unheard&)
 
 using XMLHttpRequest = LuaMinXmlHttpRequest;
 
-/// Any number of arguments that are not read.
-struct Ignored {};
-bool take(Lua& lua, int at, Ignored&)
-{
-    lua.count = at - lua.first + 1;
-    return true;
-}
-
 /// All but one text sends the request without a body.
 struct NoBody : Ignored {
     operator std::string_view() const { return {}; }
@@ -122,7 +114,6 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 template<> inline constexpr TypeName nameOf<Unheard> = nameOf<Any>;
 template<> inline constexpr TypeName nameOf<Text>{"string"};
 template<> inline constexpr TypeName nameOf<Response>{"string or {number, ...}"};
-template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
 
 const Classes network = {
     CLASS(AssetsManager, Node,

@@ -123,7 +123,7 @@ const Classes nodes = {
         {"setBlendFunc", calls<setBlendFunc<AtlasNode>>}),
 
     CLASS(ParallaxNode, Node, PLAIN(create, removeAllChildrenWithCleanup), FN(addChild, with<Node*, int, Vec2, Vec2>),
-        {"setParallaxArray", [](ParallaxNode&, Rest<std::vector<int>>) {}}),
+        {"setParallaxArray", [](ParallaxNode&, Ignored) {}}),
 };
 
 }

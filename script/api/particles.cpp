@@ -90,8 +90,8 @@ const Classes particles = {
             setOpacityModifyRGB, getBatchNode, getAtlasIndex, setAtlasIndex),
         FN(_realUpdate, with<float, bool>, with<float>), {"setBlendFunc", calls<setBlendFunc<T>>},
         // Particles are no business of scripts, nor is how they are drawn.
-        {"initParticle", [](ParticleSystem&) {}}, {"updateQuadWithParticle", [](ParticleSystem&) {}},
-        {"postStep", [](ParticleSystem&) {}}, {"setBatchNode", [](ParticleSystem&) {}})),
+        {"initParticle", [](ParticleSystem&, Ignored) {}}, {"updateQuadWithParticle", [](ParticleSystem&, Ignored) {}},
+        {"postStep", [](ParticleSystem&) {}}, {"setBatchNode", [](ParticleSystem&, Ignored) {}})),
     CLASS(ParticleSystemQuad, ParticleSystem, PLAIN(createWithTotalParticles, setDisplayFrame, setTextureWithRect),
         STATIC(create, with<string>, with<>, with<ValueMap>)),
 
@@ -117,8 +117,8 @@ const Classes particles = {
                 with<Texture2D*, int>, with<Texture2D*>)},
         // It has no atlas: its children draw themselves.
         {"getTextureAtlas", [](ParticleBatchNode&) -> const Object* { return nullptr; }},
-        {"setTextureAtlas", [](ParticleBatchNode&) {}}, {"insertChild", [](ParticleBatchNode&) {}},
-        {"disableParticle", [](ParticleBatchNode&) {}}),
+        {"setTextureAtlas", [](ParticleBatchNode&, Ignored) {}}, {"insertChild", [](ParticleBatchNode&, Ignored) {}},
+        {"disableParticle", [](ParticleBatchNode&, Ignored) {}}),
 };
 
 }

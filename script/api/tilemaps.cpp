@@ -37,15 +37,16 @@ const Classes tilemaps = {
                              },
                              with<Vec2, Any>, with<Vec2>)},
         // Tiles are set one by one, and have no quads in an atlas.
-        {"setTiles", [](TMXLayer&) {}}, {"appendChild", [](TMXLayer&) {}}, {"addSpriteWithoutQuad", [](TMXLayer&) {}},
-        {"insertQuadFromSprite", [](TMXLayer&) {}}, {"new", calls<made<T>>}),
+        {"setTiles", [](TMXLayer&, Ignored) {}}, {"appendChild", [](TMXLayer&, Ignored) {}},
+        {"addSpriteWithoutQuad", [](TMXLayer&, Ignored) {}}, {"insertQuadFromSprite", [](TMXLayer&, Ignored) {}},
+        {"new", calls<made<T>>}),
     CLASS(TMXTiledMap, Node,
         PLAIN(create, createWithXML, getLayer, getObjectGroup, getProperty, getPropertiesForGID, getMapSize, setMapSize,
             getTileSize, setTileSize, getMapOrientation, setMapOrientation, getObjectGroups, setObjectGroups,
             getProperties, setProperties)),
 
     CLASS(TileMapAtlas, AtlasNode, PLAIN(create, initWithTileFile, releaseMap, getTileAt, setTile),
-        {"setTGAInfo", [](TileMapAtlas&) {}}, {"new", calls<made<T>>}),   // it comes from the file
+        {"setTGAInfo", [](TileMapAtlas&, Ignored) {}}, {"new", calls<made<T>>}),   // it comes from the file
 };
 
 }

@@ -197,6 +197,11 @@ struct Any {};
 template<> inline constexpr TypeName nameOf<Any>{"any"};
 inline bool take(Lua&, int, Any&) { return true; }
 
+/// Any number of arguments that are not read.
+struct Ignored {};
+template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
+inline bool take(Lua& lua, int at, Ignored&) { return lua.count = at - lua.first + 1, true; }
+
 /// Nothing but nil.
 struct Nil {};
 template<> inline constexpr TypeName nameOf<Nil>{"nil"};
