@@ -32,12 +32,6 @@ void setSearchPaths()
     files->addSearchPath("package");
 }
 
-bool isMusicPlaying()
-{
-    const auto* audio = ccaudio::CDAudioManager::existingManager();
-    return audio && audio->isBackgroundMusicPlaying();
-}
-
 }
 
 AppDelegate::~AppDelegate()
@@ -69,7 +63,6 @@ bool AppDelegate::applicationDidFinishLaunching()
 
 void AppDelegate::applicationDidEnterBackground()
 {
-    _hadMusic = isMusicPlaying();   // the script may pause it itself, and count on its return
     script::call("onApplicationDidEnterBackground");
     cc::Director::getInstance()->stopAnimation();
     pauseSound();
@@ -109,22 +102,14 @@ void AppDelegate::expectScene(bool hasInit)
 
 void AppDelegate::pauseSound()
 {
-    ccaudio::Mixer::setActive(false);   // effects and events wait too, as on a phone
-    auto* audio = ccaudio::CDAudioManager::existingManager();
-    if (!audio) return;
-    audio->applicationWillResignActive();
-    if (!audio->isBackgroundMusicPlaying()) return;
-    audio->pauseBackgroundMusic();
-    _hadMusic = true;
+    ccaudio::Mixer::setActive(false);   // music, effects and events all wait where they are
+    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationWillResignActive();
 }
 
 void AppDelegate::resumeSound()
 {
     ccaudio::Mixer::setActive(true);
-    auto* audio = ccaudio::CDAudioManager::existingManager();
-    if (!audio) return;
-    audio->applicationDidBecomeActive();
-    if (_hadMusic) audio->resumeBackgroundMusic();
+    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationDidBecomeActive();
 }
 
 }

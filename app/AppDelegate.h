@@ -27,7 +27,6 @@ private:
 
     Config _config;
     bool _isPlayable = true;
-    bool _hadMusic = false;   // when the player left
     std::optional<Services> _services;
 };
 

@@ -37,8 +37,10 @@ TEST_F(Background, HoldsAllSoundAndBringsBackOnlyWhatPlayed)
     ASSERT_EQ(0, luaL_dostring(L,
                      "function onApplicationDidEnterBackground() cc.SimpleAudioEngine:getInstance():pauseMusic() end"));
     audio->resumeBackgroundMusic();
-    EXPECT_NEAR(amplitude, leaveAndReturn(), 0.02);
+    EXPECT_NEAR(0, leaveAndReturn(), 0.001);
     ASSERT_EQ(0, luaL_dostring(L, "onApplicationDidEnterBackground = nil"));
+    audio->resumeBackgroundMusic();
+    EXPECT_NEAR(amplitude, listen().left(), 0.02);
 
     cc::Director::destroyInstance();
     delegate.reset();
