@@ -140,6 +140,9 @@ TEST_F(SimpleAudio, PlaysMusicToItsEndAndSaysSoOnTheMainThread)
     }
     EXPECT_TRUE(listen().isSilent());
     EXPECT_FALSE(audio->isBackgroundMusicPlaying());
+    audio->pauseBackgroundMusic();
+    audio->resumeBackgroundMusic();
+    EXPECT_TRUE(listen().isSilent());
 
     audio->rewindBackgroundMusic();
     wait(3.1);   // the listener is gone before it can hear of this end
@@ -173,6 +176,7 @@ TEST_F(SimpleAudio, SteersMusic)
 {
     audio->preloadBackgroundMusic("tune.ogg");
     audio->preloadBackgroundMusic("tune.ogg");
+    audio->pauseBackgroundMusic();
     audio->resumeBackgroundMusic();
     EXPECT_TRUE(listen().isSilent());
 

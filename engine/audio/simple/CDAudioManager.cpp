@@ -105,7 +105,7 @@ void CDAudioManager::playBackgroundMusic(const std::string& path, bool loop)
 
 void CDAudioManager::resumeBackgroundMusic()
 {
-    if (mayPlayMusic() && backgroundMusic()->paused()) backgroundMusic()->resume();
+    if (mayPlayMusic()) backgroundMusic()->resume();
 }
 
 void CDAudioManager::setBackgroundMusicCompletionListener(std::function<void()> listener)

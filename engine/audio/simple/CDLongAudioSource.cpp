@@ -32,32 +32,28 @@ void CDLongAudioSource::load(const std::string& path)
 void CDLongAudioSource::play()
 {
     if (!enabled()) return;
-    _halt = Halt::none;
+    _isStopped = false;
     if (!isPlaying()) _player.play();
 }
 
 void CDLongAudioSource::stop()
 {
     _player.pause();
-    _halt = Halt::stopped;
+    _isStopped = true;
 }
 
-void CDLongAudioSource::pause()
-{
-    _player.pause();
-    if (_halt == Halt::none) _halt = Halt::paused;
-}
+void CDLongAudioSource::pause() { _player.pause(); }
 
 void CDLongAudioSource::rewind()
 {
-    _halt = Halt::none;
+    _isStopped = false;
     _player.rewind();
     play();
 }
 
 void CDLongAudioSource::resume()
 {
-    if (_halt != Halt::stopped) play();
+    if (paused()) play();
 }
 
 void CDLongAudioSource::setVolume(float volume)
