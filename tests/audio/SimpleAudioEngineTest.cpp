@@ -91,6 +91,18 @@ TEST_F(SimpleAudio, GivesThe33rdEffectTheSourceOfTheFirstEvenIfThatIsPaused)
     EXPECT_NEAR(1000, listen().hertz(), 15);
 }
 
+TEST_F(SimpleAudio, LeavesALoopAloneWhileOtherVoicesAreFree)
+{
+    const unsigned loop = audio->playEffect("low.wav", true), paused = audio->playEffect("low.wav");
+    audio->pauseEffect(paused);
+    for (int i = 0; i < 40; ++i) {
+        const unsigned other = audio->playEffect("high.wav");
+        EXPECT_TRUE(other != loop && other != paused);
+        audio->stopEffect(other);
+    }
+    EXPECT_NEAR(400, listen().hertz(), 15);
+}
+
 TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
 {
     EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));

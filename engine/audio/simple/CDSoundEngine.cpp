@@ -3,6 +3,8 @@
 #include "engine/audio/simple/CDOpenALSupport.h"
 #include "engine/audio/simple/CDSoundSource.h"
 
+#include <algorithm>
+
 namespace ccaudio {
 namespace {
 
@@ -193,14 +195,16 @@ void CDSoundEngine::enabledChanged()
 CDSoundEngine::SourceSlot* CDSoundEngine::pickSource(int sourceGroupId)
 {
     if (!hasGroup(sourceGroupId)) return nullptr;
-    auto& group = _sourceGroups[sourceGroupId];
-    for (std::size_t tries = group.members.size(); tries > 0; --tries) {
-        SourceSlot* slot = group.members[group.next];
-        group.next = (group.next + 1) % group.members.size();
-        const bool isBusy = group.isNonInterruptible && slot->voice.state() == Voice::State::playing;
-        if (!slot->isLocked && !isBusy) return slot;
-    }
-    return nullptr;
+    auto& [members, isSilenced, isNonInterruptible] = _sourceGroups[sourceGroupId];
+    const auto fitness = [&](const SourceSlot* slot) {
+        const auto state = slot->voice.state();
+        if (slot->isLocked || (isNonInterruptible && state == Voice::State::playing)) return 0;
+        return state == Voice::State::playing || state == Voice::State::paused ? 1 : 2;
+    };
+    const auto best = std::ranges::max_element(members, {}, fitness);
+    if (best == members.end() || fitness(*best) == 0) return nullptr;
+    std::rotate(best, best + 1, members.end());
+    return members.back();
 }
 
 Voice* CDSoundEngine::findVoice(unsigned source)

@@ -80,8 +80,7 @@ private:
         bool isLocked = false;
     };
     struct SourceGroupRecord {
-        std::vector<SourceSlot*> members;
-        std::size_t next = 0;   // whose turn it is
+        std::vector<SourceSlot*> members;   // the one that was used last is the last
         bool isSilenced = false, isNonInterruptible = false;
     };
 
