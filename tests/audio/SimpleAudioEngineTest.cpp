@@ -103,6 +103,40 @@ TEST_F(SimpleAudio, LeavesALoopAloneWhileOtherVoicesAreFree)
     EXPECT_NEAR(400, listen().hertz(), 15);
 }
 
+TEST_F(SimpleAudio, GoesOnFromTheVerySampleWhereItWasPaused)
+{
+    record("slow.wav", {.hertz = {400, 500}, .channels = 2, .rate = 22050});
+    auto music = [&](const char* file) { audio->playBackgroundMusic(file, true); };
+    for (auto& start : std::initializer_list<std::function<void()>>{
+             [&] { music("tune.ogg"); },
+             [&] { music("slow.wav"); },
+             [&] { audio->playEffect("slow.wav", true); },
+             [&] { audio->playEffect("low.wav"); },
+         }) {
+        constexpr int parts = 9, frames = 3969, fade = 600;
+        auto play = [&](bool pauses) {
+            Heard heard;
+            SimpleAudioEngine::end();
+            start();
+            for (int i = 0; i < parts; ++i) {
+                Mixer::step(double(frames) / 44100, &heard.samples);
+                if (!pauses) continue;
+                audio->pauseAllEffects();
+                audio->pauseBackgroundMusic();
+                EXPECT_TRUE(listen().isSilent());
+                audio->resumeAllEffects();
+                audio->resumeBackgroundMusic();
+            }
+            return heard.samples;
+        };
+        const auto whole = play(false), pieces = play(true);
+        float most = 0;
+        for (int i = 0; i < 2 * parts * frames; ++i)
+            if (i % (2 * frames) > 2 * fade) most = std::max(most, std::abs(whole[i] - pieces[i]));
+        EXPECT_LT(most, 0.001);
+    }
+}
+
 TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
 {
     EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));

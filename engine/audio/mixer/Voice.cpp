@@ -63,7 +63,6 @@ void Voice::play(double from)
     if (!_buffer && !_stream) return;
     if (_state != State::paused) goTo(from);
     _state = State::playing;
-    applyGain();
     advance();
 }
 
@@ -72,7 +71,13 @@ void Voice::pause()
     std::lock_guard lock(_mixer->_mutex);
     if (_state != State::playing) return;
     _state = State::paused;
-    applyGain();
+    if (_source->queue.empty()) return;
+    // The source fades out, which takes it further. Another one waits where this one was.
+    _skipped += offset();
+    const auto queue = _source->queue;
+    changeSource();
+    for (const auto& piece : queue) enqueue(piece);
+    applySettings();
 }
 
 void Voice::stop()
@@ -154,7 +159,6 @@ void Voice::setNumberOfLoops(int loops)
 
 void Voice::advance()
 {
-    if (_state == State::paused) alSourcePause(_source->name);   // by now it has faded out
     if (_state != State::playing || (_buffer && _buffer->isLoading())) return;
     if (_fade) applyGain();
     if (_fade && _fade->at(_mixer->seconds()) == 0) return halt();
@@ -174,18 +178,21 @@ void Voice::feed()
     }
     // One piece at a time, which lasts for many slices: nobody waits for more to be decoded.
     if (queue.size() == longestQueue) return;
-    if (auto next = _stream ? _stream->next() : std::exchange(_due, nullptr)) {
-        const ALuint name = next->name();
-        alSourceQueueBuffers(_source->name, 1, &name);
-        queue.push_back(std::move(next));
-    }
+    if (auto next = _stream ? _stream->next() : std::exchange(_due, nullptr)) enqueue(std::move(next));
+}
+
+void Voice::enqueue(std::shared_ptr<SoundBuffer> piece)
+{
+    const ALuint name = piece->name();
+    alSourceQueueBuffers(_source->name, 1, &name);
+    _source->queue.push_back(std::move(piece));
 }
 
 void Voice::start()
 {
-    if (_place > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {   // with an offset, OpenAL lets it rise from silence
-        if (_buffer) alSourcef(_source->name, AL_SEC_OFFSET, float(std::exchange(_place, 0)));
-        else alSourcei(_source->name, AL_SAMPLE_OFFSET, 1);
+    if (_place + _skipped > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
+        const auto samples = float(std::exchange(_skipped, 0) * _source->queue.front()->frequency());
+        alSourcef(_source->name, AL_SAMPLE_OFFSET, std::max(samples, 1.0f));   // without one, it wouldn't fade in
     }
     alSourcePlay(_source->name);
     _source->begin = std::min(_source->begin, _mixer->seconds());
@@ -203,12 +210,10 @@ void Voice::finish()
 
 void Voice::goTo(double seconds)
 {
-    if (!_source->queue.empty()) {
-        leaveSource();
-        _source = std::make_unique<Source>();
-    }
+    if (!_source->queue.empty()) changeSource();
     _state = State::fresh;
-    _place = seconds;
+    _place = _stream ? seconds : 0;
+    _skipped = _stream ? 0 : seconds;
     _due = _buffer;
     if (_stream) _stream->seek(seconds);
     applySettings();
@@ -221,6 +226,12 @@ void Voice::halt()
     _fade.reset();
 }
 
+void Voice::changeSource()
+{
+    leaveSource();
+    _source = std::make_unique<Source>();
+}
+
 void Voice::leaveSource()
 {
     if (_source->begin >= _mixer->seconds()) return;   // nobody has heard it yet
@@ -230,10 +241,15 @@ void Voice::leaveSource()
 
 double Voice::place() const
 {
-    float offset = 0;
-    alGetSourcef(_source->name, AL_SEC_OFFSET, &offset);
-    const double place = _place + offset, length = _stream ? _stream->seconds() : 0;
+    const double place = _place + _skipped + offset(), length = _stream ? _stream->seconds() : 0;
     return length > 0 ? std::fmod(place, length) : place;
+}
+
+double Voice::offset() const
+{
+    float samples = 0;
+    alGetSourcef(_source->name, AL_SAMPLE_OFFSET, &samples);
+    return samples > 0 ? samples / double(_source->queue.front()->frequency()) : 0;
 }
 
 void Voice::applySettings()
@@ -257,7 +273,7 @@ void Voice::applyGain()
     // A sound in the middle is as loud as a stereo one, which OpenAL leaves as it is.
     const int channels = _buffer ? _buffer->channels() : _stream ? _stream->channels() : 2;
     const float spread = channels == 1 || _pansStereo ? louderSide(_pan) : 1;
-    const float fade = _state == State::paused ? 0 : _fade ? _fade->at(_mixer->seconds()) : 1;
+    const float fade = _fade ? _fade->at(_mixer->seconds()) : 1;
     alSourcef(_source->name, AL_GAIN, fade * _gain * _masterGain / (spread * loudness));
 }
 

@@ -72,12 +72,15 @@ private:
     bool isWaiting() const { return _due && _state == State::playing; }   // until its sound is decoded
     void advance();
     void feed();
+    void enqueue(std::shared_ptr<SoundBuffer> piece);
     void start();
     void finish();
     void goTo(double seconds);
     void halt();
+    void changeSource();
     void leaveSource();
     double place() const;
+    double offset() const;
     void applySettings();
     void applyGain();
     int get(ALenum property) const;
@@ -88,7 +91,8 @@ private:
     std::shared_ptr<SoundBuffer> _buffer, _due;   // the latter until it is in the queue
     std::unique_ptr<Stream> _stream;              // in place of a buffer
     std::atomic<State> _state = State::fresh;
-    double _place = 0;   // where the queue begins, in seconds
+    double _place = 0;     // where the queue begins, in seconds
+    double _skipped = 0;   // how much of it is left out when it starts
     std::optional<Fade> _fade;
     bool _pansStereo = false;
     float _gain = 1, _masterGain = 1, _pitch = 1, _pan = 0;
