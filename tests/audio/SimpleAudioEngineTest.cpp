@@ -1,6 +1,7 @@
 #include "platform/AudioSession.h"
 #include "tests/audio/Listening.h"
 
+#include <complex>
 #include <cstring>
 #include <future>
 
@@ -135,6 +136,30 @@ TEST_F(SimpleAudio, GoesOnFromTheVerySampleWhereItWasPaused)
             if (i % (2 * frames) > 2 * fade) most = std::max(most, std::abs(whole[i] - pieces[i]));
         EXPECT_LT(most, 0.001);
     }
+}
+
+TEST_F(SimpleAudio, AddsNoToneToASoundOfAnotherRateAndCutsNoneOff)
+{
+    record("bright.wav", {.hertz = {7000}, .rate = 22050});
+    auto loudnessOf = [](const Heard& heard, double hertz) {
+        std::complex<double> sum;
+        const auto frames = heard.samples.size() / 2;
+        for (std::size_t i = 0; i < frames; ++i) {
+            const double window = 1 - std::cos(2 * std::numbers::pi * i / frames);
+            sum += std::polar(window * heard.samples[2 * i], 2 * std::numbers::pi * hertz * i / 44100);
+        }
+        return 2 * std::abs(sum) / frames;
+    };
+    audio->playEffect("bright.wav");
+    Heard heard = listen();
+    EXPECT_NEAR(amplitude, loudnessOf(heard, 7000), 0.01);
+    EXPECT_LT(loudnessOf(heard, 22050 - 7000), amplitude / 1000);
+
+    audio->stopAllEffects();
+    for (int i = 0; i < 8; ++i) audio->playEffect("low.wav");
+    heard = listen();
+    EXPECT_LE(heard.left(), 1);
+    EXPECT_LT(loudnessOf(heard, 1200), 0.01);   // as where the tops of its waves are missing
 }
 
 TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)

@@ -18,6 +18,14 @@ std::mutex instanceMutex;   // the audio manager may be made on a thread of its 
 std::weak_ptr<Mixer> sharedMixer;
 std::atomic<bool> isOpenALInUse = false;   // also while a mixer ends
 
+/// Straight lines from sample to sample would add tones to all sounds whose rate isn't the mixer's own.
+int findResampler()
+{
+    for (int i = 0; i < alGetInteger(AL_NUM_RESAMPLERS_SOFT); ++i)
+        if (std::string_view(alGetStringiSOFT(AL_RESAMPLER_NAME_SOFT, i)) == "23rd order Sinc") return i;
+    return alGetInteger(AL_DEFAULT_RESAMPLER_SOFT);
+}
+
 std::shared_ptr<Mixer> openMixer()
 {
     std::lock_guard lock(instanceMutex);
@@ -85,7 +93,7 @@ bool Mixer::connect(ALCdevice* device)
     if (!device) return false;
     constexpr int mostSources = 1024;   // only a limit
     const ALCint attributes[] = {ALC_FREQUENCY, _sampleRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-        ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_MONO_SOURCES, mostSources, 0};
+        ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, mostSources, 0};
     _context = alcCreateContext(device, attributes);
     if (!_context) {
         alcCloseDevice(device);
@@ -94,6 +102,7 @@ bool Mixer::connect(ALCdevice* device)
     _device = device;
     alcMakeContextCurrent(_context);
     alListenerf(AL_GAIN, Voice::loudness);
+    _resampler = findResampler();
     return true;
 }
 

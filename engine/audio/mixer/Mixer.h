@@ -69,6 +69,7 @@ private:
     const int _sampleRate;
     ALCdevice* _device = nullptr;
     ALCcontext* _context = nullptr;
+    int _resampler = 0;
     std::atomic<std::int64_t> _framesMixed = 0;
     double _framesDue = 0;   // what the last step left over: less than one
     std::vector<float> _unheard;

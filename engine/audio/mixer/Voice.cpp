@@ -263,6 +263,7 @@ void Voice::applySettings()
     alSource3f(source, AL_POSITION, distance * std::sin(angle), 0, -distance * std::cos(angle));
     alSourcei(source, AL_SOURCE_SPATIALIZE_SOFT, _pansStereo ? AL_TRUE : AL_AUTO_SOFT);
     alSourcef(source, AL_PITCH, _pitch);
+    alSourcei(source, AL_SOURCE_RESAMPLER_SOFT, _mixer->_resampler);
     alSourcei(source, AL_LOOPING, !_stream && isLooping());
     if (_stream) _stream->setNumberOfLoops(_numberOfLoops);
     applyGain();
