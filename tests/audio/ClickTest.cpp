@@ -129,4 +129,18 @@ TEST_F(Clicks, AndStallsDontComeFromLongSounds)
     }
 }
 
+TEST_F(Clicks, AndStallsDontComeFromALongSoundThatIsHeardAgain)
+{
+    record("long.mp3", {.seconds = 90, .hertz = {400, 800, 1200}, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
+    game.write("q.json", R"({"long": {"sound": "long.mp3"}})");
+    sounds->loadSound("q.json");
+    event = sounds->playSound("q/long", 0, 0);
+    wait(20);
+    sounds->setMute(event, true);
+    wait(60);
+    const double search = cost([] { SoundFile::open("long.mp3")->seek(80); });
+    EXPECT_LT(cost([&] { sounds->setMute(event, false); }), search / 2);
+    EXPECT_NEAR(1200, listen().hertz(), 15);
+}
+
 }

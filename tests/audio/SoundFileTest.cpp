@@ -18,6 +18,8 @@ protected:
             std::filesystem::copy_file("audio/files/" + file, game / file);
         recordIma4("ima4.caf", {.seconds = 0.2});
         recordIma4("wide.caf", {.seconds = 0.2, .channels = 2});
+        record("lossless.caf", {.seconds = 0.2, .format = SF_FORMAT_CAF | SF_FORMAT_ALAC_24});
+        game.write("lossless.caf", game.read("lossless.caf").replace(35, 1, 1, '\0'));   // not all tools tell the depth
     }
 
     /// The packets of an AIFF-C file, as a phone's tools store them.
@@ -91,8 +93,8 @@ TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
 {
     auto* audio = SimpleAudioEngine::getInstance();
     auto* sounds = SoundSystem::getInstance();
-    for (auto& [file, sharpestBend] : std::initializer_list<std::pair<std::string, double>>{
-             {"tone.m4a", 0.005}, {"tone.caf", 0.005}, {"tone.aac", 1}, {"ima4.caf", 0.05}, {"wide.caf", 0.05}}) {
+    for (auto& [file, sharpestBend] : std::initializer_list<std::pair<std::string, double>>{{"tone.m4a", 0.005},
+             {"tone.caf", 0.005}, {"tone.aac", 1}, {"ima4.caf", 0.05}, {"wide.caf", 0.05}, {"lossless.caf", 0.005}}) {
         SCOPED_TRACE(file);
         game.write(file + ".json", R"({"loop": {"loop": true, "sound": ")" + file + "\"}}");
         sounds->loadSound(file + ".json");

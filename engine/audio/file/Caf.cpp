@@ -107,6 +107,17 @@ std::unique_ptr<SoundDecoder> openIma4(Bytes bytes, const Caf& caf)
     return decoder;
 }
 
+/// libsndfile wants to know from the header how deep the samples are, which not all tools write, and then goes by the coder.
+std::unique_ptr<SoundDecoder> openLossless(Bytes bytes)
+{
+    constexpr int64_t headerSize = 36;   // with the flags at its end
+    auto header = bytes->table(0, headerSize);
+    if (header.empty()) return nullptr;
+    header.back() = 1;
+    const int64_t rest = bytes->size() - headerSize;
+    return SndfileDecoder::open({std::move(bytes), headerSize, rest, std::move(header)});
+}
+
 std::unique_ptr<SoundDecoder> openAac(Bytes bytes, const Caf& caf, const char*& fault)
 {
     AacTrack track{.config = aacConfigIn(caf.cookie), .ticksPerSecond = caf.frequency};
@@ -130,6 +141,7 @@ std::unique_ptr<SoundDecoder> openCaf(Bytes bytes, const char*& fault)
     const Caf caf = readCaf(*bytes);
     if (caf.coder == "ima4") return openIma4(std::move(bytes), caf);
     if (caf.coder.starts_with("aac")) return openAac(std::move(bytes), caf, fault);
+    if (caf.coder == "alac") return openLossless(std::move(bytes));
     return openWithSndfile(std::move(bytes));
 }
 

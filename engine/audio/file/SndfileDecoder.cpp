@@ -67,6 +67,13 @@ std::size_t SndfileDecoder::read(std::span<float> samples)
            channels;
 }
 
+void SndfileDecoder::seek(std::int64_t frame)
+{
+    std::vector<float> unheard(std::size_t(std::clamp<std::int64_t>(frame, 0, _warmUp)) * _format.channels);
+    sf_seek(_file, frame - std::ssize(unheard) / _format.channels, SEEK_SET);
+    read(unheard);
+}
+
 void SndfileDecoder::setPart(std::int64_t begin, std::int64_t end)
 {
     _format.begin = begin;
@@ -86,6 +93,8 @@ SndfileDecoder::SndfileDecoder(SoundFileHandle handle) : _handle(std::move(handl
     _format.frequency = info.samplerate;
     _format.frames = info.frames;
     _format.isPlain = isPlain(_file, info.format);
+    constexpr int mp3Packet = 1152;   // which borrows from those before it
+    if ((info.format & SF_FORMAT_TYPEMASK) == SF_FORMAT_MPEG) _warmUp = 10 * mp3Packet;
     _format.isWave8 = (info.format & SF_FORMAT_SUBMASK) == SF_FORMAT_PCM_U8;
 }
 

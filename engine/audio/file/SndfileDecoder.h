@@ -23,7 +23,7 @@ public:
     ~SndfileDecoder() override;
 
     std::size_t read(std::span<float> samples) override;
-    void seek(std::int64_t frame) override { sf_seek(_file, frame, SEEK_SET); }
+    void seek(std::int64_t frame) override;
     void setPart(std::int64_t begin, std::int64_t end);   // what of it is the sound
 
 private:
@@ -31,6 +31,7 @@ private:
 
     SoundFileHandle _handle;
     SNDFILE* _file;
+    int _warmUp = 0;   // frames that it has to read before a place, or that stays silent at first
 };
 
 }

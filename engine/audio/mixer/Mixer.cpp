@@ -93,7 +93,8 @@ bool Mixer::connect(ALCdevice* device)
     if (!device) return false;
     constexpr int mostSources = 1024;   // only a limit
     const ALCint attributes[] = {ALC_FREQUENCY, _sampleRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
-        ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE, ALC_MONO_SOURCES, mostSources, 0};
+        ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
+        ALC_MONO_SOURCES, mostSources, 0};
     _context = alcCreateContext(device, attributes);
     if (!_context) {
         alcCloseDevice(device);

@@ -27,10 +27,10 @@ void SoundBuffer::decode(std::stop_token stop)
     _isLoading = false;
 }
 
-float SoundBuffer::seconds() const
+double SoundBuffer::seconds() const
 {
     const int frames = sizeInBytes() / (get(AL_CHANNELS) * get(AL_BITS) / 8);
-    return frames > 0 ? float(frames) / float(frequency()) : 0;
+    return frames > 0 ? double(frames) / frequency() : 0;
 }
 
 void SoundBuffer::fill(const Samples& samples)

@@ -22,7 +22,7 @@ public:
     int channels() const { return _channels; }
     int sizeInBytes() const { return get(AL_SIZE); }   // 0 for one that loads, or that could not be decoded
     int frequency() const { return get(AL_FREQUENCY); }
-    float seconds() const;
+    double seconds() const;
 
 private:
     explicit SoundBuffer(int channels) : _channels(channels) { alGenBuffers(1, &_name); }

@@ -1,5 +1,7 @@
 #include "engine/audio/mixer/Stream.h"
 
+#include <algorithm>
+
 namespace ccaudio {
 
 Stream::Stream(std::unique_ptr<SoundFile> file) : _file(std::move(file))
@@ -29,8 +31,17 @@ std::shared_ptr<SoundBuffer> Stream::next()
 
 void Stream::seek(double seconds)
 {
-    _file->seek(seconds);
+    _file->seek(std::clamp(seconds, 0.0, this->seconds()));
     _loopsDone = 0;
+}
+
+void Stream::find(std::shared_ptr<Stream> stream, double seconds, cc::JobQueue& queue)
+{
+    if (stream->_isFinding.exchange(true)) return;
+    queue.run([stream = std::move(stream), seconds](std::stop_token) {
+        stream->seek(seconds);
+        stream->_isFinding = false;
+    });
 }
 
 }

@@ -62,6 +62,7 @@ void Voice::play(double from)
     std::lock_guard lock(_mixer->_mutex);
     if (!_buffer && !_stream) return;
     if (_state != State::paused) goTo(from);
+    if (_sent) _sent = _mixer->seconds();
     _state = State::playing;
     advance();
 }
@@ -159,7 +160,7 @@ void Voice::setNumberOfLoops(int loops)
 
 void Voice::advance()
 {
-    if (_state != State::playing || (_buffer && _buffer->isLoading())) return;
+    if (_state != State::playing || (_buffer && _buffer->isLoading()) || (_stream && _stream->isFinding())) return;
     if (_fade) applyGain();
     if (_fade && _fade->at(_mixer->seconds()) == 0) return halt();
     feed();
@@ -175,6 +176,14 @@ void Voice::feed()
         alSourceUnqueueBuffers(_source->name, played, names.data());
         for (int i = 0; i < played; ++i) _place += queue[i]->seconds();
         queue.erase(queue.begin(), queue.begin() + played);
+    }
+    if (_sent) {
+        if (_place > 0) {   // by now it would be further on; and `start` leaves out one sample at least
+            _skipped = 1.0 / _stream->frequency();
+            _place += _mixer->seconds() - *_sent - _skipped;
+        }
+        _stream->seek(_place);
+        _sent.reset();
     }
     // One piece at a time, which lasts for many slices: nobody waits for more to be decoded.
     if (queue.size() == longestQueue) return;
@@ -215,7 +224,8 @@ void Voice::goTo(double seconds)
     _place = _stream ? seconds : 0;
     _skipped = _stream ? 0 : seconds;
     _due = _buffer;
-    if (_stream) _stream->seek(seconds);
+    _sent = _stream ? std::optional(_mixer->seconds()) : std::nullopt;
+    if (_stream && seconds > 0) Stream::find(_stream, seconds, _mixer->decoder());
     applySettings();
 }
 

@@ -69,7 +69,7 @@ private:
     friend class Mixer;
 
     // These run under the mixer's lock.
-    bool isWaiting() const { return _due && _state == State::playing; }   // until its sound is decoded
+    bool isWaiting() const { return (_due || _sent) && _state == State::playing; }   // for its sound
     void advance();
     void feed();
     void enqueue(std::shared_ptr<SoundBuffer> piece);
@@ -89,10 +89,11 @@ private:
     const std::shared_ptr<std::function<void()>> _onFinished;
     std::unique_ptr<Source> _source = std::make_unique<Source>();
     std::shared_ptr<SoundBuffer> _buffer, _due;   // the latter until it is in the queue
-    std::unique_ptr<Stream> _stream;              // in place of a buffer
+    std::shared_ptr<Stream> _stream;              // in place of a buffer
     std::atomic<State> _state = State::fresh;
-    double _place = 0;     // where the queue begins, in seconds
-    double _skipped = 0;   // how much of it is left out when it starts
+    double _place = 0;             // where the queue begins, in seconds
+    double _skipped = 0;           // how much of it is left out when it starts
+    std::optional<double> _sent;   // when the stream was to go to its place, which it has not done yet
     std::optional<Fade> _fade;
     bool _pansStereo = false;
     float _gain = 1, _masterGain = 1, _pitch = 1, _pan = 0;
