@@ -13,6 +13,7 @@
 #include "engine/director/Director.h"
 #include "engine/director/GLView.h"
 #include "engine/file/FileUtils.h"
+#include "engine/renderer/Renderer.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -93,7 +94,8 @@ void H3DEngine::init()
     }
     joinDirector(this);
     h3dSetOption(H3D::EngineConfig::LoadTextures, true);
-    h3dSetOption(H3D::EngineConfig::MaxAnisotropy, 4);
+    // Without a GPU, a surface seen on edge could take seconds.
+    h3dSetOption(H3D::EngineConfig::MaxAnisotropy, Renderer::getInstance()->hasGPU() ? 4 : 1);
     h3dSetOption(H3D::EngineConfig::FastAnimation, false);
     loadPipeline();
 }

@@ -29,6 +29,7 @@ public:
     void render();
     void clean();   // forgets what is queued
     StencilClip::Frame& clips() { return _clips; }
+    bool hasGPU() const { return _hasGPU; }   // or the driver draws by itself
 
     /// Whether a node of this size can be seen: only a hint, always true where the answer would cost more than drawing.
     bool checkVisibility(const Mat4& transform, const Size& size) const;
