@@ -34,6 +34,14 @@ template<std::size_t count> std::array<float, count> readFloats(std::string_view
     return numbers;
 }
 
+/// The rest of a line, which may have spaces. Some tools part folders by a backslash.
+std::string pathIn(std::string_view rest)
+{
+    std::string path(trim(rest));
+    std::ranges::replace(path, '\\', '/');
+    return path;
+}
+
 void readProperty(material_t& material, std::string_view keyword, std::string_view rest)
 {
     if (keyword == "Ka") material.ambient = readFloats<3>(rest);
@@ -45,10 +53,10 @@ void readProperty(material_t& material, std::string_view keyword, std::string_vi
     else if (keyword == "Ni") material.ior = readFloats<1>(rest)[0];
     else if (keyword == "d" || keyword == "Tr") material.dissolve = readFloats<1>(rest)[0];
     else if (keyword == "illum") material.illum = leadingInt(takeWord(rest));
-    else if (keyword == "map_Ka") material.ambient_texture = trim(rest);
-    else if (keyword == "map_Kd") material.diffuse_texture = trim(rest);
-    else if (keyword == "map_Ks") material.specular_texture = trim(rest);
-    else if (keyword == "map_Ns") material.normal_texture = trim(rest);
+    else if (keyword == "map_Ka") material.ambient_texture = pathIn(rest);
+    else if (keyword == "map_Kd") material.diffuse_texture = pathIn(rest);
+    else if (keyword == "map_Ks") material.specular_texture = pathIn(rest);
+    else if (keyword == "map_Ns") material.normal_texture = pathIn(rest);
     else material.unknown_parameters.emplace(keyword, rest);
 }
 
@@ -97,8 +105,8 @@ private:
         else if (keyword == "vn") _normals.push_back(readFloats<3>(rest));
         else if (keyword == "vt") _texcoords.push_back(readFloats<2>(rest));
         else if (keyword == "f") readFace(rest);
-        else if (keyword == "usemtl") useMaterial(takeWord(rest));
-        else if (keyword == "mtllib") readLibrary(takeWord(rest));
+        else if (keyword == "usemtl") useMaterial(trim(rest));
+        else if (keyword == "mtllib") readLibrary(pathIn(rest));
         else if (keyword == "o" || keyword == "g") beginGroup(takeWord(rest));
     }
 
@@ -131,9 +139,8 @@ private:
         _material = found == _materials.end() ? std::make_shared<material_t>() : found->second;
     }
 
-    void readLibrary(std::string_view name)
+    void readLibrary(const std::string& file)
     {
-        const std::string file(name);
         if (LoadMtl(_materials, file, _mtlBasePath).empty()) return;
         log("%s%s: no such file of materials", _mtlBasePath.c_str(), file.c_str());
         _corners.clear();
@@ -208,7 +215,7 @@ std::string LoadMtl(ObjLoader::Materials& materials, const std::string& filename
     };
     begin("");
     forEachStatement(text, [&](std::string_view keyword, std::string_view rest) {
-        if (keyword == "newmtl") begin(takeWord(rest));
+        if (keyword == "newmtl") begin(trim(rest));
         else readProperty(*material, keyword, rest);
     });
     return {};

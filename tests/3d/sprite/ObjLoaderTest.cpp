@@ -45,12 +45,13 @@ TEST_F(ObjLoaderTest, AllListsHaveAnEntryForEachVertex)
 
 TEST_F(ObjLoaderTest, AGroupHasTheMaterialOfItsEnd)
 {
-    folder.write("a.mtl", "newmtl oak\r\nKd 1 0.5 0\r\nTr 0.5\r\nmap_Kd old oak.png\r\nbump b.png\nnewmtl oak\nd 0\n");
-    ASSERT_EQ("", load("mtllib a.mtl\r\no empty\ng top lid\nf 1 2 3\nusemtl oak\r\no leg\nusemtl ash\nf 1 2 4\n"));
+    folder.write(
+        "my a.mtl", "newmtl oak 2\r\nKd 1 0.5 0\r\nTr 0.5\r\nmap_Kd .\\old oak.png\r\nbump b.png\nnewmtl oak 2\nd 0\n");
+    ASSERT_EQ("", load("mtllib my a.mtl\r\no empty\ng top lid\nf 1 2 3\nusemtl oak 2\r\no leg\nusemtl ash\nf 1 2 4\n"));
     ASSERT_EQ(2u, model.shapes.size());
     const auto& oak = *model.shapes[0].material;
     EXPECT_EQ("top", model.shapes[0].name);
-    EXPECT_EQ("old oak.png", oak.diffuse_texture);
+    EXPECT_EQ("./old oak.png", oak.diffuse_texture);
     EXPECT_EQ(std::pair(0.5f, 0.5f), std::pair(oak.diffuse[1], oak.dissolve));
     EXPECT_EQ("b.png", oak.unknown_parameters.at("bump"));
     EXPECT_EQ("", model.shapes[1].material->diffuse_texture);
