@@ -1,10 +1,12 @@
 #include "engine/3d/Layer3D.h"
 
+#include "engine/2d/node/Scene.h"
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DEngine.h"
 #include "engine/3d/core/Modules.h"
 #include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/scene/SceneManager.h"
+#include "engine/director/Director.h"
 #include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 #include "engine/renderer/Renderer.h"
@@ -38,12 +40,24 @@ void Layer3D::resize()
         h3dSetNodeParamI(_camera.handle, param, value);
 }
 
+void Layer3D::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
+{
+    _parentTransform = parentTransform;
+    Node::visit(renderer, parentTransform, parentTransformUpdated);
+}
+
 void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
+    // A 3D scene seldom ends where the window does. It mustn't cover the other scene of a transition.
+    const Scene* scene = getScene();
+    std::optional<BoxClip> clip;
+    if (scene && scene != Director::getInstance()->getRunningScene())
+        clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
-        .func = [this, transform, transformUpdated] { onDraw(transform, transformUpdated); },
+        .func = [this, transform, above = _parentTransform,
+                    transformUpdated] { onDraw(transform, above, transformUpdated); },
     });
 }
 
@@ -55,20 +69,17 @@ Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
 
 bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
 
-void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
+void Layer3D::onDraw(const Mat4& transform, const Mat4& parentTransform, bool transformUpdated)
 {
     if (!_camera.exists()) return;
+    auto& camera = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
+    const bool hasPerspective = !camera.isOrthographic();
+    camera.setPictureTransform(hasPerspective ? pictureTransform(parentTransform) : Mat4::IDENTITY);
     // Only when it has to: until then, the group stays as a script may have turned it.
-    if ((std::exchange(_isResized, false) || transformUpdated) && _group.exists()) {
-        Vec3 scale, place;
-        transform.decompose(&scale, nullptr, &place);
-        if (scale.z < 0 && transform.m[10] > 0) {   // it is x or y that is flipped
-            scale.z = -scale.z;
-            (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
-        }
-        h3dSetNodeTransform(_group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x,
-            scale.y, scale.z);
-    }
+    const bool isMisplaced = transformUpdated || _isResized || _hadPerspective != hasPerspective;
+    if (isMisplaced && _group.exists()) placeGroup(hasPerspective ? getNodeToParentTransform() : transform);
+    _isResized = false;
+    _hadPerspective = hasPerspective;
     // The camera sees all of the window, also where only a part of it is drawn into a texture.
     GL::Target target = GL::getTarget();
     target.viewport = boxOnScreen(Mat4::IDENTITY, _size);
@@ -76,6 +87,33 @@ void Layer3D::onDraw(const Mat4& transform, bool transformUpdated)
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
     GL::set(outer);
+}
+
+void Layer3D::placeGroup(const Mat4& transform) const
+{
+    Vec3 scale, place;
+    transform.decompose(&scale, nullptr, &place);
+    if (scale.z < 0 && transform.m[10] > 0) {   // it is x or y that is flipped
+        scale.z = -scale.z;
+        (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
+    }
+    h3dSetNodeTransform(
+        _group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x, scale.y, scale.z);
+}
+
+/// From points in the window, which is where the transform moves them, to a space from -1 to 1.
+Mat4 Layer3D::pictureTransform(const Mat4& transform) const
+{
+    const auto& m = transform.m;
+    const float tall = _size.height / _size.width;
+    Mat4 result;
+    result.m[0] = m[0];
+    result.m[1] = m[1] / tall;
+    result.m[4] = m[4] * tall;
+    result.m[5] = m[5];
+    result.m[12] = result.m[0] + result.m[4] - 1 + 2 * m[12] / _size.width;
+    result.m[13] = result.m[1] + result.m[5] - 1 + 2 * m[13] / _size.height;
+    return result;
 }
 
 void Layer3D::removeNodes()

@@ -2,6 +2,7 @@
 #include "engine/2d/drawing/RenderTexture.h"
 #include "engine/2d/node/LayerColor.h"
 #include "engine/2d/sprite/Sprite.h"
+#include "engine/2d/transition/TransitionMoves.h"
 #include "engine/3d/Layer3D.h"
 #include "engine/3d/core/StatManager.h"
 #include "engine/3d/device/RenderDevice.h"
@@ -169,6 +170,48 @@ TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
     layer->setScale(1, -1);
     EXPECT_EQ(red, drawn(70, 40));
     EXPECT_EQ("", takeMessages());
+}
+
+TEST_F(Drawing3D, withPerspectiveTheNodesAboveALayerMoveThePictureAsAWhole)
+{
+    const int camera = h3dGetNodeParent(group);
+    h3dSetNodeParamI(camera, 613, 0);
+    h3dSetupCameraView(camera, 90, 1, 1, 1000);
+    move(addSquare(group, paint(red)), 0, 0, -50);      // where a unit is a point
+    move(addSquare(group, paint(blue)), 40, 0, -100);   // where it is half as large
+    const auto expectAt = [&](int x, int y, int nextX) {
+        EXPECT_EQ(red, drawn(x, y));
+        EXPECT_EQ(blue, stage.pixel(nextX, y));
+        EXPECT_EQ(black, stage.pixel(nextX + 6, y));
+    };
+    expectAt(50, 50, 70);
+    stage.scene()->setPosition(-20, 30);
+    expectAt(30, 80, 50);
+    stage.scene()->setPosition(10, 20);
+    stage.scene()->setScale(0.5);   // about its middle
+    expectAt(60, 70, 70);
+    stage.scene()->setPosition(0, 0);
+    stage.scene()->setScale(1);
+    layer->setPosition(30, 50);
+    expectAt(30, 50, 60);   // the eye stays, and sees less of a move that is further away
+}
+
+TEST_F(Drawing3D, aLayerEndsWhereItsSceneDoesInATransition)
+{
+    const int square = addSquare(group, paint(red));
+    h3dSetNodeTransform(square, 0, 0, 0, 0, 0, 0, 30, 30, 1);   // far beyond the window
+    auto* next = cc::Scene::create();
+    const cc::RefPtr moving = layer;
+    layer->removeFromParent();
+    next->addChild(layer);
+    stage.run(cc::TransitionSlideInL::create(1, next));
+    stage.steps(20);
+    const int edge = int(next->getPositionX()) + 100;
+    ASSERT_TRUE(edge > 10 && edge < 90) << edge;
+    EXPECT_EQ(red, stage.pixel(edge - 3, 50));
+    EXPECT_EQ(black, stage.pixel(edge + 3, 50));
+    stage.steps(60);
+    EXPECT_EQ(red, stage.pixel(97, 50));
 }
 
 TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)

@@ -153,7 +153,8 @@ void Renderer::setupView(const Matrix4f& projection)
     const RenderBuffer* target = _device.getRenderBuffer();
     const cc::Size size = target ? cc::Size(target->getDescription().width, target->getDescription().height)
                                  : _camera->getFramebufferSize();
-    _materials.setupViewMatrices(_camera->getViewMat(), projection, size);
+    _materials.setupViewMatrices(
+        _camera->getViewMat(), target ? projection : _camera->getPictureTransform() * projection, size);
 }
 
 void Renderer::drawRenderables(Pass pass, RenderingOrder order)

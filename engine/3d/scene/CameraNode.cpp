@@ -56,6 +56,13 @@ void CameraNode::setOwner()
     _isOwner = true;
 }
 
+void CameraNode::setPictureTransform(const Matrix4f& transform)
+{
+    if (std::ranges::equal(transform.m, _pictureTransform.m)) return;
+    _pictureTransform = transform;
+    markDirty();
+}
+
 const RenderBuffer* CameraNode::getOutput() const
 {
     return _settings.outputTexture ? _settings.outputTexture->getRenderBuffer() : nullptr;
@@ -118,7 +125,7 @@ void CameraNode::onPostUpdate()
 {
     _viewMat = getAbsTrans().getInversed();
     _projMat = projectionOf(_settings);
-    _frustum.buildViewFrustum(_viewMat, _projMat);
+    _frustum.buildViewFrustum(_viewMat, _pictureTransform * _projMat);
 }
 
 void CameraNode::setOutputTexture(int handle)

@@ -50,6 +50,10 @@ public:
     bool isOwner() const { return _isOwner; }
     bool isOrthographic() const { return _settings.orthographic; }
 
+    /// What happens to the whole picture on its way to the window, in a space that goes from -1 to 1.
+    void setPictureTransform(const Matrix4f& transform);
+    const Matrix4f& getPictureTransform() const { return _pictureTransform; }
+
     const PipelineResource* getPipeline() const { return _settings.pipeline; }
     const RenderBuffer* getOutput() const;   // null for the framebuffer of the 2D renderer
     const Matrix4f& getViewMat() const { return _viewMat; }
@@ -72,7 +76,7 @@ private:
     std::array<int, 4> _viewport{0, 0, 320, 240};
     int _occSet = -1;
     bool _isOwner = false;
-    Matrix4f _viewMat, _projMat;
+    Matrix4f _viewMat, _projMat, _pictureTransform;
     Frustum _frustum;
 };
 
