@@ -1,5 +1,5 @@
 [[FX]]
-sampler2D albedoMap;
+sampler2D albedoMap = sampler_state { Address = Clamp; };   // Wrap, for a picture that repeats
 float4 ambient = {0.2, 0.28, 0.4};
 
 context AMBIENT {
