@@ -634,6 +634,14 @@ TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
     EXPECT_EQ(red, drawn());
 }
 
+TEST_F(Drawing3D, whatAShaderPlacesShowsWhereverItsNodeIs)
+{
+    move(addSquare(group, paint(red)), 5000);
+    EXPECT_EQ(black, drawn());
+    usePipeline(plainDrawing + "<DrawGeometry context='QUAD'/>");
+    EXPECT_EQ(red, drawn());
+}
+
 TEST_F(Drawing3D, theDebugViewShowsBoxesAndLights)
 {
     addSquare(group);

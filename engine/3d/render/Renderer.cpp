@@ -23,14 +23,6 @@ bool hasTriangles(const MeshNode& mesh)
     return geometry && geometry->holdsBatch(mesh.getSettings().batchStart, mesh.getSettings().batchCount);
 }
 
-/// By more than its own size, as shaders may bend it.
-bool isFarOutside(const Frustum& frustum, const BoundingBox& box)
-{
-    const float size = (box.max - box.min).length();
-    const Vec3f margin(size, size, size);
-    return !box.isEmpty() && frustum.cullBox({box.min - margin, box.max + margin});
-}
-
 std::string_view contextFor(const LightNode& light, std::string_view ofCommand)
 {
     return ofCommand.empty() ? light.getSettings().lightingContext : ofCommand;
@@ -183,7 +175,6 @@ bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 
 void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 {
-    if (isFarOutside(_camera->getFrustum(), mesh.getBBox())) return;
     if (!hasTriangles(mesh) || !prepare(pass, mesh.getSettings().material)) return;
     const auto [isHidden, query] = _occlusion.testRenderable(mesh);
     if (isHidden) return;
