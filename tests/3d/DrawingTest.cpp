@@ -12,6 +12,7 @@
 #include "engine/3d/scene/CameraNode.h"
 #include "engine/3d/sprite/Sprite3D.h"
 #include "engine/renderer/BoxClip.h"
+#include "engine/renderer/Renderer.h"
 #include "tests/3d/Workshop.h"
 #include "tests/platform/TemporaryFolder.h"
 
@@ -634,12 +635,28 @@ TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
     EXPECT_EQ(red, drawn());
 }
 
+TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
+{
+    const int model = addSquare(group, material("m", "<Uniform name='colour'/>"));
+    h3dAddMeshNode(model, "long", paint(red), 3, 6, 0, 3);
+    testing::internal::CaptureStdout();
+    drawn(), drawn();
+    const std::string lines = testing::internal::GetCapturedStdout();
+    EXPECT_EQ("cc: Material 'm': shader 'shader' has no uniform 'colour' in its [[FX]]\n"
+              "cc: Mesh 'long': 6 indices from 3 on are wanted, and geometry 'square' has only 6\n",
+        lines);
+    EXPECT_NE("", takeMessages());
+}
+
 TEST_F(Drawing3D, whatAShaderPlacesShowsWhereverItsNodeIs)
 {
     move(addSquare(group, paint(red)), 5000);
+    const auto calls = [] { return cc::Renderer::getInstance()->getDrawnBatches(); };
     EXPECT_EQ(black, drawn());
+    const auto before = calls();
     usePipeline(plainDrawing + "<DrawGeometry context='QUAD'/>");
     EXPECT_EQ(red, drawn());
+    EXPECT_EQ(before + 1, calls());
 }
 
 TEST_F(Drawing3D, theDebugViewShowsBoxesAndLights)

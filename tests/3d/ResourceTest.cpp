@@ -191,6 +191,7 @@ TEST_F(Resources3D, damagedFilesAreRefusedWithTheReason)
 
 TEST_F(Resources3D, binaryFilesLoadOnlyWhole)
 {
+    h3dSetOption(H3D::EngineConfig::MaxLogLevel, 0);
     const std::pair<int, std::string> files[] = {
         {Geometry, square(true)}, {Animation, walk({"a"}, {1, 2})}, {Texture, dds}, {Texture, pvr}, {Texture, ktx}};
     for (const auto& [type, file] : files) {

@@ -12,16 +12,19 @@ void EngineLog::write(LogMessage::Level level, const char* format, ...)
 {
     const EngineConfig& config = Modules::config();
     const std::size_t maxMessages = config.maxNumMessages;
-    if (level > config.maxLogLevel || (maxMessages && _messages.size() >= maxMessages)) return;
-    const float time = _timer.getElapsedTimeMS() / 1000;
-    if (_messages.size() + 1 == maxMessages)
-        return _messages.push_back({"Message queue is full", LogMessage::Error, time});
+    const bool isShown = level <= LogMessage::Warning && Modules::isRunning();
+    if (level > config.maxLogLevel || (!isShown && maxMessages && _messages.size() >= maxMessages)) return;
     char text[2048];
     std::va_list arguments;
     va_start(arguments, format);
     std::vsnprintf(text, sizeof text, format, arguments);
     va_end(arguments);
-    _messages.push_back({text, level, time});
+    if (isShown) cc::log("%s", text);
+
+    const float time = _timer.getElapsedTimeMS() / 1000;
+    if (!maxMessages || _messages.size() + 1 < maxMessages) _messages.push_back({text, level, time, isShown});
+    else if (_messages.size() + 1 == maxMessages)
+        _messages.push_back({"Message queue is full", LogMessage::Error, time});
 }
 
 std::optional<LogMessage> EngineLog::getMessage()
@@ -29,7 +32,7 @@ std::optional<LogMessage> EngineLog::getMessage()
     if (_messages.empty()) return {};
     LogMessage message = std::move(_messages.front());
     _messages.pop_front();
-    cc::log("%s", message.text.c_str());
+    if (!message.isShown) cc::log("%s", message.text.c_str());
     return message;
 }
 

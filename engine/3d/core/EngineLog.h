@@ -14,14 +14,16 @@ struct LogMessage {
     std::string text;
     int level = 0;
     float time = 0;   // seconds since the engine started
+    bool isShown = false;
 };
 
-/// Keeps what the engine has to say until the game asks for it. When it is full, the oldest messages stay.
+/// Keeps what the engine has to say until the game asks for it. When it is full, the oldest messages stay. Errors and
+/// warnings show in the console at once, but for those about the GPU when the engine starts.
 class EngineLog {
 public:
     [[gnu::format(printf, 3, 4)]] void write(LogMessage::Level level, const char* format, ...);
 
-    /// Takes the oldest message out, and shows it in the console.
+    /// Takes the oldest message out, and shows it in the console if it hasn't been there.
     std::optional<LogMessage> getMessage();
 
 private:

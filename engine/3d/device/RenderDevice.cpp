@@ -1,6 +1,7 @@
 #include "engine/3d/device/RenderDevice.h"
 
 #include "engine/3d/core/Modules.h"
+#include "engine/renderer/Renderer.h"
 
 #include <cstdio>
 
@@ -142,7 +143,11 @@ void RenderDevice::clear(bool depth, bool color, const cc::Color4F& value)
 void RenderDevice::drawIndexed(unsigned firstIndex, unsigned indexCount, GLenum primitive)
 {
     const std::size_t offset = std::size_t(firstIndex) * (_indexFormat == GL_UNSIGNED_SHORT ? 2 : 4);
-    if (commit()) glDrawElements(primitive, indexCount, _indexFormat, reinterpret_cast<void*>(offset));
+    if (!commit()) return;
+    glDrawElements(primitive, indexCount, _indexFormat, reinterpret_cast<void*>(offset));
+    auto* renderer = cc::Renderer::getInstance();
+    renderer->addDrawnBatches(1);
+    renderer->addDrawnVertices(indexCount);
 }
 
 void RenderDevice::unbindTextures()

@@ -84,6 +84,7 @@ bool MaterialBinder::setMaterial(const MaterialResource* material, std::string_v
         context ? shader->getCombination(*context, material->getCombinationMask()) : nullptr;
     if (!combination || !combination->program) return false;
 
+    material->checkUniforms();
     use(*combination);
     applyState(context->state);
     gatherSources(*material);

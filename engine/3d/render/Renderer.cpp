@@ -17,12 +17,6 @@ namespace {
 
 SpatialGraph& graph() { return Modules::sceneMan().getSpatialGraph(); }
 
-bool hasTriangles(const MeshNode& mesh)
-{
-    const GeometryResource* geometry = mesh.getModel().getGeometry();
-    return geometry && geometry->holdsBatch(mesh.getSettings().batchStart, mesh.getSettings().batchCount);
-}
-
 std::string_view contextFor(const LightNode& light, std::string_view ofCommand)
 {
     return ofCommand.empty() ? light.getSettings().lightingContext : ofCommand;
@@ -175,7 +169,7 @@ bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 
 void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 {
-    if (!hasTriangles(mesh) || !prepare(pass, mesh.getSettings().material)) return;
+    if (!mesh.hasTriangles() || !prepare(pass, mesh.getSettings().material)) return;
     const auto [isHidden, query] = _occlusion.testRenderable(mesh);
     if (isHidden) return;
     const OcclusionQuery::Scope measuring(query);
@@ -266,7 +260,7 @@ void Renderer::renderDebugView()
     Pass pass;
     for (const RenderQueueItem& item : queue) {
         const auto* mesh = dynamic_cast<const MeshNode*>(item.node);
-        if (!mesh || !hasTriangles(*mesh)) continue;
+        if (!mesh || !mesh->hasTriangles()) continue;
         _materials.setPlainColor(debugColorOf(*mesh));
         drawTriangles(pass, *mesh);
     }

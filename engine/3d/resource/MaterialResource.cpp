@@ -13,6 +13,15 @@ bool MaterialResource::isOfClass(std::string_view name) const
     return isNegated != (_className == name || (_className.starts_with(name) && _className[name.size()] == '.'));
 }
 
+void MaterialResource::checkUniforms() const
+{
+    if (std::exchange(_isChecked, true)) return;
+    for (const MatUniform& uniform : _uniforms)
+        if (!std::ranges::count(_shader->getEffect().uniforms, uniform.name, &ShaderUniform::name))
+            Modules::log().write(LogMessage::Warning, "Material '%s': shader '%s' has no uniform '%s' in its [[FX]]",
+                getName().c_str(), _shader->getName().c_str(), uniform.name.c_str());
+}
+
 const TextureResource* MaterialResource::findTexture(std::string_view sampler) const
 {
     const auto found = std::ranges::find(_samplers, sampler, &MatSampler::name);
@@ -119,6 +128,7 @@ void MaterialResource::initDefault()
     _samplers.clear();
     _uniforms.clear();
     _link = nullptr;
+    _isChecked = false;
 }
 
 void MaterialResource::readShader(const XMLNode& root)

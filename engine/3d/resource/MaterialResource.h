@@ -45,6 +45,7 @@ public:
     std::uint32_t getCombinationMask() const { return _combinationMask; }
     const MaterialResource* getLink() const { return _link; }   // whose samplers and uniforms override these
 
+    void checkUniforms() const;   // against its loaded shader; leaves a line in the log for each that this doesn't have
     const TextureResource* findTexture(std::string_view sampler) const;   // only a loaded one
     const MatUniform* findUniform(std::string_view name) const;
     bool setUniform(std::string_view name, const std::array<float, 4>& values);   // false when it has none of that name
@@ -71,6 +72,7 @@ private:
     std::vector<MatSampler> _samplers;
     std::vector<MatUniform> _uniforms;
     RefPtr<MaterialResource> _link;
+    mutable bool _isChecked = false;
 };
 
 }

@@ -27,6 +27,19 @@ std::optional<MeshNodeTpl> MeshNodeTpl::parse(const XMLNode& element)
         index("batchCount"), index("vertRStart"), index("vertREnd"), element.integer("lodLevel")};
 }
 
+bool MeshNode::hasTriangles() const
+{
+    const GeometryResource* geometry = getModel().getGeometry();
+    if (!geometry) return false;
+    const bool hasThem = geometry->holdsBatch(_settings.batchStart, _settings.batchCount);
+    const auto most = geometry->getData().indices.size();
+    if (!hasThem && most > 0 && !std::exchange(_isReported, true))
+        Modules::log().write(LogMessage::Warning,
+            "Mesh '%s': %u indices from %u on are wanted, and geometry '%s' has only %zu", getName().c_str(),
+            _settings.batchCount, _settings.batchStart, geometry->getName().c_str(), most);
+    return hasThem;
+}
+
 void MeshNode::measure(std::span<const Vec3f> positions)
 {
     const unsigned first = _settings.vertRStart, last = _settings.vertREnd;
@@ -64,14 +77,13 @@ bool MeshNode::setParamI(int param, int value)
 
 std::optional<Vec3f> MeshNode::checkIntersection(const Vec3f& origin, const Vec3f& way) const
 {
-    const GeometryResource* geometry = getModel().getGeometry();
-    if (_settings.lodLevel != 0 || !_bBox.meetsSegment(origin, way)) return {};
-    if (!geometry || !geometry->holdsBatch(_settings.batchStart, _settings.batchCount)) return {};
+    if (_settings.lodLevel != 0 || !_bBox.meetsSegment(origin, way) || !hasTriangles()) return {};
 
     const Matrix4f toLocal = getAbsTrans().getInversed();
     const Vec3f localOrigin = toLocal * origin, localWay = toLocal * (origin + way) - localOrigin;
-    const auto& positions = geometry->getData().positions;
-    const auto indices = std::span(geometry->getData().indices).subspan(_settings.batchStart, _settings.batchCount);
+    const GeometryData& geometry = getModel().getGeometry()->getData();
+    const auto& positions = geometry.positions;
+    const auto indices = std::span(geometry.indices).subspan(_settings.batchStart, _settings.batchCount);
     std::optional<float> nearest;
     for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
         const auto hit = intersect(

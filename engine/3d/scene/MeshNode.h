@@ -22,6 +22,7 @@ public:
     explicit MeshNode(const MeshNodeTpl& tpl) : ModelPart(NodeType::Mesh), _settings(tpl) {}
 
     const MeshNodeTpl& getSettings() const { return _settings; }
+    bool hasTriangles() const;                        // leaves a line in the log when its loaded geometry has fewer
     void measure(std::span<const Vec3f> positions);   // its box, from the vertices of the geometry
     void widen(const BoundingBox& margins);           // that box in the world, for a pose that reaches further
 
@@ -36,6 +37,7 @@ private:
 
     MeshNodeTpl _settings;
     BoundingBox _localBox;
+    mutable bool _isReported = false;
 };
 
 }
