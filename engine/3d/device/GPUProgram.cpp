@@ -31,11 +31,9 @@ std::string readInfoLog(GLuint object, PFNGLGETSHADERINFOLOGPROC read)
 
 void reportCompilerError(GLenum stage, const std::string& error)
 {
-    const bool isVertex = stage == GL_VERTEX_SHADER;
-    const auto level = isVertex ? LogMessage::Info : LogMessage::Error;
-    const char* name = isVertex ? "Vertex" : "Fragment";
-    Modules::log().write(level, "%s Shader error occur: The length is %d", name, int(error.size() + 1));
-    Modules::log().write(level, "%s Shader error occur: The error is %s", name, error.c_str());
+    const char* name = stage == GL_VERTEX_SHADER ? "Vertex" : "Fragment";
+    Modules::log().write(LogMessage::Info, "%s Shader error occur: The length is %d", name, int(error.size() + 1));
+    Modules::log().write(LogMessage::Error, "%s Shader error occur: The error is %s", name, error.c_str());
 }
 
 }

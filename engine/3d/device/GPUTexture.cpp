@@ -85,7 +85,8 @@ std::unique_ptr<GPUTexture> GPUTexture::create(const Description& description)
         Modules::log().write(LogMessage::Warning, "%s", objection);
         return nullptr;
     }
-    if (description.mipmaps != Mipmaps::None && !hasSidesOfPowersOfTwo(description))
+    const bool canHaveMipmaps = Modules::device().getCaps().npotMipmaps || hasSidesOfPowersOfTwo(description);
+    if (description.mipmaps != Mipmaps::None && !canHaveMipmaps)
         Modules::log().write(
             LogMessage::Warning, "Texture has non-power-of-two dimensions although NPOT is not supported by GPU");
     return std::unique_ptr<GPUTexture>(new GPUTexture(description));

@@ -52,7 +52,8 @@ bool RenderDevice::init()
     _caps = {.maxTextureSize = getGLInteger(GL_MAX_TEXTURE_SIZE),
         .maxCubeSize = getGLInteger(GL_MAX_CUBE_MAP_TEXTURE_SIZE),
         .anisotropy = isExtensionSupported("GL_EXT_texture_filter_anisotropic"),
-        .occQuery = isExtensionSupported("GL_EXT_occlusion_query_boolean")};
+        .occQuery = isExtensionSupported("GL_EXT_occlusion_query_boolean"),
+        .npotMipmaps = isExtensionSupported("GL_OES_texture_npot")};
     if (!_caps.anisotropy) log.write(LogMessage::Warning, "Extension EXT_texture_filter_anisotropic not supported");
 
     const cc::Color4B skyBlue(128, 192, 255, 255);

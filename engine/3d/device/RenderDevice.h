@@ -26,7 +26,7 @@ class RenderDevice {
 public:
     struct Caps {
         int maxTextureSize = 0, maxCubeSize = 0;
-        bool anisotropy = false, occQuery = false;
+        bool anisotropy = false, occQuery = false, npotMipmaps = false;
     };
 
     bool init();
