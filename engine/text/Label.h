@@ -78,8 +78,8 @@ public:
     /// Where the units of a text would stand if the label showed it, and last where the next one would. Where one writes to
     /// the left, the widths are below 0.
     std::vector<Rect> locate(std::u16string_view text) const;
-    /// The sprite of one letter, which can be moved, coloured and faded by itself. Null for what is no letter, and in a text
-    /// with a system font.
+    /// The sprite of one letter, which can be moved, coloured and faded by itself, on top of what the label has. Null for
+    /// what is no letter, and in a text with a system font.
     virtual Sprite* getLetter(int index);
 
     // ---- its box, in whole points; 0 for as much as the text needs
@@ -155,7 +155,7 @@ private:
     void updateShaderProgram();
 
     bool hasColorInCorners() const;
-    Color4B inkColor(const Color4B& color) const;
+    Color4B cornerColorOf(const Node& node) const;
     template<class T> void change(T& setting, const T& value)
     {
         _contentDirty |= setting != value;
@@ -170,7 +170,6 @@ private:
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
     void placeLetter(std::size_t index, Sprite& sprite) const;
-    void updateLetterColors();
     Mat4 toWholePixels(Mat4 transform);
     void updateLetterQuads();
     void drawShadow(Renderer* renderer, const Mat4& transform);
@@ -183,8 +182,6 @@ private:
     std::vector<Page> _pages;
     std::vector<unsigned> _quadNumbers;                     // of each letter, on its page
     std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those that somebody has asked for, by their numbers
-    Color3B _letterColor = Color3B::WHITE;                  // what they were given last
-    std::uint8_t _letterOpacity = 255;
 
     /// What a copy takes over as it is.
     struct Look {

@@ -240,8 +240,6 @@ void Label::placeLetter(std::size_t index, Sprite& sprite) const
     const Size& size = glyph->cell.size;
     sprite.setTexture(_look.fontAtlas->getTexture(glyph->page));
     sprite.setTextureRect({glyph->cell.origin * points, size * points});
-    sprite.setColor(_letterColor);
-    sprite.setOpacity(_letterOpacity);
     sprite.setPosition(Vec2(position.x + size.width / 2, position.y - size.height / 2) * points);
 }
 
@@ -299,13 +297,8 @@ void Label::updateShaderProgram()
 
 void Label::updateColor()
 {
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
-    if (isOpacityModifyRGB())
-        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
-    color = inkColor(color);
+    const Color4B color = cornerColorOf(*this);
     for (auto& page : _pages) cc::setColor(page.quads, color);
-    updateLetterColors();
 }
 
 /// Letters of a single colour have it in their corners, so that labels of all colours are drawn together.
@@ -314,27 +307,17 @@ bool Label::hasColorInCorners() const
     return getInk() == Font::Ink::PLAIN || (getInk() == Font::Ink::DISTANCE_FIELD && !_look.glow);
 }
 
-Color4B Label::inkColor(const Color4B& color) const
+/// The node is the label, or one of its letters.
+Color4B Label::cornerColorOf(const Node& node) const
 {
+    Color4B color(node.getDisplayedColor());
+    color.a = node.getDisplayedOpacity();
+    if (isOpacityModifyRGB())
+        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
     if (!hasColorInCorners()) return color;
     const auto mix = [](int a, int b) { return std::uint8_t((a * b + 127) / 255); };
     return {mix(color.r, _look.textColor.r), mix(color.g, _look.textColor.g), mix(color.b, _look.textColor.b),
         mix(color.a, _look.textColor.a)};
-}
-
-/// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
-/// transparent. They last until the label's change.
-void Label::updateLetterColors()
-{
-    const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _displayedColor;
-    const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _displayedOpacity;
-    for (auto& [index, sprite] : _letterSprites) {
-        if (sprite->getParent() != this) continue;
-        if (color != _letterColor) sprite->setColor(color);
-        if (opacity != _letterOpacity) sprite->setOpacity(opacity);
-    }
-    _letterColor = color;
-    _letterOpacity = opacity;
 }
 
 void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
@@ -407,7 +390,7 @@ void Label::updateLetterQuads()
             if (sprite.isFlippedY()) y = sprite.getContentSize().height - y;
             sprite.getNodeToParentTransform().transformPoint(&corner->vertices);
         }
-        cc::setColor({&quad, 1}, inkColor(sprite.getQuad().tl.colors));
+        cc::setColor({&quad, 1}, cornerColorOf(sprite));
     }
 }
 
@@ -423,12 +406,19 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
     Mat4 shadowTransform = transform;
     shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
 
-    Color4B color = _look.shadowColor;
-    color.a = color.a * _displayedOpacity / 255;
+    const auto colorBehind = [this](const Node& node) {
+        Color4B color = _look.shadowColor;
+        color.a = color.a * node.getDisplayedOpacity() / 255;
+        return color;
+    };
     static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory
-    for (auto& [texture, quads] : _pages) {
+    for (int page = 0; page < std::ssize(_pages); ++page) {
+        const auto& [texture, quads] = _pages[page];
         shadow = quads;
-        cc::setColor(shadow, color);
+        cc::setColor(shadow, colorBehind(*this));
+        for (auto& [index, letter] : _letterSprites)
+            if (const Glyph& glyph = *_layout.letters[index].glyph; glyph.page == page && !glyph.isEmpty())
+                cc::setColor({&shadow[_quadNumbers[index]], 1}, colorBehind(*letter));
         renderer->addCommand(QuadCommand{
             .globalOrder = _globalZOrder,
             .texture = texture,

@@ -121,8 +121,6 @@ TEST_F(LabelTest, LooksLikeANewOneAfterAnyChange)
             [](Label& l) { l.setSystemFontName("Helvetica"), l.setSystemFontSize(12); }, file()},
         {"the dimensions that it had anyway", with(file(), [](Label& l) { l.setMaxLineWidth(50); }),
             [](Label& l) { l.setDimensions(0, 0); }, with(file(), [](Label& l) { l.setMaxLineWidth(50); })},
-        {"letters coloured, and another text", file(),
-            [&](Label& l) { l.getLetter(0)->setColor(Color3B::RED), l.updateContent(); }, file()},
         {"children gone", bitmap(), [](Label& l) { l.removeAllChildren(); }, bitmap()},
     };
     for (auto& test : cases) {
@@ -174,24 +172,43 @@ TEST_F(LabelTest, HandsOutLetters)
     EXPECT_EQ(nullptr, Label::createWithTTF("a\nb", ttf, 20)->getLetter(1));
 }
 
-TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
+TEST_F(LabelTest, LettersKeepTheirOwnColorAndOpacity)
 {
     auto* label = Label::createWithTTF("HH", ttf, 40);
-    label->setColor(Color3B::GREEN);
+    label->setColor(Color3B::YELLOW);
     label->setOpacity(0);
     Sprite* first = label->getLetter(0);
-    EXPECT_EQ(0, first->getOpacity());
+    EXPECT_EQ(Color3B::WHITE, first->getColor());
+    EXPECT_EQ(255, first->getOpacity());
     first->setColor(Color3B::RED);
-    first->setOpacity(255);
-    const int red = count(look(label), Color4B::RED);
-    EXPECT_GT(red, 50) << "it shows on a label that is transparent and green";
-    EXPECT_EQ(0, count(look(label), Color4B::GREEN));
-
+    EXPECT_EQ(0, countInk(look(label)));
     label->setOpacity(255);
-    EXPECT_EQ(red, count(look(label), Color4B::RED));
-    EXPECT_EQ(red, count(look(label), Color4B::GREEN));
-    label->setColor(Color3B::BLUE);
-    EXPECT_EQ(2 * red, count(look(label), Color4B::BLUE));
+    const int letter = count(look(label), Color4B::RED);
+    EXPECT_GT(letter, 50);
+    EXPECT_EQ(letter, count(look(label), Color4B::YELLOW));
+    label->enableShadow(Color4B::BLUE, Size(100, 0));
+    EXPECT_EQ(2 * letter, count(look(label), Color4B::BLUE));
+
+    // A text that is typed letter by letter, whatever happens to it meanwhile.
+    first->setOpacity(0);
+    auto* panel = stage.scene();
+    panel->setCascadeOpacityEnabled(true);
+    panel->setCascadeColorEnabled(true);
+    const std::function<void()> changes[]{
+        [] {},
+        [&] { panel->setOpacity(0), panel->setOpacity(255); },
+        [&] { panel->setColor(Color3B::RED), panel->setColor(Color3B::WHITE); },
+        [&] { label->setOpacity(9), label->setOpacity(255); },
+        [&] { label->setColor(Color3B::GREEN), label->setColor(Color3B::YELLOW); },
+        [&] { label->setString("HHH"), look(label), label->setString("HH"); },
+    };
+    for (const auto& change : changes) {
+        change();
+        const Picture typed = look(label);
+        EXPECT_EQ(0, count(typed, Color4B::RED)) << &change - changes;
+        EXPECT_EQ(letter, count(typed, Color4B::YELLOW)) << &change - changes;
+        EXPECT_EQ(letter, count(typed, Color4B::BLUE)) << &change - changes;
+    }
 }
 
 TEST_F(LabelTest, DrawsEffects)
