@@ -481,8 +481,11 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
     EXPECT_EQ("i|\u4F60|\u597D", rows(open("i\u4F60\u597D", 3))) << "a row takes at least one letter";
     EXPECT_EQ("\u4F60|\uFFFD|\u597D", rows(open("\u4F60\xFF\u597D", 30))) << "broken bytes cost no letters";
     EXPECT_EQ("[]|\u4F60|\u597D| |\u4F60", rows(open("\n\u4F60\u597D\n\n\u4F60", 30)));
-    const float half = Label::createWithTTF("WWWWiiii", ttf, 20)->getContentSize().width / 2;
-    EXPECT_EQ("WWWW|iiii", rows(open("WWWWiiii", half + 1))) << "half of the room takes half of the letters";
+    const auto widthOf = [](const char* text) { return Label::createWithTTF(text, ttf, 20)->getContentSize().width; };
+    const float half = widthOf("iiiiWWWW") / 2;
+    EXPECT_EQ("iiii|WW|WW", rows(open("iiiiWWWW", half + 1))) << "half of the room takes half of the letters";
+    EXPECT_EQ("WW|WWii|ii", rows(open("WWWWiiii", half + 1))) << "unless they are too wide for it";
+    EXPECT_EQ("WW |iii", rows(open("WW iii", widthOf("WW")))) << "a space may stand out";
     for (const char* font : {ttf, "Sans"}) {
         const float width = Label::create("AVAVAV To", font, 20.9f)->getContentSize().width;
         EXPECT_EQ("AVAVAV To", rows(put(RichTextBox::create("AVAVAV To", font, 20.9f, {width, 50})))) << font;

@@ -5,6 +5,7 @@
 #include "engine/text/TextFont.h"
 
 #include <limits>
+#include <span>
 #include <vector>
 
 namespace cc::ui {
@@ -83,9 +84,12 @@ private:
 
     void replaceShown(Shown shown);
     bool fits(float width) const;
+    float excessOf(float width) const;
     void append(Node* node);
     void breakText(const RichLook& look);
     void addLine(const Line& line, const RichLook& look);
+    Node* showWhatFits(
+        std::string_view text, std::span<const float> widths, std::size_t& count, const RichLook& look) const;
     static float heightOf(const Row& row);
 
     const Tags _tags;
