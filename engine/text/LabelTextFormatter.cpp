@@ -90,16 +90,30 @@ void endLine(std::u16string& text)
     if (!text.empty() && text.back() != u'\n') text += u'\n';
 }
 
+/// How far to the right there is something to be seen.
+float inkRight(const TextLayout& layout)
+{
+    float right = 0;
+    for (const auto& [glyph, position] : layout.letters)
+        if (glyph && !glyph->isEmpty()) right = std::max(right, position.x + glyph->cell.size.width);
+    return right;
+}
+
 /// Ends lines before the word that is too long for them. Beside a Chinese character they may end anywhere.
 std::u16string wrap(const TextLayout& layout, const TextBox& box)
 {
     using StringUtils::isCJKUnicode, StringUtils::isUnicodeSpace;
     std::u16string text, word;   // the text as far as its place is known, and the word that follows it
-    float startOfLine = 0, startOfWord = 0;
+    float startOfLine = 0, startOfWord = 0, previousLeft = 0;
     bool lineStarts = true;
     const auto endWord = [&] {
         text += word;
         word.clear();
+    };
+    const auto isWordOver = [&](std::size_t index) {   // with the character there
+        index += characterAt(layout.text, index).size();
+        return box.breakWithoutSpace || index >= layout.letters.size() || !layout.letters[index].glyph ||
+               isUnicodeSpace(layout.text[index]) || isCJKUnicode(layout.text[index]);
     };
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];
@@ -114,7 +128,9 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
             }
             continue;
         }
-        const float left = position.x, right = position.x + glyph->cell.size.width;
+        const float left = position.x - std::max(glyph->offset.x, 0.0f);   // of the line, if it began here
+        const float right = position.x + glyph->cell.size.width;
+        const float leftBefore = std::exchange(previousLeft, left);
         const bool isFirst = std::exchange(lineStarts, false);
         if (isFirst) startOfLine = left;
         if (word.empty()) startOfWord = left;
@@ -126,8 +142,17 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
             continue;
         }
         if (!word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit)) {
-            endWord();   // and no line ends here: a full stop rather stands out than begins the next one
+            // No line begins with a full stop: where there is no room for it, the character before it moves on, too.
+            const char16_t before = word.back();
+            const bool takesAlong = overflows && isWordOver(i);
+            if (takesAlong) word.pop_back();
+            endWord();
             startOfWord = left;
+            if (takesAlong) {
+                endLine(text);
+                word = before;
+                startOfLine = startOfWord = leftBefore;
+            }
         } else if (overflows && (isCJKUnicode(unit) || box.breakWithoutSpace)) {
             endWord();
             text += u'\n';
@@ -182,9 +207,11 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     layout.size = Size::ZERO;
     if (layout.text.empty()) return layout.letters.clear();
     write(layout, font, box);
-    if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
+    if (box.maxLineWidth > 0 && std::max(layout.size.width, inkRight(layout)) > box.maxLineWidth) {
         layout.text = wrap(layout, box);
         write(layout, font, box);
+        // What stands out now is no more than the room behind a letter, unless a single one is too wide.
+        layout.size.width = std::max(inkRight(layout), std::min(layout.size.width, box.maxLineWidth));
     }
     if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
