@@ -140,9 +140,9 @@ std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count)
 namespace {
 
 struct Range {
-    char16_t first, last;
+    char32_t first, last;
 };
-bool isWithin(std::span<const Range> ranges, char16_t character)
+bool isWithin(std::span<const Range> ranges, char32_t character)
 {
     return std::ranges::any_of(
         ranges, [=](Range range) { return character >= range.first && character <= range.last; });
@@ -161,6 +161,13 @@ bool isCJKUnicode(char16_t character)
 {
     static constexpr Range ranges[] = {
         {0x2E80, 0x2FDF}, {0x2FF0, 0x9FBF}, {0xAC00, 0xD7AF}, {0xF900, 0xFAFF}, {0xFE30, 0xFE4F}};
+    return isWithin(ranges, character);
+}
+
+bool isInvisible(char32_t character)
+{
+    static constexpr Range ranges[] = {{0xAD, 0xAD}, {0x61C, 0x61C}, {0x180B, 0x180E}, {0x200B, 0x200F},
+        {0x202A, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF}};
     return isWithin(ranges, character);
 }
 

@@ -141,6 +141,14 @@ TEST_F(FontTest, DrawsAnySizeThatFitsOnAPage)
     look(label);
 }
 
+TEST_F(FontTest, DrawsNothingWhereACharacterOnlyDirectsOthers)
+{
+    const Picture text = look(Label::createWithTTF("word", ttf, 40));
+    logged.clear();
+    EXPECT_TRUE(text == look(Label::createWithTTF("wo\u00ADr\u200F\u200Dd\uFE0F", ttf, 40)));
+    EXPECT_EQ("", logged);
+}
+
 TEST_F(FontTest, DrawsTheLettersThatAGameNamesAhead)
 {
     const auto hasTwoPages = [](int size, GlyphCollection glyphs, const char* letters = "") {
