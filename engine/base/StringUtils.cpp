@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <clocale>
 #include <cstdarg>
 #include <cstdio>
+#include <cwctype>
 #include <functional>
 #include <optional>
 
@@ -169,6 +171,14 @@ bool isInvisible(char32_t character)
     static constexpr Range ranges[] = {{0xAD, 0xAD}, {0x61C, 0x61C}, {0x180B, 0x180E}, {0x200B, 0x200F},
         {0x202A, 0x202E}, {0x2060, 0x206F}, {0xFE00, 0xFE0F}, {0xFEFF, 0xFEFF}, {0xE0000, 0xE0FFF}};
     return isWithin(ranges, character);
+}
+
+char16_t capitalOf(char16_t letter)
+{
+    // The form that begins a word: where only whole words have capitals, fonts often lack them.
+    static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
+    static const wctrans_t capital = unicode ? wctrans_l("totitle", unicode) : wctrans_t();
+    return capital ? towctrans_l(letter, capital, unicode) : std::towupper(letter);
 }
 
 void trimUTF16Vector(std::u16string& text)

@@ -26,6 +26,7 @@ std::string_view firstCharacters(std::string_view utf8, std::ptrdiff_t count);
 bool isUnicodeSpace(char16_t character);
 bool isCJKUnicode(char16_t character);   // a line may break beside it
 bool isInvisible(char32_t character);    // it only tells how to break or to direct what is around it
+char16_t capitalOf(char16_t letter);     // in any script; itself where there is none
 // A character above U+FFFF takes two units.
 constexpr bool isFirstOfPair(char16_t unit) { return (unit & 0xFC00) == 0xD800; }
 constexpr bool isSecondOfPair(char16_t unit) { return (unit & 0xFC00) == 0xDC00; }

@@ -249,7 +249,7 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
     };
     if (_capitals == InputFlag::SENSITIVE) return typed;
     for (char16_t& unit : typed) {
-        if (unit < 128 && isCapitalDue()) unit = std::toupper(unit);
+        if (isCapitalDue()) unit = StringUtils::capitalOf(unit);
         before += unit;
     }
     return typed;

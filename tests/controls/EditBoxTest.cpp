@@ -172,16 +172,16 @@ TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
         EditBox::InputFlag flag;
         const char* outcome;
     } cases[]{
-        {EditBox::InputFlag::SENSITIVE, "one two. three"},
-        {EditBox::InputFlag::CAPITAL_SENTENCES, "One two. Three"},
-        {EditBox::InputFlag::CAPITAL_WORDS, "One Two. Three"},
-        {EditBox::InputFlag::CAPITAL_LETTERS, "ONE TWO. THREE"},
+        {EditBox::InputFlag::SENSITIVE, "one été. я"},
+        {EditBox::InputFlag::CAPITAL_SENTENCES, "One été. Я"},
+        {EditBox::InputFlag::CAPITAL_WORDS, "One Été. Я"},
+        {EditBox::InputFlag::CAPITAL_LETTERS, "ONE ÉTÉ. Я"},
     };
     for (auto [flag, outcome] : cases) {
         box->setText("");
         box->setInputFlag(flag);
         box->openKeyboard();
-        for (char letter : std::string("one two. three")) type(std::string(1, letter).c_str());
+        for (const char* letter : {"o", "n", "e", " ", "é", "t", "é", ".", " ", "я"}) type(letter);
         EXPECT_EQ(outcome, box->getText());
     }
 }
