@@ -56,10 +56,19 @@ void ArmatureDataManager::removeArmatureFileInfo(const std::string& configFilePa
 {
     const RelativeData brought = std::move(_relativeDatas[configFilePath]);
     _relativeDatas.erase(configFilePath);
-    for (const auto& id : brought.armatures) removeArmatureData(id);
-    for (const auto& id : brought.animations) removeAnimationData(id);
-    for (const auto& id : brought.textures) removeTextureData(id);
-    for (const auto& plist : brought.plistFiles) cc::SpriteFrameCache::getInstance()->removeSpriteFramesFromFile(plist);
+    const auto removeOwn = [&](std::set<std::string> RelativeData::*names, auto remove) {
+        const auto isInOther = [&](const std::string& name) {
+            return std::ranges::any_of(
+                _relativeDatas, [&](auto& other) { return (other.second.*names).contains(name); });
+        };
+        for (const auto& name : brought.*names)
+            if (!isInOther(name)) remove(name);
+    };
+    removeOwn(&RelativeData::armatures, [this](auto& id) { removeArmatureData(id); });
+    removeOwn(&RelativeData::animations, [this](auto& id) { removeAnimationData(id); });
+    removeOwn(&RelativeData::textures, [this](auto& id) { removeTextureData(id); });
+    removeOwn(&RelativeData::plistFiles,
+        [](auto& plist) { cc::SpriteFrameCache::getInstance()->removeSpriteFramesFromFile(plist); });
     DataReaderHelper::getInstance()->removeConfigFile(configFilePath);
 }
 

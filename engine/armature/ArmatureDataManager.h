@@ -29,7 +29,7 @@ public:
     void addArmatureFileInfoAsync(const std::string& configFilePath, Progress progress);
     void addArmatureFileInfoAsync(const std::string& imagePath, const std::string& plistPath,
         const std::string& configFilePath, Progress progress);
-    void removeArmatureFileInfo(const std::string& configFilePath);
+    void removeArmatureFileInfo(const std::string& configFilePath);     // with all that no other file has brought, too
     bool isAutoLoadSpriteFile() const { return _autoLoadSpriteFile; }   // the last file was added without a sheet
 
     // ---- records; the last argument is the file with which they will be removed

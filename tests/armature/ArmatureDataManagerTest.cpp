@@ -51,6 +51,24 @@ TEST_F(ArmatureDataManagerTest, aFileIsReadOnceAndTakesAlongWhatItBrought)
     EXPECT_NE(nullptr, Armature::create("bolt"));
 }
 
+TEST_F(ArmatureDataManagerTest, whatTwoFilesBroughtStaysWithTheOther)
+{
+    const auto add = [this](const std::string& name) {
+        const std::string path = write(name + ".json", "{'armature_data': [{'name': 'axe'}, {'name': '" + name +
+                                                           "'}], 'animation_data': [{'name': 'axe'}], 'texture_data': "
+                                                           "[{'name': 'axe', 'pX': 1}]}");
+        manager()->addArmatureFileInfo(path);
+        return path;
+    };
+    const std::string hero = add("hero"), orc = add("orc");
+    manager()->removeArmatureFileInfo(hero);
+    EXPECT_EQ(nullptr, manager()->getArmatureData("hero"));
+    EXPECT_TRUE(manager()->getArmatureData("axe") && manager()->getAnimationData("axe"));
+    EXPECT_TRUE(manager()->getTextureData("axe"));
+    manager()->removeArmatureFileInfo(orc);
+    EXPECT_TRUE(manager()->getArmatureDatas().empty() && manager()->getTextureDatas().empty());
+}
+
 TEST_F(ArmatureDataManagerTest, filesLoadInTheBackgroundInTheirOrder)
 {
     request(bolt);
