@@ -240,10 +240,15 @@ bool Armature::isPartOf(const Node* node) const
     const Armature* armature = this;
     for (int depth = 0; armature && depth <= maxNesting; ++depth) {
         if (armature->isWithin(node)) return true;
-        const Bone* outerBone = armature->getParentBone();
-        armature = outerBone ? outerBone->getArmature() : nullptr;
+        armature = armature->getOuterArmature();
     }
     return false;
+}
+
+const Armature* Armature::getOuterArmature() const
+{
+    const Bone* outerBone = getParentBone();
+    return outerBone ? outerBone->getArmature() : nullptr;
 }
 
 void Armature::setBatchNode(BatchNode* batchNode) { _batchNode = batchNode; }
@@ -308,18 +313,26 @@ cc::Rect Armature::getBoundingBox() const
         const cc::Rect part = bone->getDisplayManager()->getBoundingBox();
         box = box ? around(*box, part) : part;
     }
-    return cc::RectApplyTransform(box.value_or(cc::Rect::ZERO), getNodeToParentTransform());
+    return cc::RectApplyTransform(box.value_or(cc::Rect::ZERO), getBonesToParentTransform());
+}
+
+cc::Mat4 Armature::getBonesToParentTransform() const
+{
+    const cc::Mat4& place = getNodeToParentTransform();
+    if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
+    const cc::Mat4& outer = getParentBone()->getNodeToArmatureTransform();   // which its bones have in theirs already
+    return outer * place * outer.getInversed();
 }
 
 cc::Mat4 Armature::getBonesToWorldTransform() const
 {
+    cc::Mat4 toOutermost;
     const Armature* outermost = this;
-    for (int depth = 0; depth < maxNesting && !outermost->getParent(); ++depth) {
-        const Bone* outerBone = outermost->getParentBone();
-        if (!outerBone || !outerBone->getArmature()) break;
-        outermost = outerBone->getArmature();
+    for (int depth = 0; depth < maxNesting && !outermost->getParent() && outermost->getOuterArmature(); ++depth) {
+        toOutermost = outermost->getBonesToParentTransform() * toOutermost;
+        outermost = outermost->getOuterArmature();
     }
-    return outermost->getNodeToWorldTransform();
+    return outermost->getNodeToWorldTransform() * toOutermost;
 }
 
 void Armature::markTransformDirty()

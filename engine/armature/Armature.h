@@ -50,7 +50,8 @@ public:
     // ---- where it is shown
     void setParentBone(Bone* parentBone);   // of another armature, which shows this one
     Bone* getParentBone() const { return _parentBone.get(); }
-    bool isPartOf(const Node* node) const;   // through any bones that show it
+    bool isPartOf(const Node* node) const;      // through any bones that show it
+    const Armature* getOuterArmature() const;   // null unless it is shown by one
     void setBatchNode(BatchNode* batchNode);
     BatchNode* getBatchNode() const;
     void setParent(Node* parent) override;
@@ -63,8 +64,10 @@ public:
     void updateOffsetPoint();
     void setAnchorPoint(const cc::Vec2& anchorPoint) override;
     const cc::Vec2& getAnchorPointInPoints() const override { return _realAnchorPointInPoints; }
-    cc::Rect getBoundingBox() const override;    // around its present pose
-    cc::Mat4 getBonesToWorldTransform() const;   // the bones of a nested armature are seen from the outermost one
+    cc::Rect getBoundingBox() const override;   // around its present pose
+    // The bones of a nested armature are seen from the outermost one.
+    cc::Mat4 getBonesToParentTransform() const;   // its own place, seen from there, too
+    cc::Mat4 getBonesToWorldTransform() const;
     bool getArmatureTransformDirty() const { return _armatureTransformDirty; }   // it moved since the last update
 
     // ---- each frame

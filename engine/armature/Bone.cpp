@@ -161,14 +161,13 @@ void Bone::update(float dt)
 {
     const RefPtr keep(this);   // the listeners of a nested armature may run
     const Armature* armature = getArmature();
-    const Bone* outerBone = armature ? armature->getParentBone() : nullptr;
     const Bone* carrier = getParentBone();
-    if (!carrier) carrier = outerBone;
+    if (!carrier && armature) carrier = armature->getParentBone();
 
     const bool armatureMoved = armature && armature->getArmatureTransformDirty();
     const bool carrierMoved = (carrier ? carrier->_poseNumber : 0) != _carrierPoseNumber;
-    const bool moved = std::exchange(_boneTransformDirty, false) || carrierMoved || (outerBone && armatureMoved);
-    if (moved) compose(carrier, outerBone ? armature : nullptr);
+    const bool moved = std::exchange(_boneTransformDirty, false) || carrierMoved;
+    if (moved) compose(carrier);
 
     _displayManager->update(dt, moved || armatureMoved);
     for (std::ptrdiff_t i = 0; i < _childBones.size(); ++i) _childBones[i]->update(dt);
@@ -180,7 +179,7 @@ void Bone::markTransformDirty()
     _boneTransformDirty = true;
 }
 
-void Bone::compose(const Bone* carrier, const Armature* nestedArmature)
+void Bone::compose(const Bone* carrier)
 {
     Pose& pose = *_worldInfo;
     pose = *_tweenData;
@@ -198,7 +197,6 @@ void Bone::compose(const Bone* carrier, const Armature* nestedArmature)
     if (carrier) applyParentTransform(*carrier);
 
     TransformHelp::nodeToMatrix(pose, _worldTransform);
-    if (nestedArmature) _worldTransform.multiply(nestedArmature->getNodeToParentTransform());
 
     static std::uint64_t posesTaken = 0;
     _poseNumber = ++posesTaken;

@@ -84,7 +84,7 @@ public:
 
 private:
     void markTransformDirty() override;
-    void compose(const Bone* carrier, const Armature* nestedArmature);
+    void compose(const Bone* carrier);
     void applyParentTransform(const Bone& parent);
 
     std::string _name;

@@ -133,6 +133,35 @@ TEST_F(ArmatureTest, aNestedArmatureGoesWithItsBone)
     EXPECT_EQ(nullptr, bone->getChildArmature());
 }
 
+TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
+{
+    const std::string arm = "'display_data': [{'displayType': 1, 'name': 'arm'}]}";
+    showArm()->removeFromParent();
+    define("body", "{'name': 'a', 'x': 8, " + arm, standing({"a"}));
+    define("fallen", "{'name': 'a', 'x': 8, 'kX': 1.5707964, 'kY': -1.5707964, " + arm, standing({"a"}));
+    const struct {
+        const char* what;
+        const char* outer;
+        std::function<void(cc::Node&)> change;
+        const char* look;
+    } cases[]{
+        {"moved", "body", [](cc::Node& n) { n.setPosition(-8, 8); }, ".r../.g../..../..../"},
+        {"turned", "body", [](cc::Node& n) { n.setRotation(90); }, "..../..../..gr/..../"},
+        {"mirrored", "body", [](cc::Node& n) { n.setScaleY(-1); }, "..../..../..g./..r./"},
+        {"on a bone that is turned itself", "fallen", [](cc::Node& n) { n.setPosition(8, 0); }, "..../..../..../..gr/"},
+    };
+    for (const auto& [what, outer, change, expected] : cases) {
+        show(outer)->setPosition(12, 12);
+        Armature* nested = armature->getBone("a")->getChildArmature();
+        look();
+        change(*nested);
+        EXPECT_EQ(expected, look()) << what;
+        const cc::Vec2 place = nested->getBone("hand")->convertToWorldSpace({0, 0});
+        EXPECT_EQ(cc::Color4B::GREEN, stage.pixel(int(place.x), int(place.y))) << what;
+        armature->removeFromParent();
+    }
+}
+
 TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
 {
     const cc::RefPtr particles = cc::ParticleSystemQuad::createWithTotalParticles(5);

@@ -243,7 +243,7 @@ void DisplayManager::updateCollider(const Bone& bone)
     const Armature* armature = bone.getArmature();
     if (!_current->colliderDetector || !armature) return;
     _current->colliderDetector->updateTransform(
-        armature->getNodeToParentTransform() * static_cast<Skin&>(*_node).getAnchorToParentTransform());
+        armature->getBonesToParentTransform() * static_cast<Skin&>(*_node).getAnchorToParentTransform());
 }
 
 /// Nodes are always told that the transform changed: it may have while they were hidden.
@@ -254,7 +254,8 @@ void DisplayManager::draw(cc::Renderer* renderer, const cc::Mat4& armatureTransf
         auto& skin = static_cast<Skin&>(*_node);
         skin.draw(renderer, armatureTransform * skin.getNodeToParentTransform(), true);
     } else if (_type == DisplayType::ARMATURE) {
-        _node->draw(renderer, armatureTransform, true);   // its bones have this bone's transform in theirs
+        auto& armature = static_cast<Armature&>(*_node);
+        armature.draw(renderer, armatureTransform * armature.getBonesToParentTransform(), true);
     } else {
         _node->visit(renderer, armatureTransform, true);
     }
