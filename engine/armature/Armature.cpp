@@ -360,7 +360,11 @@ void Armature::update(float dt)
 void Armature::advance(float dt)
 {
     const RefPtr keep(this);
-    if (_animation) _animation->update(dt);
+    if (_animation) {
+        const Armature* outer = getOuterArmature();
+        _animation->setOuterSpeed(outer && outer->_animation ? outer->_animation->getSpeed() : 1);
+        _animation->update(dt);
+    }
     for (std::ptrdiff_t i = 0; i < _topBones.size(); ++i) _topBones[i]->update(dt);
     _armatureTransformDirty = false;
 }

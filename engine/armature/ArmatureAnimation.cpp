@@ -87,7 +87,7 @@ void ArmatureAnimation::playMovement(MovementData* movement, int durationTo, int
     const int durationTween = movement->durationTween != 0 ? movement->durationTween : movement->duration;
     _movement = movement;
     _isListDue = false;
-    setProcessScale(_speedScale * movement->scale);
+    setProcessScale(getSpeed() * movement->scale);
     start(movement->duration, durationTo, durationTween, loop != 0);
 
     _tweens.clear();
@@ -106,17 +106,11 @@ void ArmatureAnimation::playTrack(Bone& bone, int durationTo, int durationTween,
         track->duration = _movement->duration;
         _tweens.pushBack(bone.getTween());
         bone.getTween()->play(track, durationTo, durationTween, loop, _movement->tweenEasing);
-        passOnSpeed(bone);
+        bone.getTween()->setProcessScale(getProcessScale());
     } else if (!bone.isIgnoreMovementBoneData()) {
         bone.changeDisplayWithIndex(-1, false);
         bone.getTween()->stop();
     }
-}
-
-void ArmatureAnimation::passOnSpeed(Bone& bone) const
-{
-    bone.getTween()->setProcessScale(getProcessScale());
-    if (auto* nested = bone.getNestedAnimation()) nested->setProcessScale(getProcessScale());
 }
 
 void ArmatureAnimation::updateMovementList()
@@ -169,11 +163,19 @@ void ArmatureAnimation::stop()
 
 void ArmatureAnimation::setSpeedScale(float speedScale)
 {
-    if (speedScale == _speedScale) return;
-    _speedScale = speedScale;
-    setProcessScale(speedScale * (_movement ? _movement->scale : 1));
+    if (std::exchange(_speedScale, speedScale) != speedScale) updateSpeed();
+}
+
+void ArmatureAnimation::setOuterSpeed(float outerSpeed)
+{
+    if (std::exchange(_outerSpeed, outerSpeed) != outerSpeed) updateSpeed();
+}
+
+void ArmatureAnimation::updateSpeed()
+{
+    setProcessScale(getSpeed() * (_movement ? _movement->scale : 1));
     if (auto* armature = _armature.get())
-        for (Bone* bone : armature->getBones()) passOnSpeed(*bone);
+        for (Bone* bone : armature->getBones()) bone->getTween()->setProcessScale(getProcessScale());
 }
 
 // ---- each frame

@@ -46,6 +46,8 @@ public:
     void stop() override;
     void setSpeedScale(float speedScale);
     float getSpeedScale() const { return _speedScale; }
+    void setOuterSpeed(float outerSpeed);   // of the figure that shows this one
+    float getSpeed() const { return _speedScale * _outerSpeed; }
     void update(float dt) override;
 
     void setMovementEventCallFunc(MovementListener listener) { _movementListener = std::move(listener); }
@@ -73,7 +75,7 @@ private:
     const std::string* findName(int index) const;
     void playMovement(MovementData* movement, int durationTo, int loop);
     void playTrack(Bone& bone, int durationTo, int durationTween, int loop);
-    void passOnSpeed(Bone& bone) const;
+    void updateSpeed();
     void updateMovementList();
     void updateHandler() override;
     void movementEvent(MovementEventType type);
@@ -85,7 +87,7 @@ private:
     cc::RefPtr<MovementData> _movement;
     unsigned _timesPlayed = 0;
     cc::Vector<Tween*> _tweens;   // of the bones that take part
-    float _speedScale = 1;
+    float _speedScale = 1, _outerSpeed = 1;
 
     MovementList _list;
     bool _isListDue = false;   // a movement is over, and the next one of the list not started yet

@@ -211,3 +211,26 @@ TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
     pass(30);
     EXPECT_EQ(3, completions);
 }
+
+TEST_F(ArmatureAnimationTest, slowMotionIsForNestedArmaturesToo)
+{
+    define("inner", "{'name': 'a'}", movement("m", "'dr': 21, 'lp': false", "{}, {'fi': 20, 'x': 100}"));
+    define("x", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'inner'}]}", test::standing({"a"}));
+    const cc::RefPtr inner = show("x")->getBone("a")->getChildArmature();
+    int completions = 0;
+    inner->getAnimation()->setMovementEventCallFunc(
+        [&](Armature*, MovementEventType type, const std::string&) { completions += type == COMPLETE; });
+    inner->getAnimation()->play("m");
+    animation->setSpeedScale(0.5f);
+    pass(21);
+    EXPECT_NEAR(50, inner->getBone("a")->getWorldInfo()->x, 1e-3);
+    pass(20);
+    EXPECT_EQ(0, completions);
+    pass(1);
+    EXPECT_EQ(1, completions);
+
+    inner->getAnimation()->play("m");
+    armature->getBone("a")->removeDisplay(0);
+    for (int i = 0; i < 21; ++i) inner->update(1 / 60.0f);   // alone it has its own speed again
+    EXPECT_EQ(2, completions);
+}
