@@ -57,10 +57,7 @@ std::shared_ptr<const SkeletonFiles> SkeletonFiles::read(
 Skeleton* Skeleton::createWithFile(const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
 {
     auto files = SkeletonFiles::read(skeletonDataFile, atlasFile, scale);
-    if (!files) return nullptr;
-    auto* node = autoreleased<Skeleton>(std::move(files));
-    node->_skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
-    return node;
+    return files ? autoreleased<Skeleton>(std::move(files)) : nullptr;
 }
 
 Skeleton::Skeleton(std::shared_ptr<const SkeletonFiles> files)
@@ -69,6 +66,7 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonFiles> files)
       _plainProgram(GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR))
 {
     _glProgramState = _plainProgram;
+    _skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
 }
 
 Skeleton::~Skeleton() = default;

@@ -38,13 +38,28 @@ spTrackEntry* SkeletonAnimation::setAnimation(int trackIndex, const std::string&
 {
     const Keep keep(this);
     const spAnimation* animation = findAnimation(name);
-    return animation ? _state.setAnimation(trackIndex, *animation, loop) : nullptr;
+    if (!animation) return nullptr;
+    const bool isFirst = !getCurrent(trackIndex);
+    spTrackEntry* entry = _state.setAnimation(trackIndex, *animation, loop);
+    if (isFirst) showBeginning();
+    return entry;
 }
 
 spTrackEntry* SkeletonAnimation::addAnimation(int trackIndex, const std::string& name, bool loop, float delay)
 {
     const spAnimation* animation = findAnimation(name);
-    return animation ? _state.addAnimation(trackIndex, *animation, loop, delay) : nullptr;
+    if (!animation) return nullptr;
+    const bool isFirst = !getCurrent(trackIndex);
+    spTrackEntry* entry = _state.addAnimation(trackIndex, *animation, loop, delay);
+    if (isFirst) showBeginning();
+    return entry;
+}
+
+/// It may be drawn before its next update.
+void SkeletonAnimation::showBeginning()
+{
+    _state.show(getSkeleton());
+    getSkeleton().updateWorldTransform();
 }
 
 void SkeletonAnimation::clearTrack(int trackIndex)

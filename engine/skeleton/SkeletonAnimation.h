@@ -5,7 +5,7 @@
 
 namespace sp {
 
-/// A skeleton that plays its animations while it is in a running scene. It shows nothing before its first update.
+/// A skeleton that plays its animations while it is in a running scene.
 class SkeletonAnimation : public Skeleton {
 public:
     using Listener = std::function<void(
@@ -33,6 +33,7 @@ public:
 
 private:
     const spAnimation* findAnimation(const std::string& name);
+    void showBeginning();
 
     spAnimationStateData _mixes;
     spAnimationState _state;

@@ -43,6 +43,13 @@ void spAnimationState::apply(spSkeleton& skeleton)
     _events = std::move(events);
 }
 
+void spAnimationState::show(spSkeleton& skeleton)
+{
+    std::vector<const spEvent*> untold;
+    for (auto& [index, track] : _tracks)
+        if (track.current) pose(*track.current, skeleton, untold);
+}
+
 spTrackEntry* spAnimationState::setAnimation(int trackIndex, const spAnimation& animation, bool loop)
 {
     if (trackIndex < 0) return nullptr;

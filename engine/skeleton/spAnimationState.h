@@ -37,6 +37,7 @@ public:
 
     void update(float delta);
     void apply(spSkeleton& skeleton);
+    void show(spSkeleton& skeleton);   // the present moment; what happens in it is told when it is applied
 
     // An entry lives while it waits, plays or fades out. Null for a track below 0, or when a listener has replaced it.
     spTrackEntry* setAnimation(int trackIndex, const spAnimation& animation, bool loop);   // drops what waits

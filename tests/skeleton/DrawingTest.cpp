@@ -115,6 +115,27 @@ TEST_F(Drawing, ASkeletonAloneShowsItsSetupPose)
     EXPECT_FALSE(sp::Skeleton::createWithFile("missing.json", "test.atlas"));
 }
 
+TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
+{
+    const auto look = [this](sp::SkeletonAnimation* node) {
+        node->pause();
+        return shown();
+    };
+    EXPECT_EQ(Color4B::RED, look(showSlots({{"red", ""}})));
+    stage.scene()->removeAllChildren();
+    auto* node = show(R"({'bones': [{'name': 'b', 'x': 30}], 'slots': [{'name': 's', 'bone': 'b', 'attachment': 'red'}],
+        'skins': {'default': {'s': {'red': {}}}}, 'events': {'step': {}}, 'animations': {'walk': {
+        'bones': {'b': {'translate': [{'x': -30}, {'time': 1}]}}, 'events': [{'name': 'step'}]}}})");
+    int steps = 0;
+    node->setAnimationListener(
+        [&](auto*, int, sp::spEventType type, const sp::spEvent*, int) { steps += type == sp::spEventType::EVENT; });
+    node->setAnimation(0, "walk", true);
+    EXPECT_EQ(Color4B::RED, look(node));
+    EXPECT_EQ(0, steps);
+    node->update(0.1f);
+    EXPECT_EQ(1, steps);
+}
+
 TEST_F(Drawing, BonesCanBeSeen)
 {
     show("{'bones': [{'name': 'a', 'length': 30}, {'name': 'b', 'parent': 'a', 'y': 20}]}")->debugBones = true;
