@@ -95,6 +95,8 @@ TEST_F(SceneFileTest, LeavesOutComponentsThatCannotBeRead)
         EXPECT_FALSE(told[0] && static_cast<Component*>(told[0])->getOwner()) << entry;
         EXPECT_EQ(told[1], object->getComponent("CCComController")) << entry;
     }
+    const auto namesPhoto = [](const string& line) { return line.find("star.jpg") != line.npos; };
+    EXPECT_EQ(1, std::ranges::count_if(logged, namesPhoto));
 }
 
 TEST_F(SceneFileTest, AFrameMayHaveTheNameOfAFile)

@@ -6,6 +6,7 @@
 #include "engine/2d/tilemap/TMXTiledMap.h"
 #include "engine/armature/Armature.h"
 #include "engine/armature/ArmatureDataManager.h"
+#include "engine/base/Complaint.h"
 #include "engine/base/Log.h"
 #include "engine/studio/layout/GUIReader.h"
 #include "engine/studio/scene/ComponentEntry.h"
@@ -59,8 +60,11 @@ constexpr FileKind fileKinds[] = {
 Node* createFromFile(const ComponentEntry& entry)
 {
     const string className = entry.getClassName(), file = entry.getFilePath();
-    for (const FileKind& kind : fileKinds)
-        if (kind.className == className && file.find(kind.extension) != file.npos) return kind.create(file, entry);
+    for (const FileKind& kind : fileKinds) {
+        if (kind.className != className) continue;
+        if (file.find(kind.extension) != file.npos) return kind.create(file, entry);
+        complain(file + ": a " + className + " of a scene takes only " + string(kind.extension));
+    }
     return nullptr;
 }
 
