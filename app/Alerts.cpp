@@ -55,9 +55,7 @@ void Alerts::listen()
 
     auto* touches = EventListenerTouchOneByOne::create();
     touches->setSwallowTouches(true);
-    touches->onTouchBegan = [this](Touch* touch, auto) {
-        return _panels.back()->getBoundingBox().containsPoint(touch->getLocation());
-    };
+    touches->onTouchBegan = [](auto...) { return true; };   // the player answers first
     touches->onTouchEnded = [this](Touch* touch, auto) { touchEnded(*touch); };
     events->addEventListenerWithFixedPriority(touches, std::numeric_limits<int>::min());
     _touches = touches;
@@ -72,7 +70,8 @@ void Alerts::stopListening()
 void Alerts::touchEnded(const Touch& touch)
 {
     const Node& panel = *_panels.back();
-    if (!buttonOf(panel).containsPoint(panel.convertToNodeSpace(touch.getLocation()))) return;
+    for (const Vec2& point : {touch.getStartLocation(), touch.getLocation()})
+        if (!buttonOf(panel).containsPoint(panel.convertToNodeSpace(point))) return;
     _panels.pop_back();
     if (_panels.empty()) stopListening();
 }

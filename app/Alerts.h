@@ -6,7 +6,8 @@
 
 namespace app {
 
-/// Short messages above the scene. The game goes on behind them, and the player closes each with its one button.
+/// Short messages above the scene. The game goes on behind them, but hears of no touch until the player has closed each
+/// with its one button.
 class Alerts : public cc::Shared<Alerts> {
 public:
     void show(const std::string& title, const std::string& message, const std::string& button);

@@ -22,10 +22,13 @@ TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
     EXPECT_TRUE(isShown());
     stage.tap(5, 5);
     stage.tap(80, 100);   // not the button
-    EXPECT_TRUE(isShown());
+    stage.touchBegan(5, 5);
+    stage.touchEnded(80, 60);
     stage.tap(80, 60);
     EXPECT_TRUE(isShown());
     stage.tap(80, 60);
     EXPECT_FALSE(isShown());
+    EXPECT_EQ(0, touches);
+    stage.tap(80, 60);
     EXPECT_EQ(1, touches);
 }
