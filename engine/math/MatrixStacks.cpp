@@ -18,14 +18,19 @@ void MatrixStacks::setPerspective(const Size& window)
     const float angle = 2 * std::atan(middle.y / eye) / degreesToRadians;   // a point is a pixel at depth 0
     Mat4::createPerspective(angle, window.width / window.height, 10, eye + middle.y, &perspective);
     Mat4::createLookAt({middle.x, middle.y, eye}, {middle.x, middle.y, 0}, {0, 1, 0}, &lookAt);
-    load(MATRIX_STACK_PROJECTION, perspective * lookAt);
-    load(MATRIX_STACK_MODELVIEW, Mat4::IDENTITY);
+    lookThrough(perspective * lookAt);
 }
 
 void MatrixStacks::setOrthographic(const Size& window)
 {
     Mat4 projection;
     Mat4::createOrthographicOffCenter(0, window.width, 0, window.height, -1024, 1024, &projection);
+    lookThrough(projection);
+}
+
+void MatrixStacks::lookThrough(const Mat4& projection)
+{
+    _plainView = projection;
     load(MATRIX_STACK_PROJECTION, projection);
     load(MATRIX_STACK_MODELVIEW, Mat4::IDENTITY);
 }
@@ -33,6 +38,7 @@ void MatrixStacks::setOrthographic(const Size& window)
 Vec2 MatrixStacks::toScene(const Vec2& screenPoint, const Size& window) const
 {
     const Mat4 toClip = toClipSpace();
+    if (toClip == _plainView) return {screenPoint.x, window.height - screenPoint.y};   // the way back would round it
     const float depth = toClip.m[14] / toClip.m[15];   // of the plane that scenes lie in
     Vec4 point(2 * screenPoint.x / window.width - 1, 1 - 2 * screenPoint.y / window.height, depth, 1);
     toClip.getInversed().transformVector(&point);

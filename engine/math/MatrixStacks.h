@@ -50,6 +50,7 @@ public:
     Vec2 toScreen(const Vec2& scenePoint, const Size& window) const;
 
 private:
+    void lookThrough(const Mat4& projection);
     std::vector<Mat4>* find(MATRIX_STACK_TYPE type)
     {
         return std::size_t(type) < _stacks.size() ? &_stacks[type] : nullptr;
@@ -57,6 +58,7 @@ private:
     Mat4 toClipSpace() const { return top(MATRIX_STACK_PROJECTION) * top(MATRIX_STACK_MODELVIEW); }
 
     std::array<std::vector<Mat4>, 3> _stacks;
+    Mat4 _plainView;   // in which a point of the scene is one of the screen
 };
 
 }

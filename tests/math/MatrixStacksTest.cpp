@@ -29,6 +29,18 @@ TEST(MatrixStacksTest, TellsWhereAPointOfTheScreenLiesInTheScene)
     }
 }
 
+TEST(MatrixStacksTest, WholePixelsAreWholePoints)
+{
+    MatrixStacks matrices;
+    for (const Size& size : {Size(960, 640), Size(640, 1136), Size(2048, 1536), Size(333, 777)}) {
+        matrices.setPerspective(size);
+        for (int x = 0; x < size.width; ++x) {
+            const float y = std::fmod(x, size.height);
+            ASSERT_EQ(Vec2(x, size.height - y), matrices.toScene({float(x), y}, size));
+        }
+    }
+}
+
 TEST(MatrixStacksTest, TheLowestMatrixStays)
 {
     MatrixStacks matrices;
