@@ -69,6 +69,7 @@ public:
     virtual void showKeyboard(bool show) = 0;
     virtual bool isKeyboardShown() const = 0;
     virtual void placeCaret(float x, float y, float height) = 0;   // in pixels: input methods open beside it
+    virtual void endComposing() = 0;   // the listener keeps what was composed, or has dropped it
     virtual std::string clipboard() const = 0;
     virtual void setClipboard(const std::string& text) = 0;
     virtual void moveBy(float distance, float seconds) = 0;   // upwards, out of the keyboard's way

@@ -88,7 +88,7 @@ void EditBox::showText()
 {
     if (!_line) return;
     _line->show(_editor, _isEditing);
-    _hint->setVisible(_editor.getText().empty() && _editor.getComposed().empty());
+    _hint->setVisible(_editor.getText().empty());
 }
 
 // ---- how it looks
@@ -170,7 +170,8 @@ void EditBox::didDetachWithIME()
     const RefPtr keep(this);
     _isEditing = _movesCaret = false;
     unschedule(selector(&EditBox::watch));
-    changed(_editor.commit());
+    const std::u16string composed = _editor.endComposing();
+    changed(!composed.empty() && _editor.insert(composed));
     tell("ended");
     tell("return");
 }
@@ -257,8 +258,8 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
 
 void EditBox::composeText(std::string_view text)
 {
-    _editor.compose(decode(text));
-    showText();
+    const std::u16string units = decode(text);
+    changed(_editor.compose(takesFromKeyboard(units) ? withCapitals(units) : u""));
 }
 
 void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)

@@ -23,6 +23,8 @@ bool isMark(char16_t unit)
 
 bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
 
+platform::Surface& surface() { return platform::Platform::getInstance()->surface(); }
+
 bool isInWord(char16_t unit)
 {
     const bool isPunctuation = unit < 128 && !std::isalnum(unit);
@@ -31,20 +33,27 @@ bool isInWord(char16_t unit)
 
 }
 
+std::u16string TextEditor::getText() const
+{
+    std::u16string text = _text;
+    if (!_composed.empty()) text.replace(getSelectionStart(), getSelectionLength(), _composed);
+    return text;
+}
+
 void TextEditor::setText(std::u16string text)
 {
+    if (text == getText()) return;   // as from a handler that has found nothing to correct
+    endComposing();
     _composed.clear();
-    if (text == _text) return;   // as from a handler that has found nothing to correct
     _text = std::move(text);
     _caret = _anchor = _text.size();
 }
 
 TextEditor::View TextEditor::getView() const
 {
-    View view{_text, _caret, {getSelectionStart(), getSelectionEnd()}, {}};
+    View view{getText(), _caret, {getSelectionStart(), getSelectionEnd()}, {}};
     auto& [text, caret, selected, composed] = view;
     if (!_composed.empty()) {
-        text.replace(selected.start, getSelectionLength(), _composed);
         caret = selected.start + _composed.size();
         composed = {selected.start, caret};
         selected = {};
@@ -70,13 +79,14 @@ void TextEditor::moveToSeen(std::size_t place, bool selecting)
 
 bool TextEditor::insert(std::u16string_view text)
 {
+    const std::u16string before = getText();
     _composed.clear();
     const std::size_t start = getSelectionStart(), replaced = getSelectionLength();
-    if ((text.empty() && replaced == 0) || (!text.empty() && _text.size() - replaced + text.size() > _maxLength))
-        return false;
-    _text.replace(start, replaced, text);
-    _caret = _anchor = start + text.size();
-    return true;
+    if (text.empty() || _text.size() - replaced + text.size() <= _maxLength) {
+        _text.replace(start, replaced, text);
+        _caret = _anchor = start + text.size();
+    }
+    return getText() != before;
 }
 
 bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
@@ -105,10 +115,23 @@ bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
     return false;
 }
 
+bool TextEditor::compose(std::u16string text)
+{
+    const std::u16string before = getText();
+    _composed = std::move(text);
+    return getText() != before;
+}
+
+const std::u16string& TextEditor::endComposing() const
+{
+    if (!_composed.empty()) surface().endComposing();
+    return _composed;
+}
+
 std::u16string TextEditor::getClipboard()
 {
     std::u16string text;
-    StringUtils::decodeUTF8(platform::Platform::getInstance()->surface().clipboard(), text);
+    StringUtils::decodeUTF8(surface().clipboard(), text);
     std::ranges::replace_if(
         text, [](char16_t unit) { return unit == '\n' || unit == '\r'; }, u' ');
     return text;
@@ -119,7 +142,7 @@ bool TextEditor::copySelection() const
     std::string text;
     StringUtils::UTF16ToUTF8(getSelection(), text);
     if (_mask || text.empty()) return false;
-    platform::Platform::getInstance()->surface().setClipboard(text);
+    surface().setClipboard(text);
     return true;
 }
 

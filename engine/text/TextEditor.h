@@ -11,7 +11,7 @@ namespace cc {
 /// counted in UTF-16 units and never lie within a character, however many units it has.
 class TextEditor {
 public:
-    const std::u16string& getText() const { return _text; }
+    std::u16string getText() const;      // with what is composed
     void setText(std::u16string text);   // with another text, the caret goes to its end
     void setMaxLength(std::size_t units) { _maxLength = units; }
 
@@ -42,10 +42,11 @@ public:
     bool press(platform::TextKey key, bool byWord, bool selecting);
     static std::u16string getClipboard();   // as a single line
 
-    // ---- composing: it stands in the place of the selection, but is no part of the text yet
-    void compose(std::u16string text) { _composed = std::move(text); }
-    const std::u16string& getComposed() const { return _composed; }
-    bool commit() { return !_composed.empty() && insert(std::u16string(_composed)); }
+    /// Stands in the place of the selection until it is decided; the next one takes its place. Empty for nothing.
+    bool compose(std::u16string text);
+
+    /// Answers what is still composed, and takes it from the input method, which would send it to the next field.
+    const std::u16string& endComposing() const;
 
 private:
     std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }

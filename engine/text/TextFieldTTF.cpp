@@ -117,7 +117,7 @@ void TextFieldTTF::insertText(std::string_view text)
     };
     const std::string_view line = text.substr(0, text.find('\n'));
     if (!line.empty()) {
-        if (!mayInsert(line)) return;
+        if (!mayInsert(line)) return composeText({});
         _editor.insert(decode(line));
         setString(encode(_editor.getText()));
     }
@@ -140,7 +140,7 @@ void TextFieldTTF::editText(platform::TextKey key, bool byWord, bool selecting)
 void TextFieldTTF::composeText(std::string_view text)
 {
     _editor.compose(decode(text));
-    showText();
+    setString(encode(_editor.getText()));
 }
 
 std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
@@ -162,7 +162,7 @@ void TextFieldTTF::didDetachWithIME()
     _isAttached = false;
     if (_line) removeChild(_line);
     _line = nullptr;
-    composeText({});
+    insertText(encode(_editor.endComposing()));
 }
 
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)

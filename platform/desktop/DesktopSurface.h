@@ -15,6 +15,7 @@ public:
     void showKeyboard(bool show) override;
     bool isKeyboardShown() const override { return _keyboardShown; }
     void placeCaret(float, float, float) override {}   // nothing opens without a window
+    void endComposing() override {}
     std::string clipboard() const override { return _clipboard; }
     void setClipboard(const std::string& text) override { _clipboard = text; }
     void moveBy(float, float) override {}   // it is in nobody's way

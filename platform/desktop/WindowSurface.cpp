@@ -123,7 +123,7 @@ void WindowSurface::present() { SDL_GL_SwapWindow(_window); }
 
 void WindowSurface::showKeyboard(bool show)
 {
-    show ? SDL_StartTextInput() : SDL_StopTextInput();
+    show ? SDL_StartTextInput() : stopTyping();
     DesktopSurface::showKeyboard(show);
 }
 
@@ -131,6 +131,12 @@ void WindowSurface::placeCaret(float x, float y, float height)
 {
     const SDL_Rect caret{int(x), int(y), 1, int(height)};
     SDL_SetTextInputRect(&caret);
+}
+
+void WindowSurface::endComposing()
+{
+    stopTyping();
+    if (isKeyboardShown()) SDL_StartTextInput();
 }
 
 std::string WindowSurface::clipboard() const
@@ -187,11 +193,9 @@ void WindowSurface::handle(const SDL_Event& event)
 
     case SDL_KEYDOWN: handleKey(event); break;
     case SDL_TEXTINPUT: _typed += event.text.text; break;
-    case SDL_TEXTEDITING:
-        if (listener && isKeyboardShown()) listener->composeText(event.edit.text);
-        break;
+    case SDL_TEXTEDITING: compose(event.edit.text); break;
     case SDL_TEXTEDITING_EXT:   // the same for a long text
-        if (listener && isKeyboardShown()) listener->composeText(event.editExt.text);
+        compose(event.editExt.text);
         SDL_free(event.editExt.text);
         break;
     }
@@ -221,6 +225,7 @@ void WindowSurface::open(const std::string& dropped)
 void WindowSurface::handleKey(const SDL_Event& event)
 {
     if (!listener || !isKeyboardShown()) return;
+    _taken.clear();
     const auto [code, key, modifiers, unused] = event.key.keysym;
     const bool control = modifiers & KMOD_CTRL;
     if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
@@ -263,10 +268,31 @@ void WindowSurface::findPress()
     touch(TouchPhase::began, {mouse, float(x - left), float(y - top)});
 }
 
+/// The input method is asked to begin anew, but it sends its text first, and SDL holds that back until typing starts again.
+void WindowSurface::stopTyping()
+{
+    if (!_composed.empty()) _taken = std::exchange(_composed, {});
+    SDL_StopTextInput();
+}
+
+void WindowSurface::compose(const char* text)
+{
+    _composed = text;
+    _isTakenBack = _composed.empty();
+    if (_isTakenBack) return;
+    _taken.clear();
+    if (listener && isKeyboardShown()) listener->composeText(_composed);
+}
+
 void WindowSurface::passText()
 {
-    const std::string text = std::exchange(_typed, {});
-    if (!text.empty() && listener && isKeyboardShown()) listener->insertText(text);
+    std::string text = std::exchange(_typed, {});
+    const bool isTakenBack = std::exchange(_isTakenBack, false);
+    if (text == _taken) text = _taken = "";
+    if (!text.empty()) _composed.clear();
+    if (!listener || !isKeyboardShown()) return;
+    if (!text.empty()) listener->insertText(text);
+    else if (isTakenBack) listener->composeText({});
 }
 
 void WindowSurface::touch(TouchPhase phase, const TouchPoint& point)

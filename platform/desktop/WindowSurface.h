@@ -19,6 +19,7 @@ public:
     void present() override;
     void showKeyboard(bool show) override;
     void placeCaret(float x, float y, float height) override;
+    void endComposing() override;
     std::string clipboard() const override;
     void setClipboard(const std::string& text) override;
 
@@ -36,6 +37,8 @@ private:
     void handleButton(const SDL_Event& event);
     void loseButton();
     void findPress();
+    void stopTyping();
+    void compose(const char* text);
     void passText();
     void touch(TouchPhase phase, const TouchPoint& point);
     void passMoves();
@@ -44,6 +47,9 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     std::string _typed;               // an event holds only a few letters: what comes together counts as one text
+    std::string _composed;            // by an input method
+    std::string _taken;               // from it: a field has kept or dropped it, but it will be sent all the same
+    bool _isTakenBack = false;        // it has gone, often only to be typed at once: nobody is to see that
     std::vector<TouchPoint> _moved;   // where fingers have come to since the last refresh
 
     /// Of the mouse. It is lost when the player leaves with it held, and may be released elsewhere.

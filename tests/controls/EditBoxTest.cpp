@@ -186,17 +186,23 @@ TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
     }
 }
 
-TEST_F(EditBoxTest, WhatIsComposedIsKeptWhenItEnds)
+TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
 {
     box->openKeyboard();
-    surface().listener->composeText("nihao");
-    EXPECT_EQ("", box->getText());
-    surface().listener->composeText("");
-    type("你好");
+    surface().listener->composeText("한");
+    EXPECT_EQ("한", box->getText());
+    EXPECT_EQ((Words{"began", "changed"}), takeEvents());
+    type("한");
+    EXPECT_EQ(Words{}, takeEvents());
     surface().listener->composeText("ma");
     box->closeKeyboard();
-    EXPECT_EQ("你好ma", box->getText());
-    EXPECT_EQ((Words{"began", "changed", "changed", "ended", "return"}), takeEvents());
+    EXPECT_EQ("한ma", box->getText());
+    EXPECT_EQ((Words{"changed", "ended", "return"}), takeEvents());
+
+    box->setInputMode(EditBox::InputMode::NUMERIC);
+    box->openKeyboard();
+    surface().listener->composeText("a");
+    EXPECT_EQ("한ma", box->getText());
 }
 
 TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)

@@ -15,6 +15,7 @@ public:
     void showKeyboard(bool show) override { _keyboardShown = show; }
     bool isKeyboardShown() const override { return _keyboardShown; }
     void placeCaret(float, float, float) override {}
+    void endComposing() override {}
     std::string clipboard() const override { return ""; }
     void setClipboard(const std::string&) override {}
     void moveBy(float distance, float) override { moved = distance; }

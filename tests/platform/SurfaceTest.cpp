@@ -256,6 +256,28 @@ TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
     EXPECT_EQ((Words{"paste", "text м", "select all"}), outcome());
 }
 
+TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
+{
+    outcome();
+    Surface& surface = platform->surface();
+    surface.showKeyboard(true);
+    sendText(SDL_TEXTEDITING, "한");
+    outcome();
+    surface.showKeyboard(false);
+    surface.endComposing();
+    surface.showKeyboard(true);
+    notes.take();
+    const auto decide = [this](const char* text) {   // as input methods do
+        sendText(SDL_TEXTEDITING, "");
+        sendText(SDL_TEXTINPUT, text);
+    };
+    decide("한");
+    EXPECT_EQ(Words{"compose "}, outcome());
+    sendText(SDL_TEXTEDITING, "한");
+    decide("한");
+    EXPECT_EQ((Words{"compose 한", "text 한"}), outcome());
+}
+
 TEST_F(WindowTest, TellsWhatBecomesOfIt)
 {
     outcome();

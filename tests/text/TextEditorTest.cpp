@@ -1,6 +1,7 @@
 #include "engine/text/TextEditor.h"
 
 #include "engine/base/StringUtils.h"
+#include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
 
@@ -77,24 +78,25 @@ TEST(TextEditorTest, WhatIsTooLongIsRefusedAsAWhole)
     EXPECT_TRUE(editor.press(eraseLeft, false, false));
 }
 
-TEST(TextEditorTest, ComposedTextCountsOnlyWhenItIsDecided)
+TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
 {
+    const test::Stage stage;   // has the input method
     TextEditor editor;
     editor.setText(u"ab");
     editor.press(left, false, extend);
-    editor.compose(u"ni hao");
+    EXPECT_TRUE(editor.compose(u"ni hao"));
+    EXPECT_EQ(u"ani hao", editor.getText());
+    EXPECT_TRUE(editor.compose({}));
     EXPECT_EQ(u"ab", editor.getText());
-    EXPECT_TRUE(editor.insert(u"你好"));
-    EXPECT_EQ("a你好|", show(editor));
-    EXPECT_EQ(u"", editor.getComposed());
+    editor.compose(u"한");
+    EXPECT_FALSE(editor.insert(u"한")) << "it is there already";
+    EXPECT_EQ("a한|", show(editor));
 
     editor.compose(u"ma");
-    EXPECT_TRUE(editor.commit());
-    EXPECT_FALSE(editor.commit());
-    EXPECT_EQ("a你好ma|", show(editor));
-    editor.compose(u"x");
+    editor.setText(u"a한ma");   // by a handler that has found nothing to correct
+    EXPECT_EQ(u"ma", editor.endComposing());
     editor.setText(u"new");
-    EXPECT_EQ(u"", editor.getComposed());
+    EXPECT_EQ(u"", editor.endComposing());
 }
 
 TEST(TextEditorTest, TheSameTextLeavesTheCaretWhereItIs)

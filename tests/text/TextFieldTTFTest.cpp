@@ -82,14 +82,14 @@ TEST_F(TextFieldTTFTest, ShowsWhatIsComposed)
     field->attachWithIME();
     keyboard.dispatchComposeText("ni");
     EXPECT_EQ("ni", shown());
-    EXPECT_EQ("", field->getString());
+    EXPECT_EQ("ni", field->getString());
     keyboard.dispatchInsertText("\u4F60");
     keyboard.dispatchComposeText("hao");
     EXPECT_EQ("\u4F60hao", shown());
     field->setSecureTextEntry(true);
     EXPECT_EQ("\u2022\u2022\u2022\u2022", shown());
     field->detachWithIME();
-    EXPECT_EQ("\u2022", shown());
+    EXPECT_EQ("\u4F60hao", field->getString());
 }
 
 TEST_F(TextFieldTTFTest, AsksItsDelegate)

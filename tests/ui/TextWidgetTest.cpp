@@ -219,6 +219,21 @@ TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
     EXPECT_EQ("abcde", shown());
 }
 
+TEST_F(TextFieldTest, KeepsWhatIsComposedWhenThePlayerTapsElsewhere)
+{
+    field->setMaxLengthEnabled(true);
+    field->setMaxLength(3);
+    field->attachWithIME();
+    keyboard.dispatchComposeText("ha");
+    EXPECT_EQ("ai", eventsOfNextFrame());
+    EXPECT_EQ("ha", field->getStringValue());
+    keyboard.dispatchComposeText("h");
+    EXPECT_EQ("x", eventsOfNextFrame());
+    keyboard.dispatchComposeText("hang");
+    field->didNotSelectSelf();
+    EXPECT_EQ("han", field->getStringValue());
+}
+
 TEST_F(TextFieldTest, IsEditedAtItsCaret)
 {
     using enum platform::TextKey;

@@ -58,9 +58,18 @@ bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
 void UICCTextField::insertText(std::string_view text)
 {
     const std::string before = getString();
-    composeText({});   // it is over, also where nothing of it fits
+    TextFieldTTF::composeText({});   // it is over, also where nothing of it fits
     TextFieldTTF::insertText(text == "\n" ? text : cutToFit(text, getCharCount() - getSelectedCharCount()));
     if (getString() != before) setHappened(EventType::INSERT_TEXT, true);
+}
+
+void UICCTextField::composeText(std::string_view text)
+{
+    const std::string before = getString();
+    const auto length = getCharCount();
+    TextFieldTTF::composeText(text);
+    if (getString() == before) return;
+    setHappened(getCharCount() < length ? EventType::DELETE_BACKWARD : EventType::INSERT_TEXT, true);
 }
 
 void UICCTextField::editText(platform::TextKey key, bool byWord, bool selecting)

@@ -33,6 +33,7 @@ protected:
     void didDetachWithIME() override;
     bool isTouchedWhileTyping(const Vec2& point) override;   // beside it, that ends the input
     void insertText(std::string_view text) override;
+    void composeText(std::string_view text) override;
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
 
 private:
