@@ -234,6 +234,44 @@ TEST_F(TextFieldTest, KeepsWhatIsComposedWhenThePlayerTapsElsewhere)
     EXPECT_EQ("han", field->getStringValue());
 }
 
+TEST_F(TextFieldTest, OpensTheKeyboardForATapOnly)
+{
+    drag({100, 100}, {5, 5});
+    EXPECT_FALSE(isKeyboardOpen());
+    stage.touchBegan(100, 100);
+    stage.touchCancelled(100, 100);
+    EXPECT_FALSE(isKeyboardOpen());
+    stage.tap(100, 100);
+    EXPECT_TRUE(isKeyboardOpen());
+}
+
+TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
+{
+    const std::pair<const char*, std::function<void(bool)>> switches[]{
+        {"enabled", [&](bool on) { field->setEnabled(on); }},
+        {"visible", [&](bool on) { field->setVisible(on); }},
+        {"parent", [&](bool on) { stage.scene()->setVisible(on); }},
+    };
+    for (const auto& [what, turn] : switches) {
+        SCOPED_TRACE(what);
+        stage.tap(100, 100);
+        turn(false);
+        EXPECT_EQ("ad", eventsOfNextFrame());
+        EXPECT_FALSE(isKeyboardOpen());
+
+        field->attachWithIME();   // the game draws the text itself
+        stage.steps(3);
+        EXPECT_TRUE(isKeyboardOpen());
+        turn(true);
+        stage.step();
+        turn(false);
+        stage.step();
+        EXPECT_FALSE(isKeyboardOpen());
+        turn(true);
+        eventsOfNextFrame();
+    }
+}
+
 TEST_F(TextFieldTest, IsEditedAtItsCaret)
 {
     using enum platform::TextKey;

@@ -2,6 +2,13 @@
 
 namespace cc {
 
+bool isShown(const Node& node)
+{
+    const Node* above = &node;
+    while (above && above->isVisible()) above = above->getParent();
+    return !above;
+}
+
 bool isShownAt(const Node& node, const Vec2& worldPoint)
 {
     for (const Node* above = node.getParent(); above; above = above->getParent()) {

@@ -59,6 +59,12 @@ void TextField::setPasswordStyleText(const std::string& text)
     updateSize();
 }
 
+void TextField::attachWithIME()
+{
+    _wasUsable = canBeUsed();
+    _field->attachWithIME();
+}
+
 // ---- on the stage
 
 void TextField::onEnter()
@@ -70,6 +76,8 @@ void TextField::onEnter()
 void TextField::sendEvents(float)
 {
     const RefPtr keep(this);   // the callback may remove it
+    // A game may open one that is hidden, and draw its text itself.
+    if (_field->isAttached() && std::exchange(_wasUsable, canBeUsed()) && !_wasUsable) _field->detachWithIME();
     for (const auto event : eventsInOrder) {
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);
@@ -90,16 +98,24 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (!isMine || getTouchFollower()) return isMine;
-    if (!_field->isAttached()) attachWithIME();
-    _field->moveCaretTo(touch->getLocation(), false);
-    return true;
+    if (isMine && !getTouchFollower()) _field->moveCaretTo(touch->getLocation(), false);
+    return isMine;
 }
 
 void TextField::onTouchMoved(Touch* touch, Event* event)
 {
     Paragraph::onTouchMoved(touch, event);
-    _field->moveCaretTo(touch->getLocation(), true);
+    if (!getTouchFollower()) _field->moveCaretTo(touch->getLocation(), true);
+}
+
+void TextField::onTouchEnded(Touch* touch, Event* event)
+{
+    _touchEndPos = touch->getLocation();
+    if (isTap() && !_field->isAttached()) {
+        attachWithIME();
+        _field->moveCaretTo(_touchEndPos, false);
+    }
+    Paragraph::onTouchEnded(touch, event);
 }
 
 }

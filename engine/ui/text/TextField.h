@@ -30,7 +30,7 @@ public:
     void setPasswordStyleText(const std::string& text);
     const std::string& getPasswordStyleText() const { return _settings.passwordStyleText; }
 
-    void attachWithIME() { _field->attachWithIME(); }
+    void attachWithIME();
     virtual void didNotSelectSelf() { _field->detachWithIME(); }
     void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
     // What has happened in this frame. It is reported at the next one.
@@ -51,6 +51,7 @@ public:
 
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
+    void onTouchEnded(Touch* touch, Event* event) override;
     void onEnter() override;
 
 protected:
@@ -62,8 +63,10 @@ protected:
 
 private:
     void sendEvents(float);
+    bool canBeUsed() const { return isEnabled() && isShown(*this); }
 
     UICCTextField* const _field;   // the label
+    bool _wasUsable = false;       // in the last frame, or when it was attached
     /// What a copy takes over as it is.
     struct Settings {
         std::string passwordStyleText;
