@@ -24,8 +24,9 @@ void ActionManager::update(float dt)
     if (_stepped) return;   // an action can't make time pass
     const RefPtr keep(this);
     ++_frame;
-    for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
-        if (!_targets[i]->paused) step(*_targets[i], dt);
+    _hasLast = false;
+    stepAll(dt, false);
+    if (_hasLast) stepAll(dt, true);
     _stepped = nullptr;
     _isNewStepped = false;
     std::erase_if(_targets, [](auto& target) { return !target->node; });
@@ -118,13 +119,21 @@ ActionManager::Target* ActionManager::find(const Node* node) const
     return found == _targetOfNode.end() ? nullptr : found->second;
 }
 
-void ActionManager::step(Target& target, float dt)
+void ActionManager::stepAll(float dt, bool last)
+{
+    for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
+        if (!_targets[i]->paused) step(*_targets[i], dt, last);
+}
+
+void ActionManager::step(Target& target, float dt, bool last)
 {
     RefPtr keep(target.node);   // an action may remove its node and go on
     _stepped = &target;
     for (_nextAction = 0; _nextAction < target.actions.size();) {
         const auto [action, firstFrame] = target.actions[_nextAction++];
-        if (firstFrame > _frame) continue;
+        const bool isItsTurn = action->comesLast() == last;
+        _hasLast |= !isItsTurn;
+        if (firstFrame > _frame || !isItsTurn) continue;
         _current = action;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);

@@ -10,9 +10,9 @@ namespace cc {
 class Action;
 class Node;
 
-/// Steps the running actions of all nodes, once a frame. It owns the actions, and the nodes while they have any.
-/// Actions may come and go while it does so, from within actions too: what an action starts runs in the same frame, and
-/// what that one starts at once waits for the next.
+/// Steps the running actions of all nodes, once a frame, and those last that follow others. It owns the actions, and the
+/// nodes while they have any. Actions may come and go while it does so, from within actions too: what an action starts
+/// runs in the same frame, and what that one starts at once waits for the next.
 class ActionManager : public Ref {
 public:
     ActionManager();
@@ -41,7 +41,8 @@ public:
 private:
     struct Target;
     Target* find(const Node* node) const;
-    void step(Target& target, float dt);
+    void stepAll(float dt, bool last);
+    void step(Target& target, float dt, bool last);
     void remove(Target& target, std::size_t index);
     void remove(Target& target);
 
@@ -53,6 +54,7 @@ private:
     unsigned _frame = 0;
     bool _isFinishing = false;    // its node is cleaned up, but the action that is being stepped ends after that
     bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
+    bool _hasLast = false;        // some come last
 };
 
 }

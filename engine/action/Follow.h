@@ -16,6 +16,7 @@ public:
 
     Follow* clone() const override;
     bool isDone() const override;
+    bool comesLast() const override { return true; }
     void step(float dt) override;
 
     bool isBoundarySet() const { return _boundarySet; }

@@ -242,6 +242,22 @@ TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
     EXPECT_EQ(world->getNumberOfRunningActions(), 0);
 }
 
+TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
+{
+    auto *world = Node::create(), *hero = Node::create();
+    stage.scene()->addChild(world);
+    world->addChild(hero);
+    world->runAction(Follow::create(hero));
+    world->runAction(ScaleTo::create(1, 3));
+    hero->runAction(MoveBy::create(1, {300, 200}));
+    for (int i = 0; i < 10; ++i) {
+        stage.step(0.1f);
+        const Vec2 seen = hero->convertToWorldSpace({0, 0});
+        EXPECT_NEAR(50, seen.x, 0.001f);
+        EXPECT_NEAR(50, seen.y, 0.001f);
+    }
+}
+
 /// Where a corner of a square is seen.
 TEST_F(MovingTest, OrbitCameraLooksFromAside)
 {
