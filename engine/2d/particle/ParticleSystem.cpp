@@ -132,9 +132,13 @@ bool ParticleSystem::load(const ValueMap& dictionary, const std::string& dirname
 
 void ParticleSystem::setTotalParticles(int totalParticles)
 {
-    _totalParticles = std::clamp(totalParticles, 0, maxParticles);
+    const float before = std::exchange(_totalParticles, std::clamp(totalParticles, 0, maxParticles));
     _particles.reserve(_totalParticles);
-    if (_settings.life.mean != 0) _settings.emissionRate = _totalParticles / _settings.life.mean;
+    const auto& [duration, life] = std::pair(_settings.duration, _settings.life.mean);
+    const bool isBurst = duration != EmitterSettings::endless && duration < life;   // which makes them all at once
+    float& rate = _settings.emissionRate;
+    if (isBurst && before > 0 && rate > 0) rate *= _totalParticles / before;
+    else if (life != 0) rate = _totalParticles / life;
     resetSystem();
 }
 
@@ -142,7 +146,7 @@ bool ParticleSystem::addParticle()
 {
     if (isFull()) return false;
     _particles.push_back(makeParticle(getPositionAtHome()));
-    _hasEmitted = true;
+    _hasRun = true;
     return true;
 }
 
@@ -156,7 +160,7 @@ void ParticleSystem::stopSystem()
 void ParticleSystem::resetSystem()
 {
     _active = true;
-    _hasEmitted = false;
+    _hasRun = false;
     _elapsed = 0;
     _leftOver = _particles.size();
 }
@@ -183,25 +187,20 @@ void ParticleSystem::warmUp()
     for (float steps = std::min(_settings.accumulateTime / delta, maxSteps); steps >= 1; --steps) _realUpdate(delta);
 }
 
-bool ParticleSystem::canBeSeen() const
-{
-    if (_displayedOpacity == 0) return false;
-    const Node* node = this;
-    while (node && node->isVisible()) node = node->getParent();
-    return !node;
-}
-
 void ParticleSystem::_realUpdate(float delta, bool visible)
 {
     // Before the emission, or a full system would miss its next burst.
     if (visible) _particles.erase(_particles.begin(), _particles.begin() + std::exchange(_leftOver, 0));
     if (isEmitting()) {
         if (visible) emit(delta);
-        if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) stopSystem();
+        if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {
+            stopSystem();
+            _hasRun = true;
+        }
     }
     if (!visible) return;
     age(delta);
-    if (_autoRemoveOnFinish && _hasEmitted && !isEmitting() && _particles.empty()) removeFromParent();
+    if (_autoRemoveOnFinish && _hasRun && !isEmitting() && _particles.empty()) removeFromParent();
 }
 
 void ParticleSystem::age(float delta)
@@ -230,7 +229,7 @@ void ParticleSystem::emit(float delta)
     const Vec2 emitterPosition = getPositionAtHome();
     for (; _emitCounter > interval && !isFull(); _emitCounter -= interval)
         _particles.push_back(makeParticle(emitterPosition));
-    _hasEmitted = true;
+    _hasRun = true;
 }
 
 sParticle ParticleSystem::makeParticle(const Vec2& emitterPosition) const

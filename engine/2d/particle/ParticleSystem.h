@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/2d/node/Node.h"
+#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/2d/particle/EmitterSettings.h"
 #include "engine/2d/sprite/TextureProtocol.h"
 #include "engine/base/Value.h"
@@ -67,7 +67,8 @@ public:
     bool isActive() const { return _active; }
     void stopSystem();    // what is there lives on
     void resetSystem();   // what is there dies with the next step
-    /// It leaves its parent when it has made particles, makes no more, and the last one has died.
+    /// It leaves its parent when its time is over and the last particle has died. One that is stopped before it has made
+    /// any stays.
     void setAutoRemoveOnFinish(bool autoRemove) { _autoRemoveOnFinish = autoRemove; }
     bool isAutoRemoveOnFinish() const { return _autoRemoveOnFinish; }
 
@@ -102,8 +103,9 @@ protected:
 private:
     bool load(const ValueMap& dictionary, const std::string& dirname, const std::string& name);
     void warmUp();
-    bool canBeSeen() const;
-    bool isEmitting() const { return _active && _settings.emissionRate != 0; }
+    bool canBeSeen() const { return _displayedOpacity != 0 && isShown(*this); }
+    /// Time passes also for one that may make none.
+    bool isEmitting() const { return _active && (_settings.emissionRate != 0 || _totalParticles == 0); }
     void age(float delta);
     void emit(float delta);
     Vec2 getPositionAtHome() const;
@@ -118,7 +120,7 @@ private:
     float _emitCounter = 0;      // seconds towards the next particle
     float _elapsed = 0;          // of the duration
     bool _active = false;
-    bool _hasEmitted = false;   // since the start
+    bool _hasRun = false;   // since the start: it has made particles, or its time is over
     bool _isWarm = false;
     bool _autoRemoveOnFinish = false;
     bool _opacityModifyRGB = false;

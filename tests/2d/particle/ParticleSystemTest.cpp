@@ -249,6 +249,22 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     EXPECT_TRUE(stage.scene()->getChildren().empty());
 }
 
+TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
+{
+    for (const auto& [total, expected] : {std::pair(70, 70), {5, 5}, {0, 0}}) {
+        SCOPED_TRACE(total);
+        const RefPtr explosion = ParticleSystemQuad::createWithTotalParticles(700);
+        applyPreset(*explosion, ParticlePreset::EXPLOSION);
+        explosion->setAutoRemoveOnFinish(true);
+        explosion->setTotalParticles(total);
+        stage.scene()->addChild(explosion);
+        stage.steps(8);
+        EXPECT_NEAR(expected, explosion->getParticleCount(), 1);
+        stage.steps(80, 0.1f);
+        EXPECT_FALSE(explosion->getParent());
+    }
+}
+
 TEST_F(ParticleSystemTest, BurstsAgainWhileItIsFull)
 {
     auto* system = addSystem();
