@@ -10,15 +10,19 @@ namespace cc {
 void Shake3D::startWithTarget(Node* target)
 {
     MotionAction::startWithTarget(target);
-    _startScaleX = target->getScaleX();
-    _startScaleY = target->getScaleY();
+    _scale = _shown = {target->getScaleX(), target->getScaleY()};
+    _growth = 1;
 }
 
 void Shake3D::update(float time)
 {
     MotionAction::update(time);
-    const float growth = 1 + _zoom * std::abs(swing(time));
-    _target->setScale(_startScaleX * growth, _startScaleY * growth);
+    if (_zoom == 0) return;
+    const Vec2 scale(_target->getScaleX(), _target->getScaleY());
+    if (scale != _shown && _growth != 0) _scale = scale * (1 / _growth);
+    _growth = 1 + _zoom * std::abs(swing(time));
+    _shown = _scale * _growth;
+    _target->setScale(_shown.x, _shown.y);
 }
 
 float Shake3D::swing(float time) const

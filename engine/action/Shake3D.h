@@ -5,7 +5,7 @@
 namespace cc {
 
 /// Swings its target by (dx, dy) to one side and the other, so many times, and lets it grow by some percent at each
-/// turn.
+/// turn. Whatever else scales it meanwhile counts, too.
 class Shake3D : public MotionAction {
 public:
     static Shake3D* create(float duration, float dx, float dy, float zoom, int times)
@@ -27,7 +27,8 @@ private:
 
     float _zoom;
     int _times;
-    float _startScaleX = 1, _startScaleY = 1;
+    Vec2 _scale, _shown;   // without its own growth, and with it, as it has left the node
+    float _growth = 1;
 };
 
 }

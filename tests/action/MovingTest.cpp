@@ -258,6 +258,24 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
     }
 }
 
+TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
+{
+    Node* node = Node::create();
+    stage.scene()->addChild(node);
+    node->runAction(Shake3D::create(1, 5, 5, 0, 3));
+    stage.step(0.1f);
+    node->setScale(2, 3);   // with two fingers
+    for (int i = 0; i < 3; ++i) {
+        node->runAction(Shake3D::create(1, 5, 5, 50, 3));
+        stage.steps(2, 0.1f);
+        EXPECT_GT(node->getScaleX(), 2.1f);
+    }
+    node->setScale(node->getScaleX() * 2, node->getScaleY() * 2);
+    stage.steps(12, 0.1f);
+    EXPECT_NEAR(4, node->getScaleX(), 0.0001f);
+    EXPECT_NEAR(6, node->getScaleY(), 0.0001f);
+}
+
 /// Where a corner of a square is seen.
 TEST_F(MovingTest, OrbitCameraLooksFromAside)
 {
