@@ -154,7 +154,19 @@ void Director::runWithScene(Scene* scene)
     startAnimation();
 }
 
-void Director::setNotificationNode(Node* node) { _notificationNode = node; }
+void Director::setNotificationNode(Node* node)
+{
+    if (node == _notificationNode) return;
+    const RefPtr next(node), before = std::exchange(_notificationNode, next);
+    if (before && before->isRunning() && !before->getParent()) {
+        before->onExitTransitionDidStart();
+        before->onExit();
+        before->cleanup();
+    }
+    if (!next || next != _notificationNode || next->isRunning()) return;   // a handler may have set another
+    next->onEnter();
+    next->onEnterTransitionDidFinish();
+}
 
 void Director::mainLoop()
 {
@@ -343,7 +355,7 @@ void Director::purgeDirector()
     _scheduler->unscheduleAll();
     _eventDispatcher->setEnabled(false);
     _scenes.clear();
-    _notificationNode = nullptr;
+    setNotificationNode(nullptr);
     _actionManager->removeAllActions();
     PoolManager::getInstance()->getCurrentPool()->clear();
 

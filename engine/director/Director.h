@@ -61,7 +61,8 @@ public:
     void popToSceneStackLevel(int level) { _scenes.popToLevel(level); }
     bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
     void end() { _endRequested = true; }
-    Node* getNotificationNode() const { return _notificationNode; }   // drawn above the scene
+    /// Drawn above all scenes. Its actions and timers run, but it takes no touches.
+    Node* getNotificationNode() const { return _notificationNode; }
     void setNotificationNode(Node* node);
 
     // ---- frames

@@ -294,6 +294,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
     if (found != end) ++_drawingOrder;   // the node may have come to another place
+    if (!paused && found != end && !target->getScene()) return;   // it is only drawn, above all scenes
     for (; found != end; ++found) found->second->_paused = paused;
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });

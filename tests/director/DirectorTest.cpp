@@ -2,6 +2,7 @@
 
 #include "engine/action/Action.h"
 #include "engine/action/ActionManager.h"
+#include "engine/action/MotionAction.h"
 #include "engine/base/Log.h"
 #include "engine/base/Scheduler.h"
 #include "engine/director/LegacyMatrix.h"
@@ -83,6 +84,30 @@ TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
     stage.steps(2);
     EXPECT_EQ(updates, 1);
     director->startAnimation();
+}
+
+TEST_F(DirectorTest, WhatIsAboveTheScenesMovesButTakesNoTouches)
+{
+    const RefPtr panel = Node::create();
+    const auto listen = [&] {
+        auto* listener = EventListenerTouchOneByOne::create();
+        listener->onTouchBegan = [](auto...) {
+            ADD_FAILURE();
+            return true;
+        };
+        director->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, panel);
+    };
+    listen();
+    panel->runAction(MoveBy::create(1, {10, 0}));
+    director->setNotificationNode(panel);
+    listen();
+    stage.steps(2);
+    EXPECT_GT(panel->getPositionX(), 0);
+    stage.tap(5, 5);
+    director->setNotificationNode(nullptr);
+    stage.step();
+    EXPECT_FALSE(panel->isRunning());
+    EXPECT_EQ(1u, panel->getReferenceCount());
 }
 
 TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)
