@@ -27,13 +27,27 @@ struct Color4B {
 
     constexpr Color4B() = default;
     constexpr Color4B(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a) : r(r), g(g), b(b), a(a) {}
-    explicit constexpr Color4B(const Color3B& color) : r(color.r), g(color.g), b(color.b), a(255) {}
+    explicit constexpr Color4B(const Color3B& color, std::uint8_t a = 255) : r(color.r), g(color.g), b(color.b), a(a) {}
     explicit constexpr Color4B(const Color4F& color);
     bool operator==(const Color4B&) const = default;
 
     static const Color4B WHITE, YELLOW, GREEN, BLUE, RED, MAGENTA, BLACK, ORANGE, GRAY;
 };
 constexpr bool operator==(const Color3B& a, const Color4B& b) { return Color4B(a) == b; }
+
+/// What a colour looks like in the light of another one.
+constexpr Color3B tinted(const Color3B& color, const Color3B& light)
+{
+    const auto tint = [](int channel, int light) { return std::uint8_t(channel * light / 255); };
+    return {tint(color.r, light.r), tint(color.g, light.g), tint(color.b, light.b)};
+}
+
+/// Darker by its alpha, as pictures with premultiplied colours want it.
+constexpr Color4B premultiplied(const Color4B& color)
+{
+    const auto darken = [&](int channel) { return std::uint8_t(channel * color.a / 255); };
+    return {darken(color.r), darken(color.g), darken(color.b), color.a};
+}
 
 struct Color4F {
     float r = 0, g = 0, b = 0, a = 0;

@@ -310,10 +310,8 @@ bool Label::hasColorInCorners() const
 /// The node is the label, or one of its letters.
 Color4B Label::cornerColorOf(const Node& node) const
 {
-    Color4B color(node.getDisplayedColor());
-    color.a = node.getDisplayedOpacity();
-    if (isOpacityModifyRGB())
-        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    Color4B color(node.getDisplayedColor(), node.getDisplayedOpacity());
+    if (isOpacityModifyRGB()) color = premultiplied(color);
     if (!hasColorInCorners()) return color;
     const auto mix = [](int a, int b) { return std::uint8_t((a * b + 127) / 255); };
     return {mix(color.r, _look.textColor.r), mix(color.g, _look.textColor.g), mix(color.b, _look.textColor.b),

@@ -290,10 +290,8 @@ void Scale9Sprite::updateColor()
         for (Node* cell : _image->getChildren()) cell->setOpacityModifyRGB(_opacityModifyRGB);
         return;
     }
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
-    if (_opacityModifyRGB)
-        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    Color4B color(_displayedColor, _displayedOpacity);
+    if (_opacityModifyRGB) color = premultiplied(color);
     for (auto& quad : _quads)
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
 }

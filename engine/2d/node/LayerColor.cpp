@@ -47,8 +47,7 @@ void LayerColor::setContentSize(const Size& contentSize)
 
 void LayerColor::updateColor()
 {
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
+    const Color4B color(_displayedColor, _displayedOpacity);
     for (auto* corner : {&_quad.tl, &_quad.bl, &_quad.tr, &_quad.br}) corner->colors = color;
 }
 

@@ -12,12 +12,6 @@ namespace cc {
 
 // ---- colour and opacity
 
-namespace {
-
-std::uint8_t fade(int value, int factor) { return value * factor / 255; }
-
-}
-
 void Node::setOpacity(std::uint8_t opacity)
 {
     _displayedOpacity = _realOpacity = opacity;
@@ -30,7 +24,7 @@ std::uint8_t Node::getOpacityFor(const Node*) const { return isCascadeOpacityEna
 
 void Node::updateDisplayedOpacity(std::uint8_t parentOpacity)
 {
-    _displayedOpacity = fade(_realOpacity, parentOpacity);
+    _displayedOpacity = _realOpacity * parentOpacity / 255;
     updateColor();
     if (_cascadeOpacityEnabled) forEachChild([this](Node* child) { child->updateDisplayedOpacity(_displayedOpacity); });
 }
@@ -61,8 +55,7 @@ Color3B Node::getColorFor(const Node*) const { return isCascadeColorEnabled() ? 
 
 void Node::updateDisplayedColor(const Color3B& parentColor)
 {
-    _displayedColor = {
-        fade(_realColor.r, parentColor.r), fade(_realColor.g, parentColor.g), fade(_realColor.b, parentColor.b)};
+    _displayedColor = tinted(_realColor, parentColor);
     updateColor();
     if (_cascadeColorEnabled) forEachChild([this](Node* child) { child->updateDisplayedColor(_displayedColor); });
 }

@@ -256,10 +256,8 @@ void Sprite::setOpacityModifyRGB(bool modify)
 
 void Sprite::updateColor()
 {
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
-    if (_opacityModifyRGB)
-        for (auto* channel : {&color.r, &color.g, &color.b}) *channel = *channel * color.a / 255;
+    Color4B color(_displayedColor, _displayedOpacity);
+    if (_opacityModifyRGB) color = premultiplied(color);
     for (auto* corner : {&_quad.tl, &_quad.bl, &_quad.tr, &_quad.br}) corner->colors = color;
     setDirty(true);
 }

@@ -92,11 +92,8 @@ bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cell
 /// Of a tile that has no sprite.
 Color4B TMXLayer::getTileColor() const
 {
-    Color4B color(_displayedColor);
-    color.a = _tileOpacity * _displayedOpacity / 255;
-    if (getTexture() && getTexture()->hasPremultipliedAlpha())
-        for (std::uint8_t* part : {&color.r, &color.g, &color.b}) *part = *part * color.a / 255;
-    return color;
+    const Color4B color(_displayedColor, _tileOpacity * _displayedOpacity / 255);
+    return getTexture() && getTexture()->hasPremultipliedAlpha() ? premultiplied(color) : color;
 }
 
 void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& color)

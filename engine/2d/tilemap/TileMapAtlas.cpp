@@ -63,8 +63,7 @@ void TileMapAtlas::updateAtlasValues()
     _quadsDirty = false;
     _quadsToDraw = 0;
     if (!makeRoomForTiles()) return;   // a script may have set another atlas
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
+    const Color4B color(_displayedColor, _displayedOpacity);
     const float width = _itemWidth, height = _itemHeight;
     auto* quads = _textureAtlas->getQuads();
     forEachTile([&](int x, int y, int tile) {
