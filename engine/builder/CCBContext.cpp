@@ -33,7 +33,7 @@ SpriteFrame* CCBContext::findSpriteFrame(const std::string& sheet, const std::st
     }
     auto* frames = SpriteFrameCache::getInstance();
     frames->addSpriteFramesWithFile(_load.rootPath + sheet);
-    return frames->getSpriteFrameByName(name);
+    return frames->requireSpriteFrame(name);
 }
 
 Node* CCBContext::readEmbeddedFile(const std::string& file, const Size& parentSize)

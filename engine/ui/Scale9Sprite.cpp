@@ -1,7 +1,6 @@
 #include "engine/ui/Scale9Sprite.h"
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
-#include "engine/base/Complaint.h"
 #include "engine/math/View.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -95,9 +94,7 @@ bool Scale9Sprite::initWithSpriteFrame(SpriteFrame* spriteFrame, const Rect& cap
 
 bool Scale9Sprite::initWithSpriteFrameName(const std::string& name, const Rect& capInsets)
 {
-    auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) complain("Could not allocate Scale9Sprite(): there is no sprite frame " + name);
-    return initWithSpriteFrame(frame, capInsets);
+    return initWithSpriteFrame(SpriteFrameCache::getInstance()->requireSpriteFrame(name), capInsets);
 }
 
 bool Scale9Sprite::initWithBatchNode(

@@ -2,7 +2,6 @@
 
 #include "engine/2d/sprite/SpriteFrameCache.h"
 #include "engine/action/PropertyAction.h"
-#include "engine/base/Complaint.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "engine/ui/Scale9Sprite.h"
 
@@ -21,10 +20,7 @@ SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
         auto* texture = TextureCache::getInstance()->addImage(name);
         return texture ? SpriteFrame::createWithTexture(texture, {Vec2::ZERO, texture->getContentSize()}) : nullptr;
     }
-    if (type != Widget::TextureResType::PLIST) return nullptr;
-    auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) complain(name + ": no such sprite frame");
-    return frame;
+    return type == Widget::TextureResType::PLIST ? SpriteFrameCache::getInstance()->requireSpriteFrame(name) : nullptr;
 }
 
 /// The left part of a frame, at the place where it was. The share counts in the empty rim that a sheet leaves out.

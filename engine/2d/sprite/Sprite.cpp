@@ -38,13 +38,6 @@ void complainOfStranger(const Texture2D* texture, const SpriteBatchNode& batch)
         complain("A sprite shows a piece of its SpriteBatchNode's texture, and not of its own");
 }
 
-SpriteFrame* findFrame(const std::string& name)
-{
-    auto* frame = SpriteFrameCache::getInstance()->getSpriteFrameByName(name);
-    if (!frame) complain(name + ": no such sprite frame");
-    return frame;
-}
-
 }
 
 // ---- making one
@@ -123,7 +116,7 @@ bool Sprite::initWithSpriteFrame(SpriteFrame* spriteFrame)
 
 bool Sprite::initWithSpriteFrameName(const std::string& spriteFrameName)
 {
-    return initWithSpriteFrame(findFrame(spriteFrameName));
+    return initWithSpriteFrame(SpriteFrameCache::getInstance()->requireSpriteFrame(spriteFrameName));
 }
 
 std::string Sprite::getDescription() const
@@ -194,7 +187,10 @@ void Sprite::setTextureCoords(const Rect& rect)
     _quad.br.texCoords = br;
 }
 
-void Sprite::setSpriteFrame(const std::string& spriteFrameName) { setSpriteFrame(findFrame(spriteFrameName)); }
+void Sprite::setSpriteFrame(const std::string& spriteFrameName)
+{
+    setSpriteFrame(SpriteFrameCache::getInstance()->requireSpriteFrame(spriteFrameName));
+}
 
 void Sprite::setSpriteFrame(SpriteFrame* spriteFrame)
 {

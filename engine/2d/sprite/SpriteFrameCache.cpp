@@ -113,6 +113,13 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
     return nullptr;
 }
 
+SpriteFrame* SpriteFrameCache::requireSpriteFrame(const std::string& name)
+{
+    auto* frame = getSpriteFrameByName(name);
+    if (!frame) complain(name + ": no such sprite frame");
+    return frame;
+}
+
 // ---- removing
 
 template<class Condition> bool SpriteFrameCache::removeIf(Condition condition)

@@ -23,6 +23,7 @@ public:
 
     /// Null when there is none. The name may be an alias, and may lack its extension.
     SpriteFrame* getSpriteFrameByName(const std::string& name, bool retried = false);
+    SpriteFrame* requireSpriteFrame(const std::string& name);   // the log says so when there is none
 
     void removeSpriteFrames();
     void removeUnusedSpriteFrames();
