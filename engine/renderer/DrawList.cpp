@@ -1,6 +1,7 @@
 #include "engine/renderer/DrawList.h"
 
 #include "engine/renderer/shader/GLProgramState.h"
+#include "engine/renderer/texture/Texture2D.h"
 
 #include <algorithm>
 
@@ -16,12 +17,19 @@ void DrawList::addQuads(const QuadCommand& command)
         .quadCount = std::uint32_t(command.quads.size()),
         .material = addMaterial(command)});
     auto* out = reserveQuads(command.quads.size());
+    const Mat4 place = placeFor(command.texture, command.modelView);
     for (const auto& quad : command.quads) {
         *out = quad;
-        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br})
-            command.modelView.transformPoint(&corner->vertices);
+        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br}) place.transformPoint(&corner->vertices);
         ++out;
     }
+}
+
+Mat4 DrawList::placeFor(const Texture2D* texture, Mat4 modelView)
+{
+    constexpr float hair = 1 / 16.0f;
+    if (texture && !texture->isAntialiased()) modelView.m[12] -= hair, modelView.m[13] -= hair;
+    return modelView;
 }
 
 void DrawList::addFunction(float globalOrder, DrawFunction function)

@@ -109,12 +109,13 @@ void Renderer::addCommand(const BatchCommand& command)
     if (_drawing || !command.glProgramState) return;
     _list.keep(command.glProgramState);
     _list.keep(command.textureAtlas);
-    _list.addFunction(command.globalOrder, [state = command.glProgramState, blend = command.blendFunc,
-                                               atlas = command.textureAtlas, modelView = command.modelView] {
-        state->apply(modelView);
-        GL::blendFunc(blend.src, blend.dst);
-        atlas->drawQuads();
-    });
+    _list.addFunction(command.globalOrder,
+        [state = command.glProgramState, blend = command.blendFunc, atlas = command.textureAtlas,
+            modelView = DrawList::placeFor(command.textureAtlas->getTexture(), command.modelView)] {
+            state->apply(modelView);
+            GL::blendFunc(blend.src, blend.dst);
+            atlas->drawQuads();
+        });
 }
 
 void Renderer::addCommand(const MeshCommand& command)

@@ -1,5 +1,6 @@
 #include "engine/text/LabelAtlas.h"
 
+#include "engine/2d/sprite/TextureCorners.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
 #include "engine/math/View.h"
@@ -70,25 +71,21 @@ void LabelAtlas::updateAtlasValues()
     const std::ptrdiff_t length = _string.size();   // a script may have set another atlas since the last time
     if (length > _textureAtlas->getCapacity() && !_textureAtlas->resizeCapacity(length)) _string.clear();
 
-    const float scale = _ignoreContentScaleFactor ? 1 : View::scale;
-    const float pixelWidth = 1.0f / getTexture()->getPixelsWide(), pixelHeight = 1.0f / getTexture()->getPixelsHigh();
-    const float cellWidth = _itemWidth * scale * pixelWidth, cellHeight = _itemHeight * scale * pixelHeight;
-    Color4B color(_displayedColor);
-    color.a = _displayedOpacity;
+    const Size size = Size(_itemWidth, _itemHeight), cell = size * (_ignoreContentScaleFactor ? 1 / View::scale : 1);
+    const Color4B color(_displayedColor, _displayedOpacity);
 
     auto* quad = _textureAtlas->getQuads();
     float x = 0;
     for (const char character : _string) {
-        const int cell = std::uint8_t(character - _mapStartChar);
-        // Half a pixel inwards: the letters beside it must not shine through.
-        const float left = cell % _itemsPerRow * cellWidth + pixelWidth / 2, right = left + cellWidth - pixelWidth;
-        const float top = cell / _itemsPerRow * cellHeight + pixelHeight / 2, bottom = top + cellHeight - pixelHeight;
-        const float nextX = x + _itemWidth, y = _itemHeight;
+        const int number = std::uint8_t(character - _mapStartChar);
+        const Vec2 place(number % _itemsPerRow * cell.width, number / _itemsPerRow * cell.height);
+        const TextureCorners corners(*getTexture(), {place, cell});
+        const float nextX = x + size.width, y = size.height;
         *quad++ = {
-            {{x, y, 0}, color, {left, top}},
-            {{x, 0, 0}, color, {left, bottom}},
-            {{nextX, y, 0}, color, {right, top}},
-            {{nextX, 0, 0}, color, {right, bottom}},
+            {{x, y, 0}, color, corners.tl},
+            {{x, 0, 0}, color, corners.bl},
+            {{nextX, y, 0}, color, corners.tr},
+            {{nextX, 0, 0}, color, corners.br},
         };
         x = nextX;
     }

@@ -157,7 +157,11 @@ void Sprite::setTextureRect(const Rect& rect, bool rotated, const Size& untrimme
     _rectRotated = rotated;
     setContentSize(untrimmedSize);
     setVertexRect(rect);
-    setTextureCoords(rect);
+    const auto* batchNode = getBatchNode();
+    if (const auto* texture = batchNode ? batchNode->getTexture() : getTexture()) {
+        _pixelsWide = texture->getPixelsWide(), _pixelsHigh = texture->getPixelsHigh();
+        updateTextureCoords(texture->isAntialiased());
+    }
 
     Vec2 fromCenter = _unflippedOffsetPositionFromCenter;
     if (_flippedX) fromCenter.x = -fromCenter.x;
@@ -173,18 +177,22 @@ void Sprite::setTextureRect(const Rect& rect, bool rotated, const Size& untrimme
     setDirty(true);
 }
 
-void Sprite::setTextureCoords(const Rect& rect)
+void Sprite::updateTextureCoords(bool antialiased) const
 {
-    auto* batchNode = getBatchNode();
-    auto* texture = batchNode ? batchNode->getTexture() : getTexture();
-    if (!texture) return;
-    auto [tl, bl, tr, br] = TextureCorners(*texture, rect, _rectRotated);
+    _antialiased = antialiased;
+    auto [tl, bl, tr, br] = TextureCorners(_pixelsWide, _pixelsHigh, antialiased, _rect, _rectRotated);
     if (_flippedX) std::swap(tl, tr), std::swap(bl, br);
     if (_flippedY) std::swap(tl, bl), std::swap(tr, br);
     _quad.tl.texCoords = tl;
     _quad.bl.texCoords = bl;
     _quad.tr.texCoords = tr;
     _quad.br.texCoords = br;
+}
+
+const V3F_C4B_T2F_Quad& Sprite::getQuad() const
+{
+    if (_texture && _texture->isAntialiased() != _antialiased) updateTextureCoords(!_antialiased);
+    return _quad;
 }
 
 void Sprite::setSpriteFrame(const std::string& spriteFrameName)
@@ -266,7 +274,7 @@ void Sprite::draw(Renderer* renderer, const Mat4& transform, bool)
         .texture = _texture,
         .glProgramState = _glProgramState,
         .blendFunc = _blendFunc,
-        .quads = {&_quad, 1},
+        .quads = {&getQuad(), 1},
         .modelView = transform,
     });
 }
@@ -316,7 +324,7 @@ void Sprite::updateTransform()
         if (auto* above = _parent == batchNode ? nullptr : dynamic_cast<Sprite*>(_parent))
             _modelViewTransform = above->_modelViewTransform * _modelViewTransform;
 
-        auto quad = _quad;
+        auto quad = getQuad();
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             _modelViewTransform.transformPoint(&corner->vertices);
             corner->vertices.z = _positionZ;   // in a batch it lies flat, however it is turned

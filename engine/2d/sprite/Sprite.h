@@ -52,7 +52,7 @@ public:
     void setFlippedY(bool flippedY);
     bool isFlippedY() const { return _flippedY; }
     const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
-    const V3F_C4B_T2F_Quad& getQuad() const { return _quad; }           // in the space of the node
+    const V3F_C4B_T2F_Quad& getQuad() const;                            // in the space of the node
     void setBlendFunc(const BlendFunc& blendFunc) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
@@ -78,14 +78,12 @@ public:
 protected:
     void markTransformDirty() override;
     void updateColor() override;
-    void setTextureCoords(const Rect& rect);
 
     bool _dirty = true;
     bool _rectRotated = false;
     bool _flippedX = false, _flippedY = false;
     bool _opacityModifyRGB = false;
     bool _disableDraw = false;
-    V3F_C4B_T2F_Quad _quad;
     RefPtr<Texture2D> _texture;
     Rect _rect;   // its size is that of the picture as it is shown
     Vec2 _offsetPosition, _unflippedOffsetPositionFromCenter;
@@ -94,8 +92,12 @@ protected:
 private:
     friend class SpriteBatchNode;
     void showTexture(Texture2D* texture);
+    void updateTextureCoords(bool antialiased) const;
     void leaveBatch();
 
+    mutable V3F_C4B_T2F_Quad _quad;
+    mutable bool _antialiased = true;       // the texture, when the corners in it were computed
+    int _pixelsWide = 0, _pixelsHigh = 0;   // of the texture that the rectangle was set for: another one is stretched
     std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first
 };
 

@@ -1,21 +1,36 @@
 #include "engine/2d/sprite/TextureCorners.h"
 
 #include "engine/math/View.h"
-#include "engine/renderer/texture/Texture2D.h"
 
 namespace cc {
 
-TextureCorners::TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated)
-{
-    const float scale = View::scale;
-    const float pixelWidth = 1.0f / texture.getPixelsWide(), pixelHeight = 1.0f / texture.getPixelsHigh();
-    const Size size = rotated ? Size(rect.size.height, rect.size.width) : rect.size;
+namespace {
 
-    // Half a pixel inwards: what lies beside it in the texture must not shine through.
-    const float left = (rect.origin.x * scale + 0.5f) * pixelWidth;
-    const float right = left + (size.width * scale - 1) * pixelWidth;
-    const float top = (rect.origin.y * scale + 0.5f) * pixelHeight;
-    const float bottom = top + (size.height * scale - 1) * pixelHeight;
+struct Span {
+    float begin, end;
+};
+
+/// What a picture shows of the texture along one side, from 0 to 1. What lies beside the picture must not shine through, so
+/// it stays a little inwards there. Pictures are blurred by that, and stripes of hard pixels differ in width, so it is no
+/// more than is needed, and nothing where the texture ends.
+Span alongSide(float begin, float length, int pixels, bool antialiased)
+{
+    constexpr float nothing = 0.01f;   // points don't tell pixels any better
+    const float end = begin + length, inwards = antialiased ? 0.5f : 0.01f;
+    const bool repeats = begin < -nothing || end > pixels + nothing;
+    const auto inwardsAt = [&](bool isEdge) { return isEdge || repeats ? 0 : inwards; };
+    return {(begin + inwardsAt(begin < nothing)) / pixels, (end - inwardsAt(end > pixels - nothing)) / pixels};
+}
+
+}
+
+TextureCorners::TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased, const Rect& rect, bool rotated)
+{
+    const Vec2 origin = rect.origin * View::scale;
+    Size size = rect.size * View::scale;
+    if (rotated) std::swap(size.width, size.height);
+    const auto [left, right] = alongSide(origin.x, size.width, pixelsWide, antialiased);
+    const auto [top, bottom] = alongSide(origin.y, size.height, pixelsHigh, antialiased);
     if (rotated) tl = {right, top}, bl = {left, top}, tr = {right, bottom}, br = {left, bottom};
     else tl = {left, top}, bl = {left, bottom}, tr = {right, top}, br = {right, bottom};
 }

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "engine/math/Color.h"
+#include "engine/renderer/texture/Texture2D.h"
 
 namespace cc {
-
-class Texture2D;
 
 /// What the corners of a quad show of a texture.
 struct TextureCorners {
@@ -12,7 +10,10 @@ struct TextureCorners {
 
     TextureCorners() = default;
     /// The rectangle is in points from the upper left corner of the texture. Rotated, it lies there on its right side.
-    TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false);
+    TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false)
+        : TextureCorners(texture.getPixelsWide(), texture.getPixelsHigh(), texture.isAntialiased(), rect, rotated)
+    {}
+    TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased, const Rect& rect, bool rotated);
 };
 
 }

@@ -249,6 +249,7 @@ void Texture2D::setTexParameters(const TexParams& params)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, params.magFilter);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, params.wrapS);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, params.wrapT);
+    _antialias = params.magFilter != GL_NEAREST;
 }
 
 void Texture2D::setAntialias(bool antialias)

@@ -48,6 +48,7 @@ public:
     void setTexParameters(const TexParams& params);
     void setAliasTexParameters() { setAntialias(false); }      // hard pixels
     void setAntiAliasTexParameters() { setAntialias(true); }   // smooth
+    bool isAntialiased() const { return _antialias; }
     void generateMipmap();
 
     GLuint getName() const { return _name; }

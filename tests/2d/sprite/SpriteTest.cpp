@@ -104,6 +104,76 @@ TEST_F(SpriteTest, LooksTheSameAloneAndInABatch)
     }
 }
 
+/// A texture whose pixels all differ.
+RefPtr<Texture2D> manyColors(int side)
+{
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) pixels.insert(pixels.end(), {std::uint8_t(x * 9), std::uint8_t(y * 9), 99, 255});
+    auto texture = makeRef<Texture2D>();
+    texture->initWithData(pixels, PixelFormat::RGBA8888, side, side);
+    return texture;
+}
+
+TEST_F(SpriteTest, GivesBackThePixelsOfAWholePicture)
+{
+    const RefPtr texture = manyColors(16);
+    auto* sprite = Sprite::createWithTexture(texture);
+    sprite->setPosition(32, 32);
+    stage.scene()->addChild(sprite);
+    stage.step();
+    for (int y = 0; y < 16; ++y)
+        for (int x = 0; x < 16; ++x)
+            ASSERT_EQ(Color4B(x * 9, y * 9, 99, 255), stage.pixel(24 + x, 39 - y)) << x << " " << y;
+}
+
+TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
+{
+    struct {
+        const char* what;
+        Rect rect;
+        bool rotated, flipped;
+    } const cases[]{
+        {"the whole picture", {0, 0, 12, 12}, false, false},
+        {"a frame", {3, 2, 8, 6}, false, false},
+        {"a frame, flipped", {3, 2, 8, 6}, false, true},
+        {"a frame between the window's pixels", {3, 2, 5, 7}, false, false},
+        {"a frame that is stored turned", {3, 2, 8, 6}, true, false},
+        {"a frame at the edge", {0, 6, 6, 6}, false, false},
+    };
+    for (const auto& test : cases)
+        for (const bool batched : {false, true})
+            for (const bool early : {false, true}) {
+                SCOPED_TRACE(std::string(test.what) + (batched ? ", in a batch" : "") + (early ? ", early" : ""));
+                const RefPtr texture = manyColors(12);
+                if (early) texture->setAliasTexParameters();
+                const auto [width, height] = test.rect.size;
+                auto* sprite = Sprite::createWithSpriteFrame(SpriteFrame::createWithTexture(
+                    texture, test.rect, test.rotated, {2, 0}, Size(width + 4, height)));   // trimmed on its left
+                sprite->setFlippedX(test.flipped);
+                sprite->setPosition(32, 32);
+                sprite->setScale(3);
+                Node* parent = batched ? SpriteBatchNode::createWithTexture(texture) : Node::create();
+                parent->addChild(sprite);
+                stage.scene()->addChild(parent);
+                stage.step();
+                texture->setAliasTexParameters();
+                stage.step();
+                const int left = int(std::ceil(31.5f - width * 1.5f)) + (test.flipped ? -6 : 6);
+                const int top = int(std::ceil(31.5f + height * 1.5f)) - 1;
+                for (int y = 0; y < int(height) * 3; ++y)
+                    for (int x = 0; x < int(width) * 3; ++x) {
+                        int column = x / 3, row = y / 3;
+                        if (test.flipped) column = int(width) - 1 - column;
+                        if (test.rotated) column = std::exchange(row, column), column = int(height) - 1 - column;
+                        const Color4B color(
+                            (int(test.rect.origin.x) + column) * 9, (int(test.rect.origin.y) + row) * 9, 99, 255);
+                        ASSERT_EQ(color, stage.pixel(left + x, top - y)) << x << " " << y;
+                    }
+                stage.scene()->removeAllChildren();
+            }
+}
+
 TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
 {
     EXPECT_FALSE(Sprite::create("nothing.png"));
