@@ -45,7 +45,6 @@ bool MotionStreak::initWithFade(float fade, float minSeg, float stroke, const Co
     _vertices.reserve(2 * _maxPoints);
     _quads.reserve(_maxPoints);
 
-    _blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED;
     setTexture(texture);
     setColor(color);
     return true;
@@ -56,6 +55,7 @@ void MotionStreak::setTexture(Texture2D* texture)
     if (!texture || texture == _texture) return;
     useProgramFor(texture, _texture, *this);
     _texture = texture;
+    updateBlendFunc(texture);
 }
 
 void MotionStreak::setPosition(const Vec2& position)
@@ -127,11 +127,13 @@ void MotionStreak::addPoint()
 void MotionStreak::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!_texture || _points.size() < 2) return;
-    const auto vertex = [this](std::size_t i) {
+    // With a blending of their own, games expect plain colours.
+    const bool premultiplies = !_blendFuncSet && _texture->hasPremultipliedAlpha();
+    const auto vertex = [&](std::size_t i) {
         const Look& look = _looks[i / 2];
-        Color4B color(look.color);
-        color.a = std::uint8_t(look.state * 255);
-        return V3F_C4B_T2F{{_vertices[i].x, _vertices[i].y, 0}, color, {float(i % 2), float(i / 2) / _points.size()}};
+        const Color4B color(look.color, std::uint8_t(look.state * _displayedOpacity));
+        return V3F_C4B_T2F{{_vertices[i].x, _vertices[i].y, 0}, premultiplies ? premultiplied(color) : color,
+            {float(i % 2), float(i / 2) / _points.size()}};
     };
     _quads.clear();
     for (std::size_t i = 0; i + 3 < _vertices.size(); i += 2)

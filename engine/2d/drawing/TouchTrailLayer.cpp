@@ -75,8 +75,10 @@ void Blade::update(float delta)
 void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!isRibbon()) return;
-    const auto vertex = [](const Vec2& place, float u, float v) {
-        return V3F_C4B_T2F{{place.x, place.y, 0}, Color4B::WHITE, {u, v}};
+    Color4B color(Color3B::WHITE, _displayedOpacity);
+    if (_texture->hasPremultipliedAlpha()) color = premultiplied(color);
+    const auto vertex = [&](const Vec2& place, float u, float v) {
+        return V3F_C4B_T2F{{place.x, place.y, 0}, color, {u, v}};
     };
     const float length = _path.size();
     V3F_C4B_T2F left = vertex(_path.front(), 0, 0.5f), right = left;
@@ -99,7 +101,7 @@ void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
         .globalOrder = _globalZOrder,
         .texture = _texture,
         .glProgramState = _glProgramState,
-        .blendFunc = BlendFunc::ALPHA_NON_PREMULTIPLIED,
+        .blendFunc = blendFor(_texture),
         .quads = _quads,
         .modelView = transform,
     });
@@ -123,6 +125,7 @@ bool TouchTrailLayer::init(const std::string& textureFile, const Style& style)
     _style.maxPoints = std::max(3, style.maxPoints);
     _style.stepTime = std::fmax(0.001f, style.stepTime);
     setTouchEnabled(true);
+    setCascadeOpacityEnabled(true);
     return Layer::init();
 }
 

@@ -42,6 +42,33 @@ TEST(MotionStreakTest, FollowsAndFades)
     }
 }
 
+TEST(MotionStreakTest, BlendsAndFadesAsSpritesDo)
+{
+    test::Stage stage(64, 64);
+    stage.director()->setProjection(Director::Projection::_2D);
+    const auto soft = makeRef<Texture2D>();
+    soft->initWithPremultipliedData(std::array<std::uint8_t, 4>{100, 100, 100, 100}, 1, 1);
+    auto* panel = Node::create();
+    panel->setCascadeOpacityEnabled(true);
+    auto* streak = MotionStreak::create(100, -1, 10, Color3B::WHITE, soft);
+    panel->addChild(streak);
+    stage.scene()->addChild(panel);
+    const auto look = [&] {
+        streak->reset();
+        for (int x = 10; x <= 50; x += 10) {
+            streak->setPosition(x, 32);
+            stage.step();
+        }
+        return int(stage.pixel(30, 32).r);
+    };
+    EXPECT_NEAR(100, look(), 2);
+    panel->setOpacity(128);
+    EXPECT_NEAR(50, look(), 2);
+    panel->setOpacity(255);
+    streak->setBlendFunc(BlendFunc::ADDITIVE);   // now it is the game's: plain colours
+    EXPECT_NEAR(100 * 100 / 255, look(), 2);
+}
+
 TEST(MotionStreakTest, TakesAnyFade)
 {
     test::Stage stage(64, 64);

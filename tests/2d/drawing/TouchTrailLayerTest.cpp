@@ -63,6 +63,21 @@ TEST_F(TouchTrailLayerTest, FollowsAFingerAndFades)
     EXPECT_EQ(0, layer->getChildrenCount());
 }
 
+TEST_F(TouchTrailLayerTest, BlendsAndFadesAsSpritesDo)
+{
+    Image soft;
+    soft.initWithRawData(std::array<std::uint8_t, 4>{100, 100, 100, 100}, 1, 1, 8, true);
+    TextureCache::getInstance()->addImage(&soft, "/soft");
+    auto* layer = TouchTrailLayer::create("/soft");
+    stage.scene()->addChild(layer);
+    stage.touchBegan(10, 50);
+    swipe(0, 50);
+    EXPECT_NEAR(100, stage.pixel(60, 50).r, 1);
+    layer->setOpacity(128);
+    swipe(0, 50, 90, 98);
+    EXPECT_NEAR(50, stage.pixel(70, 50).r, 1);
+}
+
 TEST_F(TouchTrailLayerTest, FadesOnAfterItsSceneWasAway)
 {
     auto* layer = addLayer();
