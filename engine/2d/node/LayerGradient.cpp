@@ -53,6 +53,12 @@ void LayerGradient::setCompressedInterpolation(bool compressed)
     updateColor();
 }
 
+void LayerGradient::updateDisplayedColor(const Color3B& parentColor)
+{
+    _parentColor = parentColor;
+    LayerColor::updateDisplayedColor(parentColor);
+}
+
 void LayerGradient::updateColor()
 {
     LayerColor::updateColor();
@@ -62,13 +68,14 @@ void LayerGradient::updateColor()
     Vec2 along = _alongVector * (1 / _alongVector.length());
     if (_compressedInterpolation) along *= diagonal / (std::fabs(along.x) + std::fabs(along.y));
 
+    const Color3B endColor = tinted(_endColor, _parentColor);
     const auto setCorner = [&](V3F_C4B_T2F& corner, float x, float y) {
         const float start = (diagonal - x * along.x - y * along.y) / (2 * diagonal);   // how much of its colour is here
         const auto mix = [&](int startValue, int endValue) {
             return std::uint8_t(std::lround(endValue + (startValue - endValue) * start));
         };
-        corner.colors = {mix(_displayedColor.r, _endColor.r), mix(_displayedColor.g, _endColor.g),
-            mix(_displayedColor.b, _endColor.b),
+        corner.colors = {mix(_displayedColor.r, endColor.r), mix(_displayedColor.g, endColor.g),
+            mix(_displayedColor.b, endColor.b),
             mix(_displayedOpacity * _startOpacity / 255, _displayedOpacity * _endOpacity / 255)};
     };
     setCorner(_quad.bl, -1, -1);

@@ -26,12 +26,13 @@ public:
     /// Lets a slanted gradient reach both full colours, at the corners.
     void setCompressedInterpolation(bool compressed);
     bool isCompressedInterpolation() const { return _compressedInterpolation; }
+    void updateDisplayedColor(const Color3B& parentColor) override;
 
 protected:
     void updateColor() override;
 
 private:
-    Color3B _endColor;
+    Color3B _endColor, _parentColor = Color3B::WHITE;
     std::uint8_t _startOpacity = 255, _endOpacity = 255;
     Vec2 _alongVector{0, -1};
     bool _compressedInterpolation = true;

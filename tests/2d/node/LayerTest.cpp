@@ -138,6 +138,17 @@ TEST_F(LayerTest, GoesFromOneColorToAnother)
     }
 }
 
+TEST_F(LayerTest, StaysOfOneColorWhenItIsTinted)
+{
+    auto* panel = Node::create();
+    panel->setCascadeColorEnabled(true);
+    panel->addChild(LayerGradient::create({200, 100, 0, 255}, {200, 100, 0, 255}));
+    stage.scene()->addChild(panel);
+    panel->setColor({128, 128, 128});
+    stage.step();
+    for (int y : {0, 32, 63}) EXPECT_EQ(Color4B(100, 50, 0, 255), stage.pixel(32, y)) << y;
+}
+
 TEST_F(LayerTest, ShowsOneOfSeveral)
 {
     Vector<Layer*> layers{Layer::create(), Layer::create(), Layer::create()};
