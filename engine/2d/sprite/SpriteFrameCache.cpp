@@ -58,16 +58,21 @@ void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist)
     if (!texture) return;
     addSpriteFramesWithDictionary(std::move(sheet), texture, plist);
     _loadedFileNames.insert(plist);
+    _pictureOfSheet.erase(plist);
 }
 
 void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName)
 {
-    if (auto* texture = TextureCache::getInstance()->addImage(textureFileName)) addSpriteFramesWithFile(plist, texture);
+    auto* texture = TextureCache::getInstance()->addImage(textureFileName);
+    if (!texture) return;
+    addSpriteFramesWithFile(plist, texture);
+    _pictureOfSheet[plist] = textureFileName;   // it may be another file by then
 }
 
 void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, Texture2D* texture)
 {
     addSpriteFramesWithDictionary(readSheet(plist), texture, plist);
+    _pictureOfSheet[plist] = TextureCache::getInstance()->getKeyForTexture(texture);
 }
 
 void SpriteFrameCache::addSpriteFramesWithDictionary(ValueMap dictionary, Texture2D* texture, const std::string& plist)
@@ -106,8 +111,10 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
         const auto sheet = _sheetOfFrame.find(key);
         if (sheet == _sheetOfFrame.end()) continue;
         const std::string plist = sheet->second;
+        const std::string picture = _pictureOfSheet[plist];
         _loadedFileNames.erase(plist);
-        addSpriteFramesWithFile(plist);
+        if (picture.empty()) addSpriteFramesWithFile(plist);
+        else addSpriteFramesWithFile(plist, picture);
         return getSpriteFrameByName(name, true);
     }
     return nullptr;

@@ -39,8 +39,9 @@ private:
     template<class Condition> bool removeIf(Condition condition);
 
     Map<std::string, SpriteFrame*> _spriteFrames;
-    std::unordered_map<std::string, std::string> _aliases;        // to the name of the frame
-    std::unordered_map<std::string, std::string> _sheetOfFrame;   // stays when the frame goes
+    std::unordered_map<std::string, std::string> _aliases;          // to the name of the frame
+    std::unordered_map<std::string, std::string> _sheetOfFrame;     // stays when the frame goes
+    std::unordered_map<std::string, std::string> _pictureOfSheet;   // where the game has named it
     std::unordered_set<std::string> _loadedFileNames;
     int _simulatePlatform = 0;
 };

@@ -111,11 +111,13 @@ Texture2D* TextureCache::getTextureForKey(const std::string& key) const
     return texture ? texture : _textures.at(fullPath(key));
 }
 
-void TextureCache::removeTexture(Texture2D* texture)
+std::string TextureCache::getKeyForTexture(const Texture2D* texture) const
 {
-    auto found = std::ranges::find_if(_textures, [&](auto& entry) { return entry.second == texture; });
-    if (found != _textures.end()) _textures.erase(found);
+    const auto found = std::ranges::find_if(_textures, [&](auto& entry) { return entry.second == texture; });
+    return found == _textures.end() ? "" : found->first;
 }
+
+void TextureCache::removeTexture(Texture2D* texture) { _textures.erase(getKeyForTexture(texture)); }
 
 void TextureCache::removeTextureForKey(const std::string& key)
 {

@@ -24,6 +24,7 @@ public:
     bool reloadTexture(const std::string& fileName);
 
     Texture2D* getTextureForKey(const std::string& key) const;
+    std::string getKeyForTexture(const Texture2D* texture) const;   // empty for a stranger
     void removeTexture(Texture2D* texture);
     void removeTextureForKey(const std::string& key);   // that of a .png, .pvr or .pkm also without the extension
     void removeAllTextures() { _textures.clear(); }

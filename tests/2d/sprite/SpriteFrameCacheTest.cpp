@@ -2,6 +2,7 @@
 
 #include "engine/2d/sprite/AnimationCache.h"
 #include "engine/file/FileUtils.h"
+#include "engine/renderer/texture/TextureCache.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
 
@@ -114,6 +115,22 @@ TEST_F(SpriteFrameCacheTest, BringsDroppedFramesBack)
     EXPECT_TRUE(cache->getSpriteFrameByName("green.png", true));
     cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture());
     EXPECT_FALSE(cache->getSpriteFrameByName("green.png", true));
+}
+
+TEST_F(SpriteFrameCacheTest, BringsThemBackWithThePictureThatTheGameNamed)
+{
+    const std::string other = std::filesystem::current_path() / "games/actions/res/bird.png";
+    auto* textures = TextureCache::getInstance();
+    const std::function<void()> ways[]{[&] { cache->addSpriteFramesWithFile(sheet, other); },
+        [&] { cache->addSpriteFramesWithFile(sheet, textures->addImage(other)); }};
+    for (const auto& load : ways) {
+        load();
+        cache->removeUnusedSpriteFrames();
+        textures->removeUnusedTextures();
+        ASSERT_TRUE(cache->getSpriteFrameByName("red.png"));
+        EXPECT_EQ(textures->getTextureForKey(other), cache->getSpriteFrameByName("red.png")->getTexture());
+        cache->removeSpriteFrames();
+    }
 }
 
 TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameOfAName)
