@@ -41,7 +41,9 @@ void DrawNode::drawPolygon(
     const std::size_t count = points.size();
     if (count < 2) return;
     const bool hasBorder = borderWidth > 0 && borderColor.a > 0;
-    const float halfWidth = hasBorder ? borderWidth : 0.5f;   // without a border, half a pixel makes the rim smooth
+    constexpr float rim =
+        0.49f;   // of the fill's own colour; with half a pixel, shapes at whole places would grow by one
+    const float halfWidth = hasBorder ? borderWidth : rim;
 
     // Where the lines beside two edges meet. It is far away when the edges turn back, so there the tip is cut.
     constexpr float sharpest = 0.02f;
@@ -50,20 +52,24 @@ void DrawNode::drawPolygon(
         const Vec2 after = normalOf(points[i], points[(i + 1) % count]);
         return (before + after) * (1 / std::max(before.dot(after) + 1, sharpest));
     };
+    float area = 0;   // below 0 for points that go round clockwise: then the left is outside
+    for (std::size_t i = 0; i < count; ++i) {
+        const Vec2 &from = points[i], &to = points[(i + 1) % count];
+        area += from.x * to.y - from.y * to.x;
+    }
     std::vector<Vec2> inner, outer;
     for (std::size_t i = 0; i < count; ++i) {
-        const Vec2 offset = offsetAt(i) * halfWidth;
+        const Vec2 offset = offsetAt(i) * (area > 0 ? -halfWidth : halfWidth);
         inner.push_back(points[i] - offset);
         outer.push_back(points[i] + offset);
     }
 
-    const auto filled = hasBorder ? points : std::span<const Vec2>(inner);
+    const auto filled = hasBorder ? points : std::span<const Vec2>(outer);
     for (std::size_t i = 2; i < count; ++i) drawTriangle(filled[0], filled[i - 1], filled[i], fillColor);
-    for (std::size_t i = 0; i < count; ++i) {
+    for (std::size_t i = 0; hasBorder && i < count; ++i) {
         const std::size_t next = (i + 1) % count;
-        const Vec2 side = normalOf(points[i], points[next]), innerSide = hasBorder ? -side : Vec2::ZERO;
-        addStrip({{inner[next], innerSide}, {inner[i], innerSide}, {outer[next], side}, {outer[i], side}},
-            hasBorder ? borderColor : fillColor);
+        const Vec2 side = normalOf(points[i], points[next]);
+        addStrip({{inner[next], -side}, {inner[i], -side}, {outer[next], side}, {outer[i], side}}, borderColor);
     }
 }
 

@@ -43,6 +43,21 @@ TEST_F(DrawNodeTest, DrawsLinesWithRoundEnds)
     EXPECT_EQ("....", look({{32, 22}, {32, 41}, {13, 38}, {51, 25}}));
 }
 
+TEST_F(DrawNodeTest, ShowsEachLineOfOnePixel)
+{
+    for (int i = 4; i < 32; i += 3) {
+        node->drawSegment({2, float(i)}, {62, float(i)}, 0.5f, Color4F::RED);
+        node->drawSegment({float(2 * i), 34}, {float(2 * i), 62}, 0.5f, Color4F::RED);
+    }
+    stage.step();
+    for (int i = 4; i < 32; i += 3)
+        for (int along = 4; along < 30; ++along) {
+            EXPECT_EQ(255, stage.pixel(2 * along, i - 1).r + stage.pixel(2 * along, i).r) << i << " " << along;
+            EXPECT_EQ(255, stage.pixel(2 * i - 1, 32 + along).r + stage.pixel(2 * i, 32 + along).r)
+                << i << " " << along;
+        }
+}
+
 TEST_F(DrawNodeTest, FillsPolygonsInsideTheirBorder)
 {
     const Vec2 square[] = {{16, 16}, {16, 48}, {48, 48}, {48, 16}};
@@ -52,6 +67,23 @@ TEST_F(DrawNodeTest, FillsPolygonsInsideTheirBorder)
     node->clear();
     node->drawPolygon(square, Color4F::RED, 0, Color4F::BLUE);
     EXPECT_EQ("rrr..", look({{32, 32}, {17, 17}, {46, 46}, {14, 32}, {49, 32}}));
+}
+
+TEST_F(DrawNodeTest, FillsHalfTransparentPolygonsEvenly)
+{
+    std::vector<Vec2> square{{16, 16}, {16, 48}, {48, 48}, {48, 16}};
+    for (const char* way : {"clockwise", "the other way round"}) {
+        SCOPED_TRACE(way);
+        node->clear();
+        node->drawPolygon(square, {1, 1, 1, 0.5f}, 0, {});
+        stage.step();
+        for (int x = 0; x < 64; ++x) {
+            const int level = x >= 16 && x < 48 ? 127 : 0;
+            ASSERT_EQ(level, stage.pixel(x, 32).r) << x;
+            ASSERT_EQ(level, stage.pixel(32, x).r) << x;
+        }
+        std::ranges::reverse(square);
+    }
 }
 
 TEST_F(DrawNodeTest, DrawsNothingForShapesWithoutSize)
