@@ -51,9 +51,11 @@ GL::Target::Box boxOnScreen(const Mat4& transform, const Size& size)
     const auto pixel = [&](float x, float y) {
         Vec4 corner{x, y, 0, 1};
         toScreen.transformVector(&corner);
+        // An edge on the middle of a pixel belongs to the lower one, as where shapes are filled.
+        constexpr float middle = 0.5f + 1 / 512.0f;
         const auto onAxis = [&](float position, GLint start, GLint length) {
-            return GLint(std::lround(std::clamp(position / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f)) +
-                   start;
+            const float place = std::clamp(position / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f;
+            return GLint(std::ceil(place - middle)) + start;
         };
         return std::pair(onAxis(corner.x, view.x, view.width), onAxis(corner.y, view.y, view.height));
     };
