@@ -101,6 +101,13 @@ void Picture::flipRows()
     for (; upper < lower; upper += stride, lower -= stride) std::swap_ranges(upper, upper + stride, lower);
 }
 
+void Picture::convertTo(PixelFormat newFormat)
+{
+    std::vector<std::uint8_t> converted;
+    format = convertPixels(pixels.bytes(), format, newFormat, converted);
+    if (!converted.empty()) pixels = Data(converted);
+}
+
 static const Kind& kindOf(std::span<const std::uint8_t> file)
 {
     return *std::ranges::find_if(kinds, [&](const Kind& kind) { return hasMark(file, kind); });

@@ -33,7 +33,8 @@ struct Picture {
     bool allocate(std::int64_t width, std::int64_t height, PixelFormat format, std::int64_t mipmaps = 0);
     /// The levels, each half as wide and high as the one before.
     std::vector<std::span<const std::uint8_t>> getMipmaps() const;
-    void flipRows();   // of an uncompressed picture without smaller levels
+    void flipRows();                      // of an uncompressed picture without smaller levels
+    void convertTo(PixelFormat format);   // where there is such a conversion
 
     static constexpr int maxSide = 16384;
     static constexpr std::size_t maxSize = 256 << 20;   // of all levels, in bytes

@@ -142,22 +142,17 @@ bool TextureResource::loadContainer(std::span<const std::uint8_t> data)
 
 bool TextureResource::loadPicture(std::span<const std::uint8_t> data)
 {
-    const auto picture = cc::decodePicture(data, getName(), {}, cc::Alpha::straight);
+    auto picture = cc::decodePicture(data, getName(), {}, cc::Alpha::straight);
     if (!picture) return raiseError("Invalid image format (damaged)");
-    std::span<const std::uint8_t> pixels = picture->pixels.bytes();
-    std::vector<std::uint8_t> converted;
-    if (picture->format != cc::PixelFormat::RGBA8888) {
-        cc::convertPixels(pixels, picture->format, cc::PixelFormat::RGBA8888, converted);
-        if (converted.empty()) return raiseError("Unsupported file pixel format");
-        pixels = converted;
-    }
+    picture->convertTo(cc::PixelFormat::RGBA8888);
+    if (picture->format != cc::PixelFormat::RGBA8888) return raiseError("Unsupported file pixel format");
     if (!create({TextureType::Tex2D, TextureFormat::RGBA8, picture->width, picture->height, getMipmapsByFlags()}))
         return false;
-    _texture->upload(0, 0, pixels);
+    _texture->upload(0, 0, picture->pixels.bytes());
     return true;
 }
 
-/// BMP, GIF, PSD, PNM and HDR files, and more kinds of TGA than 2D has.
+/// BMP, GIF, PSD and PNM files, and more kinds of TGA than 2D has. The device has no format for HDR files.
 bool TextureResource::loadRarePicture(std::span<const std::uint8_t> data)
 {
     const auto refuse = [&] {

@@ -57,9 +57,13 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         _scheduler = Scheduler::getInstance();   // a game may have changed it
         _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
     }
-    const auto& request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
-    _loader.run([&request = *request](std::stop_token) { request.picture = loadPicture(request.path); },
-        [request] { request->isRead = true; }, _scheduler);
+    const std::shared_ptr request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
+    const auto load = [&request = *request, format = Texture2D::getDefaultAlphaPixelFormat()](std::stop_token) {
+        request.picture = loadPicture(request.path);
+        if (request.picture && request.picture->mipmaps < 2) request.picture->convertTo(format);
+    };
+    const auto finish = [request] { request->isRead = true; };
+    _loader.run(load, finish, _scheduler);
 }
 
 /// Once a frame: the first texture however large it is, and others for as long as nobody notices.
