@@ -45,7 +45,7 @@ bool Image::hasAlpha() const
 bool Image::isCompressed() const
 {
     const auto* info = getPixelFormatInfo(getRenderFormat());
-    return info && info->compressed;
+    return info && info->decoder;
 }
 
 int Image::getBitPerPixel() const

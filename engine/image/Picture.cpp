@@ -58,12 +58,8 @@ GPUFormats GPUFormats::current()
 
 bool GPUFormats::take(PixelFormat format) const
 {
-    using enum PixelFormat;
-    if (format == BGRA8888) return bgra8888;
-    if (format < PVRTC4) return true;
-    if (format <= PVRTC2A) return pvrtc;
-    if (format <= PixelFormat::ETC) return etc;
-    return format <= S3TC_DXT5 ? s3tc : atc;
+    const auto* info = getPixelFormatInfo(format);
+    return info && (!info->neededOfGPU || this->*info->neededOfGPU);
 }
 
 bool Picture::allocate(std::int64_t newWidth, std::int64_t newHeight, PixelFormat newFormat, std::int64_t newMipmaps)

@@ -1,6 +1,7 @@
 #include "engine/image/PixelFormat.h"
 
-#include "engine/math/Color.h"
+#include "engine/image/Picture.h"
+#include "engine/image/blocks/Blocks.h"
 
 #include <GLES2/gl2ext.h>
 
@@ -11,39 +12,39 @@ namespace cc {
 
 namespace {
 
-constexpr PixelFormatInfo compressed(unsigned internalFormat, int bitsPerPixel, bool alpha)
-{
-    return {internalFormat, 0, 0, bitsPerPixel, true, alpha};
-}
+using enum PixelFormat;
+
+constexpr auto bgra = &GPUFormats::bgra8888, pvrtc = &GPUFormats::pvrtc, etc = &GPUFormats::etc,
+               s3tc = &GPUFormats::s3tc, atc = &GPUFormats::atc;
 
 // In the order of PixelFormat, from BGRA8888 on.
 constexpr PixelFormatInfo formats[] = {
-    {GL_RGBA, GL_BGRA_EXT, GL_UNSIGNED_BYTE, 32, false, true},
-    {GL_RGBA, GL_RGBA, GL_UNSIGNED_BYTE, 32, false, true},
-    {GL_RGB, GL_RGB, GL_UNSIGNED_BYTE, 24, false, false},
-    {GL_RGB, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, 16, false, false},
-    {GL_ALPHA, GL_ALPHA, GL_UNSIGNED_BYTE, 8, false, false},
-    {GL_LUMINANCE, GL_LUMINANCE, GL_UNSIGNED_BYTE, 8, false, false},
-    {GL_LUMINANCE_ALPHA, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE, 16, false, true},
-    {GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4, 16, false, true},
-    {GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_5_5_5_1, 16, false, true},
-    compressed(GL_COMPRESSED_RGB_PVRTC_4BPPV1_IMG, 4, false),
-    compressed(GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG, 4, true),
-    compressed(GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG, 2, false),
-    compressed(GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG, 2, true),
-    compressed(GL_ETC1_RGB8_OES, 4, true),
-    compressed(GL_ETC1_RGB8_OES, 4, true),
-    compressed(GL_ETC1_RGB8_OES, 4, false),
-    compressed(GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, 4, true),
-    compressed(GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, 8, true),
-    compressed(GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, 8, true),
-    compressed(GL_ATC_RGB_AMD, 4, false),
-    compressed(GL_ATC_RGBA_EXPLICIT_ALPHA_AMD, 8, true),
-    compressed(GL_ATC_RGBA_INTERPOLATED_ALPHA_AMD, 8, true),
+    {BGRA8888, nullptr, GL_RGBA, GL_BGRA_EXT, GL_UNSIGNED_BYTE, 32, true, bgra},
+    {RGBA8888, "RGBA8888", GL_RGBA, GL_RGBA, GL_UNSIGNED_BYTE, 32, true},
+    {RGB888, "RGB888", GL_RGB, GL_RGB, GL_UNSIGNED_BYTE, 24, false},
+    {RGB565, "RGB565", GL_RGB, GL_RGB, GL_UNSIGNED_SHORT_5_6_5, 16, false},
+    {A8, "A8", GL_ALPHA, GL_ALPHA, GL_UNSIGNED_BYTE, 8, false},
+    {I8, "I8", GL_LUMINANCE, GL_LUMINANCE, GL_UNSIGNED_BYTE, 8, false},
+    {AI88, "AI88", GL_LUMINANCE_ALPHA, GL_LUMINANCE_ALPHA, GL_UNSIGNED_BYTE, 16, true},
+    {RGBA4444, "RGBA4444", GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4, 16, true},
+    {RGB5A1, "RGB5A1", GL_RGBA, GL_RGBA, GL_UNSIGNED_SHORT_5_5_5_1, 16, true},
+    {PVRTC4, "PVRTC4", GL_COMPRESSED_RGB_PVRTC_4BPPV1_IMG, 0, 0, 4, false, pvrtc, &pvrtcBlocks},
+    {PVRTC4A, nullptr, GL_COMPRESSED_RGBA_PVRTC_4BPPV1_IMG, 0, 0, 4, true, pvrtc, &pvrtcBlocks},
+    {PVRTC2, "PVRTC2", GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG, 0, 0, 2, false, pvrtc, &pvrtcBlocks},
+    {PVRTC2A, nullptr, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG, 0, 0, 2, true, pvrtc, &pvrtcBlocks},
+    {ETC1_ATLAS_ALPHA, nullptr, GL_ETC1_RGB8_OES, 0, 0, 4, true, etc, &etc1Blocks},
+    {KTXA, nullptr, GL_ETC1_RGB8_OES, 0, 0, 4, true, etc, &etc1Blocks},
+    {ETC, nullptr, GL_ETC1_RGB8_OES, 0, 0, 4, false, etc, &etc1Blocks},
+    {S3TC_DXT1, nullptr, GL_COMPRESSED_RGBA_S3TC_DXT1_EXT, 0, 0, 4, true, s3tc, &s3tcBlocks},
+    {S3TC_DXT3, nullptr, GL_COMPRESSED_RGBA_S3TC_DXT3_EXT, 0, 0, 8, true, s3tc, &s3tcBlocks},
+    {S3TC_DXT5, nullptr, GL_COMPRESSED_RGBA_S3TC_DXT5_EXT, 0, 0, 8, true, s3tc, &s3tcBlocks},
+    {ATC_RGB, nullptr, GL_ATC_RGB_AMD, 0, 0, 4, false, atc, &atcBlocks},
+    {ATC_EXPLICIT_ALPHA, nullptr, GL_ATC_RGBA_EXPLICIT_ALPHA_AMD, 0, 0, 8, true, atc, &atcBlocks},
+    {ATC_INTERPOLATED_ALPHA, nullptr, GL_ATC_RGBA_INTERPOLATED_ALPHA_AMD, 0, 0, 8, true, atc, &atcBlocks},
 };
-static_assert(std::size(formats) == std::size_t(PixelFormat::ATC_INTERPOLATED_ALPHA));
-
-using enum PixelFormat;
+static_assert(
+    std::ranges::all_of(formats, [](auto& row) { return row.pixelFormat == PixelFormat(&row - formats + 1); }));
+static_assert(std::size(formats) == std::size_t(ATC_INTERPOLATED_ALPHA));
 
 template<PixelFormat F> constexpr std::size_t bytesOf = formats[int(F) - 1].bitsPerPixel / 8;
 
@@ -122,12 +123,12 @@ std::uint64_t getPixelDataSize(PixelFormat format, std::int64_t width, std::int6
 {
     const auto* info = getPixelFormatInfo(format);
     if (!info) return 0;
-    if (!info->compressed) return std::uint64_t(width) * height * info->bitsPerPixel / 8;
+    if (!info->decoder) return std::uint64_t(width) * height * info->bitsPerPixel / 8;
 
-    const bool pvrtc = format >= PVRTC4 && format <= PVRTC2A;   // its blocks need neighbours
     const int blockWidth = info->bitsPerPixel == 2 ? 8 : 4, blockHeight = 4;
-    const std::uint64_t across = std::max<std::int64_t>((width + blockWidth - 1) / blockWidth, pvrtc ? 2 : 1);
-    const std::uint64_t down = std::max<std::int64_t>((height + blockHeight - 1) / blockHeight, pvrtc ? 2 : 1);
+    const int fewest = info->decoder->needsNeighbours ? 2 : 1;
+    const std::uint64_t across = std::max<std::int64_t>((width + blockWidth - 1) / blockWidth, fewest);
+    const std::uint64_t down = std::max<std::int64_t>((height + blockHeight - 1) / blockHeight, fewest);
     return across * down * (blockWidth * blockHeight * info->bitsPerPixel / 8);
 }
 

@@ -36,10 +36,17 @@ enum class PixelFormat {
     ATC_INTERPOLATED_ALPHA
 };
 
+struct BlockDecoder;
+struct GPUFormats;
+
 struct PixelFormatInfo {
+    PixelFormat pixelFormat;
+    const char* name;                        // for scripts; some have none
     unsigned internalFormat, format, type;   // for OpenGL
     int bitsPerPixel;
-    bool compressed, alpha;
+    bool alpha;
+    bool GPUFormats::*neededOfGPU = nullptr;   // null where each takes it
+    const BlockDecoder* decoder = nullptr;     // of a compressed format
 };
 
 /// Null for NONE and AUTO.

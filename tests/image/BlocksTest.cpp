@@ -15,9 +15,10 @@ std::vector<Color4B> decodeRow(PixelFormat format, const Bytes& blocks, int row)
 {
     const bool isPVRTC = format >= PVRTC4 && format <= PVRTC2A, isWide = format == PVRTC2 || format == PVRTC2A;
     Picture picture;
-    EXPECT_TRUE(picture.allocate(isPVRTC ? isWide ? 16 : 8 : 4, isPVRTC ? 8 : 4, decodedFormat(format)));
+    const BlockDecoder& decoder = *getPixelFormatInfo(format)->decoder;
+    EXPECT_TRUE(picture.allocate(isPVRTC ? isWide ? 16 : 8 : 4, isPVRTC ? 8 : 4, decoder.decoded));
     EXPECT_EQ(getPixelDataSize(format, picture.width, picture.height), blocks.size());
-    decodeBlocks(format, blocks, picture.width, picture.height,
+    decoder.decode(format, blocks, picture.width, picture.height,
         {picture.pixels.getBytes(), std::size_t(picture.pixels.getSize())});
     std::vector<Color4B> pixels;
     for (int x = 0; x < std::min(picture.width, 8); ++x) pixels.push_back(test::pixel(picture, x, row));

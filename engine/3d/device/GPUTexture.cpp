@@ -37,11 +37,12 @@ const char* findObjection(const GPUTexture::Description& texture)
 
     const auto& caps = Modules::device().getCaps();
     const bool isCube = texture.type == TextureType::TexCube;
-    const bool isPVRTC = texture.format >= PVRTCI_2BPP && texture.format <= PVRTCI_A4BPP;
+    const auto* decoder = cc::getPixelFormatInfo(pixelFormatOf(texture.format))->decoder;
+    const bool needsPowersOfTwo = decoder && decoder->needsNeighbours;
     const auto [shorter, longer] = std::minmax(texture.width, texture.height);
     const bool fits = shorter > 0 && longer <= (isCube ? caps.maxCubeSize : caps.maxTextureSize) &&
                       calcTextureSize(RGBA8, shorter, longer) * texture.getSliceCount() <= cc::Picture::maxSize;
-    if (!fits || (isCube && shorter != longer) || (isPVRTC && !hasSidesOfPowersOfTwo(texture)))
+    if (!fits || (isCube && shorter != longer) || (needsPowersOfTwo && !hasSidesOfPowersOfTwo(texture)))
         return "Unsupported texture size";
     return nullptr;
 }
@@ -50,14 +51,15 @@ void uploadImage(
     GLenum target, int level, PixelFormat format, int width, int height, std::span<const std::uint8_t> pixels)
 {
     const auto* info = cc::getPixelFormatInfo(format);
-    if (!info->compressed) {
+    if (!info->decoder) {
         glTexImage2D(target, level, info->internalFormat, width, height, 0, info->format, info->type, pixels.data());
     } else if (cc::GPUFormats::current().take(format)) {
         glCompressedTexImage2D(target, level, info->internalFormat, width, height, 0, pixels.size(), pixels.data());
     } else {
-        std::vector<std::uint8_t> unpacked(cc::getPixelDataSize(cc::decodedFormat(format), width, height));
-        cc::decodeBlocks(format, pixels, width, height, unpacked);
-        uploadImage(target, level, cc::decodedFormat(format), width, height, unpacked);
+        const auto& [decode, decoded, needsNeighbours] = *info->decoder;
+        std::vector<std::uint8_t> unpacked(cc::getPixelDataSize(decoded, width, height));
+        decode(format, pixels, width, height, unpacked);
+        uploadImage(target, level, decoded, width, height, unpacked);
     }
 }
 

@@ -17,7 +17,7 @@ static std::array<int, 2> readChannel(int byte, bool differential)
     return {expand(base), expand((base + difference) & 31)};
 }
 
-Block decodeETC1Block(const std::uint8_t* bytes)
+Block decodeETC1Block(PixelFormat, const std::uint8_t* bytes)
 {
     const int flags = bytes[3];
     const bool differential = flags & 2, upperAndLowerHalf = flags & 1;

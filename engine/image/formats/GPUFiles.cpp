@@ -27,11 +27,10 @@ Problem takeLevels(const TextureFile& file, const GPUFormats& gpu, Picture& pict
 {
     const auto* info = getPixelFormatInfo(file.format);
     const bool isKept = gpu.take(file.format);
-    if (file.images.empty() || !info || (!isKept && !info->compressed))
-        return "unknown kind of pixels, or one that the GPU lacks";
-    const bool isPVRTC = file.format >= PVRTC4 && file.format <= PVRTC2A;
-    if (isPVRTC && !isPowerOfTwo(file)) return badSize;
-    const PixelFormat format = isKept ? file.format : decodedFormat(file.format);
+    const auto* decoder = info ? info->decoder : nullptr;
+    if (file.images.empty() || (!isKept && !decoder)) return "unknown kind of pixels, or one that the GPU lacks";
+    if (decoder && decoder->needsNeighbours && !isPowerOfTwo(file)) return badSize;
+    const PixelFormat format = isKept ? file.format : decoder->decoded;
     if (!picture.allocate(file.width, file.height, format, file.mipmaps)) return badSize;
 
     std::uint8_t* out = picture.pixels.getBytes();
@@ -40,7 +39,7 @@ Problem takeLevels(const TextureFile& file, const GPUFormats& gpu, Picture& pict
         const int width = getMipmapSide(picture.width, i), height = getMipmapSide(picture.height, i);
         const std::span level(out, getPixelDataSize(format, width, height));
         if (isKept) std::ranges::copy(stored, out);
-        else decodeBlocks(file.format, stored, width, height, level);
+        else decoder->decode(file.format, stored, width, height, level);
         out += level.size();
     }
     return {};
@@ -120,8 +119,8 @@ Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Pict
     }
 
     std::vector<std::uint8_t> colors(std::size_t(storedWidth) * storedHeight * 3), alphas(colors.size(), 255);
-    decodeBlocks(ETC, colorBlocks, storedWidth, storedHeight, colors);
-    if (hasAlpha) decodeBlocks(ETC, alphaBlocks, storedWidth, storedHeight, alphas);
+    etc1Blocks.decode(ETC, colorBlocks, storedWidth, storedHeight, colors);
+    if (hasAlpha) etc1Blocks.decode(ETC, alphaBlocks, storedWidth, storedHeight, alphas);
     std::uint8_t* out = picture.pixels.getBytes();
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x) {

@@ -67,7 +67,7 @@ GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int 
     for (GLint i = 0; fine && i < GLint(levels.size()); ++i) {
         const std::uint64_t size = getPixelDataSize(format, width, height);
         fine = isEnough(levels[i], size);
-        if (fine && info.compressed)
+        if (fine && info.decoder)
             glCompressedTexImage2D(GL_TEXTURE_2D, i, info.internalFormat, width, height, 0, size, levels[i].data());
         else if (fine)
             glTexImage2D(
@@ -157,7 +157,7 @@ bool Texture2D::initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHig
 {
     deleteNames();
     const auto* info = getPixelFormatInfo(format);
-    if (!info || info->compressed || pixelsWide < 1 || pixelsHigh < 1) return false;
+    if (!info || info->decoder || pixelsWide < 1 || pixelsHigh < 1) return false;
     _name = addName(_antialias, false);
     glTexImage2D(GL_TEXTURE_2D, 0, info->internalFormat, pixelsWide, pixelsHigh, 0, info->format, info->type, nullptr);
     describe(format, pixelsWide, pixelsHigh, Size(pixelsWide, pixelsHigh));
@@ -286,19 +286,8 @@ void Texture2D::setGLProgram(GLProgram* program) { _glProgram = program; }
 
 const char* Texture2D::getStringForFormat() const
 {
-    switch (_pixelFormat) {
-    case PixelFormat::RGBA8888: return "RGBA8888";
-    case PixelFormat::RGB888: return "RGB888";
-    case PixelFormat::RGB565: return "RGB565";
-    case PixelFormat::A8: return "A8";
-    case PixelFormat::I8: return "I8";
-    case PixelFormat::AI88: return "AI88";
-    case PixelFormat::RGBA4444: return "RGBA4444";
-    case PixelFormat::RGB5A1: return "RGB5A1";
-    case PixelFormat::PVRTC4: return "PVRTC4";
-    case PixelFormat::PVRTC2: return "PVRTC2";
-    default: return nullptr;
-    }
+    const auto* info = getPixelFormatInfo(_pixelFormat);
+    return info ? info->name : nullptr;
 }
 
 int Texture2D::getBitsPerPixelForFormat(PixelFormat format) const
