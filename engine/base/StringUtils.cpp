@@ -57,17 +57,6 @@ std::optional<char32_t> takeCharacter(std::string_view& utf8)
     return character;
 }
 
-void appendCharacter(std::string& utf8, char32_t character)
-{
-    if (character < 0x80) {
-        utf8 += char(character);
-        return;
-    }
-    const int following = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-    utf8 += char(0xFF00 >> (following + 1) | character >> 6 * following);
-    for (int i = following - 1; i >= 0; --i) utf8 += char(0x80 | (character >> 6 * i & 0x3F));
-}
-
 void appendCharacter(std::u16string& utf16, char32_t character)
 {
     if (character >= 0x10000) {
@@ -79,6 +68,17 @@ void appendCharacter(std::u16string& utf16, char32_t character)
 
 bool continuesCharacter(char byte) { return (byte & 0xC0) == 0x80; }
 
+}
+
+void appendCharacter(std::string& utf8, char32_t character)
+{
+    if (character < 0x80) {
+        utf8 += char(character);
+        return;
+    }
+    const int following = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
+    utf8 += char(0xFF00 >> (following + 1) | character >> 6 * following);
+    for (int i = following - 1; i >= 0; --i) utf8 += char(0x80 | (character >> 6 * i & 0x3F));
 }
 
 bool UTF8ToUTF16(std::string_view utf8, std::u16string& utf16)

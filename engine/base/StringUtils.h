@@ -18,6 +18,8 @@ namespace StringUtils {
 bool UTF8ToUTF16(std::string_view utf8, std::u16string& utf16);
 bool UTF16ToUTF8(std::u16string_view utf16, std::string& utf8);   // in either byte order, when a mark tells it
 
+void appendCharacter(std::string& utf8, char32_t character);
+
 // For text that is to be shown whatever its bytes are.
 void decodeUTF8(std::string_view utf8, std::u16string& utf16);   // U+FFFD stands for what is malformed
 std::ptrdiff_t countCharacters(std::string_view utf8);

@@ -13,11 +13,8 @@ namespace {
 void reportMissing(char32_t character, const std::string& font)
 {
     if (character < ' ') return;   // a tab is no letter
-    std::u16string units;
-    if (character >= 0x10000) units += char16_t(0xD800 + ((character - 0x10000) >> 10));
-    units += char16_t(character >= 0x10000 ? 0xDC00 + (character & 0x3FF) : character);
     std::string letter;
-    StringUtils::UTF16ToUTF8(units, letter);
+    StringUtils::appendCharacter(letter, character);
     log("WARNING: can't find letter definition in font file %s for letter: %s", font.c_str(), letter.c_str());
 }
 

@@ -110,11 +110,9 @@ public:
         const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
     virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes
     virtual void enableGlow(const Color4B& color);                            // only for a distance field
-    const Color4B& getEffectColor() const { return _look.effectColor; }       // of the outline or the glow
     virtual void disableEffect();
     /// Draws the texts of a font of the system; null for the usual program.
     void setTextSpriteShader(GLProgramState* programState);
-    GLProgramState* getTextSpriteShader() const { return _look.textSpriteShader; }
 
     // ---- as a node (LabelDrawing.cpp)
     void setScaleX(float scaleX) override;
