@@ -1,5 +1,5 @@
 -- Everything that scripts may call is there, and no call can bring the engine down. A line of names.txt is a class, its
--- base ("-" for none) and the names of its functions.
+-- base ("-" for none) and the names of its functions: of all that there are, so that each is tried.
 
 local classes, functions = {}, {}   -- by the path of the class, and by that of the function
 local ordered = {}                  -- the classes once more, for the same calls in every run
@@ -21,6 +21,19 @@ for line in io.lines 'script/names.txt' do
     for name in words do
         assert(type(class[name]) == 'function', path .. '.' .. name .. ' is missing')
         functions[path .. '.' .. name] = class
+    end
+end
+
+for path, class in pairs(classes) do
+    for name, member in pairs(class) do
+        local isOwn = type(member) == 'function' and path ~= '_G' and not name:find '^__'
+        assert(not isOwn or functions[path .. '.' .. name], path .. '.' .. name .. ' is missing in names.txt')
+    end
+end
+for _, module in ipairs {'cc', 'ccs', 'ccui', 'sp'} do
+    for name in pairs(_G[module]) do
+        local path = module .. '.' .. name
+        assert(type(_G[module][name]) ~= 'table' or classes[path], path .. ' is missing in names.txt')
     end
 end
 
