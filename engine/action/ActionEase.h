@@ -59,13 +59,16 @@ protected:
 
 template<class Family, tweenfunc::Mode mode> class EaseForm : public Family {
 public:
-    /// The parameter is a rate or a period, for families that have one.
-    template<class... Parameter> static EaseForm* create(ActionInterval* action, Parameter... parameter)
+    static EaseForm* create(ActionInterval* action)
     {
-        return cc::create<EaseForm>([&](EaseForm& ease) {
-            ((ease._parameter = parameter), ...);
-            return ease.initWithAction(action);
-        });
+        return cc::create<EaseForm>([action](EaseForm& ease) { return ease.initWithAction(action); });
+    }
+    /// The parameter is a rate, or the period of a swing.
+    static EaseForm* create(ActionInterval* action, float parameter)
+    {
+        auto* ease = create(action);
+        if (ease) ease->_parameter = parameter;
+        return ease;
     }
     EaseForm* clone() const override { return autoreleased<EaseForm>(*this); }
     ActionInterval* reverse() const override
@@ -80,43 +83,23 @@ protected:
     float bend(float time) const override { return Family::bendAs(mode, time); }
 };
 
-template<class Family> using EaseInOf = EaseForm<Family, tweenfunc::Mode::in>;
-template<class Family> using EaseOutOf = EaseForm<Family, tweenfunc::Mode::out>;
-template<class Family> using EaseInOutOf = EaseForm<Family, tweenfunc::Mode::inOut>;
+#define EASE_FORMS(name, ...)                                                                                          \
+    using name##In = EaseForm<__VA_ARGS__, tweenfunc::Mode::in>;                                                       \
+    using name##Out = EaseForm<__VA_ARGS__, tweenfunc::Mode::out>;                                                     \
+    using name##InOut = EaseForm<__VA_ARGS__, tweenfunc::Mode::inOut>
 
-using EaseIn = EaseInOf<EaseRateAction>;
-using EaseOut = EaseOutOf<EaseRateAction>;
-using EaseInOut = EaseInOutOf<EaseRateAction>;
-using EaseSineIn = EaseInOf<EaseCurve<tweenfunc::Curve::sine>>;
-using EaseSineOut = EaseOutOf<EaseCurve<tweenfunc::Curve::sine>>;
-using EaseSineInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::sine>>;
-using EaseQuadraticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quadratic>>;
-using EaseQuadraticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quadratic>>;
-using EaseQuadraticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quadratic>>;
-using EaseCubicActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::cubic>>;
-using EaseCubicActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::cubic>>;
-using EaseCubicActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::cubic>>;
-using EaseQuarticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quartic>>;
-using EaseQuarticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quartic>>;
-using EaseQuarticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quartic>>;
-using EaseQuinticActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::quintic>>;
-using EaseQuinticActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::quintic>>;
-using EaseQuinticActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::quintic>>;
-using EaseExponentialIn = EaseInOf<EaseCurve<tweenfunc::Curve::exponential>>;
-using EaseExponentialOut = EaseOutOf<EaseCurve<tweenfunc::Curve::exponential>>;
-using EaseExponentialInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::exponential>>;
-using EaseCircleActionIn = EaseInOf<EaseCurve<tweenfunc::Curve::circle>>;
-using EaseCircleActionOut = EaseOutOf<EaseCurve<tweenfunc::Curve::circle>>;
-using EaseCircleActionInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::circle>>;
-using EaseElasticIn = EaseInOf<EaseElastic>;
-using EaseElasticOut = EaseOutOf<EaseElastic>;
-using EaseElasticInOut = EaseInOutOf<EaseElastic>;
-using EaseBackIn = EaseInOf<EaseCurve<tweenfunc::Curve::back>>;
-using EaseBackOut = EaseOutOf<EaseCurve<tweenfunc::Curve::back>>;
-using EaseBackInOut = EaseInOutOf<EaseCurve<tweenfunc::Curve::back>>;
-using EaseBounceIn = EaseInOf<EaseBounce>;
-using EaseBounceOut = EaseOutOf<EaseBounce>;
-using EaseBounceInOut = EaseInOutOf<EaseBounce>;
+EASE_FORMS(Ease, EaseRateAction);
+EASE_FORMS(EaseSine, EaseCurve<tweenfunc::Curve::sine>);
+EASE_FORMS(EaseQuadraticAction, EaseCurve<tweenfunc::Curve::quadratic>);
+EASE_FORMS(EaseCubicAction, EaseCurve<tweenfunc::Curve::cubic>);
+EASE_FORMS(EaseQuarticAction, EaseCurve<tweenfunc::Curve::quartic>);
+EASE_FORMS(EaseQuinticAction, EaseCurve<tweenfunc::Curve::quintic>);
+EASE_FORMS(EaseExponential, EaseCurve<tweenfunc::Curve::exponential>);
+EASE_FORMS(EaseCircleAction, EaseCurve<tweenfunc::Curve::circle>);
+EASE_FORMS(EaseElastic, EaseElastic);
+EASE_FORMS(EaseBack, EaseCurve<tweenfunc::Curve::back>);
+EASE_FORMS(EaseBounce, EaseBounce);
+#undef EASE_FORMS
 
 // ---- curves of the game's own
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <iterator>
 #include <numbers>
 
 namespace cc::tweenfunc {
@@ -35,16 +34,34 @@ float bounce(float t, float)
     return 1 - hop->height - (time - hop->middle) * (time - hop->middle);
 }
 
-/// How each curve starts; the other modes mirror that.
-constexpr float (*curves[])(float time, float period) = {
-    sine, power<2>, power<3>, power<4>, power<5>, exponential, circle, elastic, back, bounce};
+using Start = float (*)(float time, float period);
+
+/// How a curve starts; the other modes mirror that. Null for a number that is none.
+Start startOf(Curve curve)
+{
+    switch (curve) {
+    case Curve::sine: return sine;
+    case Curve::quadratic: return power<2>;
+    case Curve::cubic: return power<3>;
+    case Curve::quartic: return power<4>;
+    case Curve::quintic: return power<5>;
+    case Curve::exponential: return exponential;
+    case Curve::circle: return circle;
+    case Curve::elastic: return elastic;
+    case Curve::back: return back;
+    case Curve::bounce: return bounce;
+    }
+    return nullptr;
+}
 
 }
 
 float tween(float time, Curve curve, Mode mode, float period)
 {
+    const Start start = startOf(curve);
+    if (!start) return time;
     if (time <= 0 || time >= 1) return time > 0;   // exactly, whatever the curve
-    const auto in = [=, start = curves[int(curve)]](float t) { return start(t, period > 0 ? period : defaultPeriod); };
+    const auto in = [=](float t) { return start(t, period > 0 ? period : defaultPeriod); };
     switch (mode) {
     case Mode::in: return in(time);
     case Mode::out: return 1 - in(1 - time);
@@ -57,7 +74,7 @@ float tweenTo(float time, TweenType type, std::span<const float> easingParams)
 {
     if (type == CUSTOM_EASING && easingParams.size() >= 4)
         return bezierAt(easingParams[0], easingParams[1], easingParams[2], easingParams[3], time);
-    if (type <= 0 || type > 3 * int(std::size(curves))) return time;
+    if (type <= 0) return time;
     return tween(time, Curve((type - 1) / 3), Mode((type - 1) % 3));
 }
 
