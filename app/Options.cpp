@@ -11,23 +11,6 @@
 namespace app {
 namespace {
 
-constexpr const char* help = R"(Usage: client [OPTIONS] [GAME]
-Plays the game in the folder GAME, which holds config.json and src/main.lua ("game" if it is left out).
-
-  --offscreen        no window and no sound
-  --size WxH         pixels of the window, instead of what the game wants
-  --tablet           be a tablet, not a phone
-  --frames N         end after so many frames
-  --fixed-step       every frame is 1/60 s of the game, and follows the last one at once
-  --screenshot FILE  write the last frame to FILE, as PNG
-  --stats            say at the end how long the frames took
-  --open URL         hand the game this link once it has started, as another application would
-  --data DIR         where the game's own files and settings go, instead of the user's folders
-  --console PORT     take commands from this machine on that TCP port, such as "touch tap 320 750" or "help"
-  --console-at IP    let the debug console listen there instead of on 127.0.0.1; it asks nobody for a password
-  --help             show this
-)";
-
 /// Reads a whole number above 0 and answers what follows it, or null.
 const char* readNumber(const char* text, auto& number)
 {
@@ -58,55 +41,71 @@ bool readAddress(const char* text, std::optional<std::uint32_t>& address)
     return true;
 }
 
+struct Option {
+    const char* name;
+    const char* argument;   // as the help calls it; null where there is none
+    const char* help;
+    bool (*take)(Options& options, const char* argument);   // false for one that makes no sense
+    const char* wanted = nullptr;                           // what makes sense
+};
+
+constexpr Option known[] = {
+    {"offscreen", nullptr, "no window and no sound", [](Options& options, auto) { return options.offscreen = true; }},
+    {"size", "WxH", "pixels of the window, instead of what the game wants",
+        [](Options& options, auto text) { return readSize(text, options.size); }, "a size such as 960x640"},
+    {"tablet", nullptr, "be a tablet, not a phone", [](Options& options, auto) { return options.tablet = true; }},
+    {"frames", "N", "end after so many frames",
+        [](Options& options, auto text) { return readOnlyNumber(text, options.frames); }, "a number above 0"},
+    {"fixed-step", nullptr, "every frame is 1/60 s of the game, and follows the last one at once",
+        [](Options& options, auto) { return options.fixedStep = true; }},
+    {"screenshot", "FILE", "write the last frame to FILE, as PNG",
+        [](Options& options, auto text) { return options.screenshot = text, true; }},
+    {"stats", nullptr, "say at the end how long the frames took",
+        [](Options& options, auto) { return options.stats = true; }},
+    {"open", "URL", "hand the game this link once it has started, as another application would",
+        [](Options& options, auto text) { return options.url = text, true; }},
+    {"data", "DIR", "where the game's own files and settings go, instead of the user's folders",
+        [](Options& options, auto text) { return options.data = text, true; }},
+    {"console", "PORT", R"(take commands from this machine on that TCP port, such as "touch tap 320 750" or "help")",
+        [](Options& options, auto text) { return readOnlyNumber(text, options.consolePort); },
+        "a port from 1 to 65535"},
+    {"console-at", "IP", "let the debug console listen there instead of on 127.0.0.1; it asks nobody for a password",
+        [](Options& options, auto text) { return readAddress(text, options.consoleAddress); },
+        "an address such as 0.0.0.0"},
+    {"help", nullptr, "show this", [](Options& options, auto) { return options.exitStatus = 0, true; }},
+};
+
+void showHelp()
+{
+    std::puts(
+        "Usage: client [OPTIONS] [GAME]\n"
+        "Plays the game in the folder GAME, which holds config.json and src/main.lua (\"game\" if it is left out).\n");
+    for (const Option& option : known) {
+        const std::string call = option.argument ? std::string(option.name) + ' ' + option.argument : option.name;
+        std::printf("  --%-15s  %s\n", call.c_str(), option.help);
+    }
+}
+
 }
 
 Options readOptions(int argc, char* argv[])
 {
-    static constexpr option names[] = {{"offscreen", no_argument, nullptr, 'o'},
-        {"size", required_argument, nullptr, 's'}, {"tablet", no_argument, nullptr, 'b'},
-        {"frames", required_argument, nullptr, 'f'}, {"fixed-step", no_argument, nullptr, 'x'},
-        {"screenshot", required_argument, nullptr, 'p'}, {"stats", no_argument, nullptr, 't'},
-        {"open", required_argument, nullptr, 'u'}, {"data", required_argument, nullptr, 'd'},
-        {"console", required_argument, nullptr, 'c'}, {"console-at", required_argument, nullptr, 'a'},
-        {"help", no_argument, nullptr, 'h'}, {}};
+    option names[std::size(known) + 1]{};   // the last one ends them
+    for (int i = 0; i < int(std::size(known)); ++i)
+        names[i] = {known[i].name, known[i].argument ? required_argument : no_argument, nullptr, i};
     Options options;
-    auto refuse = [&](const char* message, const char* text) {
-        std::fprintf(stderr, message, text);
+    const auto refuse = [&](const char* message, auto... text) {
+        std::fprintf(stderr, message, text...);
         options.exitStatus = 1;
         return options;
     };
     optind = 1;
-    for (int name; (name = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
-        switch (name) {
-        case 'o': options.offscreen = true; break;
-        case 'b': options.tablet = true; break;
-        case 'x': options.fixedStep = true; break;
-        case 't': options.stats = true; break;
-        case 'p': options.screenshot = optarg; break;
-        case 'u': options.url = optarg; break;
-        case 'd': options.data = optarg; break;
-        case 's':
-            if (!readSize(optarg, options.size))
-                return refuse("--size takes a size such as 960x640, not '%s'\n", optarg);
-            break;
-        case 'f':
-            if (!readOnlyNumber(optarg, options.frames))
-                return refuse("--frames takes a number above 0, not '%s'\n", optarg);
-            break;
-        case 'c':
-            if (!readOnlyNumber(optarg, options.consolePort))
-                return refuse("--console takes a port from 1 to 65535, not '%s'\n", optarg);
-            break;
-        case 'a':
-            if (!readAddress(optarg, options.consoleAddress))
-                return refuse("--console-at takes an address such as 0.0.0.0, not '%s'\n", optarg);
-            break;
-        case 'h':
-            std::fputs(help, stdout);
-            options.exitStatus = 0;
-            return options;
-        default: options.exitStatus = 1; return options;   // getopt has said why
-        }
+    for (int i; (i = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
+        if (i == '?') return options.exitStatus = 1, options;   // getopt has said why
+        const Option& option = known[i];
+        if (!option.take(options, optarg))
+            return refuse("--%s takes %s, not '%s'\n", option.name, option.wanted, optarg);
+        if (options.exitStatus) return showHelp(), options;
     }
     // "--open %u GAME" in a desktop entry loses its "%u" where the player starts the game from a menu.
     const bool isGame = optind == argc && !options.url.empty() && options.url.find("://") == options.url.npos;
