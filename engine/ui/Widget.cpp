@@ -201,6 +201,7 @@ void Widget::onTouchMoved(Touch* touch, Event*)
     setInside((!follower || follower == this) && hitTest(_touchMovePos));
     tellParent(TouchEventType::MOVED, _touchMovePos);
     sendTouchEvent(TouchEventType::MOVED);
+    noticeFinger(_touchMovePos);
 }
 
 void Widget::onTouchEnded(Touch* touch, Event*)
@@ -253,10 +254,19 @@ bool Widget::isPressed() const
     return press && !press->isLost;
 }
 
-bool Widget::isTap() const
+bool Widget::isTap()
 {
+    noticeFinger(_touchEndPos);
     const Press* press = getPress();
     return _highlighted && press && press->isInside;
+}
+
+/// Games move a widget to the finger in its own handlers, or a little later.
+void Widget::noticeFinger(const Vec2& worldPoint)
+{
+    const Press* press = getPress();
+    if (!press || press->isInside || (press->follower && press->follower != this)) return;
+    if (hitTest(worldPoint)) setInside(true);
 }
 
 void Widget::setInside(bool inside)

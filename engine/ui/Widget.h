@@ -162,7 +162,7 @@ protected:
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
     bool isPressed() const;                                         // the parents have not heard of its end
-    bool isTap() const;                                             // if it is lifted now
+    bool isTap();                                                   // now that it is lifted
     void setInside(bool inside);                                    // looks pressed while one finger is
     /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed or switched off.
     virtual void loseTouch();
@@ -186,6 +186,7 @@ private:
     void stopListening();
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
+    void noticeFinger(const Vec2& worldPoint);
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;

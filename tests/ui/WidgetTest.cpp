@@ -51,6 +51,18 @@ TEST_F(WidgetTest, ReportsTheWayOfAFinger)
     EXPECT_FALSE(widget->isHighlighted());
 }
 
+TEST_F(WidgetTest, IsDroppedWhereAFingerHasThrownIt)
+{
+    auto* card = put(Button::create("r", "", "", frame), 30, 100);
+    std::string heard;
+    card->addTouchEventListener([&](Ref*, Widget::TouchEventType type) {
+        heard += "bmec"[int(type)];
+        if (type == Widget::TouchEventType::MOVED) card->setPosition(card->getTouchMovePos());
+    });
+    drag({30, 100}, {170, 100}, 2);
+    EXPECT_EQ("bmme", heard);
+}
+
 TEST_F(WidgetTest, JudgesEachFingerForItself)
 {
     auto* widget = panel({50, 50});
