@@ -3,6 +3,7 @@
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/sprite/SpriteFrame.h"
 #include "engine/base/Log.h"
+#include "engine/director/Device.h"
 
 namespace cc::extension {
 
@@ -121,7 +122,7 @@ bool ControlSwitch::beginPress(Touch* touch)
 
 void ControlSwitch::movePress(Touch* touch)
 {
-    _moved = true;
+    _moved |= touch->getLocation().distance(touch->getStartLocation()) > Device::getTapDistance();
     placeStrip(locationFromTouch(touch).x - _grip);
 }
 

@@ -1,5 +1,7 @@
 #include "engine/director/Device.h"
 
+#include "engine/director/Director.h"
+#include "engine/director/GLView.h"
 #include "platform/Platform.h"
 
 namespace cc {
@@ -8,6 +10,14 @@ int Device::getDPI()
 {
     auto& machine = *platform::Platform::getInstance();
     return machine.surface().scale() * (machine.device().isTablet() ? 132 : 163);
+}
+
+float Device::getTapDistance(bool scrolls)
+{
+    const float inches = (scrolls ? 7 : 28) / 160.0f;
+    const auto* view = Director::getInstance()->getOpenGLView();
+    const float pixelsInPoint = view ? (view->getScaleX() + view->getScaleY()) / 2 : 1;
+    return inches * getDPI() / pixelsInPoint;
 }
 
 }

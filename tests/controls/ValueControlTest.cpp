@@ -74,7 +74,10 @@ TEST_F(ValueControlTest, ASwitchTurnsWithATapOrADrag)
     EXPECT_TRUE(control->isOn());
     drag({110, 100}, {101, 100});
     EXPECT_TRUE(control->isOn());
-    EXPECT_EQ(3, takeChanges());
+    drag({110, 100}, {113, 104});
+    EXPECT_FALSE(control->isOn()) << "a finger that trembles taps";
+    stage.tap(100, 100);
+    EXPECT_EQ(5, takeChanges());
 
     control->addTargetWithActionForControlEvents(
         nullptr, [&](Ref*, int) { control->setOn(true); }, Control::VALUE_CHANGED);   // refuses
