@@ -5,7 +5,6 @@
 #include "engine/action/Sequence.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
-#include "engine/director/GLView.h"
 #include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 
@@ -20,10 +19,11 @@ constexpr float minScale = 1, maxScale = 1;
 constexpr float friction = 0.95f, slowest = 1;   // of its speed, in points a frame
 constexpr float bounceRoom = 0.2f;               // of the view, that a glide may go beyond the edge
 constexpr float resistance = 0.35f;              // beyond the edge
-constexpr float firstInches = 7 / 160.0f;        // a finger never keeps quite still
 constexpr int glideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
+
+float getFrame() { return float(Director::getInstance()->getTotalFrames()); }
 
 }
 
@@ -206,7 +206,8 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
     if (!_dragging) _touchPoint = (_touchPoint + convertTouchToNodeSpace(_touches[1])) * 0.5f;
     _touchLength = getDistanceOfTouches();
-    _speed = _lostStep = Vec2::ZERO;
+    _lostStep = Vec2::ZERO;
+    _momentum.start(getFrame());
     return true;
 }
 
@@ -230,24 +231,27 @@ bool ScrollView::scrolls(float Vec2::*axis) const
     return _direction == Direction::BOTH || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
 }
 
+/// What the content can follow of a finger's way. It does so with some resistance where it has left its place.
+Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
+{
+    const Vec2 min = minContainerOffset(), offset = getContentOffset();
+    for (auto axis : axes) {
+        if (!scrolls(axis) || (!_bounceable && min.*axis >= 0)) way.*axis = 0;
+        else if (offset.*axis < min.*axis || offset.*axis > 0) way.*axis *= beyondEdges;
+    }
+    return way;
+}
+
 void ScrollView::drag(Touch* touch)
 {
-    const Vec2 point = convertTouchToNodeSpace(touch), min = minContainerOffset(), offset = getContentOffset();
-    Vec2 move = point - _touchPoint;
-    for (auto axis : axes)
-        if (!scrolls(axis)) move.*axis = 0;
+    const Vec2 point = convertTouchToNodeSpace(touch), before = convertToNodeSpace(touch->getPreviousLocation());
+    _momentum.move(getPull(point - before, resistance), getFrame());
     if (!_touchMoved) {
-        const auto* view = Director::getInstance()->getOpenGLView();
-        const float pixels = view ? move.length() * (view->getScaleX() + view->getScaleY()) / 2 : 0;
-        if (pixels / Device::getDPI() < firstInches) return;
-        move = Vec2::ZERO;   // or the content would jump
+        if (getPull(point - _touchPoint, 1).length() < Device::getTapDistance()) return;
+        _touchMoved = true;
+        _touchPoint = point;   // or the content would jump
     }
-    for (auto axis : axes)
-        if (offset.*axis < min.*axis || offset.*axis > 0) move.*axis *= resistance;
-    _touchPoint = point;
-    _touchMoved = true;
-    _speed = move;
-    moveBy(move);
+    moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
 }
 
 void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
@@ -258,7 +262,7 @@ void ScrollView::lift(Touch* touch, bool glides)
 {
     if (!_touches.contains(touch)) return;
     _touches.eraseObject(touch);
-    if (_touches.empty()) letGo(glides ? _speed : Vec2::ZERO);
+    if (_touches.empty()) letGo(glides ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
 }
 
 void ScrollView::letGo(const Vec2& speed)

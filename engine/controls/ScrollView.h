@@ -3,6 +3,7 @@
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/2d/node/Layer.h"
 #include "engine/action/ActionTween.h"
+#include "engine/event/Momentum.h"
 #include "engine/event/Touch.h"
 
 namespace cc::extension {
@@ -90,6 +91,7 @@ private:
 
     void tell(const Watcher& watcher, bool& isTelling);
     bool scrolls(float Vec2::*axis) const;
+    Vec2 getPull(Vec2 way, float beyondEdges) const;
     void moveTo(Vec2 offset);
     void moveBy(const Vec2& step);
     void place(const Vec2& offset);
@@ -112,6 +114,7 @@ private:
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // of one finger, or between two
     float _touchLength = 0;   // between two, as seen in the container; 0 without them
+    Momentum _momentum{1};    // in frames
     Vec2 _speed;              // in points a frame
     Vec2 _lostStep;
     bool _isGliding = false;

@@ -97,7 +97,7 @@ TEST_F(ScrollViewTest, FollowsAFinger)
     stage.steps(60);
     EXPECT_EQ(Vec2(0, -300), placeOf(*view));
 
-    // It goes on with the speed of the whole way, at most 1000 points a second, and loses 1000 in a second.
+    // It goes on with the speed of the last moments, at most 1000 points a second, and loses 1000 in a second.
     takeEvents();
     drag({50, 10}, {50, 90}, 4);
     const float end = placeOf(*view).y;

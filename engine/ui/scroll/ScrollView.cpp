@@ -217,7 +217,8 @@ void ScrollView::handlePressLogic(const Vec2& worldPoint)
     _isFingerDown = true;
     _wasDragged = false;
     _pressSeconds = 0;
-    _pressPoint = _lastPoint = convertToNodeSpace(worldPoint);
+    _lastPoint = convertToNodeSpace(worldPoint);
+    _momentum.start(0);
 }
 
 void ScrollView::handleMoveLogic(const Vec2& worldPoint)
@@ -226,17 +227,18 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
     const Vec2 way = point - std::exchange(_lastPoint, point);
     if (_settings.direction != Direction::NONE) moveTo(before + way);
     _wasDragged |= getCorner() != before;
+    _momentum.move(way, _pressSeconds);
 }
 
-void ScrollView::handleReleaseLogic(const Vec2& worldPoint)
+void ScrollView::handleReleaseLogic(const Vec2&)
 {
     _isFingerDown = false;
-    Vec2 way = convertToNodeSpace(worldPoint) - _pressPoint;
+    Vec2 way = _momentum.getSpeed(_pressSeconds);
     for (std::size_t i = 0; i < axes.size(); ++i)
         if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
     if (!_settings.glides || !_wasDragged || _pressSeconds <= shortestDrag || way == Vec2::ZERO) return;
 
-    const float speed = std::min(way.length() / _pressSeconds, highestSpeed);
+    const float speed = std::min(way.length(), highestSpeed);
     way *= speed * speed / (2 * deceleration) / way.length();
     for (std::size_t i = 0; i < axes.size(); ++i) {
         const float from = getCorner().*axes[i].coordinate, distance = way.*axes[i].coordinate;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/event/Momentum.h"
 #include "engine/ui/scroll/Glide.h"
 #include "engine/ui/scroll/Scroller.h"
 
@@ -148,7 +149,8 @@ private:
     bool _isFingerDown = false;
     bool _wasDragged = false;   // since the press
     float _pressSeconds = 0;
-    Vec2 _pressPoint, _lastPoint;   // of the finger, in the view
+    Vec2 _lastPoint;   // of the finger, in the view
+    Momentum _momentum{1 / 60.0f};
 };
 
 }
