@@ -163,13 +163,37 @@ TEST_F(ScrollViewTest, TakesAFingerFromAButton)
         EXPECT_EQ(1, taps);
         EXPECT_EQ(-300, placeOf(*view).y);
         stage.touchBegan(50, 50);
-        stage.touchMoved(50, 56);
-        EXPECT_FALSE(button->isHighlighted());
         stage.touchMoved(50, 58);
+        EXPECT_FALSE(button->isHighlighted());
+        stage.touchMoved(50, 60);
         EXPECT_GT(placeOf(*view).y, -300);
         stage.touchMoved(50, 50);   // back where it began: it scrolls all the same
         stage.touchEnded(50, 50);
         EXPECT_EQ(1, taps);
+    }
+}
+
+TEST_F(ScrollViewTest, LeavesAPressAloneWhereItDoesNotScroll)
+{
+    const struct {
+        const char* what;
+        std::function<void()> prepare;
+        Vec2 way;
+    } cases[]{{"sideways", [] {}, {15, 0}}, {"nothing to scroll", [this] { view->setInnerContainerSize({}); }, {0, 15}},
+        {"switched off", [this] { view->setTouchEnabled(false); }, {30, 50}}};
+    for (const auto& [what, prepare, way] : cases) {
+        open(D::VERTICAL);
+        prepare();
+        int taps = 0;
+        auto* button = Button::create("r", "", "", frame);
+        button->setScale(5);
+        button->addTouchEventListener([&](Ref*, auto type) { taps += type == Widget::TouchEventType::ENDED; });
+        view->addChild(button);
+        button->setPosition(button->getParent()->convertToNodeSpace({50, 50}));
+        const Vec2 place = placeOf(*view);
+        drag({50, 30}, Vec2(50, 30) + way);
+        EXPECT_EQ(1, taps) << what;
+        EXPECT_EQ(place, placeOf(*view)) << what;
     }
 }
 

@@ -39,7 +39,7 @@ protected:
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
-    bool goesAlong(const Vec2& way) const override { return std::fabs(way.x) > std::fabs(way.y); }
+    bool goesAlong(const Vec2& way) const override { return _pages.size() > 1 && std::fabs(way.x) > std::fabs(way.y); }
     float getDistance(const Vec2& way) const override { return std::fabs(way.x); }
     void advance(float delta) override;
     void onSizeChanged() override;

@@ -209,7 +209,11 @@ bool ScrollView::isFlung() const
     });
 }
 
-bool ScrollView::goesAlong(const Vec2& way) const { return movesAlong(std::fabs(way.x) > std::fabs(way.y) ? 0 : 1); }
+bool ScrollView::goesAlong(const Vec2& way) const
+{
+    const std::size_t axis = std::fabs(way.x) > std::fabs(way.y) ? 0 : 1;
+    return movesAlong(axis) && (_settings.bounces || getLowEnd(axis) < 0);
+}
 
 void ScrollView::handlePressLogic(const Vec2& worldPoint)
 {

@@ -1,5 +1,6 @@
 #include "engine/ui/scroll/Scroller.h"
 
+#include "engine/director/Device.h"
 #include "engine/event/Touch.h"
 
 namespace cc::ui {
@@ -34,8 +35,9 @@ bool Scroller::isNearestTo(const Widget& sender) const
 
 void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
 {
-    // No container goes the finger's way, but it is no tap any more.
-    if (state == TouchEventType::MOVED && hasLeftPress(*sender, worldPoint)) sender->handOverTouch(this);
+    // No container goes the finger's way, but at some time it is no tap any more.
+    if (state == TouchEventType::MOVED && hasLeftPress(*sender, worldPoint - sender->getTouchStartPos(), false))
+        sender->handOverTouch(this);
     track(state, *sender, worldPoint);
 }
 
@@ -75,6 +77,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     const Finger finger{sender.getFinger(), worldPoint};
     if (state == TouchEventType::BEGAN) {
         std::erase(_fingers, finger);   // one whose end was lost
+        if (!isTouchEnabled()) return;
         if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
         if (isFlung()) sender.handOverTouch(this);
         return follow(finger);
@@ -85,7 +88,8 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     if (state == TouchEventType::MOVED) {
         *known = finger;
         const Widget* follower = sender.getTouchFollower();
-        if (isFollowed && (follower == this || (!follower && &sender == this))) handleMoveLogic(worldPoint);
+        const bool isMine = follower ? follower == this : &sender == this;
+        if (isFollowed && isMine && isTouchEnabled()) handleMoveLogic(worldPoint);
         return;
     }
     _fingers.erase(known);
@@ -104,14 +108,16 @@ void Scroller::follow(const Finger& finger)
 
 void Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
 {
-    if (!hasLeftPress(sender, worldPoint) || !goesAlong(worldPoint - sender.getTouchStartPos())) return;
+    const Vec2 way = worldPoint - sender.getTouchStartPos();
+    if (!goesAlong(way) || !hasLeftPress(sender, way, true)) return;
     sender.handOverTouch(this);
     follow({sender.getFinger(), sender.getTouchStartPos()});
 }
 
-bool Scroller::hasLeftPress(const Widget& sender, const Vec2& worldPoint) const
+bool Scroller::hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const
 {
-    return !sender.getTouchFollower() && getDistance(worldPoint - sender.getTouchStartPos()) > pressDistance;
+    if (sender.getTouchFollower() || !isTouchEnabled()) return false;
+    return getDistance(way) > std::max(Device::getTapDistance(isAlong), pressDistance);
 }
 
 // ---- each frame

@@ -8,7 +8,7 @@ namespace cc::ui {
 /// its press until the finger has gone a little way. Of several fingers it follows the one that set off last.
 ///
 /// Where containers lie in one another, a finger belongs to the nearest one, unless it sets off in a direction that only
-/// an outer one scrolls in.
+/// an outer one scrolls in. One whose touches are off leaves it to the widget.
 class Scroller : public Layout {
 public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
@@ -18,7 +18,7 @@ public:
     void onEnter() override;
 
 protected:
-    static constexpr float pressDistance = 5;   // that a finger may go without leaving a press
+    static constexpr float pressDistance = 5;   // that a finger may go without leaving a press, at least
 
     /// Takes a widget away from its parent. False if it can't become an item or a page of this container.
     bool freeForAdoption(Widget& widget) const;
@@ -46,7 +46,7 @@ private:
     };
 
     void tick(float delta);
-    bool hasLeftPress(const Widget& sender, const Vec2& worldPoint) const;
+    bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
     void follow(const Finger& finger);
 
