@@ -75,12 +75,7 @@ bool Control::isTouchInside(Touch* touch)
     return getBoundingBox().containsPoint(_parent ? _parent->convertToNodeSpace(point) : point);
 }
 
-bool Control::hasVisibleParents() const
-{
-    const Node* above = _parent;
-    while (above && above->isVisible()) above = above->getParent();
-    return !above;
-}
+bool Control::hasVisibleParents() const { return !_parent || isShown(*_parent); }
 
 bool Control::onTouchBegan(Touch* touch, Event*)
 {
@@ -114,14 +109,6 @@ bool Control::letGo(Touch* touch)
     const bool hasPressed = _touches.contains(touch);
     _touches.eraseObject(touch);
     return hasPressed;
-}
-
-void Control::onExit()
-{
-    Layer::onExit();
-    if (_touches.empty()) return;
-    _touches.clear();
-    cancelPress();
 }
 
 // ---- its parts

@@ -2,6 +2,7 @@
 
 #include "engine/2d/node/Layer.h"
 #include "engine/event/Touch.h"
+#include "engine/event/TouchOwner.h"
 
 #include <functional>
 #include <memory>
@@ -10,7 +11,7 @@ namespace cc::extension {
 
 /// Base of what a finger works, such as buttons and sliders. It follows the fingers that went down on it, and
 /// tells others what happens.
-class Control : public Layer {
+class Control : public Layer, public TouchOwner {
 public:
     // One bit each: a number may name several.
     enum EventType : int {
@@ -49,12 +50,13 @@ public:
     virtual Vec2 getTouchLocation(Touch* touch) { return convertTouchToNodeSpace(touch); }
     bool hasVisibleParents() const;
     bool isPushed() const { return !_touches.empty(); }
+    bool isSwitchedOn() const override { return _enabled; }
+    bool waitsForTaps() const override { return false; }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
     void onTouchCancelled(Touch* touch, Event* event) override;
 
-    void onExit() override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
 

@@ -46,6 +46,7 @@ public:
     void onExit() override;
 
 protected:
+    bool waitsForTaps() const override { return !_movesCaret; }
     bool beginPress(Touch* touch) override;
     void movePress(Touch* touch) override;
     void endPress(Touch* touch) override;

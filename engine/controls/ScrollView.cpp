@@ -5,6 +5,7 @@
 #include "engine/action/Sequence.h"
 #include "engine/director/Device.h"
 #include "engine/director/Director.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/math/View.h"
 #include "engine/renderer/BoxClip.h"
 
@@ -195,11 +196,21 @@ bool ScrollView::isInView(Touch* touch) const
     return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
 }
 
-bool ScrollView::onTouchBegan(Touch* touch, Event*)
+bool ScrollView::onTouchBegan(Touch* touch, Event*) { return catchFinger(touch); }
+
+bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
+{
+    if (mayTake) return catchFinger(touch);
+    if (_isGliding && catchFinger(touch)) lift(touch, false);
+    return false;
+}
+
+bool ScrollView::catchFinger(Touch* touch)
 {
     if (!_visible || _touches.size() >= 2 || _touchMoved || !isInView(touch) || !isShownAt(*this, touch->getLocation()))
         return false;
-    _wasStopped |= _isGliding || isSliding();
+    const bool wasGliding = _isGliding;
+    _wasStopped |= wasGliding || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -208,12 +219,13 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
     _touchLength = getDistanceOfTouches();
     _lostStep = Vec2::ZERO;
     _momentum.start(getFrame());
+    if (wasGliding) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger that stops it taps nothing
     return true;
 }
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
-    if (!_visible || !_touches.contains(touch)) return;
+    if (!_touches.contains(touch)) return;
     const RefPtr keep(this);
     if (_touches.size() == 2 && _touchLength > 0) setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
     else if (_dragging) drag(touch);
@@ -250,6 +262,7 @@ void ScrollView::drag(Touch* touch)
         if (getPull(point - _touchPoint, 1).length() < Device::getTapDistance()) return;
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
+        _eventDispatcher->takeTouch(touch->getID(), *this);
     }
     moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
 }

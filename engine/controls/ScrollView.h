@@ -5,12 +5,14 @@
 #include "engine/action/ActionTween.h"
 #include "engine/event/Momentum.h"
 #include "engine/event/Touch.h"
+#include "engine/event/TouchOwner.h"
 
 namespace cc::extension {
 
 /// A window onto a container that a finger moves. After a flick it glides on, and beyond its edges it springs back. The
-/// content size is that of the container, and other children go into it. What lies below it gets the same touches.
-class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea {
+/// content size is that of the container, and other children go into it. What lies below it gets the same touches, and so
+/// does it get those of the buttons in it.
+class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchOwner {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };
     using Watcher = std::function<void(ScrollView*)>;
@@ -57,6 +59,7 @@ public:
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
     bool onTouchBegan(Touch* touch, Event* event) override;
+    bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
     void onTouchCancelled(Touch* touch, Event* event) override;
@@ -85,6 +88,7 @@ protected:
     RefPtr<Node> holdContainer() const { return _container; }
     bool isInView(Touch* touch) const;
     std::size_t getTouchCount() const { return _touches.size(); }
+    bool isGliding() const { return _isGliding; }   // by itself, after a flick
 
 private:
     static constexpr float animationSeconds = 0.15f;
@@ -96,6 +100,7 @@ private:
     void moveBy(const Vec2& step);
     void place(const Vec2& offset);
     void stopMoving();
+    bool catchFinger(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);
     void letGo(const Vec2& speed);

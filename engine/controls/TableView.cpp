@@ -1,6 +1,7 @@
 #include "engine/controls/TableView.h"
 
 #include "engine/base/Log.h"
+#include "engine/director/Device.h"
 
 namespace cc::extension {
 
@@ -271,10 +272,11 @@ void TableView::unhighlight()
 
 bool TableView::onTouchBegan(Touch* touch, Event* event)
 {
+    const bool wasGliding = isGliding();
     if (!ScrollView::onTouchBegan(touch, event)) return false;
     const RefPtr keep(this);
     unhighlight();
-    if (getTouchCount() != 1) return true;
+    if (getTouchCount() != 1 || wasGliding) return true;
     const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
     _highlighted = cellAtIndex(_rows.getAt(isHorizontal() ? place.x
                                            : isTopDown()  ? _rows.getTotal() - place.y
@@ -287,7 +289,8 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 {
     const RefPtr keep(this);
     ScrollView::onTouchMoved(touch, event);
-    if (isTouchMoved()) unhighlight();
+    const Vec2 way = touch->getLocation() - touch->getStartLocation();
+    if (isTouchMoved() || way.length() > Device::getTapDistance(false)) unhighlight();
 }
 
 void TableView::onTouchEnded(Touch* touch, Event* event)

@@ -1,8 +1,10 @@
 #include "engine/event/EventDispatcher.h"
 
+#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/base/Log.h"
 #include "engine/event/Touch.h"
+#include "engine/event/TouchOwner.h"
 
 #include <algorithm>
 
@@ -58,6 +60,19 @@ bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
     if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b lies within a, above or below what a draws
     if (!childB) return childA->getLocalZOrder() < 0;
     return a->isDrawnBefore(childA, childB);
+}
+
+bool endsTouches(const EventTouch& event)
+{
+    return event.getEventCode() == EventTouch::EventCode::ENDED ||
+           event.getEventCode() == EventTouch::EventCode::CANCELLED;
+}
+
+/// Tells a follower by whom he is, and by his touch.
+auto isBy(const EventListener& listener, const Touch* touch)
+{
+    return
+        [&listener, touch](const auto& follower) { return follower.listener == &listener && follower.touch == touch; };
 }
 
 /// All that live. The list itself is never destroyed: nodes may die until the process ends.
@@ -191,22 +206,18 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
 
 void EventDispatcher::cancelMissedTouches()
 {
-    const auto isDue = [this](const Follower& follower) {
-        const EventListener& listener = *follower.listener;
-        return follower.touch->isOver() && (listener._dispatcher != this || (listener._enabled && !listener._paused));
-    };
-    while (_depth == 0 && hearsPlayer()) {
-        const auto found = std::ranges::find_if(_followers, isDue);
-        if (found == _followers.end()) return;
-        const auto [listener, touch] = std::move(*found);
-        _followers.erase(found);
-        if (listener->_dispatcher != this) continue;
-        const auto event = makeRef<EventTouch>();   // scripts may keep it
-        event->setEventCode(EventTouch::EventCode::CANCELLED);
-        event->addTouch(touch);
-        dispatchDuring([&] { call(*listener, event, [&] { return listener->receive(event), true; }); });
-        *event = EventTouch();   // the touch may be gone before it is
-    }
+    if (_depth == 0) cancelIf([this](const Follower& follower) { return isLost(follower); });
+}
+
+void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender)
+{
+    cancelIf([&, this](const Follower& follower) {
+        const auto& [listener, touch, owner, isOffByItself] = follower;
+        const Node* node = listener->_node;
+        if (!owner || !node || node == &taker || node == sender || listener->_dispatcher != this) return false;
+        const bool isConcerned = node->isWithin(&taker) || taker.isWithin(node);
+        return touch->getID() == finger && !touch->isOver() && isConcerned && owner->waitsForTaps();
+    });
 }
 
 void EventDispatcher::shareTouches(const EventListener& listener, EventListener& other)
@@ -296,6 +307,13 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
     if (found != end) ++_drawingOrder;   // the node may have come to another place
     if (!paused && found != end && !target->getScene()) return;   // it is only drawn, above all scenes
     for (; found != end; ++found) found->second->_paused = paused;
+    const auto isPressed = [=](const Follower& follower) {
+        return follower.owner && follower.listener->_node == target;
+    };
+    if (paused && std::ranges::any_of(_followers, isPressed)) {
+        target->retain();   // it may be leaving for good, and is to hear how the touch ends
+        target->autorelease();
+    }
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });
 }
@@ -349,46 +367,118 @@ template<class Receive> bool EventDispatcher::call(EventListener& listener, Even
 
 void EventDispatcher::dispatchTouchEvent(EventTouch* event)
 {
-    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // those that nobody swallowed
-    auto end = std::ranges::copy(event->getTouches(), touches.begin()).out;
     for (Touch* touch : event->getTouches()) {
-        deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
-            auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
-            if (!offer(listener, touch, event) || !listener._dispatcher || !listener._swallowTouches) return false;
-            end = std::remove(touches.begin(), end, touch);
-            return true;
-        });
-        if (event->isStopped()) break;
+        if (event->getEventCode() == EventTouch::EventCode::BEGAN) offer(touch, event);
+        else
+            deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
+                pass(static_cast<EventListenerTouchOneByOne&>(listener), touch, event);
+                return false;
+            });
+        if (event->isStopped()) return;
     }
-    if (event->isStopped() || end == touches.begin()) return;
+    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;
+    const auto end = std::ranges::remove_copy_if(event->getTouches(), touches.begin(), &Touch::isSwallowed).out;
+    if (end == touches.begin()) return;
     deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
         const Touches heard(touches.begin(), end);
-        for (Touch* touch : heard) follow(listener, touch, event->getEventCode());
+        for (Touch* touch : heard) {
+            if (event->getEventCode() == EventTouch::EventCode::BEGAN) follow(listener, touch);
+            else if (endsTouches(*event)) std::erase_if(_followers, isBy(listener, touch));
+        }
         static_cast<EventListenerTouchAllAtOnce&>(listener).receive(heard, event);
         return false;
     });
 }
 
-/// Answers whether the touch is the listener's own.
-bool EventDispatcher::offer(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event)
+/// Looks for who claims a touch that begins. Once somebody has it for himself, only what scrolls around him may follow it.
+void EventDispatcher::offer(Touch* touch, EventTouch* event)
 {
-    const auto code = event->getEventCode();
-    if (code != EventTouch::EventCode::BEGAN) return follow(listener, touch, code) && listener.receive(touch, event);
-    if (!listener.receive(touch, event)) return false;
-    if (listener._dispatcher) follow(listener, touch, code);
-    return true;
+    RefPtr<Node> claimant;
+    bool waitsForTap = false;
+    touch->setSwallowed(false);
+    deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
+        auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
+        const RefPtr node = listener._node;
+        if (touch->isSwallowed()) {
+            if (!listener._owner || !claimant || !node || !claimant->isWithin(node)) return false;
+            if (!listener._owner->followTouchWithin(touch, *claimant, waitsForTap)) return false;
+        } else if (!listener.receive(touch, event)) {
+            return false;
+        }
+        if (!listener._dispatcher) return false;
+        follow(listener, touch, listener._owner);
+        noteState(listener, touch);
+        if (!touch->isSwallowed() && !listener._swallowTouches) return false;
+        touch->setSwallowed(true);
+        claimant = node;
+        waitsForTap = listener._owner && listener._owner->waitsForTaps();
+        return false;
+    });
 }
 
-/// Notes that the listener hears of the touch until that ends. Answers whether it has heard of it before.
-bool EventDispatcher::follow(EventListener& listener, Touch* touch, EventTouch::EventCode code)
+void EventDispatcher::pass(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event)
 {
-    const auto known = std::ranges::find_if(_followers,
-        [&](const Follower& follower) { return follower.listener == &listener && follower.touch == touch; });
-    const bool isKnown = known != _followers.end();
-    if (!isKnown && code == EventTouch::EventCode::BEGAN) _followers.push_back({&listener, touch});
-    const bool ends = code == EventTouch::EventCode::ENDED || code == EventTouch::EventCode::CANCELLED;
-    if (isKnown && ends) _followers.erase(known);
-    return isKnown;
+    const auto known = find(listener, touch);
+    if (known == _followers.end()) return;
+    if (isLost(*known)) return cancelIf(isBy(listener, touch));   // others have just heard of this event
+    const bool ends = endsTouches(*event);
+    if (ends) _followers.erase(known);
+    listener.receive(touch, event);
+    if (!ends) noteState(listener, touch);
+}
+
+std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(
+    const EventListener& listener, const Touch* touch)
+{
+    return std::ranges::find_if(_followers, isBy(listener, touch));
+}
+
+void EventDispatcher::follow(EventListener& listener, Touch* touch, TouchOwner* owner)
+{
+    if (find(listener, touch) == _followers.end()) _followers.push_back({&listener, touch, owner});
+}
+
+/// Looks at what the owner has done to itself while it heard of the touch.
+void EventDispatcher::noteState(const EventListener& listener, const Touch* touch)
+{
+    const auto known = find(listener, touch);
+    if (known == _followers.end() || !known->owner || listener._dispatcher != this) return;
+    known->isOffByItself = known->owner->waitsForTaps() && !isOn(*known);
+}
+
+bool EventDispatcher::isOn(const Follower& follower)
+{
+    const Node* node = follower.listener->_node;
+    return (!node || isShown(*node)) && follower.owner->isSwitchedOn();
+}
+
+/// Whether the listener can't hear of the touch's end any more, or has missed it.
+bool EventDispatcher::isLost(const Follower& follower) const
+{
+    const EventListener& listener = *follower.listener;
+    if (listener._dispatcher != this) return follower.touch->isOver();
+    if (follower.owner) {
+        if (listener._node && !listener._node->isRunning()) return true;
+        if (!follower.isOffByItself && !isOn(follower)) return true;
+    }
+    return follower.touch->isOver() && hearsPlayer() && listener._enabled && !listener._paused;
+}
+
+template<class Condition> void EventDispatcher::cancelIf(Condition condition)
+{
+    while (true) {
+        const auto found = std::ranges::find_if(_followers, condition);
+        if (found == _followers.end()) return;
+        const RefPtr listener = std::move(found->listener);
+        const RefPtr touch = std::move(found->touch);
+        _followers.erase(found);
+        if (listener->_dispatcher != this) continue;
+        const auto event = makeRef<EventTouch>();   // scripts may keep it
+        event->setEventCode(EventTouch::EventCode::CANCELLED);
+        event->addTouch(touch);
+        dispatchDuring([&] { call(*listener, event, [&] { return listener->receive(event), true; }); });
+        *event = EventTouch();   // the touch may be gone before it is
+    }
 }
 
 }

@@ -11,12 +11,14 @@
 namespace cc {
 
 class Scene;
+class TouchOwner;
 
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
 ///
 /// Who hears of a touch from its begin also hears of its end. A listener that was paused or switched off at that time is
-/// told as soon as it can hear again: to it, the touch is cancelled.
+/// told as soon as it can hear again: to it, the touch is cancelled. So it is to a widget that is switched off, hidden or
+/// removed under a finger, and to a button in a list that scrolls.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
     /// `root` answers the scene that runs: its drawing order counts.
@@ -43,6 +45,9 @@ public:
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
     void cancelMissedTouches();   // called each frame
+    /// For what scrolls, once it follows a finger: those within it and around it wait in vain for a tap. The sender may
+    /// go on hearing of the touch.
+    void takeTouch(int finger, const Node& taker, const Node* sender = nullptr);
     static void shareTouches(const EventListener& listener, EventListener& other);
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
@@ -63,6 +68,8 @@ private:
     struct Follower {
         RefPtr<EventListener> listener;
         RefPtr<Touch> touch;
+        TouchOwner* owner = nullptr;
+        bool isOffByItself = false;   // its own handler has hidden it or switched it off
     };
 
     bool hearsPlayer() const;
@@ -77,8 +84,14 @@ private:
     template<class Receive> void deliver(Event* event, const std::string& listenerID, Receive receive);
     template<class Receive> static bool call(EventListener& listener, Event* event, Receive receive);
     void dispatchTouchEvent(EventTouch* event);
-    bool offer(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event);
-    bool follow(EventListener& listener, Touch* touch, EventTouch::EventCode code);
+    void offer(Touch* touch, EventTouch* event);
+    void pass(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event);
+    std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
+    void follow(EventListener& listener, Touch* touch, TouchOwner* owner = nullptr);
+    void noteState(const EventListener& listener, const Touch* touch);
+    static bool isOn(const Follower& follower);
+    bool isLost(const Follower& follower) const;
+    template<class Condition> void cancelIf(Condition condition);
 
     std::function<Scene*()> _root;
     bool _enabled = false;

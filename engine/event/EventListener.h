@@ -7,6 +7,7 @@
 namespace cc {
 
 class EventDispatcher;
+class TouchOwner;
 
 /// Receives events of one kind. The dispatcher delivers to it while it is registered, enabled and not paused.
 class EventListener : public Ref {
@@ -57,6 +58,7 @@ public:
     EventListenerTouchOneByOne* clone() const override;   // which follows the same touches
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
+    void setOwner(TouchOwner* owner) { _owner = owner; }   // which lives as long as the listener is registered
 
     std::function<bool(Touch*, Event*)> onTouchBegan;   // true claims the touch: only then the rest of it comes here
     std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
@@ -67,6 +69,7 @@ private:
     bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
 
     bool _swallowTouches = false;
+    TouchOwner* _owner = nullptr;
 };
 
 class EventListenerTouchAllAtOnce : public EventListener {

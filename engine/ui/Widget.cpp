@@ -134,10 +134,8 @@ void Widget::setTouchEnabled(bool enabled)
 {
     if (enabled == _settings.touchEnabled) return;
     _settings.touchEnabled = enabled;
-    if (enabled && _running && !_isUnseen) listen();
-    if (enabled) return;
-    stopListening();
-    loseTouches();   // last: a handler may switch it on again
+    if (!enabled) stopListening();
+    else if (_running && !_isUnseen) listen();
 }
 
 void Widget::listen()
@@ -145,6 +143,7 @@ void Widget::listen()
     if (_touchListener) return;
     _touchListener = EventListenerTouchOneByOne::create();
     _touchListener->setSwallowTouches(true);
+    _touchListener->setOwner(this);
     _touchListener->onTouchBegan = [this](Touch* touch, Event* event) {
         const RefPtr keep(this);   // what it calls may remove it
         return onTouchBegan(touch, event);
@@ -157,6 +156,7 @@ void Widget::listen()
 
 void Widget::stopListening()
 {
+    if (!_presses.empty()) return;
     _eventDispatcher->removeEventListener(_touchListener);
     _touchListener = nullptr;
 }
@@ -170,7 +170,9 @@ template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(boo
         if (!press) return;
         _touchStartPos = press->start;
         (this->*handler)(touch, event);
-        if (endsPress) std::erase(_presses, touch->getID());
+        if (!endsPress) return;
+        std::erase(_presses, touch->getID());
+        if (!_settings.touchEnabled || _isUnseen) stopListening();
     };
 }
 
@@ -180,14 +182,14 @@ const Widget::Press* Widget::getPress() const
     return press == _presses.end() ? nullptr : &*press;
 }
 
-bool Widget::onTouchBegan(Touch* touch, Event*)
+bool Widget::press(Touch* touch, bool isOwn)
 {
     const Vec2 point = touch->getLocation();
-    if (!_visible || !_settings.enabled || !hitTest(point) || !isReachable() || !isShownAt(*this, point)) return false;
+    if (!_visible || !isSwitchedOn() || !hitTest(point) || !isShownAt(*this, point)) return false;
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost
-    _presses.push_back({_finger, point});
+    _presses.push_back({_finger, point, isOwn});
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
     sendTouchEvent(TouchEventType::BEGAN);
@@ -254,6 +256,12 @@ bool Widget::isPressed() const
     return press && !press->isLost;
 }
 
+bool Widget::isOwnTouch() const
+{
+    const Press* press = getPress();
+    return press && press->isOwn;
+}
+
 bool Widget::isTap()
 {
     noticeFinger(_touchEndPos);
@@ -277,6 +285,8 @@ void Widget::setInside(bool inside)
 
 void Widget::sendTouchEvent(TouchEventType type)
 {
+    const Press* press = getPress();
+    if (press && !press->isOwn) return;
     if (const auto callback = _settings.touchCallback) callback(this, type);
 }
 
@@ -441,7 +451,7 @@ void Widget::onExit()
 void Widget::leaveSight()
 {
     if (std::exchange(_isUnseen, true)) return;
-    if (_presses.empty()) stopListening();
+    stopListening();
     for (Node* child : _children)
         if (auto* widget = dynamic_cast<Widget*>(child)) widget->leaveSight();
 }

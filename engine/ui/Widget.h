@@ -2,6 +2,7 @@
 
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/event/EventListener.h"
+#include "engine/event/TouchOwner.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
 
@@ -11,7 +12,7 @@ namespace cc::ui {
 
 /// Base of all widgets: it has a size and a place that may follow its parent, looks pressed or disabled, reports touches,
 /// and can be copied with all that lies in it. What it shows are its own parts, beside the children that are given to it.
-class Widget : public ProtectedNode {
+class Widget : public ProtectedNode, public TouchOwner {
 public:
     enum class SizeType { ABSOLUTE, PERCENT };
     enum class PositionType { ABSOLUTE, PERCENT };
@@ -52,13 +53,14 @@ public:
     void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }   // one at a time
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
+    bool isSwitchedOn() const override { return _settings.touchEnabled && _settings.enabled && isReachable(); }
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
     bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
-    virtual bool onTouchBegan(Touch* touch, Event* event);
+    virtual bool onTouchBegan(Touch* touch, Event*) { return press(touch, true); }
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
@@ -159,12 +161,14 @@ protected:
     virtual Size getRoom() const { return _size; }
 
     // ---- the finger that it reports
+    bool press(Touch* touch, bool isOwn);   // answers whether the touch is for this widget
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
     bool isPressed() const;                                         // the parents have not heard of its end
+    bool isOwnTouch() const;                                        // it went down on the widget itself
     bool isTap();                                                   // now that it is lifted
     void setInside(bool inside);                                    // looks pressed while one finger is
-    /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed or switched off.
+    /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed.
     virtual void loseTouch();
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
@@ -175,6 +179,7 @@ private:
     struct Press {
         int finger;
         Vec2 start;
+        bool isOwn;   // or that of something in it, which is no widget: then nobody outside of lists hears of it
         const Widget* follower = nullptr;
         bool isInside = true;
         bool isLost = false;   // it still reports the finger, but its parents have heard of an end
@@ -183,7 +188,7 @@ private:
     const Press* getPress() const;
     Press* getPress() { return const_cast<Press*>(std::as_const(*this).getPress()); }
     void listen();
-    void stopListening();
+    void stopListening();   // once no finger is on it
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     void noticeFinger(const Vec2& worldPoint);

@@ -111,7 +111,7 @@ TEST_F(ControlTest, ACancelledPressEndsWithoutAValue)
             stage.scene()->addChild(panel);
             stage.steps(8, 0.2f);
             EXPECT_EQ(0, values) << name;
-            EXPECT_EQ(!leaves && dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels) << name;
+            EXPECT_EQ(dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels) << name;
             EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted()) << name;
             panel->removeAllChildren();
         }

@@ -59,7 +59,7 @@ for kind, call in pairs {
         local widget = ccui.Layout:create()
         widget:setSize {width = 10, height = 10}
         widget:setTouchEnabled(true)
-        widget:addTouchEventListener(fail)
+        widget:addTouchEventListener(function(_, event) if event == 0 then fail() end end)   -- it hears an end, too
         scene:addChild(widget)
         stage.step()
         stage.touchBegan(1, 1)

@@ -2,6 +2,7 @@
 
 #include "engine/2d/menu/MenuItem.h"
 #include "engine/2d/node/Layer.h"
+#include "engine/event/TouchOwner.h"
 
 namespace cc {
 
@@ -10,7 +11,7 @@ using ValueVector = std::vector<Value>;
 
 /// Holds items that can be tapped, with its origin in the middle of the window. A finger that came down on an item may
 /// slide to another one, and activates the one it leaves from.
-class Menu : public Layer {
+class Menu : public Layer, public TouchOwner {
 public:
     static Menu* create() { return createWithInit<Menu>(); }
     static Menu* createWithArray(const Vector<MenuItem*>& items);

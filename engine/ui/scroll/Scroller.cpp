@@ -1,6 +1,7 @@
 #include "engine/ui/scroll/Scroller.h"
 
 #include "engine/director/Device.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 
 namespace cc::ui {
@@ -23,7 +24,21 @@ void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
     if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
 
     // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
-    if (type != TouchEventType::BEGAN) track(type, *sender, worldPoint);
+    if (type != TouchEventType::BEGAN || isFlung()) track(type, *sender, worldPoint);
+}
+
+/// The widgets in it tell of their touches by themselves. That of anything else counts as one of the container's own,
+/// except that it stays still and silent until the finger leaves the press.
+bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTake)
+{
+    const auto* widget = dynamic_cast<const Widget*>(&claimant);
+    while (widget && widget != this) widget = widget->getWidgetParent();
+    if (widget) return false;
+    if (mayTake) return startTracking(press(touch, false));
+    if (!isFlung()) return false;
+    handlePressLogic(touch->getLocation());
+    handleReleaseLogic(touch->getLocation());
+    return false;
 }
 
 bool Scroller::isNearestTo(const Widget& sender) const
@@ -43,9 +58,10 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 
 // ---- its own touches
 
-bool Scroller::onTouchBegan(Touch* touch, Event* event)
+bool Scroller::onTouchBegan(Touch* touch, Event* event) { return startTracking(Layout::onTouchBegan(touch, event)); }
+
+bool Scroller::startTracking(bool isMine)
 {
-    const bool isMine = Layout::onTouchBegan(touch, event);
     if (isMine && isPressed()) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return isMine;
 }
@@ -79,7 +95,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
         std::erase(_fingers, finger);   // one whose end was lost
         if (!isTouchEnabled()) return;
         if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
-        if (isFlung()) sender.handOverTouch(this);
+        if (isFlung()) take(sender);
         return follow(finger);
     }
     const auto known = std::ranges::find(_fingers, finger);
@@ -88,7 +104,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     if (state == TouchEventType::MOVED) {
         *known = finger;
         const Widget* follower = sender.getTouchFollower();
-        const bool isMine = follower ? follower == this : &sender == this;
+        const bool isMine = follower ? follower == this : &sender == this && isOwnTouch();
         if (isFollowed && isMine && isTouchEnabled()) handleMoveLogic(worldPoint);
         return;
     }
@@ -110,8 +126,14 @@ void Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
 {
     const Vec2 way = worldPoint - sender.getTouchStartPos();
     if (!goesAlong(way) || !hasLeftPress(sender, way, true)) return;
-    sender.handOverTouch(this);
+    take(sender);
     follow({sender.getFinger(), sender.getTouchStartPos()});
+}
+
+void Scroller::take(Widget& sender)
+{
+    sender.handOverTouch(this);
+    _eventDispatcher->takeTouch(sender.getFinger(), *this, &sender);
 }
 
 bool Scroller::hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const

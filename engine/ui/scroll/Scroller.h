@@ -12,6 +12,7 @@ namespace cc::ui {
 class Scroller : public Layout {
 public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
+    bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -46,8 +47,10 @@ private:
     };
 
     void tick(float delta);
+    bool startTracking(bool isMine);
     bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
+    void take(Widget& sender);
     void follow(const Finger& finger);
 
     std::vector<Finger> _fingers;   // on it and on what lies in it; it follows the last one

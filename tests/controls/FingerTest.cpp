@@ -1,0 +1,442 @@
+#include "engine/2d/menu/Menu.h"
+#include "engine/controls/ControlButton.h"
+#include "engine/controls/TableView.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/CheckBox.h"
+#include "engine/ui/scroll/ListView.h"
+#include "engine/ui/scroll/PageView.h"
+#include "tests/controls/ControlStage.h"
+
+using namespace cc;
+using namespace cc::extension;
+
+namespace {
+
+/// Each thing that can be tapped, in each thing that scrolls: a finger that scrolls taps nothing, and one that taps may
+/// tremble.
+class FingerTest : public ControlStage {
+protected:
+    static constexpr Vec2 place{100, 50};   // of the thing, in the window as well as in its row
+
+    struct Thing {
+        const char* name;
+        std::function<Node*(FingerTest&)> make;   // with its middle where it is put
+    };
+    const std::vector<Thing> things{
+        {"ccui.Button",
+            [](FingerTest& test) {
+                auto* button = ui::Button::create("r", "", "", frame);
+                button->addTouchEventListener([&test](Ref*, auto type) { test.heard += "bmec"[int(type)]; });
+                return button;
+            }},
+        {"ccui.CheckBox",
+            [](FingerTest& test) {
+                auto* box = ui::CheckBox::create("r", "", "g", "", "", frame);
+                box->addTouchEventListener([&test](Ref*, auto type) { test.heard += "bmec"[int(type)]; });
+                return box;
+            }},
+        {"cc.ControlButton",
+            [](FingerTest& test) {
+                auto* button = ControlButton::create(background("r"));
+                button->setPreferredSize({40, 20});
+                button->addTargetWithActionForControlEvents(
+                    nullptr,
+                    [&test](Ref*, int event) {
+                        test.heard += event == Control::TOUCH_DOWN        ? 'b'
+                                      : event == Control::TOUCH_UP_INSIDE ? 'e'
+                                                                          : 'c';
+                    },
+                    Control::TOUCH_DOWN | Control::TOUCH_UP_INSIDE | Control::TOUCH_UP_OUTSIDE | Control::TOUCH_CANCEL);
+                return button;
+            }},
+        {"cc.Menu",
+            [](FingerTest& test) {
+                auto* item = autoreleased<MenuItem>();
+                item->initWithCallback([&test](Ref*) { test.heard += 'e'; });
+                item->setContentSize({40, 20});
+                return Menu::createWithArray({item});
+            }},
+    };
+
+    struct Place {
+        const char* name;
+        std::function<std::function<Vec2()>(FingerTest&, Node* thing)> make;   // answers how far it has scrolled
+        Vec2 way;                                                              // in which it scrolls
+    };
+    const std::vector<Place> places{
+        {"a ccui.ListView", [](FingerTest& test, Node* thing) { return test.fill(test.makeList(), thing); }, {0, 60}},
+        {"a plain node in a ccui.ListView",
+            [](FingerTest& test, Node* thing) { return test.fill(test.makeList(), wrap(thing)); }, {0, 60}},
+        {"a cc.TableView", [](FingerTest& test, Node* thing) { return test.fill(test.makeTable(), thing); }, {0, 60}},
+        {"a list on a page, along the list",
+            [](FingerTest& test, Node* thing) { return test.fill(test.onPage(test.makeList()), thing); }, {0, 60}},
+        {"a table on a page, along the table",
+            [](FingerTest& test, Node* thing) { return test.fill(test.onPage(test.makeTable()), thing); }, {0, 60}},
+        {"a list on a page",
+            [](FingerTest& test, Node* thing) {
+                test.fill(test.onPage(test.makeList()), thing);
+                return test.pages();
+            },
+            {-60, 0}},
+        {"a table on a page",
+            [](FingerTest& test, Node* thing) {
+                test.fill(test.onPage(test.makeTable()), thing);
+                return test.pages();
+            },
+            {-60, 0}},
+        {"a list in a cc.ScrollView",
+            [](FingerTest& test, Node* thing) {
+                auto* list = test.makeList();
+                test.fill(list, thing);
+                auto* view = ScrollView::create({200, 200});
+                view->setContentSize({600, 200});
+                view->setDirection(ScrollView::Direction::HORIZONTAL);
+                view->addChild(list);
+                test.stage.scene()->addChild(view);
+                return std::function([view] { return view->getContentOffset(); });
+            },
+            {-60, 0}},
+    };
+
+    static Node* wrap(Node* thing)
+    {
+        auto* node = Node::create();
+        node->addChild(thing);
+        thing->setPosition(Vec2::ZERO);
+        return node;
+    }
+    ui::ListView* makeList()
+    {
+        auto* list = ui::ListView::create();
+        list->setSize({200, 200});
+        for (int i = 0; i < 10; ++i) {
+            auto* row = ui::Layout::create();
+            row->setSize({200, 100});
+            list->pushBackCustomItem(row);
+        }
+        return list;
+    }
+    struct Rows : TableSource {
+        std::ptrdiff_t countRows(TableView&) override { return 10; }
+        std::function<Size(std::ptrdiff_t)> getSizes(TableView&) override
+        {
+            return [](std::ptrdiff_t) { return Size(200, 100); };
+        }
+        TableViewCell* makeCell(TableView&, std::ptrdiff_t) override { return TableViewCell::create(); }
+    };
+    TableView* makeTable()
+    {
+        auto* table = TableView::create(std::make_shared<Rows>(), {200, 200});
+        table->onCell = [this](TableView*, TableViewCell*, TableView::CellEvent event) {
+            if (event == TableView::CellEvent::TOUCHED) heard += 'R';
+        };
+        return table;
+    }
+    template<class T> T* onPage(T* list)
+    {
+        book = ui::PageView::create();
+        book->setSize({200, 200});
+        for (int i = 0; i < 2; ++i) book->addPage(ui::Layout::create());
+        book->getPage(0)->addChild(list);
+        stage.scene()->addChild(book);
+        return list;
+    }
+    std::function<Vec2()> pages() const
+    {
+        return [page = book->getPage(0)] { return page->getPosition(); };
+    }
+    std::function<Vec2()> fill(ui::ListView* list, const RefPtr<Node>& thing)
+    {
+        if (!list->getParent()) stage.scene()->addChild(list);
+        list->jumpToTop();
+        stage.step();
+        list->getItem(1)->addChild(thing);
+        thing->setPosition(place);
+        return [list] { return list->getInnerContainer()->getPosition(); };
+    }
+    std::function<Vec2()> fill(TableView* table, const RefPtr<Node>& thing)
+    {
+        if (!table->getParent()) stage.scene()->addChild(table);
+        table->cellAtIndex(8)->addChild(thing);
+        thing->setPosition(place);
+        return [table] { return table->getContentOffset(); };
+    }
+    /// Puts a thing into something, does that with a finger, and answers what it heard, without moves.
+    std::string hear(const Place& where, const Thing& thing, const std::function<void()>& act)
+    {
+        stage.scene()->removeAllChildren();
+        book = nullptr;
+        const RefPtr made = thing.make(*this);   // a list takes a frame before it has rows
+        scrolled = where.make(*this, made);
+        stage.steps(2);
+        const Vec2 start = scrolled();
+        heard.clear();
+        act();
+        way = scrolled() - start;
+        std::erase_if(heard, [](char letter) { return letter == 'b' || letter == 'm'; });
+        return heard;
+    }
+    void go(std::initializer_list<Vec2> ways)
+    {
+        for (const Vec2& way : ways) {
+            stage.step();
+            stage.touchMoved(place.x + way.x, place.y + way.y);
+            last = place + way;
+        }
+    }
+    void lift() { stage.touchEnded(last.x, last.y); }
+
+    std::string takeHeard() { return std::exchange(heard, {}); }
+
+    std::function<Vec2()> scrolled;
+    Vec2 way, last = place;
+
+    Node* thing = nullptr;
+    ui::PageView* book = nullptr;
+    std::string heard;   // began, moved, ended, cancelled; R for a row
+};
+
+}
+
+TEST_F(FingerTest, ATapIsOneWhereAFingerTrembles)
+{
+    for (const auto& where : places) {
+        for (const auto& thing : things) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            EXPECT_EQ("e", hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                go({{3, 2}, {-6, 0}, {0, 6}, {4, -4}});
+                lift();
+            }));
+            EXPECT_EQ(Vec2::ZERO, way);
+        }
+    }
+}
+
+TEST_F(FingerTest, WhatScrollsTapsNothing)
+{
+    for (const auto& where : places) {
+        for (const auto& thing : things) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            const bool isSilent = std::string(thing.name) == "cc.Menu";
+            const auto drag = [&] {
+                stage.touchBegan(place.x, place.y);
+                for (int i = 1; i <= 6; ++i) go({where.way * (i / 6.0f)});
+                lift();
+            };
+            EXPECT_EQ(isSilent ? "" : "c", hear(where, thing, drag));
+            EXPECT_GE(way.dot(where.way), 40 * 60) << "it has scrolled";
+
+            EXPECT_EQ(isSilent ? "" : "c", hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                go({where.way});   // a flick, on a slow machine
+                lift();
+                stage.steps(where.way.x == 0 || !book ? 3 : 0);
+            }));
+            EXPECT_GE(way.dot(where.way), 40 * 60);
+        }
+    }
+}
+
+TEST_F(FingerTest, WhatStopsAListTapsNothing)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;   // a page goes on to its place
+        for (const auto& thing : things) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            const std::string heard = hear(where, thing, [&] {
+                stage.touchBegan(190, 5);   // beside the thing, for a short way
+                for (int y = 9; y <= 25; y += 4) {
+                    stage.step();
+                    stage.touchMoved(190, y);
+                }
+                stage.touchEnded(190, 25);
+                stage.steps(3);
+                this->heard.clear();
+                const Vec2 before = scrolled();
+                stage.tap(place.x, place.y + before.y - scrolled().y + 25);
+                const Vec2 stopped = scrolled();
+                stage.steps(5);
+                EXPECT_EQ(stopped, scrolled());
+            });
+            EXPECT_TRUE(heard == "c" || heard.empty()) << heard;
+        }
+    }
+}
+
+TEST_F(FingerTest, WhatIsTakenFromAFingerHearsAnEndAndTapsNothing)
+{
+    const Place alone{"",
+        [this](FingerTest&, Node* made) {
+            auto* dialog = Node::create();
+            stage.scene()->addChild(dialog);
+            dialog->addChild(made);
+            made->setPosition(place);
+            thing = made;
+            return std::function([] { return Vec2::ZERO; });
+        },
+        {}};
+    const std::pair<const char*, std::function<void()>> deeds[]{
+        {"hidden", [this] { thing->setVisible(false); }},
+        {"in a hidden dialog", [this] { thing->getParent()->setVisible(false); }},
+        {"removed", [this] { thing->removeFromParent(); }},
+        {"removed with its dialog", [this] { thing->getParent()->removeFromParent(); }},
+        {"switched off",
+            [this] {
+                if (auto* widget = dynamic_cast<ui::Widget*>(thing)) widget->setEnabled(false);
+                else if (auto* control = dynamic_cast<Control*>(thing)) control->setEnabled(false);
+                else static_cast<MenuItem*>(thing->getChildren().front())->setEnabled(false);
+            }},
+        {"without touches",
+            [this] {
+                if (auto* widget = dynamic_cast<ui::Widget*>(thing)) widget->setTouchEnabled(false);
+                else thing->setVisible(false);
+            }},
+    };
+    for (const auto& thing : things) {
+        for (const auto& [name, deed] : deeds) {
+            SCOPED_TRACE(std::string(thing.name) + " " + name);
+            const std::string end = std::string(thing.name) == "cc.Menu" ? "" : "c";
+            EXPECT_EQ(end, hear(alone, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                deed();
+                stage.touchEnded(place.x, place.y);
+                stage.step();
+            }));
+            EXPECT_EQ(end, hear(alone, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                deed();
+                stage.step();
+                EXPECT_EQ(end, heard.substr(heard.size() - end.size())) << "at once";
+                stage.touchEnded(place.x, place.y);
+            }));
+        }
+    }
+}
+
+TEST_F(FingerTest, AButtonMaySwitchItselfOffBeforeItSells)
+{
+    const std::function<void(ui::Button*)> deeds[]{[](auto* self) { self->setEnabled(false); },
+        [](auto* self) { self->setTouchEnabled(false); }, [](auto* self) { self->setVisible(false); },
+        [](auto* self) { self->getWidgetParent()->setEnabled(false); }};
+    for (auto& deed : deeds) {
+        auto* panel = put(ui::Layout::create(), 0, 0);
+        auto* button = ui::Button::create("r", "", "", frame);
+        button->setPosition(place);
+        panel->addChild(button);
+        int sold = 0;
+        button->addTouchEventListener([&](Ref*, ui::Widget::TouchEventType type) {
+            if (type == ui::Widget::TouchEventType::BEGAN) deed(button);
+            sold += type == ui::Widget::TouchEventType::ENDED;
+        });
+        stage.touchBegan(place.x, place.y, 0);
+        stage.touchBegan(place.x, place.y, 1);
+        stage.step();
+        stage.touchMoved(place.x + 1, place.y, 0);
+        stage.touchEnded(place.x + 1, place.y, 0);
+        stage.touchEnded(place.x, place.y, 1);
+        EXPECT_EQ(1, sold);
+        panel->removeFromParent();
+    }
+}
+
+TEST_F(FingerTest, AListKeepsTheSpeedOfTheLastMoments)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        SCOPED_TRACE(where.name);
+        const auto swing = [&](std::initializer_list<float> steps, int rest) {
+            float slid = 0;
+            hear(where, things[0], [&] {
+                stage.touchBegan(190, 10);
+                float y = 10;
+                for (const float step : steps) {
+                    stage.step();
+                    stage.touchMoved(190, y += step);
+                }
+                stage.steps(rest);
+                const float before = scrolled().y;
+                stage.touchEnded(190, y);
+                stage.steps(90);
+                slid = scrolled().y - before;
+            });
+            return slid;
+        };
+        EXPECT_NEAR(0, swing({10, 10, 10, 10, 10, 10}, 18), 1) << "the finger has rested";
+        const float even = swing({10, 10, 10, 10, 10, 10}, 0);
+        EXPECT_GT(even, 100);
+        EXPECT_GT(swing({10, 10, 10, 10, 10, 1}, 0), even / 4) << "a tiny last step";
+        EXPECT_GT(swing({1, 1, 1, 10, 10, 10, 10}, 0), even / 2) << "a slow begin";
+    }
+}
+
+TEST_F(FingerTest, AFingerOnAnInnerListStopsTheOuterOne)
+{
+    const auto glide = [this](Node* inner, Vec2 from, const std::function<Vec2()>& offset) {
+        stage.steps(2);
+        stage.touchBegan(from.x, from.y);
+        for (int i = 1; i <= 6; ++i) {
+            stage.step();
+            stage.touchMoved(from.x, from.y + i * 5);
+        }
+        stage.touchEnded(from.x, from.y + 30);
+        stage.steps(3);
+        const Vec2 before = offset();
+        stage.step();
+        EXPECT_NE(before, offset());
+        const Vec2 middle = inner->convertToWorldSpace({50, 25});
+        stage.touchBegan(middle.x, middle.y);
+        const Vec2 stopped = offset();
+        stage.steps(5);
+        EXPECT_EQ(stopped, offset());
+        stage.touchEnded(middle.x, middle.y);
+        stage.scene()->removeAllChildren();
+        EXPECT_EQ("", takeHeard());
+    };
+    for (const bool isOuterTable : {false, true}) {
+        for (const bool isInnerTable : {false, true}) {
+            SCOPED_TRACE(std::string(isInnerTable ? "table" : "list") + " in a " + (isOuterTable ? "table" : "list"));
+            ui::ListView* list = isInnerTable ? nullptr : makeList();
+            TableView* table = isInnerTable ? makeTable() : nullptr;
+            if (list) list->setSize({100, 50});
+            else table->setViewSize({100, 50});
+            Node* inner = list ? static_cast<Node*>(list) : table;
+            const auto offset = isOuterTable ? fill(makeTable(), inner) : fill(makeList(), inner);
+            glide(inner, {190, 10}, offset);
+        }
+    }
+}
+
+TEST_F(FingerTest, WhatFollowsAFingerStopsAListAndKeepsTheFinger)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        SCOPED_TRACE(where.name);
+        const Thing card{"", [this](FingerTest&) {
+                             auto* card = Node::create();
+                             auto* listener = EventListenerTouchOneByOne::create();
+                             listener->setSwallowTouches(true);
+                             listener->onTouchBegan = [](Touch* touch, Event*) { return touch->getLocation().x < 180; };
+                             listener->onTouchEnded = [this](Touch*, Event*) { heard += 'e'; };
+                             listener->onTouchCancelled = [this](Touch*, Event*) { heard += 'c'; };
+                             card->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, card);
+                             return card;
+                         }};
+        EXPECT_EQ("e", hear(where, card, [&] {
+            stage.touchBegan(190, 10);
+            for (int y = 15; y <= 40; y += 5) {
+                stage.step();
+                stage.touchMoved(190, y);
+            }
+            stage.touchEnded(190, 40);
+            stage.steps(3);
+            heard.clear();
+            stage.touchBegan(place.x, place.y);
+            const Vec2 stopped = scrolled();
+            go({{0, 20}, {0, 40}, {0, 60}});
+            EXPECT_EQ(stopped, scrolled());
+            lift();
+        }));
+    }
+}
