@@ -259,10 +259,13 @@ void ScrollView::drag(Touch* touch)
     const Vec2 point = convertTouchToNodeSpace(touch), before = convertToNodeSpace(touch->getPreviousLocation());
     _momentum.move(getPull(point - before, resistance), getFrame());
     if (!_touchMoved) {
-        if (getPull(point - _touchPoint, 1).length() < Device::getTapDistance()) return;
+        const Vec2 way = getPull(point - _touchPoint, 1);
+        if (way.length() < Device::getTapDistance()) return;
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
-        _eventDispatcher->takeTouch(touch->getID(), *this);
+        const Vec2 room = minContainerOffset();
+        const bool hasRoom = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) < 0;
+        _eventDispatcher->takeTouch(touch->getID(), *this, nullptr, hasRoom);   // what only bounces may turn a page
     }
     moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
 }

@@ -209,13 +209,13 @@ void EventDispatcher::cancelMissedTouches()
     if (_depth == 0) cancelIf([this](const Follower& follower) { return isLost(follower); });
 }
 
-void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender)
+void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender, bool fromOuter)
 {
     cancelIf([&, this](const Follower& follower) {
         const auto& [listener, touch, owner, isOffByItself] = follower;
         const Node* node = listener->_node;
         if (!owner || !node || node == &taker || node == sender || listener->_dispatcher != this) return false;
-        const bool isConcerned = node->isWithin(&taker) || taker.isWithin(node);
+        const bool isConcerned = node->isWithin(&taker) || (fromOuter && taker.isWithin(node));
         return touch->getID() == finger && !touch->isOver() && isConcerned && owner->waitsForTaps();
     });
 }

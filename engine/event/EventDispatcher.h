@@ -45,9 +45,9 @@ public:
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
     void cancelMissedTouches();   // called each frame
-    /// For what scrolls, once it follows a finger: those within it and around it wait in vain for a tap. The sender may
-    /// go on hearing of the touch.
-    void takeTouch(int finger, const Node& taker, const Node* sender = nullptr);
+    /// For what scrolls, once it follows a finger: those in it wait in vain for a tap, and so do those around it, unless
+    /// they may still take the touch themselves. The sender goes on hearing of it.
+    void takeTouch(int finger, const Node& taker, const Node* sender = nullptr, bool fromOuter = true);
     static void shareTouches(const EventListener& listener, EventListener& other);
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }

@@ -182,14 +182,14 @@ const Widget::Press* Widget::getPress() const
     return press == _presses.end() ? nullptr : &*press;
 }
 
-bool Widget::press(Touch* touch, bool isOwn)
+bool Widget::press(Touch* touch, bool isBorrowed)
 {
     const Vec2 point = touch->getLocation();
     if (!_visible || !isSwitchedOn() || !hitTest(point) || !isShownAt(*this, point)) return false;
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost
-    _presses.push_back({_finger, point, isOwn});
+    _presses.push_back({_finger, point, isBorrowed});
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
     sendTouchEvent(TouchEventType::BEGAN);
@@ -250,16 +250,16 @@ const Widget* Widget::getTouchFollower() const
     return press ? press->follower : nullptr;
 }
 
+bool Widget::isTouchBorrowed() const
+{
+    const Press* press = getPress();
+    return press && press->isBorrowed;
+}
+
 bool Widget::isPressed() const
 {
     const Press* press = getPress();
     return press && !press->isLost;
-}
-
-bool Widget::isOwnTouch() const
-{
-    const Press* press = getPress();
-    return press && press->isOwn;
 }
 
 bool Widget::isTap()
@@ -285,9 +285,8 @@ void Widget::setInside(bool inside)
 
 void Widget::sendTouchEvent(TouchEventType type)
 {
-    const Press* press = getPress();
-    if (press && !press->isOwn) return;
-    if (const auto callback = _settings.touchCallback) callback(this, type);
+    const auto callback = _settings.touchCallback;
+    if (callback && !isTouchBorrowed()) callback(this, type);
 }
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)

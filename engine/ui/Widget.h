@@ -60,13 +60,14 @@ public:
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
     bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
-    virtual bool onTouchBegan(Touch* touch, Event*) { return press(touch, true); }
+    virtual bool onTouchBegan(Touch* touch, Event*) { return press(touch); }
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     int getFinger() const { return _finger; }   // the id of its touch
+    bool isTouchBorrowed() const;               // from something in it that is no widget
     /// Gives the finger to a container that scrolls. The widget still hears of it, but it can't end as a tap any more.
     void handOverTouch(const Widget* follower);
     const Widget* getTouchFollower() const;   // null until it is handed over
@@ -161,11 +162,11 @@ protected:
     virtual Size getRoom() const { return _size; }
 
     // ---- the finger that it reports
-    bool press(Touch* touch, bool isOwn);   // answers whether the touch is for this widget
+    /// Answers whether the touch is for this widget. Of a borrowed one only the containers around it hear.
+    bool press(Touch* touch, bool isBorrowed = false);
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
     bool isPressed() const;                                         // the parents have not heard of its end
-    bool isOwnTouch() const;                                        // it went down on the widget itself
     bool isTap();                                                   // now that it is lifted
     void setInside(bool inside);                                    // looks pressed while one finger is
     /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed.
@@ -179,7 +180,7 @@ private:
     struct Press {
         int finger;
         Vec2 start;
-        bool isOwn;   // or that of something in it, which is no widget: then nobody outside of lists hears of it
+        bool isBorrowed;
         const Widget* follower = nullptr;
         bool isInside = true;
         bool isLost = false;   // it still reports the finger, but its parents have heard of an end

@@ -85,6 +85,15 @@ protected:
                 return test.pages();
             },
             {-60, 0}},
+        {"a cc.ScrollView on a page",
+            [](FingerTest& test, Node* thing) {
+                auto* view = test.onPage(ScrollView::create({200, 200}));
+                view->setContentSize({200, 1000});
+                view->addChild(thing);
+                thing->setPosition(place);
+                return test.pages();
+            },
+            {-60, 0}},
         {"a list in a cc.ScrollView",
             [](FingerTest& test, Node* thing) {
                 auto* list = test.makeList();
@@ -138,6 +147,7 @@ protected:
         book = ui::PageView::create();
         book->setSize({200, 200});
         for (int i = 0; i < 2; ++i) book->addPage(ui::Layout::create());
+        book->addEventListener([this](Ref*, auto) { ++turned; });
         book->getPage(0)->addChild(list);
         stage.scene()->addChild(book);
         return list;
@@ -193,6 +203,7 @@ protected:
     Vec2 way, last = place;
 
     Node* thing = nullptr;
+    int turned = 0;
     ui::PageView* book = nullptr;
     std::string heard;   // began, moved, ended, cancelled; R for a row
 };
@@ -205,11 +216,14 @@ TEST_F(FingerTest, ATapIsOneWhereAFingerTrembles)
         for (const auto& thing : things) {
             SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
             EXPECT_EQ("e", hear(where, thing, [&] {
+                turned = 0;
                 stage.touchBegan(place.x, place.y);
                 go({{3, 2}, {-6, 0}, {0, 6}, {4, -4}});
                 lift();
+                stage.steps(3);
             }));
             EXPECT_EQ(Vec2::ZERO, way);
+            EXPECT_EQ(0, turned) << "a tap is no turn of the page";
         }
     }
 }

@@ -18,7 +18,7 @@ bool Scroller::freeForAdoption(Widget& widget) const
 void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
     const auto type = TouchEventType(state);
-    const bool isNearest = isNearestTo(*sender);
+    const bool isNearest = isNearestTo(*sender) && !sender->isTouchBorrowed();
     if (type == TouchEventType::MOVED) takeIfAlong(*sender, worldPoint);
     Layout::checkChildInfo(state, sender, worldPoint);
     if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
@@ -34,7 +34,7 @@ bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTak
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
     if (widget) return false;
-    if (mayTake) return startTracking(press(touch, false));
+    if (mayTake) return startTracking(press(touch, true));
     if (!isFlung()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
@@ -62,7 +62,7 @@ bool Scroller::onTouchBegan(Touch* touch, Event* event) { return startTracking(L
 
 bool Scroller::startTracking(bool isMine)
 {
-    if (isMine && isPressed()) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    if (isMine && isPressed() && (!isTouchBorrowed() || isFlung())) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return isMine;
 }
 
@@ -104,7 +104,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     if (state == TouchEventType::MOVED) {
         *known = finger;
         const Widget* follower = sender.getTouchFollower();
-        const bool isMine = follower ? follower == this : &sender == this && isOwnTouch();
+        const bool isMine = follower ? follower == this : &sender == this && !isTouchBorrowed();
         if (isFollowed && isMine && isTouchEnabled()) handleMoveLogic(worldPoint);
         return;
     }
