@@ -93,27 +93,36 @@ TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
     }
 }
 
-TEST_F(ControlTest, ACancelledPressEndsWithoutAValue)
+TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
 {
+    const std::pair<const char*, std::function<void(Control*)>> cuts[]{
+        {"cancelled", [this](Control*) { stage.touchCancelled(100, 100); }},
+        {"removed", [this](Control*) { panel->removeFromParent(); }},
+        {"hidden", [this](Control*) { panel->setVisible(false); }},
+        {"switched off", [](Control* control) { control->setEnabled(false); }},
+    };
     for (auto& [name, make, grip] : kinds) {
-        for (bool leaves : {false, true}) {
+        for (auto& [how, cut] : cuts) {
+            SCOPED_TRACE(std::string(name) + " that is " + how);
             Control* control = make(panel);
             stage.step();
             stage.touchBegan(100 + grip.x, 100 + grip.y);
-            EXPECT_TRUE(control->isPushed()) << name;
+            EXPECT_TRUE(control->isPushed());
             int values = 0, cancels = 0;
             control->addTargetWithActionForControlEvents(
                 nullptr, [&](Ref*, int) { ++cancels; }, Control::TOUCH_CANCEL);
             control->addTargetWithActionForControlEvents(
-                nullptr, [&](Ref*, int) { ++values; }, Control::VALUE_CHANGED);
-            if (leaves) panel->removeFromParent();
-            stage.touchCancelled(100 + grip.x, 100 + grip.y);
-            stage.scene()->addChild(panel);
+                nullptr, [&](Ref*, int) { ++values; }, Control::VALUE_CHANGED | Control::TOUCH_UP_INSIDE);
+            cut(control);
+            stage.touchMoved(105 + grip.x, 105 + grip.y);
             stage.steps(8, 0.2f);
-            EXPECT_EQ(0, values) << name;
-            EXPECT_EQ(dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels) << name;
-            EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted()) << name;
+            stage.touchEnded(105 + grip.x, 105 + grip.y);
+            EXPECT_EQ(0, values);
+            EXPECT_EQ(dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels);
+            EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted());
             panel->removeAllChildren();
+            panel->setVisible(true);
+            if (!panel->getParent()) stage.scene()->addChild(panel);
         }
     }
 }
