@@ -1,5 +1,5 @@
 #include "engine/2d/menu/Menu.h"
-#include "engine/controls/ControlButton.h"
+#include "engine/controls/EditBox.h"
 #include "engine/controls/TableView.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/ui/Button.h"
@@ -49,6 +49,14 @@ protected:
                     },
                     Control::TOUCH_DOWN | Control::TOUCH_UP_INSIDE | Control::TOUCH_UP_OUTSIDE | Control::TOUCH_CANCEL);
                 return button;
+            }},
+        {"cc.EditBox",
+            [](FingerTest& test) {
+                auto* box = EditBox::create({40, 20}, background("r"));
+                box->onEvent = [&test](std::string_view event, EditBox*) { test.heard += event == "began" ? "e" : ""; };
+                box->addTargetWithActionForControlEvents(
+                    nullptr, [&test](Ref*, int) { test.heard += 'c'; }, Control::TOUCH_CANCEL);
+                return box;
             }},
         {"cc.Menu",
             [](FingerTest& test) {
