@@ -369,11 +369,7 @@ void EventDispatcher::dispatchTouchEvent(EventTouch* event)
 {
     for (Touch* touch : event->getTouches()) {
         if (event->getEventCode() == EventTouch::EventCode::BEGAN) offer(touch, event);
-        else
-            deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
-                pass(static_cast<EventListenerTouchOneByOne&>(listener), touch, event);
-                return false;
-            });
+        else pass(touch, event);
         if (event->isStopped()) return;
     }
     std::array<Touch*, EventTouch::MAX_TOUCHES> touches;
@@ -416,15 +412,22 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
     });
 }
 
-void EventDispatcher::pass(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event)
+/// Tells those who have claimed the touch what becomes of it.
+void EventDispatcher::pass(Touch* touch, EventTouch* event)
 {
-    const auto known = find(listener, touch);
-    if (known == _followers.end()) return;
-    if (isLost(*known)) return cancelIf(isBy(listener, touch));   // others have just heard of this event
     const bool ends = endsTouches(*event);
-    if (ends) _followers.erase(known);
-    listener.receive(touch, event);
-    if (!ends) noteState(listener, touch);
+    deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
+        const auto known = find(listener, touch);
+        if (known == _followers.end()) return false;
+        if (isLost(*known)) {   // since somebody else has heard of this event
+            cancelIf(isBy(listener, touch));
+            return false;
+        }
+        if (ends) _followers.erase(known);
+        static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
+        if (!ends) noteState(listener, touch);
+        return false;
+    });
 }
 
 std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(

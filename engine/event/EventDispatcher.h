@@ -85,7 +85,7 @@ private:
     template<class Receive> static bool call(EventListener& listener, Event* event, Receive receive);
     void dispatchTouchEvent(EventTouch* event);
     void offer(Touch* touch, EventTouch* event);
-    void pass(EventListenerTouchOneByOne& listener, Touch* touch, EventTouch* event);
+    void pass(Touch* touch, EventTouch* event);
     std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
     void follow(EventListener& listener, Touch* touch, TouchOwner* owner = nullptr);
     void noteState(const EventListener& listener, const Touch* touch);
