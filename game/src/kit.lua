@@ -28,6 +28,13 @@ function kit.text(words, size, color)
     return label
 end
 
+--- A text that stands out before whatever passes behind it.
+function kit.title(words, size, color)
+    local label, points = kit.text(words, size, color), 1 / cc.Director:getInstance():getContentScaleFactor()
+    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 * points}, 0)   -- it takes pixels
+    return label
+end
+
 function kit.button(words, width, onTap, isQuiet)
     local picture = isQuiet and 'button-quiet' or 'button'
     local button = ccui.Button:create(picture .. '.png', picture .. '-pressed.png')
