@@ -25,5 +25,9 @@ return function(parent)
             sparks:setAutoRemoveOnFinish(true)
         end,
         hide = function() comet:setVisible(false) end,
+        remove = function()
+            comet:removeFromParent()
+            tail:removeFromParent()
+        end,
     }
 end

@@ -10,7 +10,7 @@ function dialogs.flights(scene)
     kit.dialog(scene, 'Best flights', 620, function(box, close)
         local list = ccui.ListView:create()
         list:setDirection(1)
-        list:setSize {width = 420, height = 400}
+        list:setSize {width = 420, height = 386}   -- ends within a row, to show that it scrolls
         list:setItemsMargin(8)
         for place, flight in ipairs(memory.flights) do
             local row = ccui.Layout:create()
@@ -20,7 +20,7 @@ function dialogs.flights(scene)
             kit.put(row, kit.text(flight.day, 24, kit.lilac), 320, 26)
             list:pushBackCustomItem(row)
         end
-        kit.put(box, list, 50, 120)
+        kit.put(box, list, 64, 130)
         if #memory.flights == 0 then kit.put(box, kit.text('None yet. Off you go!', 28), 260, 330) end
         kit.put(box, kit.button('Close', 200, close), 260, 66)
     end)
@@ -56,13 +56,13 @@ function dialogs.settings(scene, onClose)
         kit.put(box, slider, 330, 385)
 
         kit.put(box, kit.text('Show the way', 28, kit.lilac), 158, 290)
-        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 420, 290)
+        kit.put(box, kit.switch(settings.guide, function(isOn) settings.guide = isOn end), 438, 290)
 
         kit.put(box, kit.text('Sound', 28, kit.lilac), 108, 195)
         kit.put(box, kit.switch(sound.isOn(), function(isOn)
             settings.isQuiet = not isOn
             sound.followSettings()
-        end), 420, 195)
+        end), 438, 195)
 
         kit.put(box, kit.button('Done', 200, function()
             memory.saveSettings()

@@ -1,4 +1,4 @@
--- A planet sleeps until the comet comes to visit.
+-- A planet sleeps until the comet comes to visit, and smiles from then on.
 
 local kit = require 'src.kit'
 
@@ -20,6 +20,7 @@ return function(parent, x, y, radius, kind)
     local face = kit.put(planet.node, cc.Sprite:create 'face-asleep.png', 64, 60)
 
     function planet.wake()
+        planet.isAwake = true
         face:setTexture 'face-awake.png'
         ring:setOpacity(200)
         planet.node:stopAllActions()
@@ -27,9 +28,8 @@ return function(parent, x, y, radius, kind)
         planet.node:runAction(cc.EaseElasticOut:create(cc.ScaleTo:create(0.9, scale), 0.4))
     end
 
-    function planet.sleep()
-        face:setTexture 'face-asleep.png'
-        ring:runAction(cc.FadeTo:create(0.3, 0))
+    function planet.letGo()
+        ring:runAction(cc.Spawn:create(cc.FadeTo:create(0.3, 70), cc.ProgressTo:create(0.3, 100)))
     end
 
     function planet.remove()

@@ -19,9 +19,8 @@ return function()
     local scene, world = cc.Scene:create(), cc.Node:create()
     local size = director:getWinSize()
     local moveSky = sky(scene)
-    local label = kit.put(scene, kit.text('0', 260), size.width / 2, size.height - 190)   -- written on the sky
-    label:setOpacity(60)
     scene:addChild(world)
+    local label = kit.put(scene, kit.title('0', 110), size.width / 2, size.height - 90)
 
     local flight = {score = 0, planets = {}, x = 0, y = 0}   -- also what a test looks at
     local traveller = comet(world)
@@ -75,7 +74,7 @@ return function()
 
     local function leave()
         sound.play('leave', flight.x)
-        flight.planet.sleep()
+        flight.planet.letGo()
         flight.left, flight.planet = flight.planet, nil
     end
 
@@ -90,6 +89,7 @@ return function()
             return function() director:replaceScene(cc.TransitionFade:create(0.3, require(to)())) end
         end
         scene:runAction(cc.Sequence:create(cc.DelayTime:create(0.7), cc.CallFunc:create(function()
+            label:setVisible(false)
             dialogs.result(scene, flight.score, isBest, go 'src.play', go 'src.title')
         end)))
     end
@@ -109,11 +109,13 @@ return function()
         flight.x, flight.y = flight.x + flight.dx * SPEED * seconds, flight.y + flight.dy * SPEED * seconds
         for _, planet in ipairs(flight.planets) do
             if planet ~= flight.left and math.sqrt((flight.x - planet.x) ^ 2 + (flight.y - planet.y) ^ 2) < planet.orbit then
-                catch(planet)
-                sound.play('land', planet.x, landings)   -- each planet a note higher
-                landings = landings + 1
+                sound.play('land', planet.x, landings)
                 traveller.burst()
-                addScore(1, planet.x, planet.y + planet.radius)
+                if not planet.isAwake then   -- each counts once, and sounds a note higher
+                    landings = landings + 1
+                    addScore(1, planet.x, planet.y + planet.orbit + 30)
+                end
+                catch(planet)
                 return
             end
         end

@@ -16,8 +16,7 @@ return function()
     local moveSky = sky(scene)
 
     for i, word in ipairs {'Little', 'Comet'} do
-        local label = kit.text(word, 96, i == 1 and kit.white or kit.gold)
-        label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -6}, 0)
+        local label = kit.title(word, 96, i == 1 and kit.white or kit.gold)
         kit.put(scene, label, middle, size.height - 60 - 96 * i)
         label:setScale(0)
         label:runAction(cc.Sequence:create(
@@ -37,7 +36,10 @@ return function()
         cc.EaseSineInOut:create(cc.ScaleTo:create(0.8, 1.05)), cc.EaseSineInOut:create(cc.ScaleTo:create(0.8, 1)))))
     kit.put(scene, kit.button('Flights', 190, function() dialogs.flights(scene) end, true), middle - 103, 116)
     kit.put(scene, kit.button('Settings', 190, function()
-        dialogs.settings(scene, function() director:replaceScene(require 'src.title'()) end)
+        dialogs.settings(scene, function()
+            traveller.remove()
+            traveller = comet(scene)   -- in its new colour
+        end)
     end, true), middle + 103, 116)
     if memory.best() > 0 then kit.put(scene, kit.text('Best ' .. memory.best(), 28, kit.lilac), middle, 46) end
 

@@ -31,9 +31,16 @@ end
 for _ = 1, 3000 do
     if flight.planet and aims() then stage.touchBegan(5, 5) stage.touchEnded(5, 5) end
     stage.step()
-    if flight.score >= 20 or flight.isOver then break end
+    if flight.score >= 20 and flight.planet or flight.isOver then break end
 end
 assert(flight.score >= 20, 'the pilot was lost at ' .. flight.score)
+
+local home, score = flight.left, flight.score   -- where the comet has been already
+stage.touchBegan(5, 5)
+stage.touchEnded(5, 5)
+flight.x, flight.y, flight.dx, flight.dy = home.x, home.y + home.orbit + 9, 0, -1
+stage.step()
+assert(flight.planet == home and flight.score == score, 'a planet counts once')
 
 stage.steps(1200)   -- no planet holds a comet for ever
 assert(flight.isOver)
