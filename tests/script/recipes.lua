@@ -1,0 +1,326 @@
+-- Each recipe of docs/recipes.md does what it promises. Its code is run as it stands there.
+
+local director, files = cc.Director:getInstance(), cc.FileUtils:getInstance()
+local folder = files:getSearchPaths()[1]
+files:addSearchPath(folder .. '../../../game/res/')
+files:setFilenameLookupDictionary {
+    ['lift.png'] = 'box.png', ['bullet.png'] = 'star.png', ['link.png'] = 'star.png',
+    ['fonts/mine.ttf'] = 'fonts/Quicksand-Bold.ttf',
+}
+
+local texts, page = {}, io.open '../docs/recipes.md':read '*a'
+for title, text in page:gsub('\n## ', '\1'):gmatch '\1([^\n]+)([^\1]*)' do texts[title] = text end
+
+local given
+local function put(node, x, y)
+    node:setPosition(x, y)
+    given.scene:addChild(node)
+    return node
+end
+local function near(a, b, reach) return math.abs(a - b) < (reach or 0.01) end
+
+--- Pastes the recipe into a new scene, behind what it takes for given, and `use` behind it. Answers what that returns.
+local function cook(title, use, prepare)
+    local scene = cc.Scene:createWithPhysics()
+    director:replaceScene(scene)
+    stage.step()
+    given = setmetatable({scene = scene, world = scene:getPhysicsWorld(), size = director:getWinSize()}, {__index = _G})
+    given.hero = put(cc.Sprite:create 'star.png', 100, 100)
+    for i, name in ipairs {'leftButton', 'rightButton', 'jumpButton'} do
+        given[name] = put(ccui.Button:create 'button.png', 150 * i - 60, 280)
+    end
+    if prepare then prepare() end
+    local code = {}
+    for part in texts[title]:gmatch '```lua(\n.-)```' do code[#code + 1] = part end
+    texts[title] = nil
+    code[#code + 1] = use
+    return setfenv(assert(loadstring(table.concat(code), title)), given)()
+end
+local function hold(button, steps)
+    local x, y = given[button]:getPosition()
+    stage.touchBegan(x, y)
+    stage.steps(steps)
+    stage.touchEnded(x, y)
+    stage.step()
+end
+
+local lift = cook('A hero who runs and jumps on tiles (platformer)', [[
+    lifts[1] = cc.Sprite:create 'lift.png'
+    map:addChild(lifts[1])
+    return lifts[1]
+]])
+local hero = given.hero
+local function stands(x, y) return near(hero:getPositionX(), x, 4) and near(hero:getPositionY(), y) end
+lift:setPosition(450, -200)
+stage.steps(30)
+assert(stands(100, 32))
+hold('rightButton', 40)                                    -- onto the slope
+assert(near(hero:getPositionX(), 233, 10) and near(hero:getPositionY() - 32, hero:getPositionX() - 224))
+hold('rightButton', 100)                                   -- over the hill, to the wall
+assert(stands(372, 32))
+hero:setPosition(100, 32)
+stage.step()
+hold('jumpButton', 60)                                     -- through the ledge, onto it
+assert(stands(100, 128))
+hold('leftButton', 40)                                     -- and down from it
+assert(near(hero:getPositionY(), 32))
+local top = lift:getContentSize().height / 2
+hero:setPosition(430, 60)
+lift:setPosition(430, 50 - top)
+stage.steps(10)
+lift:runAction(cc.Sequence:create(
+    cc.MoveBy:create(1, {x = 0, y = 100}), cc.MoveBy:create(0.5, {x = 20, y = -50}), cc.MoveBy:create(1, {x = 0, y = -100})))
+for _ = 1, 160 do
+    stage.step()
+    assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- the floor keeps him
+end
+
+cook('A hero with a body (physics)', '', function()
+    given.world:setGravity {x = 0, y = -900}
+    local edges = {
+        {x = 0, y = 0}, {x = 150, y = 0}, {x = 210, y = 40}, {x = 240, y = 40}, {x = 300, y = 0}, {x = 400, y = 0},
+        {x = 400, y = 60},
+    }
+    put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeChain(edges))
+end)
+hero = given.hero
+hero:setPositionY(1000)
+director:getScheduler():setTimeScale(15)                   -- from high above, as if each frame took a quarter of a second
+stage.steps(90)
+director:getScheduler():setTimeScale(1)
+assert(near(hero:getPositionY(), 21, 1))
+hold('rightButton', 240)
+assert(near(hero:getPositionX(), 379, 1) and near(hero:getPositionY(), 21, 1))
+local peak = 0
+for _ = 1, 5 do                                            -- in the air he can't jump
+    hold('jumpButton', 9)
+    peak = math.max(peak, hero:getPositionY())
+end
+assert(near(peak, 159, 4))
+
+cook('A camera that follows, zooms and shakes', '', function()
+    given.level = put(cc.Node:create(), 0, 0)
+    given.level:addChild(given.hero)
+    given.hero:setPosition(1000, 300)
+end)
+given.hero:scheduleUpdateWithPriorityLua(function() given.hero:setPositionX(given.hero:getPositionX() + 10) end, 0)
+for frame = 1, 60 do
+    stage.step()
+    local place = given.scene:convertToNodeSpace(given.hero:convertToWorldSpaceAR {x = 0, y = 0})
+    assert(near(place.x, 240) and near(place.y, 160))
+end
+assert(given.level:getScale() == 2)
+
+local fire, foes, bullets = cook('Many bullets against many foes (shooter)', 'return fire, foes, bullets')
+for i = 1, 3 do foes[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
+given.hero:setPosition(200, 50)
+fire()
+stage.steps(30)
+assert(#foes == 2 and #bullets == 0 and foes[2]:getPositionX() == 300)
+fire()
+stage.steps(60)
+assert(#foes == 2 and #bullets == 0)
+
+local flash = cook('A hit that flashes white', 'return flash')
+stage.step()
+local blue = stage.pixel(100, 100).b
+flash(given.hero)
+stage.step()
+assert(stage.pixel(100, 100).b > 240 and stage.pixel(62, 62).b == 0)
+stage.steps(20)
+assert(stage.pixel(100, 100).b == blue and given.hero:getChildrenCount() == 0)
+
+local slowDown = cook('Slow motion for the world, but not for the score', [[
+    return function(seconds) slow = seconds end
+]], function()
+    given.score = put(cc.Node:create(), 0, 0)
+end)
+slowDown(1)
+for _, node in ipairs {given.score, given.hero} do node:runAction(cc.MoveTo:create(1, {x = 200, y = 100})) end
+stage.steps(59)
+assert(near(given.score:getPositionX(), 195, 5) and near(given.hero:getPositionX(), 130, 2))
+stage.steps(10)
+assert(near(given.hero:getPositionX(), 144, 5))
+slowDown(9)                                                -- the next scene has the usual speed all the same
+stage.step()
+
+local glasses = {}
+cook('How hard a hit was, for things that break', [[for _, body in ipairs(world:getAllBodies()) do
+    body:setTag(GLASS)
+    body:setContactTestBitmask(-1)
+end]], function()
+    given.world:setGravity {x = 0, y = -900}
+    put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 10}, {x = 480, y = 10}))
+    for i, height in ipairs {50, 200} do
+        glasses[i] = put(cc.Node:create(), 100 * i, height)
+        glasses[i]:setPhysicsBody(cc.PhysicsBody:createBox {width = 20, height = 20})
+    end
+end)
+assert(director:getScheduler():getTimeScale() == 1)
+stage.steps(60)
+assert(tolua.cast(glasses[1], 'cc.Node') and not tolua.cast(glasses[2], 'cc.Node'))
+
+local tie = cook('A rope that carries', 'return tie', function() given.world:setGravity {x = 0, y = -900} end)
+local hook, load = put(cc.Node:create(), 240, 300), put(cc.Node:create(), 360, 300)
+hook:setPhysicsBody(cc.PhysicsBody:createCircle(5))
+hook:getPhysicsBody():setDynamic(false)
+load:setPhysicsBody(cc.PhysicsBody:createCircle(20, {density = 10, restitution = 0, friction = 1}))
+tie(hook:getPhysicsBody(), load:getPhysicsBody(), 8)
+for _ = 1, 200 do
+    stage.step()
+    local x, y = load:getPosition()
+    assert(math.sqrt((x - 240) ^ 2 + (y - 300) ^ 2) < 125)
+end
+
+local see = cook('Fog of war', 'return see', function()
+    put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
+end)
+see(120, 80, 60)
+stage.step()
+assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 100).r == 255 and stage.pixel(120, 160).r == 0)
+see(120, 160, 60)
+stage.step()
+assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 160).r == 255 and stage.pixel(360, 80).r == 0)
+
+local flip, card = cook('A card that flips', 'return flip, hero')
+local front = director:getTextureCache():addImage 'planet1.png'
+local function widthOf(node) return node:getNodeToParentTransform()[1] end
+flip(card, 'planet1.png')
+flip(card, 'planet1.png')   -- a second tap
+stage.steps(8)
+assert(card:getTexture() ~= front and widthOf(card) > 0 and widthOf(card) < 0.5)
+stage.steps(4)
+assert(card:getTexture() == front and widthOf(card) > 0 and widthOf(card) < 0.5)
+stage.steps(10)
+assert(card:getTexture() == front and near(widthOf(card), 1))
+
+local deal, hand = cook('A card dragged from a list to the table (drag and drop)', 'return deal, hand')
+for _ = 1, 9 do deal 'box.png' end
+stage.steps(2)
+local function drag(x, y, toX, toY)
+    stage.touchBegan(x, y)
+    for part = 0.1, 1.05, 0.1 do
+        stage.touchMoved(x + part * (toX - x), y + part * (toY - y))
+        stage.step()
+    end
+    stage.touchEnded(toX, toY)
+    stage.steps(2)
+end
+local before = given.scene:getChildrenCount()
+drag(200, 60, 250, 250)
+assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
+assert(near(given.scene:getChildren()[before + 1]:getPositionY(), 250))
+drag(200, 60, 30, 70)                                   -- this only scrolls
+assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
+assert(hand:getInnerContainer():getPositionX() < -100)
+
+local say = cook('A text typed letter by letter, with words in colours (typewriter)', 'return say')
+local label = put(say 'Über den *Drachen* von Wales ist dies zu lang für *eine* Zeile.', 240, 160)
+local function letter(text)
+    local position = select(2, label:getString():match('^(.-)' .. text):gsub('[^\128-\191]', ''))
+    return label:getLetter(position)
+end
+stage.steps(30)
+assert(letter 'ber':getOpacity() == 255 and letter 'Zeile':getOpacity() == 0)
+stage.steps(200)
+assert(letter 'Zeile':getOpacity() == 255 and letter 'Zeile':getColor().g == 255)
+assert(letter 'Drachen':getColor().g == 90 and letter 'eine':getColor().g == 90)
+
+local fit = cook('A text that shrinks to fit its box', 'return fit')
+for text, isShort in pairs {Play = true, ['Play it once more from the beginning'] = false} do
+    local label = put(cc.Label:createWithSystemFont(text, 'Sans', 30), 240, 160)
+    fit(label, 200, 50)
+    local box = label:getBoundingBox()
+    assert(box.width < 200.1 and box.height < 50 and (label:getScale() == 1) == isShort)
+end
+
+cook('A cut-scene, told line by line (coroutine)', '')
+stage.steps(50)
+assert(given.hero:getPositionX() < 300 and not given.hero:isFlippedX())
+stage.steps(15)
+assert(given.hero:getPositionX() == 300 and given.hero:isFlippedX())
+stage.steps(40)
+assert(given.hero:getPositionY() > 130)
+
+local acts = 0
+local repeatWhileHeld = cook('A button that repeats while it is held', 'return repeatWhileHeld')
+repeatWhileHeld(given.rightButton, function() acts = acts + 1 end)
+hold('rightButton', 20)                                    -- a tap
+assert(acts == 1)
+hold('rightButton', 62)
+assert(acts > 5)
+acts = 0
+stage.steps(60)
+assert(acts == 0)
+
+local savePicture, loadPicture = cook('A saved game with a small picture (save slot)', 'return savePicture, loadPicture')
+stage.step()
+for _, x in ipairs {100, 300} do
+    given.hero:setPositionX(x)
+    given.hero:runAction(cc.CallFunc:create(given.onApplicationDidEnterBackground))
+    stage.step()
+    local picture = put(loadPicture 'slot1.png', 240, 200)
+    assert(picture:getContentSize().width == 120)
+    stage.step()
+    assert(stage.pixel(240 - 60 + x / 4, 200 - 40 + 25).r > 200 and stage.pixel(240 - 60 + 50, 200).r == 0)
+    picture:removeFromParent()
+end
+
+local now = 1.8e9
+local earn, settings = cook('What was earned while the player was away (idle game)', 'return earn, settings', function()
+    given.os = {time = function() return now end}
+end)
+settings:setIntegerForKey('coins', 5)
+local coins = 5
+for _, case in ipairs {{1e6, 0}, {100, 100}, {0, 0}, {-100, 0}, {1e6, 8 * 3600}} do   -- the first is the first start
+    now, coins = now + case[1], coins + case[2]
+    assert(earn() == case[2] and settings:getIntegerForKey 'coins' == coins)
+end
+
+-- In three dimensions.
+
+files:addSearchPath(folder .. '../../games/models')
+local function addFish(...)
+    local model = H3D.addResource(1, 'fish/fish.scene.xml', 0)
+    _h3d.load_resource()
+    local fish = H3D.addNodes(given.layer:get_camera(), model)
+    H3D.setNodeTransform(fish, ...)
+    return fish
+end
+local function addLayer()
+    given.layer = put(cc.Layer3D:create(), 240, 160)
+    given.camera = H3D.getNodeParent(given.layer:get_camera())
+end
+local placeOf = cook('Where a 3D thing is on the screen', 'return placeOf', addLayer)
+for _, isFlat in ipairs {1, 0} do
+    H3D.setNodeParami(given.camera, 613, isFlat)
+    if isFlat == 0 then H3D.setupCameraView(given.camera, 45, 1.5, 1, 5000) end
+    local fish = addFish(-100, 60, -300, 0, 90, 0, 0.3, 0.3, 0.3)
+    stage.step()
+    local x, y = placeOf(fish)
+    assert(x < 200 and y > 180 and stage.pixel(x, y).r > 0 and stage.pixel(240, 160).r == 0)
+    H3D.removeNode(fish)
+end
+
+H3D.clear()
+local title, file = 'One fog for all 3D materials', io.open '../tests/games/models/system/content/shaders/model.shader'
+local shader, at = file:read '*a', 1
+for kind, line in texts[title]:match '```diff\n(.-)```':gmatch '([ +])([^\n]*\n)' do
+    if kind == '+' then shader = shader:sub(1, at) .. line .. shader:sub(at + 1)
+    else at = assert(shader:find('\n' .. line, at, true), line) end
+    at = at + #line
+end
+assert(H3D.loadResource(H3D.addResource(6, 'shaders/model.shader', 0), shader, #shader))
+local setFog = cook(title, 'return setFog', addLayer)
+H3D.setNodeParami(given.camera, 613, 0)
+H3D.setupCameraView(given.camera, 45, 1.5, 1, 5000)
+local fish = addFish(0, 0, -600, 0, 90, 0, 1, 1, 1)
+setFog(1, 0, 0, 600)
+stage.step()
+assert(stage.pixel(240, 160).r > 200 and stage.pixel(240, 160).g < 20)
+setFog(0, 0, 1, 1200)
+stage.step()
+assert(stage.pixel(240, 160).r < 100 and stage.pixel(240, 160).b > 100)
+
+files:setFilenameLookupDictionary {}
+assert(not next(texts), next(texts))   -- each has its test
