@@ -96,6 +96,9 @@ TEST_F(LoaderTest, MakesLayersAndSprites)
     EXPECT_EQ(sprite->getTexture()->getContentSize(), sprite->getContentSize());
     EXPECT_GT(sprite->getContentSize().width, 10);
     EXPECT_TRUE(hasLogged("missing.png"));
+
+    make<Sprite>("CCSprite", {{SPRITE_FRAME, "displayFrame", {"sheet.plist", "purple.png"}}});
+    EXPECT_TRUE(hasLogged("purple.png"));
 }
 
 TEST_F(LoaderTest, MakesLabels)

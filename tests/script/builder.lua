@@ -30,6 +30,9 @@ stage.touchEnded(aquarium.button:getPosition())
 assert(heard[2] == 'feed' and heard.arguments[1] == aquarium.button and heard.arguments[2] == 32)
 stage.tap(owner.shell:getPosition())
 assert(heard[3] == 'again' and heard.arguments[1] == -1 and heard.arguments[2] == owner.shell)
+owner.onAgain = nil
+stage.tap(owner.shell:getPosition())
+assert(stage.takeLog():find 'onAgain')
 
 assert(timelines:getSequenceId 'feed' == 2 and timelines:getSequenceId 'x' == -1)
 assert(timelines:getSequenceDuration 'idle' == 2 and timelines:getSequenceDuration 'x' == 0)

@@ -7,10 +7,14 @@ return function(file, owner, controllers)
     local root = reader:load(file)
     if not root then return end
 
+    local function call(object, name, ...)
+        local method = object[name] or error(file .. ' calls the function ' .. name .. ', which is missing')
+        method(object, ...)
+    end
     local function connect(object, outletNames, outletNodes, callbackNames, callbackNodes, events)
         for i, name in ipairs(outletNames) do object[name] = outletNodes[i] end
         for i, name in ipairs(callbackNames) do
-            proxy:setCallback(callbackNodes[i], function(...) object[name](object, ...) end, events[i])
+            proxy:setCallback(callbackNodes[i], function(...) call(object, name, ...) end, events[i])
         end
     end
     connect(owner, reader:getOwnerOutletNames(), reader:getOwnerOutletNodes(),
@@ -26,7 +30,7 @@ return function(file, owner, controllers)
         for _, key in ipairs(timelines:getKeyframeCallbacks()) do
             local target, name = key:match '^(%d+):(.*)$'
             local object = target == '1' and controller or owner
-            timelines:setCallFuncForLuaCallbackNamed(cc.CallFunc:create(function() object[name](object) end), key)
+            timelines:setCallFuncForLuaCallbackNamed(cc.CallFunc:create(function() call(object, name) end), key)
         end
         -- It has started already, but without these callbacks.
         timelines:runAnimationsForSequenceIdTweenDuration(timelines:getAutoPlaySequenceId(), 0)
