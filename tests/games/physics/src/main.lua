@@ -134,7 +134,8 @@ listener:registerScriptHandler(function(contact)
     counter:setString(contacts .. ' contacts')
     local ledge, other = contact:getShapeA():getBody(), contact:getShapeB():getBody()
     if ledge:getTag() ~= LEDGE then ledge, other = other, ledge end
-    return ledge:getTag() ~= LEDGE or other:getVelocity().y <= 0   -- false: they pass until they have parted
+    -- Feet first, or they pass until they have parted.
+    return ledge:getTag() ~= LEDGE or contact:getContactData().points[1].y < other:getPosition().y
 end, CONTACT_BEGIN)
 scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
 
