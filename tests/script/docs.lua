@@ -1,5 +1,5 @@
 -- The examples in docs/ compile, and name only what there is. So does its list of what tables hold. The first game can be
--- played, and the everyday calls do what they should without a complaint.
+-- played, what is easily got wrong is tried, and the everyday calls do what they should without a complaint.
 
 local methods = {}
 for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index, string}} do   -- the last are Lua's own
@@ -43,6 +43,74 @@ for _ = 1, 300 do
     stage.step()
 end
 assert(tonumber(score:getString()) > 1 and basket:getPositionY() == 60)
+
+--- Runs the example that holds these words, with `given` as its globals, and answers what `use` behind it returns.
+local function try(page, words, given, use)
+    for code in io.open('../docs/' .. page):read '*a':gmatch '```lua\n(.-)```' do
+        if code:find(words, 1, true) then
+            return setfenv(assert(loadstring(code .. (use or ''), words)), setmetatable(given, {__index = _G}))()
+        end
+    end
+    error(words)
+end
+
+do   -- the places of an isometric map
+    local files = cc.FileUtils:getInstance()
+    files:addSearchPath(files:getSearchPaths()[1] .. '../../games/effects/res/')
+    local map = cc.TMXTiledMap:create 'island.tmx'
+    local size, tiles, ground = map:getContentSize(), map:getMapSize(), map:getChildren()[1]
+    local tileAt = try('games.md', 'down - right', {size = size, tiles = tiles}, 'return tileAt')
+    for i = 0, tiles.width * tiles.height - 1 do
+        local column, row = i % tiles.width, math.floor(i / tiles.width)
+        local corner = ground:getPositionAt {x = column, y = row}
+        local tile = tileAt(corner.x + size.width / tiles.width / 2, corner.y + size.height / tiles.height / 2)
+        assert(tile.x == column and tile.y == row)
+    end
+end
+
+do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below
+    local scene = cc.Scene:createWithPhysics()
+    director:replaceScene(scene)
+    stage.step()
+    scene:getPhysicsWorld():setGravity {x = 0, y = -900}
+    local function add(body, x, y, tag)
+        local node = cc.Node:create()
+        node:setPhysicsBody(body)
+        node:setPosition(x, y)
+        scene:addChild(node)
+        body:setTag(tag or 0)
+        body:setContactTestBitmask(-1)
+        return body
+    end
+    add(cc.PhysicsBody:createEdgeChain {{x = 0, y = 20}, {x = 100, y = 20}, {x = 200, y = 93}}, 0, 0)
+    add(cc.PhysicsBody:createEdgeChain {{x = 200, y = 20}, {x = 480, y = 20}}, 0, 0)
+    add(cc.PhysicsBody:createBox {width = 280, height = 20}, 345, 90, 2):setDynamic(false)
+    local walker = add(cc.PhysicsBody:createCircle(10), 50, 31)
+    local jumper = add(cc.PhysicsBody:createCircle(10), 420, 31)
+    for _, body in ipairs {walker, jumper} do body:setGroup(-1) end
+    try('physics.md', 'LEDGE', {scene = scene, body = walker})
+    jumper:setVelocity {x = 0, y = 500}
+    for _ = 1, 150 do
+        walker:setVelocity {x = 100, y = walker:getVelocity().y}
+        stage.step()
+    end
+    assert(math.abs(walker:getPosition().y - 110) < 1 and math.abs(jumper:getPosition().y - 110) < 1, 'not on the ledge')
+end
+
+do   -- a socket connects again after each break, also in another scene
+    local sockets, Socket = {}, {}
+    function Socket:registerScriptHandler(handler, event) self[event] = handler end
+    function Socket.create() table.insert(sockets, setmetatable({}, {__index = Socket})) return sockets[#sockets] end
+    try('network.md', 'function again', {cc = setmetatable({WebSocket = Socket}, {__index = cc})}, 'connect()')
+    for event = 2, 3 do
+        sockets[event - 1][event]()
+        director:replaceScene(cc.Scene:create())
+        stage.steps(170)
+        assert(#sockets == event - 1)
+        stage.steps(20)
+        assert(#sockets == event)
+    end
+end
 
 local numbers = io.open '../docs/api/numbers.md':read '*a'
 for what, fields in pairs {
