@@ -40,32 +40,33 @@ std::string folderName(const std::string& name)
 
 /// What tells a game from others.
 struct Identity {
-    std::size_t claimTo(const std::string& folder, const std::optional<std::string>& note) const;
-    std::size_t claimAsMoved(const fs::path& from) const;
+    std::size_t claimTo(const std::string& folder, const std::optional<std::string>& noted) const;
+    std::size_t claimToThatOf(const fs::path& game) const;
 
     const std::string path, title;
     const std::string id;   // empty for none
     const std::string owner = id.empty() ? path : id;
-    static constexpr std::size_t certain = std::numeric_limits<std::size_t>::max();
 };
 
 /// Of all folders the game gets the one with the highest number, and none with 0.
 std::size_t Identity::claimTo(const std::string& folder, const std::optional<std::string>& noted) const
 {
-    if (!noted) return folder == title ? 2 : folder == id;   // of an older client, or of a program that is no game
+    constexpr auto certain = std::numeric_limits<std::size_t>::max(), sameTitle = certain - 1;
+    if (!noted) return folder == title ? sameTitle : folder == id;   // of an older client, or no game's
     if (*noted == owner) return certain;
-    if (noted->starts_with('/')) return claimAsMoved(*noted);
-    return !id.empty() && *noted == title ? 2 : 0;   // of a version without an id
+    if (noted->starts_with('/')) return claimToThatOf(*noted);
+    return !id.empty() && *noted == title ? sameTitle : 0;   // of a version without an id
 }
 
-/// Of several games that had this name and are gone, the one whose path ended most like this was moved here.
-std::size_t Identity::claimAsMoved(const fs::path& from) const
+/// A game that had neither an id nor a title. Of several that are gone, the one whose path ended most like this was moved
+/// here.
+std::size_t Identity::claimToThatOf(const fs::path& game) const
 {
     std::error_code error;
-    const bool isThere = fs::exists(from, error) || error;
-    if (folderName(from) != title || (isThere && !fs::equivalent(from, path, error))) return 0;
-    const std::string& old = from.native();
-    return 2 + (std::mismatch(old.rbegin(), old.rend(), path.rbegin(), path.rend()).first - old.rbegin());
+    const std::string& old = game.native();
+    if (fs::equivalent(game, path, error)) return old.size() + path.size();   // it may have both now
+    if (fs::exists(game, error) || error || folderName(game) != title) return 0;
+    return std::mismatch(old.rbegin(), old.rend(), path.rbegin(), path.rend()).first - old.rbegin();
 }
 
 /// The name of the game's folders in those of the user.
@@ -82,7 +83,10 @@ std::string findOwn(const fs::path& settings, const Identity& game)
     if (!own.empty()) return own;
 
     const std::string usual = own = game.id.empty() ? game.title : game.id;
-    for (int number = 2; fs::exists(settings / own, ignored); ++number) own = usual + '-' + std::to_string(number);
+    const auto isFree = [&](const fs::path& folder) {
+        return !fs::exists(folder, ignored) || fs::is_empty(folder, ignored);   // a full disk took no note
+    };
+    for (int number = 2; !isFree(settings / own); ++number) own = usual + '-' + std::to_string(number);
     return own;
 }
 

@@ -248,6 +248,19 @@ TEST_F(Home, KeepsTheSavesOfGamesThatHaveOnlyTheNameOfTheirFolder)
     EXPECT_EQ("a", play("moved/a/game", "a"));
     EXPECT_EQ("a", play("moved/a/game", "has an id now", "", "a"));
     EXPECT_EQ("has an id now", play("moved/a/game", "", "and a title", "a"));
+
+    std::filesystem::create_directory_symlink(home / "moved/b/game", home / "link");
+    EXPECT_EQ("b", play("link", "by a link"));
+    EXPECT_EQ("by a link", play("moved/b/game", "has both now", "Title", "b"));
+    EXPECT_EQ("has both now", play("moved/b/game", "", "Title 2", "b"));
+}
+
+TEST_F(Home, KeepsTheFilesOfAGameWhoseNameWasTakenWhileTheDiskWasFull)
+{
+    EXPECT_EQ("nothing", play("a/game", "a"));
+    home.write(".local/share/game-2/file", "of b");
+    std::filesystem::create_directory(home / ".config/game-2");
+    EXPECT_EQ(home / ".local/share/game-2/", LinuxStorage(optionsOf("b/game")).documentsPath());
 }
 
 TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
