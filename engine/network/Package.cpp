@@ -40,7 +40,7 @@ void moveIntoPlace(const Installed& installed)
 {
     const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
     forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& place) {
-        if (entry.is_directory()) fs::remove(place);   // a file of the old version
+        if (entry.is_directory() != fs::is_directory(place)) fs::remove_all(place);   // what it was in the old version
         fs::rename(entry, place);
     });
     sync(folder);
@@ -113,7 +113,6 @@ private:
         fs::create_directories(_waiting / path.parent_path());
         if (!path.has_filename() || path == ".") return;
 
-        require(!fs::is_directory(_folder / path), "'" + path.string() + "' is a folder here");
         require(entry.uncompressed_size <= fs::space(_folder).available, "the disk is too full");
         require(extractFile(_waiting / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
     }

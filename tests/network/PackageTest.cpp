@@ -106,7 +106,6 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
         with(R"(..\outside)"),
         with("update-temp-files/new"),
         with("folder/../update-temp-files"),
-        with("folder"),
         with("old/below"),
         with(std::string(5000, 'x')),
     };
@@ -144,9 +143,11 @@ TEST_F(Package, ChangesNothingWhereOneFolderBelongsToSomeoneElse)
 TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
 {
     root.write("game/once a file", "as it was");
+    root.write("game/once a folder/below", "as it was");
     const Files before = files();
     Files after = before;
     after.erase("game/once a file");
+    after.erase("game/once a folder/below");
     std::vector<std::pair<std::string, std::string>> update;
     for (const std::string file : {"old", "folder/kept", "folder/new", "new folder/new"}) {
         update.emplace_back(file, "changed");
@@ -154,6 +155,8 @@ TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
     }
     update.emplace_back("once a file/below", "changed");
     after["game/once a file/below"] = "changed";
+    update.emplace_back("once a folder", "changed");
+    after["game/once a folder"] = "changed";
     after["version"] = "new";
     const auto installed = [&](const fs::path&) { root.write("version", "new"); };
     downloads.write("package.zip", zipped(update));
@@ -171,7 +174,8 @@ TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
         EXPECT_EQ("", cc::network::finishUnpacking(installed));   // as at the next start
         fs::remove_all(root / "game/update-temp-files");          // the next update would
         EXPECT_TRUE(files() == after || (files() == before && !isDone)) << "killed after " << steps << " steps";
-        for (const char* added : {"game/folder/new", "game/new folder", "game/once a file", "version"})
+        for (const char* added :
+            {"game/folder/new", "game/new folder", "game/once a file", "game/once a folder", "version"})
             fs::remove_all(root / added);
     }
 }
