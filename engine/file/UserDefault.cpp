@@ -24,18 +24,18 @@ constexpr char leftOldFile[] = "UserDefault.xml";
 
 platform::Storage& storage() { return platform::Platform::getInstance()->storage(); }
 
-/// As phones have it: true for a text that begins like "yes", like "true", or with a whole number other than 0.
-bool isTrue(const std::string& text)
-{
-    const auto first = text.find_first_not_of(" \t");
-    return first != text.npos && (std::string_view("YyTt").find(text[first]) != text.npos || Value(text).asInt() != 0);
-}
-
 std::int64_t toWhole(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
 std::int64_t toWhole(double number)
 {
     constexpr double most = 0x1p53;   // beyond it, doubles leave out some
     return std::isnan(number) ? 0 : std::int64_t(std::clamp(number, -most, most));
+}
+
+/// As phones have it: true for a text that begins like "yes", like "true", or with a whole number other than 0.
+bool isTrue(const std::string& text)
+{
+    const auto first = text.find_first_not_of(" \t");
+    return first != text.npos && (std::string_view("YyTt").find(text[first]) != text.npos || toWhole(text) != 0);
 }
 
 /// With no more digits than it takes, and all those of a whole number.
