@@ -19,8 +19,7 @@ constexpr long longestIdle = 15;   // seconds: a connection may have died unhear
 struct Exchange {
     const HttpTransfer& request;
     HttpTransfer::Reply reply = {};
-    CURL* curl = nullptr;
-    long answered = -1;   // the last status before the request went out
+    std::size_t heard = -1;   // how much of the headers had come when the request last went out
 };
 
 bool append(std::string& text, std::string_view piece, std::size_t limit)
@@ -37,7 +36,7 @@ std::size_t takeHeader(const char* bytes, std::size_t, std::size_t size, void* d
 
 std::size_t takeBody(const char* bytes, std::size_t, std::size_t size, void* data)
 {
-    auto& [request, reply, curl, answered] = *static_cast<Exchange*>(data);
+    auto& [request, reply, heard] = *static_cast<Exchange*>(data);
     const std::string_view piece(bytes, size);
     if (request.onBody) return request.onBody(piece) ? size : 0;
     if (append(reply.body, piece, request.longestBody)) return size;
@@ -55,12 +54,10 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
 /// library sends it again on a new one: then a server that has taken it, and starts again, would take a payment twice.
 int allowOnce(void* data, char*, char*, int, int)
 {
-    auto& exchange = *static_cast<Exchange*>(data);
-    long status = 0;
-    curl_easy_getinfo(exchange.curl, CURLINFO_RESPONSE_CODE, &status);
-    if (std::exchange(exchange.answered, status) != status)
-        return CURL_PREREQFUNC_OK;   // 417 asks for it in another form
-    exchange.reply.error = "The server hung up without an answer";
+    auto& [request, reply, heard] = *static_cast<Exchange*>(data);
+    if (std::exchange(heard, reply.headers.size()) != reply.headers.size())
+        return CURL_PREREQFUNC_OK;   // the status 417 asks for it in another form
+    reply.error = "The server hung up without an answer";
     return CURL_PREREQFUNC_ABORT;
 }
 
@@ -149,7 +146,6 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     char reason[CURL_ERROR_SIZE] = "";
     const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines.get());
-    exchange.curl = curl.get();
     setRequest(curl.get(), exchange);
     setTimeouts(curl.get(), *this);
     setCallbacks(curl.get(), exchange);
