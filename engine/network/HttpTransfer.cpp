@@ -13,7 +13,9 @@ namespace {
 
 constexpr long mostRedirections = 20;
 constexpr std::size_t longestHeaders = 1 << 20;
-constexpr long longestIdle = 15;   // seconds: a connection may have died unheard, and its next request would go nowhere
+// Seconds, for a connection may die unheard. Many servers hang up after 5: a GET that meets that goes out again, and all
+// others are lost.
+constexpr long longestIdle = 15, longestIdleForOthers = 1;
 
 /// What the callbacks of a running transfer work on.
 struct Exchange {
@@ -98,7 +100,7 @@ void setTimeouts(CURL* curl, const HttpTransfer& request)
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectTimeout.count()));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.stallTimeout.count()));
-    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, longestIdle);
+    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, request.method == "GET" ? longestIdle : longestIdleForOthers);
 }
 
 void setCallbacks(CURL* curl, Exchange& exchange)
