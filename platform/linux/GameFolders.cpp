@@ -34,7 +34,7 @@ fs::path fullPath(const fs::path& folder)
 /// A name must not lead out of the folder.
 std::string folderName(const std::string& name)
 {
-    const std::string last = fs::path(name).filename();
+    const std::string last = fs::path(name.c_str()).filename();   // no file system takes a zero byte
     return last.empty() || last.starts_with('.') ? "game" : last;
 }
 
