@@ -74,7 +74,11 @@ bool ControlPotentiometer::beginPress(Touch* touch)
     return true;
 }
 
-void ControlPotentiometer::movePress(Touch* touch) { potentiometerMoved(getTouchLocation(touch)); }
+void ControlPotentiometer::movePress(Touch* touch)
+{
+    _previousLocation = convertToNodeSpace(touch->getPreviousLocation());   // another finger may have moved, too
+    potentiometerMoved(getTouchLocation(touch));
+}
 
 void ControlPotentiometer::endPress(Touch* touch) { potentiometerEnded(getTouchLocation(touch)); }
 

@@ -146,6 +146,14 @@ TEST_F(ValueControlTest, AKnobTurnsWithTheFinger)
     EXPECT_NEAR(knob->getValue() * 360, knob->getThumbSprite()->getRotation(), 0.001f);
     stage.tap(135, 135);   // in the corner beside the disc
     EXPECT_EQ(2, takeChanges());
+    const float before = knob->getValue();
+    stage.touchBegan(100, 120, 0);
+    stage.touchBegan(80, 100, 1);   // rests there
+    stage.touchMoved(101, 120, 0);
+    EXPECT_NEAR(before, knob->getValue(), 0.01f);
+    stage.touchEnded(101, 120, 0);
+    stage.touchEnded(80, 100, 1);
+    takeChanges();
     knob->setMinimumValue(0.5f);
     EXPECT_EQ(1, knob->getValue());
     EXPECT_EQ(1, takeChanges());
