@@ -393,6 +393,25 @@ TEST_F(FingerTest, AListKeepsTheSpeedOfTheLastMoments)
     }
 }
 
+TEST_F(FingerTest, AListGlidesAlikeWhateverTheFingerCameDownOn)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        const auto flick = [&](const Thing& thing) {
+            hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                go({where.way});
+                lift();
+                stage.steps(90);
+            });
+            return way.y;
+        };
+        const float glide = flick(things[0]);
+        EXPECT_GT(glide, 2 * where.way.y) << where.name;
+        for (const auto& thing : things) EXPECT_NEAR(glide, flick(thing), 1) << thing.name << " in " << where.name;
+    }
+}
+
 TEST_F(FingerTest, AFingerOnAnInnerListStopsTheOuterOne)
 {
     const auto glide = [this](Node* inner, Vec2 from, const std::function<Vec2()>& offset) {

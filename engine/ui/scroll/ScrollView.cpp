@@ -218,9 +218,7 @@ bool ScrollView::goesAlong(const Vec2& way) const
 void ScrollView::handlePressLogic(const Vec2& worldPoint)
 {
     stop();
-    _isFingerDown = true;
     _wasDragged = false;
-    _pressSeconds = 0;
     _lastPoint = convertToNodeSpace(worldPoint);
     _momentum.start(0);
 }
@@ -231,16 +229,15 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
     const Vec2 way = point - std::exchange(_lastPoint, point);
     if (_settings.direction != Direction::NONE) moveTo(before + way);
     _wasDragged |= getCorner() != before;
-    _momentum.move(way, _pressSeconds);
+    _momentum.move(way, getPressSeconds());
 }
 
 void ScrollView::handleReleaseLogic(const Vec2&)
 {
-    _isFingerDown = false;
-    Vec2 way = _momentum.getSpeed(_pressSeconds);
+    Vec2 way = _momentum.getSpeed(getPressSeconds());
     for (std::size_t i = 0; i < axes.size(); ++i)
         if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
-    if (!_settings.glides || !_wasDragged || _pressSeconds <= shortestDrag || way == Vec2::ZERO) return;
+    if (!_settings.glides || !_wasDragged || getPressSeconds() <= shortestDrag || way == Vec2::ZERO) return;
 
     const float speed = std::min(way.length(), highestSpeed);
     way *= speed * speed / (2 * deceleration) / way.length();
@@ -255,7 +252,6 @@ void ScrollView::handleReleaseLogic(const Vec2&)
 void ScrollView::advance(float delta)
 {
     for (const EventType event : std::exchange(_heldEvents, {})) send(event);
-    if (_isFingerDown) _pressSeconds += delta;
 
     const auto before = _motions;
     Vec2 corner = getCorner();

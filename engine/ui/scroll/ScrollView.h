@@ -146,9 +146,7 @@ private:
     std::array<Motion, 2> _motions;
     unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
     bool _isDrawing = false;
-    bool _isFingerDown = false;
     bool _wasDragged = false;   // since the press
-    float _pressSeconds = 0;
     Vec2 _lastPoint;   // of the finger, in the view
     Momentum _momentum{1 / 60.0f};
 };

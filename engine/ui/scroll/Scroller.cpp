@@ -19,6 +19,7 @@ void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
     const auto type = TouchEventType(state);
     const bool isNearest = isNearestTo(*sender) && !sender->isTouchBorrowed();
+    if (type == TouchEventType::BEGAN) startClock();
     if (type == TouchEventType::MOVED) takeIfAlong(*sender, worldPoint);
     Layout::checkChildInfo(state, sender, worldPoint);
     if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
@@ -62,8 +63,14 @@ bool Scroller::onTouchBegan(Touch* touch, Event* event) { return startTracking(L
 
 bool Scroller::startTracking(bool isMine)
 {
+    if (isMine) startClock();
     if (isMine && isPressed() && (!isTouchBorrowed() || isFlung())) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return isMine;
+}
+
+void Scroller::startClock()
+{
+    if (_fingers.empty()) _pressSeconds = 0;
 }
 
 void Scroller::onTouchMoved(Touch* touch, Event* event)
@@ -153,6 +160,7 @@ void Scroller::onEnter()
 void Scroller::tick(float delta)
 {
     const RefPtr keep(this);   // handlers may remove it
+    _pressSeconds += delta;
     advance(delta);
 }
 

@@ -38,6 +38,7 @@ protected:
     /// How much of a finger's way takes it from the widget below.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
     virtual void advance(float delta) = 0;   // each frame
+    float getPressSeconds() const { return _pressSeconds; }   // since a finger came down, also on what lies in it
 
 private:
     struct Finger {
@@ -48,12 +49,14 @@ private:
 
     void tick(float delta);
     bool startTracking(bool isMine);
+    void startClock();
     bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
     void take(Widget& sender);
     void follow(const Finger& finger);
 
     std::vector<Finger> _fingers;   // on it and on what lies in it; it follows the last one
+    float _pressSeconds = 0;
 };
 
 }
