@@ -285,6 +285,15 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     return true;
 }
 
+/// A second finger lets go of the row, also when it came down on a button.
+bool TableView::followTouchWithin(Touch* touch, const Node& claimant, bool mayTake)
+{
+    const RefPtr keep(this);
+    if (!ScrollView::followTouchWithin(touch, claimant, mayTake)) return false;
+    unhighlight();
+    return true;
+}
+
 void TableView::onTouchMoved(Touch* touch, Event* event)
 {
     const RefPtr keep(this);

@@ -412,6 +412,21 @@ TEST_F(FingerTest, AListGlidesAlikeWhateverTheFingerCameDownOn)
     }
 }
 
+TEST_F(FingerTest, ASecondFingerOnAButtonOpensNoRow)
+{
+    for (const auto& thing : things) {
+        const auto& where = places[2];
+        SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+        EXPECT_EQ("e", hear(where, thing, [&] {
+            stage.touchBegan(190, 150, 1);
+            stage.touchBegan(place.x, place.y);
+            stage.step();
+            stage.touchEnded(place.x, place.y);
+            stage.touchEnded(190, 150, 1);
+        }));
+    }
+}
+
 TEST_F(FingerTest, AFingerOnAnInnerListStopsTheOuterOne)
 {
     const auto glide = [this](Node* inner, Vec2 from, const std::function<Vec2()>& offset) {
