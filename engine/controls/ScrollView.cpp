@@ -207,10 +207,17 @@ bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
 
 bool ScrollView::catchFinger(Touch* touch)
 {
-    if (!_visible || _touches.size() >= 2 || _touchMoved || !isInView(touch) || !isShownAt(*this, touch->getLocation()))
-        return false;
-    const bool wasGliding = _isGliding;
-    _wasStopped |= wasGliding || isSliding();
+    if (!_visible || _touches.size() >= 2 || !isInView(touch) || !isShownAt(*this, touch->getLocation())) return false;
+    const bool isFree = !_touchMoved;   // no other finger scrolls it
+    const bool isMoving = isFree ? _isGliding : _momentum.getSpeed(getFrame()).length() > slowest;
+    if (isFree) hold(touch);
+    if (isMoving) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger on what moves taps nothing
+    return isFree;
+}
+
+void ScrollView::hold(Touch* touch)
+{
+    _wasStopped |= _isGliding || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -219,8 +226,6 @@ bool ScrollView::catchFinger(Touch* touch)
     _touchLength = getDistanceOfTouches();
     _lostStep = Vec2::ZERO;
     _momentum.start(getFrame());
-    if (wasGliding) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger that stops it taps nothing
-    return true;
 }
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)

@@ -101,6 +101,7 @@ private:
     void place(const Vec2& offset);
     void stopMoving();
     bool catchFinger(Touch* touch);
+    void hold(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);
     void letGo(const Vec2& speed);

@@ -412,6 +412,30 @@ TEST_F(FingerTest, AListGlidesAlikeWhateverTheFingerCameDownOn)
     }
 }
 
+TEST_F(FingerTest, ThumbsThatScrollInTurnTapNothing)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        for (const auto& thing : things) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            const std::string heard = hear(where, thing, [&] {
+                stage.touchBegan(190, 5, 1);
+                for (int y = 10; y <= 25; y += 5) {
+                    stage.step();
+                    stage.touchMoved(190, y, 1);
+                }
+                const Vec2 before = scrolled();
+                stage.touchBegan(place.x, place.y + 15);   // where the thing has gone, before the first one leaves
+                stage.touchEnded(190, 25, 1);
+                for (int y = 20; y <= 35; y += 5) go({{0, float(y)}});
+                EXPECT_GT(scrolled().y, before.y + 10);
+                lift();
+            });
+            EXPECT_TRUE(heard == "c" || heard.empty()) << heard;
+        }
+    }
+}
+
 TEST_F(FingerTest, ASecondFingerOnAButtonOpensNoRow)
 {
     for (const auto& thing : things) {
