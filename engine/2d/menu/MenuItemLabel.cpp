@@ -95,4 +95,10 @@ void MenuItemLabel::setEnabled(bool enabled)
     setColor(enabled ? _colorBackup : _disabledColor);
 }
 
+void MenuItemLabel::onExit()
+{
+    MenuItem::onExit();
+    if (getActionByTag(zoomTag)) zoomTo(_originalScale);   // or it might stay half zoomed
+}
+
 }

@@ -20,6 +20,7 @@ public:
     void selected() override;
     void unselected() override;
     void setEnabled(bool enabled) override;
+    void onExit() override;
 
 private:
     void zoomTo(float scale);

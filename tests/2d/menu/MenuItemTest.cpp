@@ -128,6 +128,13 @@ TEST_F(MenuItemTest, GrowsWhileItIsPressed)
     EXPECT_EQ(1, scale);
     stage.steps(3, 0.1f);
     EXPECT_EQ(1, item->getScale());
+
+    const RefPtr keep(item);
+    item->selected();
+    stage.steps(3, 0.1f);
+    item->unselected();
+    item->removeFromParent();   // and is used again later
+    EXPECT_EQ(1, item->getScale());
 }
 
 TEST_F(MenuItemTest, TurnsGreyWhenDisabled)
