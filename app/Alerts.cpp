@@ -1,6 +1,7 @@
 #include "app/Alerts.h"
 
 #include "engine/director/Director.h"
+#include "engine/director/GLView.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
 #include "engine/math/View.h"
@@ -43,6 +44,8 @@ void Alerts::show(const std::string& title, const std::string& message, const st
     addText(*panel, message, 0.52f, unit * 0.7f, Color3B::BLACK);
     addText(*panel, button, 0.15f, unit * 0.8f, {0, 100, 220});
     _panels.push_back(panel);
+    // As on a phone: a second thumb that is on "Buy" already would buy once more.
+    if (auto* view = Director::getInstance()->getOpenGLView()) view->cancelAllTouches();
     listen();
 }
 

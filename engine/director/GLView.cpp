@@ -44,6 +44,12 @@ void dispatch(const Vector<Touch*>& touches, EventTouch::EventCode code)
     *event = EventTouch();   // the touches may be gone before it is
 }
 
+void dispatchLast(const Vector<Touch*>& touches, EventTouch::EventCode code)
+{
+    dispatch(touches, code);
+    for (Touch* touch : touches) touch->finish();
+}
+
 }
 
 void GLViewProtocol::setFrameSize(float width, float height)
@@ -150,8 +156,15 @@ void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, Touc
         touches.pushBack(slot->touch);
         slot->touch = nullptr;
     }
-    dispatch(touches, code);
-    for (Touch* touch : touches) touch->finish();
+    dispatchLast(touches, code);
+}
+
+void GLViewProtocol::cancelAllTouches()
+{
+    Vector<Touch*> touches;
+    for (TouchSlot& slot : _touchSlots)
+        if (slot.touch) touches.pushBack(std::exchange(slot.touch, nullptr));
+    dispatchLast(touches, EventTouch::EventCode::CANCELLED);
 }
 
 void GLViewProtocol::updateDesignResolutionSize()

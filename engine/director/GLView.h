@@ -60,6 +60,7 @@ public:
     {
         handleTouchesOfEndOrCancel(EventTouch::EventCode::CANCELLED, points);
     }
+    void cancelAllTouches();   // something else now wants the player's answer
 
     std::function<void()> onDesignResolutionChanged;   // set by the Director
 

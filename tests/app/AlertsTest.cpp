@@ -12,13 +12,20 @@ TEST(Alerts, StayAboveTheGameUntilEachIsClosed)
     test::Stage stage(160, 160);
     int touches = 0;
     auto* listener = cc::EventListenerTouchOneByOne::create();
+    std::string ends;
     listener->onTouchBegan = [&](auto...) { return ++touches; };
+    listener->onTouchEnded = [&](auto...) { ends += "ended"; };
+    listener->onTouchCancelled = [&](auto...) { ends += "cancelled"; };
     stage.director()->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, stage.scene());
     const auto isShown = [&] {
         stage.step();
         return stage.pixel(35, 100) != Color4B::BLACK;
     };
+    stage.touchBegan(5, 5);
     for (const char* title : {"one", "two"}) app::Alerts::getInstance()->show(title, "text", "close");
+    stage.touchEnded(5, 5);
+    EXPECT_EQ(1, std::exchange(touches, 0));
+    EXPECT_EQ("cancelled", ends);
     EXPECT_TRUE(isShown());
     stage.tap(5, 5);
     stage.tap(80, 100);   // not the button
