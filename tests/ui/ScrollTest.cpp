@@ -697,6 +697,11 @@ TEST_F(PageViewTest, FinishesATurnUnderAFinger)
     stage.tap(50, 50);
     stage.step();
     EXPECT_EQ("2", turned) << "a page that is in its place has no way to go";
+    book->scrollToPage(1);
+    stage.steps(3);
+    stage.tap(50, 50);
+    stage.steps(13);
+    EXPECT_EQ(1, book->getCurPageIndex()) << "a tap sends no page back";
 }
 
 TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)

@@ -123,8 +123,8 @@ void PageView::handleMoveLogic(const Vec2& worldPoint)
 
 void PageView::handleReleaseLogic(const Vec2&)
 {
-    const float half = getSize().width / 2;
-    const auto next = getOffset() <= -half ? _current + 1 : getOffset() >= half ? _current - 1 : _current;
+    const float half = getSize().width / 2;   // of the finger's own way: a tap doesn't send back a page that comes in
+    const auto next = _dragOffset <= -half ? _current + 1 : _dragOffset >= half ? _current - 1 : _current;
     scrollToPage(getPage(next) ? next : _current);
 }
 
