@@ -265,7 +265,8 @@ void ScrollView::drag(Touch* touch)
     _momentum.move(getPull(point - before, resistance), getFrame());
     if (!_touchMoved) {
         const Vec2 way = getPull(point - _touchPoint, 1);
-        if (way.length() < Device::getTapDistance()) return;
+        const Vec2 wayOfFinger = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
+        if (wayOfFinger.length() < Device::getTapDistance()) return;
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
         const Vec2 room = minContainerOffset();

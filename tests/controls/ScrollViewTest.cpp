@@ -132,6 +132,16 @@ TEST_F(ScrollViewTest, ALittleMoveIsATap)
     stage.tap(100, 100);
     stage.steps(20);
     EXPECT_EQ(Vec2(50, 50), view->getContentOffset()) << "only a move ends within the limits";
+
+    for (const float scale : {0.4f, 2.0f}) {   // of a dialog that holds it
+        stage.scene()->setScale(scale);
+        const Vec2 place = view->convertToWorldSpace({150, 150});
+        for (const float way : {5.0f, 10.0f}) {
+            drag(place, {way, 0}, 1);
+            EXPECT_EQ(way > 7, view->isTouchMoved()) << way << " at " << scale;
+            stage.touchEnded(place.x + way, place.y);
+        }
+    }
 }
 
 TEST_F(ScrollViewTest, BeyondTheEdgeItResistsAndSpringsBack)
