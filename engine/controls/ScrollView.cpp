@@ -196,28 +196,33 @@ bool ScrollView::isInView(Touch* touch) const
     return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
 }
 
-bool ScrollView::onTouchBegan(Touch* touch, Event*) { return catchFinger(touch); }
-
-bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
+bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
-    if (mayTake) return catchFinger(touch);
-    if (_isGliding && catchFinger(touch)) lift(touch, false);
-    return false;
+    if (!isTouchedBy(touch) || _touches.size() >= 2 || _touchMoved) return false;
+    hold(touch);
+    return true;
 }
 
-bool ScrollView::catchFinger(Touch* touch)
+/// A finger on a button is none of its own until it sets off, but stops it.
+bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
 {
-    if (!_visible || _touches.size() >= 2 || !isInView(touch) || !isShownAt(*this, touch->getLocation())) return false;
-    const bool isFree = !_touchMoved;   // no other finger scrolls it
-    const bool isMoving = isFree ? _isGliding : _momentum.getSpeed(getFrame()).length() > slowest;
-    if (isFree) hold(touch);
-    if (isMoving) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger on what moves taps nothing
-    return isFree;
+    if (!isTouchedBy(touch)) return false;
+    if (_isGliding) {
+        hold(touch);
+        if (!mayTake) lift(touch, false);
+    }
+    return mayTake;
+}
+
+bool ScrollView::isTouchedBy(Touch* touch) const
+{
+    return _visible && isInView(touch) && isShownAt(*this, touch->getLocation());
 }
 
 void ScrollView::hold(Touch* touch)
 {
-    _wasStopped |= _isGliding || isSliding();
+    const bool wasGliding = _isGliding;
+    _wasStopped |= wasGliding || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -226,12 +231,21 @@ void ScrollView::hold(Touch* touch)
     _touchLength = getDistanceOfTouches();
     _lostStep = Vec2::ZERO;
     _momentum.start(getFrame());
+    if (wasGliding) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger that stops it taps nothing
 }
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
-    if (!_touches.contains(touch)) return;
     const RefPtr keep(this);
+    if (!isHeldBy(touch) && !isTap(touch)) {
+        if (!_touchMoved) {
+            _touches.clear();   // of fingers that only rest
+            _touchMoved = true;
+            hold(touch);
+        }
+        take(touch);
+    }
+    if (!isHeldBy(touch)) return;
     if (_touches.size() == 2 && _touchLength > 0) setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
     else if (_dragging) drag(touch);
 }
@@ -259,19 +273,34 @@ Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
     return way;
 }
 
+/// Since it came down.
+Vec2 ScrollView::getWay(Touch* touch) const
+{
+    return getPull(convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation()), 1);
+}
+
+bool ScrollView::isTap(Touch* touch) const
+{
+    const Vec2 way = convertToWorldSpace(getWay(touch)) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
+    return way.length() < Device::getTapDistance();
+}
+
+void ScrollView::take(Touch* touch)
+{
+    const Vec2 way = getWay(touch), room = minContainerOffset();
+    const bool hasRoom = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) < 0;
+    _eventDispatcher->takeTouch(touch->getID(), *this, nullptr, hasRoom);   // what only bounces may turn a page
+}
+
 void ScrollView::drag(Touch* touch)
 {
     const Vec2 point = convertTouchToNodeSpace(touch), before = convertToNodeSpace(touch->getPreviousLocation());
     _momentum.move(getPull(point - before, resistance), getFrame());
     if (!_touchMoved) {
-        const Vec2 way = getPull(point - _touchPoint, 1);
-        const Vec2 wayOfFinger = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
-        if (wayOfFinger.length() < Device::getTapDistance()) return;
+        if (isTap(touch)) return;
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
-        const Vec2 room = minContainerOffset();
-        const bool hasRoom = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) < 0;
-        _eventDispatcher->takeTouch(touch->getID(), *this, nullptr, hasRoom);   // what only bounces may turn a page
+        take(touch);
     }
     moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
 }
@@ -282,7 +311,7 @@ void ScrollView::onTouchCancelled(Touch* touch, Event*) { lift(touch, false); }
 
 void ScrollView::lift(Touch* touch, bool glides)
 {
-    if (!_touches.contains(touch)) return;
+    if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
     if (_touches.empty()) letGo(glides ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
 }

@@ -87,6 +87,7 @@ protected:
     /// For adding and removing its children, whose handlers may give the view another container.
     RefPtr<Node> holdContainer() const { return _container; }
     bool isInView(Touch* touch) const;
+    bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
     std::size_t getTouchCount() const { return _touches.size(); }
     bool isGliding() const { return _isGliding; }   // by itself, after a flick
 
@@ -100,8 +101,11 @@ private:
     void moveBy(const Vec2& step);
     void place(const Vec2& offset);
     void stopMoving();
-    bool catchFinger(Touch* touch);
+    bool isTouchedBy(Touch* touch) const;
     void hold(Touch* touch);
+    Vec2 getWay(Touch* touch) const;
+    bool isTap(Touch* touch) const;
+    void take(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);
     void letGo(const Vec2& speed);

@@ -285,15 +285,6 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     return true;
 }
 
-/// A second finger lets go of the row, also when it came down on a button.
-bool TableView::followTouchWithin(Touch* touch, const Node& claimant, bool mayTake)
-{
-    const RefPtr keep(this);
-    if (!ScrollView::followTouchWithin(touch, claimant, mayTake)) return false;
-    unhighlight();
-    return true;
-}
-
 void TableView::onTouchMoved(Touch* touch, Event* event)
 {
     const RefPtr keep(this);
@@ -304,6 +295,7 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 
 void TableView::onTouchEnded(Touch* touch, Event* event)
 {
+    if (!isHeldBy(touch)) return;   // it was on a button
     const RefPtr keep(this);
     const RefPtr cell = _highlighted;
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;

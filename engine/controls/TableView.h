@@ -47,7 +47,6 @@ public:
     void scrollViewDidScroll() { didScroll(); }
 
     bool onTouchBegan(Touch* touch, Event* event) override;
-    bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
     void onTouchCancelled(Touch* touch, Event* event) override;

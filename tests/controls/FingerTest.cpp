@@ -436,19 +436,53 @@ TEST_F(FingerTest, ThumbsThatScrollInTurnTapNothing)
     }
 }
 
-TEST_F(FingerTest, ASecondFingerOnAButtonOpensNoRow)
+TEST_F(FingerTest, AFingerThatRestsIsInNobodysWay)
 {
     for (const auto& thing : things) {
         const auto& where = places[2];
         SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
-        EXPECT_EQ("e", hear(where, thing, [&] {
-            stage.touchBegan(190, 150, 1);
+        EXPECT_EQ("eR", hear(where, thing, [&] {
+            stage.touchBegan(190, 150, 1);   // on a row
             stage.touchBegan(place.x, place.y);
             stage.step();
             stage.touchEnded(place.x, place.y);
+            EXPECT_EQ(std::string::npos, heard.find('R'));
             stage.touchEnded(190, 150, 1);
         }));
+        hear(where, thing, [&] {
+            stage.touchBegan(place.x, place.y);
+            stage.touchBegan(190, 10, 1);
+            for (int y = 20; y <= 60; y += 10) {
+                stage.step();
+                stage.touchMoved(190, y, 1);
+            }
+            stage.touchEnded(190, 60, 1);
+            stage.touchEnded(place.x, place.y);
+        });
+        EXPECT_EQ(40, way.y) << "the other one scrolls";
     }
+}
+
+TEST_F(FingerTest, ATableThatIsClosedByWhatItTakesAFingerFromScrollsWhenItIsBack)
+{
+    const RefPtr table = makeTable();
+    auto* button = ui::Button::create("r", "", "", frame);
+    fill(table, button);
+    button->addTouchEventListener([&](Ref*, ui::Widget::TouchEventType type) {
+        if (type == ui::Widget::TouchEventType::CANCELED) table->removeFromParent();
+    });
+    const auto drag = [&](float x) {
+        stage.touchBegan(x, 50);
+        for (int y = 60; y <= 90; y += 10) stage.touchMoved(x, y);
+        stage.touchEnded(x, 90);
+    };
+    drag(place.x);
+    EXPECT_FALSE(table->getParent());
+    stage.scene()->addChild(table);
+    stage.step();
+    const Vec2 before = table->getContentOffset();
+    drag(190);   // beside the button
+    EXPECT_EQ(before + Vec2(0, 30), table->getContentOffset());
 }
 
 TEST_F(FingerTest, AFingerOnAnInnerListStopsTheOuterOne)
