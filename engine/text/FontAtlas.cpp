@@ -12,7 +12,7 @@ namespace {
 
 void reportMissing(char32_t character, const std::string& font)
 {
-    if (character < ' ') return;   // a tab is no letter
+    if (character < ' ' || StringUtils::isInvisible(character)) return;   // a tab is no letter
     std::string letter;
     StringUtils::appendCharacter(letter, character);
     log("WARNING: can't find letter definition in font file %s for letter: %s", font.c_str(), letter.c_str());

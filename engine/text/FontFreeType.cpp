@@ -94,7 +94,7 @@ bool FontFreeType::open(const std::string& fontFile, int fontSize, int outlineSi
 
 bool FontFreeType::getGlyph(char32_t character, Glyph& glyph, GlyphPicture& picture)
 {
-    if (StringUtils::isInvisible(character)) return true;   // some fonts have a picture of it
+    if (StringUtils::isInvisible(character)) return false;   // some fonts have a picture of it
     glyph.index = FT_Get_Char_Index(_face.get(), character);
     // Bitmaps that a font brings along come in other formats and sizes.
     const int flags = FT_LOAD_NO_BITMAP | FT_LOAD_NO_AUTOHINT | (_ink == Ink::DISTANCE_FIELD ? FT_LOAD_NO_HINTING : 0);

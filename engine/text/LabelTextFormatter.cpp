@@ -71,9 +71,8 @@ void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
             letter.position = {pen + glyph.offset.x, std::floor(block.top - line * lineHeight) - glyph.offset.y};
             pen += glyph.advance;
             width = std::max(width, pen);
-            last = &glyph;
+            previous = last = &glyph;
         }
-        previous = letter.glyph;
         if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike
             layout.letters.emplace_back();
             ++i;
@@ -239,20 +238,29 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
         pen += width;
     };
     std::size_t place = 0;   // in the layout
-    for (const char16_t unit : text) {
-        const auto isShown = [&] { return place < layout.letters.size() && layout.text[place] == unit; };
-        if (place < layout.letters.size() && !isShown() && !StringUtils::isUnicodeSpace(unit)) {
-            startRow();   // wrapping has put a line feed there, and maybe left out the spaces before it
+    for (std::size_t i = 0; i < text.size();) {
+        const auto character = characterAt(text, i);
+        i += character.size();
+        const auto isShown = [&] {
+            return place < layout.letters.size() &&
+                   std::u16string_view(layout.text).substr(place).starts_with(character);
+        };
+        // Wrapping puts line feeds in. It may leave out the spaces before them, and what has no glyph.
+        const bool isSpace = StringUtils::isUnicodeSpace(character[0]);
+        if (place < layout.letters.size() && !isShown() && !isSpace && font.getGlyph(codeOf(character))) {
+            startRow();
             ++place;
         }
         const Glyph* glyph = nullptr;
         if (isShown()) {
-            const auto& letter = layout.letters[place++];
+            const auto& letter = layout.letters[place];
+            place += character.size();
             glyph = letter.glyph;
             if (glyph) pen = letter.position.x - glyph->offset.x;
         }
         append(glyph ? glyph->advance : 0);
-        if (unit == u'\n') startRow();
+        if (character.size() == 2) append(0);
+        if (character[0] == u'\n') startRow();
     }
     append(0);
     return boxes;
@@ -267,7 +275,7 @@ std::vector<float> LabelTextFormatter::measure(std::u16string_view line, FontAtl
         const Glyph* glyph = font.getGlyph(codeOf(character));
         const int kerning = previous && glyph ? font.getFont().getKerning(*previous, *glyph) : 0;
         widths.push_back(glyph ? kerning + glyph->advance : 0);
-        previous = glyph;
+        if (glyph) previous = glyph;
         i += character.size();
     }
     return widths;

@@ -145,8 +145,16 @@ TEST_F(FontTest, DrawsNothingWhereACharacterOnlyDirectsOthers)
 {
     const Picture text = look(Label::createWithTTF("word", ttf, 40));
     logged.clear();
-    EXPECT_TRUE(text == look(Label::createWithTTF("wo\u00ADr\u200F\u200Dd\uFE0F", ttf, 40)));
+    const char* directed = "wo\u00ADr\u200F\u200Dd\uFE0F";
+    EXPECT_TRUE(text == look(Label::createWithTTF(directed, ttf, 40)));
     EXPECT_EQ("", logged);
+
+    const auto wrap = [](const char* text, float width) {
+        auto* label = Label::createWithTTF(text, ttf, 40, Size(width, 0));
+        label->setLineBreakWithoutSpace(true);
+        return label->getStringNumLines();
+    };
+    for (int width = 1; width < 100; ++width) EXPECT_EQ(wrap("word", width), wrap(directed, width)) << width;
 }
 
 TEST_F(FontTest, DrawsTheLettersThatAGameNamesAhead)

@@ -147,7 +147,7 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
 TEST(LabelTextFormatter, LocatesLettersWhereItPutsThem)
 {
     FontAtlas font(std::make_unique<FakeFont>(10));
-    constexpr std::u16string_view alphabet = u"abW  \n\u4F60";
+    constexpr std::u16string_view alphabet = u"abW  \n\u4F60?";
     unsigned random = 1;
     for (int i = 0; i < 3000; ++i) {
         TextLayout layout;
@@ -166,7 +166,7 @@ TEST(LabelTextFormatter, LocatesLettersWhereItPutsThem)
         const auto boxes = LabelTextFormatter::locate(text, font, box);
         ASSERT_EQ(text.size() + 1, boxes.size());
         for (std::size_t unit = 0; unit < text.size(); ++unit)
-            if (!StringUtils::isUnicodeSpace(text[unit])) located.push_back(boxes[unit].origin);
+            if (!StringUtils::isUnicodeSpace(text[unit]) && text[unit] != '?') located.push_back(boxes[unit].origin);
         std::string utf8;
         StringUtils::UTF16ToUTF8(text, utf8);
         ASSERT_TRUE(corners == located) << i << ": " << utf8;
