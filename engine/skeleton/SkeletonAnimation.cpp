@@ -39,9 +39,9 @@ spTrackEntry* SkeletonAnimation::setAnimation(int trackIndex, const std::string&
     const Keep keep(this);
     const spAnimation* animation = findAnimation(name);
     if (!animation) return nullptr;
-    const bool isFirst = !getCurrent(trackIndex);
+    const bool wasSeen = isSeen(trackIndex);
     spTrackEntry* entry = _state.setAnimation(trackIndex, *animation, loop);
-    if (isFirst) showBeginning();
+    if (!wasSeen) showBeginning();
     return entry;
 }
 
@@ -49,10 +49,17 @@ spTrackEntry* SkeletonAnimation::addAnimation(int trackIndex, const std::string&
 {
     const spAnimation* animation = findAnimation(name);
     if (!animation) return nullptr;
-    const bool isFirst = !getCurrent(trackIndex);
+    const bool wasSeen = isSeen(trackIndex);
     spTrackEntry* entry = _state.addAnimation(trackIndex, *animation, loop, delay);
-    if (isFirst) showBeginning();
+    if (!wasSeen) showBeginning();
     return entry;
+}
+
+/// Whether there is an animation that an update has shown.
+bool SkeletonAnimation::isSeen(int trackIndex) const
+{
+    const spTrackEntry* entry = getCurrent(trackIndex);
+    return entry && entry->lastTime >= 0;
 }
 
 /// It may be drawn before its next update.

@@ -33,6 +33,7 @@ public:
 
 private:
     const spAnimation* findAnimation(const std::string& name);
+    bool isSeen(int trackIndex) const;
     void showBeginning();
 
     spAnimationStateData _mixes;

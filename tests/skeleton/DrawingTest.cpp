@@ -124,11 +124,12 @@ TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
     EXPECT_EQ(Color4B::RED, look(showSlots({{"red", ""}})));
     stage.scene()->removeAllChildren();
     auto* node = show(R"({'bones': [{'name': 'b', 'x': 30}], 'slots': [{'name': 's', 'bone': 'b', 'attachment': 'red'}],
-        'skins': {'default': {'s': {'red': {}}}}, 'events': {'step': {}}, 'animations': {'walk': {
+        'skins': {'default': {'s': {'red': {}}}}, 'events': {'step': {}}, 'animations': {'rest': {}, 'walk': {
         'bones': {'b': {'translate': [{'x': -30}, {'time': 1}]}}, 'events': [{'name': 'step'}]}}})");
     int steps = 0;
     node->setAnimationListener(
         [&](auto*, int, sp::spEventType type, const sp::spEvent*, int) { steps += type == sp::spEventType::EVENT; });
+    node->setAnimation(0, "rest", true);   // as whoever makes the figure may do
     node->setAnimation(0, "walk", true);
     EXPECT_EQ(Color4B::RED, look(node));
     EXPECT_EQ(0, steps);
