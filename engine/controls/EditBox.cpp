@@ -27,6 +27,13 @@ std::u16string decode(std::string_view text)
     return units;
 }
 
+char16_t capitalOf(char16_t letter)
+{
+    const std::string language = platform::Platform::getInstance()->device().language();
+    const bool keepsDots = language == "tr" || language == "az";
+    return letter == u'i' && keepsDots ? u'İ' : StringUtils::capitalOf(letter);
+}
+
 }
 
 EditBox* EditBox::create(
@@ -250,7 +257,7 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
     };
     if (_capitals == InputFlag::SENSITIVE) return typed;
     for (char16_t& unit : typed) {
-        if (isCapitalDue()) unit = StringUtils::capitalOf(unit);
+        if (isCapitalDue()) unit = capitalOf(unit);
         before += unit;
     }
     return typed;

@@ -184,6 +184,10 @@ TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
         for (const char* letter : {"o", "n", "e", " ", "é", "t", "é", ".", " ", "я"}) type(letter);
         EXPECT_EQ(outcome, box->getText());
     }
+    setenv("LC_ALL", "tr_TR.UTF-8", 1);
+    type("iı");
+    unsetenv("LC_ALL");
+    EXPECT_EQ("ONE ÉTÉ. ЯİI", box->getText());
 }
 
 TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
