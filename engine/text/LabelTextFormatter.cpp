@@ -175,7 +175,7 @@ void align(TextLayout& layout, const TextBox& box)
         const auto line = std::span(letters).subspan(begin, end - begin);
         float lineEnd = 0;
         for (auto& [glyph, position] : line)
-            if (glyph) lineEnd = position.x + glyph->cell.size.width;
+            if (glyph) lineEnd = std::max(lineEnd, position.x + glyph->cell.size.width);
         const float room = size.width - lineEnd;
         const float shift = box.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
         for (auto& letter : line) letter.position.x += shift;
@@ -209,8 +209,8 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     if (box.maxLineWidth > 0 && std::max(layout.size.width, inkRight(layout)) > box.maxLineWidth) {
         layout.text = wrap(layout, box);
         write(layout, font, box);
-        // What stands out now is no more than the room behind a letter, unless a single one is too wide.
-        layout.size.width = std::max(inkRight(layout), std::min(layout.size.width, box.maxLineWidth));
+        // What stands out now is no more than the room behind a letter, unless a word is too long.
+        if (inkRight(layout) <= box.maxLineWidth) layout.size.width = std::min(layout.size.width, box.maxLineWidth);
     }
     if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
