@@ -118,6 +118,7 @@ TEST(LabelTextFormatter, PlacesLetters)
         {"halfway up", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::CENTER}, "1 27 a / 1 17 b", {10, 36}},
         {"at the bottom", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::BOTTOM}, "1 19 a / 1 9 b", {10, 36}},
         {"without the room behind its last letter", "ab", {.maxLineWidth = 19}, "1 9 ab", {19, 10}},
+        {"with it where a word is too long", "abc", {.maxLineWidth = 19}, "1 9 abc", {30, 10}},
         {"only whole lines", "a\nb\nc", {.dimensions = {0, 25}, .vAlignment = V::CENTER}, "1 21 a / 1 11 b / ",
             {10, 25}},
         {"at least one line", "a\nb", {.dimensions = {0, 6}, .vAlignment = V::CENTER}, "1 7 a / ", {10, 6}},
