@@ -110,9 +110,10 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
         word.clear();
     };
     const auto isWordOver = [&](std::size_t index) {   // with the character there
-        index += characterAt(layout.text, index).size();
-        return box.breakWithoutSpace || index >= layout.letters.size() || !layout.letters[index].glyph ||
-               isUnicodeSpace(layout.text[index]) || isCJKUnicode(layout.text[index]);
+        do ++index;
+        while (index < layout.letters.size() && !layout.letters[index].glyph && layout.text[index] != u'\n');
+        return box.breakWithoutSpace || index >= layout.letters.size() || isUnicodeSpace(layout.text[index]) ||
+               isCJKUnicode(layout.text[index]);
     };
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];

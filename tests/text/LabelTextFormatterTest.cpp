@@ -78,6 +78,7 @@ TEST(LabelTextFormatter, BreaksLines)
         {"but not before their punctuation", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\n\u597D\uFF0C\n\u4E16", 20},
         {"at the punctuation where that fits", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\u597D\uFF0C\n\u4E16", 30},
         {"before a word that follows them", "\u4F60abc", "\u4F60\nabc", 30},
+        {"whatever is missing in it", "\u4F60\u597Da?b", "\u4F60\u597D\nab", 20},
         {"never before the only letter", "WW", "W\nW", 10, breakAnywhere},
         {"nor before the only Chinese one", "\u4F60\u597D", "\u4F60\n\u597D", 5},
         {"without taking blank lines away", "a\n\nhello", "a\n\nhello", 30},
