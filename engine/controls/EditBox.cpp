@@ -177,8 +177,8 @@ void EditBox::didDetachWithIME()
     const RefPtr keep(this);
     _isEditing = _movesCaret = false;
     unschedule(selector(&EditBox::watch));
-    const std::u16string composed = _editor.endComposing();
-    changed(!composed.empty() && _editor.insert(composed));
+    _editor.endComposing();
+    showText();
     tell("ended");
     tell("return");
 }
@@ -230,7 +230,8 @@ void EditBox::insertText(std::string_view text)
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
     const std::u16string units = decode(line);
-    if (!units.empty() && takesFromKeyboard(units)) changed(_editor.insert(withCapitals(units)));
+    if (!takesFromKeyboard(units)) _editor.endComposing();   // which has left out what doesn't belong there
+    else if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }
 
@@ -265,8 +266,9 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
 
 void EditBox::composeText(std::string_view text)
 {
-    const std::u16string units = decode(text);
-    changed(_editor.compose(takesFromKeyboard(units) ? withCapitals(units) : u""));
+    std::u16string units = decode(text);
+    std::erase_if(units, [this](char16_t unit) { return !takesFromKeyboard({&unit, 1}); });
+    changed(_editor.compose(withCapitals(units)));
 }
 
 void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)

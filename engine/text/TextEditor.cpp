@@ -44,7 +44,6 @@ void TextEditor::setText(std::u16string text)
 {
     if (text == getText()) return;   // as from a handler that has found nothing to correct
     endComposing();
-    _composed.clear();
     _text = std::move(text);
     _caret = _anchor = _text.size();
 }
@@ -68,8 +67,8 @@ TextEditor::View TextEditor::getView() const
 
 void TextEditor::moveToSeen(std::size_t place, bool selecting)
 {
-    if (!_composed.empty()) return;   // the input method has the caret
-    if (_mask) {                      // which may stand for two units
+    endComposing();
+    if (_mask) {   // which may stand for two units
         std::size_t masks = std::exchange(place, 0);
         while (place < _text.size() && (masks > 0 || !startsCharacter(_text[place])))
             masks -= startsCharacter(_text[place++]);
@@ -80,13 +79,22 @@ void TextEditor::moveToSeen(std::size_t place, bool selecting)
 bool TextEditor::insert(std::u16string_view text)
 {
     const std::u16string before = getText();
-    _composed.clear();
-    const std::size_t start = getSelectionStart(), replaced = getSelectionLength();
-    if (text.empty() || _text.size() - replaced + text.size() <= _maxLength) {
-        _text.replace(start, replaced, text);
-        _caret = _anchor = start + text.size();
+    const bool wasComposed = !std::exchange(_composed, {}).empty();
+    const std::u16string_view fitting = cutToFit(text);
+    if (wasComposed || fitting == text) {
+        const std::size_t start = getSelectionStart();
+        _text.replace(start, getSelectionLength(), fitting);
+        _caret = _anchor = start + fitting.size();
     }
     return getText() != before;
+}
+
+std::u16string_view TextEditor::cutToFit(std::u16string_view text) const
+{
+    const std::size_t others = std::min(_text.size() - getSelectionLength(), _maxLength);
+    std::size_t length = std::min(text.size(), _maxLength - others);
+    while (isWithinCharacter(text, length)) --length;
+    return text.substr(0, length);
 }
 
 bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
@@ -115,17 +123,18 @@ bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
     return false;
 }
 
-bool TextEditor::compose(std::u16string text)
+bool TextEditor::compose(std::u16string_view text)
 {
     const std::u16string before = getText();
-    _composed = std::move(text);
+    _composed = cutToFit(text);
     return getText() != before;
 }
 
-const std::u16string& TextEditor::endComposing() const
+void TextEditor::endComposing()
 {
-    if (!_composed.empty()) surface().endComposing();
-    return _composed;
+    if (_composed.empty()) return;
+    surface().endComposing();
+    insert(std::u16string(_composed));
 }
 
 std::u16string TextEditor::getClipboard()

@@ -37,19 +37,22 @@ public:
     void moveToSeen(std::size_t place, bool selecting);   // a place in the view
 
     // ---- these answer whether the text has changed
-    /// Puts it in the place of the selection. What would make the text too long is refused as a whole.
+    /// Puts it in the place of the selection. What would make the text too long is refused as a whole, and cut where it was
+    /// composed: it may be all that the player has typed.
     bool insert(std::u16string_view text);
     bool press(platform::TextKey key, bool byWord, bool selecting);
     static std::u16string getClipboard();   // as a single line
 
-    /// Stands in the place of the selection until it is decided; the next one takes its place. Empty for nothing.
-    bool compose(std::u16string text);
+    /// Stands in the place of the selection until it is decided, as far as it fits; the next one takes its place. Empty for
+    /// nothing.
+    bool compose(std::u16string_view text);
 
-    /// Answers what is still composed, and takes it from the input method, which would send it to the next field.
-    const std::u16string& endComposing() const;
+    /// Keeps what is still composed, and takes it from the input method, which would send it to the next field.
+    void endComposing();
 
 private:
     std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }
+    std::u16string_view cutToFit(std::u16string_view text) const;
     std::size_t step(std::size_t place, int direction, bool byWord) const;
     bool erase(int direction, bool byWord);
     bool copySelection() const;

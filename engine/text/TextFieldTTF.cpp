@@ -110,11 +110,13 @@ bool TextFieldTTF::canAttachWithIME() { return !_delegate || !_delegate->onTextF
 
 bool TextFieldTTF::canDetachWithIME() { return !_delegate || !_delegate->onTextFieldDetachWithIME(this); }
 
+bool TextFieldTTF::mayInsert(std::string_view text)
+{
+    return !_delegate || !_delegate->onTextFieldInsertText(this, text);
+}
+
 void TextFieldTTF::insertText(std::string_view text)
 {
-    const auto mayInsert = [this](std::string_view part) {
-        return !_delegate || !_delegate->onTextFieldInsertText(this, part);
-    };
     const std::string_view line = text.substr(0, text.find('\n'));
     if (!line.empty()) {
         if (!mayInsert(line)) return composeText({});
@@ -139,7 +141,7 @@ void TextFieldTTF::editText(platform::TextKey key, bool byWord, bool selecting)
 
 void TextFieldTTF::composeText(std::string_view text)
 {
-    _editor.compose(decode(text));
+    _editor.compose(text.empty() || mayInsert(text) ? decode(text) : u"");
     setString(encode(_editor.getText()));
 }
 
@@ -162,7 +164,8 @@ void TextFieldTTF::didDetachWithIME()
     _isAttached = false;
     if (_line) removeChild(_line);
     _line = nullptr;
-    insertText(encode(_editor.endComposing()));
+    _editor.endComposing();
+    showText();
 }
 
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)

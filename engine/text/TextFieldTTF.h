@@ -75,6 +75,7 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
+    bool mayInsert(std::string_view text);
     void showText();
     void placeLine();
 

@@ -33,6 +33,9 @@ SDL_Keycode toLatin(const SDL_Keysym& key)
     return isLatin || !isLetter ? key.sym : SDLK_a + int(key.scancode) - SDL_SCANCODE_A;
 }
 
+/// These are held for another key, and end no word that an input method composes.
+bool isModifier(SDL_Keycode key) { return (key >= SDLK_LCTRL && key <= SDLK_RGUI) || key == SDLK_CAPSLOCK; }
+
 /// As much of a size as the screen has room for, in the same proportion.
 std::pair<int, int> fitToScreen(int width, int height)
 {
@@ -154,7 +157,8 @@ void WindowSurface::poll()
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_TEXTINPUT && isShortcut) continue;
         if (event.type != SDL_TEXTINPUT) passText();
-        isShortcut = event.type == SDL_KEYDOWN && event.key.keysym.mod & KMOD_CTRL;
+        const SDL_Keysym& key = event.key.keysym;
+        isShortcut = event.type == SDL_KEYDOWN && key.mod & KMOD_CTRL && !isModifier(key.sym);
         handle(event);
     }
     passText();
@@ -225,8 +229,11 @@ void WindowSurface::open(const std::string& dropped)
 void WindowSurface::handleKey(const SDL_Event& event)
 {
     if (!listener || !isKeyboardShown()) return;
-    _taken.clear();
     const auto [code, key, modifiers, unused] = event.key.keysym;
+    if (!isModifier(key)) {   // the input method, which has left it to the game, sends its word only behind it
+        _taken = std::exchange(_composed, {});
+        if (!_taken.empty()) listener->insertText(_taken);
+    }
     const bool control = modifiers & KMOD_CTRL;
     if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
     if (control)

@@ -205,8 +205,9 @@ TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
 
     box->setInputMode(EditBox::InputMode::NUMERIC);
     box->openKeyboard();
-    surface().listener->composeText("a");
-    EXPECT_EQ("한ma", box->getText());
+    surface().listener->composeText("12a3");
+    type("12a3 ");
+    EXPECT_EQ("한ma123", box->getText());
 }
 
 TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)

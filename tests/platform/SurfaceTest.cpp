@@ -276,6 +276,19 @@ TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
     sendText(SDL_TEXTEDITING, "한");
     decide("한");
     EXPECT_EQ((Words{"compose 한", "text 한"}), outcome());
+
+    // A key that the input method leaves to the game ends the word, which comes behind it.
+    sendText(SDL_TEXTEDITING, "viê");
+    sendKey(SDLK_LSHIFT);
+    sendText(SDL_TEXTEDITING, "việt");
+    sendKey(SDLK_LEFT);
+    decide("việt");
+    EXPECT_EQ((Words{"compose viê", "compose việt", "text việt", "left", "compose "}), outcome());
+    sendText(SDL_TEXTEDITING, "nam");
+    sendKey(SDLK_LCTRL, KMOD_LCTRL);   // which some take for the end
+    decide("nam");
+    sendKey(SDLK_a, KMOD_LCTRL);
+    EXPECT_EQ((Words{"compose nam", "text nam", "select all"}), outcome());
 }
 
 TEST_F(WindowTest, TellsWhatBecomesOfIt)

@@ -94,9 +94,27 @@ TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
 
     editor.compose(u"ma");
     editor.setText(u"a한ma");   // by a handler that has found nothing to correct
-    EXPECT_EQ(u"ma", editor.endComposing());
+    editor.endComposing();
+    EXPECT_EQ("a한ma|", show(editor));
+    editor.compose(u"x");
+    editor.moveToSeen(1, false);   // by a tap
+    EXPECT_EQ("a|한max", show(editor));
+    editor.compose(u"y");
     editor.setText(u"new");
-    EXPECT_EQ(u"", editor.endComposing());
+    EXPECT_EQ("new|", show(editor));
+}
+
+TEST(TextEditorTest, WhatIsComposedFillsTheRoomThatThereIs)
+{
+    TextEditor editor;
+    editor.setMaxLength(5);
+    editor.setText(u"to ");
+    editor.compose(u"nghi");
+    EXPECT_EQ(u"to ng", editor.getText());
+    EXPECT_FALSE(editor.insert(u"nghi "));
+    EXPECT_EQ("to ng|", show(editor));
+    EXPECT_FALSE(editor.compose(u"a"));
+    EXPECT_FALSE(editor.insert(u"a"));
 }
 
 TEST(TextEditorTest, TheSameTextLeavesTheCaretWhereItIs)

@@ -230,8 +230,16 @@ TEST_F(TextFieldTest, KeepsWhatIsComposedWhenThePlayerTapsElsewhere)
     keyboard.dispatchComposeText("h");
     EXPECT_EQ("x", eventsOfNextFrame());
     keyboard.dispatchComposeText("hang");
+    EXPECT_EQ("han", field->getStringValue());
     field->didNotSelectSelf();
     EXPECT_EQ("han", field->getStringValue());
+
+    field->setText("");
+    field->attachWithIME();
+    keyboard.dispatchComposeText("ha");
+    keyboard.dispatchInsertText("\n");
+    EXPECT_FALSE(isKeyboardOpen());
+    EXPECT_EQ("ha", field->getStringValue());
 }
 
 TEST_F(TextFieldTest, OpensTheKeyboardForATapOnly)

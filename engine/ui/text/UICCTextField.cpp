@@ -55,11 +55,17 @@ bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
     return false;
 }
 
+/// As much as fits there, in the place of the selection and of what was composed until now.
+std::string_view UICCTextField::cutForCaret(std::string_view text)
+{
+    TextFieldTTF::composeText({});
+    return cutToFit(text, getCharCount() - getSelectedCharCount());
+}
+
 void UICCTextField::insertText(std::string_view text)
 {
     const std::string before = getString();
-    TextFieldTTF::composeText({});   // it is over, also where nothing of it fits
-    TextFieldTTF::insertText(text == "\n" ? text : cutToFit(text, getCharCount() - getSelectedCharCount()));
+    TextFieldTTF::insertText(text == "\n" ? text : cutForCaret(text));
     if (getString() != before) setHappened(EventType::INSERT_TEXT, true);
 }
 
@@ -67,7 +73,7 @@ void UICCTextField::composeText(std::string_view text)
 {
     const std::string before = getString();
     const auto length = getCharCount();
-    TextFieldTTF::composeText(text);
+    TextFieldTTF::composeText(cutForCaret(text));
     if (getString() == before) return;
     setHappened(getCharCount() < length ? EventType::DELETE_BACKWARD : EventType::INSERT_TEXT, true);
 }

@@ -37,6 +37,8 @@ protected:
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
 
 private:
+    std::string_view cutForCaret(std::string_view text);
+
     /// What a copy takes over as it is.
     struct Settings {
         bool maxLengthEnabled = false;
