@@ -132,12 +132,12 @@ bool ParticleSystem::load(const ValueMap& dictionary, const std::string& dirname
 
 void ParticleSystem::setTotalParticles(int totalParticles)
 {
-    const float before = std::exchange(_totalParticles, std::clamp(totalParticles, 0, maxParticles));
+    const int before = std::exchange(_totalParticles, std::clamp(totalParticles, 0, maxParticles));
     _particles.reserve(_totalParticles);
     const auto& [duration, life] = std::pair(_settings.duration, _settings.life.mean);
     const bool isBurst = duration != EmitterSettings::endless && duration < life;   // which makes them all at once
     float& rate = _settings.emissionRate;
-    if (isBurst && before > 0 && rate > 0) rate *= _totalParticles / before;
+    if (isBurst && rate > 0) rate *= std::max(_totalParticles, 1) / float(std::max(before, 1));   // 0 could never grow
     else if (life != 0) rate = _totalParticles / life;
     resetSystem();
 }

@@ -256,6 +256,7 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         const RefPtr explosion = ParticleSystemQuad::createWithTotalParticles(700);
         applyPreset(*explosion, ParticlePreset::EXPLOSION);
         explosion->setAutoRemoveOnFinish(true);
+        explosion->setTotalParticles(0);   // for now: the player has chosen less of everything
         explosion->setTotalParticles(total);
         stage.scene()->addChild(explosion);
         stage.steps(8);
