@@ -305,8 +305,9 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
     if (found != end) ++_drawingOrder;   // the node may have come to another place
-    if (!paused && found != end && !target->getScene()) return;   // it is only drawn, above all scenes
-    for (; found != end; ++found) found->second->_paused = paused;
+    const bool isAboveScenes = !paused && found != end && !target->getScene();   // where the player can't reach it
+    for (; found != end; ++found)
+        found->second->_paused = paused || (isAboveScenes && found->second->_type != EventListener::Type::CUSTOM);
     const auto isPressed = [=](const Follower& follower) {
         return follower.owner && follower.listener->_node == target;
     };
