@@ -20,9 +20,8 @@ public:
     virtual void startWithTarget(Node* target);
     virtual void stop();   // also called when it is taken from its node before its end
     virtual bool isDone() const { return true; }
-    virtual bool comesLast() const { return false; }   // of each frame: it is to see where the others have led
-    virtual void step(float dt) = 0;                   // brings it forward by seconds
-    virtual void update(float /*time*/) {}             // brings it to a point of its way: 0 is the start, 1 the end
+    virtual void step(float dt) = 0;         // brings it forward by seconds
+    virtual void update(float /*time*/) {}   // brings it to a point of its way: 0 is the start, 1 the end
 
     // The same for callers who don't know whether it still runs: scripts may stop each action at any time.
     void stepIfRunning(float dt)

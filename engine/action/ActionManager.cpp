@@ -1,7 +1,7 @@
 #include "engine/action/ActionManager.h"
 
 #include "engine/2d/node/Node.h"
-#include "engine/action/Action.h"
+#include "engine/action/Follow.h"
 #include "engine/base/Log.h"
 
 namespace cc {
@@ -24,9 +24,10 @@ void ActionManager::update(float dt)
     if (_stepped) return;   // an action can't make time pass
     const RefPtr keep(this);
     ++_frame;
-    _hasLast = false;
-    stepAll(dt, false);
-    if (_hasLast) stepAll(dt, true);
+    for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
+        if (!_targets[i]->paused) step(*_targets[i], dt);
+    for (const auto& follow : _late) follow->catchUp();
+    _late.clear();
     _stepped = nullptr;
     _isNewStepped = false;
     std::erase_if(_targets, [](auto& target) { return !target->node; });
@@ -119,21 +120,15 @@ ActionManager::Target* ActionManager::find(const Node* node) const
     return found == _targetOfNode.end() ? nullptr : found->second;
 }
 
-void ActionManager::stepAll(float dt, bool last)
-{
-    for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
-        if (!_targets[i]->paused) step(*_targets[i], dt, last);
-}
+void ActionManager::catchUpLater(Follow* follow) { _late.emplace_back(follow); }
 
-void ActionManager::step(Target& target, float dt, bool last)
+void ActionManager::step(Target& target, float dt)
 {
     RefPtr keep(target.node);   // an action may remove its node and go on
     _stepped = &target;
     for (_nextAction = 0; _nextAction < target.actions.size();) {
         const auto [action, firstFrame] = target.actions[_nextAction++];
-        const bool isItsTurn = action->comesLast() == last;
-        _hasLast |= !isItsTurn;
-        if (firstFrame > _frame || !isItsTurn) continue;
+        if (firstFrame > _frame) continue;
         _current = action;
         _isNewStepped = firstFrame == _frame;
         action->stepIfRunning(dt);

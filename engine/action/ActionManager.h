@@ -8,11 +8,12 @@
 namespace cc {
 
 class Action;
+class Follow;
 class Node;
 
-/// Steps the running actions of all nodes, once a frame, and those last that follow others. It owns the actions, and the
-/// nodes while they have any. Actions may come and go while it does so, from within actions too: what an action starts
-/// runs in the same frame, and what that one starts at once waits for the next.
+/// Steps the running actions of all nodes, once a frame. It owns the actions, and the nodes while they have any.
+/// Actions may come and go while it does so, from within actions too: what an action starts runs in the same frame, and
+/// what that one starts at once waits for the next.
 class ActionManager : public Ref {
 public:
     ActionManager();
@@ -38,23 +39,24 @@ public:
     void endActionsOf(Node* node);
     bool isFinishing() const { return _isFinishing; }   // such an action: nothing in it repeats now
 
+    void catchUpLater(Follow* follow);   // once all actions have taken their step in this frame
+
 private:
     struct Target;
     Target* find(const Node* node) const;
-    void stepAll(float dt, bool last);
-    void step(Target& target, float dt, bool last);
+    void step(Target& target, float dt);
     void remove(Target& target, std::size_t index);
     void remove(Target& target);
 
     std::vector<std::unique_ptr<Target>> _targets;   // in order of arrival; those without a node are gone
     std::unordered_map<const Node*, Target*> _targetOfNode;
+    std::vector<RefPtr<Follow>> _late;
     Target* _stepped = nullptr;
     const Action* _current = nullptr;   // that is being stepped
     std::size_t _nextAction = 0;        // of the target that is being stepped
     unsigned _frame = 0;
     bool _isFinishing = false;    // its node is cleaned up, but the action that is being stepped ends after that
     bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
-    bool _hasLast = false;        // some come last
 };
 
 }

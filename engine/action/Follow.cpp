@@ -1,6 +1,7 @@
 #include "engine/action/Follow.h"
 
 #include "engine/2d/node/Node.h"
+#include "engine/action/ActionManager.h"
 #include "engine/math/View.h"
 
 #include <algorithm>
@@ -22,6 +23,21 @@ Follow* Follow::clone() const { return autoreleased<Follow>(*this); }
 bool Follow::isDone() const { return !_followedNode->isRunning(); }
 
 void Follow::step(float)
+{
+    place();
+    _left = _target->getPosition();
+    _target->getActionManager()->catchUpLater(this);
+}
+
+void Follow::catchUp()
+{
+    if (!_target) return;
+    const Vec2 moved = _target->getPosition() - _left;   // by a shake, which is to be seen
+    place();
+    _target->setPosition(_target->getPosition() + moved);
+}
+
+void Follow::place()
 {
     if (!_followedNode->getParent()) return;
     Vec2 eye = getPlaceInWorld();   // what will stand in the middle of the window

@@ -16,16 +16,18 @@ public:
 
     Follow* clone() const override;
     bool isDone() const override;
-    bool comesLast() const override { return true; }
     void step(float dt) override;
+    void catchUp();   // with all that actions have moved since the step
 
     bool isBoundarySet() const { return _boundarySet; }
     void setBoundarySet(bool set) { _boundarySet = set; }
 
 private:
+    void place();
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
+    Vec2 _left;   // where the step has left the target
     Rect _boundary;
     bool _boundarySet;
 };

@@ -256,6 +256,11 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
         EXPECT_NEAR(50, seen.x, 0.001f);
         EXPECT_NEAR(50, seen.y, 0.001f);
     }
+    world->runAction(Shake3D::create(1, 5, 0, 0, 2));
+    stage.steps(2, 0.1f);
+    EXPECT_GT(hero->convertToWorldSpace({0, 0}).x, 53);
+    stage.steps(11, 0.1f);
+    EXPECT_NEAR(50, hero->convertToWorldSpace({0, 0}).x, 0.001f);
 }
 
 TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
