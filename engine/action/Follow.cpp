@@ -31,7 +31,7 @@ void Follow::step(float)
 
 void Follow::catchUp()
 {
-    if (!_target) return;
+    if (!_target || isDone()) return;
     const Vec2 moved = _target->getPosition() - _left;   // by a shake, which is to be seen
     place();
     _target->setPosition(_target->getPosition() + moved);
