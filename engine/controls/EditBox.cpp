@@ -192,7 +192,7 @@ void EditBox::tell(std::string_view event)
 /// What can't be seen or used keeps no keyboard.
 void EditBox::watch(float)
 {
-    if (!_enabled || !_visible || !hasVisibleParents()) closeKeyboard();
+    if (!_enabled || !isShown(*this)) closeKeyboard();
 }
 
 void EditBox::onExit()
