@@ -213,7 +213,10 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         _height = event.window.data2;
         if (listener) listener->resized(_width, _height);
         break;
-    case SDL_WINDOWEVENT_FOCUS_LOST: loseButton(); break;
+    case SDL_WINDOWEVENT_FOCUS_LOST:
+        loseButton();
+        keepComposed();
+        break;
     case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
     case SDL_WINDOWEVENT_MAXIMIZED:   // how a window comes back that was maximised before
     case SDL_WINDOWEVENT_RESTORED: _runLoop.setInBackground(false); break;
@@ -230,10 +233,7 @@ void WindowSurface::handleKey(const SDL_Event& event)
 {
     if (!listener || !isKeyboardShown()) return;
     const auto [code, key, modifiers, unused] = event.key.keysym;
-    if (!isModifier(key)) {   // the input method, which has left it to the game, sends its word only behind it
-        _taken = std::exchange(_composed, {});
-        if (!_taken.empty()) listener->insertText(_taken);
-    }
+    if (!isModifier(key)) keepComposed();
     const bool control = modifiers & KMOD_CTRL;
     if (control && key == SDLK_BACKSPACE) return listener->editText(TextKey::eraseLeft, true, false);
     if (control)
@@ -289,6 +289,13 @@ void WindowSurface::compose(const char* text)
     if (_isTakenBack) return;
     _taken.clear();
     if (listener && isKeyboardShown()) listener->composeText(_composed);
+}
+
+/// Where a key or another window ends a word, the input method sends it only behind that key, or never.
+void WindowSurface::keepComposed()
+{
+    _taken = std::exchange(_composed, {});
+    if (!_taken.empty() && listener && isKeyboardShown()) listener->insertText(_taken);
 }
 
 void WindowSurface::passText()

@@ -39,6 +39,7 @@ private:
     void findPress();
     void stopTyping();
     void compose(const char* text);
+    void keepComposed();
     void passText();
     void touch(TouchPhase phase, const TouchPoint& point);
     void passMoves();

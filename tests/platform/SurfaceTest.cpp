@@ -289,6 +289,10 @@ TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
     decide("nam");
     sendKey(SDLK_a, KMOD_LCTRL);
     EXPECT_EQ((Words{"compose nam", "text nam", "select all"}), outcome());
+    sendText(SDL_TEXTEDITING, "hoi");
+    sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    sendText(SDL_TEXTEDITING, "");
+    EXPECT_EQ((Words{"compose hoi", "text hoi", "compose "}), outcome());
 }
 
 TEST_F(WindowTest, TellsWhatBecomesOfIt)
