@@ -36,7 +36,7 @@ bool isInWord(char16_t unit)
 std::u16string TextEditor::getText() const
 {
     std::u16string text = _text;
-    if (!_composed.empty()) text.replace(getSelectionStart(), getSelectionLength(), _composed);
+    text.insert(_caret, _composed);
     return text;
 }
 
@@ -50,13 +50,9 @@ void TextEditor::setText(std::u16string text)
 
 TextEditor::View TextEditor::getView() const
 {
-    View view{getText(), _caret, {getSelectionStart(), getSelectionEnd()}, {}};
+    const std::size_t end = _caret + _composed.size();
+    View view{getText(), end, {getSelectionStart(), getSelectionEnd()}, {_caret, end}};
     auto& [text, caret, selected, composed] = view;
-    if (!_composed.empty()) {
-        caret = selected.start + _composed.size();
-        composed = {selected.start, caret};
-        selected = {};
-    }
     if (_mask) {
         for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
             *place = std::count_if(text.begin(), text.begin() + *place, startsCharacter);
@@ -126,7 +122,9 @@ bool TextEditor::press(platform::TextKey key, bool byWord, bool selecting)
 bool TextEditor::compose(std::u16string_view text)
 {
     const std::u16string before = getText();
-    _composed = cutToFit(text);
+    const std::u16string_view fitting = cutToFit(text);
+    if (!fitting.empty()) insert({});
+    _composed = fitting;
     return getText() != before;
 }
 

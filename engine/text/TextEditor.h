@@ -43,8 +43,8 @@ public:
     bool press(platform::TextKey key, bool byWord, bool selecting);
     static std::u16string getClipboard();   // as a single line
 
-    /// Stands in the place of the selection until it is decided, as far as it fits; the next one takes its place. Empty for
-    /// nothing.
+    /// Replaces the selection, as far as it fits, and stands there until it is decided; the next one takes its place. Empty
+    /// for nothing.
     bool compose(std::u16string_view text);
 
     /// Keeps what is still composed, and takes it from the input method, which would send it to the next field.

@@ -87,7 +87,7 @@ TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
     EXPECT_TRUE(editor.compose(u"ni hao"));
     EXPECT_EQ(u"ani hao", editor.getText());
     EXPECT_TRUE(editor.compose({}));
-    EXPECT_EQ(u"ab", editor.getText());
+    EXPECT_EQ("a|", show(editor));
     editor.compose(u"한");
     EXPECT_FALSE(editor.insert(u"한")) << "it is there already";
     EXPECT_EQ("a한|", show(editor));
