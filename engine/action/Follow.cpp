@@ -25,14 +25,14 @@ bool Follow::isDone() const { return !_followedNode->isRunning(); }
 void Follow::step(float)
 {
     place();
-    _left = _target->getPosition();
+    _placed = _target->getPosition();
     _target->getActionManager()->catchUpLater(this);
 }
 
 void Follow::catchUp()
 {
     if (!_target || isDone()) return;
-    const Vec2 moved = _target->getPosition() - _left;   // by a shake, which is to be seen
+    const Vec2 moved = _target->getPosition() - _placed;   // by a shake, which is to be seen
     place();
     _target->setPosition(_target->getPosition() + moved);
 }

@@ -27,7 +27,7 @@ private:
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
-    Vec2 _left;   // where the step has left the target
+    Vec2 _placed;   // where the step has left the target
     Rect _boundary;
     bool _boundarySet;
 };

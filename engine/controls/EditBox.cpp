@@ -230,7 +230,7 @@ void EditBox::insertText(std::string_view text)
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
     const std::u16string units = decode(line);
-    if (!takesFromKeyboard(units)) _editor.endComposing();   // which has left out what doesn't belong there
+    if (!takesFromKeyboard(units)) _editor.endComposing();   // only what may stand there was let in
     else if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }

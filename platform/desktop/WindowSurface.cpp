@@ -232,6 +232,7 @@ void WindowSurface::open(const std::string& dropped)
 void WindowSurface::handleKey(const SDL_Event& event)
 {
     if (!listener || !isKeyboardShown()) return;
+    _taken.clear();
     const auto [code, key, modifiers, unused] = event.key.keysym;
     if (!isModifier(key)) keepComposed();
     const bool control = modifiers & KMOD_CTRL;
@@ -294,8 +295,9 @@ void WindowSurface::compose(const char* text)
 /// Where a key or another window ends a word, the input method sends it only behind that key, or never.
 void WindowSurface::keepComposed()
 {
+    if (_composed.empty()) return;
     _taken = std::exchange(_composed, {});
-    if (!_taken.empty() && listener && isKeyboardShown()) listener->insertText(_taken);
+    if (listener && isKeyboardShown()) listener->insertText(_taken);
 }
 
 void WindowSurface::passText()

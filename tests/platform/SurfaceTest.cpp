@@ -265,6 +265,8 @@ TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
     outcome();
     surface.showKeyboard(false);
     surface.endComposing();
+    sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
+    outcome();
     surface.showKeyboard(true);
     notes.take();
     const auto decide = [this](const char* text) {   // as input methods do
