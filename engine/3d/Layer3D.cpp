@@ -40,24 +40,20 @@ void Layer3D::resize()
         h3dSetNodeParamI(_camera.handle, param, value);
 }
 
-void Layer3D::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
-{
-    _parentTransform = parentTransform;
-    Node::visit(renderer, parentTransform, parentTransformUpdated);
-}
-
 void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    // A 3D scene seldom ends where the window does. It mustn't cover the other scene of a transition.
     const Scene* scene = getScene();
+    Mat4 transition;
     std::optional<BoxClip> clip;
-    if (scene && scene != Director::getInstance()->getRunningScene())
-        clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
+    if (scene && scene != Director::getInstance()->getRunningScene()) {
+        transition = scene->getNodeToWorldTransform();
+        // A 3D scene seldom ends where the window does. It mustn't cover the other scene.
+        clip.emplace(renderer, _globalZOrder, transition, _size);
+    }
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
-        .func = [this, transform, above = _parentTransform,
-                    transformUpdated] { onDraw(transform, above, transformUpdated); },
+        .func = [this, transform, transition, transformUpdated] { onDraw(transform, transition, transformUpdated); },
     });
 }
 
@@ -69,24 +65,19 @@ Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
 
 bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
 
-void Layer3D::onDraw(const Mat4& transform, const Mat4& parentTransform, bool transformUpdated)
+void Layer3D::onDraw(const Mat4& transform, const Mat4& transition, bool transformUpdated)
 {
     if (!_camera.exists()) return;
     auto& camera = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
-    const bool hasPerspective = !camera.isOrthographic();
-    camera.setPictureTransform(hasPerspective ? pictureTransform(parentTransform) : Mat4::IDENTITY);
+    // What moves the picture as a whole. The rest moves what it shows.
+    const Mat4 above = camera.isOrthographic() ? transition : transform * getNodeToParentTransform().getInversed();
+    camera.setPictureTransform(pictureTransform(above));
     // Only when it has to: until then, the group stays as a script may have turned it.
-    const bool isMisplaced = transformUpdated || _isResized || _hadPerspective != hasPerspective;
-    if (isMisplaced && _group.exists()) placeGroup(hasPerspective ? getNodeToParentTransform() : transform);
+    const bool isMisplaced = above != std::exchange(_above, above) || transformUpdated || _isResized;
+    if (isMisplaced && _group.exists()) placeGroup(above.getInversed() * transform);
     _isResized = false;
-    _hadPerspective = hasPerspective;
-    // The camera sees all of the window, also where only a part of it is drawn into a texture.
-    GL::Target target = GL::getTarget();
-    target.viewport = boxOnScreen(Mat4::IDENTITY, _size);
-    const GL::Target outer = GL::set(target);
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
-    GL::set(outer);
 }
 
 void Layer3D::placeGroup(const Mat4& transform) const
@@ -101,18 +92,16 @@ void Layer3D::placeGroup(const Mat4& transform) const
         _group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x, scale.y, scale.z);
 }
 
-/// From points in the window, which is where the transform moves them, to a space from -1 to 1.
+/// Takes what fills a window, from -1 to 1 on each side, to where a node of the 2D scene with this transform is drawn.
 Mat4 Layer3D::pictureTransform(const Mat4& transform) const
 {
-    const auto& m = transform.m;
-    const float tall = _size.height / _size.width;
-    Mat4 result;
-    result.m[0] = m[0];
-    result.m[1] = m[1] / tall;
-    result.m[4] = m[4] * tall;
-    result.m[5] = m[5];
-    result.m[12] = result.m[0] + result.m[4] - 1 + 2 * m[12] / _size.width;
-    result.m[13] = result.m[1] + result.m[5] - 1 + 2 * m[13] / _size.height;
+    Mat4 fromPoints;
+    Mat4::createOrthographicOffCenter(0, _size.width, 0, _size.height, -1, 1, &fromPoints);
+    Mat4 result = View::matrices.top(MATRIX_STACK_PROJECTION) * transform * fromPoints.getInversed();
+    Mat4::multiply(result, 1 / result.m[15], &result);
+    // Depths stay those of the 3D scene, and within what is drawn also where the picture leans towards the eye.
+    for (const int i : {2, 6, 8, 9, 11, 14}) result.m[i] = 0;
+    result.m[10] = 1 - std::abs(result.m[3]) - std::abs(result.m[7]);
     return result;
 }
 

@@ -6,7 +6,8 @@ namespace cc {
 
 /// Shows a 3D scene at its place in the order of the 2D one. What scripts hang below its group is seen from the front
 /// and without perspective, a unit to a point, and follows the layer's position and scale; not its rotation. With
-/// perspective, only the layer's own place moves it before the eye, and the nodes above move the picture as a whole.
+/// perspective, only the layer's own place moves it before the eye, and the nodes above move the picture as a whole, as
+/// transitions always do.
 class Layer3D : public Node {
 public:
     static Layer3D* create() { return createWithInit<Layer3D>(); }
@@ -15,8 +16,6 @@ public:
 
     int get_camera() const { return _group.handle; }   // of the group below the camera; 0 before `init`
     void resize();                                     // to the window
-    using Node::visit;
-    void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
@@ -29,15 +28,15 @@ private:
         std::uint64_t serial = 0;
     };
 
-    void onDraw(const Mat4& transform, const Mat4& parentTransform, bool transformUpdated);
+    void onDraw(const Mat4& transform, const Mat4& transition, bool transformUpdated);
     void placeGroup(const Mat4& transform) const;
     Mat4 pictureTransform(const Mat4& transform) const;
     void removeNodes();
 
     OwnNode _camera, _group;
     Size _size;
-    Mat4 _parentTransform;
-    bool _isResized = false, _hadPerspective = false;   // since the group was placed, and then
+    Mat4 _above;               // what moved the picture as a whole when the group was placed
+    bool _isResized = false;   // since then
 };
 
 }

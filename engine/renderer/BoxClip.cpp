@@ -42,9 +42,8 @@ void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, cons
     });
 }
 
-}
-
-GL::Target::Box boxOnScreen(const Mat4& transform, const Size& size)
+/// Where it is seen depends on what is drawn into, which is known only while drawing.
+Box boxOnScreen(const Mat4& transform, const Size& size)
 {
     const Mat4 toScreen = View::matrices.top(MATRIX_STACK_PROJECTION) * transform;
     const Box& view = GL::getTarget().viewport;
@@ -62,6 +61,8 @@ GL::Target::Box boxOnScreen(const Mat4& transform, const Size& size)
     const auto [x1, y1] = pixel(0, 0);
     const auto [x2, y2] = pixel(size.width, size.height);
     return {std::min(x1, x2), std::min(y1, y2), std::abs(x2 - x1), std::abs(y2 - y1)};
+}
+
 }
 
 BoxClip::BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size) : _renderer(renderer)

@@ -2,14 +2,10 @@
 
 #include "engine/math/Geometry.h"
 #include "engine/renderer/StencilClip.h"
-#include "engine/renderer/gl/Target.h"
 
 #include <optional>
 
 namespace cc {
-
-/// Where a node's box is seen. It depends on what is drawn into, which is known only while drawing.
-GL::Target::Box boxOnScreen(const Mat4& transform, const Size& size);
 
 /// Shows what is visited during its life only inside of a node's box. One that stands upright on the screen costs next to
 /// nothing.

@@ -18,6 +18,7 @@
 
 #include <GLES2/gl2ext.h>
 
+#include <bitset>
 #include <fstream>
 
 namespace test3d {
@@ -195,6 +196,41 @@ TEST_F(Drawing3D, withPerspectiveTheNodesAboveALayerMoveThePictureAsAWhole)
     stage.scene()->setScale(1);
     layer->setPosition(30, 50);
     expectAt(30, 50, 60);   // the eye stays, and sees less of a move that is further away
+}
+
+TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
+{
+    move(addSquare(group, paint(red)), 20, 10, -50);
+    auto* flat = cc::LayerColor::create(red, 20, 20);
+    flat->setPosition(60, 50);
+    const cc::RefPtr<cc::Node> content = cc::Node::create(), moving = layer;
+    layer->removeFromParent();
+    content->addChild(layer);
+    content->addChild(flat);
+    const auto pixelsOf = [&](const cc::Node* shown) {
+        for (cc::Node* node : content->getChildren()) node->setVisible(node == shown);
+        stage.step(1e-4f);   // none is drawn that takes no time
+        std::bitset<100 * 100> pixels;
+        for (int i = 0; i < 100 * 100; ++i) pixels[i] = stage.pixel(i % 100, i / 100) == red;
+        return pixels;
+    };
+    const auto expectAlong = [&](auto create) {
+        auto* next = cc::Scene::create();
+        content->removeFromParent();
+        next->addChild(content);
+        stage.run(create(1, next));
+        stage.steps(45);
+        EXPECT_GT(pixelsOf(flat).count(), 50u);
+        EXPECT_LT((pixelsOf(flat) ^ pixelsOf(layer)).count(), 5u);
+        stage.steps(20);
+    };
+    for (const bool hasPerspective : {false, true}) {
+        h3dSetNodeParamI(h3dGetNodeParent(group), 613, !hasPerspective);
+        if (hasPerspective) h3dSetupCameraView(h3dGetNodeParent(group), 90, 1, 1, 1000);
+        expectAlong(cc::TransitionSlideInL::create);
+        expectAlong(cc::TransitionRotoZoom::create);
+        expectAlong([](float duration, auto* next) { return cc::TransitionFlipAngular::create(duration, next); });
+    }
 }
 
 TEST_F(Drawing3D, aLayerEndsWhereItsSceneDoesInATransition)
