@@ -673,12 +673,13 @@ TEST_F(Drawing3D, aShaderWaitsForItsIncludesAndTellsWhenItIsWrong)
 
 TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
 {
-    const int model = addSquare(group, material("m", "<Uniform name='colour'/>"));
+    const int model = addSquare(group, material("m", "<Uniform name='colour'/><Sampler name='skin' map='m.png'/>"));
     h3dAddMeshNode(model, "long", paint(red), 3, 6, 0, 3);
     testing::internal::CaptureStdout();
     drawn(), drawn();
     const std::string lines = testing::internal::GetCapturedStdout();
     EXPECT_EQ("cc: Material 'm': shader 'shader' has no uniform 'colour' in its [[FX]]\n"
+              "cc: Material 'm': shader 'shader' has no sampler 'skin' in its [[FX]]\n"
               "cc: Mesh 'long': 6 indices from 3 on are wanted, and geometry 'square' has only 6\n",
         lines);
     EXPECT_NE("", takeMessages());

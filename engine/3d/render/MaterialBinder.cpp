@@ -84,7 +84,7 @@ bool MaterialBinder::setMaterial(const MaterialResource* material, std::string_v
         context ? shader->getCombination(*context, material->getCombinationMask()) : nullptr;
     if (!combination || !combination->program) return false;
 
-    material->checkUniforms();
+    material->checkNames();
     use(*combination);
     applyState(context->state);
     gatherSources(*material);

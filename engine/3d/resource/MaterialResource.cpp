@@ -13,13 +13,17 @@ bool MaterialResource::isOfClass(std::string_view name) const
     return isNegated != (_className == name || (_className.starts_with(name) && _className[name.size()] == '.'));
 }
 
-void MaterialResource::checkUniforms() const
+void MaterialResource::checkNames() const
 {
     if (std::exchange(_isChecked, true)) return;
-    for (const MatUniform& uniform : _uniforms)
-        if (!std::ranges::count(_shader->getEffect().uniforms, uniform.name, &ShaderUniform::name))
-            Modules::log().write(LogMessage::Warning, "Material '%s': shader '%s' has no uniform '%s' in its [[FX]]",
-                getName().c_str(), _shader->getName().c_str(), uniform.name.c_str());
+    const auto check = [this](const char* kind, const auto& own, const auto& known) {
+        for (const auto& entry : own)
+            if (std::ranges::none_of(known, [&](const auto& other) { return other.name == entry.name; }))
+                Modules::log().write(LogMessage::Warning, "Material '%s': shader '%s' has no %s '%s' in its [[FX]]",
+                    getName().c_str(), _shader->getName().c_str(), kind, entry.name.c_str());
+    };
+    check("uniform", _uniforms, _shader->getEffect().uniforms);
+    check("sampler", _samplers, _shader->getEffect().samplers);
 }
 
 const TextureResource* MaterialResource::findTexture(std::string_view sampler) const

@@ -45,7 +45,8 @@ public:
     std::uint32_t getCombinationMask() const { return _combinationMask; }
     const MaterialResource* getLink() const { return _link; }   // whose samplers and uniforms override these
 
-    void checkUniforms() const;   // against its loaded shader; leaves a line in the log for each that this doesn't have
+    /// Leaves a line in the log for each uniform and sampler that its loaded shader doesn't have.
+    void checkNames() const;
     const TextureResource* findTexture(std::string_view sampler) const;   // only a loaded one
     const MatUniform* findUniform(std::string_view name) const;
     bool setUniform(std::string_view name, const std::array<float, 4>& values);   // false when it has none of that name
