@@ -30,7 +30,7 @@ void Layer3D::resize()
     constexpr float depth = 10000;
     if (!_camera.exists()) return;
     _size = View::size;
-    _isResized = true;
+    _place.reset();
     const float x = _size.width / 2, y = _size.height / 2;
     for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y},
              {TopPlaneF, y}, {NearPlaneF, -depth}, {FarPlaneF, depth}})
@@ -40,20 +40,28 @@ void Layer3D::resize()
         h3dSetNodeParamI(_camera.handle, param, value);
 }
 
-void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool)
 {
+    const H3D::CameraNode* eye = camera();
+    if (!eye) return;
     const Scene* scene = getScene();
-    Mat4 transition;
-    std::optional<BoxClip> clip;
-    if (scene && scene != Director::getInstance()->getRunningScene()) {
-        transition = scene->getNodeToWorldTransform();
-        // A 3D scene seldom ends where the window does. It mustn't cover the other scene.
-        clip.emplace(renderer, _globalZOrder, transition, _size);
+    const bool isInTransition = scene && scene != Director::getInstance()->getRunningScene();
+    // From this node on up, all move the picture as a whole. Those below it move what the picture shows.
+    const Node* above = !eye->isOrthographic() ? getParent() : isInTransition ? scene : nullptr;
+    Mat4 place = transform, pictureTransform;
+    if (above) {
+        place = getNodeToParentTransform();
+        for (const Node* node = getParent(); node != above; node = node->getParent())
+            place = node->getNodeToParentTransform() * place;
+        pictureTransform = transform * place.getInversed();
     }
+    // A 3D scene seldom ends where the window does. It mustn't cover the other scene of a transition.
+    std::optional<BoxClip> clip;
+    if (isInTransition) clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
-        .func = [this, transform, transition, transformUpdated] { onDraw(transform, transition, transformUpdated); },
+        .func = [this, place, pictureTransform] { onDraw(place, pictureTransform); },
     });
 }
 
@@ -65,17 +73,20 @@ Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
 
 bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
 
-void Layer3D::onDraw(const Mat4& transform, const Mat4& transition, bool transformUpdated)
+H3D::CameraNode* Layer3D::camera() const
 {
-    if (!_camera.exists()) return;
-    auto& camera = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
-    // What moves the picture as a whole. The rest moves what it shows.
-    const Mat4 above = camera.isOrthographic() ? transition : transform * getNodeToParentTransform().getInversed();
-    camera.setPictureTransform(pictureTransform(above));
-    // Only when it has to: until then, the group stays as a script may have turned it.
-    const bool isMisplaced = above != std::exchange(_above, above) || transformUpdated || _isResized;
-    if (isMisplaced && _group.exists()) placeGroup(above.getInversed() * transform);
-    _isResized = false;
+    if (!_camera.exists()) return nullptr;
+    return static_cast<H3D::CameraNode*>(H3D::Modules::sceneMan().resolve(_camera.handle));
+}
+
+void Layer3D::onDraw(const Mat4& place, const Mat4& pictureTransform)
+{
+    H3D::CameraNode* eye = camera();
+    if (!eye) return;
+    eye->setPictureTransform(inWindow(pictureTransform));
+    // Only when the layer has moved: until then, the group stays as a script may have turned it.
+    if (_place != place && _group.exists()) placeGroup(place);
+    _place = place;
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
 }
@@ -93,7 +104,7 @@ void Layer3D::placeGroup(const Mat4& transform) const
 }
 
 /// Takes what fills a window, from -1 to 1 on each side, to where a node of the 2D scene with this transform is drawn.
-Mat4 Layer3D::pictureTransform(const Mat4& transform) const
+Mat4 Layer3D::inWindow(const Mat4& transform) const
 {
     Mat4 fromPoints;
     Mat4::createOrthographicOffCenter(0, _size.width, 0, _size.height, -1, 1, &fromPoints);

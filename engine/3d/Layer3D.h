@@ -2,6 +2,12 @@
 
 #include "engine/2d/node/Node.h"
 
+#include <optional>
+
+namespace H3D {
+class CameraNode;
+}
+
 namespace cc {
 
 /// Shows a 3D scene at its place in the order of the 2D one. What scripts hang below its group is seen from the front
@@ -28,15 +34,15 @@ private:
         std::uint64_t serial = 0;
     };
 
-    void onDraw(const Mat4& transform, const Mat4& transition, bool transformUpdated);
+    H3D::CameraNode* camera() const;   // null once it is gone
+    void onDraw(const Mat4& place, const Mat4& pictureTransform);
     void placeGroup(const Mat4& transform) const;
-    Mat4 pictureTransform(const Mat4& transform) const;
+    Mat4 inWindow(const Mat4& transform) const;
     void removeNodes();
 
     OwnNode _camera, _group;
     Size _size;
-    Mat4 _above;               // what moved the picture as a whole when the group was placed
-    bool _isResized = false;   // since then
+    std::optional<Mat4> _place;   // of the group; none since the last resize
 };
 
 }

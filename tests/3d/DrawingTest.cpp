@@ -201,8 +201,10 @@ TEST_F(Drawing3D, withPerspectiveTheNodesAboveALayerMoveThePictureAsAWhole)
 TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
 {
     move(addSquare(group, paint(red)), 20, 10, -50);
+    EXPECT_EQ(red, drawn(70, 60));
+    h3dSetNodeTransform(group, 0, 0, 0, 0, 0, 90, 1, 1, 1);   // a script has turned what the layer shows
     auto* flat = cc::LayerColor::create(red, 20, 20);
-    flat->setPosition(60, 50);
+    flat->setPosition(30, 60);
     const cc::RefPtr<cc::Node> content = cc::Node::create(), moving = layer;
     layer->removeFromParent();
     content->addChild(layer);
