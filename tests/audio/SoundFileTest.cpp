@@ -116,6 +116,20 @@ TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
     EXPECT_EQ(0u, logged.size());
 }
 
+TEST_F(SoundFiles, InMp3AreAsLongAsTheirPackets)
+{
+    record("a.mp3", {.seconds = 3, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
+    const std::string whole = game.read("a.mp3"), mark = whole.substr(0, 2);
+    const std::string packets = whole.substr(whole.find(mark, 2));   // but for the first, which tells how many follow
+    const std::string rich = mark + "\xe0" + whole[3] + std::string(1044 - 4, '\0');   // 320 kbit/s, as no other has
+    for (const std::string& tag : {std::string(), "ID3\3" + std::string(5, '\0') + "\5" + "title"}) {
+        game.write("b.mp3", tag + rich + packets);
+        const auto sound = SoundFile::open("b.mp3");
+        EXPECT_NEAR(3, sound->seconds(), 0.1);
+        EXPECT_NEAR(3, sound->readAll()->bytes.size() / 2 / 44100.0, 0.1);
+    }
+}
+
 TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
 {
     record("large.wav", {});

@@ -28,15 +28,9 @@ struct Header {
 std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault)
 {
     AacTrack track;
-    std::array<std::uint8_t, 1 << 16> window;   // the headers stand close to each other
-    std::int64_t windowBegin = 0, windowSize = 0;
-    for (std::int64_t place = 0;;) {
-        if (place + 7 > windowBegin + windowSize) {
-            windowBegin = place;
-            windowSize = std::int64_t(bytes->read(place, window));
-            if (windowSize < 7) break;
-        }
-        const Header header(std::span<const std::uint8_t, 7>(&window[std::size_t(place - windowBegin)], 7));
+    HeaderWindow window(*bytes);
+    for (std::int64_t place = 0; !window.at(place, 7).empty();) {
+        const Header header(window.at(place, 7).first<7>());
         if (!header.isGood || header.packetSize <= header.ownSize || header.frequency >= int(frequencies.size())) break;
         if (track.packets.empty()) {
             track.config = {std::uint8_t((header.kind + 1) << 3 | header.frequency >> 1),

@@ -29,4 +29,16 @@ private:
     const std::int64_t _size;
 };
 
+/// Reads headers that stand close to each other.
+class HeaderWindow {
+public:
+    explicit HeaderWindow(const SoundBytes& file) : _file(file) {}
+    std::span<const std::uint8_t> at(std::int64_t place, std::size_t size);   // empty where the file ends before
+
+private:
+    const SoundBytes& _file;
+    std::vector<std::uint8_t> _bytes;
+    std::int64_t _begin = 0;
+};
+
 }

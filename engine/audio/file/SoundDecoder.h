@@ -36,6 +36,7 @@ using Bytes = std::shared_ptr<const SoundBytes>;
 
 // A decoder for each kind of file. Null for what is damaged or unknown; `fault` is set where there is more to say.
 std::unique_ptr<SoundDecoder> openWithSndfile(Bytes bytes);
+std::unique_ptr<SoundDecoder> openMp3(Bytes bytes);
 std::unique_ptr<SoundDecoder> openCaf(Bytes bytes, const char*& fault);
 std::unique_ptr<SoundDecoder> openMp4(Bytes bytes, const char*& fault);    // AAC in .m4a
 std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault);   // AAC as it is sent, in .aac

@@ -20,7 +20,8 @@ std::unique_ptr<SoundDecoder> openDecoder(const Bytes& bytes, const char*& fault
     const std::string_view text(reinterpret_cast<const char*>(start.data()), start.size());
     if (text.starts_with("caff")) return openCaf(bytes, fault);
     if (text.ends_with("ftyp")) return openMp4(bytes, fault);
-    if (text.starts_with('\xff') && (text[1] & 0xf6) == 0xf0) return openAdts(bytes, fault);   // other bits are MP3
+    if (text.starts_with('\xff') && (text[1] & 0xf6) == 0xf0) return openAdts(bytes, fault);
+    if (text.starts_with('\xff') || text.starts_with("ID3")) return openMp3(bytes);
     return openWithSndfile(bytes);
 }
 

@@ -1,0 +1,73 @@
+// MP3. libsndfile decodes it, but goes by the bit rate of the first packet where a file doesn't say how many it has: music
+// that begins loud would end after a third. So they are counted, and a packet that tells comes before them.
+#include "engine/audio/file/SndfileDecoder.h"
+
+#include <algorithm>
+
+namespace ccaudio {
+namespace {
+
+struct Header {
+    explicit Header(std::span<const std::uint8_t> bytes)
+        : version(bytes[1] >> 3 & 3),
+          bitRate(bytes[2] >> 4),
+          frequency(bytes[2] >> 2 & 3),
+          isPadded(bytes[2] >> 1 & 1),
+          isMono(bytes[3] >> 6 == 3),
+          isGood(bytes[0] == 0xff && (bytes[1] & 0xe6) == 0xe2 && version != 1 && frequency != 3 && bitRate % 15 != 0)
+    {}
+    bool isOld() const { return version == 3; }   // the others have half as many samples in a packet
+    int packetSize() const
+    {
+        constexpr int kilobits[2][15] = {{0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160},
+            {0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320}};
+        constexpr int hertz[] = {44100, 48000, 32000};
+        const int halvings = isOld() ? 0 : version == 2 ? 1 : 2;
+        return (isOld() ? 144000 : 72000) * kilobits[isOld()][bitRate] / (hertz[frequency] >> halvings) + isPadded;
+    }
+    int placeOfCount() const { return isOld() ? (isMono ? 21 : 36) : (isMono ? 13 : 21); }
+
+    int version, bitRate, frequency;
+    bool isPadded, isMono, isGood;
+};
+
+/// Silent, and like the others, so that the decoder takes it for the first one.
+std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, std::uint32_t count)
+{
+    std::vector<std::uint8_t> packet{
+        0xff, std::uint8_t(header[1] | 1), std::uint8_t(0x90 | (header[2] & 0x0c)), header[3]};
+    const Header own(packet);
+    packet.resize(own.packetSize());
+    const std::uint8_t text[] = {'X', 'i', 'n', 'g', 0, 0, 0, 1, std::uint8_t(count >> 24), std::uint8_t(count >> 16),
+        std::uint8_t(count >> 8), std::uint8_t(count)};
+    std::ranges::copy(text, packet.begin() + own.placeOfCount());
+    return packet;
+}
+
+}
+
+std::unique_ptr<SoundDecoder> openMp3(Bytes bytes)
+{
+    constexpr std::int64_t longestTag = 1 << 16;   // behind the music
+    HeaderWindow window(*bytes);
+    std::int64_t begin = 0;
+    if (const auto tag = window.at(0, 10); !tag.empty() && tag[0] == 'I')
+        begin = 10 + (tag[6] << 21 | tag[7] << 14 | tag[8] << 7 | tag[9]);
+    const auto first = bytes->table(begin, 48);
+    const std::string_view text(reinterpret_cast<const char*>(first.data()), first.size());
+    if (first.empty() || text.find("Xing") != text.npos || text.find("Info") != text.npos)
+        return openWithSndfile(bytes);
+
+    std::uint32_t count = 0;
+    std::int64_t place = begin;
+    for (; !window.at(place, 4).empty(); ++count) {
+        const Header header(window.at(place, 4));
+        if (!header.isGood) break;
+        place += header.packetSize();
+    }
+    if (count == 0 || bytes->size() - place > longestTag) return openWithSndfile(bytes);
+    const std::int64_t size = bytes->size() - begin;
+    return SndfileDecoder::open({std::move(bytes), begin, size, packetWithCount(first, count)});
+}
+
+}
