@@ -1,5 +1,7 @@
 #include "engine/renderer/DrawList.h"
 
+#include "engine/math/View.h"
+#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/renderer/texture/Texture2D.h"
 
@@ -27,8 +29,9 @@ void DrawList::addQuads(const QuadCommand& command)
 
 Mat4 DrawList::placeFor(const Texture2D* texture, Mat4 modelView)
 {
-    constexpr float hair = 1 / 16.0f;
-    if (texture && !texture->isAntialiased()) modelView.m[12] -= hair, modelView.m[13] -= hair;
+    if (!texture || texture->isAntialiased()) return modelView;
+    const float pixel = View::size.width / GL::getTarget().viewport.width, hair = pixel / 16;
+    modelView.m[12] -= hair, modelView.m[13] -= hair;
     return modelView;
 }
 

@@ -174,6 +174,18 @@ TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
             }
 }
 
+TEST_F(SpriteTest, FillsTheWindowWithHardPixelsHoweverLargeTheyAre)
+{
+    stage.director()->getOpenGLView()->setDesignResolutionSize(4, 4, ResolutionPolicy::EXACT_FIT);
+    const RefPtr texture = manyColors(4);
+    texture->setAliasTexParameters();
+    auto* sprite = Sprite::createWithTexture(texture);
+    sprite->setPosition(2, 2);
+    stage.scene()->addChild(sprite);
+    stage.step();
+    for (int i = 0; i < 64; ++i) ASSERT_EQ(Color4B(i / 16 * 9, i / 16 * 9, 99, 255), stage.pixel(i, 63 - i)) << i;
+}
+
 TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
 {
     EXPECT_FALSE(Sprite::create("nothing.png"));
