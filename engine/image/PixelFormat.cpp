@@ -155,7 +155,7 @@ void unpremultiply(std::span<std::uint8_t> pixels)
         const int alpha = pixels[i + 3];
         if (alpha == 0 || alpha == 255) continue;
         for (std::uint8_t& channel : pixels.subspan(i, 3))
-            channel = std::uint8_t(std::min((channel * 255 + alpha / 2) / alpha, 255));
+            channel = std::uint8_t(std::min((channel * 255 + alpha - 1) / alpha, 255));
     }
 }
 

@@ -40,6 +40,22 @@ TEST_F(ImageTest, SavesPNGWithOrWithoutAlpha)
     EXPECT_EQ((Bytes{100, 50, 0, 10, 20, 30}), toBytes(loaded.getData()));
 }
 
+TEST_F(ImageTest, GivesBackEachHalfTransparentColourThatItSaved)
+{
+    constexpr int side = 256;
+    Bytes pixels;
+    for (int alpha = 0; alpha < side; ++alpha)
+        for (int i = 0; i < side; ++i) {
+            const auto channel = std::uint8_t(std::min(i, alpha));
+            pixels.insert(pixels.end(), {channel, std::uint8_t(alpha - channel), 0, std::uint8_t(alpha)});
+        }
+    Image image, loaded;
+    ASSERT_TRUE(image.initWithRawData(pixels, side, side, 8, true));
+    ASSERT_TRUE(image.saveToFile(folder + "drawing.png", false));
+    ASSERT_TRUE(loaded.initWithImageFile(folder + "drawing.png"));
+    EXPECT_TRUE(pixels == toBytes(loaded.getData()));
+}
+
 TEST_F(ImageTest, SavesColoursThatWereNeverPremultipliedAsTheyAre)
 {
     Image image, loaded;
