@@ -58,24 +58,22 @@ void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist)
     if (!texture) return;
     addSpriteFramesWithDictionary(std::move(sheet), texture, plist);
     _loadedFileNames.insert(plist);
-    _pictureOfSheet.erase(plist);
 }
 
 void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName)
 {
-    auto* texture = TextureCache::getInstance()->addImage(textureFileName);
-    if (!texture) return;
-    addSpriteFramesWithFile(plist, texture);
-    _pictureOfSheet[plist] = textureFileName;   // it may be another file by then
+    if (auto* texture = TextureCache::getInstance()->addImage(textureFileName))
+        addSpriteFramesWithDictionary(readSheet(plist), texture, plist, textureFileName);
 }
 
 void SpriteFrameCache::addSpriteFramesWithFile(const std::string& plist, Texture2D* texture)
 {
-    addSpriteFramesWithDictionary(readSheet(plist), texture, plist);
-    _pictureOfSheet[plist] = TextureCache::getInstance()->getKeyForTexture(texture);
+    addSpriteFramesWithDictionary(
+        readSheet(plist), texture, plist, TextureCache::getInstance()->getKeyForTexture(texture));
 }
 
-void SpriteFrameCache::addSpriteFramesWithDictionary(ValueMap dictionary, Texture2D* texture, const std::string& plist)
+void SpriteFrameCache::addSpriteFramesWithDictionary(
+    ValueMap dictionary, Texture2D* texture, const std::string& plist, const std::string& picture)
 {
     const int format = dictionary["metadata"].asValueMap()["format"].asInt();
     ValueMap& frames = dictionary["frames"].asValueMap();
@@ -86,7 +84,7 @@ void SpriteFrameCache::addSpriteFramesWithDictionary(ValueMap dictionary, Textur
         ValueMap& frame = value.asValueMap();
         for (const Value& alias : frame["aliases"].asValueVector()) _aliases[alias.asString()] = name;
         _spriteFrames.insert(name, readFrame(frame, format, texture));
-        _sheetOfFrame[name] = plist;
+        _sources[name] = {plist, picture};
     }
 }
 
@@ -108,10 +106,9 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
 
     keys.push_back(withExtension(keys.back(), ".png"));
     for (const auto& key : keys) {
-        const auto sheet = _sheetOfFrame.find(key);
-        if (sheet == _sheetOfFrame.end()) continue;
-        const std::string plist = sheet->second;
-        const std::string picture = _pictureOfSheet[plist];
+        const auto source = _sources.find(key);
+        if (source == _sources.end()) continue;
+        const auto [plist, picture] = source->second;
         _loadedFileNames.erase(plist);
         if (picture.empty()) addSpriteFramesWithFile(plist);
         else addSpriteFramesWithFile(plist, picture);

@@ -18,7 +18,8 @@ public:
     void addSpriteFramesWithFile(const std::string& plist);   // once; the sheet names its texture
     void addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName);
     void addSpriteFramesWithFile(const std::string& plist, Texture2D* texture);
-    void addSpriteFramesWithDictionary(ValueMap dictionary, Texture2D* texture, const std::string& plist);
+    void addSpriteFramesWithDictionary(
+        ValueMap dictionary, Texture2D* texture, const std::string& plist, const std::string& picture = {});
     void addSpriteFrame(SpriteFrame* frame, const std::string& name);
 
     /// Null when there is none. The name may be an alias, and may lack its extension.
@@ -36,12 +37,15 @@ public:
     void setSimulatePlatform(int platform) { _simulatePlatform = platform; }
 
 private:
+    struct Source {
+        std::string plist, picture;   // empty where the sheet names it
+    };
+
     template<class Condition> bool removeIf(Condition condition);
 
     Map<std::string, SpriteFrame*> _spriteFrames;
-    std::unordered_map<std::string, std::string> _aliases;          // to the name of the frame
-    std::unordered_map<std::string, std::string> _sheetOfFrame;     // stays when the frame goes
-    std::unordered_map<std::string, std::string> _pictureOfSheet;   // where the game has named it
+    std::unordered_map<std::string, std::string> _aliases;   // to the name of the frame
+    std::unordered_map<std::string, Source> _sources;        // of the frames, also of those that are gone
     std::unordered_set<std::string> _loadedFileNames;
     int _simulatePlatform = 0;
 };

@@ -122,7 +122,8 @@ TEST_F(SpriteFrameCacheTest, BringsThemBackWithThePictureThatTheGameNamed)
     const std::string other = std::filesystem::current_path() / "games/actions/res/bird.png";
     auto* textures = TextureCache::getInstance();
     const std::function<void()> ways[]{[&] { cache->addSpriteFramesWithFile(sheet, other); },
-        [&] { cache->addSpriteFramesWithFile(sheet, textures->addImage(other)); }};
+        [&] { cache->addSpriteFramesWithFile(sheet, textures->addImage(other)); },
+        [&] { cache->addSpriteFramesWithFile(sheet, other), cache->addSpriteFramesWithFile(sheet); }};
     for (const auto& load : ways) {
         load();
         cache->removeUnusedSpriteFrames();
