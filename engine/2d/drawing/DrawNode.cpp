@@ -41,7 +41,7 @@ void DrawNode::drawPolygon(
     const std::size_t count = points.size();
     if (count < 2) return;
     const bool hasBorder = borderWidth > 0 && borderColor.a > 0;
-    constexpr float rim = 0.49f;   // in the fill's colour; with half a pixel, shapes at whole places would grow by one
+    constexpr float rim = 0.49f;   // of the fill itself: half a point would add a pixel to shapes at whole places
     const float halfWidth = hasBorder ? borderWidth : rim;
 
     // Where the lines beside two edges meet. It is far away when the edges turn back, so there the tip is cut.

@@ -53,9 +53,7 @@ void AtlasNode::setTexture(Texture2D* texture)
 void AtlasNode::setColor(const Color3B& color)
 {
     _colorUnmodified = color;
-    const int opacity = _opacityModifyRGB ? _displayedOpacity : 255;
-    const auto darken = [opacity](int channel) { return std::uint8_t(channel * opacity / 255); };
-    Node::setColor({darken(color.r), darken(color.g), darken(color.b)});
+    Node::setColor(_opacityModifyRGB ? Color3B(premultiplied(Color4B(color, _displayedOpacity))) : color);
 }
 
 void AtlasNode::updateDisplayedOpacity(std::uint8_t parentOpacity)

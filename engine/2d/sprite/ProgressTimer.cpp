@@ -121,11 +121,10 @@ std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
 /// What the timer lies in tints and fades it.
 Color4B ProgressTimer::colorNow() const
 {
-    const int brightness = _sprite->isOpacityModifyRGB() ? _displayedOpacity : 255;
-    const auto tint = [&](int channel, int tint) { return std::uint8_t(channel * tint / 255 * brightness / 255); };
+    Color4B light(_displayedColor, _displayedOpacity);
+    if (_sprite->isOpacityModifyRGB()) light = premultiplied(light);
     const Color4B& color = _sprite->getQuad().tl.colors;
-    return {tint(color.r, _displayedColor.r), tint(color.g, _displayedColor.g), tint(color.b, _displayedColor.b),
-        std::uint8_t(color.a * _displayedOpacity / 255)};
+    return Color4B(tinted(Color3B(color), Color3B(light)), color.a * light.a / 255);
 }
 
 void ProgressTimer::draw(Renderer* renderer, const Mat4& transform, bool)
