@@ -1,9 +1,6 @@
 #include "engine/renderer/DrawList.h"
 
-#include "engine/math/View.h"
-#include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
-#include "engine/renderer/texture/Texture2D.h"
 
 #include <algorithm>
 
@@ -19,20 +16,12 @@ void DrawList::addQuads(const QuadCommand& command)
         .quadCount = std::uint32_t(command.quads.size()),
         .material = addMaterial(command)});
     auto* out = reserveQuads(command.quads.size());
-    const Mat4 place = placeFor(command.texture, command.modelView);
     for (const auto& quad : command.quads) {
         *out = quad;
-        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br}) place.transformPoint(&corner->vertices);
+        for (V3F_C4B_T2F* corner : {&out->tl, &out->bl, &out->tr, &out->br})
+            command.modelView.transformPoint(&corner->vertices);
         ++out;
     }
-}
-
-Mat4 DrawList::placeFor(const Texture2D* texture, Mat4 modelView)
-{
-    if (!texture || texture->isAntialiased()) return modelView;
-    const float pixel = View::size.width / GL::getTarget().viewport.width, hair = pixel / 16;
-    modelView.m[12] -= hair, modelView.m[13] -= hair;
-    return modelView;
 }
 
 void DrawList::addFunction(float globalOrder, DrawFunction function)

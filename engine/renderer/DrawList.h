@@ -31,10 +31,6 @@ struct DrawList {
         std::size_t firstQuad = 0, quadCount = 0;   // of all it holds
     };
 
-    /// Moves textures with hard pixels by a hair. Where the borders of these lie right on the middles of the window's
-    /// pixels, as in a sprite with an odd width, rounding would show one of them twice and leave out another.
-    static Mat4 placeFor(const Texture2D* texture, Mat4 modelView);
-
     void addQuads(const QuadCommand& command);
     void addFunction(float globalOrder, DrawFunction function);
     void pushGroup(GroupCommand command);

@@ -77,6 +77,17 @@ bool showsWindow(const Mat4& projection)
            are(m[7] * height, 0);
 }
 
+bool hasHardPixels(const Texture2D* texture) { return texture && !texture->isAntialiased(); }
+
+/// Moves hard pixels by a hair. Where their borders lie right on the middles of the window's pixels, as in a sprite with an
+/// odd width, rounding would show one of them twice and leave out another.
+Mat4 offMiddles(Mat4 modelView)
+{
+    const float pixel = View::size.width / GL::getTarget().viewport.width, hair = pixel / 16;
+    modelView.m[12] -= hair, modelView.m[13] -= hair;
+    return modelView;
+}
+
 }
 
 void Renderer::initGLView()
@@ -94,7 +105,10 @@ void Renderer::initGLView()
 
 void Renderer::addCommand(const QuadCommand& command)
 {
-    if (!_drawing && !command.quads.empty() && command.glProgramState) _list.addQuads(command);
+    if (_drawing || command.quads.empty() || !command.glProgramState) return;
+    if (!hasHardPixels(command.texture)) return _list.addQuads(command);
+    const auto& [order, texture, state, blend, quads, modelView, textColors] = command;
+    _list.addQuads({order, texture, state, blend, quads, offMiddles(modelView), textColors});
 }
 
 void Renderer::addCommand(CustomCommand command)
@@ -109,9 +123,10 @@ void Renderer::addCommand(const BatchCommand& command)
     if (_drawing || !command.glProgramState) return;
     _list.keep(command.glProgramState);
     _list.keep(command.textureAtlas);
+    const bool isHard = hasHardPixels(command.textureAtlas->getTexture());
+    const Mat4 modelView = isHard ? offMiddles(command.modelView) : command.modelView;
     _list.addFunction(command.globalOrder,
-        [state = command.glProgramState, blend = command.blendFunc, atlas = command.textureAtlas,
-            modelView = DrawList::placeFor(command.textureAtlas->getTexture(), command.modelView)] {
+        [modelView, state = command.glProgramState, blend = command.blendFunc, atlas = command.textureAtlas] {
             state->apply(modelView);
             GL::blendFunc(blend.src, blend.dst);
             atlas->drawQuads();

@@ -189,12 +189,6 @@ void Sprite::updateTextureCoords(bool antialiased) const
     _quad.br.texCoords = br;
 }
 
-const V3F_C4B_T2F_Quad& Sprite::getQuad() const
-{
-    if (_texture && _texture->isAntialiased() != _antialiased) updateTextureCoords(!_antialiased);
-    return _quad;
-}
-
 void Sprite::setSpriteFrame(const std::string& spriteFrameName)
 {
     setSpriteFrame(SpriteFrameCache::getInstance()->requireSpriteFrame(spriteFrameName));

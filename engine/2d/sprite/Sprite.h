@@ -52,7 +52,11 @@ public:
     void setFlippedY(bool flippedY);
     bool isFlippedY() const { return _flippedY; }
     const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
-    const V3F_C4B_T2F_Quad& getQuad() const;                            // in the space of the node
+    const V3F_C4B_T2F_Quad& getQuad() const                             // in the space of the node
+    {
+        if (_texture && _texture->isAntialiased() != _antialiased) updateTextureCoords(!_antialiased);
+        return _quad;
+    }
     void setBlendFunc(const BlendFunc& blendFunc) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }

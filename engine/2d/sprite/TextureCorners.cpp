@@ -16,10 +16,11 @@ struct Span {
 Span alongSide(float begin, float length, int pixels, bool antialiased)
 {
     constexpr float nothing = 0.01f;   // points don't tell pixels any better
-    const float end = begin + length, inwards = antialiased ? 0.5f : 0.01f;
+    const float end = begin + length;
     const bool repeats = begin < -nothing || end > pixels + nothing;
-    const auto inwardsAt = [&](bool isEdge) { return isEdge || repeats ? 0 : inwards; };
-    return {(begin + inwardsAt(begin < nothing)) / pixels, (end - inwardsAt(end > pixels - nothing)) / pixels};
+    const float inwards = repeats ? 0 : antialiased ? 0.5f : 0.01f;
+    if (begin > nothing) begin += inwards;
+    return {begin / pixels, (end < pixels - nothing ? end - inwards : end) / pixels};
 }
 
 }
