@@ -10,17 +10,16 @@ struct Span {
     float begin, end;
 };
 
-/// What a picture shows of the texture along one side, from 0 to 1. What lies beside the picture must not shine through, so
-/// it stays a little inwards there. Pictures are blurred by that, and stripes of hard pixels differ in width, so it is no
-/// more than is needed, and nothing where the texture ends.
-Span alongSide(float begin, float length, int pixels, bool antialiased)
+/// What a picture shows of the texture along one side, from 0 to 1. Beside neighbours it ends a little inwards, so that
+/// they don't shine through, but not where the texture itself ends.
+inline Span alongSide(float begin, float length, float pixels, float inwards)
 {
     constexpr float nothing = 0.01f;   // points don't tell pixels any better
     const float end = begin + length;
     const bool repeats = begin < -nothing || end > pixels + nothing;
-    const float inwards = repeats ? 0 : antialiased ? 0.5f : 0.01f;
-    if (begin > nothing) begin += inwards;
-    return {begin / pixels, (end < pixels - nothing ? end - inwards : end) / pixels};
+    if (repeats) inwards = 0;
+    return {(begin > nothing ? begin + inwards : begin) / pixels,
+        (end < pixels - nothing ? end - inwards : end) / pixels};
 }
 
 }
@@ -30,8 +29,9 @@ TextureCorners::TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased,
     const Vec2 origin = rect.origin * View::scale;
     Size size = rect.size * View::scale;
     if (rotated) std::swap(size.width, size.height);
-    const auto [left, right] = alongSide(origin.x, size.width, pixelsWide, antialiased);
-    const auto [top, bottom] = alongSide(origin.y, size.height, pixelsHigh, antialiased);
+    const float inwards = antialiased ? 0.5f : 0.01f;   // more would give stripes of hard pixels different widths
+    const auto [left, right] = alongSide(origin.x, size.width, pixelsWide, inwards);
+    const auto [top, bottom] = alongSide(origin.y, size.height, pixelsHigh, inwards);
     if (rotated) tl = {right, top}, bl = {left, top}, tr = {right, bottom}, br = {left, bottom};
     else tl = {left, top}, bl = {left, bottom}, tr = {right, top}, br = {right, bottom};
 }
