@@ -116,7 +116,8 @@ void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& col
         std::swap(corners.tr, corners.br);
     }
 
-    const int x = int(cell % getColumns()), y = int(cell / getColumns());
+    const std::size_t columns = getColumns();
+    const int x = int(cell % columns), y = int(cell / columns);
     const Vec2 place = grid.at(x, y);
     const float z = getVertexZ(x, y);
     const auto corner = [&](float right, float up, const Tex2F& texture) {
