@@ -7,8 +7,8 @@
 namespace ccaudio {
 namespace {
 
-struct Header {
-    explicit Header(std::span<const std::uint8_t> bytes)
+struct Mp3Header {
+    explicit Mp3Header(std::span<const std::uint8_t> bytes)
         : version(bytes[1] >> 3 & 3),
           bitRate(bytes[2] >> 4),
           frequency(bytes[2] >> 2 & 3),
@@ -36,7 +36,7 @@ std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, 
 {
     std::vector<std::uint8_t> packet{
         0xff, std::uint8_t(header[1] | 1), std::uint8_t(0x90 | (header[2] & 0x0c)), header[3]};
-    const Header own(packet);
+    const Mp3Header own(packet);
     packet.resize(own.packetSize());
     const std::uint8_t text[] = {'X', 'i', 'n', 'g', 0, 0, 0, 1, std::uint8_t(count >> 24), std::uint8_t(count >> 16),
         std::uint8_t(count >> 8), std::uint8_t(count)};
@@ -61,7 +61,7 @@ std::unique_ptr<SoundDecoder> openMp3(Bytes bytes)
     std::uint32_t count = 0;
     std::int64_t place = begin;
     for (; !window.at(place, 4).empty(); ++count) {
-        const Header header(window.at(place, 4));
+        const Mp3Header header(window.at(place, 4));
         if (!header.isGood) break;
         place += header.packetSize();
     }
