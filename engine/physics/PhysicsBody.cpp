@@ -330,6 +330,7 @@ void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
 {
     if (!_dynamic) return;
     _resting = false;
+    _driven = true;
     cpBodyApplyImpulseAtWorldPoint(_body, toChipmunk(impulse), cpBodyGetPosition(_body) + toChipmunk(offset));
 }
 
@@ -339,6 +340,7 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return;
     _resting = false;
+    _driven = true;
     _body->v = toChipmunk(velocity);
 }
 

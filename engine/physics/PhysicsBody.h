@@ -49,6 +49,8 @@ public:
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     void update(float delta);   // after a step of the world
+    bool isDriven() const { return _driven; }   // by the game, which has set its velocity since the last step
+    void setDriven(bool driven) { _driven = driven; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -150,7 +152,7 @@ private:
     Vector<PhysicsShape*> _shapes;
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
-    bool _resting = false, _movingNode = false;
+    bool _resting = false, _movingNode = false, _driven = false;
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
     Vec2 _positionOffset;

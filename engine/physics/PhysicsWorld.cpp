@@ -62,8 +62,7 @@ void PhysicsWorld::update(float delta)
             // Chipmunk begins with the impulses of the last step, as much larger as this one is longer, and can only take
             // back what they were: who lands before a long frame would jump.
             _space->curr_dt = sane(time);
-            const cpArray& movable = *_space->dynamicBodies;
-            for (int i = 0; i < movable.num; ++i) stopAtWalls(*static_cast<cpBody*>(movable.arr[i]));
+            if (_space->curr_dt > 0) stopAtWalls(*_space, _space->curr_dt);
             cpSpaceStep(_space, _space->curr_dt);
         }
         for (PhysicsBody* body : _bodies) body->update(time);

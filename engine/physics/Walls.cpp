@@ -1,11 +1,106 @@
 #include "engine/physics/Walls.h"
 
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/PhysicsBody.h"
 
 #include <algorithm>
+#include <ranges>
 #include <span>
+#include <vector>
 
 namespace cc {
+
+namespace {
+
+std::span<cpContact> contactsOf(const cpArbiter& arbiter) { return {arbiter.contacts, std::size_t(arbiter.count)}; }
+
+template<class T> auto each(const cpArray& array)
+{
+    return std::span(array.arr, std::size_t(array.num)) |
+           std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
+}
+
+PhysicsBody& ownerOf(const cpBody& body) { return *static_cast<PhysicsBody*>(cpBodyGetUserData(&body)); }
+
+// ---- before a step
+
+constexpr cpFloat slow = 1;   // no step leaves a heap calmer
+
+struct Rebound {
+    cpBody& body;
+    cpVect velocity;
+};
+std::vector<Rebound> rebounds;   // of one step; kept, so that a frame allocates nothing
+
+bool isDriven(const cpArbiter& arbiter)
+{
+    const bool isMovable = arbiter.body_a->m_inv + arbiter.body_b->m_inv > 0;
+    return isMovable && (ownerOf(*arbiter.body_a).isDriven() || ownerOf(*arbiter.body_b).isDriven());
+}
+
+/// How fast two bodies would run into each other at a contact. The game may have moved them apart since it was found.
+cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
+{
+    const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
+    const cpVect way = a.v + cpvperp(contact.r1) * a.w - b.v - cpvperp(contact.r2) * b.w;
+    const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
+    return cpvdot(way, arbiter.n) - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
+}
+
+/// Which part of that speed the first of them gives up. Once there is nowhere to go, the faster one gives up all of it.
+cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
+{
+    const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
+    if (!isJammed || a.m_inv == 0 || b.m_inv == 0) return a.m_inv / (a.m_inv + b.m_inv);
+    return std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
+}
+
+void push(cpBody& body, cpVect velocity, cpFloat bounce)
+{
+    if (body.m_inv == 0) return;
+    ownerOf(body).setDriven(true);   // it may run into others
+    body.v = body.v + velocity;
+    if (bounce > 0) rebounds.push_back({body, velocity * bounce});
+}
+
+/// Answers whether there was something to stop.
+bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
+{
+    if (!isDriven(arbiter)) return false;
+    bool isNeeded = false;
+    for (const cpContact& contact : contactsOf(arbiter)) {
+        const cpFloat speed = speedInto(arbiter, contact, seconds);
+        if (speed < slow) continue;
+        const cpFloat share = shareOfFirst(arbiter, isJammed);
+        push(*arbiter.body_a, arbiter.n * (-speed * share), contact.bounce);
+        push(*arbiter.body_b, arbiter.n * (speed * (1 - share)), contact.bounce);
+        isNeeded = true;
+    }
+    return isNeeded;
+}
+
+}
+
+void stopAtWalls(cpSpace& space, double seconds)
+{
+    const auto arbiters = each<cpArbiter>(*space.arbiters);
+    for (const cpArbiter& arbiter : arbiters)
+        for (cpContact& contact : contactsOf(arbiter))   // chipmunk will set its bounce anew
+            contact.bounce = isDriven(arbiter) && speedInto(arbiter, contact, seconds) > slow ? arbiter.e : 0;
+    bool goOn = true;
+    for (int pass = 0; goOn && pass < 15; ++pass) {   // in a corner or a row, one stop leads to the next
+        goOn = false;
+        for (const cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass >= 5);
+    }
+    for (const auto& [body, velocity] : rebounds) {
+        body.v = body.v + velocity;
+        body.v_bias = body.v_bias - velocity;   // not yet in this step: who runs at a wall would tremble
+    }
+    rebounds.clear();
+    for (const cpBody& body : each<cpBody>(*space.dynamicBodies)) ownerOf(body).setDriven(false);
+}
+
+// ---- within a step
 
 namespace {
 
@@ -16,18 +111,19 @@ struct Wall {
 
     const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
     const cpShape* shape() const { return isSecond ? arbiter.b : arbiter.a; }
-    std::span<const cpContact> contacts() const { return {arbiter.contacts, std::size_t(arbiter.count)}; }
-    cpVect inwards() const { return isSecond ? arbiter.n : -arbiter.n; }
-    /// Where a contact is, from the middle of the wall and of the other body.
-    cpVect fromHere(const cpContact& contact) const { return isSecond ? contact.r2 : contact.r1; }
-    cpVect fromOther(const cpContact& contact) const { return isSecond ? contact.r1 : contact.r2; }
+    cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
+    cpVect placeOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
 
-    /// Whether this one ends where the other goes on, so that nothing can meet it there.
+    /// Whether this one is only touched where the other goes on, and rises nowhere above it.
     bool isHiddenBy(const Wall& other) const
     {
-        constexpr double near = 0.2;   // bodies at rest overlap by 0.1
-        return &arbiter != &other.arbiter && std::ranges::all_of(contacts(), [&](auto& contact) {
-            return cpShapePointQuery(other.shape(), body().p + fromHere(contact), nullptr) < near;
+        constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
+        constexpr cpFloat high = 100, even = 0.02;
+        const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
+        return &arbiter != &other.arbiter && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
+            const cpVect place = placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
+            return cpShapePointQuery(other.shape(), place, nullptr) < near &&
+                   cpShapePointQuery(shape(), above, nullptr) > high - even;
         });
     }
 };
@@ -42,32 +138,6 @@ template<class F> void forEachWall(cpBody& body, const F& act)
     }
 }
 
-cpVect velocityAt(cpVect place, cpVect velocity, cpFloat turn) { return velocity + cpvperp(place) * turn; }
-
-}
-
-void stopAtWalls(cpBody& body)
-{
-    cpVect motion = body.v;
-    cpFloat bounce = 0;
-    bool isBlocked = true;
-    for (int pass = 0; isBlocked && pass < 8; ++pass) {   // in a corner, the way along one wall leads into the other
-        isBlocked = false;
-        forEachWall(body, [&](const Wall& wall) {
-            for (const cpContact& contact : wall.contacts()) {
-                const cpVect way = velocityAt(wall.fromOther(contact), motion, body.w) -
-                                   velocityAt(wall.fromHere(contact), wall.body().v, wall.body().w);
-                const cpFloat speed = cpvdot(way, wall.inwards());
-                if (speed < 1e-6) continue;
-                isBlocked = true;
-                bounce = std::max(bounce, wall.arbiter.e);
-                motion = motion - wall.inwards() * speed;
-            }
-        });
-    }
-    const cpVect back = (motion - body.v) * bounce;
-    body.v = motion + back;
-    body.v_bias = body.v_bias - back;   // it bounces from the next step on: who runs at a wall would tremble
 }
 
 void passSeams(cpBody& body)

@@ -1,5 +1,6 @@
 #include "tests/physics/World.h"
 
+#include <array>
 #include <cmath>
 
 namespace test {
@@ -45,6 +46,52 @@ TEST_F(Walls, StopAHeroWhoRunsIntoThem)
     EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, hero->getPosition().x, 0.1f);
     run(hero, 300);
     EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
+}
+
+TEST_F(Walls, HoldTheCratesThatAHeroPushes)
+{
+    const PhysicsBody* crates[] = {addBox(300, 20, 40), addBox(350, 20, 40)};
+    auto* hero = addHero({200, 20});
+    run(hero, 300);
+    EXPECT_TRUE(near({460, 20}, crates[1]->getPosition(), 1));
+    EXPECT_TRUE(near({420, 20}, crates[0]->getPosition(), 1));
+    EXPECT_TRUE(near({390, 20}, hero->getPosition(), 2));
+}
+
+TEST_F(Walls, StopNobodyWhomTheGameHasMovedAway)
+{
+    auto* hero = addHero({465, 20});
+    run(hero, 20);
+    hero->getNode()->setPosition(100, 20);
+    run(hero, 1);
+    EXPECT_NEAR(100 + 230 / 60.0f, hero->getPosition().x, 0.1f);
+}
+
+TEST_F(Walls, ThrowNobodyOnceThePauseIsOver)
+{
+    auto* hero = addHero({465, 20});
+    hero->getFirstShape()->setRestitution(1);
+    run(hero, 20);
+    const Vec2 place = hero->getPosition();
+    world().setSpeed(0);
+    run(hero, 100);
+    world().setSpeed(1);
+    run(hero, 1);
+    EXPECT_TRUE(near(place, hero->getPosition(), 1));
+}
+
+TEST_F(Walls, HoldATipThatStandsWhereTheyMeet)
+{
+    for (const float side : {-50.0f, 50.0f}) {
+        auto* slope = PhysicsBody::createPolygon(std::array{Vec2(side, 0), Vec2(side, 30), Vec2()});
+        slope->setDynamic(false);
+        add(slope, {100, 100});
+    }
+    auto* tip = PhysicsBody::createPolygon(std::array{Vec2(0, -20), Vec2(-8, 20), Vec2(8, 20)});
+    tip->setRotationEnable(false);
+    add(tip, {101, 130});
+    pass(200);
+    EXPECT_TRUE(near({100, 120}, tip->getPosition(), 1));
 }
 
 TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
