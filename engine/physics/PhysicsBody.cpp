@@ -94,7 +94,7 @@ static void tame(cpBody& body)
 static void updatePosition(cpBody* body, cpFloat delta)
 {
     tame(*body);
-    cpBodyUpdatePosition(body, delta);
+    if (static_cast<PhysicsBody*>(cpBodyGetUserData(body))->isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
 /// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
@@ -141,10 +141,22 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
+/// What the game moves takes others along as fast as it goes, or they would sink into a lift. Who leaps further than its
+/// own size pushes nobody.
+static void push(cpBody& body, cpVect way)
+{
+    if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;
+    const auto [left, bottom, right, top] = body.shapeList->bb;
+    if (cpvlength(way) < std::hypot(right - left, top - bottom))
+        body.v_bias = body.v_bias + way * (1 / body.space->curr_dt);
+}
+
 void PhysicsBody::setPosition(const Vec2& position)
 {
     tame(*_body);
+    const cpVect before = _body->p;
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
+    if (!_dynamic) push(*_body, _body->p - before);
     reindex();
 }
 
@@ -158,6 +170,7 @@ void PhysicsBody::setRotation(float degrees)
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
+    if (!_dynamic) _body->v_bias = cpvzero;   // it has pushed
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
     _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);

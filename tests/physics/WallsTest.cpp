@@ -121,6 +121,21 @@ TEST_F(Walls, CarryAHeroWhenTheyRise)
     EXPECT_NEAR(230, hero->getPosition().y, 0.3f);
 }
 
+TEST_F(Walls, TakeAHeroAlongWhenTheGameLiftsThem)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
+    lift->setDynamic(false);
+    Node* node = add(lift, {100, 100});
+    for (int i = 0; i < 60; ++i) {
+        node->setPosition(100, node->getPosition().y + 2);
+        pass(1);
+    }
+    EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 1);
+    node->setPosition(100, node->getPosition().y + 300);   // it leaps, and leaves him behind
+    pass(1);
+    EXPECT_NEAR(250, hero->getPosition().y, 5);
+}
+
 TEST_F(Walls, ThrowABallBackAsFastAsItCame)
 {
     world().setGravity({});
