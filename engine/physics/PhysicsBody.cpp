@@ -447,15 +447,21 @@ void PhysicsBody::reindex()
 /// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
 
-/// What chipmunk calls static costs nothing in a step, but never reports that it touches its like. A static body that
-/// listeners hear of is one of infinite mass instead.
+/// What chipmunk calls static costs nothing in a step, but never reports that it touches its like. Of two static bodies
+/// that listeners hear of, one must have infinite mass instead: the one that tests for a higher category than its own.
+static bool canBeIdle(const PhysicsShape* shape)
+{
+    const unsigned category = shape->getCategoryBitmask(), tests = shape->getContactTestBitmask();
+    return tests < (category & -category);
+}
+
 void PhysicsBody::syncMass()
 {
     _resting = false;
     if (SpaceLock::postpones(cpBodyGetSpace(_body), [self = RefPtr(this)] { self->syncMass(); })) return;
-    const bool isSilent = !_dynamic && std::ranges::none_of(_shapes, &PhysicsShape::getContactTestBitmask);
-    if (isSilent != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
-        cpBodySetType(_body, isSilent ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
+    const bool isIdle = !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
+    if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
+        cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
     _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;
     _body->m_inv = 1 / _body->m;
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;

@@ -92,11 +92,18 @@ void PhysicsShape::setFriction(float friction)
     for (cpShape* shape : _shapes) cpShapeSetFriction(shape, sane(friction));
 }
 
+void PhysicsShape::setCategoryBitmask(int bitmask)
+{
+    _categoryBitmask = bitmask;
+    updateFilter();
+    if (_body) _body->syncMass();   // a static one may begin to matter, or end
+}
+
 void PhysicsShape::setContactTestBitmask(int bitmask)
 {
     _contactTestBitmask = bitmask;
     updateFilter();
-    if (_body) _body->syncMass();   // a static one may begin to matter, or end
+    if (_body) _body->syncMass();
 }
 
 void PhysicsShape::setGroup(int group)
@@ -139,14 +146,15 @@ void PhysicsShape::finishEdge(const PhysicsMaterial& material)
     setMaterial(material);
 }
 
-/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those with a contact
-/// test mask report that they touch: without this, a level of tiles side by side would be tested in every frame.
+/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those whose masks agree
+/// report that they touch: without this, a level of tiles side by side would be tested in every frame.
 void PhysicsShape::updateFilter()
 {
-    constexpr cpBitmask silent = 1, reporting = 2, moving = 4;
+    constexpr cpBitmask still = 1, moving = 2;
+    const auto fold = [](cpBitmask mask) { return (mask | mask >> 30) << 2; };   // the highest count as the lowest
     const bool isStatic = _body && !_body->isDynamic();
-    const cpBitmask kind = !isStatic ? moving : _contactTestBitmask ? reporting : silent;
-    const cpBitmask others = kind == moving ? CP_ALL_CATEGORIES : kind == reporting ? reporting | moving : moving;
+    const cpBitmask kind = isStatic ? still | fold(_categoryBitmask) : moving;
+    const cpBitmask others = isStatic ? moving | fold(_contactTestBitmask) : CP_ALL_CATEGORIES;
     const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // chipmunk's groups never collide
     for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }

@@ -55,7 +55,7 @@ public:
     // Two shapes collide when the mask of each has a category of the other, and listeners hear of them when the same
     // is true of the contact test masks. In one group, they always collide when it is positive, never when negative.
     int getCategoryBitmask() const { return _categoryBitmask; }
-    void setCategoryBitmask(int bitmask) { _categoryBitmask = bitmask; }
+    void setCategoryBitmask(int bitmask);
     int getCollisionBitmask() const { return _collisionBitmask; }
     void setCollisionBitmask(int bitmask) { _collisionBitmask = bitmask; }
     int getContactTestBitmask() const { return _contactTestBitmask; }

@@ -210,9 +210,20 @@ TEST_F(Body, StaticOnesReportEachOtherOnceBothAskForIt)
     for (auto* body : {door, wall}) body->setDynamic(false);
     pass(2);
     EXPECT_EQ(0, contacts);
-    for (auto* body : {door, wall}) body->setContactTestBitmask(-1);
-    pass(2);
-    EXPECT_EQ(1, contacts);
+    int expected = 0;
+    for (const auto& [category, tests, otherCategory, otherTests, areReported] :
+        std::initializer_list<std::tuple<int, int, int, int, bool>>{{-1, -1, -1, -1, true}, {1, 2, 2, 1, true},
+            {2, 1, 2, 1, false}, {2, 1, 1, 2, true}, {1 << 31, 4, 4, 1 << 31, true}, {1, 2, 1, 2, false}}) {
+        door->setCategoryBitmask(category);
+        door->setContactTestBitmask(tests);
+        wall->setCategoryBitmask(otherCategory);
+        wall->setContactTestBitmask(otherTests);
+        pass(2);
+        EXPECT_EQ(expected += areReported, contacts) << category << " " << otherCategory;
+        door->getNode()->setPosition(500, 50);
+        pass(5);   // they part
+        door->getNode()->setPosition(100, 50);
+    }
 }
 
 TEST_F(Body, DisabledOnesAreNotThere)
