@@ -159,12 +159,14 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
 
-/// In any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a list, and each
-/// search in it would take longer than the one before.
+/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a list,
+/// and each search in it would take longer than the one before. What moves stays beside its neighbours, also in memory.
 void PhysicsWorld::takeNewShapes() const
 {
     if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
-    std::shuffle(_newShapes.begin(), _newShapes.end(), std::minstd_rand());   // the same one in every run
+    const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
+    const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
+    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same one in every run
     for (PhysicsShape* shape : _newShapes) shape->enterSpace();
     _newShapes.clear();
 }

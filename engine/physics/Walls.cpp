@@ -83,6 +83,8 @@ bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
 
 void stopAtWalls(cpSpace& space, double seconds)
 {
+    const auto bodies = each<cpBody>(*space.dynamicBodies);
+    if (std::ranges::none_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); })) return;
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     for (const cpArbiter& arbiter : arbiters)
         for (cpContact& contact : contactsOf(arbiter))   // chipmunk will set its bounce anew
@@ -97,7 +99,7 @@ void stopAtWalls(cpSpace& space, double seconds)
         body.v_bias = body.v_bias - velocity;   // not yet in this step: who runs at a wall would tremble
     }
     rebounds.clear();
-    for (const cpBody& body : each<cpBody>(*space.dynamicBodies)) ownerOf(body).setDriven(false);
+    for (const cpBody& body : bodies) ownerOf(body).setDriven(false);
 }
 
 // ---- within a step
