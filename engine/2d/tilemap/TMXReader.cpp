@@ -211,6 +211,7 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
         log("%s: the tileset %s has a picture for each tile, and needs one for all", _name.c_str(),
             tileset->name.c_str());
     forEach(element, "tile", [&](const Element& tile) {
+        if (tile.FirstChildElement("animation")) leaveOut("the animations of the tileset " + tileset->name);
         _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile, OfEqualNames::LAST);
     });
     _map._tilesets.pushBack(tileset);
@@ -269,8 +270,10 @@ void TMXReader::readLayers(const Element& parent, const Surroundings& around)
         if (kind == "layer") readLayer(element, own);
         if (kind == "objectgroup") readObjectGroup(element, own);
         if (kind == "group") readLayers(element, own);
-        if (kind == "imagelayer") leaveOut("the image layer " + text(element, "name"));
-        else if (element.Attribute("tintcolor")) leaveOut("the tint of the layer " + text(element, "name"));
+        if (kind == "imagelayer") return leaveOut("the image layer " + text(element, "name"));
+        if (element.Attribute("tintcolor")) leaveOut("the tint of the layer " + text(element, "name"));
+        if (element.FloatAttribute("parallaxx", 1) != 1 || element.FloatAttribute("parallaxy", 1) != 1)
+            leaveOut("the parallax of the layer " + text(element, "name"));
     });
 }
 
@@ -346,6 +349,8 @@ void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
     ValueVector objects;
     forEach(element, "object", [&](const Element& object) {
         if (object.Attribute("template")) leaveOut("the templates of objects in the layer " + group->getGroupName());
+        if (object.FloatAttribute("rotation") != 0)
+            leaveOut("the rotation of objects in the layer " + group->getGroupName());
         objects.emplace_back(readObject(object, group->getPositionOffset(), place));
     });
     group->setObjects(std::move(objects));

@@ -134,19 +134,22 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
 TEST_F(TMXMapInfoTest, NamesWhatAGameDoesNotGet)
 {
     const auto* map = read(R"(
-        <tileset name="grass" tilewidth="8"><tileoffset x="3"/><image source="grass.png" trans="ff00ff"/></tileset>
-        <group name="far" tintcolor="#ff8000"><imagelayer name="sky" tintcolor="#0080ff"/></group>
+        <tileset name="grass" tilewidth="8"><tileoffset x="3"/><image source="grass.png" trans="ff00ff"/>
+            <tile id="0"><animation/></tile><tile id="1"><animation/></tile>
+        </tileset>
+        <group name="far" tintcolor="#ff8000" parallaxx="0.5"><imagelayer name="sky" tintcolor="#0080ff"/></group>
         <layer name="floor" width="2" height="1"><data encoding="csv">268435457,268435458</data></layer>
         <objectgroup name="things">
-            <object template="door.tx"/><object template="door.tx"/><object class="way"/>
+            <object template="door.tx"/><object template="door.tx"/><object class="way" rotation="45"/>
         </objectgroup>)");
     std::string lines;
     for (const std::string& line : log.lines) lines += line + "\n";
     for (const char* thing :
         {"offset of the tileset grass", "transparent colour of the tileset grass", "tint of the layer far",
-            "image layer sky", "120 degrees in the layer floor", "objects in the layer things"})
+            "image layer sky", "120 degrees in the layer floor", "templates of objects in the layer things",
+            "animations of the tileset grass", "parallax of the layer far", "rotation of objects in the layer things"})
         EXPECT_NE(std::string::npos, lines.find(thing)) << thing;
-    EXPECT_EQ(6u, log.lines.size()) << lines;
+    EXPECT_EQ(9u, log.lines.size()) << lines;
     EXPECT_EQ("way", map->getObjectGroups().front()->getObjects().back().asValueMap().at("type").asString());
 }
 
