@@ -141,7 +141,7 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// What the game moves takes others along as fast as it goes, or they would sink into a lift. Who leaps further than its
+/// What the game moves pushes others as fast as it goes, or they would sink into a lift. What leaps further than its
 /// own size pushes nobody.
 static void push(cpBody& body, cpVect way)
 {

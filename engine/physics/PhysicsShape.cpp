@@ -146,8 +146,8 @@ void PhysicsShape::finishEdge(const PhysicsMaterial& material)
     setMaterial(material);
 }
 
-/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those whose masks agree
-/// report that they touch: without this, a level of tiles side by side would be tested in every frame.
+/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those whose masks
+/// agree report that they touch: without this, a level of tiles side by side would be tested in every frame.
 void PhysicsShape::updateFilter()
 {
     constexpr cpBitmask still = 1, moving = 2;

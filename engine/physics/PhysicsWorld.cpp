@@ -159,8 +159,9 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
 
-/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a list,
-/// and each search in it would take longer than the one before. What moves stays beside its neighbours, also in memory.
+/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a
+/// list, and each search in it would take longer than the one before. What moves stays beside its neighbours, also in
+/// memory.
 void PhysicsWorld::takeNewShapes() const
 {
     if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
