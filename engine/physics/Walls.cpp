@@ -39,12 +39,14 @@ bool isDriven(const cpArbiter& arbiter)
 }
 
 /// How fast two bodies would run into each other at a contact. The game may have moved them apart since it was found.
+/// Only their way counts, and less where they turn away: what turns is left to the step.
 cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    const cpVect way = a.v + cpvperp(contact.r1) * a.w - b.v - cpvperp(contact.r2) * b.w;
+    const cpVect way = a.v - b.v, turn = cpvperp(contact.r1) * a.w - cpvperp(contact.r2) * b.w;
     const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
-    return cpvdot(way, arbiter.n) - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
+    return cpvdot(way, arbiter.n) + std::min(cpvdot(turn, arbiter.n), 0.0) -
+           std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
 }
 
 /// Which part of that speed the first of them gives up. Once there is nowhere to go, the faster one gives up all of it.
