@@ -175,10 +175,10 @@ void PhysicsShape::sync()
     if (isNew && _body->_world) _body->_world->expect(this);
 }
 
-void PhysicsShape::enterSpace()
+void PhysicsShape::enter(cpSpace* space)
 {
     for (cpShape* shape : _shapes)
-        if (shape->body && shape->body->space && !shape->space) cpSpaceAddShape(shape->body->space, shape);
+        if (shape->body && shape->body->space == space && !shape->space) cpSpaceAddShape(space, shape);
 }
 
 // ---- the kinds

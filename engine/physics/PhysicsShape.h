@@ -8,6 +8,7 @@
 #include <vector>
 
 struct cpShape;
+struct cpSpace;
 
 namespace cc {
 
@@ -81,7 +82,7 @@ private:
     friend class PhysicsWorld;
     void updateFilter();
     void sync();
-    void enterSpace();
+    void enter(cpSpace* space);
 
     Type _type;
     PhysicsBody* _body = nullptr;

@@ -197,6 +197,10 @@ TEST_F(Contact, OtherWorldsAreFreeMeanwhile)
         EXPECT_EQ(body->getFirstShape(), there.getShape({50, 50}));
         for (int i = 0; i < 2; ++i) there.update(0.1f);
         EXPECT_LT(body->getPosition().y, 50);
+        const RefPtr shape = body->addShape(PhysicsShapeCircle::create(5));
+        body->removeShape(shape);
+        b->addShape(shape);   // which its world can't take yet
+        EXPECT_EQ(nullptr, there.getShape({150, 50}));
         add(a, {150, 50}, other);   // which its own world can't let go of yet
         there.update(0.1f);
         return true;
