@@ -44,10 +44,10 @@ local function hold(button, steps)
     stage.step()
 end
 
-local lift = cook('A hero who runs and jumps on tiles (platformer)', [[
+local lift, ground = cook('A hero who runs and jumps on tiles (platformer)', [[
     lifts[1] = cc.Sprite:create 'lift.png'
     map:addChild(lifts[1])
-    return lifts[1]
+    return lifts[1], ground
 ]])
 local hero = given.hero
 local function stands(x, y) return near(hero:getPositionX(), x, 4) and near(hero:getPositionY(), y) end
@@ -74,6 +74,10 @@ for _ = 1, 160 do
     stage.step()
     assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- the floor keeps him
 end
+for column = 0, 2 do ground:removeTileAt {x = column, y = ground:getLayerSize().height - 1} end
+hero:setPosition(48, 60)
+stage.steps(60)
+assert(hero:getPositionY() < -100)                         -- into a pit
 
 cook('A hero with a body (physics)', '', function()
     given.world:setGravity {x = 0, y = -900}
