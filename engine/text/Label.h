@@ -106,6 +106,7 @@ public:
     // ---- colours and effects; pictures have colours of their own
     virtual void setTextColor(const Color4B& color);
     const Color4B& getTextColor() const { return _look.textColor; }
+    /// The offset is multiplied by the content scale factor. Nothing blurs a shadow.
     virtual void enableShadow(
         const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
     virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes

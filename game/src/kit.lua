@@ -30,8 +30,8 @@ end
 
 --- A text that stands out before whatever passes behind it.
 function kit.title(words, size, color)
-    local label, points = kit.text(words, size, color), 1 / cc.Director:getInstance():getContentScaleFactor()
-    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 * points}, 0)   -- it takes pixels
+    local label, factor = kit.text(words, size, color), cc.Director:getInstance():getContentScaleFactor()
+    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 / factor}, 0)   -- it multiplies
     return label
 end
 

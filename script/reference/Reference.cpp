@@ -24,7 +24,7 @@ constexpr const char* head = R"(# What scripts can call
 | change a text | `label:setString 'Hello'` |
 | show a health bar, or progress | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
 | draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
-| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 0, 5))` |
+| shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
 | know that an action or animation ended | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
 | see whether two nodes touch (collide) | `meet` in the [first game](../games.md#a-whole-game) tells; with physics, [contacts](../physics.md#who-meets-whom) |
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`, until it is 1 again |
