@@ -38,7 +38,7 @@ public:
     // ---- its state
     virtual void setEnabled(bool enabled);   // a disabled one, and what lies in it, takes no touches
     bool isEnabled() const { return _settings.enabled; }
-    void setBright(bool bright);   // without, it looks disabled
+    void setBright(bool bright);   // without, it shows its disabled picture, if it has one
     bool isBright() const { return _settings.bright; }
     void setBrightStyle(BrightStyle style);
     void setHighlighted(bool highlighted);   // looks pressed

@@ -34,14 +34,14 @@ private:
 class RichElementImage : public RichElement {
 public:
     static RichElementImage* create(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name,
-        Widget::TextureResType type, float scale);
+        Widget::TextureResType type, float scale);   // it takes the room of the unscaled picture
     bool init(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name);
     void addTo(Flow& flow) const override;
 
 private:
     std::string _name;
     Widget::TextureResType _type = Widget::TextureResType::LOCAL;
-    float _scale = 1;   // it takes the room of the unscaled picture
+    float _scale = 1;
 };
 
 class RichElementCustomNode : public RichElement {
