@@ -102,6 +102,16 @@ for _ = 1, 5 do                                            -- in the air he can'
 end
 assert(near(peak, 159, 4))
 
+cook('A thumb that slides from one button to the other', '', function()
+    given.leftButton:setPosition(60, 60)
+    given.rightButton:setPosition(180, 60)
+end)
+local slide = {{'Began', 60, 'left'}, {'Moved', 180, 'right'}, {'Moved', 300}, {'Moved', 60, 'left'}, {'Ended', 60}}
+for _, case in ipairs(slide) do
+    stage['touch' .. case[1]](case[2], 60)
+    for _, side in ipairs {'left', 'right'} do assert(given[side .. 'Button']:isHighlighted() == (side == case[3])) end
+end
+
 cook('A camera that follows, zooms and shakes', '', function()
     given.level = put(cc.Node:create(), 0, 0)
     given.level:addChild(given.hero)
