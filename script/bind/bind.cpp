@@ -171,7 +171,9 @@ int dispatch(Lua& lua)
     lua.allowsNil = function.allowsNil;
     try {
         const int results = run(lua, function);
-        return results != noFit ? results : refuse(lua, function);
+        if (results == noFit) return refuse(lua, function);
+        if (lua.hasLost) complain(lua, function, ownerOf(lua.state));
+        return results;
     } catch (const std::exception& error) {
         return fail(lua.state, error);
     }
@@ -527,6 +529,7 @@ bool take(Lua& lua, int at, Object*& out)
 {
     Handle* value = handle(lua.state, at);
     out = value ? value->living() : nullptr;
+    lua.hasLost |= value && !out && at > 1;
     return out || (lua.allowsNil && (value || lua_isnil(lua.state, at)));
 }
 

@@ -70,6 +70,7 @@ struct Lua {
     int first = 1;            // the stack index of the first argument
     int count = 0;            // of arguments
     bool allowsNil = false;   // nil may stand for an object
+    bool hasLost = false;     // an argument is gone, and counts as nil
     bool isService = false;   // there nil is no text, and more arguments than needed do not matter
     Object* self = nullptr;
 

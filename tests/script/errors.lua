@@ -136,6 +136,8 @@ for message, call in pairs {
         function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,
     ['Node:setTag: the Sprite is gone; keep objects with retain or a parent'] = function() gone:setTag(1) end,
     ['Node:addChild: the Sprite is gone; keep objects with retain or a parent'] = function() node:addChild(gone) end,
+    ['Sprite:setSpriteFrame: the Sprite is gone; keep objects with retain or a parent'] =
+        function() cc.Sprite:create():setSpriteFrame(gone) end,
     ['{FiniteTimeAction, ...} takes no function'] = function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
     ['{MenuItem, ...}: the Sprite is gone; keep objects with retain or a parent'] = function() cc.Menu:create(gone) end,
 } do
