@@ -113,7 +113,7 @@ for _, case in ipairs(slide) do
 end
 
 cook('A camera that follows, zooms and shakes', '', function()
-    given.level = put(cc.Node:create(), 0, 0)
+    given.hills, given.level = put(cc.Node:create(), 0, 0), put(cc.Node:create(), 0, 0)
     given.level:addChild(given.hero)
     given.hero:setPosition(1000, 300)
 end)
@@ -123,7 +123,7 @@ for frame = 1, 60 do
     local place = given.scene:convertToNodeSpace(given.hero:convertToWorldSpaceAR {x = 0, y = 0})
     assert(near(place.x, 240) and near(place.y, 160))
 end
-assert(given.level:getScale() == 2)
+assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
 local fire, foes, bullets = cook('Many bullets against many foes (shooter)', 'return fire, foes, bullets')
 for i = 1, 3 do foes[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
