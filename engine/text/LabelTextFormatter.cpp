@@ -89,12 +89,18 @@ void endLine(std::u16string& text)
     if (!text.empty() && text.back() != u'\n') text += u'\n';
 }
 
-/// How far to the right there is something to be seen.
-float inkRight(const TextLayout& layout)
+/// Where a letter ends. Ink that reaches into the place of the next one counts as little as in the size of a text, which
+/// would break at its own width.
+float rightOf(const Glyph& glyph, const Vec2& position)
+{
+    return position.x + std::min(glyph.cell.size.width, glyph.advance - glyph.offset.x);
+}
+
+float rightOf(const TextLayout& layout)
 {
     float right = 0;
     for (const auto& [glyph, position] : layout.letters)
-        if (glyph && !glyph->isEmpty()) right = std::max(right, position.x + glyph->cell.size.width);
+        if (glyph && !glyph->isEmpty()) right = std::max(right, rightOf(*glyph, position));
     return right;
 }
 
@@ -128,8 +134,8 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
             }
             continue;
         }
-        const float left = position.x - std::max(glyph->offset.x, 0.0f);   // of the line, if it began here
-        const float right = position.x + glyph->cell.size.width;
+        const float left = position.x - glyph->offset.x;   // of the line, if it began here
+        const float right = rightOf(*glyph, position);
         const float leftBefore = std::exchange(previousLeft, left);
         const bool isFirst = std::exchange(lineStarts, false);
         if (isFirst) startOfLine = left;
@@ -207,11 +213,11 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     layout.size = Size::ZERO;
     if (layout.text.empty()) return layout.letters.clear();
     write(layout, font, box);
-    if (box.maxLineWidth > 0 && std::max(layout.size.width, inkRight(layout)) > box.maxLineWidth) {
+    if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
         layout.text = wrap(layout, box);
         write(layout, font, box);
         // What stands out now is no more than the room behind a letter, unless a word is too long.
-        if (inkRight(layout) <= box.maxLineWidth) layout.size.width = std::min(layout.size.width, box.maxLineWidth);
+        if (rightOf(layout) <= box.maxLineWidth) layout.size.width = std::min(layout.size.width, box.maxLineWidth);
     }
     if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());

@@ -10,7 +10,8 @@ using namespace cc;
 
 namespace {
 
-/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, and there is no "?".
+/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, "k" reaches into the place of
+/// the next letter, and there is no "?".
 class FakeFont : public Font {
 public:
     explicit FakeFont(float lineHeight) : Font("fake.ttf", Ink::PICTURE) { _lineHeight = lineHeight; }
@@ -21,7 +22,7 @@ public:
         glyph.index = character;
         glyph.advance = width;
         glyph.offset = {1, 1};
-        if (character != ' ') glyph.cell = Rect(0, 0, width - 2, 8);
+        if (character != ' ') glyph.cell = Rect(0, 0, character == 'k' ? width : width - 2, 8);
         return character != '?' && character >= ' ';
     }
     int getKerning(const Glyph& first, const Glyph& second) const override
@@ -70,6 +71,8 @@ TEST(LabelTextFormatter, BreaksLines)
         {"at a space", "hello world", "hello\nworld", 60},
         {"not where there is room", "hello world", "hello world", 110},
         {"before a letter that would stand out by a pixel", "ab cd", "ab\ncd", 48},
+        {"not at the text's own width", "ab k", "ab k", 40},
+        {"nor at that of its longest line", "ab k cd", "ab k\ncd", 40},
         {"where the text does", "a\n\nb c", "a\n\nb\nc", 20},
         {"not inside a word", "a hello b", "a\nhello\nb", 30},
         {"inside one where that is wanted", "a hello b", "a h\nell\no b", 30, breakAnywhere},
