@@ -11,15 +11,15 @@ struct Span {
 };
 
 /// What a picture shows of the texture along one side, from 0 to 1. Beside neighbours it ends a little inwards, so that
-/// they don't shine through, but not where the texture itself ends.
+/// they don't shine through, and as much at both ends: a figure whose frames stand in a row would tremble otherwise.
 inline Span alongSide(float begin, float length, float pixels, float inwards)
 {
     constexpr float nothing = 0.01f;   // points don't tell pixels any better
-    const float end = begin + length;
+    float end = begin + length;
     const bool repeats = begin < -nothing || end > pixels + nothing;
-    if (repeats) inwards = 0;
-    return {(begin > nothing ? begin + inwards : begin) / pixels,
-        (end < pixels - nothing ? end - inwards : end) / pixels};
+    const bool isWhole = begin < nothing && end > pixels - nothing;
+    if (!repeats && !isWhole) begin += inwards, end -= inwards;
+    return {begin / pixels, end / pixels};
 }
 
 }

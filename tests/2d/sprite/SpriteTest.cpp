@@ -127,6 +127,30 @@ TEST_F(SpriteTest, GivesBackThePixelsOfAWholePicture)
             ASSERT_EQ(Color4B(x * 9, y * 9, 99, 255), stage.pixel(24 + x, 39 - y)) << x << " " << y;
 }
 
+TEST_F(SpriteTest, StandsStillWhileEqualFramesFollowOneAnother)
+{
+    std::vector<std::uint8_t> row;   // the same frame of 8 x 8 pixels three times
+    for (int x = 0; x < 24; ++x) row.insert(row.end(), {std::uint8_t(x % 8 * 30), std::uint8_t(x % 2 * 255), 99, 255});
+    std::vector<std::uint8_t> pixels;
+    for (int y = 0; y < 8; ++y) pixels.insert(pixels.end(), row.begin(), row.end());
+    auto texture = makeRef<Texture2D>();
+    texture->initWithData(pixels, PixelFormat::RGBA8888, 24, 8);
+    auto* sprite = Sprite::createWithTexture(texture, {8, 0, 8, 8});
+    sprite->setPosition(32, 32);
+    sprite->setScale(3);
+    stage.scene()->addChild(sprite);
+    const auto look = [&](int frame) {
+        sprite->setTextureRect({8.0f * frame, 0, 8, 8});
+        stage.step();
+        std::vector<Color4B> seen;
+        for (int x = 20; x < 44; ++x) seen.push_back(stage.pixel(x, 32));
+        return seen;
+    };
+    const auto middle = look(1);
+    EXPECT_TRUE(middle == look(0));
+    EXPECT_TRUE(middle == look(2));
+}
+
 TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
 {
     struct {
