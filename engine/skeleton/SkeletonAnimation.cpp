@@ -36,37 +36,14 @@ void SkeletonAnimation::setMix(const std::string& fromAnimation, const std::stri
 
 spTrackEntry* SkeletonAnimation::setAnimation(int trackIndex, const std::string& name, bool loop)
 {
-    const Keep keep(this);
-    const spAnimation* animation = findAnimation(name);
-    if (!animation) return nullptr;
-    const bool wasSeen = isSeen(trackIndex);
-    spTrackEntry* entry = _state.setAnimation(trackIndex, *animation, loop);
-    if (!wasSeen) showBeginning();
-    return entry;
+    return enter(trackIndex, name,
+        [&](const spAnimation& animation) { return _state.setAnimation(trackIndex, animation, loop); });
 }
 
 spTrackEntry* SkeletonAnimation::addAnimation(int trackIndex, const std::string& name, bool loop, float delay)
 {
-    const spAnimation* animation = findAnimation(name);
-    if (!animation) return nullptr;
-    const bool wasSeen = isSeen(trackIndex);
-    spTrackEntry* entry = _state.addAnimation(trackIndex, *animation, loop, delay);
-    if (!wasSeen) showBeginning();
-    return entry;
-}
-
-/// Whether there is an animation that an update has shown.
-bool SkeletonAnimation::isSeen(int trackIndex) const
-{
-    const spTrackEntry* entry = getCurrent(trackIndex);
-    return entry && entry->lastTime >= 0;
-}
-
-/// It may be drawn before its next update.
-void SkeletonAnimation::showBeginning()
-{
-    _state.show(getSkeleton());
-    getSkeleton().updateWorldTransform();
+    return enter(trackIndex, name,
+        [&](const spAnimation& animation) { return _state.addAnimation(trackIndex, animation, loop, delay); });
 }
 
 void SkeletonAnimation::clearTrack(int trackIndex)
@@ -88,11 +65,19 @@ void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, 
     if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);   // it may be replaced
 }
 
-const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)
+/// Where no update has shown the track yet, its beginning is seen at once: it may be drawn before the next one.
+spTrackEntry* SkeletonAnimation::enter(int trackIndex, const std::string& name, auto&& takeIntoTrack)
 {
+    const Keep keep(this);
     const spAnimation* animation = getSkeleton().data.findAnimation(name);
-    if (!animation) cc::complain("Sp: Animation not found: " + name);
-    return animation;
+    if (!animation) return cc::complain("Sp: Animation not found: " + name), nullptr;
+    const spTrackEntry* before = getCurrent(trackIndex);
+    const bool wasSeen = before && before->lastTime >= 0;
+    spTrackEntry* entry = takeIntoTrack(*animation);
+    if (wasSeen) return entry;
+    _state.show(getSkeleton());
+    getSkeleton().updateWorldTransform();
+    return entry;
 }
 
 }

@@ -32,9 +32,7 @@ public:
     virtual void onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount);
 
 private:
-    const spAnimation* findAnimation(const std::string& name);
-    bool isSeen(int trackIndex) const;
-    void showBeginning();
+    spTrackEntry* enter(int trackIndex, const std::string& name, auto&& takeIntoTrack);
 
     spAnimationStateData _mixes;
     spAnimationState _state;
