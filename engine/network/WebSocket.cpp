@@ -9,11 +9,6 @@
 #include <set>
 
 namespace cc::network {
-namespace {
-
-constexpr double secondsInFrame = 0.004;   // for what has come; one event may take longer
-
-}
 
 /// Those with a connection, which ends with the engine.
 struct WebSocket::Connected : Shared<Connected> {
@@ -66,7 +61,8 @@ WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->ge
 void WebSocket::deliverEvents()
 {
     using Kind = WsThreadHelper::Event::Kind;
-    const double end = platform::monotonicSeconds() + secondsInFrame;
+    constexpr double mostSeconds = 0.004;   // but for one event, which may take longer
+    const double end = platform::monotonicSeconds() + mostSeconds;
     const auto thread = _thread;   // has no event left once the delegate has closed or destroyed this
     while (const auto event = thread->takeEvent()) {
         switch (event->kind) {
