@@ -33,23 +33,6 @@ int openPart(const fs::path& beside, fs::path& name)
     return file;
 }
 
-/// A descriptor that closes itself. Negative when it could not be opened.
-class File {
-public:
-    explicit File(int file) : _file(file) {}
-    ~File()
-    {
-        if (_file >= 0) ::close(_file);
-    }
-    File(const File&) = delete;
-    operator int() const { return _file; }
-
-    bool close() { return ::close(std::exchange(_file, -1)) == 0; }
-
-private:
-    int _file;
-};
-
 /// Moves all bytes by calls of read or write. False before an error, or the end.
 bool transfer(auto move, int file, auto* bytes, std::size_t size)
 {
@@ -70,13 +53,23 @@ void copyOwner(const struct stat& from, int to)
 /// A new name is on disk only when its folder is. Some file systems can't be asked for that.
 bool syncFolder(const fs::path& folder)
 {
-    const File file(openFolder(folder.empty() ? "." : folder));
+    const Descriptor file = openFolder(folder.empty() ? "." : folder);
     return file < 0 || fsync(file) == 0 || errno == EINVAL;
 }
 
 }
 
-int openFolder(const std::string& folder) { return open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); }
+Descriptor::~Descriptor()
+{
+    if (_number >= 0) close();
+}
+
+bool Descriptor::close() { return ::close(std::exchange(_number, -1)) == 0; }
+
+Descriptor openFolder(const std::string& folder)
+{
+    return Descriptor(open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC));
+}
 
 void removeParts(const std::string& folder, Folders folders)
 {
@@ -97,11 +90,9 @@ FolderLock::FolderLock(const std::string& folder) : _folder(openFolder(folder))
     while ((_isTaken = isLocked()) && monotonicSeconds() < end) std::this_thread::sleep_for(10ms);
 }
 
-FolderLock::~FolderLock() { close(_folder); }
-
 bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room)
 {
-    const File file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe without a writer would wait
+    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe with no writer would wait
     struct stat status;
     if (file < 0 || fstat(file, &status) != 0) return false;
     errno = S_ISDIR(status.st_mode) ? EISDIR : EINVAL;
@@ -130,7 +121,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Out
         return false;
     }
     fs::path part;
-    File file(openPart(target, part));
+    Descriptor file(openPart(target, part));
     if (file < 0) return false;
     if (!isNew) copyOwner(old, file);
     const bool outlastsPowerCut = end == Outlasts::powerCut;

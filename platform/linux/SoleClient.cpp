@@ -17,7 +17,7 @@ namespace {
 constexpr char socketName[] = ".running";
 constexpr std::size_t longestLink = 1 << 16;
 
-int openSocket() { return socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
+Descriptor openSocket() { return Descriptor(socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)); }
 
 /// Calls `bind` or `connect`. An address has little room for a path, so it leads through the open folder.
 bool address(auto call, int socket, int folder)
@@ -29,18 +29,16 @@ bool address(auto call, int socket, int folder)
 
 }
 
-SoleClient::SoleClient(const std::string& folder) : _folder(folder)
+SoleClient::SoleClient(const std::string& folder) : _folder(folder), _socket(openSocket())
 {
     if (isTaken()) return;
     unlinkat(_folder.descriptor(), socketName, 0);   // of one that was killed
-    _socket = openSocket();
     address(bind, _socket, _folder.descriptor());
 }
 
 SoleClient::~SoleClient()
 {
     if (!isTaken()) unlinkat(_folder.descriptor(), socketName, 0);
-    close(_socket);
 }
 
 std::optional<std::string> SoleClient::nextLink() const
@@ -52,12 +50,9 @@ std::optional<std::string> SoleClient::nextLink() const
 
 bool SoleClient::leaveLink(const std::string& folder, const std::string& link)
 {
-    const int place = openFolder(folder), socket = openSocket();
-    const bool isLeft = link.size() <= longestLink && address(connect, socket, place) &&
-                        send(socket, link.data(), link.size(), 0) == ssize_t(link.size());
-    close(socket);
-    close(place);
-    return isLeft;
+    const Descriptor place = openFolder(folder), socket = openSocket();
+    return link.size() <= longestLink && address(connect, socket, place) &&
+           send(socket, link.data(), link.size(), 0) == ssize_t(link.size());
 }
 
 }

@@ -23,7 +23,7 @@ public:
 
 private:
     const FolderLock _folder;
-    int _socket = -1;
+    const Descriptor _socket;
 };
 
 }
