@@ -95,8 +95,8 @@ std::string findOwn(const fs::path& settings, const Identity& game)
 GameFolders::GameFolders(const Options& options)
 {
     std::error_code ignored;
-    const fs::path client = fs::read_symlink("/proc/self/exe", ignored);
-    game = fullPath(options.game.empty() ? client.parent_path() : fs::path(options.game));
+    game = fullPath(
+        options.game.empty() ? fs::read_symlink("/proc/self/exe", ignored).parent_path() : fs::path(options.game));
     if (!options.data.empty()) {
         settings = fullPath(options.data);
         documents = settings / "documents/";

@@ -12,12 +12,14 @@ struct Options;
 /// that exist never share them. All are full paths that end in "/".
 struct GameFolders {
     explicit GameFolders(const Options& options);
-    bool isNoted() const;
     void noteOwner() const;   // unless it is
 
     std::filesystem::path game;   // where it lies itself
     std::filesystem::path settings, documents, caches;
     std::string owner;   // as it is noted; empty where the player has chosen the folders
+
+private:
+    bool isNoted() const;
 };
 
 }
