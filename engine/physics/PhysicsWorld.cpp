@@ -157,21 +157,6 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 // ---- questions
 
-void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
-
-/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a
-/// list, and each search in it would take longer than the one before. What moves stays beside its neighbours, also in
-/// memory.
-void PhysicsWorld::takeNewShapes() const
-{
-    if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
-    const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
-    const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
-    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same one in every run
-    for (PhysicsShape* shape : _newShapes) shape->enter(_space);   // unless its body has gone on to another world
-    _newShapes.clear();
-}
-
 static PhysicsShape* shapeOf(const cpShape* shape)
 {
     return shape ? static_cast<PhysicsShape*>(cpShapeGetUserData(shape)) : nullptr;
@@ -276,6 +261,23 @@ void PhysicsWorld::debugDraw()
 {
     if (!_debugDraw) _debugDraw = std::make_unique<PhysicsDebugDraw>();
     _debugDraw->draw(*this);
+}
+
+// ---- new shapes
+
+void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
+
+/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a
+/// list, and each search in it would take longer than the one before. What moves stays beside its neighbours, also in
+/// memory.
+void PhysicsWorld::takeNewShapes() const
+{
+    if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
+    const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
+    const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
+    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same one in every run
+    for (PhysicsShape* shape : _newShapes) shape->enter(_space);   // unless its body has gone on to another world
+    _newShapes.clear();
 }
 
 }
