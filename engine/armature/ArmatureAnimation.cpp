@@ -174,8 +174,7 @@ void ArmatureAnimation::setOuterSpeed(float outerSpeed)
 void ArmatureAnimation::updateSpeed()
 {
     setProcessScale(getSpeed() * (_movement ? _movement->scale : 1));
-    if (auto* armature = _armature.get())
-        for (Bone* bone : armature->getBones()) bone->getTween()->setProcessScale(getProcessScale());
+    for (Tween* tween : _tweens) tween->setProcessScale(getProcessScale());
 }
 
 // ---- each frame
