@@ -65,13 +65,15 @@ void AppDelegate::applicationDidEnterBackground()
 {
     script::call("onApplicationDidEnterBackground");
     cc::Director::getInstance()->stopAnimation();
-    pauseSound();
+    ccaudio::Mixer::setActive(false);   // music, effects and events all wait where they are
+    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationWillResignActive();
 }
 
 void AppDelegate::applicationWillEnterForeground()
 {
     cc::Director::getInstance()->startAnimation();
-    resumeSound();
+    ccaudio::Mixer::setActive(true);
+    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationDidBecomeActive();
     script::call("onApplicationWillEnterForeground");
 }
 
@@ -98,18 +100,6 @@ void AppDelegate::expectScene(bool hasInit)
         std::fprintf(stderr, "The game's '%s' has no function 'init', and shows no scene.\n", _config.entry.c_str());
     };
     director->getScheduler()->schedulePerFrame(look, this, 0, false);
-}
-
-void AppDelegate::pauseSound()
-{
-    ccaudio::Mixer::setActive(false);   // music, effects and events all wait where they are
-    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationWillResignActive();
-}
-
-void AppDelegate::resumeSound()
-{
-    ccaudio::Mixer::setActive(true);
-    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationDidBecomeActive();
 }
 
 }

@@ -22,8 +22,6 @@ public:
 private:
     void runEntryScript();
     void expectScene(bool hasInit);
-    void pauseSound();
-    void resumeSound();
 
     Config _config;
     bool _isPlayable = true;
