@@ -58,7 +58,9 @@ bool note(std::initializer_list<std::pair<std::string, std::optional<std::string
 std::string installedVersion(const std::string& packageUrl, const fs::path& folder)
 {
     std::error_code none;
-    const auto isOfTheGame = [](const fs::path& file) { return !file.filename().native().starts_with("update-temp-"); };
+    const auto isOfTheGame = [](const fs::path& file) {
+        return file.filename() != archiveName && file.filename() != network::waitingRoom;
+    };
     const bool isThere = folder.empty() || std::ranges::any_of(fs::directory_iterator(folder, none), isOfTheGame);
     return isThere ? noted(installedKey(packageUrl)).value_or("") : "";
 }
