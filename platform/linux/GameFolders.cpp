@@ -82,10 +82,11 @@ std::string findOwn(const fs::path& settings, const Identity& game)
     }
     if (!own.empty()) return own;
 
-    const std::string usual = own = game.id.empty() ? game.title : game.id;
+    const std::string usual = game.id.empty() ? game.title : game.id;
     const auto isFree = [&](const fs::path& folder) {
         return !fs::exists(folder, ignored) || fs::is_empty(folder, ignored);   // a full disk took no note
     };
+    own = usual;
     for (int number = 2; !isFree(settings / own); ++number) own = usual + '-' + std::to_string(number);
     return own;
 }
