@@ -94,13 +94,13 @@ static void tame(cpBody& body)
 static void updatePosition(cpBody* body, cpFloat delta)
 {
     tame(*body);
-    if (static_cast<PhysicsBody*>(cpBodyGetUserData(body))->isDynamic()) cpBodyUpdatePosition(body, delta);
+    if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
 /// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
-    auto& self = *static_cast<PhysicsBody*>(cpBodyGetUserData(body));
+    PhysicsBody& self = ownerOf(*body);
     if (!self.isDynamic()) return stop(*body);
     if (self.isResting()) {
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls

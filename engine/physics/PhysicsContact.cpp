@@ -47,7 +47,7 @@ static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter
 {
     cpShape *a, *b;
     cpArbiterGetShapes(arbiter, &a, &b);
-    return {static_cast<PhysicsShape*>(cpShapeGetUserData(a)), static_cast<PhysicsShape*>(cpShapeGetUserData(b))};
+    return {&ownerOf(*a), &ownerOf(*b)};
 }
 
 static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null for what nobody wants to hear of

@@ -157,18 +157,13 @@ void PhysicsWorld::removeAllJoints(bool destroy)
 
 // ---- questions
 
-static PhysicsShape* shapeOf(const cpShape* shape)
-{
-    return shape ? static_cast<PhysicsShape*>(cpShapeGetUserData(shape)) : nullptr;
-}
-
 void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end)
 {
     if (!callback) return;
     cpVect from = toChipmunk(start), to = toChipmunk(end);
     auto report = [&, goOn = true](cpShape* shape, cpVect normal, cpFloat fraction) mutable {
         Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
-        if (goOn) goOn = callback(*this, {shapeOf(shape), start, end, contact, fromChipmunk(normal), float(fraction)});
+        if (goOn) goOn = callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
     };
     using Report = decltype(report);
     auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* report) {
@@ -191,7 +186,7 @@ struct Query {
     static void report(cpShape* shape, void* query)
     {
         auto& self = *static_cast<Query*>(query);
-        if (self.goOn) self.goOn = self.callback(self.world, *shapeOf(shape));
+        if (self.goOn) self.goOn = self.callback(self.world, ownerOf(*shape));
     }
 };
 
@@ -218,7 +213,8 @@ void PhysicsWorld::queryPoint(const PhysicsQueryCallback& callback, const Vec2& 
 PhysicsShape* PhysicsWorld::getShape(const Vec2& point) const
 {
     takeNewShapes();
-    return shapeOf(cpSpacePointQueryNearest(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, nullptr));
+    const cpShape* nearest = cpSpacePointQueryNearest(_space, toChipmunk(point), 0, CP_SHAPE_FILTER_ALL, nullptr);
+    return nearest ? &ownerOf(*nearest) : nullptr;
 }
 
 Vector<PhysicsShape*> PhysicsWorld::getShapes(const Vec2& point)

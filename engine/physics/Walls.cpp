@@ -20,8 +20,6 @@ template<class T> auto each(const cpArray& array)
            std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
 }
 
-PhysicsBody& ownerOf(const cpBody& body) { return *static_cast<PhysicsBody*>(cpBodyGetUserData(&body)); }
-
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // no step leaves a heap calmer
