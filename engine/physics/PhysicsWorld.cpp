@@ -162,8 +162,9 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     if (!callback) return;
     cpVect from = toChipmunk(start), to = toChipmunk(end);
     auto report = [&, goOn = true](cpShape* shape, cpVect normal, cpFloat fraction) mutable {
-        Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
-        if (goOn) goOn = callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
+        if (!goOn) return;
+        const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
+        goOn = callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
     };
     using Report = decltype(report);
     auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* report) {
