@@ -395,7 +395,7 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
     touch->setSwallowed(false);
     deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
         auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
-        const RefPtr node = listener._node;
+        Node* const node = listener._node;   // kept by `call`
         if (touch->isSwallowed()) {
             if (!listener._owner || !claimant || !node || !claimant->isWithin(node)) return false;
             if (!listener._owner->followTouchWithin(touch, *claimant, waitsForTap)) return false;
@@ -417,17 +417,18 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
 void EventDispatcher::pass(Touch* touch, EventTouch* event)
 {
     const bool ends = endsTouches(*event);
+    auto waiting = std::ranges::count_if(_followers, [=](auto& follower) { return follower.touch == touch; });
     deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
         const auto known = find(listener, touch);
-        if (known == _followers.end()) return false;
+        if (known == _followers.end()) return waiting == 0;   // behind the last one, nobody needs to be asked
         if (isLost(*known)) {   // since somebody else has heard of this event
             cancelIf(isBy(listener, touch));
-            return false;
+            return --waiting == 0;
         }
         if (ends) _followers.erase(known);
         static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
         if (!ends) noteState(listener, touch);
-        return false;
+        return --waiting == 0;
     });
 }
 
