@@ -144,10 +144,10 @@ namespace {
 struct Range {
     char32_t first, last;
 };
-bool isWithin(std::span<const Range> ranges, char32_t character)
+bool isWithin(std::span<const Range> inOrder, char32_t character)
 {
-    return std::ranges::any_of(
-        ranges, [=](Range range) { return character >= range.first && character <= range.last; });
+    const auto range = std::ranges::find_if(inOrder, [=](Range range) { return character <= range.last; });
+    return range != inOrder.end() && character >= range->first;
 }
 
 }
