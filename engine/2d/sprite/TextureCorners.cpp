@@ -1,6 +1,7 @@
 #include "engine/2d/sprite/TextureCorners.h"
 
 #include "engine/math/View.h"
+#include "engine/renderer/texture/Texture2D.h"
 
 namespace cc {
 
@@ -23,6 +24,10 @@ inline Span alongSide(float begin, float length, float pixels, float inwards)
 }
 
 }
+
+TextureCorners::TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated)
+    : TextureCorners(texture.getPixelsWide(), texture.getPixelsHigh(), texture.isAntialiased(), rect, rotated)
+{}
 
 TextureCorners::TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased, const Rect& rect, bool rotated)
 {

@@ -1,8 +1,10 @@
 #pragma once
 
-#include "engine/renderer/texture/Texture2D.h"
+#include "engine/math/Color.h"
 
 namespace cc {
+
+class Texture2D;
 
 /// What the corners of a quad show of a texture.
 struct TextureCorners {
@@ -10,9 +12,7 @@ struct TextureCorners {
 
     TextureCorners() = default;
     /// The rectangle is in points from the upper left corner of the texture. Rotated, it lies there on its right side.
-    TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false)
-        : TextureCorners(texture.getPixelsWide(), texture.getPixelsHigh(), texture.isAntialiased(), rect, rotated)
-    {}
+    TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false);
     TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased, const Rect& rect, bool rotated);
 };
 
