@@ -10,7 +10,7 @@ namespace cc {
 void Shake3D::startWithTarget(Node* target)
 {
     MotionAction::startWithTarget(target);
-    _scale = _shown = {target->getScaleX(), target->getScaleY()};
+    _scale = {target->getScaleX(), target->getScaleY()};
     _growth = 1;
 }
 
@@ -19,10 +19,9 @@ void Shake3D::update(float time)
     MotionAction::update(time);
     if (_zoom == 0) return;
     const Vec2 scale(_target->getScaleX(), _target->getScaleY());
-    if (scale != _shown && _growth != 0) _scale = scale * (1 / _growth);
+    if (scale != _scale * _growth && _growth != 0) _scale = scale * (1 / _growth);
     _growth = 1 + _zoom * std::abs(swing(time));
-    _shown = _scale * _growth;
-    _target->setScale(_shown.x, _shown.y);
+    _target->setScale(_scale.x * _growth, _scale.y * _growth);
 }
 
 float Shake3D::swing(float time) const

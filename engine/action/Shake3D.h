@@ -27,7 +27,7 @@ private:
 
     float _zoom;
     int _times;
-    Vec2 _scale, _shown;   // without its own growth, and with it, as it has left the node
+    Vec2 _scale;   // without its own growth
     float _growth = 1;
 };
 
