@@ -134,7 +134,7 @@ void ParticleSystem::setTotalParticles(int totalParticles)
 {
     const int before = std::exchange(_totalParticles, std::clamp(totalParticles, 0, maxParticles));
     _particles.reserve(_totalParticles);
-    const auto& [duration, life] = std::pair(_settings.duration, _settings.life.mean);
+    const float duration = _settings.duration, life = _settings.life.mean;
     const bool isBurst = duration != EmitterSettings::endless && duration < life;   // which makes them all at once
     float& rate = _settings.emissionRate;
     if (isBurst && rate > 0) rate *= std::max(_totalParticles, 1) / float(std::max(before, 1));   // 0 could never grow
