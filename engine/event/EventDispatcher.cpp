@@ -211,12 +211,13 @@ void EventDispatcher::cancelMissedTouches()
 
 void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender, bool fromOuter)
 {
-    cancelIf([&, this](const Follower& follower) {
-        const auto& [listener, touch, owner, isOffByItself] = follower;
-        const Node* node = listener->_node;
-        if (!owner || !node || node == &taker || node == sender || listener->_dispatcher != this) return false;
+    cancelIf([&](const Follower& follower) {
+        if (follower.touch->getID() != finger || follower.touch->isOver()) return false;
+        const Node* node = follower.listener->_node;
+        const TouchOwner* owner = follower.listener->_owner;
+        if (!owner || !node || node == &taker || node == sender) return false;
         const bool isConcerned = node->isWithin(&taker) || (fromOuter && taker.isWithin(node));
-        return touch->getID() == finger && !touch->isOver() && isConcerned && owner->waitsForTaps();
+        return isConcerned && owner->waitsForTaps();
     });
 }
 
@@ -309,7 +310,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
     for (; found != end; ++found)
         found->second->_paused = paused || (isAboveScenes && found->second->_type != EventListener::Type::CUSTOM);
     const auto isPressed = [=](const Follower& follower) {
-        return follower.owner && follower.listener->_node == target;
+        return follower.listener->_owner && follower.listener->_node == target;
     };
     if (paused && std::ranges::any_of(_followers, isPressed)) {
         target->retain();   // it may be leaving for good, and is to hear how the touch ends
@@ -403,7 +404,7 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
             return false;
         }
         if (!listener._dispatcher) return false;
-        follow(listener, touch, listener._owner);
+        follow(listener, touch);
         noteState(listener, touch);
         if (!touch->isSwallowed() && !listener._swallowTouches) return false;
         touch->setSwallowed(true);
@@ -438,23 +439,23 @@ std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(
     return std::ranges::find_if(_followers, isBy(listener, touch));
 }
 
-void EventDispatcher::follow(EventListener& listener, Touch* touch, TouchOwner* owner)
+void EventDispatcher::follow(EventListener& listener, Touch* touch)
 {
-    if (find(listener, touch) == _followers.end()) _followers.push_back({&listener, touch, owner});
+    if (find(listener, touch) == _followers.end()) _followers.push_back({&listener, touch});
 }
 
 /// Looks at what the owner has done to itself while it heard of the touch.
 void EventDispatcher::noteState(const EventListener& listener, const Touch* touch)
 {
     const auto known = find(listener, touch);
-    if (known == _followers.end() || !known->owner || listener._dispatcher != this) return;
-    known->isOffByItself = known->owner->waitsForTaps() && !isOn(*known);
+    if (known == _followers.end() || !listener._owner || listener._dispatcher != this) return;
+    known->isOffByItself = listener._owner->waitsForTaps() && !isOn(listener);
 }
 
-bool EventDispatcher::isOn(const Follower& follower)
+/// Only for one with an owner.
+bool EventDispatcher::isOn(const EventListener& listener)
 {
-    const Node* node = follower.listener->_node;
-    return (!node || isShown(*node)) && follower.owner->isSwitchedOn();
+    return (!listener._node || isShown(*listener._node)) && listener._owner->isSwitchedOn();
 }
 
 /// Whether the listener can't hear of the touch's end any more, or has missed it.
@@ -462,9 +463,9 @@ bool EventDispatcher::isLost(const Follower& follower) const
 {
     const EventListener& listener = *follower.listener;
     if (listener._dispatcher != this) return follower.touch->isOver();
-    if (follower.owner) {
+    if (listener._owner) {
         if (listener._node && !listener._node->isRunning()) return true;
-        if (!follower.isOffByItself && !isOn(follower)) return true;
+        if (!follower.isOffByItself && !isOn(listener)) return true;
     }
     return follower.touch->isOver() && hearsPlayer() && listener._enabled && !listener._paused;
 }

@@ -11,7 +11,6 @@
 namespace cc {
 
 class Scene;
-class TouchOwner;
 
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
@@ -68,7 +67,6 @@ private:
     struct Follower {
         RefPtr<EventListener> listener;
         RefPtr<Touch> touch;
-        TouchOwner* owner = nullptr;
         bool isOffByItself = false;   // its own handler has hidden it or switched it off
     };
 
@@ -87,9 +85,9 @@ private:
     void offer(Touch* touch, EventTouch* event);
     void pass(Touch* touch, EventTouch* event);
     std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
-    void follow(EventListener& listener, Touch* touch, TouchOwner* owner = nullptr);
+    void follow(EventListener& listener, Touch* touch);
     void noteState(const EventListener& listener, const Touch* touch);
-    static bool isOn(const Follower& follower);
+    static bool isOn(const EventListener& listener);
     bool isLost(const Follower& follower) const;
     template<class Condition> void cancelIf(Condition condition);
 

@@ -35,7 +35,8 @@ protected:
     virtual void receive(Event*) {}
 
     Type _type;
-    std::string _listenerID;   // what events it gets
+    std::string _listenerID;        // what events it gets
+    TouchOwner* _owner = nullptr;   // lives as long as the listener is registered
 
 private:
     bool _enabled = true;
@@ -58,7 +59,7 @@ public:
     EventListenerTouchOneByOne* clone() const override;   // which follows the same touches
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
-    void setOwner(TouchOwner* owner) { _owner = owner; }   // which lives as long as the listener is registered
+    void setOwner(TouchOwner* owner) { _owner = owner; }
 
     std::function<bool(Touch*, Event*)> onTouchBegan;   // true claims the touch: only then the rest of it comes here
     std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
@@ -69,7 +70,6 @@ private:
     bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
 
     bool _swallowTouches = false;
-    TouchOwner* _owner = nullptr;
 };
 
 class EventListenerTouchAllAtOnce : public EventListener {
