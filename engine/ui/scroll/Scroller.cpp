@@ -35,7 +35,7 @@ bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTak
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
     if (widget) return false;
-    if (mayTake) return startTracking(press(touch, true));
+    if (mayTake) return startPress(touch, true);
     if (!isFlung()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
@@ -59,13 +59,14 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 
 // ---- its own touches
 
-bool Scroller::onTouchBegan(Touch* touch, Event* event) { return startTracking(Layout::onTouchBegan(touch, event)); }
+bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, false); }
 
-bool Scroller::startTracking(bool isMine)
+bool Scroller::startPress(Touch* touch, bool isBorrowed)
 {
-    if (isMine) startClock();
-    if (isMine && isPressed() && (!isTouchBorrowed() || isFlung())) track(TouchEventType::BEGAN, *this, _touchStartPos);
-    return isMine;
+    if (!press(touch, isBorrowed)) return false;
+    startClock();
+    if (isPressed() && (!isBorrowed || isFlung())) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    return true;
 }
 
 void Scroller::startClock()

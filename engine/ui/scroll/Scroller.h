@@ -48,7 +48,7 @@ private:
     };
 
     void tick(float delta);
-    bool startTracking(bool isMine);
+    bool startPress(Touch* touch, bool isBorrowed);
     void startClock();
     bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
