@@ -165,7 +165,7 @@ void Flow::addLine(const Line& line, const RichLook& look)
             const float share = overflow < width ? 1 - overflow / float(width) : 0;
             count = share * widths.size();
         }
-        append(showWhatFits(rest, widths, count, look));
+        count = addWhatFits(rest, widths, count, look);
         rest.remove_prefix(StringUtils::firstCharacters(rest, count).size());
         width -= std::accumulate(widths.begin(), widths.begin() + count, 0.0);
         widths = widths.subspan(count);
@@ -173,9 +173,9 @@ void Flow::addLine(const Line& line, const RichLook& look)
     }
 }
 
-/// Null when not even one of so many characters fits.
-Node* Flow::showWhatFits(
-    std::string_view text, std::span<const float> widths, std::size_t& count, const RichLook& look) const
+/// Of so many characters. Answers how many these are.
+std::size_t Flow::addWhatFits(
+    std::string_view text, std::span<const float> widths, std::size_t count, const RichLook& look)
 {
     const std::size_t least = _rows.back().nodes.empty();   // or no row would ever take it
     for (count = std::max(count, least); count > 0;) {
@@ -184,10 +184,13 @@ Node* Flow::showWhatFits(
         float width = node ? node->getContentSize().width : 0;
         for (auto last = count; part.ends_with(' '); part.remove_suffix(1)) width -= widths[--last];   // nobody sees it
         float excess = excessOf(width);
-        if (excess == 0 || count == least) return node;
+        if (excess == 0 || count == least) {
+            append(node);
+            break;
+        }
         while (excess > 0 && count > least) excess -= widths[--count];
     }
-    return nullptr;
+    return count;
 }
 
 float Flow::heightOf(const Row& row)

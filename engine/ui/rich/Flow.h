@@ -88,8 +88,8 @@ private:
     void append(Node* node);
     void breakText(const RichLook& look);
     void addLine(const Line& line, const RichLook& look);
-    Node* showWhatFits(
-        std::string_view text, std::span<const float> widths, std::size_t& count, const RichLook& look) const;
+    std::size_t addWhatFits(
+        std::string_view text, std::span<const float> widths, std::size_t count, const RichLook& look);
     static float heightOf(const Row& row);
 
     const Tags _tags;
