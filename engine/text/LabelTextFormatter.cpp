@@ -104,6 +104,16 @@ float rightOf(const TextLayout& layout)
     return right;
 }
 
+/// Whether a line may end behind the character there.
+bool endsWord(const TextLayout& layout, std::size_t index)
+{
+    const auto& [text, letters, size] = layout;
+    do ++index;
+    while (index < letters.size() && !letters[index].glyph && text[index] != u'\n');
+    return index >= letters.size() || StringUtils::isUnicodeSpace(text[index]) ||
+           StringUtils::isCJKUnicode(text[index]);
+}
+
 /// Ends lines before the word that is too long for them. Beside a Chinese character they may end anywhere.
 std::u16string wrap(const TextLayout& layout, const TextBox& box)
 {
@@ -114,12 +124,6 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
     const auto endWord = [&] {
         text += word;
         word.clear();
-    };
-    const auto isWordOver = [&](std::size_t index) {   // with the character there
-        do ++index;
-        while (index < layout.letters.size() && !layout.letters[index].glyph && layout.text[index] != u'\n');
-        return box.breakWithoutSpace || index >= layout.letters.size() || isUnicodeSpace(layout.text[index]) ||
-               isCJKUnicode(layout.text[index]);
     };
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];
@@ -150,7 +154,7 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
         if (!word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit)) {
             // No line begins with a full stop: where there is no room for it, the character before it moves on, too.
             const char16_t before = word.back();
-            const bool takesAlong = overflows && isWordOver(i);
+            const bool takesAlong = overflows && (box.breakWithoutSpace || endsWord(layout, i));
             if (takesAlong) word.pop_back();
             endWord();
             startOfWord = left;
