@@ -247,6 +247,7 @@ bool EditBox::takesFromKeyboard(std::u16string_view text) const
 
 std::u16string EditBox::withCapitals(std::u16string typed) const
 {
+    if (_capitals == InputFlag::SENSITIVE) return typed;
     std::u16string before = _editor.getText().substr(0, _editor.getSelectionStart());
     const auto isCapitalDue = [&] {
         if (_capitals == InputFlag::CAPITAL_LETTERS || before.empty()) return true;
@@ -256,7 +257,6 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
         StringUtils::trimUTF16Vector(sentence);
         return sentence.empty() || std::u16string_view(u".!?").find(sentence.back()) != std::u16string_view::npos;
     };
-    if (_capitals == InputFlag::SENSITIVE) return typed;
     for (char16_t& unit : typed) {
         if (isCapitalDue()) unit = capitalOf(unit);
         before += unit;
