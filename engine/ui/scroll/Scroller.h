@@ -37,7 +37,7 @@ protected:
     virtual bool goesAlong(const Vec2& way) const = 0;
     /// How much of a finger's way takes it from the widget below.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
-    virtual void advance(float delta) = 0;   // each frame
+    virtual void advance(float delta) = 0;                    // each frame
     float getPressSeconds() const { return _pressSeconds; }   // since a finger came down, also on what lies in it
 
 private:
