@@ -236,6 +236,17 @@ TEST_F(Contact, IsNotHeardOfOnceItsSceneLeaves)
     EXPECT_FALSE(passed());
 }
 
+TEST_F(Contact, EndsWhereABodyGoesToAnotherNodeAlsoIfItsOwnIsRemovedThen)
+{
+    Node* other = addBox(300, 100)->getNode();
+    listen()->onContactSeparate = [&](PhysicsContact&) { a->getNode()->removeFromParent(); };   // nobody else keeps it
+    a->setVelocity({}), a->getNode()->setPosition(90, 100);
+    stage.steps(2);
+    other->setPhysicsBody(a);
+    EXPECT_EQ(other, a->getNode());
+    EXPECT_EQ(2, stage.scene()->getChildrenCount());
+}
+
 TEST_F(Contact, ListenersMayChangeTheWorld)
 {
     auto shape = [&] { return b->getFirstShape(); };

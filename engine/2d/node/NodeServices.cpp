@@ -209,7 +209,8 @@ void Node::setPhysicsBody(PhysicsBody* body)
 {
     if (body == _physicsBody) return;
     const RefPtr keep(body);
-    while (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
+    while (body && body->getWorld()) body->removeFromWorld();   // first: listeners may remove its node
+    if (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
     while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();   // listeners may set another
     if (_physicsBody) _physicsBody->setNode(nullptr);
     _physicsBody = body;
