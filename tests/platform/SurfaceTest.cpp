@@ -159,6 +159,13 @@ protected:
         event.key.keysym.mod = modifiers;
         send(event);
     }
+    /// Where SDL 2 is a shell around SDL 3, it crashes on texts that a program sends.
+    static bool takesTexts()
+    {
+        SDL_version version;
+        SDL_GetVersion(&version);
+        return version.patch < 50;
+    }
     void sendText(Uint32 type, const char* text)
     {
         SDL_Event event{type};
@@ -229,6 +236,7 @@ TEST_F(WindowTest, EndsATouchBeforeTheGameHearsThatItIsLeft)
 
 TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
 {
+    if (!takesTexts()) GTEST_SKIP();
     const auto type = [this] {
         sendText(SDL_TEXTEDITING, "zhong");
         for (const char* piece : {"中文", "输入"}) sendText(SDL_TEXTINPUT, piece);
@@ -258,6 +266,7 @@ TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
 
 TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
 {
+    if (!takesTexts()) GTEST_SKIP();
     outcome();
     Surface& surface = platform->surface();
     surface.showKeyboard(true);
@@ -315,9 +324,13 @@ TEST_F(WindowTest, TellsWhatBecomesOfIt)
     platform->runLoop().onLowMemory = [&] { states.push_back("low memory"); };
     platform->runLoop().onOpenURL = [&](const std::string& url) { states.push_back(url); };
     send({SDL_APP_LOWMEMORY});
-    for (const char* text : {"no link", "game://level/3"}) send({.drop = {SDL_DROPTEXT, 0, SDL_strdup(text), 0}});
     outcome();
-    EXPECT_EQ((Words{"low memory", "game://level/3"}), states);
+    EXPECT_EQ(Words{"low memory"}, states);
+    if (takesTexts()) {
+        for (const char* text : {"no link", "game://level/3"}) send({.drop = {SDL_DROPTEXT, 0, SDL_strdup(text), 0}});
+        outcome();
+        EXPECT_EQ("game://level/3", states.back());
+    }
 
     send({SDL_QUIT});
     platform->runLoop().onTick = [] { FAIL(); };
