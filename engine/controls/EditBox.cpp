@@ -29,9 +29,9 @@ std::u16string decode(std::string_view text)
 
 char16_t capitalOf(char16_t letter)
 {
+    if (letter != u'i') return StringUtils::capitalOf(letter);
     const std::string language = platform::Platform::getInstance()->device().language();
-    const bool keepsDots = language == "tr" || language == "az";
-    return letter == u'i' && keepsDots ? u'İ' : StringUtils::capitalOf(letter);
+    return language == "tr" || language == "az" ? u'İ' : u'I';
 }
 
 }
