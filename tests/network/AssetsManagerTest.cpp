@@ -127,6 +127,7 @@ TEST_F(Updater, LetsFramesPassWhateverTheServerSends)
     EXPECT_EQ("error 1", update(make()));
 
     outcome.clear();
+    publish("/version", "1");
     silentPath = "/version";
     make()->update();
     server.waitForRequests(2);
