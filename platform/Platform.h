@@ -149,7 +149,8 @@ public:
 
     virtual int width() const = 0;   // of its box, in pixels
     virtual int height() const = 0;
-    virtual Bitmap paint() const = 0;   // as large as the box, or larger where letters stand out of it
+    /// As large as the box, or larger where letters stand out of it. Empty where no picture could be so large.
+    virtual Bitmap paint() const = 0;
 };
 
 /// Where a character of a text stands, in pixels from the upper left corner of its box. The width is below 0 where one

@@ -178,23 +178,14 @@ public:
           _height(std::max(style.height, _text.height) + 2 * _text.margin)
     {}
 
-    bool isPossible() const
-    {
-        if (_text.width <= 0) return false;
-        if (_width <= largestSide && _height <= largestSide && std::int64_t(_width) * _height <= largestArea)
-            return true;
-        const char* valid = pango_layout_get_text(_layout.get());
-        const long letters = std::min(pango_layout_get_character_count(_layout.get()), 20);
-        std::fprintf(stderr, "%.*s...: %d x %d pixels are too many for a text\n",
-            int(g_utf8_offset_to_pointer(valid, letters) - valid), valid, _width, _height);
-        return false;
-    }
+    bool isEmpty() const { return _text.width <= 0; }
 
     int width() const override { return _width; }
     int height() const override { return _height; }
 
     Bitmap paint() const override
     {
+        if (isTooLarge()) return {};
         const int x = _text.margin, y = _text.margin + _text.top;
         const Ink ink = measureInk(_text, _style);
         const auto beyond = [this](int pixels, int side) {
@@ -222,6 +213,17 @@ public:
     }
 
 private:
+    bool isTooLarge() const
+    {
+        if (_width <= largestSide && _height <= largestSide && std::int64_t(_width) * _height <= largestArea)
+            return false;
+        const char* valid = pango_layout_get_text(_layout.get());
+        const long letters = std::min(pango_layout_get_character_count(_layout.get()), 20);
+        std::fprintf(stderr, "%.*s...: %d x %d pixels are too many for a text\n",
+            int(g_utf8_offset_to_pointer(valid, letters) - valid), valid, _width, _height);
+        return true;
+    }
+
     const Object<PangoLayout> _layout;
     const TextStyle _style;
     const Text _text;
@@ -234,7 +236,7 @@ std::unique_ptr<TextPicture> DesktopTextRenderer::layOut(const std::string& utf8
 {
     if (!isPossible(style)) return nullptr;
     auto picture = std::make_unique<DesktopTextPicture>(makeLayout(context(), utf8, style), style);
-    return picture->isPossible() ? std::move(picture) : nullptr;
+    return picture->isEmpty() ? nullptr : std::move(picture);
 }
 
 std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, const TextStyle& style)

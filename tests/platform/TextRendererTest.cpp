@@ -133,11 +133,21 @@ TEST_F(TextRendererTest, OfALongParagraphShowsTheLinesThatFit)
 
 TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
 {
-    const TextStyle styles[]{{.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000},
-        {.width = 30000, .height = 30000}, {.strokeSize = INFINITY}};
+    const TextStyle styles[]{
+        {.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000}, {.strokeSize = INFINITY}};
     for (const auto& style : styles) EXPECT_FALSE(renderer.layOut("x", style));
     EXPECT_FALSE(renderer.layOut("", {}));
     EXPECT_TRUE(renderer.layOut("broken \xFF\xC3", {}));
+}
+
+TEST_F(TextRendererTest, ATextThatIsStillToBeWrappedHasASizeHoweverLongItIs)
+{
+    const auto line = renderer.layOut(std::string(9000, 'x'), {.size = 20});
+    EXPECT_GT(line->width(), 40000);
+    testing::internal::CaptureStderr();
+    EXPECT_TRUE(line->paint().rgba.empty());
+    EXPECT_NE("", testing::internal::GetCapturedStderr());
+    EXPECT_TRUE(renderer.layOut("x", {.width = 30000, .height = 30000})->paint().rgba.empty());
 }
 
 TEST_F(TextRendererTest, AStyleMayStandInTheNameOfAFont)
