@@ -1,7 +1,9 @@
 #include "engine/text/Label.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
+#include "engine/file/FileUtils.h"
 #include "engine/math/View.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "engine/text/FontAtlasCache.h"
@@ -199,6 +201,9 @@ Font::Ink Label::getInk() const { return _look.fontAtlas ? _look.fontAtlas->getF
 void Label::setSystemFont(const std::string& fontName, float fontSize)
 {
     if (!_look.fontAtlas && fontName == _look.systemFontName && fontSize == _look.systemFontSize) return;
+    const bool isPath = fontName.find('/') != fontName.npos;   // what has none may be a font of the system
+    if (isPath && fontName != _look.systemFontName && !FileUtils::getInstance()->isFileExist(fontName))
+        complain(fontName + " can't be used as a font");
     _look.systemFontName = fontName;
     _look.systemFontSize = fontSize;
     useFont(nullptr);

@@ -1,6 +1,5 @@
 #include "engine/text/TextFont.h"
 
-#include "engine/base/Complaint.h"
 #include "engine/base/StringUtils.h"
 #include "engine/director/Director.h"
 #include "engine/file/FileUtils.h"
@@ -36,8 +35,6 @@ void TextFont::applyTo(Label& label) const
         config.fontSize = int(size);
         label.setTTFConfig(config);
     } else {
-        const bool isPath = name.find('/') != name.npos;   // what has none may be a font of the system
-        if (isPath && name != label.getSystemFontName()) complain(name + " can't be used as a font");
         label.setSystemFont(name, size);
     }
 }

@@ -438,3 +438,12 @@ TEST_F(LabelTest, DrawsSystemTextWithAnyProgram)
     label->setTextSpriteShader(nullptr);
     EXPECT_GT(count(look(label), Color4B::RED), 50);
 }
+
+TEST_F(LabelTest, TellsOfAPathThatLeadsToNoFont)
+{
+    Label::createWithSystemFont("text", "Unknown", 20);   // a font of the system may have any name
+    Label::createWithSystemFont("text", std::filesystem::absolute("games/text/res/fonts") / ttf, 20);
+    EXPECT_EQ("", logged);
+    Label::createWithSystemFont("text", "fonts/none.ttf", 20);
+    EXPECT_NE(std::string::npos, logged.find("fonts/none.ttf can't be used as a font"));
+}
