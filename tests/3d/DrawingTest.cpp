@@ -253,6 +253,20 @@ TEST_F(Drawing3D, aLayerEndsWhereItsSceneDoesInATransition)
     EXPECT_EQ(red, stage.pixel(97, 50));
 }
 
+TEST_F(Drawing3D, aClearedColourEndsWhereItsSceneDoesInATransition)
+{
+    usePipeline("<ClearTarget depthBuf='1' colBuf0='1' col_R='1' col_A='1'/>");
+    for (const int place : {1, 98}) EXPECT_EQ(red, drawn(place, place));
+    auto* next = cc::Scene::create();
+    const cc::RefPtr moving = layer;
+    layer->removeFromParent();
+    next->addChild(layer);
+    stage.run(cc::TransitionRotoZoom::create(1, next));
+    stage.steps(45);
+    EXPECT_EQ(red, stage.pixel(50, 50));
+    for (const int place : {1, 98}) EXPECT_EQ(black, stage.pixel(place, place));
+}
+
 TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)
 {
     addSquare(group, paint(red));

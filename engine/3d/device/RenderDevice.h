@@ -40,6 +40,7 @@ public:
     /// Null is the 2D renderer's own framebuffer.
     void setRenderBuffer(const RenderBuffer* buffer);
     const RenderBuffer* getRenderBuffer() const { return _renderBuffer; }
+    bool hasStencil() const { return !_renderBuffer && _outer.stencilTest; }
 
     void setProgram(const GPUProgram* program);
     void setTexture(int unit, const GPUTexture* texture, const SamplerState& sampler);

@@ -80,6 +80,19 @@ void Renderer::execute(const SwitchTarget& command)
     _device.setRenderBuffer(command.target ? command.target->buffer.get() : _camera->getOutput());
 }
 
+void Renderer::execute(const ClearTarget& command)
+{
+    const bool fills = command.color && _device.hasStencil();   // which clearing doesn't heed
+    _device.clear(command.depth, command.color && !fills, command.value);
+    if (!fills) return;
+    _device.state = {.depthTest = false, .depthWrite = false};
+    _materials.setupViewMatrices({}, {}, {});
+    _materials.setPlainColor(command.value);
+    _materials.setWorldMatrix(compose({-1, -1, 0}, {}, {2, 2, 0}));
+    _primitives.fullScreen.draw(_device);
+    _device.state = {};
+}
+
 void Renderer::execute(const DrawGeometry& command)
 {
     setupView(_camera->getProjMat());
@@ -254,7 +267,7 @@ void Renderer::drawLightVolume(const LightNode& light)
 /// Meshes in the colour of their level of detail, their boxes in grey, and the reach of the lights in yellow.
 void Renderer::renderDebugView()
 {
-    _device.clear(true, true, {});
+    execute(ClearTarget{true, true, {}});
     setupView(_camera->getProjMat());
     const auto& queue = graph().queueRenderables(*_camera, RenderingOrder::None);
     Pass pass;

@@ -33,10 +33,7 @@ private:
     void execute(const PipelineCommands::SwitchTarget& command);
     void execute(const PipelineCommands::BindBuffer& command) { _materials.bindPipeBuffer(command); }
     void execute(const PipelineCommands::UnbindBuffers&) { _materials.unbindPipeBuffers(); }
-    void execute(const PipelineCommands::ClearTarget& command)
-    {
-        _device.clear(command.depth, command.color, command.value);
-    }
+    void execute(const PipelineCommands::ClearTarget& command);
     void execute(const PipelineCommands::DrawGeometry& command);
     void execute(const PipelineCommands::DrawQuad& command);
     void execute(const PipelineCommands::DoForwardLightLoop& command);
