@@ -79,12 +79,16 @@ void SpriteFrameCache::addSpriteFramesWithDictionary(
     ValueMap& frames = dictionary["frames"].asValueMap();
     if (frames.empty() || format < 0 || format > 3) return log("%s: no sprite sheet of format 0 to 3", plist.c_str());
 
+    const Source source{plist, picture};
     for (auto& [name, value] : frames) {
+        auto& sources = _sources[name];
+        auto own = std::ranges::find(sources, source);
+        if (own == sources.end()) own = sources.insert(own, source);
         if (_spriteFrames.at(name)) continue;
         ValueMap& frame = value.asValueMap();
         for (const Value& alias : frame["aliases"].asValueVector()) _aliases[alias.asString()] = name;
         _spriteFrames.insert(name, readFrame(frame, format, texture));
-        _sources[name] = {plist, picture};
+        std::ranges::rotate(sources, own);
     }
 }
 
@@ -108,7 +112,7 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
     for (const auto& key : keys) {
         const auto source = _sources.find(key);
         if (source == _sources.end()) continue;
-        const auto [plist, picture] = source->second;
+        const auto [plist, picture] = source->second.front();
         _loadedFileNames.erase(plist);
         if (picture.empty()) addSpriteFramesWithFile(plist);
         else addSpriteFramesWithFile(plist, picture);
@@ -160,7 +164,16 @@ void SpriteFrameCache::removeSpriteFramesFromFile(const std::string& plist)
 {
     ValueMap sheet = readSheet(plist);
     if (sheet.empty()) return;
-    removeSpriteFramesFromDictionary(std::move(sheet));
+    auto* files = FileUtils::getInstance();
+    const auto isFromOther = [&, path = files->fullPathForFilename(plist)](const Source& source) {
+        return source.plist != plist && files->fullPathForFilename(source.plist) != path;
+    };
+    for (const auto& [name, frame] : sheet["frames"].asValueMap()) {
+        const auto sources = _sources.find(name);
+        const bool isKnown = sources != _sources.end();
+        if (!isKnown || !isFromOther(sources->second.front())) _spriteFrames.erase(name);
+        if (isKnown) std::ranges::stable_partition(sources->second, isFromOther);
+    }
     _loadedFileNames.erase(plist);
 }
 

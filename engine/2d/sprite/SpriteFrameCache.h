@@ -39,13 +39,15 @@ public:
 private:
     struct Source {
         std::string plist, picture;   // empty where the sheet names it
+        bool operator==(const Source&) const = default;
     };
 
     template<class Condition> bool removeIf(Condition condition);
 
     Map<std::string, SpriteFrame*> _spriteFrames;
     std::unordered_map<std::string, std::string> _aliases;   // to the name of the frame
-    std::unordered_map<std::string, Source> _sources;        // of the frames, also of those that are gone
+    /// All that have brought a frame of the name, also when it is gone. The first is to be asked for it.
+    std::unordered_map<std::string, std::vector<Source>> _sources;
     std::unordered_set<std::string> _loadedFileNames;
     int _simulatePlatform = 0;
 };

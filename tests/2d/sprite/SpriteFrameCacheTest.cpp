@@ -4,6 +4,7 @@
 #include "engine/file/FileUtils.h"
 #include "engine/renderer/texture/TextureCache.h"
 #include "tests/2d/Pictures.h"
+#include "tests/platform/TemporaryFolder.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -139,6 +140,28 @@ TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameOfAName)
     cache->addSpriteFramesWithDictionary(sheetOf(0, "red.png", {{"width", 1}}), white, "first.plist");
     cache->addSpriteFramesWithFile(sheet);
     EXPECT_EQ(Size(1, 0), cache->getSpriteFrameByName("red.png")->getRect().size);
+}
+
+TEST_F(SpriteFrameCacheTest, ASheetLeavesWhatAnotherHasToo)
+{
+    const TemporaryFolder folder;
+    const std::string sheets[]{folder / "hero.plist", folder / "orc.plist"};
+    const std::string pictures[]{std::filesystem::current_path() / "games/actions/res/bird.png", "sheet.png"};
+    const auto isFrom = [&](int i) {
+        auto* frame = cache->getSpriteFrameByName("red");
+        return frame && frame->getTexture() == TextureCache::getInstance()->getTextureForKey(pictures[i]);
+    };
+    for (const char* name : {"hero.plist", "orc.plist"})
+        folder.write(name, FileUtils::getInstance()->getStringFromFile(sheet));
+    for (const int removed : {0, 1}) {
+        for (const int i : {0, 1}) cache->addSpriteFramesWithFile(sheets[i], pictures[i]);
+        EXPECT_TRUE(isFrom(0));
+        cache->removeSpriteFramesFromFile(sheets[removed]);
+        EXPECT_EQ(removed == 1, cache->getSpriteFrameByName("red", true) != nullptr);   // without reading a sheet
+        EXPECT_TRUE(isFrom(1 - removed));
+        cache->removeSpriteFramesFromFile(sheets[1 - removed]);
+        EXPECT_FALSE(cache->getSpriteFrameByName("red", true));
+    }
 }
 
 TEST_F(SpriteFrameCacheTest, ServesAnimations)
