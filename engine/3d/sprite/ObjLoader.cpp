@@ -34,12 +34,35 @@ template<std::size_t count> std::array<float, count> readFloats(std::string_view
     return numbers;
 }
 
-/// The rest of a line, which may have spaces. Some tools part folders by a backslash.
-std::string pathIn(std::string_view rest)
+/// Names may have spaces, and stand in quotes. One that is not the last on its line ends with an extension.
+std::string_view takeName(std::string_view& text, std::string_view extension = {})
 {
-    std::string path(trim(rest));
+    text = trim(text);
+    if (text.starts_with('"')) return text.remove_prefix(1), takeUntil(text, "\"");
+    const auto end = extension.empty() ? text.npos : text.find(std::string(extension) + ' ');
+    const std::string_view name = text.substr(0, end == text.npos ? end : end + extension.size());
+    text.remove_prefix(name.size());
+    return name;
+}
+
+/// Some tools part folders by a backslash.
+std::string pathOf(std::string_view name)
+{
+    std::string path(name);
     std::ranges::replace(path, '\\', '/');
     return path;
+}
+
+/// Options such as "-s 1 1 1" or "-clamp on" may stand before the name. They count for nothing here.
+std::string pictureIn(std::string_view rest)
+{
+    const auto isNumber = [](std::string_view word) { return word.find_first_not_of("+-.0123456789") == word.npos; };
+    for (rest = trim(rest); rest.starts_with('-') && rest.find_first_of(whiteSpace) != rest.npos; rest = trim(rest)) {
+        takeWord(rest);
+        takeWord(rest);
+        for (auto next = rest; isNumber(takeWord(next)) && !next.empty();) rest = next;
+    }
+    return pathOf(takeName(rest));
 }
 
 void readProperty(material_t& material, std::string_view keyword, std::string_view rest)
@@ -53,10 +76,10 @@ void readProperty(material_t& material, std::string_view keyword, std::string_vi
     else if (keyword == "Ni") material.ior = readFloats<1>(rest)[0];
     else if (keyword == "d" || keyword == "Tr") material.dissolve = readFloats<1>(rest)[0];
     else if (keyword == "illum") material.illum = leadingInt(takeWord(rest));
-    else if (keyword == "map_Ka") material.ambient_texture = pathIn(rest);
-    else if (keyword == "map_Kd") material.diffuse_texture = pathIn(rest);
-    else if (keyword == "map_Ks") material.specular_texture = pathIn(rest);
-    else if (keyword == "map_Ns") material.normal_texture = pathIn(rest);
+    else if (keyword == "map_Ka") material.ambient_texture = pictureIn(rest);
+    else if (keyword == "map_Kd") material.diffuse_texture = pictureIn(rest);
+    else if (keyword == "map_Ks") material.specular_texture = pictureIn(rest);
+    else if (keyword == "map_Ns") material.normal_texture = pictureIn(rest);
     else material.unknown_parameters.emplace(keyword, rest);
 }
 
@@ -105,8 +128,8 @@ private:
         else if (keyword == "vn") _normals.push_back(readFloats<3>(rest));
         else if (keyword == "vt") _texcoords.push_back(readFloats<2>(rest));
         else if (keyword == "f") readFace(rest);
-        else if (keyword == "usemtl") useMaterial(trim(rest));
-        else if (keyword == "mtllib") readLibrary(pathIn(rest));
+        else if (keyword == "usemtl") useMaterial(takeName(rest));
+        else if (keyword == "mtllib") readLibraries(rest);
         else if (keyword == "o" || keyword == "g") beginGroup(takeWord(rest));
     }
 
@@ -139,11 +162,19 @@ private:
         _material = found == _materials.end() ? std::make_shared<material_t>() : found->second;
     }
 
-    void readLibrary(const std::string& file)
+    void readLibraries(std::string_view names)
     {
-        if (LoadMtl(_materials, file, _mtlBasePath).empty()) return;
-        log("%s%s: no such file of materials", _mtlBasePath.c_str(), file.c_str());
-        _corners.clear();
+        _materials.clear();
+        while (!trim(names).empty()) {
+            const std::string file = pathOf(takeName(names, ".mtl"));
+            ObjLoader::Materials materials;
+            if (LoadMtl(materials, file, _mtlBasePath).empty()) {
+                _materials.merge(materials);
+            } else {
+                log("%s%s: no such file of materials", _mtlBasePath.c_str(), file.c_str());
+                _corners.clear();
+            }
+        }
     }
 
     void beginGroup(std::string_view name)
@@ -215,7 +246,7 @@ std::string LoadMtl(ObjLoader::Materials& materials, const std::string& filename
     };
     begin("");
     forEachStatement(text, [&](std::string_view keyword, std::string_view rest) {
-        if (keyword == "newmtl") begin(trim(rest));
+        if (keyword == "newmtl") begin(takeName(rest));
         else readProperty(*material, keyword, rest);
     });
     return {};
