@@ -22,6 +22,22 @@ void Animate::startWithTarget(Node* target)
     auto* sprite = dynamic_cast<Sprite*>(target);
     _originalFrame = sprite && _animation->getRestoreOriginalFrame() ? sprite->getSpriteFrame() : nullptr;
     _shown = -1;
+    _isPlaying = false;
+    if (!_originalFrame) return;
+    for (const Animate* other : Running<Animate>::all())
+        if (other->_target == target && other->_isPlaying) _originalFrame = other->_originalFrame;
+    _running.begin(this);
+}
+
+void Animate::stop()
+{
+    auto* sprite = dynamic_cast<Sprite*>(_target.get());
+    const auto& frames = _animation->getFrames();
+    const bool isShown = sprite && _isPlaying && !frames.empty() &&
+                         sprite->isFrameDisplayed(frames[_shown % frames.size()]->getSpriteFrame());
+    if (isShown && _originalFrame) sprite->setSpriteFrame(_originalFrame);
+    _running.end();
+    ActionInterval::stop();
 }
 
 void Animate::update(float time)
@@ -32,7 +48,8 @@ void Animate::update(float time)
     if (!sprite || frames.empty()) return;
     const auto next = frameAt(time);
     if (next != _shown) sprite->setSpriteFrame(frames[next % frames.size()]->getSpriteFrame());
-    if (time >= 1 && _originalFrame) sprite->setSpriteFrame(_originalFrame);
+    _isPlaying = time < 1;
+    if (!_isPlaying && _originalFrame) sprite->setSpriteFrame(_originalFrame);
 
     // Listeners also hear of frames that a long step has passed over, up to a whole loop.
     const auto first = std::max(_shown + 1, next - frames.size() + 1);

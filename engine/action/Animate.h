@@ -2,6 +2,7 @@
 
 #include "engine/2d/sprite/Animation.h"
 #include "engine/action/Action.h"
+#include "engine/action/Running.h"
 
 namespace cc {
 
@@ -20,6 +21,7 @@ public:
     Animate* clone() const override { return autoreleased<Animate>(*this); }
     Animate* reverse() const override;
     void startWithTarget(Node* target) override;
+    void stop() override;
     void update(float time) override;
 
     Animation* getAnimation() const { return _animation; }
@@ -29,8 +31,10 @@ private:
     std::int64_t frameAt(float time) const;
 
     RefPtr<Animation> _animation;
-    RefPtr<SpriteFrame> _originalFrame;
-    std::int64_t _shown = -1;   // counted through all loops
+    RefPtr<SpriteFrame> _originalFrame;   // to be shown again
+    std::int64_t _shown = -1;             // counted through all loops
+    bool _isPlaying = false;
+    Running<Animate> _running;
 };
 
 }

@@ -11,11 +11,15 @@ void Blink::startWithTarget(Node* target)
     ActionInterval::startWithTarget(target);
     _wasVisible = target->isVisible();
     _isBlinking = false;
+    for (const Blink* other : Running<Blink>::all())
+        if (other->_target == target && other->_isBlinking) _wasVisible = other->_wasVisible;
+    _running.begin(this);
 }
 
 void Blink::stop()
 {
     if (_target && _isBlinking) _target->setVisible(_wasVisible);
+    _running.end();
     ActionInterval::stop();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/action/Action.h"
+#include "engine/action/Running.h"
 
 namespace cc {
 
@@ -18,6 +19,7 @@ public:
 private:
     int _times;
     bool _wasVisible = true, _isBlinking = false;
+    Running<Blink> _running;
 };
 
 }

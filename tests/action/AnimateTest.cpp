@@ -50,6 +50,26 @@ TEST_F(AnimateTest, ShowsEachFrameForItsTime)
     EXPECT_FALSE(Animate::create(nullptr));
 }
 
+TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceAndWhenStopped)
+{
+    const RefPtr strike = Animation::create({frame(1, 1), frame(2, 2)}, 0.25f);
+    strike->setRestoreOriginalFrame(true);
+    const RefPtr original = sprite->getSpriteFrame();
+    play(Animate::create(strike), 2);
+    EXPECT_FALSE(sprite->isFrameDisplayed(original));
+    play(Animate::create(strike), 6);
+    EXPECT_TRUE(sprite->isFrameDisplayed(original));
+
+    play(Animate::create(strike), 2);
+    sprite->stopAllActions();
+    EXPECT_TRUE(sprite->isFrameDisplayed(original));
+    play(Animate::create(strike), 2);
+    const RefPtr fall = frame(3, 1)->getSpriteFrame();
+    sprite->setSpriteFrame(fall);   // by the game, which then stops the rest
+    sprite->stopAllActions();
+    EXPECT_TRUE(sprite->isFrameDisplayed(fall));
+}
+
 TEST_F(AnimateTest, TellsOfFramesWithInformation)
 {
     std::string heard;

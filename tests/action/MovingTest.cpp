@@ -173,6 +173,12 @@ TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
     EXPECT_FALSE(node->isVisible());
     node->stopAllActions();
     EXPECT_TRUE(node->isVisible());
+
+    node->runAction(Blink::create(1, 1));
+    stage.step(0.1f);
+    node->runAction(Blink::create(1, 1));   // hit again
+    stage.steps(30, 0.1f);
+    EXPECT_TRUE(node->isVisible());
 }
 
 TEST_F(MovingTest, FadingBackEndsWhereItBegan)
