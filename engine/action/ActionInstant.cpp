@@ -1,5 +1,7 @@
 #include "engine/action/ActionInstant.h"
 
+#include "engine/action/Shake3D.h"
+
 namespace cc {
 
 void ActionInstant::startWithTarget(Node* target)
@@ -18,6 +20,8 @@ void RemoveSelf::act()
     const RefPtr target(_target);
     target->removeFromParentAndCleanup(_cleanup);
 }
+
+void Place::act() { _target->setPosition(_position + Shake3D::of(_target).way); }
 
 CallFunc* CallFunc::create(std::function<void()> function)
 {

@@ -87,7 +87,7 @@ public:
     Place* clone() const override { return create(_position); }
 
 protected:
-    void act() override { _target->setPosition(_position); }
+    void act() override;
 
 private:
     Vec2 _position;

@@ -2,6 +2,7 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/action/ActionManager.h"
+#include "engine/action/Shake3D.h"
 #include "engine/math/View.h"
 
 #include <algorithm>
@@ -25,16 +26,12 @@ bool Follow::isDone() const { return !_followedNode->isRunning(); }
 void Follow::step(float)
 {
     place();
-    _placed = _target->getPosition();
     _target->getActionManager()->catchUpLater(this);
 }
 
 void Follow::catchUp()
 {
-    if (!_target || isDone()) return;
-    const Vec2 moved = _target->getPosition() - _placed;   // by a shake, which is to be seen
-    place();
-    _target->setPosition(_target->getPosition() + moved);
+    if (_target && !isDone()) place();
 }
 
 void Follow::place()
@@ -53,8 +50,9 @@ void Follow::place()
         eye.y = clamp(eye.y, _boundary.getMinY(), _boundary.getMaxY(), height);
     }
     const Vec2 middle(window.width / 2, window.height / 2);
+    const Vec2 sway = Shake3D::of(_target).way;   // which is to be seen
     _target->setPosition(
-        _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()));
+        _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()) + sway);
 }
 
 Vec2 Follow::getPlaceInWorld() const

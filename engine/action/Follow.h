@@ -27,7 +27,6 @@ private:
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
-    Vec2 _placed;   // where the step has left the target
     Rect _boundary;
     bool _boundarySet;
 };

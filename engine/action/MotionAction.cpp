@@ -1,6 +1,7 @@
 #include "engine/action/MotionAction.h"
 
 #include "engine/2d/node/Node.h"
+#include "engine/action/Shake3D.h"
 #include "engine/math/Curve.h"
 
 #include <algorithm>
@@ -20,7 +21,8 @@ void MotionAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _start = _last = target->getPosition();
-    _end = origin() + _destination;
+    _origin = _kind == by ? _start : Shake3D::of(target).way;
+    _end = _origin + _destination;
     _shift = {};
 }
 
@@ -42,7 +44,7 @@ Vec2 JumpBy::positionAt(float time) const
 
 Vec2 BezierBy::positionAt(float time) const
 {
-    return cubicBezierAt(_start, origin() + _control1, origin() + _control2, _end, time);
+    return cubicBezierAt(_start, _origin + _control1, _origin + _control2, _end, time);
 }
 
 void BezierBy::turnRound()
@@ -77,7 +79,7 @@ void CardinalSplineTo::startWithTarget(Node* target)
     if (hasPoints()) MotionAction::startWithTarget(target);
 }
 
-void CardinalSplineTo::updatePosition(const Vec2& point) { _target->setPosition(origin() + point); }
+void CardinalSplineTo::updatePosition(const Vec2& point) { _target->setPosition(_origin + point); }
 
 Vec2 CardinalSplineTo::positionAt(float time) const
 {
@@ -86,7 +88,7 @@ Vec2 CardinalSplineTo::positionAt(float time) const
     const float now = time * segments;
     const auto i = std::max<std::ptrdiff_t>(0, std::fmin(std::fmax(now, 0), segments - 1));
     const auto point = [&](int ahead) { return _points->getControlPointAtIndex(i + ahead); };
-    return origin() + ccCardinalSplineAt(point(-1), point(0), point(1), point(2), _tension, now - i);
+    return _origin + ccCardinalSplineAt(point(-1), point(0), point(1), point(2), _tension, now - i);
 }
 
 }

@@ -1,6 +1,7 @@
 #include "engine/action/PropertyAction.h"
 
 #include "engine/2d/sprite/ProgressTimer.h"
+#include "engine/action/Shake3D.h"
 
 #include <algorithm>
 #include <cmath>
@@ -12,6 +13,25 @@ namespace {
 template<class... N> std::array<float, 3> numbers(N... n) { return {float(n)...}; }
 std::uint8_t byte(float number) { return std::uint8_t(std::lround(std::clamp(number, 0.0f, 255.0f))); }
 
+/// Without what a shake adds for a while.
+std::array<float, 3> ownScale(const Node& node)
+{
+    const float growth = Shake3D::of(&node).growth;
+    return numbers(node.getScaleX() / growth, node.getScaleY() / growth, node.getScaleZ());
+}
+
+void setOwnScaleXY(Node& node, const std::array<float, 3>& n)
+{
+    const float growth = Shake3D::of(&node).growth;
+    node.setScale(n[0] * growth, n[1] * growth);
+}
+
+void setOwnScale(Node& node, const std::array<float, 3>& n)
+{
+    setOwnScaleXY(node, n);
+    node.setScaleZ(n[2]);
+}
+
 float percentageOf(const Node& node)
 {
     auto* timer = dynamic_cast<const ProgressTimer*>(&node);
@@ -20,15 +40,8 @@ float percentageOf(const Node& node)
 
 }
 
-const PropertyAction::Property PropertyAction::scale{
-    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY(), node.getScaleZ()); },
-    [](Node& node, const Numbers& n) {
-        node.setScale(n[0], n[1]);
-        node.setScaleZ(n[2]);
-    }};
-const PropertyAction::Property PropertyAction::scaleXY{
-    [](const Node& node) { return numbers(node.getScaleX(), node.getScaleY()); },
-    [](Node& node, const Numbers& n) { node.setScale(n[0], n[1]); }};
+const PropertyAction::Property PropertyAction::scale{ownScale, setOwnScale};
+const PropertyAction::Property PropertyAction::scaleXY{ownScale, setOwnScaleXY};
 const PropertyAction::Property PropertyAction::skew{
     [](const Node& node) { return numbers(node.getSkewX(), node.getSkewY()); },
     [](Node& node, const Numbers& n) {

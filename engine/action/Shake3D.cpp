@@ -2,31 +2,72 @@
 
 #include "engine/2d/node/Node.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
 namespace cc {
 
+namespace {
+
+Vec2 scaleOf(const Node& node) { return {node.getScaleX(), node.getScaleY()}; }
+
+}
+
+Shake3D::Sway Shake3D::of(const Node* node)
+{
+    for (const Shake3D* shake : Running<Shake3D>::all())
+        if (shake->_target == node) return shake->_rest->sway;
+    return {};
+}
+
 void Shake3D::startWithTarget(Node* target)
 {
-    MotionAction::startWithTarget(target);
-    _scale = {target->getScaleX(), target->getScaleY()};
-    _growth = 1;
+    ActionInterval::startWithTarget(target);
+    _sway = {};
+    _rest = nullptr;
+    for (const Shake3D* other : Running<Shake3D>::all())
+        if (other->_target == target && other->_rest) _rest = other->_rest;
+    if (!_rest) _rest = std::make_shared<Rest>(target->getPosition(), scaleOf(*target));
+    _running.begin(this);
+}
+
+void Shake3D::stop()
+{
+    if (_target) {
+        // Where a script has put the node since the last step, it is to stay.
+        const Vec2 position = _target->getPosition(), scale = scaleOf(*_target);
+        const bool isPlaced = position != _rest->shownPosition(), isScaled = scale != _rest->shownScale();
+        _sway = {};
+        show();
+        if (isPlaced) _target->setPosition(position);
+        if (isScaled) _target->setScale(scale.x, scale.y);
+    }
+    _running.end();
+    ActionInterval::stop();
 }
 
 void Shake3D::update(float time)
 {
-    MotionAction::update(time);
-    if (_zoom == 0) return;
-    const Vec2 scale(_target->getScaleX(), _target->getScaleY());
-    if (scale != _scale * _growth && _growth != 0) _scale = scale * (1 / _growth);
-    _growth = 1 + _zoom * std::abs(swing(time));
-    _target->setScale(_scale.x * _growth, _scale.y * _growth);
+    const float swing = time < 1 ? std::sin(2 * std::numbers::pi_v<float> * _times * time) : 0;
+    constexpr float least = 1e-3f;   // scales are divided by it
+    _sway = {_way * swing, std::max(1 + _zoom / 100 * std::abs(swing), least)};
+    show();
 }
 
-float Shake3D::swing(float time) const
+void Shake3D::show()
 {
-    return time < 1 ? std::sin(2 * std::numbers::pi_v<float> * _times * time) : 0;
+    auto& [position, scale, sway] = *_rest;
+    position += _target->getPosition() - _rest->shownPosition();   // by others
+    if (const Vec2 now = scaleOf(*_target); now != _rest->shownScale()) scale = now * (1 / sway.growth);
+    sway = {};
+    for (const Shake3D* shake : Running<Shake3D>::all()) {
+        if (shake->_rest != _rest) continue;
+        sway.way += shake->_sway.way;
+        sway.growth *= shake->_sway.growth;
+    }
+    _target->setPosition(_rest->shownPosition());
+    _target->setScale(_rest->shownScale().x, _rest->shownScale().y);
 }
 
 }

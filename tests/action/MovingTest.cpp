@@ -1,5 +1,6 @@
 #include "engine/2d/sprite/ProgressTimer.h"
 #include "engine/action/ActionCamera.h"
+#include "engine/action/ActionInstant.h"
 #include "engine/action/ActionTween.h"
 #include "engine/action/Blink.h"
 #include "engine/action/Follow.h"
@@ -263,8 +264,10 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
         EXPECT_NEAR(50, seen.y, 0.001f);
     }
     world->runAction(Shake3D::create(1, 5, 0, 0, 2));
-    stage.steps(2, 0.1f);
-    EXPECT_GT(hero->convertToWorldSpace({0, 0}).x, 53);
+    for (const float swing : {0, 2, 4}) {
+        stage.step(0.05f);
+        EXPECT_NEAR(50 + 5 * std::sin(swing * 0.31416f), hero->convertToWorldSpace({0, 0}).x, 0.001f);
+    }
     stage.steps(11, 0.1f);
     EXPECT_NEAR(50, hero->convertToWorldSpace({0, 0}).x, 0.001f);
 }
@@ -285,6 +288,54 @@ TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
     stage.steps(12, 0.1f);
     EXPECT_NEAR(4, node->getScaleX(), 0.0001f);
     EXPECT_NEAR(6, node->getScaleY(), 0.0001f);
+}
+
+TEST_F(MovingTest, AShakeLeavesNothingBehind)
+{
+    const auto run = [](Action* action) { return [action = RefPtr(action)](Node& node) { node.runAction(action); }; };
+    const struct {
+        const char* what;
+        std::function<void(Node&)> meanwhile;
+        Vec2 position = {10, 20};
+        float scale = 1;
+    } cases[]{
+        {"ScaleTo", run(ScaleTo::create(0.2f, 3)), {10, 20}, 3},
+        {"ScaleBy", run(ScaleBy::create(2, 3)), {10, 20}, 3},
+        {"MoveTo", run(MoveTo::create(0.2f, {50, 60})), {50, 60}},
+        {"JumpTo", run(JumpTo::create(2, {50, 60}, 10, 1)), {50, 60}},
+        {"BezierTo", run(BezierTo::create(0.2f, {{50, 60}, {}, {}})), {50, 60}},
+        {"CardinalSplineTo", run(CardinalSplineTo::create(0.2f, through({{0, 0}, {50, 60}}), 0)), {50, 60}},
+        {"Place", run(Place::create({50, 60})), {50, 60}},
+        {"another one", run(Shake3D::create(2, 3, 4, 50, 5))},
+        {"stopped", [](Node& node) { node.stopAllActions(); }},
+        {"two stopped",
+            [&](Node& node) {
+                node.runAction(Shake3D::create(1, 3, 4, 50, 5));
+                stage.steps(2, 0.03f);
+                node.stopAllActions();
+            }},
+        {"placed and stopped",
+            [](Node& node) {
+                node.setPosition(50, 60);
+                node.setScale(3);
+                node.stopAllActions();
+            },
+            {50, 60}, 3},
+    };
+    for (auto& [what, meanwhile, position, scale] : cases) {
+        SCOPED_TRACE(what);
+        Node* node = Node::create();
+        stage.scene()->addChild(node);
+        node->setPosition(10, 20);
+        node->runAction(Shake3D::create(1, 8, 4, 50, 3));
+        stage.steps(2, 0.1f);
+        EXPECT_GT(node->getPositionX(), 15);
+        EXPECT_GT(node->getScaleX(), 1.3f);
+        meanwhile(*node);
+        stage.steps(30, 0.1f);
+        EXPECT_NEAR(0, node->getPosition().distance(position), 1e-4f);
+        EXPECT_NEAR(scale, node->getScaleX(), 1e-5f);
+    }
 }
 
 /// Where a corner of a square is seen.
