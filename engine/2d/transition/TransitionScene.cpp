@@ -1,5 +1,6 @@
 #include "engine/2d/transition/TransitionScene.h"
 
+#include "engine/action/Shake3D.h"
 #include "engine/base/Log.h"
 #include "engine/director/Director.h"
 #include "engine/renderer/Renderer.h"
@@ -64,9 +65,11 @@ void TransitionScene::onEnter()
     if (_outScene->isRunning()) _outScene->onExitTransitionDidStart();
     _outScene->silence();
     _inScene->onEnter();
-    for (Scene* scene : {_outScene.get(), _inScene.get()})
-        _poses.push_back({scene, scene->getPosition(), scene->getScaleX(), scene->getScaleY(), scene->getScaleZ(),
-            scene->getRotation()});
+    for (Scene* scene : {_outScene.get(), _inScene.get()}) {
+        const auto [way, growth] = Shake3D::of(scene);   // which will pass
+        _poses.push_back({scene, scene->getPosition() - way, scene->getScaleX() / growth, scene->getScaleY() / growth,
+            scene->getScaleZ(), scene->getRotation()});
+    }
     start();
     scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // whatever scripts do to the actions
 }
@@ -139,8 +142,9 @@ void TransitionScene::restoreScenes()
     for (Action* action : std::exchange(_actions, {}))
         if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
     for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation] : std::exchange(_poses, {})) {
-        scene->setPosition(position);
-        scene->setScale(scaleX, scaleY);
+        const auto [way, growth] = Shake3D::of(scene);
+        scene->setPosition(position + way);
+        scene->setScale(scaleX * growth, scaleY * growth);
         scene->setScaleZ(scaleZ);
         scene->setRotation(rotation);
         scene->setAdditionalTransform(nullptr);

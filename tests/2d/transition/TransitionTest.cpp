@@ -3,6 +3,7 @@
 #include "engine/2d/transition/TransitionMoves.h"
 #include "engine/action/ActionManager.h"
 #include "engine/action/MotionAction.h"
+#include "engine/action/Shake3D.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/2d/Pictures.h"
 #include "tests/base/FakeScriptEngine.h"
@@ -214,6 +215,20 @@ TEST_F(TransitionTest, AScenePushedTwiceComesBackAsItWas)
     }
     steps(1);
     EXPECT_NE(stage.scene(), b);
+}
+
+TEST_F(TransitionTest, ASceneThatShakesWhenItLeavesComesBackToItsPlace)
+{
+    const RefPtr a = director->getRunningScene();
+    a->runAction(Shake3D::create(2, 8, 4, 50, 1));
+    steps(2);
+    EXPECT_GT(a->getPositionX(), 4);
+    director->pushScene(TransitionSlideInL::create(1, next()));
+    steps(7);
+    director->popScene();
+    steps(10);
+    EXPECT_NEAR(0, a->getPosition().length(), 1e-5f);
+    EXPECT_NEAR(1, a->getScaleX(), 1e-5f);
 }
 
 TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
