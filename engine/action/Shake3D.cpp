@@ -35,12 +35,15 @@ void Shake3D::startWithTarget(Node* target)
 void Shake3D::stop()
 {
     if (_target) {
-        // Where a script has put the node since the last step, it is to stay.
+        // Where a script has put the node since the last step, it is to stay. One that drives it sideways may leave its
+        // height to the shake.
         const Vec2 position = _target->getPosition(), scale = scaleOf(*_target);
-        const bool isPlaced = position != _rest->shownPosition(), isScaled = scale != _rest->shownScale();
+        const Vec2 moved = position - _rest->shownPosition();
+        const bool isScaled = scale != _rest->shownScale();
         _sway = {};
         show();
-        if (isPlaced) _target->setPosition(position);
+        if (moved.x != 0) _target->setPositionX(position.x);
+        if (moved.y != 0) _target->setPositionY(position.y);
         if (isScaled) _target->setScale(scale.x, scale.y);
     }
     _running.end();

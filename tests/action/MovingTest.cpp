@@ -321,6 +321,12 @@ TEST_F(MovingTest, AShakeLeavesNothingBehind)
                 node.stopAllActions();
             },
             {50, 60}, 3},
+        {"driven sideways and stopped",
+            [](Node& node) {
+                node.setPositionX(50);
+                node.stopAllActions();
+            },
+            {50, 20}},
     };
     for (auto& [what, meanwhile, position, scale] : cases) {
         SCOPED_TRACE(what);
