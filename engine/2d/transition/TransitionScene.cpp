@@ -113,6 +113,7 @@ void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool trans
 void TransitionScene::run(Node* node, Action* action)
 {
     _actions.pushBack(action);
+    for (Pose& pose : _poses) pose.isMoved |= pose.scene == node;
     node->runAction(action)->update(0);   // this frame is drawn before any time has passed
 }
 
@@ -141,7 +142,8 @@ void TransitionScene::restoreScenes()
 {
     for (Action* action : std::exchange(_actions, {}))
         if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
-    for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation] : std::exchange(_poses, {})) {
+    for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation, isMoved] : std::exchange(_poses, {})) {
+        if (!isMoved) continue;
         const auto [way, growth] = Shake3D::of(scene);
         scene->setPosition(position + way);
         scene->setScale(scaleX * growth, scaleY * growth);

@@ -51,6 +51,7 @@ private:
         Scene* scene;
         Vec2 position;
         float scaleX, scaleY, scaleZ, rotation;
+        bool isMoved = false;   // by this transition; what else moves the scene is the game's own
     };
     bool isPartOf(const Scene* other) const;
     void timeIsUp(float) { finish(); }

@@ -231,6 +231,16 @@ TEST_F(TransitionTest, ASceneThatShakesWhenItLeavesComesBackToItsPlace)
     EXPECT_NEAR(1, a->getScaleX(), 1e-5f);
 }
 
+TEST_F(TransitionTest, ASceneMayMoveItselfWhileItFadesIn)
+{
+    const RefPtr b = next();
+    b->setPosition(0, 20);
+    b->runAction(MoveTo::create(0.5f, {5, 0}));
+    director->replaceScene(TransitionFade::create(1, b));
+    steps(8);
+    EXPECT_EQ(Vec2(5, 0), b->getPosition());
+}
+
 TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
 {
     const RefPtr b = next();
