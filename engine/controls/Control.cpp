@@ -77,10 +77,15 @@ bool Control::isTouchInside(Touch* touch)
 
 bool Control::hasVisibleParents() const { return !_parent || isShown(*_parent); }
 
+bool Control::isTouchedBy(Touch* touch)
+{
+    return _enabled && _visible && isTouchInside(touch) && isShownAt(*this, touch->getLocation());
+}
+
 bool Control::onTouchBegan(Touch* touch, Event*)
 {
     const RefPtr keep(this);
-    if (!_enabled || !_visible || !isTouchInside(touch) || !isShownAt(*this, touch->getLocation())) return false;
+    if (!isTouchedBy(touch)) return false;
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     if (beginPress(touch)) return true;
     letGo(touch);

@@ -52,6 +52,7 @@ public:
     bool isPushed() const { return !_touches.empty(); }
     bool isSwitchedOn() const override { return _enabled; }
     bool waitsForTaps() const override { return false; }
+    bool isTouchedBy(Touch* touch) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

@@ -196,6 +196,11 @@ bool ScrollView::isInView(Touch* touch) const
     return Rect(Vec2::ZERO, _contentSize).containsPoint(convertTouchToNodeSpace(touch));
 }
 
+bool ScrollView::isTouchedBy(Touch* touch)
+{
+    return _visible && isInView(touch) && isShownAt(*this, touch->getLocation());
+}
+
 bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
     if (!isTouchedBy(touch) || _touches.size() >= 2 || _touchMoved) return false;
@@ -214,15 +219,9 @@ bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
     return mayTake;
 }
 
-bool ScrollView::isTouchedBy(Touch* touch) const
-{
-    return _visible && isInView(touch) && isShownAt(*this, touch->getLocation());
-}
-
 void ScrollView::hold(Touch* touch)
 {
-    const bool wasGliding = _isGliding;
-    _wasStopped |= wasGliding || isSliding();
+    _wasStopped |= _isGliding || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -231,7 +230,6 @@ void ScrollView::hold(Touch* touch)
     _touchLength = getDistanceOfTouches();
     _lostStep = Vec2::ZERO;
     _momentum.start(getFrame());
-    if (wasGliding) _eventDispatcher->takeTouch(touch->getID(), *this);   // a finger that stops it taps nothing
 }
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)

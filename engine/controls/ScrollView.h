@@ -58,6 +58,8 @@ public:
     void setTouchEnabled(bool enabled);
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
+    bool isTouchedBy(Touch* touch) override;
+    bool isGliding() const override { return _isGliding; }
     bool onTouchBegan(Touch* touch, Event* event) override;
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -89,7 +91,6 @@ protected:
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
     std::size_t getTouchCount() const { return _touches.size(); }
-    bool isGliding() const { return _isGliding; }   // by itself, after a flick
 
 private:
     static constexpr float animationSeconds = 0.15f;
@@ -101,7 +102,6 @@ private:
     void moveBy(const Vec2& step);
     void place(const Vec2& offset);
     void stopMoving();
-    bool isTouchedBy(Touch* touch) const;
     void hold(Touch* touch);
     Vec2 getWay(Touch* touch) const;
     bool isTap(Touch* touch) const;

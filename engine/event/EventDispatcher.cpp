@@ -352,7 +352,7 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
     ++walks;
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
-        if (!listener || !listener->_enabled || listener->_paused || !understands(listener->_type, *event)) continue;
+        if (!listener || !hears(*listener) || !understands(listener->_type, *event)) continue;
         if (call(*listener, event, [&] { return receive(*listener); })) break;
     }
     if (--walks == 0) tidy(list);
@@ -389,6 +389,7 @@ void EventDispatcher::dispatchTouchEvent(EventTouch* event)
 }
 
 /// Looks for who claims a touch that begins. Once somebody has it for himself, only what scrolls around him may follow it.
+/// One that stops a list claims things in it as ever, but they don't hear of it.
 void EventDispatcher::offer(Touch* touch, EventTouch* event)
 {
     RefPtr<Node> claimant;
@@ -396,21 +397,35 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
     touch->setSwallowed(false);
     deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
         auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
+        TouchOwner* const owner = listener._owner;
         Node* const node = listener._node;   // kept by `call`
+        if (touch->isSwallowed() && (!owner || !claimant || !node || !claimant->isWithin(node))) return false;
+        const bool onlyStops = owner && node && owner->isTouchedBy(touch) && stopsAround(*node, touch);
         if (touch->isSwallowed()) {
-            if (!listener._owner || !claimant || !node || !claimant->isWithin(node)) return false;
-            if (!listener._owner->followTouchWithin(touch, *claimant, waitsForTap)) return false;
-        } else if (!listener.receive(touch, event)) {
+            if (onlyStops || !owner->followTouchWithin(touch, *claimant, waitsForTap)) return false;
+        } else if (!onlyStops && !listener.receive(touch, event)) {
             return false;
         }
         if (!listener._dispatcher) return false;
-        follow(listener, touch);
-        noteState(listener, touch);
+        if (!onlyStops) {
+            follow(listener, touch);
+            noteState(listener, touch);
+        }
         if (!touch->isSwallowed() && !listener._swallowTouches) return false;
         touch->setSwallowed(true);
         claimant = node;
-        waitsForTap = listener._owner && listener._owner->waitsForTaps();
+        waitsForTap = onlyStops || (owner && owner->waitsForTaps());
         return false;
+    });
+}
+
+/// Whether the touch stops something that scrolls around the node.
+bool EventDispatcher::stopsAround(const Node& node, Touch* touch) const
+{
+    const auto& listeners = _listeners.find(EventListenerTouchOneByOne::LISTENER_ID)->second.inOrder;
+    return std::ranges::any_of(listeners, [&](const auto& listener) {
+        if (!listener || !listener->_owner || !listener->_owner->isGliding() || listener->_node == &node) return false;
+        return hears(*listener) && node.isWithin(listener->_node) && listener->_owner->isTouchedBy(touch);
     });
 }
 
@@ -467,7 +482,7 @@ bool EventDispatcher::isLost(const Follower& follower) const
         if (listener._node && !listener._node->isRunning()) return true;
         if (!follower.isOffByItself && !isOn(listener)) return true;
     }
-    return follower.touch->isOver() && hearsPlayer() && listener._enabled && !listener._paused;
+    return follower.touch->isOver() && hearsPlayer() && hears(listener);
 }
 
 template<class Condition> void EventDispatcher::cancelIf(Condition condition)

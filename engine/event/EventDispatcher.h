@@ -80,9 +80,11 @@ private:
     void setPaused(Node* target, bool recursive, bool paused);
     void sort(Listeners& list);
     template<class Receive> void deliver(Event* event, const std::string& listenerID, Receive receive);
+    static bool hears(const EventListener& listener) { return listener._enabled && !listener._paused; }
     template<class Receive> static bool call(EventListener& listener, Event* event, Receive receive);
     void dispatchTouchEvent(EventTouch* event);
     void offer(Touch* touch, EventTouch* event);
+    bool stopsAround(const Node& node, Touch* touch) const;
     void pass(Touch* touch, EventTouch* event);
     std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
     void follow(EventListener& listener, Touch* touch);

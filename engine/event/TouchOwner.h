@@ -9,6 +9,9 @@ class Touch;
 /// of scripts have none: they keep a touch until it ends.
 class TouchOwner {
 public:
+    virtual bool isTouchedBy(Touch*) = 0;   // one that begins
+    /// For what scrolls: it goes on by itself. Then the finger that stops it is kept from all that has an owner in it.
+    virtual bool isGliding() const { return false; }
     /// Once it is switched off, or no longer seen on the stage, its touches are cancelled. What it does to itself while
     /// it hears of a touch doesn't count, if it waits for taps: a button may switch itself off first, and then sell.
     virtual bool isSwitchedOn() const { return true; }

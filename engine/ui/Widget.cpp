@@ -182,10 +182,16 @@ const Widget::Press* Widget::getPress() const
     return press == _presses.end() ? nullptr : &*press;
 }
 
-bool Widget::press(Touch* touch, bool isBorrowed)
+bool Widget::isTouchedBy(Touch* touch)
 {
     const Vec2 point = touch->getLocation();
-    if (!_visible || !isSwitchedOn() || !hitTest(point) || !isShownAt(*this, point)) return false;
+    return _visible && isSwitchedOn() && hitTest(point) && isShownAt(*this, point);
+}
+
+bool Widget::press(Touch* touch, bool isBorrowed)
+{
+    if (!isTouchedBy(touch)) return false;
+    const Vec2 point = touch->getLocation();
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost

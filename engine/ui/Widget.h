@@ -60,6 +60,7 @@ public:
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
     bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
+    bool isTouchedBy(Touch* touch) override;
     virtual bool onTouchBegan(Touch* touch, Event*) { return press(touch); }
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);

@@ -1,9 +1,13 @@
 #include "engine/2d/menu/Menu.h"
+#include "engine/controls/ControlSlider.h"
+#include "engine/controls/ControlStepper.h"
+#include "engine/controls/ControlSwitch.h"
 #include "engine/controls/EditBox.h"
 #include "engine/controls/TableView.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/CheckBox.h"
+#include "engine/ui/Slider.h"
 #include "engine/ui/scroll/ListView.h"
 #include "engine/ui/scroll/PageView.h"
 #include "tests/controls/ControlStage.h"
@@ -66,6 +70,36 @@ protected:
                 return Menu::createWithArray({item});
             }},
     };
+
+    /// They keep a finger in a list that rests.
+    const std::vector<Thing> followers{
+        {"cc.ControlSwitch",
+            [](FingerTest& test) {
+                return test.tellsValue(
+                    ControlSwitch::create(sprite("w"), sprite("r"), sprite("g"), sprite("b"), nullptr, nullptr));
+            }},
+        {"cc.ControlStepper",
+            [](FingerTest& test) { return test.tellsValue(ControlStepper::create(sprite("r"), sprite("g"))); }},
+        {"cc.ControlSlider",
+            [](FingerTest& test) {
+                return test.tellsValue(ControlSlider::create(sprite("r"), sprite("g"), sprite("b")));
+            }},
+        {"ccui.Slider",
+            [](FingerTest& test) {
+                auto* slider = ui::Slider::create();
+                slider->loadBarTexture("r", frame);
+                slider->loadSlidBallTextureNormal("g", frame);
+                slider->setPercent(50);
+                slider->addEventListener([&test](Ref*, auto) { test.heard += 'v'; });
+                return slider;
+            }},
+    };
+    Node* tellsValue(Control* control)
+    {
+        control->addTargetWithActionForControlEvents(
+            nullptr, [this](Ref*, int) { heard += 'v'; }, Control::VALUE_CHANGED);
+        return control;
+    }
 
     struct Place {
         const char* name;
@@ -261,13 +295,16 @@ TEST_F(FingerTest, WhatScrollsTapsNothing)
     }
 }
 
-TEST_F(FingerTest, WhatStopsAListTapsNothing)
+TEST_F(FingerTest, WhatStopsAListDoesNothingElse)
 {
+    auto all = things;
+    all.insert(all.end(), followers.begin(), followers.end());
     for (const auto& where : places) {
         if (where.way.x != 0) continue;   // a page goes on to its place
-        for (const auto& thing : things) {
+        for (const auto& thing : all) {
             SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
-            const std::string heard = hear(where, thing, [&] {
+            EXPECT_EQ("", hear(where, thing, [&] {
+                const Vec2 start = scrolled();
                 stage.touchBegan(190, 5);   // beside the thing, for a short way
                 for (int y = 9; y <= 25; y += 4) {
                     stage.step();
@@ -275,14 +312,18 @@ TEST_F(FingerTest, WhatStopsAListTapsNothing)
                 }
                 stage.touchEnded(190, 25);
                 stage.steps(3);
-                this->heard.clear();
-                const Vec2 before = scrolled();
-                stage.tap(place.x, place.y + before.y - scrolled().y + 25);
                 const Vec2 stopped = scrolled();
+                const float y = place.y + stopped.y - start.y;   // where the thing has gone
+                stage.touchBegan(place.x, y);
                 stage.steps(5);
                 EXPECT_EQ(stopped, scrolled());
-            });
-            EXPECT_TRUE(heard == "c" || heard.empty()) << heard;
+                for (const float way : {20, 40}) {
+                    stage.touchMoved(place.x, y + way);
+                    stage.step();
+                }
+                EXPECT_GT(scrolled().y, stopped.y + 15) << "the list goes on with the finger";
+                stage.touchEnded(place.x, y + 40);
+            }));
         }
     }
 }
@@ -522,7 +563,23 @@ TEST_F(FingerTest, AFingerOnAnInnerListStopsTheOuterOne)
     }
 }
 
-TEST_F(FingerTest, WhatFollowsAFingerStopsAListAndKeepsTheFinger)
+TEST_F(FingerTest, WhatFollowsAFingerKeepsItInAListThatRests)
+{
+    for (const auto& where : places) {
+        for (const auto& thing : followers) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            EXPECT_NE("", hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y);
+                for (int i = 1; i <= 6; ++i) go({where.way * (i / 6.0f)});
+                stage.touchMoved(place.x, place.y);
+                stage.touchEnded(place.x, place.y);
+            }));
+            EXPECT_EQ(Vec2::ZERO, way);
+        }
+    }
+}
+
+TEST_F(FingerTest, AListenerOfAScriptStopsAListAndKeepsTheFinger)
 {
     for (const auto& where : places) {
         if (where.way.x != 0) continue;

@@ -153,9 +153,14 @@ void Menu::select(MenuItem* item)
     if (item) item->selected();
 }
 
+bool Menu::isTouchedBy(Touch* touch)
+{
+    return !_tracking && _enabled && _visible && isShownAt(*this, touch->getLocation()) && getItemForTouch(touch);
+}
+
 bool Menu::onTouchBegan(Touch* touch, Event*)
 {
-    if (_tracking || !_enabled || !_visible || !isShownAt(*this, touch->getLocation())) return false;
+    if (!isTouchedBy(touch)) return false;
     select(getItemForTouch(touch));
     _tracking = _selectedItem;
     return _tracking;

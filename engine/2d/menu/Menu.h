@@ -32,6 +32,7 @@ public:
     void alignItemsInRowsWithArray(const ValueVector& columns);   // from the left
 
     void onExit() override;
+    bool isTouchedBy(Touch* touch) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

@@ -25,7 +25,7 @@ void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
     if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
 
     // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
-    if (type != TouchEventType::BEGAN || isFlung()) track(type, *sender, worldPoint);
+    if (type != TouchEventType::BEGAN) track(type, *sender, worldPoint);
 }
 
 /// The widgets in it tell of their touches by themselves. That of anything else counts as one of the container's own,
@@ -34,9 +34,9 @@ bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTak
 {
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
-    if (widget) return false;
+    if (widget && !isGliding()) return false;
     if (mayTake) return startPress(touch, true);
-    if (!isFlung()) return false;
+    if (!isGliding()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
     return false;
@@ -65,7 +65,7 @@ bool Scroller::startPress(Touch* touch, bool isBorrowed)
 {
     if (!press(touch, isBorrowed)) return false;
     startClock();
-    if (isPressed() && (!isBorrowed || isFlung())) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    if (isPressed() && (!isBorrowed || isGliding())) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return true;
 }
 
@@ -103,7 +103,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
         std::erase(_fingers, finger);   // one whose end was lost
         if (!isTouchEnabled()) return;
         if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
-        if (isFlung()) take(sender);
+        if (isGliding()) take(sender);
         return follow(finger);
     }
     const auto known = std::ranges::find(_fingers, finger);

@@ -33,7 +33,6 @@ protected:
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
-    virtual bool isFlung() const { return false; }   // then a finger only stops the content, and taps nothing
     virtual bool goesAlong(const Vec2& way) const = 0;
     /// How much of a finger's way takes it from the widget below.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
