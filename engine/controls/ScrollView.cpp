@@ -203,8 +203,8 @@ bool ScrollView::isTouchedBy(Touch* touch)
 
 bool ScrollView::onTouchBegan(Touch* touch, Event*)
 {
-    if (!isTouchedBy(touch) || _touches.size() >= 2 || _touchMoved) return false;
-    hold(touch);
+    if (!isTouchedBy(touch)) return false;
+    if (_touches.size() < 2 && !_touchMoved) hold(touch);
     return true;
 }
 
@@ -235,7 +235,9 @@ void ScrollView::hold(Touch* touch)
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     const RefPtr keep(this);
-    if (!isHeldBy(touch) && !isTap(touch)) {
+    if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0)
+        setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
+    if (!(isHeldBy(touch) && _dragging) && !isTap(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // of fingers that only rest
             _touchMoved = true;
@@ -243,9 +245,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
         }
         take(touch);
     }
-    if (!isHeldBy(touch)) return;
-    if (_touches.size() == 2 && _touchLength > 0) setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
-    else if (_dragging) drag(touch);
+    if (isHeldBy(touch) && _dragging) drag(touch);
 }
 
 /// As seen in the container.

@@ -54,7 +54,7 @@ public:
     // ---- who hears of it. A watcher that moves the view is not told of that.
     Watcher onScroll, onZoom;
 
-    // ---- the fingers: one moves the container, two zoom. What lies below gets them too.
+    // ---- the fingers: the one that sets off moves the container, two that rest zoom. What lies below gets them too.
     void setTouchEnabled(bool enabled);
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
@@ -90,7 +90,6 @@ protected:
     RefPtr<Node> holdContainer() const { return _container; }
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
-    std::size_t getTouchCount() const { return _touches.size(); }
 
 private:
     static constexpr float animationSeconds = 0.15f;

@@ -276,7 +276,7 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     if (!ScrollView::onTouchBegan(touch, event)) return false;
     const RefPtr keep(this);
     unhighlight();
-    if (getTouchCount() != 1 || wasGliding) return true;
+    if (!isDragging() || !isHeldBy(touch) || wasGliding) return true;
     const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
     _highlighted = cellAtIndex(_rows.getAt(isHorizontal() ? place.x
                                            : isTopDown()  ? _rows.getTotal() - place.y

@@ -504,6 +504,48 @@ TEST_F(FingerTest, AFingerThatRestsIsInNobodysWay)
     }
 }
 
+TEST_F(FingerTest, ATableFollowsTheFingerThatSetsOff)
+{
+    const auto table = makeTable();
+    const auto scrolled = fill(table, Node::create());
+    const auto go = [&](int finger, float x) {   // in steps, since the first one only frees it
+        for (int y = 20; y <= 60; y += 10) {
+            stage.step();
+            stage.touchMoved(x, y, finger);
+        }
+    };
+    const std::pair<const char*, std::function<void()>> deeds[]{
+        {"beside one that rests", [&] { go(1, 150); }},
+        {"the first of two", [&] { go(0, 50); }},
+        {"the one that is left",
+            [&] {
+                stage.touchEnded(50, 10, 0);
+                go(1, 150);
+            }},
+        {"one that came down while another scrolled",
+            [&] {
+                stage.touchEnded(150, 10, 1);
+                go(0, 50);
+                stage.touchBegan(150, 10, 1);
+                table->setContentOffset({0, -500});
+                stage.touchEnded(50, 60, 0);
+                go(1, 150);
+            }},
+    };
+    for (const auto& [name, deed] : deeds) {
+        SCOPED_TRACE(name);
+        table->setContentOffset({0, -500});
+        stage.touchBegan(50, 10, 0);
+        stage.touchBegan(150, 10, 1);
+        deed();
+        EXPECT_EQ(-460, scrolled().y);
+        stage.touchEnded(50, 60, 0);
+        stage.touchEnded(150, 60, 1);
+        stage.steps(60);
+    }
+    EXPECT_EQ("", heard);
+}
+
 TEST_F(FingerTest, ATableThatIsClosedByWhatItTakesAFingerFromScrollsWhenItIsBack)
 {
     const RefPtr table = makeTable();
