@@ -238,6 +238,17 @@ protected:
         }
     }
     void lift() { stage.touchEnded(last.x, last.y); }
+    /// Leaves a list on its way, by a short one beside the thing.
+    void fling()
+    {
+        stage.touchBegan(190, 5);
+        for (int y = 9; y <= 25; y += 4) {
+            stage.step();
+            stage.touchMoved(190, y);
+        }
+        stage.touchEnded(190, 25);
+        stage.steps(3);
+    }
 
     std::string takeHeard() { return std::exchange(heard, {}); }
 
@@ -305,13 +316,7 @@ TEST_F(FingerTest, WhatStopsAListDoesNothingElse)
             SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
             EXPECT_EQ("", hear(where, thing, [&] {
                 const Vec2 start = scrolled();
-                stage.touchBegan(190, 5);   // beside the thing, for a short way
-                for (int y = 9; y <= 25; y += 4) {
-                    stage.step();
-                    stage.touchMoved(190, y);
-                }
-                stage.touchEnded(190, 25);
-                stage.steps(3);
+                fling();
                 const Vec2 stopped = scrolled();
                 const float y = place.y + stopped.y - start.y;   // where the thing has gone
                 stage.touchBegan(place.x, y);
@@ -325,6 +330,24 @@ TEST_F(FingerTest, WhatStopsAListDoesNothingElse)
                 stage.touchEnded(place.x, y + 40);
             }));
         }
+    }
+}
+
+TEST_F(FingerTest, WhatStopsAListMayTurnThePage)
+{
+    for (const auto& where : places) {
+        SCOPED_TRACE(where.name);
+        hear(where, things[0], [&] {
+            if (!book || where.way.x != 0) return;
+            fling();
+            stage.touchBegan(150, 100);
+            for (int x = 130; x >= 30; x -= 20) {
+                stage.step();
+                stage.touchMoved(x, 100);
+            }
+            EXPECT_LE(pages()().x, -100);
+            stage.touchEnded(30, 100);
+        });
     }
 }
 
@@ -637,13 +660,7 @@ TEST_F(FingerTest, AListenerOfAScriptStopsAListAndKeepsTheFinger)
                              return card;
                          }};
         EXPECT_EQ("e", hear(where, card, [&] {
-            stage.touchBegan(190, 10);
-            for (int y = 15; y <= 40; y += 5) {
-                stage.step();
-                stage.touchMoved(190, y);
-            }
-            stage.touchEnded(190, 40);
-            stage.steps(3);
+            fling();
             heard.clear();
             stage.touchBegan(place.x, place.y);
             const Vec2 stopped = scrolled();

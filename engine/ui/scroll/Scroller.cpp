@@ -59,7 +59,8 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 
 // ---- its own touches
 
-bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, false); }
+/// One that stops it is no tap, and may still turn the page that it lies on.
+bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, isGliding()); }
 
 bool Scroller::startPress(Touch* touch, bool isBorrowed)
 {
@@ -103,7 +104,6 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
         std::erase(_fingers, finger);   // one whose end was lost
         if (!isTouchEnabled()) return;
         if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
-        if (isGliding()) take(sender);
         return follow(finger);
     }
     const auto known = std::ranges::find(_fingers, finger);
