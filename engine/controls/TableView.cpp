@@ -85,8 +85,10 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
     if (!row) return;
     const RefPtr keep(this);
     const RefPtr cell = std::exchange(*row, {}).cell;
+    const bool isPressed = cell && cell == _highlighted;
     recycle(cell);
     showRows();
+    if (isPressed && isDragging()) _highlighted = cellAtIndex(index);   // a countdown in a row takes no tap away
 }
 
 void TableView::insertCellAtIndex(std::ptrdiff_t index)

@@ -193,6 +193,12 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     EXPECT_EQ("highlight 1, unhighlight 1, ", takeEvents());
     stage.steps(60);
 
+    stage.touchBegan(50, 150);
+    source->data[1] = 4;
+    table->updateCellAtIndex(1);
+    stage.touchEnded(50, 150);
+    EXPECT_EQ("highlight 1, unhighlight 1, unhighlight 4, touched 4, ", takeEvents());
+
     stage.touchBegan(50, 190);
     source->data = {5, 6, 7};
     table->reloadData();
