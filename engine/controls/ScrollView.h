@@ -88,6 +88,7 @@ protected:
     Vec2 getRestPlace(const Vec2& offset) const;   // the nearest offset at which the content fills the view
     /// For adding and removing its children, whose handlers may give the view another container.
     RefPtr<Node> holdContainer() const { return _container; }
+    virtual void letGo(const Vec2& speed);   // no finger holds it any more
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
 
@@ -107,7 +108,6 @@ private:
     void take(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);
-    void letGo(const Vec2& speed);
     void glide(float delta);
     void springBack();
     bool isSliding() const;   // to an animated offset

@@ -307,16 +307,9 @@ void TableView::onTouchEnded(Touch* touch, Event* event)
     ScrollView::onTouchEnded(touch, event);
 }
 
-void TableView::onTouchCancelled(Touch* touch, Event* event)
+void TableView::letGo(const Vec2& speed)
 {
-    const RefPtr keep(this);
-    ScrollView::onTouchCancelled(touch, event);
-    unhighlight();
-}
-
-void TableView::onExit()
-{
-    ScrollView::onExit();
+    ScrollView::letGo(speed);
     unhighlight();
 }
 

@@ -49,11 +49,10 @@ public:
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
-    void onTouchCancelled(Touch* touch, Event* event) override;
-    void onExit() override;
 
 protected:
     void didScroll() override;
+    void letGo(const Vec2& speed) override;
 
 private:
     struct Row {

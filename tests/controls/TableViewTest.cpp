@@ -182,7 +182,7 @@ TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
 
 TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
 {
-    auto* table = makeTable(3);
+    const RefPtr table = makeTable(3);
     stage.tap(50, 150);
     EXPECT_EQ("highlight 1, unhighlight 1, touched 1, ", takeEvents());
     stage.tap(50, 20);
@@ -198,6 +198,19 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     table->updateCellAtIndex(1);
     stage.touchEnded(50, 150);
     EXPECT_EQ("highlight 1, unhighlight 1, unhighlight 4, touched 4, ", takeEvents());
+
+    const std::function<void()> ends[]{[&] { table->setTouchEnabled(false); }, [&] { table->setVisible(false); },
+        [&] { table->removeFromParent(); }, [&] { stage.touchCancelled(50, 20); }};
+    for (auto& end : ends) {
+        stage.touchBegan(50, 110);
+        end();
+        stage.step();
+        EXPECT_EQ("highlight 2, unhighlight 2, ", takeEvents());
+        stage.touchEnded(50, 110);
+        table->setTouchEnabled(true);
+        table->setVisible(true);
+        if (!table->getParent()) stage.scene()->addChild(table);
+    }
 
     stage.touchBegan(50, 190);
     source->data = {5, 6, 7};
