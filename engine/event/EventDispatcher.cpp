@@ -401,15 +401,14 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
         Node* const node = listener._node;   // kept by `call`
         if (touch->isSwallowed() && (!owner || !claimant || !node || !claimant->isWithin(node))) return false;
         const bool onlyStops = owner && node && owner->isTouchedBy(touch) && stopsAround(*node, touch);
-        if (touch->isSwallowed()) {
-            if (onlyStops || !owner->followTouchWithin(touch, *claimant, waitsForTap)) return false;
-        } else if (!onlyStops && !listener.receive(touch, event)) {
-            return false;
-        }
-        if (!listener._dispatcher) return false;
         if (!onlyStops) {
+            const bool takesIt = touch->isSwallowed() ? owner->followTouchWithin(touch, *claimant, waitsForTap)
+                                                      : listener.receive(touch, event);
+            if (!takesIt || !listener._dispatcher) return false;
             follow(listener, touch);
             noteState(listener, touch);
+        } else if (touch->isSwallowed()) {
+            return false;
         }
         if (!touch->isSwallowed() && !listener._swallowTouches) return false;
         touch->setSwallowed(true);
