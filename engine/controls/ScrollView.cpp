@@ -311,7 +311,7 @@ void ScrollView::lift(Touch* touch, bool glides)
 {
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
-    if (_touches.empty()) letGo(glides ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
+    if (_touches.empty()) letGo(glides && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
 }
 
 void ScrollView::letGo(const Vec2& speed)

@@ -333,6 +333,24 @@ TEST_F(FingerTest, WhatStopsAListDoesNothingElse)
     }
 }
 
+TEST_F(FingerTest, AListStaysWhereAFingerThatTremblesHasStoppedIt)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        SCOPED_TRACE(where.name);
+        hear(where, things[0], [&] {
+            fling();
+            stage.touchBegan(190, 100);
+            const Vec2 stopped = scrolled();
+            stage.step();
+            stage.touchMoved(190, 104);
+            stage.touchEnded(190, 104);
+            stage.steps(30);
+            EXPECT_EQ(stopped, scrolled());
+        });
+    }
+}
+
 TEST_F(FingerTest, WhatStopsAListMayTurnThePage)
 {
     for (const auto& where : places) {
