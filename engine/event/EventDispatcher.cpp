@@ -211,13 +211,17 @@ void EventDispatcher::cancelMissedTouches()
 
 void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender, bool fromOuter)
 {
-    cancelIf([&](const Follower& follower) {
-        if (follower.touch->getID() != finger || follower.touch->isOver()) return false;
+    const auto waitsForTap = [&](const Follower& follower, bool aroundIt) {
         const Node* node = follower.listener->_node;
         const TouchOwner* owner = follower.listener->_owner;
-        if (!owner || !node || node == &taker || node == sender) return false;
-        const bool isConcerned = node->isWithin(&taker) || (fromOuter && taker.isWithin(node));
-        return isConcerned && owner->waitsForTaps();
+        if (!owner || !node || node == &taker || follower.touch->isOver()) return false;
+        return (node->isWithin(&taker) || (aroundIt && taker.isWithin(node))) && owner->waitsForTaps();
+    };
+    for (Follower& follower : _followers)
+        if (follower.touch->getID() != finger) follower.tapsNothing |= waitsForTap(follower, false);
+    cancelIf([&](const Follower& follower) {
+        const bool isTaken = follower.touch->getID() == finger && follower.listener->_node != sender;
+        return isTaken && waitsForTap(follower, fromOuter);
     });
 }
 
@@ -440,8 +444,11 @@ void EventDispatcher::pass(Touch* touch, EventTouch* event)
             cancelIf(isBy(listener, touch));
             return --waiting == 0;
         }
+        const auto code = event->getEventCode();
+        if (ends && known->tapsNothing) event->setEventCode(EventTouch::EventCode::CANCELLED);
         if (ends) _followers.erase(known);
         static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
+        event->setEventCode(code);
         if (!ends) noteState(listener, touch);
         return --waiting == 0;
     });

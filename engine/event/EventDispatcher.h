@@ -45,7 +45,8 @@ public:
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
     void cancelMissedTouches();   // called each frame
     /// For what scrolls, once it follows a finger: those in it wait in vain for a tap, and so do those around it, unless
-    /// they may still take the touch themselves. The sender goes on hearing of it.
+    /// they may still take the touch themselves. The sender goes on hearing of it. Other fingers that rest on something in
+    /// it tap nothing either, but may scroll it next.
     void takeTouch(int finger, const Node& taker, const Node* sender = nullptr, bool fromOuter = true);
     static void shareTouches(const EventListener& listener, EventListener& other);
     void setEnabled(bool enabled) { _enabled = enabled; }
@@ -68,6 +69,7 @@ private:
         RefPtr<EventListener> listener;
         RefPtr<Touch> touch;
         bool isOffByItself = false;   // its own handler has hidden it or switched it off
+        bool tapsNothing = false;     // another finger has scrolled it away
     };
 
     bool hearsPlayer() const;

@@ -545,6 +545,41 @@ TEST_F(FingerTest, AFingerThatRestsIsInNobodysWay)
     }
 }
 
+TEST_F(FingerTest, AFingerTapsNothingThatAnotherOneHasScrolledAway)
+{
+    for (const auto& where : places) {
+        if (where.way.x != 0) continue;
+        for (const auto& thing : things) {
+            SCOPED_TRACE(std::string(thing.name) + " in " + where.name);
+            const std::string heard = hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y, 1);
+                stage.touchBegan(190, 5);
+                for (int y = 15; y <= 65; y += 10) {
+                    stage.step();
+                    stage.touchMoved(190, y);
+                }
+                stage.touchEnded(190, 65);
+                const Vec2 before = scrolled();
+                for (int y = 60; y <= 110; y += 10) {
+                    stage.step();
+                    stage.touchMoved(place.x, y, 1);
+                }
+                EXPECT_GE(scrolled().y, before.y + 40) << "it scrolls in its turn";
+                stage.touchMoved(place.x, place.y + 60, 1);   // where the thing is now
+                stage.touchEnded(place.x, place.y + 60, 1);
+            });
+            EXPECT_TRUE(heard == "c" || heard.empty()) << heard;
+            EXPECT_EQ(heard, hear(where, thing, [&] {
+                stage.touchBegan(place.x, place.y, 1);
+                stage.touchBegan(190, 5);
+                for (int y = 15; y <= 35; y += 10) stage.touchMoved(190, y);
+                stage.touchEnded(place.x, place.y, 1);
+                stage.touchEnded(190, 35);
+            }));
+        }
+    }
+}
+
 TEST_F(FingerTest, ATableFollowsTheFingerThatSetsOff)
 {
     const auto table = makeTable();
