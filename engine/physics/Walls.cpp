@@ -47,12 +47,17 @@ cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat se
            std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
 }
 
+bool isFirstFaster(const cpArbiter& arbiter)
+{
+    return std::abs(cpvdot(arbiter.body_a->v, arbiter.n)) > std::abs(cpvdot(arbiter.body_b->v, arbiter.n));
+}
+
 /// Which part of that speed the first of them gives up. Once there is nowhere to go, the faster one gives up all of it.
 cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
     if (!isJammed || a.m_inv == 0 || b.m_inv == 0) return a.m_inv / (a.m_inv + b.m_inv);
-    return std::abs(cpvdot(a.v, arbiter.n)) > std::abs(cpvdot(b.v, arbiter.n));
+    return isFirstFaster(arbiter);
 }
 
 void push(cpBody& body, cpVect velocity, cpFloat bounce)
@@ -63,6 +68,22 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
+/// Whether the faster one only runs up against a step, which reaches no higher than its lowest third. It would stick at
+/// the smallest one, but the solver lifts what has sunk into it.
+bool isStep(const cpArbiter& arbiter)
+{
+    const bool isFirst = isFirstFaster(arbiter);
+    const cpBody& body = isFirst ? *arbiter.body_a : *arbiter.body_b;
+    const cpBB& box = (isFirst ? arbiter.a : arbiter.b)->bb;
+    const cpVect down = cpvnormalize(body.space->gravity);
+    if (std::abs(cpvdot(arbiter.n, down)) > 0.02) return false;
+    const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
+    return std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
+        const cpVect place = body.p + (isFirst ? contact.r1 : contact.r2);
+        return cpvdot(place - cpBBCenter(box), down) > height / 6;
+    });
+}
+
 /// Answers whether there was something to stop.
 bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
 {
@@ -70,7 +91,7 @@ bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
-        if (speed < slow) continue;
+        if (speed < slow || isStep(arbiter)) continue;
         const cpFloat share = shareOfFirst(arbiter, isJammed);
         push(*arbiter.body_a, arbiter.n * (-speed * share), contact.bounce);
         push(*arbiter.body_b, arbiter.n * (speed * (1 - share)), contact.bounce);

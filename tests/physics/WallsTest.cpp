@@ -48,6 +48,16 @@ TEST_F(Walls, StopAHeroWhoRunsIntoThem)
     EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
 }
 
+TEST_F(Walls, LetAHeroOntoALowStep)
+{
+    addTile(200, -15);
+    addTile(300, -8);
+    addBox(400, 5, 10)->setMass(1e9f);
+    auto* hero = addHero({100, 20});
+    run(hero, 300);
+    EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
+}
+
 TEST_F(Walls, HoldTheCratesThatAHeroPushes)
 {
     const PhysicsBody* crates[] = {addBox(300, 20, 40), addBox(350, 20, 40)};
