@@ -68,20 +68,43 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-/// Whether the faster one only runs up against a step, which reaches no higher than its lowest third. It would stick at
-/// the smallest one, but the solver lifts what has sunk into it.
-bool isStep(const cpArbiter& arbiter)
+bool reaches(const cpBody& body, cpVect place)
+{
+    const cpBody* sought = &body;
+    const auto find = [](cpShape* shape, cpVect, cpFloat, cpVect, void* body) {
+        auto& sought = *static_cast<const cpBody**>(body);
+        if (shape->body == sought) sought = nullptr;
+    };
+    cpSpacePointQuery(body.space, place, 1, CP_SHAPE_FILTER_ALL, find, &sought);
+    return !sought;
+}
+
+/// Whether what the faster one runs up against rises neither above his lowest third nor so far above the contact.
+bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpFloat far)
 {
     const bool isFirst = isFirstFaster(arbiter);
-    const cpBody& body = isFirst ? *arbiter.body_a : *arbiter.body_b;
+    const cpBody& other = isFirst ? *arbiter.body_b : *arbiter.body_a;
+    const cpVect place = other.p + (isFirst ? contact.r2 : contact.r1);
     const cpBB& box = (isFirst ? arbiter.a : arbiter.b)->bb;
-    const cpVect down = cpvnormalize(body.space->gravity);
-    if (std::abs(cpvdot(arbiter.n, down)) > 0.02) return false;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
-    return std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
-        const cpVect place = body.p + (isFirst ? contact.r1 : contact.r2);
-        return cpvdot(place - cpBBCenter(box), down) > height / 6;
-    });
+    const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) - height / 6, far);
+    const cpVect side = cpvperp(arbiter.n), up = cpvdot(side, down) < 0 ? side : -side;
+    return rise > 0 && !reaches(other, place + up * rise);
+}
+
+/// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it, the
+/// faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts what sinks into it.
+cpVect wayBack(const cpArbiter& arbiter, const cpContact& contact)
+{
+    constexpr cpFloat steep = 0.26, sheer = 0.02;   // 75 and 89 degrees
+    const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
+    const cpVect down = cpvnormalize(arbiter.body_a->space->gravity);
+    const cpFloat lean = cpvdot(arbiter.n, down);
+    if (down == cpvzero || std::abs(lean) > (isStill ? steep : sheer)) return arbiter.n;
+    const bool isSheer = std::abs(lean) < sheer;
+    if (isStep(arbiter, contact, down, isSheer ? 0 : 2)) return isSheer ? cpvzero : arbiter.n;
+    const cpVect flat = arbiter.n - down * lean;
+    return flat * (1 / cpvlengthsq(flat));
 }
 
 /// Answers whether there was something to stop.
@@ -91,10 +114,12 @@ bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
-        if (speed < slow || isStep(arbiter)) continue;
+        if (speed < slow) continue;
+        const cpVect way = wayBack(arbiter, contact);
+        if (way == cpvzero) continue;
         const cpFloat share = shareOfFirst(arbiter, isJammed);
-        push(*arbiter.body_a, arbiter.n * (-speed * share), contact.bounce);
-        push(*arbiter.body_b, arbiter.n * (speed * (1 - share)), contact.bounce);
+        push(*arbiter.body_a, way * (-speed * share), contact.bounce);
+        push(*arbiter.body_b, way * (speed * (1 - share)), contact.bounce);
         isNeeded = true;
     }
     return isNeeded;

@@ -104,6 +104,22 @@ TEST_F(Walls, HoldATipThatStandsWhereTheyMeet)
     EXPECT_TRUE(near({100, 120}, tip->getPosition(), 1));
 }
 
+TEST_F(Walls, LetAHeroUpARampButNotUpACliff)
+{
+    for (const Vec2 top : {Vec2(400, 400), Vec2(70, 400), Vec2(-70, 400)}) {
+        const bool isRamp = top.x == top.y;
+        auto* hero = addHero({200, 20});
+        RefPtr slope = add(PhysicsBody::createEdgeSegment({}, top), {300, 0});
+        run(hero, 60);
+        EXPECT_EQ(isRamp, hero->getPosition().y > 50) << top.x;
+        hero->setVelocity({230, 600});
+        run(hero, 40);
+        if (!isRamp) { EXPECT_NEAR(20 + 600 * 600 / (2 * 900.0f), hero->getPosition().y, 12) << top.x; }
+        hero->getNode()->removeFromParent();
+        slope->removeFromParent();
+    }
+}
+
 TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
 {
     auto* hero = addHero({460, 20});
