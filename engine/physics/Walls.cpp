@@ -20,6 +20,8 @@ template<class T> auto each(const cpArray& array)
            std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
 }
 
+constexpr cpFloat steep = 0.26, sheer = 0.02;   // how much normals of 75 and 89 degrees lean
+
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // no step leaves a heap calmer
@@ -68,14 +70,14 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-bool reaches(const cpBody& body, cpVect place)
+bool reaches(const cpBody& body, cpVect place, cpFloat near)
 {
     const cpBody* sought = &body;
     const auto find = [](cpShape* shape, cpVect, cpFloat, cpVect, void* body) {
         auto& sought = *static_cast<const cpBody**>(body);
         if (shape->body == sought) sought = nullptr;
     };
-    cpSpacePointQuery(body.space, place, 1, CP_SHAPE_FILTER_ALL, find, &sought);
+    cpSpacePointQuery(body.space, place, near, CP_SHAPE_FILTER_ALL, find, &sought);
     return !sought;
 }
 
@@ -89,14 +91,14 @@ bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpF
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
     const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) - height / 6, far);
     const cpVect side = cpvperp(arbiter.n), up = cpvdot(side, down) < 0 ? side : -side;
-    return rise > 0 && !reaches(other, place + up * rise);
+    const cpVect in = isFirst ? arbiter.n : -arbiter.n;
+    return rise > 0 && !reaches(other, place + (up + in * (steep / 2)) * rise, steep / 2 * rise + 0.5);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it, the
 /// faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts what sinks into it.
 cpVect wayBack(const cpArbiter& arbiter, const cpContact& contact)
 {
-    constexpr cpFloat steep = 0.26, sheer = 0.02;   // 75 and 89 degrees
     const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
     const cpVect down = cpvnormalize(arbiter.body_a->space->gravity);
     const cpFloat lean = cpvdot(arbiter.n, down);

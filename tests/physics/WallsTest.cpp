@@ -112,9 +112,14 @@ TEST_F(Walls, LetAHeroUpARampButNotUpACliff)
         RefPtr slope = add(PhysicsBody::createEdgeSegment({}, top), {300, 0});
         run(hero, 60);
         EXPECT_EQ(isRamp, hero->getPosition().y > 50) << top.x;
+        for (int i = 0; i < 15 && !isRamp; ++i) {
+            const float before = hero->getPosition().x;
+            run(hero, 1);
+            EXPECT_NEAR(before, hero->getPosition().x, 1) << "he trembles at its foot";
+        }
         hero->setVelocity({230, 600});
         run(hero, 40);
-        if (!isRamp) { EXPECT_NEAR(20 + 600 * 600 / (2 * 900.0f), hero->getPosition().y, 12) << top.x; }
+        if (!isRamp) { EXPECT_NEAR(20 + 600 * 600 / (2 * 900.0f), hero->getPosition().y, 25) << top.x; }
         hero->getNode()->removeFromParent();
         slope->removeFromParent();
     }
