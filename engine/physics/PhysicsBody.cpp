@@ -107,7 +107,7 @@ static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloa
         if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
         self.setResting(false);
     }
-    passSeams(*body);
+    correctContacts(*body);
     cpVect acceleration = (self.isGravityEnabled() ? gravity : cpvzero) + body->f * body->m_inv;
     body->v = cpvclamp(body->v * damping + acceleration * delta, self.getVelocityLimit());
     cpFloat limit = self.getAngularVelocityLimit();

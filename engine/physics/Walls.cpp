@@ -154,49 +154,119 @@ void stopAtWalls(cpSpace& space, double seconds)
 
 namespace {
 
-/// What nothing moves, where a body touches it.
-struct Wall {
+/// Another body, where one touches it.
+struct Touched {
     cpArbiter& arbiter;
     const bool isSecond;   // of the two in the arbiter
 
     const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
-    const cpShape* shape() const { return isSecond ? arbiter.b : arbiter.a; }
+    const cpShape& shape() const { return isSecond ? *arbiter.b : *arbiter.a; }
+    const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // of the one that touches it
     cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
     cpVect placeOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
 
     /// Whether this one is only touched where the other goes on, and rises nowhere above it.
-    bool isHiddenBy(const Wall& other) const
+    bool isHiddenBy(const Touched& other) const
     {
         constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
         constexpr cpFloat high = 100, even = 0.02;
         const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
         return &arbiter != &other.arbiter && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
             const cpVect place = placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
-            return cpShapePointQuery(other.shape(), place, nullptr) < near &&
-                   cpShapePointQuery(shape(), above, nullptr) > high - even;
+            return cpShapePointQuery(&other.shape(), place, nullptr) < near &&
+                   cpShapePointQuery(&shape(), above, nullptr) > high - even;
         });
     }
 };
 
-template<class F> void forEachWall(cpBody& body, const F& act)
+template<class F> void forEachTouched(cpBody& body, const F& act)
 {
     for (cpArbiter* arbiter = body.arbiterList; arbiter;) {
         const bool isFirst = arbiter->body_a == &body;
-        const Wall wall{*arbiter, isFirst};
-        if (arbiter->count > 0 && wall.body().m_inv == 0) act(wall);
+        if (arbiter->count > 0) act(Touched{*arbiter, isFirst});
         arbiter = isFirst ? arbiter->thread_a.next : arbiter->thread_b.next;
     }
 }
 
+/// Only what nothing moves.
+template<class F> void forEachWall(cpBody& body, const F& act)
+{
+    forEachTouched(body, [&](const Touched& touched) {
+        if (touched.body().m_inv == 0) act(touched);
+    });
 }
 
 void passSeams(cpBody& body)
 {
-    forEachWall(body, [&](const Wall& wall) {
+    forEachWall(body, [&](const Touched& wall) {
         bool isHidden = false;
-        forEachWall(body, [&](const Wall& other) { isHidden = isHidden || wall.isHiddenBy(other); });
+        forEachWall(body, [&](const Touched& other) { isHidden = isHidden || wall.isHiddenBy(other); });
         if (isHidden) wall.arbiter.count = 0;
     });
 }
 
+/// How far a shape reaches that way, which is along an axis.
+cpFloat reach(const cpShape& shape, cpVect way)
+{
+    const auto& [left, bottom, right, top] = shape.bb;
+    return std::max(way.x * left, way.x * right) + std::max(way.y * bottom, way.y * top);
+}
+
+/// Who has fallen far into two tiles would be sent to the side by both, and through the floor.
+void standOnTops(cpBody& body, cpVect sky)
+{
+    const auto feet = [&](const Touched& wall) { return -reach(wall.own(), -sky); };
+    const auto top = [&](const Touched& wall) { return reach(wall.shape(), sky); };
+    const auto isSide = [&](const Touched& wall) { return std::abs(cpvdot(wall.arbiter.n, sky)) < steep; };
+    const auto isBeside = [&](const Touched& wall) {   // he has not come from above
+        const cpFloat fallen = cpvdot(wall.body().v - body.v, sky) * body.space->curr_dt;
+        return top(wall) > feet(wall) + fallen || std::ranges::none_of(contactsOf(wall.arbiter), [&](auto& contact) {
+            return cpvdot(wall.placeOf(contact), sky) < feet(wall) + 1;
+        });
+    };
+    bool isBesideOne = false;
+    forEachWall(body, [&](const Touched& wall) { isBesideOne = isBesideOne || (isSide(wall) && isBeside(wall)); });
+    if (isBesideOne) return;
+    forEachWall(body, [&](const Touched& wall) {
+        if (!isSide(wall)) return;
+        cpArbiter& arbiter = wall.arbiter;
+        arbiter.n = wall.isSecond ? -sky : sky;
+        for (cpContact& contact : contactsOf(arbiter)) {
+            cpVect &own = wall.isSecond ? contact.r1 : contact.r2, &other = wall.isSecond ? contact.r2 : contact.r1;
+            own = own + sky * (feet(wall) - cpvdot(body.p + own, sky));
+            other = other + sky * (top(wall) - cpvdot(wall.body().p + other, sky));
+            contact.bounce = cpvdot(arbiter.body_b->v - arbiter.body_a->v, arbiter.n) * arbiter.e;
+        }
+    });
+}
+
+/// By no more than he has fallen in this step, and less where he bounces: he would bounce higher each time.
+void liftOntoGround(cpBody& body, cpVect sky)
+{
+    cpVect way = cpvzero;
+    forEachTouched(body, [&](const Touched& ground) {
+        const cpVect up = ground.outwards();
+        if (!cpArbiterIsFirstContact(&ground.arbiter) || cpvdot(up, sky) < steep) return;
+        const cpFloat fallen = std::max(cpvdot(ground.body().v - body.v, up), 0.0) * body.space->curr_dt;
+        for (cpContact& contact : contactsOf(ground.arbiter)) {
+            const cpVect place = body.p + way + (ground.isSecond ? contact.r1 : contact.r2);
+            const cpFloat depth = cpvdot(ground.placeOf(contact) - place, up) - body.space->collisionSlop;
+            way = way + up * (std::clamp(depth, 0.0, fallen) * std::max(1 - ground.arbiter.e, 0.0));
+            contact.bias = 0;
+        }
+    });
+    if (!(way == cpvzero)) cpBodySetPosition(&body, cpBodyGetPosition(&body) + way);
+}
+
+}
+
+void correctContacts(cpBody& body)
+{
+    const bool canTurn = body.i_inv > 0;
+    const cpVect sky = canTurn ? cpvzero : -cpvnormalize(body.space->gravity);
+    if (sky == cpvzero) return passSeams(body);
+    standOnTops(body, sky);
+    passSeams(body);
+    liftOntoGround(body, sky);
+}
 }

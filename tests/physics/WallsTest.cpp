@@ -137,6 +137,20 @@ TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
     EXPECT_NEAR(0, height(), 1);
 }
 
+TEST_F(Walls, LetNobodySinkInWhereHeLands)
+{
+    for (int i = 0; i < 32; ++i) {
+        auto* hero = addHero({100.0f + i, 150.0f + 7 * i});   // onto one tile, or two
+        float lowest = 20;
+        for (int frame = 0; frame < 40; ++frame) {
+            pass(1, 1 / 30.0f);
+            lowest = std::min(lowest, hero->getPosition().y);
+        }
+        EXPECT_NEAR(20, lowest, 0.2f) << i;
+        hero->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, CarryAHeroWhenTheyRise)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
