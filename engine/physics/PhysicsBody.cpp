@@ -101,7 +101,7 @@ static void updatePosition(cpBody* body, cpFloat delta)
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
-    if (!self.isDynamic()) return stop(*body);
+    if (!self.isDynamic()) return;
     if (self.isResting()) {
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls
         if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
@@ -141,14 +141,16 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// What the game moves pushes others as fast as it goes, or they would sink into a lift. What leaps further than its
-/// own size pushes nobody.
+/// What the game moves pushes others as fast as it goes, or they would sink into a lift. Those on it go down with it, or
+/// they would fall after it again and again. What leaps further than its own size does neither.
 static void push(cpBody& body, cpVect way)
 {
     if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;
     const auto [left, bottom, right, top] = body.shapeList->bb;
-    if (cpvlength(way) < std::hypot(right - left, top - bottom))
-        body.v_bias = body.v_bias + way * (1 / body.space->curr_dt);
+    if (cpvlength(way) >= std::hypot(right - left, top - bottom)) return;
+    body.v_bias = body.v_bias + way * (1 / body.space->curr_dt);
+    const cpVect down = cpvnormalize(body.space->gravity);
+    body.v = down * std::max(cpvdot(body.v_bias, down), 0.0);
 }
 
 void PhysicsBody::setPosition(const Vec2& position)
@@ -170,7 +172,7 @@ void PhysicsBody::setRotation(float degrees)
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
-    if (!_dynamic) _body->v_bias = cpvzero;   // it has pushed
+    if (!_dynamic) _body->v = _body->v_bias = cpvzero;   // it has pushed
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
     _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);
@@ -287,10 +289,8 @@ void PhysicsBody::setDynamic(bool dynamic)
 {
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
-    if (!dynamic) {
-        stop(*_body);
-        resetForces();
-    }
+    stop(*_body);
+    if (!dynamic) resetForces();
     syncMass();
     for (PhysicsShape* shape : _shapes) shape->updateFilter();
 }

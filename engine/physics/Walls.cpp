@@ -38,12 +38,15 @@ bool isDriven(const cpArbiter& arbiter)
     return isMovable && (ownerOf(*arbiter.body_a).isDriven() || ownerOf(*arbiter.body_b).isDriven());
 }
 
+/// In the step to come. What the game moves is there already.
+cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
+
 /// How fast two bodies would run into each other at a contact. The game may have moved them apart since it was found.
 /// Only their way counts, and less where they turn away: what turns is left to the step.
 cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    const cpVect way = a.v - b.v, turn = cpvperp(contact.r1) * a.w - cpvperp(contact.r2) * b.w;
+    const cpVect way = velocityOf(a) - velocityOf(b), turn = cpvperp(contact.r1) * a.w - cpvperp(contact.r2) * b.w;
     const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
     return cpvdot(way, arbiter.n) + std::min(cpvdot(turn, arbiter.n), 0.0) -
            std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;

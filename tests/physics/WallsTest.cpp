@@ -181,6 +181,18 @@ TEST_F(Walls, TakeAHeroAlongWhenTheGameLiftsThem)
     EXPECT_NEAR(250, hero->getPosition().y, 5);
 }
 
+TEST_F(Walls, TakeAHeroAlongWhenTheGameLowersThem)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 530});
+    lift->setDynamic(false);
+    Node* node = add(lift, {100, 500});
+    for (int i = 0; i < 90; ++i) {
+        node->setPosition(100, node->getPosition().y - 2);
+        pass(1);
+        if (i >= 30) { EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 0.3f) << i; }
+    }
+}
+
 TEST_F(Walls, ThrowABallBackAsFastAsItCame)
 {
     world().setGravity({});
