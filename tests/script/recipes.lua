@@ -101,6 +101,9 @@ for _ = 1, 5 do                                            -- in the air he can'
     peak = math.max(peak, hero:getPositionY())
 end
 assert(near(peak, 159, 4))
+put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = -60, y = 100}))
+hold('leftButton', 240)
+assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- too steep for him
 
 cook('A thumb that slides from one button to the other', '', function()
     given.leftButton:setPosition(60, 60)
