@@ -141,8 +141,8 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// What the game moves pushes others as fast as it goes, or they would sink into a lift. Those on it go down with it, or
-/// they would fall after it again and again. What leaps further than its own size does neither.
+/// What the game moves pushes others as fast as it goes, or they would sink into a lift. Those on it go down with it,
+/// or they would fall after it again and again. What leaps further than its own size does neither.
 static void push(cpBody& body, cpVect way)
 {
     if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;

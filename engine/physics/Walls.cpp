@@ -98,8 +98,9 @@ bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpF
     return rise > 0 && !reaches(other, place + (up + in * (steep / 2)) * rise, steep / 2 * rise + 0.5);
 }
 
-/// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it, the
-/// faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts what sinks into it.
+/// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
+/// the faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts what sinks into
+/// it.
 cpVect wayBack(const cpArbiter& arbiter, const cpContact& contact)
 {
     const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
@@ -254,7 +255,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
         for (cpContact& contact : contactsOf(ground.arbiter)) {
             const cpVect place = body.p + way + (ground.isSecond ? contact.r1 : contact.r2);
             const cpFloat depth = cpvdot(ground.placeOf(contact) - place, up) - body.space->collisionSlop;
-            way = way + up * (std::clamp(depth, 0.0, fallen) * std::max(1 - ground.arbiter.e, 0.0));
+            way = way + up * (std::clamp(depth, 0.0, fallen) * std::max(0.0, 1 - ground.arbiter.e));
             contact.bias = 0;
         }
     });
@@ -265,11 +266,12 @@ void liftOntoGround(cpBody& body, cpVect sky)
 
 void correctContacts(cpBody& body)
 {
-    const bool canTurn = body.i_inv > 0;
-    const cpVect sky = canTurn ? cpvzero : -cpvnormalize(body.space->gravity);
+    const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
+    const cpVect sky = isHero ? -cpvnormalize(body.space->gravity) : cpvzero;
     if (sky == cpvzero) return passSeams(body);
     standOnTops(body, sky);
     passSeams(body);
     liftOntoGround(body, sky);
 }
+
 }

@@ -10,9 +10,10 @@ namespace cc {
 /// called before a step, when the contacts of the last one are known.
 void stopAtWalls(cpSpace& space, double seconds);
 
-/// Chipmunk finds contacts where a body has got to, not where it came from. Where tiles lie side by side, it would catch
-/// on the hidden side of the next one: this leaves it the side that can be seen. And a hero who lands would sink in as far
-/// as he falls in a step, and be half a second in the ground: this sets him onto it, unless he bounces, or can turn as
-/// things do. To be called when a step has found the contacts, and not yet solved them.
+/// Chipmunk finds contacts where a body has got to, not where it came from. Where tiles lie side by side, it would
+/// catch on the hidden side of the next one: this leaves it the side that can be seen. And a hero who lands would sink
+/// in as far as he falls in a step, and be half a second in the ground: this sets him onto it, unless he bounces, or
+/// can turn as things do. To be called when a step has found the contacts, and not yet solved them.
 void correctContacts(cpBody& body);
+
 }
