@@ -24,9 +24,9 @@ void Animate::startWithTarget(Node* target)
     _shown = -1;
     _isPlaying = false;
     if (!_originalFrame) return;
-    for (const Animate* other : Running<Animate>::all())
-        if (other->_target == target && other->_isPlaying) _originalFrame = other->_originalFrame;
-    _running.begin(this);
+    for (const Animate* other : Running<Animate>::on(target))
+        if (other->_isPlaying) _originalFrame = other->_originalFrame;
+    _running.begin(target, this);
 }
 
 void Animate::stop()

@@ -11,9 +11,9 @@ void Blink::startWithTarget(Node* target)
     ActionInterval::startWithTarget(target);
     _wasVisible = target->isVisible();
     _isBlinking = false;
-    for (const Blink* other : Running<Blink>::all())
-        if (other->_target == target && other->_isBlinking) _wasVisible = other->_wasVisible;
-    _running.begin(this);
+    for (const Blink* other : Running<Blink>::on(target))
+        if (other->_isBlinking) _wasVisible = other->_wasVisible;
+    _running.begin(target, this);
 }
 
 void Blink::stop()

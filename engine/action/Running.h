@@ -1,31 +1,41 @@
 #pragma once
 
-#include <utility>
-#include <vector>
+#include <map>
+#include <optional>
+#include <ranges>
 
 namespace cc {
 
-/// A member of actions that change a node for a while only. With it they find each other, so that none takes the change
-/// of another for the node's own look.
+class Node;
+
+/// A member of actions that change a node for a while only. With it those of one node find each other, so that none takes
+/// the change of another for the node's own look.
 template<class T> class Running {
 public:
     Running() = default;
     Running(const Running&) {}   // a copy hasn't started
     ~Running() { end(); }
 
-    void begin(const T* action)
+    void begin(const Node* node, const T* action)
     {
-        if (!std::exchange(_action, action)) _all.push_back(action);
+        end();
+        _place = _all.emplace(node, action);
     }
     void end()
     {
-        if (const T* action = std::exchange(_action, nullptr)) std::erase(_all, action);
+        if (_place) _all.erase(*_place);
+        _place.reset();
     }
-    static const std::vector<const T*>& all() { return _all; }
+    static auto on(const Node* node)   // in the order of their begin
+    {
+        const auto [first, last] = _all.equal_range(node);
+        return std::ranges::subrange(first, last) | std::views::values;
+    }
 
 private:
-    static inline std::vector<const T*> _all;
-    const T* _action = nullptr;
+    using Actions = std::multimap<const Node*, const T*>;
+    static inline Actions _all;
+    std::optional<typename Actions::iterator> _place;
 };
 
 }

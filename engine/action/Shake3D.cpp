@@ -16,20 +16,17 @@ Vec2 scaleOf(const Node& node) { return {node.getScaleX(), node.getScaleY()}; }
 
 Shake3D::Sway Shake3D::of(const Node* node)
 {
-    for (const Shake3D* shake : Running<Shake3D>::all())
-        if (shake->_target == node) return shake->_rest->sway;
-    return {};
+    const auto shakes = Running<Shake3D>::on(node);
+    return shakes.empty() ? Sway() : shakes.front()->_rest->sway;
 }
 
 void Shake3D::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _sway = {};
-    _rest = nullptr;
-    for (const Shake3D* other : Running<Shake3D>::all())
-        if (other->_target == target && other->_rest) _rest = other->_rest;
-    if (!_rest) _rest = std::make_shared<Rest>(target->getPosition(), scaleOf(*target));
-    _running.begin(this);
+    const auto shakes = Running<Shake3D>::on(target);   // this one, too, if it starts anew
+    _rest = shakes.empty() ? std::make_shared<Rest>(target->getPosition(), scaleOf(*target)) : shakes.front()->_rest;
+    _running.begin(target, this);
 }
 
 void Shake3D::stop()
@@ -64,8 +61,7 @@ void Shake3D::show()
     position += _target->getPosition() - _rest->shownPosition();   // by others
     if (const Vec2 now = scaleOf(*_target); now != _rest->shownScale()) scale = now * (1 / sway.growth);
     sway = {};
-    for (const Shake3D* shake : Running<Shake3D>::all()) {
-        if (shake->_rest != _rest) continue;
+    for (const Shake3D* shake : Running<Shake3D>::on(_target)) {
         sway.way += shake->_sway.way;
         sway.growth *= shake->_sway.growth;
     }

@@ -48,7 +48,7 @@ private:
     float _zoom;
     int _times;
     Sway _sway;   // its own part
-    std::shared_ptr<Rest> _rest;
+    std::shared_ptr<Rest> _rest = std::make_shared<Rest>();   // a script may set a target, and step this by itself
     Running<Shake3D> _running;
 };
 }

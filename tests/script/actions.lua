@@ -137,6 +137,14 @@ local order = cc.TurnOffTiles:create(1, size(2, 2), 5):shuffle({1, 2, 3}, 3)
 table.sort(order)
 assert(#order == 3 and order[1] == 1 and order[3] == 3)
 
+-- A script may step an action by itself.
+local alone = cc.Node:create()
+for _, action in ipairs {cc.Shake3D:create(1, 10, 0, 0, 1), cc.MoveBy:create(1, {x = 10, y = 0}), cc.Blink:create(1, 1)} do
+    action:setTarget(alone)
+    action:update(0.25)
+    action:stop()
+end
+
 -- Transitions.
 local next = cc.Scene:create()
 assert(nothing(cc.TransitionSceneOriented:create(1, next)) and cc.TransitionSceneOriented:create(1, next, 1))
