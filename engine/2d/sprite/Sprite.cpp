@@ -330,6 +330,12 @@ void Sprite::updateTransform()
     Node::updateTransform();
 }
 
+std::ptrdiff_t Sprite::getAtlasIndex() const
+{
+    if (auto* batchNode = getBatchNode()) batchNode->closeGaps();
+    return _atlasIndex;
+}
+
 void Sprite::addChild(Node* child, int localZOrder, int tag)
 {
     if (getBatchNode() && !SpriteBatchNode::asSprite(child)) return;

@@ -66,7 +66,7 @@ public:
     SpriteBatchNode* getBatchNode() const { return _batchNode ? *_batchNode : nullptr; }
     void setBatchNode(SpriteBatchNode* batchNode);
     TextureAtlas* getTextureAtlas() const;   // the batch node's
-    std::ptrdiff_t getAtlasIndex() const { return _atlasIndex; }
+    std::ptrdiff_t getAtlasIndex() const;
     void setAtlasIndex(std::ptrdiff_t atlasIndex) { _atlasIndex = atlasIndex; }
     bool isDirty() const { return _dirty; }   // the quad in the atlas is out of date
     void setDirty(bool dirty) { _dirty = dirty; }

@@ -74,8 +74,8 @@ void SpriteBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)
 
 void SpriteBatchNode::removeAllChildrenWithCleanup(bool cleanup)
 {
-    closeGaps();
-    for (Sprite* sprite : std::exchange(_descendants, {})) sprite->leaveBatch();
+    for (Sprite* sprite : getDescendants()) sprite->leaveBatch();
+    _descendants.clear();
     _textureAtlas->removeAllQuads();
     Node::removeAllChildrenWithCleanup(cleanup);
 }
@@ -100,7 +100,7 @@ void SpriteBatchNode::appendChild(Sprite* sprite)
     _reorderChildDirty = true;
     sprite->setBatchNode(this);
     sprite->setAtlasIndex(_textureAtlas->getTotalQuads());
-    _textureAtlas->insertQuad(sprite->getQuad(), sprite->getAtlasIndex());
+    _textureAtlas->insertQuad(sprite->getQuad(), sprite->_atlasIndex);
     _descendants.push_back(sprite);
     for (Node* child : sprite->getChildren())
         if (auto* below = asSprite(child)) appendChild(below);
@@ -109,17 +109,16 @@ void SpriteBatchNode::appendChild(Sprite* sprite)
 void SpriteBatchNode::removeSpriteFromAtlas(Sprite* sprite)
 {
     if (!sprite || sprite->getBatchNode() != this) return;
-    const auto index = std::size_t(sprite->getAtlasIndex());
+    const auto index = std::size_t(sprite->_atlasIndex);
     const bool haveAllSprites = std::ptrdiff_t(_descendants.size()) == _textureAtlas->getTotalQuads();
     if (haveAllSprites && index < _descendants.size() && _descendants[index] == sprite) {
         _descendants[index] = nullptr;   // many may leave in one frame, and those behind them move up once
         _hasGaps = true;
     } else {
-        closeGaps();
-        _textureAtlas->removeQuadAtIndex(sprite->getAtlasIndex());
+        getTextureAtlas()->removeQuadAtIndex(sprite->getAtlasIndex());
         auto position = std::find(_descendants.begin(), _descendants.end(), sprite);
         if (position != _descendants.end()) position = _descendants.erase(position);
-        for (; position != _descendants.end(); ++position) (*position)->setAtlasIndex((*position)->getAtlasIndex() - 1);
+        for (; position != _descendants.end(); ++position) --(*position)->_atlasIndex;
     }
     sprite->leaveBatch();
     for (Node* child : sprite->getChildren())
@@ -167,7 +166,7 @@ void SpriteBatchNode::arrange(Sprite* sprite)
     };
     arrangeAll(children.begin(), above);
     const std::ptrdiff_t index = _descendants.size();
-    if (sprite->getAtlasIndex() != index) sprite->setDirty(true);   // it writes its quad before the atlas is drawn
+    if (sprite->_atlasIndex != index) sprite->setDirty(true);   // it writes its quad before the atlas is drawn
     sprite->setAtlasIndex(index);
     _descendants.push_back(sprite);
     arrangeAll(above, children.end());
@@ -239,7 +238,6 @@ std::ptrdiff_t SpriteBatchNode::rebuildIndexInOrder(Sprite* parent, std::ptrdiff
 
 std::ptrdiff_t SpriteBatchNode::highestAtlasIndexInChild(Sprite* sprite)
 {
-    closeGaps();
     const auto& children = sprite->getChildren();
     auto* last = children.empty() ? nullptr : dynamic_cast<Sprite*>(children.back());
     return last ? highestAtlasIndexInChild(last) : sprite->getAtlasIndex();
@@ -247,7 +245,6 @@ std::ptrdiff_t SpriteBatchNode::highestAtlasIndexInChild(Sprite* sprite)
 
 std::ptrdiff_t SpriteBatchNode::lowestAtlasIndexInChild(Sprite* sprite)
 {
-    closeGaps();
     const auto& children = sprite->getChildren();
     auto* first = children.empty() ? nullptr : dynamic_cast<Sprite*>(children.front());
     return first ? lowestAtlasIndexInChild(first) : sprite->getAtlasIndex();
@@ -255,7 +252,6 @@ std::ptrdiff_t SpriteBatchNode::lowestAtlasIndexInChild(Sprite* sprite)
 
 std::ptrdiff_t SpriteBatchNode::atlasIndexForChild(Sprite* sprite, int localZOrder)
 {
-    closeGaps();
     const Node* parent = sprite->getParent();
     if (!parent) return 0;
     const auto& siblings = parent->getChildren();

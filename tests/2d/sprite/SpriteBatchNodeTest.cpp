@@ -50,6 +50,7 @@ TEST_F(SpriteBatchNodeTest, LetsManyLeaveAtOnce)
 {
     for (const char name : std::string("abcdefgh")) batch->addChild(sprite(name));
     for (const char name : std::string("aceh")) batch->removeChildByTag(name);
+    EXPECT_EQ(3, static_cast<Sprite*>(batch->getChildByTag('g'))->getAtlasIndex());
     batch->addChild(sprite('i'));
     batch->removeChildByTag('f');
     EXPECT_EQ("bdgi", order());
