@@ -1,6 +1,7 @@
 #include "engine/base/Scheduler.h"
 
 #include <algorithm>
+#include <chrono>
 
 namespace cc {
 
@@ -46,6 +47,7 @@ void Scheduler::update(float dt)
     dt *= _timeScale;
     _accumulatedTime += dt;
 
+    runDeliveries();
     _updating = true;
     runFrameCallbacks(dt);
     runTimers(dt);
@@ -155,6 +157,16 @@ void Scheduler::unscheduleScriptEntry(unsigned entryId)
     if (timer != _scriptTimers.end() && (*timer)->getId() == entryId) (*timer)->cancel();
 }
 
+void Scheduler::startDelivery(void* target, std::function<bool()> next)
+{
+    _deliveries.push_back(std::make_shared<Delivery>(target, std::move(next)));
+}
+
+void Scheduler::endDelivery(void* target)
+{
+    std::erase_if(_deliveries, [=](const auto& delivery) { return delivery->target == target; });
+}
+
 void Scheduler::performFunctionInMainThread(std::function<void()> function)
 {
     std::lock_guard lock(_performMutex);
@@ -167,6 +179,21 @@ void Scheduler::setPaused(void* target, bool paused)
     if (const auto list = _timersByTarget.find(target); list != _timersByTarget.end()) list->second->paused = paused;
     if (const auto callback = _callbackByTarget.find(target); callback != _callbackByTarget.end())
         callback->second->paused = paused;
+}
+
+void Scheduler::runDeliveries()
+{
+    using Clock = std::chrono::steady_clock;
+    const auto end = Clock::now() + std::chrono::milliseconds(4);   // nobody notices these
+    bool hasMore;
+    do {
+        hasMore = false;
+        // From the last to the first: nobody loses a turn when others end, and who is new waits for the next round.
+        for (std::size_t left = _deliveries.size(); left > 0; left = std::min(left - 1, _deliveries.size())) {
+            const auto delivery = _deliveries[left - 1];
+            hasMore |= delivery->next();
+        }
+    } while (hasMore && Clock::now() < end);
 }
 
 void Scheduler::runFrameCallbacks(float dt)

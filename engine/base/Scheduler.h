@@ -107,6 +107,11 @@ public:
     unsigned scheduleScriptFunc(std::function<void(float)> function, float interval, bool paused);
     void unscheduleScriptEntry(unsigned entryId);
 
+    /// For what other threads bring, however much that is. Each update calls `next` once, and again until it answers false
+    /// or some milliseconds are over. All who deliver share these, and take turns.
+    void startDelivery(void* target, std::function<bool()> next);
+    void endDelivery(void* target);
+
     /// The one function here that any thread may call: runs it at the end of the next update.
     void performFunctionInMainThread(std::function<void()> function);
 
@@ -131,7 +136,13 @@ private:
         std::vector<RefPtr<TimerTargetSelector>> timers;
     };
 
+    struct Delivery {
+        void* target;
+        std::function<bool()> next;
+    };
+
     void setPaused(void* target, bool paused);
+    void runDeliveries();
     void runFrameCallbacks(float dt);
     void runTimers(float dt);
     void removeFinished();
@@ -148,6 +159,8 @@ private:
     std::unordered_map<void*, TimerList*> _timersByTarget;
     std::vector<RefPtr<TimerFunction>> _scriptTimers;
     unsigned _lastScriptTimer = 0;
+
+    std::vector<std::shared_ptr<Delivery>> _deliveries;   // shared with the call: it may end its own
 
     bool _updating = false;
     bool _hasFinished = false;

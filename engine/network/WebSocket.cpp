@@ -4,7 +4,6 @@
 #include "engine/base/Scheduler.h"
 #include "engine/base/Shared.h"
 #include "engine/network/WsThreadHelper.h"
-#include "platform/Platform.h"
 
 #include <set>
 
@@ -34,7 +33,7 @@ void WebSocket::init(Delegate& delegate, const std::string& url, const std::vect
     _delegate = &delegate;
     _thread = WsThreadHelper::start(url, protocols);
     _scheduler = Scheduler::getInstance();
-    _scheduler->schedulePerFrame([this](float) { deliverEvents(); }, this, 0, false);
+    _scheduler->startDelivery(this, [this] { return deliverNext(); });
     Connected::getInstance()->sockets.insert(this);
 }
 
@@ -57,35 +56,34 @@ void WebSocket::close()
 
 WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
 
-/// All that wait, or after a hitch the game would play on in the past.
-void WebSocket::deliverEvents()
+/// Answers false when no event waits. The delegate may close or destroy this.
+bool WebSocket::deliverNext()
 {
     using Kind = WsThreadHelper::Event::Kind;
-    constexpr double mostSeconds = 0.004;   // but for one event, which may take longer
-    const double end = platform::monotonicSeconds() + mostSeconds;
-    const auto thread = _thread;   // has no event left once the delegate has closed or destroyed this
-    while (const auto event = thread->takeEvent()) {
-        switch (event->kind) {
-        case Kind::OPENED: _delegate->onOpen(this); break;
-        case Kind::MESSAGE: _delegate->onMessage(this, event->data); break;
-        case Kind::CLOSED:
-            if (!event->data.bytes.empty()) log("A WebSocket was closed: %s", event->data.bytes.c_str());
-            endThread();
-            return _delegate->onClose(this);
-        case Kind::FAILED:
-            log("A WebSocket could not connect: %s", event->data.bytes.c_str());
-            endThread();
-            return _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
-        }
-        if (platform::monotonicSeconds() > end) return;
+    const auto event = _thread->takeEvent();
+    if (!event) return false;
+    switch (event->kind) {
+    case Kind::OPENED: _delegate->onOpen(this); break;
+    case Kind::MESSAGE: _delegate->onMessage(this, event->data); break;
+    case Kind::CLOSED:
+        if (!event->data.bytes.empty()) log("A WebSocket was closed: %s", event->data.bytes.c_str());
+        endThread();
+        _delegate->onClose(this);
+        break;
+    case Kind::FAILED:
+        log("A WebSocket could not connect: %s", event->data.bytes.c_str());
+        endThread();
+        _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
+        break;
     }
+    return true;
 }
 
 void WebSocket::endThread()
 {
     if (!_thread) return;
     _stateWithoutThread = getReadyState() == State::CLOSING ? State::CLOSING : State::CLOSED;
-    _scheduler->unscheduleUpdate(this);
+    _scheduler->endDelivery(this);
     std::exchange(_thread, nullptr)->leave();
     Connected::remove(this);
 }

@@ -57,7 +57,7 @@ public:
 private:
     struct Connected;
 
-    void deliverEvents();
+    bool deliverNext();
     void endThread();
 
     Delegate* _delegate = nullptr;

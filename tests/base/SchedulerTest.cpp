@@ -242,6 +242,25 @@ TEST_F(SchedulerTest, ScriptTimersFireUntilTheyAreUnscheduled)
     EXPECT_EQ(alive.use_count(), 1);
 }
 
+TEST_F(SchedulerTest, WhoDeliversWithoutEndLeavesTimeForOthersAndForTheFrame)
+{
+    for (Target* target : {&a, &b})
+        scheduler.startDelivery(target, [target] {
+            target->call(0);
+            const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(2);
+            while (std::chrono::steady_clock::now() < end) {}
+            return true;
+        });
+    run(1);
+    EXPECT_EQ(Target::order, "ba");
+    b.onCall = [&] { scheduler.endDelivery(&b); };
+    run(1);
+    EXPECT_EQ(Target::order, "baba");
+    scheduler.endDelivery(&a);
+    run(1);
+    EXPECT_EQ(Target::order, "baba");
+}
+
 TEST_F(SchedulerTest, FunctionsOfOtherThreadsRunAfterEverythingElse)
 {
     scheduler.scheduleUpdate(&a, 0, false);

@@ -6,7 +6,6 @@
 #include "engine/base/StringUtils.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
-#include "platform/Platform.h"
 
 #include <algorithm>
 
@@ -55,7 +54,7 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
 
     if (!_scheduler) {
         _scheduler = Scheduler::getInstance();   // a game may have changed it
-        _scheduler->schedule(selector(&TextureCache::deliver), this, 0, false);
+        _scheduler->startDelivery(this, [this] { return deliverNext(); });
     }
     const std::shared_ptr request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
     const auto load = [&request = *request, format = Texture2D::getDefaultAlphaPixelFormat()](std::stop_token) {
@@ -66,20 +65,11 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
     _loader.run(load, finish, _scheduler);
 }
 
-/// Once a frame: the first texture however large it is, and others for as long as nobody notices.
-void TextureCache::deliver(float)
+/// Answers false when the first one isn't read yet.
+bool TextureCache::deliverNext()
 {
-    constexpr double seconds = 0.004;
+    if (!_requests.front()->isRead) return false;
     const RefPtr keep(this);
-    const double end = platform::monotonicSeconds() + seconds;
-    while (!_requests.empty() && _requests.front()->isRead) {
-        deliverFirst();
-        if (platform::monotonicSeconds() > end) return;
-    }
-}
-
-void TextureCache::deliverFirst()
-{
     const auto request = std::move(_requests.front());
     _requests.pop_front();
     if (_requests.empty()) stopDelivering();
@@ -92,11 +82,12 @@ void TextureCache::deliverFirst()
     }
     for (auto& callback : request->callbacks)
         if (callback) callback(texture);
+    return true;
 }
 
 void TextureCache::stopDelivering()
 {
-    if (_scheduler) _scheduler->unschedule(selector(&TextureCache::deliver), this);
+    if (_scheduler) _scheduler->endDelivery(this);
     _scheduler = nullptr;
 }
 

@@ -42,14 +42,13 @@ private:
         std::optional<Picture> picture{};   // nothing when the file can't be shown
         bool isRead = false;
     };
-    void deliver(float);
-    void deliverFirst();
+    bool deliverNext();
     void stopDelivering();
 
     Map<std::string, Texture2D*> _textures;
     std::deque<std::shared_ptr<Request>> _requests;   // under way, the oldest first
     JobQueue _loader{"TextureCache"};
-    RefPtr<Scheduler> _scheduler;   // calls `deliver` while there are requests
+    RefPtr<Scheduler> _scheduler;   // calls `deliverNext` while there are requests
     int _simulatePlatform = 0;
 };
 
