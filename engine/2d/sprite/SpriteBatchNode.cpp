@@ -100,7 +100,7 @@ void SpriteBatchNode::appendChild(Sprite* sprite)
     _reorderChildDirty = true;
     sprite->setBatchNode(this);
     sprite->setAtlasIndex(_textureAtlas->getTotalQuads());
-    _textureAtlas->insertQuad(sprite->getQuad(), sprite->_atlasIndex);
+    _textureAtlas->insertQuad({}, sprite->_atlasIndex);   // it writes its own when it is visited
     _descendants.push_back(sprite);
     for (Node* child : sprite->getChildren())
         if (auto* below = asSprite(child)) appendChild(below);

@@ -1,6 +1,7 @@
 #include "engine/2d/sprite/SpriteBatchNode.h"
 
 #include "engine/2d/sprite/SpriteFrame.h"
+#include "engine/event/EventDispatcher.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/Renderer.h"
 #include "tests/2d/Pictures.h"
@@ -116,6 +117,22 @@ TEST_F(SpriteBatchNodeTest, CarriesChildrenWithTheirParent)
     EXPECT_FALSE(isAt(46, 30));
     parent->setVisible(true);
     EXPECT_TRUE(isAt(46, 30));
+}
+
+TEST_F(SpriteBatchNodeTest, ShowsWhoComesAfterTheVisitOnlyInItsPlace)
+{
+    batch->addChild(sprite('a'));
+    batch->getChildByTag('a')->setPosition(50, 50);
+    auto* dispatcher = stage.director()->getEventDispatcher();
+    dispatcher->addCustomEventListener(Director::EVENT_AFTER_VISIT, [&](EventCustom*) {
+        if (batch->getChildrenCount() > 1) return;
+        batch->addChild(sprite('b'));
+        batch->getChildByTag('b')->setPosition(30, 30);
+    });
+    stage.step();
+    EXPECT_EQ(Color4B::BLACK, stage.pixel(4, 4));
+    stage.step();
+    EXPECT_EQ(Color4B::WHITE, stage.pixel(30, 30));
 }
 
 TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
