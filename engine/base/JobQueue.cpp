@@ -66,8 +66,8 @@ void JobQueue::work(std::stop_token stop)
         }
         Task* const awaited = task->then ? task.get() : nullptr;
         task = nullptr;   // before the main thread hears of it, which is to be its last owner
+        lock.lock();      // whoever hears of it finds it no longer counted
         if (awaited) post([this, awaited] { finish(*awaited); });
-        lock.lock();
         _waiting.pop_front();
         _change.notify_all();
     }
