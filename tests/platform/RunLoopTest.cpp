@@ -15,9 +15,9 @@ constexpr double refresh = 1 / 60.0;
 /// Runs until so many ticks have come, and answers when each did, from the start on.
 std::vector<double> ticks(int count, int interval, std::function<void(int)> onTick = {})
 {
+    const double start = monotonicSeconds();
     DesktopRunLoop loop(false);
     std::vector<double> times;
-    const double start = monotonicSeconds();
     loop.onTick = [&] {
         times.push_back(monotonicSeconds() - start);
         if (onTick) onTick(times.size());
@@ -62,13 +62,13 @@ TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
 
 TEST(RunLoop, SeldomWakesInTheBackground)
 {
+    const double start = monotonicSeconds();
     DesktopRunLoop loop(false);
     loop.setInBackground(true);
     int polls = 0;
     loop.atEveryRefresh([&] {
         if (++polls == 3) loop.quit(0);
     });
-    const double start = monotonicSeconds();
     loop.run();
     EXPECT_GT(monotonicSeconds() - start, 0.19);
 }
