@@ -78,12 +78,14 @@ TEST(HttpTransfer, sendsNothingTwiceThatMayBeAPayment)
         if (request.path == "/") client.reply("200 OK");   // else it hangs up, as one that starts again
     });
     for (std::string body : {""s, "coins=100"s, std::string(2 << 20, 'x')}) {
-        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one
+        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one,
+        secondsAhead -= 60;                            // which a slow machine would find too old
         const std::size_t before = server.requests().size();
         EXPECT_FALSE((HttpTransfer{.method = "POST", .url = server.url("/spend"), .body = body}.perform().succeeded()));
         ASSERT_EQ(before + 1, server.requests().size());
         EXPECT_EQ(server.requests()[before - 1].connection, server.requests()[before].connection);
     }
+    secondsAhead = 0;
 }
 
 TEST(HttpTransfer, onlyGetFollowsRedirections)

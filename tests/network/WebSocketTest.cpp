@@ -113,7 +113,7 @@ TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
         received.set_value(frames);
     });
     Client client(WebSocketPeer::urlOf(server));
-    ASSERT_TRUE(stepUntil([&] { return !client.events.empty(); }));
+    EXPECT_TRUE(stepUntil([&] { return !client.events.empty(); })) << "and goes on: the server waits";
     const std::string large(12 << 20, 'x');   // more than goes out before the server reads
     for (const std::string& text : {large, "bye"s}) client.socket->send(text);
     client.socket->close();
