@@ -9,6 +9,7 @@
 #include <sndfile.h>
 
 #include <cmath>
+#include <mutex>
 #include <numbers>
 
 /// What came out of the mixer for a while.
@@ -57,7 +58,11 @@ protected:
     Listening()
     {
         logged.clear();
-        cc::setLogSink([](std::string_view line) { logged.emplace_back(line); });
+        cc::setLogSink([](std::string_view line) {
+            static std::mutex mutex;   // sounds are opened on several threads
+            std::lock_guard lock(mutex);
+            logged.emplace_back(line);
+        });
     }
     ~Listening() override
     {

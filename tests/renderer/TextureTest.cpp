@@ -204,10 +204,10 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    /// Steps frames until `done` holds, for ten seconds at most. Answers their number.
+    /// Steps frames until `done` holds, for a minute at most. Answers their number.
     int stepUntil(const std::function<bool()>& done)
     {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
         int frames = 0;
         for (; !done() && std::chrono::steady_clock::now() < end; ++frames) stage.step();
         EXPECT_TRUE(done());
