@@ -1,7 +1,7 @@
-# Writes the GLSL files FILES (joined by ",") into the source file OUTPUT, each as a constant named after its file.
+# Writes the files of glsl/ into the source file OUTPUT, each as a constant named after its file.
 set(constants "")
-string(REPLACE "," ";" FILES "${FILES}")
-foreach(file ${FILES})
+file(GLOB files ${CMAKE_CURRENT_LIST_DIR}/glsl/*)
+foreach(file ${files})
     cmake_path(GET file FILENAME name)
     string(REPLACE "." "_" name ${name})
     file(READ ${file} text)
