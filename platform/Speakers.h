@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <functional>
 #include <memory>
 #include <span>
@@ -16,7 +17,7 @@ public:
     ~Speakers();
     Speakers(const Speakers&) = delete;
 
-    /// False once they are gone. They ask for samples nevertheless, at the same pace.
+    /// False once they are gone. Most ask for samples nevertheless, at the same pace.
     bool areConnected() const;
 
 private:
@@ -24,6 +25,7 @@ private:
     bool connect(int sampleRate);
 
     const Source _source;
+    std::atomic<double> _lastAsked = 0;
     unsigned _device = 0;
 };
 

@@ -1,5 +1,7 @@
 #include "platform/Speakers.h"
 
+#include "platform/Platform.h"
+
 #include <SDL.h>
 
 #include <dlfcn.h>
@@ -30,7 +32,11 @@ Speakers::~Speakers()
     SDL_AudioQuit();
 }
 
-bool Speakers::areConnected() const { return SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED; }
+bool Speakers::areConnected() const
+{
+    constexpr double longestPause = 2;   // some sound servers end without a word
+    return SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED && monotonicSeconds() - _lastAsked < longestPause;
+}
 
 bool Speakers::connect(int sampleRate)
 {
@@ -44,8 +50,11 @@ bool Speakers::connect(int sampleRate)
     format.samples = 1024;
     format.userdata = this;
     format.callback = [](void* self, Uint8* bytes, int size) {
-        static_cast<Speakers*>(self)->_source({reinterpret_cast<float*>(bytes), size / sizeof(float)});
+        auto* speakers = static_cast<Speakers*>(self);
+        speakers->_lastAsked = monotonicSeconds();
+        speakers->_source({reinterpret_cast<float*>(bytes), size / sizeof(float)});
     };
+    _lastAsked = monotonicSeconds();
     _device = SDL_OpenAudioDevice(nullptr, false, &format, nullptr, 0);
     if (_device) SDL_PauseAudioDevice(_device, false);
     return _device != 0;
