@@ -72,6 +72,11 @@ bool WindowSurface::openDisplay()
 std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, DesktopRunLoop& runLoop)
 {
     std::unique_ptr<WindowSurface> surface(new WindowSurface(options, runLoop));
+    if (surface->init(options)) return surface;
+    surface = nullptr;
+    SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");   // some X servers for remote screens have no GLX
+    if (!openDisplay()) return nullptr;
+    surface.reset(new WindowSurface(options, runLoop));
     return surface->init(options) ? std::move(surface) : nullptr;
 }
 
