@@ -209,6 +209,17 @@ void passSeams(cpBody& body)
     });
 }
 
+/// What the game lowers has a speed only for those on it. Those below it are pushed out of its way, as on all sides: it
+/// would throw them through the floor.
+void duckUnderLifts(cpBody& body)
+{
+    forEachWall(body, [](const Touched& lift) {
+        const cpFloat speed = cpvdot(lift.body().v, lift.outwards());
+        if (speed <= 0 || ownerOf(lift.body()).isDynamic()) return;
+        for (cpContact& contact : contactsOf(lift.arbiter)) contact.bounce += speed * (1 + lift.arbiter.e);
+    });
+}
+
 /// How far a shape reaches that way, which is along an axis.
 cpFloat reach(const cpShape& shape, cpVect way)
 {
@@ -266,6 +277,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
 
 void correctContacts(cpBody& body)
 {
+    duckUnderLifts(body);
     const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
     const cpVect sky = isHero ? -cpvnormalize(body.space->gravity) : cpvzero;
     if (sky == cpvzero) return passSeams(body);

@@ -193,6 +193,19 @@ TEST_F(Walls, TakeAHeroAlongWhenTheGameLowersThem)
     }
 }
 
+TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
+{
+    auto *paddle = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10);
+    paddle->setDynamic(false);
+    Node* node = add(paddle, {100, 500});
+    add(ball, {100, 470});
+    for (int i = 0; i < 10; ++i) {
+        node->setPosition(100, node->getPosition().y - 15);
+        pass(1);
+    }
+    EXPECT_GT(ball->getVelocity().y, -200);
+}
+
 TEST_F(Walls, ThrowABallBackAsFastAsItCame)
 {
     world().setGravity({});
