@@ -22,6 +22,12 @@ template<class T> auto each(const cpArray& array)
 
 constexpr cpFloat steep = 0.26, sheer = 0.02;   // how much normals of 75 and 89 degrees lean
 
+/// Nowhere for what flies, or is seen from above.
+cpVect downOf(const cpBody& body)
+{
+    return ownerOf(body).isGravityEnabled() ? cpvnormalize(body.space->gravity) : cpvzero;
+}
+
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // no step leaves a heap calmer
@@ -104,13 +110,13 @@ bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpF
 cpVect wayBack(const cpArbiter& arbiter, const cpContact& contact)
 {
     const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
-    const cpVect down = cpvnormalize(arbiter.body_a->space->gravity);
+    const cpVect down = downOf(isFirstFaster(arbiter) ? *arbiter.body_a : *arbiter.body_b);
     const cpFloat lean = cpvdot(arbiter.n, down);
     if (down == cpvzero || std::abs(lean) > (isStill ? steep : sheer)) return arbiter.n;
     const bool isSheer = std::abs(lean) < sheer;
     if (isStep(arbiter, contact, down, isSheer ? 0 : 2)) return isSheer ? cpvzero : arbiter.n;
     const cpVect flat = arbiter.n - down * lean;
-    return flat * (1 / cpvlengthsq(flat));
+    return cpvlerp(flat * (1 / cpvlengthsq(flat)), arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
 }
 
 /// Answers whether there was something to stop.
@@ -279,7 +285,7 @@ void correctContacts(cpBody& body)
 {
     duckUnderLifts(body);
     const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
-    const cpVect sky = isHero ? -cpvnormalize(body.space->gravity) : cpvzero;
+    const cpVect sky = isHero ? -downOf(body) : cpvzero;
     if (sky == cpvzero) return passSeams(body);
     standOnTops(body, sky);
     passSeams(body);

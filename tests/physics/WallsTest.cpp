@@ -224,4 +224,19 @@ TEST_F(Walls, ThrowABallBackAsFastAsItCame)
     EXPECT_NEAR(speed, ball->getVelocity().y, 2);
 }
 
+TEST_F(Walls, ThrowABallBackAtItsAngleWhereTheyLean)
+{
+    add(PhysicsBody::createEdgeSegment({0, 100}, {40, 400}, {1, 1, 0}), {});
+    for (const bool isFlying : {true, false}) {
+        world().setGravity({0, isFlying ? -900.0f : -0.1f});
+        auto* ball = PhysicsBody::createCircle(10, {1, 1, 0});
+        ball->setGravityEnable(!isFlying);
+        add(ball, {29.9f, 248.7f});   // it touches the wall, at which a game kicks it
+        pass(1);
+        ball->setVelocity({-300, 0});
+        pass(1);
+        EXPECT_TRUE(near({289.5f, -78.6f}, ball->getVelocity(), 1)) << isFlying;
+        ball->getNode()->removeFromParent();
+    }
+}
 }
