@@ -79,21 +79,25 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-bool reaches(const cpBody& body, cpVect place, cpFloat near)
+/// Whether an obstacle goes on there, or a wall of tiles. A zone in which the runner is has nothing to do with it.
+bool reaches(const cpBody& obstacle, const cpBody& runner, cpVect place, cpFloat near)
 {
-    const cpBody* sought = &body;
-    const auto find = [](cpShape* shape, cpVect, cpFloat, cpVect, void* body) {
-        auto& sought = *static_cast<const cpBody**>(body);
-        if (shape->body == sought) sought = nullptr;
+    bool isFound = false;
+    auto look = [&](const cpShape& shape) {
+        const bool isStill = shape.body->m_inv == 0;
+        isFound = isFound || shape.body == &obstacle || (isStill && cpShapePointQuery(&shape, runner.p, nullptr) > 0);
     };
-    cpSpacePointQuery(body.space, place, near, CP_SHAPE_FILTER_ALL, find, &sought);
-    return !sought;
+    using Look = decltype(look);
+    const auto call = [](cpShape* shape, cpVect, cpFloat, cpVect, void* look) { (*static_cast<Look*>(look))(*shape); };
+    cpSpacePointQuery(obstacle.space, place, near, CP_SHAPE_FILTER_ALL, call, &look);
+    return isFound;
 }
 
 /// Whether what the faster one runs up against rises neither above his lowest third nor so far above the contact.
 bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpFloat far)
 {
     const bool isFirst = isFirstFaster(arbiter);
+    const cpBody& body = isFirst ? *arbiter.body_a : *arbiter.body_b;
     const cpBody& other = isFirst ? *arbiter.body_b : *arbiter.body_a;
     const cpVect place = other.p + (isFirst ? contact.r2 : contact.r1);
     const cpBB& box = (isFirst ? arbiter.a : arbiter.b)->bb;
@@ -101,7 +105,7 @@ bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpF
     const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) - height / 6, far);
     const cpVect side = cpvperp(arbiter.n), up = cpvdot(side, down) < 0 ? side : -side;
     const cpVect in = isFirst ? arbiter.n : -arbiter.n;
-    return rise > 0 && !reaches(other, place + (up + in * (steep / 2)) * rise, steep / 2 * rise + 0.5);
+    return rise > 0 && !reaches(other, body, place + (up + in * (steep / 2)) * rise, steep / 2 * rise + 0.5);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
@@ -245,9 +249,13 @@ void standOnTops(cpBody& body, cpVect sky)
             return cpvdot(wall.placeOf(contact), sky) < feet(wall) + 1;
         });
     };
-    bool isBesideOne = false;
-    forEachWall(body, [&](const Touched& wall) { isBesideOne = isBesideOne || (isSide(wall) && isBeside(wall)); });
-    if (isBesideOne) return;
+    bool isBesideOne = false, isSentLeft = false, isSentRight = false;
+    forEachWall(body, [&](const Touched& wall) {
+        if (!isSide(wall)) return;
+        isBesideOne = isBesideOne || isBeside(wall);
+        (cpvcross(wall.outwards(), sky) > 0 ? isSentRight : isSentLeft) = true;
+    });
+    if (isBesideOne || !isSentLeft || !isSentRight) return;
     forEachWall(body, [&](const Touched& wall) {
         if (!isSide(wall)) return;
         cpArbiter& arbiter = wall.arbiter;

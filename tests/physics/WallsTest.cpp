@@ -137,6 +137,18 @@ TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
     EXPECT_NEAR(0, height(), 1);
 }
 
+TEST_F(Walls, StopAHeroWhoseFeetTouchATileBelowItsTop)
+{
+    const Vec2 skirt[] = {{-20, -20}, {0, 20}, {20, -20}};
+    auto* hero = PhysicsBody::createPolygon(skirt, {1, 0, 0});
+    hero->setRotationEnable(false);
+    add(hero, {450, 302});
+    for (int i = 0; i < 90; ++i) {
+        run(hero, 1);
+        EXPECT_LT(hero->getPosition().x, 462) << i;
+    }
+}
+
 TEST_F(Walls, LetNobodySinkInWhereHeLands)
 {
     for (int i = 0; i < 32; ++i) {
