@@ -185,7 +185,7 @@ struct Touched {
         constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
         constexpr cpFloat high = 100, even = 0.02;
         const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
-        return &arbiter != &other.arbiter && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
+        return &shape() != &other.shape() && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
             const cpVect place = placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
             return cpShapePointQuery(&other.shape(), place, nullptr) < near &&
                    cpShapePointQuery(&shape(), above, nullptr) > high - even;

@@ -163,6 +163,22 @@ TEST_F(Walls, LetNobodySinkInWhereHeLands)
     }
 }
 
+TEST_F(Walls, HoldAHeroWhoTouchesATileWithTwoShapes)
+{
+    for (float height = 32; height < 60; height += 4) {
+        auto* hero = PhysicsBody::create();
+        hero->addShape(PhysicsShapeCircle::create(14, {1, 0, 0}, {0, -10}));
+        hero->addShape(PhysicsShapeBox::create({28, 30}, {1, 0, 0}, {0, 10}));
+        hero->setRotationEnable(false);
+        add(hero, {112, height});
+        hero->setVelocity({0, -500});
+        pass(1, 1 / 15.0f);
+        pass(60);
+        EXPECT_NEAR(24, hero->getPosition().y, 1) << height;
+        hero->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, CarryAHeroWhenTheyRise)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
