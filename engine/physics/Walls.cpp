@@ -269,18 +269,20 @@ void standOnTops(cpBody& body, cpVect sky)
     });
 }
 
-/// By no more than he has fallen in this step, and less where he bounces: he would bounce higher each time.
+/// By no more than he has fallen in this step. Who bounces comes out by himself: lifted, he would bounce higher each
+/// time, and a heap of such boxes would lose touch and fall into each other.
 void liftOntoGround(cpBody& body, cpVect sky)
 {
     cpVect way = cpvzero;
     forEachTouched(body, [&](const Touched& ground) {
         const cpVect up = ground.outwards();
-        if (!cpArbiterIsFirstContact(&ground.arbiter) || cpvdot(up, sky) < steep) return;
-        const cpFloat fallen = std::max(cpvdot(ground.body().v - body.v, up), 0.0) * body.space->curr_dt;
+        if (!cpArbiterIsFirstContact(&ground.arbiter) || cpvdot(up, sky) < steep || ground.arbiter.e > 0) return;
+        const cpFloat fallen = cpvdot(ground.body().v - body.v, up) * body.space->curr_dt;
+        if (fallen <= 0) return;   // a listener has sent him up
         for (cpContact& contact : contactsOf(ground.arbiter)) {
             const cpVect place = body.p + way + (ground.isSecond ? contact.r1 : contact.r2);
             const cpFloat depth = cpvdot(ground.placeOf(contact) - place, up) - body.space->collisionSlop;
-            way = way + up * (std::clamp(depth, 0.0, fallen) * std::max(0.0, 1 - ground.arbiter.e));
+            way = way + up * std::clamp(depth, 0.0, fallen);
             contact.bias = 0;
         }
     });

@@ -179,6 +179,22 @@ TEST_F(Walls, HoldAHeroWhoTouchesATileWithTwoShapes)
     }
 }
 
+TEST_F(Walls, HoldAHeapOfBoxesThatBounce)
+{
+    PhysicsBody *floor = PhysicsBody::createBox({200, 20}), *boxes[5];
+    floor->setDynamic(false);
+    add(floor, {100, 38});
+    for (int i = 0; i < 5; ++i) {
+        boxes[i] = PhysicsBody::createBox({20, 80});
+        boxes[i]->setRotationEnable(false);
+        add(boxes[i], {100, 110 + 90.0f * i});
+    }
+    for (int i = 0; i < 60; ++i) {
+        pass(1);
+        EXPECT_GT(boxes[2]->getPosition().y, 248 - 9) << i;
+    }
+}
+
 TEST_F(Walls, CarryAHeroWhenTheyRise)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
