@@ -21,7 +21,7 @@ void RemoveSelf::act()
     target->removeFromParentAndCleanup(_cleanup);
 }
 
-void Place::act() { _target->setPosition(_position + Shake3D::of(_target).way); }
+void Place::act() { Shake3D::setOwnPosition(*_target, _position); }
 
 CallFunc* CallFunc::create(std::function<void()> function)
 {

@@ -50,9 +50,8 @@ void Follow::place()
         eye.y = clamp(eye.y, _boundary.getMinY(), _boundary.getMaxY(), height);
     }
     const Vec2 middle(window.width / 2, window.height / 2);
-    const Vec2 sway = Shake3D::of(_target).way;   // which is to be seen
-    _target->setPosition(
-        _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()) + sway);
+    Shake3D::setOwnPosition(
+        *_target, _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()));
 }
 
 Vec2 Follow::getPlaceInWorld() const

@@ -20,17 +20,16 @@ MotionAction* MotionAction::reverse() const
 void MotionAction::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
-    _start = _last = target->getPosition();
-    _origin = _kind == by ? _start : Shake3D::of(target).way;
-    _end = _origin + _destination;
+    _start = _last = Shake3D::getOwnPosition(*target);
+    _end = origin() + _destination;
     _shift = {};
 }
 
 void MotionAction::update(float time)
 {
-    _shift += _target->getPosition() - _last;
-    _target->setPosition(positionAt(time) + _shift);
-    _last = _target->getPosition();
+    _shift += Shake3D::getOwnPosition(*_target) - _last;
+    Shake3D::setOwnPosition(*_target, positionAt(time) + _shift);
+    _last = Shake3D::getOwnPosition(*_target);
 }
 
 /// Weighted, not added up, so that it ends exactly at the end.
@@ -44,7 +43,7 @@ Vec2 JumpBy::positionAt(float time) const
 
 Vec2 BezierBy::positionAt(float time) const
 {
-    return cubicBezierAt(_start, _origin + _control1, _origin + _control2, _end, time);
+    return cubicBezierAt(_start, origin() + _control1, origin() + _control2, _end, time);
 }
 
 void BezierBy::turnRound()
@@ -79,7 +78,7 @@ void CardinalSplineTo::startWithTarget(Node* target)
     if (hasPoints()) MotionAction::startWithTarget(target);
 }
 
-void CardinalSplineTo::updatePosition(const Vec2& point) { _target->setPosition(_origin + point); }
+void CardinalSplineTo::updatePosition(const Vec2& point) { Shake3D::setOwnPosition(*_target, origin() + point); }
 
 Vec2 CardinalSplineTo::positionAt(float time) const
 {
@@ -88,7 +87,7 @@ Vec2 CardinalSplineTo::positionAt(float time) const
     const float now = time * segments;
     const auto i = std::max<std::ptrdiff_t>(0, std::fmin(std::fmax(now, 0), segments - 1));
     const auto point = [&](int ahead) { return _points->getControlPointAtIndex(i + ahead); };
-    return _origin + ccCardinalSplineAt(point(-1), point(0), point(1), point(2), _tension, now - i);
+    return origin() + ccCardinalSplineAt(point(-1), point(0), point(1), point(2), _tension, now - i);
 }
 
 }

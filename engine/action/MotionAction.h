@@ -24,10 +24,12 @@ protected:
     virtual Vec2 positionAt(float time) const;
     virtual void turnRound() { _destination = -_destination; }
 
+    /// What the given points count from.
+    const Vec2& origin() const { return _kind == by ? _start : Vec2::ZERO; }
+
     Kind _kind;
     Vec2 _destination;
     Vec2 _start, _end;   // of the way, in the space of the parent
-    Vec2 _origin;        // what the given points count from
 
 private:
     Vec2 _last;    // where this action has left the node

@@ -13,22 +13,17 @@ namespace {
 template<class... N> std::array<float, 3> numbers(N... n) { return {float(n)...}; }
 std::uint8_t byte(float number) { return std::uint8_t(std::lround(std::clamp(number, 0.0f, 255.0f))); }
 
-/// Without what a shake adds for a while.
-std::array<float, 3> ownScale(const Node& node)
+std::array<float, 3> getScale(const Node& node)
 {
-    const float growth = Shake3D::of(&node).growth;
-    return numbers(node.getScaleX() / growth, node.getScaleY() / growth, node.getScaleZ());
+    const Vec2 scale = Shake3D::getOwnScale(node);
+    return numbers(scale.x, scale.y, node.getScaleZ());
 }
 
-void setOwnScaleXY(Node& node, const std::array<float, 3>& n)
-{
-    const float growth = Shake3D::of(&node).growth;
-    node.setScale(n[0] * growth, n[1] * growth);
-}
+void setScaleXY(Node& node, const std::array<float, 3>& n) { Shake3D::setOwnScale(node, {n[0], n[1]}); }
 
-void setOwnScale(Node& node, const std::array<float, 3>& n)
+void setScale(Node& node, const std::array<float, 3>& n)
 {
-    setOwnScaleXY(node, n);
+    setScaleXY(node, n);
     node.setScaleZ(n[2]);
 }
 
@@ -40,8 +35,8 @@ float percentageOf(const Node& node)
 
 }
 
-const PropertyAction::Property PropertyAction::scale{ownScale, setOwnScale};
-const PropertyAction::Property PropertyAction::scaleXY{ownScale, setOwnScaleXY};
+const PropertyAction::Property PropertyAction::scale{getScale, setScale};
+const PropertyAction::Property PropertyAction::scaleXY{getScale, setScaleXY};
 const PropertyAction::Property PropertyAction::skew{
     [](const Node& node) { return numbers(node.getSkewX(), node.getSkewY()); },
     [](Node& node, const Numbers& n) {

@@ -14,10 +14,39 @@ Vec2 scaleOf(const Node& node) { return {node.getScaleX(), node.getScaleY()}; }
 
 }
 
-Shake3D::Sway Shake3D::of(const Node* node)
+Shake3D::Rest* Shake3D::restOf(const Node& node)
 {
-    const auto shakes = Running<Shake3D>::on(node);
-    return shakes.empty() ? Sway() : shakes.front()->_rest->sway;
+    const auto shakes = Running<Shake3D>::on(&node);
+    return shakes.empty() ? nullptr : shakes.front()->_rest.get();
+}
+
+Vec2 Shake3D::getOwnPosition(const Node& node)
+{
+    const Rest* rest = restOf(node);
+    return rest ? rest->position + (node.getPosition() - rest->shownPosition()) : node.getPosition();
+}
+
+Vec2 Shake3D::getOwnScale(const Node& node)
+{
+    const Rest* rest = restOf(node);
+    const Vec2 scale = scaleOf(node);
+    if (!rest) return scale;
+    return scale == rest->shownScale() ? rest->scale : scale * (1 / rest->sway.growth);
+}
+
+void Shake3D::setOwnPosition(Node& node, const Vec2& position)
+{
+    Rest* rest = restOf(node);
+    if (rest) rest->position = position;
+    node.setPosition(rest ? rest->shownPosition() : position);
+}
+
+void Shake3D::setOwnScale(Node& node, const Vec2& scale)
+{
+    Rest* rest = restOf(node);
+    if (rest) rest->scale = scale;
+    const Vec2 shown = rest ? rest->shownScale() : scale;
+    node.setScale(shown.x, shown.y);
 }
 
 void Shake3D::startWithTarget(Node* target)
@@ -31,12 +60,12 @@ void Shake3D::startWithTarget(Node* target)
 
 void Shake3D::stop()
 {
-    if (_target) {
+    if (const Rest* rest = _target ? restOf(*_target) : nullptr) {
         // Where a script has put the node since the last step, it is to stay. One that drives it sideways may leave its
         // height to the shake.
         const Vec2 position = _target->getPosition(), scale = scaleOf(*_target);
-        const Vec2 moved = position - _rest->shownPosition();
-        const bool isScaled = scale != _rest->shownScale();
+        const Vec2 moved = position - rest->shownPosition();
+        const bool isScaled = scale != rest->shownScale();
         _sway = {};
         show();
         if (moved.x != 0) _target->setPositionX(position.x);
@@ -57,16 +86,16 @@ void Shake3D::update(float time)
 
 void Shake3D::show()
 {
-    auto& [position, scale, sway] = *_rest;
-    position += _target->getPosition() - _rest->shownPosition();   // by others
-    if (const Vec2 now = scaleOf(*_target); now != _rest->shownScale()) scale = now * (1 / sway.growth);
-    sway = {};
+    Rest* rest = restOf(*_target);
+    if (!rest) return;   // a script steps it by itself
+    const Vec2 position = getOwnPosition(*_target), scale = getOwnScale(*_target);
+    rest->sway = {};
     for (const Shake3D* shake : Running<Shake3D>::on(_target)) {
-        sway.way += shake->_sway.way;
-        sway.growth *= shake->_sway.growth;
+        rest->sway.way += shake->_sway.way;
+        rest->sway.growth *= shake->_sway.growth;
     }
-    _target->setPosition(_rest->shownPosition());
-    _target->setScale(_rest->shownScale().x, _rest->shownScale().y);
+    setOwnPosition(*_target, position);
+    setOwnScale(*_target, scale);
 }
 
 }

@@ -12,12 +12,11 @@ namespace cc {
 /// it swings: if they place or scale it meanwhile, a parent of it should shake instead.
 class Shake3D : public ActionInterval {
 public:
-    /// By how much a node is out of place, and larger than by itself.
-    struct Sway {
-        Vec2 way;
-        float growth = 1;
-    };
-    static Sway of(const Node* node);   // by all its shakes; for actions that lead to a given place or scale
+    // For whatever else moves or scales a node over time: as it would be without its shakes.
+    static Vec2 getOwnPosition(const Node& node);
+    static Vec2 getOwnScale(const Node& node);
+    static void setOwnPosition(Node& node, const Vec2& position);
+    static void setOwnScale(Node& node, const Vec2& scale);
 
     static Shake3D* create(float duration, float dx, float dy, float zoom, int times)
     {
@@ -34,6 +33,11 @@ public:
     void update(float time) override;
 
 private:
+    /// By how much a node is out of place, and larger than by itself.
+    struct Sway {
+        Vec2 way;
+        float growth = 1;
+    };
     /// What the shakes of one node share: where it would be without them, and what they have made of that.
     struct Rest {
         Vec2 position, scale;
@@ -42,13 +46,15 @@ private:
         Vec2 shownPosition() const { return position + sway.way; }
         Vec2 shownScale() const { return scale * sway.growth; }
     };
+    static Rest* restOf(const Node& node);   // null for one that doesn't shake
     void show();
 
     Vec2 _way;
     float _zoom;
     int _times;
     Sway _sway;   // its own part
-    std::shared_ptr<Rest> _rest = std::make_shared<Rest>();   // a script may set a target, and step this by itself
+    std::shared_ptr<Rest> _rest;
     Running<Shake3D> _running;
 };
+
 }

@@ -314,6 +314,14 @@ TEST_F(MovingTest, AShakeLeavesNothingBehind)
                 stage.steps(2, 0.03f);
                 node.stopAllActions();
             }},
+        {"moved by others and stopped",
+            [&](Node& node) {
+                node.runAction(MoveTo::create(0.2f, {50, 60}));
+                node.runAction(ScaleTo::create(0.2f, 3));
+                stage.steps(3, 0.1f);
+                node.stopAllActions();
+            },
+            {50, 60}, 3},
         {"placed and stopped",
             [](Node& node) {
                 node.setPosition(50, 60);

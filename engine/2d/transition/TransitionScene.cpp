@@ -66,9 +66,8 @@ void TransitionScene::onEnter()
     _outScene->silence();
     _inScene->onEnter();
     for (Scene* scene : {_outScene.get(), _inScene.get()}) {
-        const auto [way, growth] = Shake3D::of(scene);   // which will pass
-        _poses.push_back({scene, scene->getPosition() - way, scene->getScaleX() / growth, scene->getScaleY() / growth,
-            scene->getScaleZ(), scene->getRotation()});
+        const Vec2 position = Shake3D::getOwnPosition(*scene), scale = Shake3D::getOwnScale(*scene);
+        _poses.push_back({scene, position, scale, scene->getScaleZ(), scene->getRotation()});
     }
     start();
     scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // whatever scripts do to the actions
@@ -142,11 +141,10 @@ void TransitionScene::restoreScenes()
 {
     for (Action* action : std::exchange(_actions, {}))
         if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
-    for (auto& [scene, position, scaleX, scaleY, scaleZ, rotation, isMoved] : std::exchange(_poses, {})) {
+    for (auto& [scene, position, scale, scaleZ, rotation, isMoved] : std::exchange(_poses, {})) {
         if (!isMoved) continue;
-        const auto [way, growth] = Shake3D::of(scene);
-        scene->setPosition(position + way);
-        scene->setScale(scaleX * growth, scaleY * growth);
+        Shake3D::setOwnPosition(*scene, position);
+        Shake3D::setOwnScale(*scene, scale);
         scene->setScaleZ(scaleZ);
         scene->setRotation(rotation);
         scene->setAdditionalTransform(nullptr);

@@ -49,8 +49,8 @@ private:
     /// How a scene stood at first.
     struct Pose {
         Scene* scene;
-        Vec2 position;
-        float scaleX, scaleY, scaleZ, rotation;
+        Vec2 position, scale;
+        float scaleZ, rotation;
         bool isMoved = false;   // by this transition; what else moves the scene is the game's own
     };
     bool isPartOf(const Scene* other) const;
