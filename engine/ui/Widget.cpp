@@ -188,14 +188,14 @@ bool Widget::isTouchedBy(Touch* touch)
     return _visible && isSwitchedOn() && hitTest(point) && isShownAt(*this, point);
 }
 
-bool Widget::press(Touch* touch, bool isBorrowed)
+bool Widget::press(Touch* touch, bool isBorrowed, bool isSilent)
 {
     if (!isTouchedBy(touch)) return false;
     const Vec2 point = touch->getLocation();
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost
-    _presses.push_back({_finger, point, isBorrowed});
+    _presses.push_back({_finger, point, isBorrowed, isSilent});
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
     sendTouchEvent(TouchEventType::BEGAN);
@@ -292,7 +292,8 @@ void Widget::setInside(bool inside)
 void Widget::sendTouchEvent(TouchEventType type)
 {
     const auto callback = _settings.touchCallback;
-    if (callback && !isTouchBorrowed()) callback(this, type);
+    const Press* press = getPress();
+    if (callback && !(press && press->isSilent)) callback(this, type);
 }
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)

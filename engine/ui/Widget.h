@@ -68,7 +68,7 @@ public:
     /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     int getFinger() const { return _finger; }   // the id of its touch
-    bool isTouchBorrowed() const;               // from something in it that is no widget
+    bool isTouchBorrowed() const;               // it is no tap on this, which may only scroll with it
     /// Gives the finger to a container that scrolls. The widget still hears of it, but it can't end as a tap any more.
     void handOverTouch(const Widget* follower);
     const Widget* getTouchFollower() const;   // null until it is handed over
@@ -163,8 +163,9 @@ protected:
     virtual Size getRoom() const { return _size; }
 
     // ---- the finger that it reports
-    /// Answers whether the touch is for this widget. Of a borrowed one only the containers around it hear.
-    bool press(Touch* touch, bool isBorrowed = false);
+    /// Answers whether the touch is for this widget. A borrowed one may still go to the containers around it. Of a silent
+    /// one only these hear.
+    bool press(Touch* touch, bool isBorrowed = false, bool isSilent = false);
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
     bool isPressed() const;                                         // the parents have not heard of its end
@@ -181,7 +182,7 @@ private:
     struct Press {
         int finger;
         Vec2 start;
-        bool isBorrowed;
+        bool isBorrowed, isSilent;
         const Widget* follower = nullptr;
         bool isInside = true;
         bool isLost = false;   // it still reports the finger, but its parents have heard of an end

@@ -369,6 +369,23 @@ TEST_F(FingerTest, WhatStopsAListMayTurnThePage)
     }
 }
 
+/// A game may load more rows when the player lets go.
+TEST_F(FingerTest, AListTellsOfTheFingerThatStopsIt)
+{
+    auto* list = makeList();
+    fill(list, Node::create());
+    for (ui::Widget* row : list->getItems()) row->setTouchEnabled(false);
+    list->addTouchEventListener([this](Ref*, auto type) { heard += "bmec"[int(type)]; });
+    fling();
+    EXPECT_EQ("bmmmmme", takeHeard());
+    stage.tap(100, 50);
+    EXPECT_EQ("be", takeHeard());
+    fling();
+    takeHeard();
+    fling();
+    EXPECT_EQ("bmmmmme", takeHeard());
+}
+
 TEST_F(FingerTest, WhatIsTakenFromAFingerHearsAnEndAndTapsNothing)
 {
     const Place alone{"",

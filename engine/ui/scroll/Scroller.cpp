@@ -35,7 +35,7 @@ bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTak
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
     if (widget && !isGliding()) return false;
-    if (mayTake) return startPress(touch, true);
+    if (mayTake) return startPress(touch, true, true);
     if (!isGliding()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
@@ -60,11 +60,11 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 // ---- its own touches
 
 /// One that stops it is no tap, and may still turn the page that it lies on.
-bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, isGliding()); }
+bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, isGliding(), false); }
 
-bool Scroller::startPress(Touch* touch, bool isBorrowed)
+bool Scroller::startPress(Touch* touch, bool isBorrowed, bool isSilent)
 {
-    if (!press(touch, isBorrowed)) return false;
+    if (!press(touch, isBorrowed, isSilent)) return false;
     startClock();
     if (isPressed() && (!isBorrowed || isGliding())) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return true;

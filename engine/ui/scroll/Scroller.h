@@ -47,7 +47,7 @@ private:
     };
 
     void tick(float delta);
-    bool startPress(Touch* touch, bool isBorrowed);
+    bool startPress(Touch* touch, bool isBorrowed, bool isSilent);
     void startClock();
     bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
