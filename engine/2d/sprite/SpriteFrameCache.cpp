@@ -79,11 +79,12 @@ void SpriteFrameCache::addSpriteFramesWithDictionary(
     ValueMap& frames = dictionary["frames"].asValueMap();
     if (frames.empty() || format < 0 || format > 3) return log("%s: no sprite sheet of format 0 to 3", plist.c_str());
 
-    const Source source{plist, picture};
+    const auto isOwn = [&](const Source& source) { return source.plist == plist && source.picture == picture; };
     for (auto& [name, value] : frames) {
         auto& sources = _sources[name];
-        auto own = std::ranges::find(sources, source);
-        if (own == sources.end()) own = sources.insert(own, source);
+        auto own = std::ranges::find_if(sources, isOwn);
+        if (own == sources.end()) own = sources.insert(own, {plist, picture});
+        own->isRemoved = false;
         if (_spriteFrames.at(name)) continue;
         ValueMap& frame = value.asValueMap();
         for (const Value& alias : frame["aliases"].asValueVector()) _aliases[alias.asString()] = name;
@@ -112,7 +113,7 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
     for (const auto& key : keys) {
         const auto source = _sources.find(key);
         if (source == _sources.end()) continue;
-        const auto [plist, picture] = source->second.front();
+        const auto [plist, picture, _] = source->second.front();
         _loadedFileNames.erase(plist);
         if (picture.empty()) addSpriteFramesWithFile(plist);
         else addSpriteFramesWithFile(plist, picture);
@@ -141,6 +142,8 @@ template<class Condition> bool SpriteFrameCache::removeIf(Condition condition)
 void SpriteFrameCache::removeSpriteFrames()
 {
     _spriteFrames.clear();
+    for (auto& [name, sources] : _sources)
+        for (Source& source : sources) source.isRemoved = true;
     _aliases.clear();
     _loadedFileNames.clear();
 }
@@ -172,7 +175,9 @@ void SpriteFrameCache::removeSpriteFramesFromFile(const std::string& plist)
         const auto sources = _sources.find(name);
         const bool isKnown = sources != _sources.end();
         if (!isKnown || !isFromOther(sources->second.front())) _spriteFrames.erase(name);
-        if (isKnown) std::ranges::stable_partition(sources->second, isFromOther);
+        if (!isKnown) continue;
+        for (Source& source : sources->second) source.isRemoved |= !isFromOther(source);
+        std::ranges::stable_partition(sources->second, std::logical_not(), &Source::isRemoved);
     }
     _loadedFileNames.erase(plist);
 }
@@ -184,7 +189,12 @@ void SpriteFrameCache::removeSpriteFramesFromDictionary(ValueMap dictionary)
 
 void SpriteFrameCache::removeSpriteFramesFromTexture(Texture2D* texture)
 {
-    removeIf([texture](const std::string&, SpriteFrame* frame) { return frame->getTexture() == texture; });
+    removeIf([&](const std::string& name, SpriteFrame* frame) {
+        if (frame->getTexture() != texture) return false;
+        if (const auto sources = _sources.find(name); sources != _sources.end())
+            sources->second.front().isRemoved = true;
+        return true;
+    });
 }
 
 }

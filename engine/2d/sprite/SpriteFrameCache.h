@@ -39,7 +39,7 @@ public:
 private:
     struct Source {
         std::string plist, picture;   // empty where the sheet names it
-        bool operator==(const Source&) const = default;
+        bool isRemoved = false;       // by the game, which has probably replaced it
     };
 
     template<class Condition> bool removeIf(Condition condition);

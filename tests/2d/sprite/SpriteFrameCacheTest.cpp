@@ -162,6 +162,18 @@ TEST_F(SpriteFrameCacheTest, ASheetLeavesWhatAnotherHasToo)
         cache->removeSpriteFramesFromFile(sheets[1 - removed]);
         EXPECT_FALSE(cache->getSpriteFrameByName("red", true));
     }
+
+    const std::function<void()> ways[]{[&] { cache->removeSpriteFramesFromFile(sheets[0]); },
+        [&] { cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture()); },
+        [&] { cache->removeSpriteFrames(); }};
+    for (const auto& endDay : ways) {
+        cache->addSpriteFramesWithFile(sheets[0], pictures[0]);
+        endDay();
+        cache->addSpriteFramesWithFile(sheets[1], pictures[1]);
+        cache->removeSpriteFramesFromFile(sheets[1]);
+        EXPECT_TRUE(isFrom(1));   // it is night still
+        cache->removeSpriteFrames();
+    }
 }
 
 TEST_F(SpriteFrameCacheTest, ServesAnimations)
