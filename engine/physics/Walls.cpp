@@ -28,6 +28,32 @@ cpVect downOf(const cpBody& body)
     return ownerOf(body).isGravityEnabled() ? cpvnormalize(body.space->gravity) : cpvzero;
 }
 
+/// Another body, where one touches it.
+struct Touched {
+    cpArbiter& arbiter;
+    const bool isSecond;   // of the two in the arbiter
+
+    const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
+    const cpBody& toucher() const { return isSecond ? *arbiter.body_a : *arbiter.body_b; }
+    const cpShape& shape() const { return isSecond ? *arbiter.b : *arbiter.a; }
+    const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // of the one that touches it
+    cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
+    cpVect placeOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
+
+    /// Whether this one is only touched where the other goes on, and rises nowhere above it.
+    bool isHiddenBy(const Touched& other) const
+    {
+        constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
+        constexpr cpFloat high = 100, even = 0.02;
+        const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
+        return &shape() != &other.shape() && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
+            const cpVect place = placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
+            return cpShapePointQuery(&other.shape(), place, nullptr) < near &&
+                   cpShapePointQuery(&shape(), above, nullptr) > high - even;
+        });
+    }
+};
+
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // no step leaves a heap calmer
@@ -80,51 +106,49 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 }
 
 /// Whether an obstacle goes on there, or a wall of tiles. A zone in which the runner is has nothing to do with it.
-bool reaches(const cpBody& obstacle, const cpBody& runner, cpVect place, cpFloat near)
+bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
 {
     bool isFound = false;
     auto look = [&](const cpShape& shape) {
         const bool isStill = shape.body->m_inv == 0;
-        isFound = isFound || shape.body == &obstacle || (isStill && cpShapePointQuery(&shape, runner.p, nullptr) > 0);
+        isFound = isFound || shape.body == &obstacle.body() ||
+                  (isStill && cpShapePointQuery(&shape, obstacle.toucher().p, nullptr) > 0);
     };
     using Look = decltype(look);
     const auto call = [](cpShape* shape, cpVect, cpFloat, cpVect, void* look) { (*static_cast<Look*>(look))(*shape); };
-    cpSpacePointQuery(obstacle.space, place, near, CP_SHAPE_FILTER_ALL, call, &look);
+    cpSpacePointQuery(obstacle.body().space, place, near, CP_SHAPE_FILTER_ALL, call, &look);
     return isFound;
 }
 
-/// Whether what the faster one runs up against rises neither above his lowest third nor so far above the contact.
-bool isStep(const cpArbiter& arbiter, const cpContact& contact, cpVect down, cpFloat far)
+/// Whether an obstacle rises neither above the lowest third of who runs up against it, nor so far above the contact.
+bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down, cpFloat far)
 {
-    const bool isFirst = isFirstFaster(arbiter);
-    const cpBody& body = isFirst ? *arbiter.body_a : *arbiter.body_b;
-    const cpBody& other = isFirst ? *arbiter.body_b : *arbiter.body_a;
-    const cpVect place = other.p + (isFirst ? contact.r2 : contact.r1);
-    const cpBB& box = (isFirst ? arbiter.a : arbiter.b)->bb;
+    const cpVect place = obstacle.placeOf(contact), side = cpvperp(obstacle.arbiter.n);
+    const cpBB& box = obstacle.own().bb;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
     const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) - height / 6, far);
-    const cpVect side = cpvperp(arbiter.n), up = cpvdot(side, down) < 0 ? side : -side;
-    const cpVect in = isFirst ? arbiter.n : -arbiter.n;
-    return rise > 0 && !reaches(other, body, place + (up + in * (steep / 2)) * rise, steep / 2 * rise + 0.5);
+    const cpVect up = cpvdot(side, down) < 0 ? side : -side;
+    return rise > 0 &&
+           !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise + 0.5);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
-/// the faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts what sinks into
-/// it.
-cpVect wayBack(const cpArbiter& arbiter, const cpContact& contact)
+/// the faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts him onto it.
+cpVect wayBack(cpArbiter& arbiter, const cpContact& contact)
 {
     const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
-    const cpVect down = downOf(isFirstFaster(arbiter) ? *arbiter.body_a : *arbiter.body_b);
+    const Touched obstacle{arbiter, isFirstFaster(arbiter)};
+    const cpVect down = downOf(obstacle.toucher());
     const cpFloat lean = cpvdot(arbiter.n, down);
     if (down == cpvzero || std::abs(lean) > (isStill ? steep : sheer)) return arbiter.n;
     const bool isSheer = std::abs(lean) < sheer;
-    if (isStep(arbiter, contact, down, isSheer ? 0 : 2)) return isSheer ? cpvzero : arbiter.n;
+    if (isStep(obstacle, contact, down, isSheer ? 0 : 2)) return isSheer ? cpvzero : arbiter.n;
     const cpVect flat = arbiter.n - down * lean;
     return cpvlerp(flat * (1 / cpvlengthsq(flat)), arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
 }
 
 /// Answers whether there was something to stop.
-bool stop(const cpArbiter& arbiter, cpFloat seconds, bool isJammed)
+bool stop(cpArbiter& arbiter, cpFloat seconds, bool isJammed)
 {
     if (!isDriven(arbiter)) return false;
     bool isNeeded = false;
@@ -154,7 +178,7 @@ void stopAtWalls(cpSpace& space, double seconds)
     bool goOn = true;
     for (int pass = 0; goOn && pass < 15; ++pass) {   // in a corner or a row, one stop leads to the next
         goOn = false;
-        for (const cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass >= 5);
+        for (cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass >= 5);
     }
     for (const auto& [body, velocity] : rebounds) {
         body.v = body.v + velocity;
@@ -167,31 +191,6 @@ void stopAtWalls(cpSpace& space, double seconds)
 // ---- within a step
 
 namespace {
-
-/// Another body, where one touches it.
-struct Touched {
-    cpArbiter& arbiter;
-    const bool isSecond;   // of the two in the arbiter
-
-    const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
-    const cpShape& shape() const { return isSecond ? *arbiter.b : *arbiter.a; }
-    const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // of the one that touches it
-    cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
-    cpVect placeOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
-
-    /// Whether this one is only touched where the other goes on, and rises nowhere above it.
-    bool isHiddenBy(const Touched& other) const
-    {
-        constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
-        constexpr cpFloat high = 100, even = 0.02;
-        const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
-        return &shape() != &other.shape() && std::ranges::all_of(contactsOf(arbiter), [&](const cpContact& contact) {
-            const cpVect place = placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
-            return cpShapePointQuery(&other.shape(), place, nullptr) < near &&
-                   cpShapePointQuery(&shape(), above, nullptr) > high - even;
-        });
-    }
-};
 
 template<class F> void forEachTouched(cpBody& body, const F& act)
 {
