@@ -94,9 +94,13 @@ std::string CrashReport::text() const
     if (exception) text << "Uncaught exception '" << exception->name << "', reason: '" << exception->reason << "'\n\n";
 
     text << "Crashed Thread:\n";
-    for (int depth = 0; auto& [module, offset, symbol, built] : frames)
+    for (int depth = 0; auto& [module, offset, symbol, built] : frames) {
         text << std::left << std::setw(4) << std::dec << depth++ << (module.empty() ? process : module) << " + 0x"
-             << std::hex << offset << (symbol.empty() ? "" : "  ") << symbol << '\n';
+             << std::hex << offset << (symbol.empty() ? "" : "  ") << symbol;
+        // A jump into nothing has no file either, but dies of the very address that it went to.
+        if (module == "???" && offset != address) text << "  compiled from a script, or from a shader";
+        text << '\n';
+    }
     return text.str();
 }
 

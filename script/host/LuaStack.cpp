@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdio>
 #include <tuple>
 
 #include <sys/resource.h>
@@ -66,6 +67,51 @@ void limitCoroutines(lua_State* L)
         lua_setfield(L, -2, name);
     }
     lua_pop(L, 1);
+}
+
+/// LuaJIT before 5 November 2023 compiles an assignment to a variable of another function without a word to the collector,
+/// which then frees the new value if it is in the midst of marking. Its version has the time in seconds since 1970, and
+/// before August 2023 none.
+bool losesAssignments(lua_State* L)
+{
+    lua_getglobal(L, "jit");
+    lua_getfield(L, -1, "version");
+    const std::string version = lua_tostring(L, -1);
+    lua_pop(L, 2);
+    long time = 0;
+    std::sscanf(version.c_str(), "LuaJIT 2.1.%ld", &time);
+    return time < 1699142400;
+}
+
+/// In place of `collectgarbage`, for a collector that does each cycle as a whole, when the memory has doubled: no tuning
+/// changes that, and a step counts like so much new memory, since a game may ask for one in each frame.
+int collectInWholeCycles(lua_State* L)
+{
+    static int kept = 0, asked = 0;   // kilobytes: after the last cycle of a step, and by steps since then
+    const std::string_view option = luaL_optstring(L, 1, "collect");
+    if (option == "setpause" || option == "setstepmul") return lua_pushinteger(L, 200), 1;   // their usual values
+
+    const bool isStep = option == "step";
+    if (isStep) {
+        const int used = lua_gc(L, LUA_GCCOUNT, 0);
+        kept = std::min(kept, used);
+        asked += 1 + std::clamp(luaL_optint(L, 2, 0), 0, used);
+        if (used + asked < 2 * kept) return lua_pushboolean(L, false), 1;
+    }
+    lua_pushvalue(L, lua_upvalueindex(1));
+    lua_insert(L, 1);
+    lua_call(L, lua_gettop(L) - 1, 1);
+    if (isStep) kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
+    return 1;
+}
+
+void keepAssignments(lua_State* L)
+{
+    if (!losesAssignments(L)) return;
+    lua_gc(L, LUA_GCSETSTEPMUL, 0);   // no limit for a step
+    lua_getglobal(L, "collectgarbage");
+    lua_pushcclosure(L, collectInWholeCycles, 1);
+    lua_setglobal(L, "collectgarbage");
 }
 
 int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
@@ -138,6 +184,7 @@ LuaStack::LuaStack() : _state(luaL_newstate())
 {
     growStack();
     luaL_openlibs(_state);
+    keepAssignments(_state);
     addOlderNames(_state);
     limitCoroutines(_state);
     addPreloaded(_state);

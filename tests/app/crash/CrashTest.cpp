@@ -290,6 +290,16 @@ volatile bool forEver = true;
     std::thread([] { throw std::out_of_range("no such level"); }).join();
 }
 [[gnu::noinline]] void crashInAThread() { std::thread(writeToNowhere).join(); }
+[[gnu::noinline]] void writeToNowhereInAScript()
+{
+    cc::LuaEngine::getInstance();
+    holds(R"lua(
+        local ffi, places = require 'ffi', {}
+        for i = 1, 200 do places[i] = ffi.new 'int[1]' + 0 end
+        places[200] = ffi.cast('int*', 16)
+        for i = 1, 200 do places[i][0] = 1 end
+    )lua");
+}
 [[gnu::noinline]] void recurse()
 {
     if (forEver) recurse();
@@ -317,6 +327,7 @@ TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
         const char *type, *cause, *place;
     } cases[]{
         {writeToNowhere, "IOS_NATIVE_ERROR", "SIGSEGV\nException Codes: SEGV_MAPERR at 0x10\n", "writeToNowhere()\n1 "},
+        {writeToNowhereInAScript, "IOS_NATIVE_ERROR", "SIGSEGV", "compiled from a script"},
         {crashInAThread, "IOS_NATIVE_ERROR", "SIGSEGV", "writeToNowhere()\n1 "},
         {recurse, "IOS_NATIVE_ERROR", "SIGSEGV", "recurse()\n127 "},
         {giveUp, "IOS_NATIVE_ERROR", "SIGABRT", "giveUp()"},

@@ -1,0 +1,36 @@
+-- Compiled code gives a variable of another function new values, of which the garbage collector must know. It does so
+-- whatever a game does to tune it.
+
+local source = [[
+    local kept = {}
+    local function renew() kept = {1, 2, 3} end
+    ;('x'):rep(300):gsub('.', renew)   -- compiled while `kept` is still a local variable of a running function
+    return renew, function() return kept end
+]]
+local function losses(rounds, everyTime)
+    local lost, junk = 0, {}
+    for _ = 1, rounds do
+        local renew, get = loadstring(source)()
+        for i = 1, 600 do
+            ('x'):gsub('x', renew)
+            for k = 1, 30 do junk[k] = {i, k, tostring(i)} end
+            if #get() ~= 3 or get()[1] ~= 1 then lost = lost + 1 break end
+            everyTime()
+        end
+    end
+    return lost
+end
+
+local function nothing() end
+assert(losses(300, nothing) == 0)
+local pause, speed = collectgarbage('setpause', 100), collectgarbage('setstepmul', 5000)
+assert(losses(300, nothing) == 0)
+collectgarbage('setpause', pause)
+collectgarbage('setstepmul', speed)
+assert(losses(30, function() collectgarbage('step', 10) end) == 0)
+
+-- Asked for again and again, steps come to the end of a cycle.
+local weak = setmetatable({{}}, {__mode = 'v'})
+repeat until collectgarbage 'step'
+repeat until collectgarbage 'step'
+assert(weak[1] == nil)
