@@ -68,6 +68,26 @@ do   -- the places of an isometric map
     end
 end
 
+do   -- a save that fails keeps the last one, and a damaged one is a new game
+    local path = cc.FileUtils:getInstance():getWritablePath() .. 'save.json'
+    local function start() return try('games.md', 'os.rename', {}, 'return game, saveGame, path') end
+    local game, saveGame, place = start()
+    assert(game.level == 1 and place == path and saveGame {level = 2, stars = {'a', 'b'}})
+    assert(not pcall(saveGame, {level = 3, hero = print}))
+    assert(start().level == 2)
+    os.execute('ln -s /dev/full "' .. path .. '.new"')   -- a full disk
+    assert(not saveGame {level = 3} and start().level == 2)
+    os.remove(path .. '.new')
+    assert(saveGame {level = 4} and start().level == 4)
+    for _, damaged in ipairs {'', '{"level":4,"sta', '\0\0\0'} do
+        local file = io.open(path, 'w')
+        file:write(damaged)
+        file:close()
+        assert(start().level == 1)
+    end
+    os.remove(path)
+end
+
 do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
