@@ -42,6 +42,7 @@ for _ = 1, 300 do
     if star then stage.touchMoved(star:getPositionX(), 100) end
     stage.step()
 end
+stage.touchEnded(240, 100)
 assert(tonumber(score:getString()) > 1 and basket:getPositionY() == 60)
 
 --- Runs the example that holds these words, with `given` as its globals, and answers what `use` behind it returns.
@@ -146,6 +147,25 @@ end
 
 local files = cc.FileUtils:getInstance()
 files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
+do   -- a quick double tap on a button of a dialog counts once
+    local taps, given = 0, {scene = director:getRunningScene()}
+    local newButton = try('games.md', 'local function newButton', given, 'return newButton')
+    function given.newButton(title, x, y, onTap)
+        return newButton(title, x, y, function()
+            taps = taps + 1
+            onTap()
+        end)
+    end
+    local dialog = try('games.md', 'cc.FadeIn', given, 'return dialog')
+    stage.steps(2)
+    for _ = 1, 2 do
+        stage.tap(240, 160 - 440 / 2 + 70)
+        stage.steps(6)
+    end
+    stage.steps(20)
+    assert(taps == 1 and not tolua.cast(dialog, 'cc.Node'))
+end
+
 scene, node, label, sprite = director:getRunningScene(), cc.Node:create(), cc.Label:create(), cc.Sprite:create 'star.png'
 hero, jump, points = sprite, cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
 list, audio = ccui.ListView:create(), cc.SimpleAudioEngine:getInstance()
