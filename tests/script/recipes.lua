@@ -224,10 +224,11 @@ local function drag(x, y, toX, toY)
     stage.steps(2)
 end
 local before = given.scene:getChildrenCount()
-drag(200, 60, 250, 250)
+drag(400, 60, 250, 250)
+assert(hand:getInnerContainer():getPositionX() > -100)   -- it stands still under the card
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(near(given.scene:getChildren()[before + 1]:getPositionY(), 250))
-drag(200, 60, 30, 70)                                   -- this only scrolls
+drag(400, 60, 230, 140)                                 -- this only scrolls
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(hand:getInnerContainer():getPositionX() < -100)
 
