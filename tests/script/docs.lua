@@ -89,7 +89,7 @@ do   -- a save that fails keeps the last one, and a damaged one is a new game
     os.remove(path)
 end
 
-do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below
+do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below; only the hero takes coins
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
     stage.step()
@@ -109,6 +109,10 @@ do   -- a ledge holds who walks onto it up a slope, and who jumps through it fro
     local walker = add(cc.PhysicsBody:createCircle(10), 50, 31)
     local jumper = add(cc.PhysicsBody:createCircle(10), 420, 31)
     for _, body in ipairs {walker, jumper} do body:setGroup(-1) end
+    local coins = {}
+    for i, x in ipairs {150, 300, 318} do
+        coins[i] = add(cc.PhysicsBody:createCircle(10), x, i == 1 and 70 or 31, 1):getNode()
+    end
     try('physics.md', 'LEDGE', {scene = scene, body = walker})
     jumper:setVelocity {x = 0, y = 500}
     for _ = 1, 150 do
@@ -116,6 +120,7 @@ do   -- a ledge holds who walks onto it up a slope, and who jumps through it fro
         stage.step()
     end
     assert(math.abs(walker:getPosition().y - 110) < 1 and math.abs(jumper:getPosition().y - 110) < 1, 'not on the ledge')
+    for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
 end
 
 do   -- a socket connects again after each break, also in another scene
