@@ -123,6 +123,21 @@ do   -- a ledge holds who walks onto it up a slope, and who jumps through it fro
     for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
 end
 
+do   -- after a stutter, the world goes slower, and the game's own function for each frame goes on
+    local scene, frames = cc.Scene:createWithPhysics(), 0
+    director:replaceScene(scene)
+    stage.step()
+    scene:scheduleUpdateWithPriorityLua(function() frames = frames + 1 end, 0)
+    local world = scene:getPhysicsWorld()
+    try('physics.md', 'seconds))\nend', {scene = scene, world = world})
+    director:getScheduler():setTimeScale(15)   -- as if each frame took a quarter of a second
+    stage.step()
+    assert(frames == 1 and math.abs(world:getSpeed() - 1 / 30 / 0.25) < 0.001)
+    director:getScheduler():setTimeScale(1)
+    stage.step()
+    assert(world:getSpeed() == 1)
+end
+
 do   -- a socket connects again after each break, also in another scene
     local sockets, Socket = {}, {}
     function Socket:registerScriptHandler(handler, event) self[event] = handler end

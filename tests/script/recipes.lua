@@ -30,6 +30,7 @@ local function cook(title, use, prepare)
         given[name] = put(ccui.Button:create 'button.png', 150 * i - 60, 280)
     end
     if prepare then prepare() end
+    scene.scheduleUpdateWithPriorityLua = false   -- the game's own function for each frame is there already
     local code = {}
     for part in texts[title]:gmatch '```lua(\n.-)```' do code[#code + 1] = part end
     texts[title] = nil
