@@ -273,6 +273,7 @@ stage.steps(60)
 assert(acts == 0)
 
 local savePicture, loadPicture = cook('A saved game with a small picture (save slot)', 'return savePicture, loadPicture')
+for x = 400, 476, 4 do put(cc.LayerColor:create({r = 255, g = 255, b = 255, a = 255}, 1, 40), x, 0) end
 stage.step()
 for _, x in ipairs {100, 300} do
     given.hero:setPositionX(x)
@@ -282,6 +283,7 @@ for _, x in ipairs {100, 300} do
     assert(picture:getContentSize().width == 120)
     stage.step()
     assert(stage.pixel(240 - 60 + x / 4, 200 - 40 + 25).r > 200 and stage.pixel(240 - 60 + 50, 200).r == 0)
+    assert(near(stage.pixel(240 - 60 + 110, 200 - 40 + 5).r, 255 / 4, 2))   -- thin lines are neither thick nor lost
     picture:removeFromParent()
 end
 
