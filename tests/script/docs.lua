@@ -167,6 +167,7 @@ end
 
 local files = cc.FileUtils:getInstance()
 files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
+
 do   -- a quick double tap on a button of a dialog counts once
     local taps, given = 0, {scene = director:getRunningScene()}
     local newButton = try('games.md', 'local function newButton', given, 'return newButton')
@@ -184,6 +185,25 @@ do   -- a quick double tap on a button of a dialog counts once
     end
     stage.steps(20)
     assert(taps == 1 and not tolua.cast(dialog, 'cc.Node'))
+end
+
+do   -- a song begins with the frames of its scene, which count its time
+    files:setFilenameLookupDictionary {['sound/song.ogg'] = 'sound/music.ogg'}
+    local audio, scene = cc.SimpleAudioEngine:getInstance(), cc.Scene:create()
+    local song, getTime = try('sound.md', 'audio:preloadMusic', {audio = audio, scene = scene}, [[
+        return song, function() return time end
+    ]])
+    director:replaceScene(scene)
+    stage.step()
+    assert(not audio:isMusicPlaying())
+    stage.step()
+    assert(audio:isMusicPlaying() and getTime() == 0)
+    stage.steps(60)
+    song:pause()
+    stage.steps(60)
+    assert(math.abs(getTime() - 1) < 0.001)
+    audio:stopMusic()
+    files:setFilenameLookupDictionary {}
 end
 
 scene, node, label, sprite = director:getRunningScene(), cc.Node:create(), cc.Label:create(), cc.Sprite:create 'star.png'
