@@ -8,7 +8,7 @@
 namespace cc::extension {
 
 /// Is on or off. A strip with both sides and a thumb between them slides behind a mask; a tap moves it to the other side,
-/// a finger takes it along.
+/// a finger takes it along. Each side has to be as wide as the mask less half of the thumb.
 class ControlSwitch : public Control, public ActionTweenDelegate {
 public:
     // Null where a picture is missing. The labels may be left out.

@@ -92,7 +92,7 @@ public:
     Size getWinSizeInPixels() const { return View::size * View::scale; }
     Size getVisibleSize() const;
     Vec2 getVisibleOrigin() const;
-    float getContentScaleFactor() const { return View::scale; }   // pixels of a picture to a point
+    float getContentScaleFactor() const { return View::scale; }   // pixels of a picture, and of a text, to a point
     void setContentScaleFactor(float factor);
     Vec2 convertToGL(const Vec2& uiPoint) const { return View::toScene(uiPoint); }
     Vec2 convertToUI(const Vec2& glPoint) const { return View::toScreen(glPoint); }

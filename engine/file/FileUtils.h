@@ -54,7 +54,7 @@ public:
     ValueVector getValueVectorFromFile(const std::string& filename) const;
 
     // ---- writing
-    bool writeToFile(const ValueMap& dict, const std::string& fullPath) const;
+    bool writeToFile(const ValueMap& dict, const std::string& fullPath) const;   // a property list, not a text
     std::string fullPathForFilenameInAsset(const char* filename) const;
     bool copyFileInAsset(const char* assetName, const char* targetPath) const;
 

@@ -116,11 +116,11 @@ public:
     int getCategoryBitmask() const { return _categoryBitmask; }
     void setCategoryBitmask(int bitmask);
     int getCollisionBitmask() const { return _collisionBitmask; }
-    void setCollisionBitmask(int bitmask);
+    void setCollisionBitmask(int bitmask);   // counts when two meet, not for those that touch
     int getContactTestBitmask() const { return _contactTestBitmask; }
     void setContactTestBitmask(int bitmask);
     int getGroup() const { return _group; }
-    void setGroup(int group);
+    void setGroup(int group);   // counts at once: below 0, what has the same one falls through each other
     int getTag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
 

@@ -170,7 +170,7 @@ public:
     void setRatio(float ratio);
 };
 
-/// Turns them against each other at a steady rate.
+/// Turns them against each other at a steady rate. A joint that limits the turn has to be added later, or gives way.
 class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);

@@ -8,6 +8,7 @@ namespace script {
 using namespace cc;
 using std::string;
 
+/// Up to a zero byte: io.open(path, 'rb') reads all.
 static string readText(const FileUtils& self, const string& filename)
 {
     string text = self.getStringFromFile(filename);
