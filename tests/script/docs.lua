@@ -89,6 +89,29 @@ do   -- a save that fails keeps the last one, and a damaged one is a new game
     os.remove(path)
 end
 
+do   -- the dots of a picture
+    local node, dots = cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2)
+    local readDots = try('shaders.md', 'readDots', {}, 'return readDots')
+    readDots(node, 4, 4, function(read) dots = read end)
+    stage.step()
+    assert(#dots == 64 and dots[2] == 255 and dots[3 * 4 + 2] == 0 and dots[4 * 4 + 2] == 255 and dots[8 * 4 + 2] == 0)
+end
+
+do   -- a player who thinks for longer than a frame
+    local move
+    local function findMove(rest)
+        local start = os.clock()
+        while os.clock() < start + 0.03 do rest() end
+        return 'e4'
+    end
+    local scene = director:getRunningScene()
+    try('games.md', 'findMove', {scene = scene, findMove = findMove, play = function(found) move = found end})
+    stage.step()
+    assert(not move)
+    stage.steps(9)
+    assert(move == 'e4')
+end
+
 do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below; only the hero takes coins
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
