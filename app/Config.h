@@ -12,7 +12,7 @@ namespace app {
 struct Config {
     int width = 960, height = 640;   // of the window, in pixels
     std::string name;                // title of the window; the name of the folder if it is left out
-    std::string id;                  // under which its saves lie; the name if it is left out, and none without both
+    std::string id;                  // names the folders of its saves; the name if it is left out
     std::string orientation;         // "portrait" or "landscape" turns the window that way
     std::string entry = "src/main.lua";
     std::string key, sign;                                    // of signed files: both or none

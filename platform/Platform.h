@@ -176,7 +176,7 @@ struct Options {
     std::string game{};   // folder of the game
     std::string data{};   // folder for what it writes; empty for the user's own
     std::string name{};   // title of the window
-    std::string id{};     // under which it keeps what it writes, whatever its title and its place; empty for none
+    std::string id{};     // name of the folders for what it writes
     bool offscreen = false;
     int width = 960, height = 640;
     bool fitsScreen = false;   // a window is smaller where the screen has not that much room

@@ -77,6 +77,7 @@ std::optional<Settings> parseSettings(std::string_view text)
         if (auto setting = parse(type.GetString(), value))
             settings[{key.GetString(), key.GetStringLength()}] = std::move(*setting);
     }
+    if (settings.empty() && !document.ObjectEmpty()) return std::nullopt;
     return settings;
 }
 

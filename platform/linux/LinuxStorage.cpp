@@ -98,7 +98,6 @@ bool LinuxStorage::flush()
     std::error_code ignored;   // the folders may have been deleted during the game
     for (const fs::path& folder : {_folders.documents, _folders.caches, _folders.settings})
         fs::create_directories(folder, ignored);
-    _folders.noteOwner();
     if (std::exchange(_isUnread, false)) putAside(_settingsPath);
 
     const bool written = writeFile(_settingsPath, {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()});

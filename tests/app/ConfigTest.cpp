@@ -24,8 +24,9 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
     EXPECT_EQ(200, config.width);
     EXPECT_EQ(300, config.height);
     EXPECT_EQ("game", config.name);
-    EXPECT_EQ("", config.id);
+    EXPECT_EQ("game", config.id);
     EXPECT_EQ("Star Hunt", read(R"({"name": "Star Hunt"})").id);
+    EXPECT_EQ("star", read(R"({"name": "Star Hunt", "id": "star"})").id);
     EXPECT_EQ("src/main.lua", config.entry);
     EXPECT_EQ((std::array<std::uint32_t, 4>{1, 2, 3, 0xffffff}), config.pictureKey);
 

@@ -93,10 +93,11 @@ TEST(Storage, KeepsSettingsThatCannotBeRead)
     EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
     EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
 
-    folder.write("settings.json", "damaged once more");
+    const char* foreign = R"({"theme": "dark", "window": {"x": 5}})";
+    folder.write("settings.json", foreign);
     play();
     EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
-    EXPECT_EQ("damaged once more", folder.read("settings.json.damaged.2"));
+    EXPECT_EQ(foreign, folder.read("settings.json.damaged.2"));
 }
 
 TEST(Storage, HasOneOwnerWhoRemovesWhatAKilledGameWasWriting)
@@ -167,100 +168,24 @@ TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
     }
 }
 
-/// A home of the user, in which games leave a setting that tells them apart.
-class Home : public testing::Test {
-protected:
-    Home()
-    {
-        for (const char* game : {"a/game", "b/game", "star-1", "star-2"})
-            std::filesystem::create_directories(home / game);
-    }
-    /// As the client makes them of a config.json.
-    Options optionsOf(const std::string& game, const std::string& name = {}, const std::string& id = {}) const
-    {
-        const std::filesystem::path path = home / game;
-        return {.game = path, .name = name.empty() ? path.filename().string() : name, .id = id.empty() ? name : id};
-    }
-    /// What the game finds of an earlier run, before it leaves `mark`.
-    std::string play(
-        const std::string& game, const std::string& mark, const std::string& name = {}, const std::string& id = {})
-    {
-        LinuxStorage storage(optionsOf(game, name, id));
-        EXPECT_FALSE(storage.isTaken());
-        const auto found = storage.get("mark");
-        const std::string file = storage.documentsPath() + "mark";
-        EXPECT_EQ(found.has_value(), std::filesystem::exists(file));
-        std::ofstream(file) << mark;
-        storage.set("mark", mark);
-        return found ? std::get<std::string>(*found) : "nothing";
-    }
-
-    const TemporaryFolder home;
-    const Variable variables[4]{{"HOME", home.path()}, {"XDG_CACHE_HOME", home / "cache"}, {"XDG_DATA_HOME", ""},
-        {"XDG_CONFIG_HOME", "relative, so it does not count"}};
-};
-
-TEST_F(Home, HasFoldersThatAreNamedAfterTheGame)
+TEST(Storage, FoldersAreThoseOfTheUserAndNamedAfterTheGame)
 {
-    for (const auto& [name, folder] : {std::pair{"My Game", "My Game"}, {"../../etc", "etc"}, {"..", "game"}}) {
-        LinuxStorage storage({.game = home / "star-1", .name = name, .id = name});
-        EXPECT_EQ(home / "star-1/", storage.bundlePath());
-        EXPECT_EQ(home / ".local/share/"s + folder + "/", storage.documentsPath());
-        EXPECT_EQ(home / "cache/"s + folder + "/", storage.cachesPath());
+    const TemporaryFolder home;
+    const Variable variables[]{{"HOME", home.path()}, {"XDG_CACHE_HOME", home / "cache"}, {"XDG_DATA_HOME", ""},
+        {"XDG_CONFIG_HOME", "relative, so it does not count"}};
+    for (const auto& [id, folder] :
+        {std::pair{"My Game: 2.0"s, "My Game: 2.0"s}, {"../../etc", "etc"}, {"a\\..\\b", "a\\..\\b"}, {"..", "game"},
+            {"..\0x"s, "game"}, {"x/", "game"}, {"", "game"}, {"a\0b"s, "a"}}) {
+        LinuxStorage storage({.game = "some/game", .name = "Title", .id = id});
+        EXPECT_EQ(std::filesystem::current_path() / "some/game/", storage.bundlePath());
+        EXPECT_EQ(home / ".local/share/" + folder + "/", storage.documentsPath());
+        EXPECT_EQ(home / "cache/" + folder + "/", storage.cachesPath());
         EXPECT_TRUE(std::filesystem::is_directory(storage.documentsPath()));
         EXPECT_TRUE(std::filesystem::is_directory(storage.cachesPath()));
         storage.set("a", 1);
         EXPECT_TRUE(storage.flush());
-        EXPECT_TRUE(std::filesystem::exists(home / ".config/"s + folder + "/settings.json"));
+        EXPECT_TRUE(std::filesystem::exists(home / ".config/" + folder + "/settings.json"));
     }
-}
-
-TEST_F(Home, KeepsTheSavesOfAGameThatChangesItsTitle)
-{
-    home.write(".config/Star Hunt/settings.json", R"({"mark":{"string":"of an older client"}})");
-    home.write(".local/share/Star Hunt/mark", "");
-    home.write(".config/star/preferences", "of a program that is no game");
-    EXPECT_EQ("of an older client", play("star-1", "1", "Star Hunt"));
-    {
-        const LinuxStorage playing(optionsOf("star-1", "Star Hunt"));
-        EXPECT_TRUE(LinuxStorage(optionsOf("star-2", "Star Hunt", "star")).isTaken());
-    }
-    EXPECT_EQ("1", play("star-2", "2", "Star Hunt"));
-    EXPECT_EQ("nothing", play("star-2", "", "Star Hunt 2.0"));
-    EXPECT_EQ("2", play("star-2", "3", "Star Hunt", "star"));
-    EXPECT_EQ("3", play("star-2", "4", "Star Hunt 2.0", "star"));
-    EXPECT_EQ("nothing", play("a/game", "another game", "Star Hunt", "another"));
-    EXPECT_EQ("4", play("star-1", "5", "Star Hunt 3", "star"));
-}
-
-TEST_F(Home, KeepsTheSavesOfGamesThatHaveOnlyTheNameOfTheirFolder)
-{
-    home.write(".config/game/settings.json", R"({"mark":{"string":"of an older client"}})");
-    home.write(".local/share/game/mark", "");
-    EXPECT_EQ("of an older client", play("a/game", "a"));
-    EXPECT_EQ("nothing", play("b/game", "b"));
-    EXPECT_EQ("a", play("a/game", "a"));
-    EXPECT_EQ("b", play("b/game", "b"));
-
-    std::filesystem::create_directory(home / "moved");
-    for (const char* game : {"a", "b"}) std::filesystem::rename(home / game, home / "moved/"s + game);
-    EXPECT_EQ("b", play("moved/b/game", "b"));
-    EXPECT_EQ("a", play("moved/a/game", "a"));
-    EXPECT_EQ("a", play("moved/a/game", "has an id now", "", "a"));
-    EXPECT_EQ("has an id now", play("moved/a/game", "", "and a title", "a"));
-
-    std::filesystem::create_directory_symlink(home / "moved/b/game", home / "link");
-    EXPECT_EQ("b", play("link", "by a link"));
-    EXPECT_EQ("by a link", play("moved/b/game", "has both now", "Title", "b"));
-    EXPECT_EQ("has both now", play("moved/b/game", "", "Title 2", "b"));
-}
-
-TEST_F(Home, KeepsTheFilesOfAGameWhoseNameWasTakenWhileTheDiskWasFull)
-{
-    EXPECT_EQ("nothing", play("a/game", "a"));
-    home.write(".local/share/game-2/file", "of b");
-    std::filesystem::create_directory(home / ".config/game-2");
-    EXPECT_EQ(home / ".local/share/game-2/", LinuxStorage(optionsOf("b/game")).documentsPath());
 }
 
 TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
