@@ -63,6 +63,8 @@ bool AppDelegate::applicationDidFinishLaunching()
 
 void AppDelegate::applicationDidEnterBackground()
 {
+    const auto* before = ccaudio::CDAudioManager::existingManager();
+    _hadMusic = before && before->isBackgroundMusicPlaying();
     script::call("onApplicationDidEnterBackground");
     cc::Director::getInstance()->stopAnimation();
     ccaudio::Mixer::setActive(false);   // music, effects and events all wait where they are
@@ -73,7 +75,10 @@ void AppDelegate::applicationWillEnterForeground()
 {
     cc::Director::getInstance()->startAnimation();
     ccaudio::Mixer::setActive(true);
-    if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationDidBecomeActive();
+    if (auto* audio = ccaudio::CDAudioManager::existingManager()) {
+        audio->applicationDidBecomeActive();
+        if (_hadMusic) audio->resumeBackgroundMusic();
+    }
     script::call("onApplicationWillEnterForeground");
 }
 

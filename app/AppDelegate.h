@@ -25,6 +25,7 @@ private:
 
     Config _config;
     bool _isPlayable = true;
+    bool _hadMusic = false;   // when the player left; the script may have paused it since
     std::optional<Services> _services;
 };
 

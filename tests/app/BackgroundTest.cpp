@@ -34,13 +34,15 @@ TEST_F(Background, HoldsAllSoundAndBringsBackOnlyWhatPlayed)
     audio->pauseBackgroundMusic();
     EXPECT_NEAR(0, leaveAndReturn(), 0.001);
 
-    ASSERT_EQ(0, luaL_dostring(L,
-                     "function onApplicationDidEnterBackground() cc.SimpleAudioEngine:getInstance():pauseMusic() end"));
-    audio->resumeBackgroundMusic();
+    constexpr auto pause = [](lua_State*) { return SimpleAudioEngine::getInstance()->pauseBackgroundMusic(), 0; };
+    lua_register(L, "onApplicationDidEnterBackground", pause);
     EXPECT_NEAR(0, leaveAndReturn(), 0.001);
-    ASSERT_EQ(0, luaL_dostring(L, "onApplicationDidEnterBackground = nil"));
-    audio->resumeBackgroundMusic();
-    EXPECT_NEAR(amplitude, listen().left(), 0.02);
+    audio->playBackgroundMusic("tone.wav", true);
+    EXPECT_NEAR(amplitude, leaveAndReturn(), 0.02);
+    lua_register(L, "onApplicationWillEnterForeground", pause);
+    EXPECT_NEAR(0, leaveAndReturn(), 0.001);
+    for (const char* name : {"onApplicationDidEnterBackground", "onApplicationWillEnterForeground"})
+        lua_pushnil(L), lua_setglobal(L, name);
 
     cc::Director::destroyInstance();
     delegate.reset();
