@@ -376,6 +376,29 @@ TEST_F(SimpleAudio, PlaysInRealTimeThoughNobodyListens)
     EXPECT_FALSE(audio->isBackgroundMusicPlaying());
 }
 
+TEST_F(SimpleAudio, CountsOnlyTheTimeForWhichThePlayerIsThere)
+{
+    const auto wait = [](int milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); };
+    SimpleAudioEngine::end();
+    Mixer::setActive(false);
+    Mixer::setOutput(Mixer::Output::silence);
+    const auto mixer = Mixer::open();
+    Mixer::setOutput(Mixer::Output::stepped);
+    constexpr int returns = 4;
+    double present = 0;
+    for (int i = 0; i < returns; ++i) {
+        wait(70);
+        const double begin = platform::monotonicSeconds();
+        Mixer::setActive(true);
+        wait(120);
+        Mixer::setActive(false);
+        present += platform::monotonicSeconds() - begin;
+    }
+    Mixer::setActive(true);
+    constexpr double glide = 0.012;   // to a halt, after he has left
+    EXPECT_LT(mixer->seconds(), present + returns * glide);
+}
+
 TEST_F(SimpleAudio, KeepsItsTimeWithoutSpeakersAndReturnsWithTheNext)
 {
     SimpleAudioEngine::end();

@@ -65,6 +65,15 @@ void Mixer::step(double seconds, std::vector<float>* heard)
     mixer->mixFor(seconds, heard ? *heard : mixer->_unheard);
 }
 
+void Mixer::setActive(bool active)
+{
+    s_isActive = active;
+    const auto mixer = openMixer();
+    if (!mixer) return;
+    std::lock_guard lock(mixer->_alarmMutex);   // or it might miss the alarm just before it sleeps
+    mixer->_alarm.notify_one();
+}
+
 Mixer::Mixer(Output output, int sampleRate) : _output(output), _sampleRate(sampleRate)
 {
     isOpenALInUse = true;
@@ -109,18 +118,19 @@ bool Mixer::connect(ALCdevice* device)
 
 void Mixer::keepGoing(std::stop_token stop)
 {
-    std::mutex mutex;
-    std::unique_lock lock(mutex);
-    std::condition_variable_any alarm;   // a sleep that ends at once when the mixer does
-    const auto pause = [this] { return std::chrono::milliseconds(isActive() && !_speakers ? 20 : 100); };
     double before = platform::monotonicSeconds();
-    do {
+    for (bool wasThere = false; !stop.stop_requested();) {   // the player
+        const bool isThere = isActive(), hadSpeakers = _speakers != nullptr;
         const double now = platform::monotonicSeconds();
-        const bool hadSpeakers = _speakers != nullptr;
         if (_output == Output::speakers) tendSpeakers(now);
-        if (!hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
+        if (wasThere && !hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
         before = now;
-    } while (!alarm.wait_for(lock, stop, pause(), [&] { return stop.stop_requested(); }));
+        wasThere = isThere;
+
+        const auto pause = std::chrono::milliseconds(isThere && !_speakers ? 20 : 100);
+        std::unique_lock lock(_alarmMutex);
+        _alarm.wait_for(lock, stop, pause, [&] { return isActive() != isThere; });
+    }
 }
 
 void Mixer::tendSpeakers(double now)

@@ -33,7 +33,7 @@ public:
     static void step(double seconds, std::vector<float>* heard = nullptr);
 
     /// While the mixer is not active, every sound stands still.
-    static void setActive(bool active) { s_isActive = active; }
+    static void setActive(bool active);
     static bool isActive() { return s_isActive; }
 
     ~Mixer();
@@ -83,7 +83,9 @@ private:
     double _nextSearch = 0;
     std::atomic<bool> _isAudible = false;
     cc::JobQueue _decoder{"decoder"}, _preloader{"preloader"};
-    std::jthread _thread;   // music goes on while the game loads or pauses
+    std::mutex _alarmMutex;
+    std::condition_variable_any _alarm;   // as the player leaves or returns, or music would drift from the frames
+    std::jthread _thread;                 // music goes on while the game loads or pauses
 };
 
 }
