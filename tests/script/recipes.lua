@@ -200,17 +200,23 @@ see(120, 160, 60)
 stage.step()
 assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 160).r == 255 and stage.pixel(360, 80).r == 0)
 
-local flip, card = cook('A card that flips', 'return flip, hero')
+local flip, card = cook('A card that flips', [[
+    local card = newCard 'star.png'
+    card:setPosition(240, 160)
+    scene:addChild(card)
+    return flip, card
+]])
+local face = card:getChildren()[1]
 local front = director:getTextureCache():addImage 'planet1.png'
 local function widthOf(node) return node:getNodeToParentTransform()[1] end
 flip(card, 'planet1.png')
 flip(card, 'planet1.png')   -- a second tap
 stage.steps(8)
-assert(card:getTexture() ~= front and widthOf(card) > 0 and widthOf(card) < 0.5)
+assert(near(face:convertToWorldSpaceAR({x = 0, y = 0}).x, 240) and face:getTexture() ~= front and widthOf(card) > 0 and widthOf(card) < 0.5)
 stage.steps(4)
-assert(card:getTexture() == front and widthOf(card) > 0 and widthOf(card) < 0.5)
+assert(face:getTexture() == front and widthOf(card) > 0 and widthOf(card) < 0.5)
 stage.steps(10)
-assert(card:getTexture() == front and near(widthOf(card), 1))
+assert(face:getTexture() == front and near(widthOf(card), 1))
 
 local deal, hand = cook('A card dragged from a list to the table (drag and drop)', 'return deal, hand')
 for _ = 1, 9 do deal 'box.png' end

@@ -123,6 +123,7 @@ public:
     /// In degrees, clockwise.
     void setRotation(float rotation);
     float getRotation() const { return _rotationSkewX; }
+    /// x and y turn it about its lower left corner, like a door. For its middle, turn a node without a size around it.
     void setRotation3D(const Vec3& rotation);
     Vec3 getRotation3D() const { return {_rotation3DX, _rotation3DY, _rotationSkewX}; }
     void setRotationSkewX(float rotationX);

@@ -150,10 +150,10 @@ const Mat4& Node::getNodeToParentTransform() const
     const Turn x(_rotationSkewX);
     const Turn y = _rotationSkewY == _rotationSkewX ? x : Turn(_rotationSkewY);
     const Vec2 anchor = _anchorPointInPoints;
-    const bool turnsInSpace = _rotation3DX != 0 || _rotation3DY != 0, isSkewed = _skewX != 0 || _skewY != 0;
+    const bool isSkewed = _skewX != 0 || _skewY != 0;
     Vec2 origin = _position;
     if (_ignoreAnchorPointForPosition) origin += anchor;
-    if (!turnsInSpace && !isSkewed) {
+    if (!isSkewed) {
         origin.x += x.sin * anchor.y * _scaleY - y.cos * anchor.x * _scaleX;
         origin.y += -y.sin * anchor.x * _scaleX - x.cos * anchor.y * _scaleY;
     }
@@ -161,22 +161,24 @@ const Mat4& Node::getNodeToParentTransform() const
     _transform.set(Column{y.cos * _scaleX, y.sin * _scaleX, 0, 0}, Column{-x.sin * _scaleY, x.cos * _scaleY, 0, 0},
         Column{0, 0, _scaleZ, 0}, Column{origin.x, origin.y, _positionZ, 1});
 
-    if (turnsInSpace) {
-        Mat4 aboutX, aboutY;
-        Mat4::createRotationX(_rotation3DX * degreesToRadians, &aboutX);
-        Mat4::createRotationY(_rotation3DY * degreesToRadians, &aboutY);
-        _transform.multiply(aboutY);
-        _transform.multiply(aboutX);
+    // These two turn about the lower left corner.
+    Mat4 rotation;
+    if (_rotation3DY != 0) {
+        Mat4::createRotationY(_rotation3DY * degreesToRadians, &rotation);
+        _transform.multiply(rotation);
+    }
+    if (_rotation3DX != 0) {
+        Mat4::createRotationX(_rotation3DX * degreesToRadians, &rotation);
+        _transform.multiply(rotation);
     }
     if (isSkewed) {
         Mat4 skew;
         skew.m[1] = std::tan(_skewX * degreesToRadians);
         skew.m[4] = std::tan(_skewY * degreesToRadians);
         _transform.multiply(skew);
-    }
-    if (turnsInSpace || isSkewed) {   // until here, about the lower left corner
         float* m = _transform.m;
-        for (int row = 0; row < 3; ++row) m[12 + row] -= m[4 + row] * anchor.y + m[row] * anchor.x;
+        m[12] -= m[4] * anchor.y + m[0] * anchor.x;
+        m[13] -= m[5] * anchor.y + m[1] * anchor.x;
     }
     if (_additionalTransform) _transform.multiply(*_additionalTransform);
     return _transform;

@@ -273,16 +273,16 @@ TEST_F(NodeTest, PlacesItsPoints)
         {"skewed", [](Node& n) { n.setSkewY(45); }, {85, 45}, {115, 55}},
         {"turned in one axis", [](Node& n) { n.setRotationSkewX(45); }, {86.46447f, 46.46447f},
             {113.53553f, 53.53553f}},
-        {"turned over",
+        {"opened like a door",
             [](Node& n) {
-                n.setRotation3D({0, 180, 0});
+                n.setRotation3D({0, 60, 0});
             },
-            {110, 45}, {90, 55}},
+            {90, 45}, {100, 55}},
         {"nodding",
             [](Node& n) {
                 n.setRotation3D({60, 0, 0});
             },
-            {90, 47.5f}, {110, 52.5f}},
+            {90, 45}, {110, 50}},
         {"with an additional transform",
             [](Node& n) {
                 n.setAdditionalTransform({1, 0, 0, 1, 5, 6});
