@@ -79,17 +79,18 @@ void SpriteFrameCache::addSpriteFramesWithDictionary(
     ValueMap& frames = dictionary["frames"].asValueMap();
     if (frames.empty() || format < 0 || format > 3) return log("%s: no sprite sheet of format 0 to 3", plist.c_str());
 
-    const auto isOwn = [&](const Source& source) { return source.plist == plist && source.picture == picture; };
     for (auto& [name, value] : frames) {
         auto& sources = _sources[name];
-        auto own = std::ranges::find_if(sources, isOwn);
-        if (own == sources.end()) own = sources.insert(own, {plist, picture});
-        own->isRemoved = false;
-        if (_spriteFrames.at(name)) continue;
+        if (_spriteFrames.at(name)) {
+            if (std::ranges::find(sources, plist, &Source::plist) == sources.end()) sources.push_back({plist, picture});
+            continue;
+        }
+        // A game may exchange its day for its night: the day isn't to come back when the night is dropped.
+        if (sources.empty() || sources.front().plist != plist) sources.assign(1, {plist, {}});
+        sources.front().picture = picture;
         ValueMap& frame = value.asValueMap();
         for (const Value& alias : frame["aliases"].asValueVector()) _aliases[alias.asString()] = name;
         _spriteFrames.insert(name, readFrame(frame, format, texture));
-        std::ranges::rotate(sources, own);
     }
 }
 
@@ -113,7 +114,7 @@ SpriteFrame* SpriteFrameCache::getSpriteFrameByName(const std::string& name, boo
     for (const auto& key : keys) {
         const auto source = _sources.find(key);
         if (source == _sources.end()) continue;
-        const auto [plist, picture, _] = source->second.front();
+        const auto [plist, picture] = source->second.front();
         _loadedFileNames.erase(plist);
         if (picture.empty()) addSpriteFramesWithFile(plist);
         else addSpriteFramesWithFile(plist, picture);
@@ -142,8 +143,6 @@ template<class Condition> bool SpriteFrameCache::removeIf(Condition condition)
 void SpriteFrameCache::removeSpriteFrames()
 {
     _spriteFrames.clear();
-    for (auto& [name, sources] : _sources)
-        for (Source& source : sources) source.isRemoved = true;
     _aliases.clear();
     _loadedFileNames.clear();
 }
@@ -167,18 +166,9 @@ void SpriteFrameCache::removeSpriteFramesFromFile(const std::string& plist)
 {
     ValueMap sheet = readSheet(plist);
     if (sheet.empty()) return;
-    auto* files = FileUtils::getInstance();
-    const auto isFromOther = [&, path = files->fullPathForFilename(plist)](const Source& source) {
-        return source.plist != plist && files->fullPathForFilename(source.plist) != path;
-    };
-    for (const auto& [name, frame] : sheet["frames"].asValueMap()) {
-        const auto sources = _sources.find(name);
-        const bool isKnown = sources != _sources.end();
-        if (!isKnown || !isFromOther(sources->second.front())) _spriteFrames.erase(name);
-        if (!isKnown) continue;
-        for (Source& source : sources->second) source.isRemoved |= !isFromOther(source);
-        std::ranges::stable_partition(sources->second, std::logical_not(), &Source::isRemoved);
-    }
+    removeSpriteFramesFromDictionary(std::move(sheet));
+    for (auto& [name, sources] : _sources)
+        if (sources.size() > 1) std::erase_if(sources, [&](const Source& source) { return source.plist == plist; });
     _loadedFileNames.erase(plist);
 }
 
@@ -189,12 +179,7 @@ void SpriteFrameCache::removeSpriteFramesFromDictionary(ValueMap dictionary)
 
 void SpriteFrameCache::removeSpriteFramesFromTexture(Texture2D* texture)
 {
-    removeIf([&](const std::string& name, SpriteFrame* frame) {
-        if (frame->getTexture() != texture) return false;
-        if (const auto sources = _sources.find(name); sources != _sources.end())
-            sources->second.front().isRemoved = true;
-        return true;
-    });
+    removeIf([texture](const std::string&, SpriteFrame* frame) { return frame->getTexture() == texture; });
 }
 
 }

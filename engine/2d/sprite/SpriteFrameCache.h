@@ -39,14 +39,13 @@ public:
 private:
     struct Source {
         std::string plist, picture;   // empty where the sheet names it
-        bool isRemoved = false;       // by the game, which has probably replaced it
     };
 
     template<class Condition> bool removeIf(Condition condition);
 
     Map<std::string, SpriteFrame*> _spriteFrames;
     std::unordered_map<std::string, std::string> _aliases;   // to the name of the frame
-    /// All that have brought a frame of the name, also when it is gone. The first is to be asked for it.
+    /// The sheet that has brought the frame of a name, also when that is gone, and then those that found it there.
     std::unordered_map<std::string, std::vector<Source>> _sources;
     std::unordered_set<std::string> _loadedFileNames;
     int _simulatePlatform = 0;

@@ -142,7 +142,7 @@ TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameOfAName)
     EXPECT_EQ(Size(1, 0), cache->getSpriteFrameByName("red.png")->getRect().size);
 }
 
-TEST_F(SpriteFrameCacheTest, ASheetLeavesWhatAnotherHasToo)
+TEST_F(SpriteFrameCacheTest, BringsBackWhatAnotherSheetHasToo)
 {
     const TemporaryFolder folder;
     const std::string sheets[]{folder / "hero.plist", folder / "orc.plist"};
@@ -157,19 +157,21 @@ TEST_F(SpriteFrameCacheTest, ASheetLeavesWhatAnotherHasToo)
         for (const int i : {0, 1}) cache->addSpriteFramesWithFile(sheets[i], pictures[i]);
         EXPECT_TRUE(isFrom(0));
         cache->removeSpriteFramesFromFile(sheets[removed]);
-        EXPECT_EQ(removed == 1, cache->getSpriteFrameByName("red", true) != nullptr);   // without reading a sheet
+        EXPECT_FALSE(cache->getSpriteFrameByName("red", true));
         EXPECT_TRUE(isFrom(1 - removed));
         cache->removeSpriteFramesFromFile(sheets[1 - removed]);
         EXPECT_FALSE(cache->getSpriteFrameByName("red", true));
     }
 
     const std::function<void()> ways[]{[&] { cache->removeSpriteFramesFromFile(sheets[0]); },
+        [&] { cache->removeSpriteFramesFromFile(sheets[1]); },   // its names are to be free
         [&] { cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture()); },
         [&] { cache->removeSpriteFrames(); }};
     for (const auto& endDay : ways) {
         cache->addSpriteFramesWithFile(sheets[0], pictures[0]);
         endDay();
         cache->addSpriteFramesWithFile(sheets[1], pictures[1]);
+        EXPECT_TRUE(isFrom(1));
         cache->removeSpriteFramesFromFile(sheets[1]);
         EXPECT_TRUE(isFrom(1));   // it is night still
         cache->removeSpriteFrames();
