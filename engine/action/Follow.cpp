@@ -25,18 +25,23 @@ bool Follow::isDone() const { return !_followedNode->isRunning(); }
 
 void Follow::step(float)
 {
-    place();
+    if (!_followedNode->getParent()) return;
+    _placed = getPlaceForTarget();
+    Shake3D::setOwnPosition(*_target, _placed);
     _target->getActionManager()->catchUpLater(this);
 }
 
 void Follow::catchUp()
 {
-    if (_target && !isDone()) place();
+    if (!_target || isDone()) return;
+    const Vec2 place = getPlaceForTarget();
+    // Added, since the target may shake: how far others have moved it in this frame is to be seen.
+    Shake3D::setOwnPosition(*_target, Shake3D::getOwnPosition(*_target) + (place - _placed));
+    _placed = place;
 }
 
-void Follow::place()
+Vec2 Follow::getPlaceForTarget() const
 {
-    if (!_followedNode->getParent()) return;
     Vec2 eye = getPlaceInWorld();   // what will stand in the middle of the window
     const Size& window = View::size;
     if (_boundarySet) {
@@ -50,8 +55,7 @@ void Follow::place()
         eye.y = clamp(eye.y, _boundary.getMinY(), _boundary.getMaxY(), height);
     }
     const Vec2 middle(window.width / 2, window.height / 2);
-    Shake3D::setOwnPosition(
-        *_target, _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform()));
+    return _target->getPosition() + middle - PointApplyTransform(eye, _target->getNodeToParentTransform());
 }
 
 Vec2 Follow::getPlaceInWorld() const

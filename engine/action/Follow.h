@@ -23,10 +23,11 @@ public:
     void setBoundarySet(bool set) { _boundarySet = set; }
 
 private:
-    void place();
+    Vec2 getPlaceForTarget() const;
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
+    Vec2 _placed;   // what it has given the target in this frame
     Rect _boundary;
     bool _boundarySet;
 };

@@ -270,6 +270,14 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
     }
     stage.steps(11, 0.1f);
     EXPECT_NEAR(50, hero->convertToWorldSpace({0, 0}).x, 0.001f);
+
+    auto* aside = MoveBy::create(0.2f, {8, 0});
+    world->runAction(Sequence::create({aside, aside->reverse()}));
+    hero->runAction(MoveBy::create(0.4f, {30, 0}));
+    for (const float sway : {0, 4, 4, -4, -4, 0}) {
+        stage.step(0.1f);
+        EXPECT_NEAR(50 + sway, hero->convertToWorldSpace({0, 0}).x, 0.001f);
+    }
 }
 
 TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
