@@ -120,7 +120,12 @@ ActionManager::Target* ActionManager::find(const Node* node) const
     return found == _targetOfNode.end() ? nullptr : found->second;
 }
 
-void ActionManager::catchUpLater(Follow* follow) { _late.emplace_back(follow); }
+void ActionManager::catchUpLater(Follow* follow)
+{
+    // Of several that move the same node, the last one counts.
+    std::erase_if(_late, [=](auto& other) { return other->getTarget() == follow->getTarget(); });
+    _late.emplace_back(follow);
+}
 
 void ActionManager::step(Target& target, float dt)
 {

@@ -34,10 +34,8 @@ void Follow::step(float)
 void Follow::catchUp()
 {
     if (!_target || isDone()) return;
-    const Vec2 place = getPlaceForTarget();
     // Added, since the target may shake: how far others have moved it in this frame is to be seen.
-    Shake3D::setOwnPosition(*_target, Shake3D::getOwnPosition(*_target) + (place - _placed));
-    _placed = place;
+    Shake3D::setOwnPosition(*_target, Shake3D::getOwnPosition(*_target) + (getPlaceForTarget() - _placed));
 }
 
 Vec2 Follow::getPlaceForTarget() const

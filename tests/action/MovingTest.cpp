@@ -254,7 +254,7 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
     auto *world = Node::create(), *hero = Node::create();
     stage.scene()->addChild(world);
     world->addChild(hero);
-    world->runAction(Follow::create(hero));
+    for (int i = 0; i < 2; ++i) world->runAction(Follow::create(hero));   // a game may forget the first one
     world->runAction(ScaleTo::create(1, 3));
     hero->runAction(MoveBy::create(1, {300, 200}));
     for (int i = 0; i < 10; ++i) {
