@@ -274,6 +274,74 @@ TEST_F(ScrollViewTest, SpringsBackWhenItIsSwitchedOffUnderAFinger)
     EXPECT_EQ(-300, placeOf(*view).y);
 }
 
+TEST_F(ScrollViewTest, SpringsBackWhateverHappensMeanwhile)
+{
+    RefPtr<Widget> button;
+    const auto putBack = [&] {
+        const RefPtr keep(view);
+        view->removeFromParent();
+        stage.scene()->addChild(view);
+    };
+    const struct {
+        const char* what;
+        std::function<void()> pull;   // with a finger at 50, 50
+        bool isOnButton = false;
+    } cases[]{
+        {"scrolled along the other axis",
+            [&] {
+                stage.touchMoved(80, 50);
+                stage.touchEnded(80, 50);
+                view->scrollToTop(0.1f, false);
+            }},
+        {"put elsewhere along the other axis",
+            [&] {
+                stage.touchMoved(80, 50);
+                stage.touchEnded(80, 50);
+                view->jumpToPercentVertical(50);
+            }},
+        {"put back twice under a finger",
+            [&] {
+                putBack();
+                stage.touchMoved(80, 50);
+                putBack();
+            }},
+        {"put back under a finger that is lost",
+            [&] {
+                putBack();
+                stage.touchMoved(80, 50);
+                stage.touchCancelled(80, 50);
+            }},
+        {"its handler removes what the finger is on",
+            [&] {
+                view->addEventListener([&](Ref*, auto) { button->removeFromParent(); });
+                stage.touchMoved(80, 50);
+            },
+            true},
+    };
+    for (const auto& [what, pull, isOnButton] : cases) {
+        open(D::BOTH, true)->jumpToPercentVertical(20);
+        button = Button::create("r", "", "", frame);
+        button->setPosition(Vec2(50, 290));
+        if (isOnButton) view->addChild(button);
+        stage.touchBegan(50, 50);
+        pull();
+        EXPECT_LT(0, placeOf(*view).x) << what;
+        stage.steps(30);
+        EXPECT_EQ(0, placeOf(*view).x) << what;
+        stage.touchEnded(80, 50);
+    }
+}
+
+TEST_F(ScrollViewTest, StaysPastAnEndWhereAScriptHasPutIt)
+{
+    open(D::VERTICAL, true)->addEventListener([this](Ref*, auto type) {
+        if (type == ScrollView::EventType::BOUNCE_TOP) view->getInnerContainer()->setPosition(Vec2(0, -320));
+    });
+    drag({50, 90}, {50, 70});   // as for a list that says there that it loads
+    stage.steps(30);
+    EXPECT_EQ(-320, placeOf(*view).y);
+}
+
 TEST_F(ScrollViewTest, LetsAWidgetBeDraggedOutOfIt)
 {
     open(D::VERTICAL);

@@ -195,6 +195,8 @@ void ScrollView::scrollTo(const Vec2& corner, float seconds, bool slowsDown)
 void ScrollView::jumpTo(const Vec2& corner)
 {
     stop();
+    for (std::size_t i = 0; i < axes.size(); ++i)
+        if (corner.*axes[i].coordinate != getCorner().*axes[i].coordinate) _isLoose[i] = false;
     const Size hidden = getSize() - getInnerContainerSize();
     const auto notBeyond = [](float end, float position) { return position > 0 ? position : std::max(position, end); };
     setCorner({notBeyond(hidden.width, corner.x), notBeyond(hidden.height, corner.y)});
@@ -227,6 +229,7 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 {
     const Vec2 point = convertToNodeSpace(worldPoint), before = getCorner();
     const Vec2 way = point - std::exchange(_lastPoint, point);
+    _isLoose = {true, true};
     if (_settings.direction != Direction::NONE) moveTo(before + way);
     _wasDragged |= getCorner() != before;
     _momentum.move(way, getPressSeconds());
@@ -267,9 +270,11 @@ void ScrollView::advance(float delta)
     else if (bounces) setCorner(corner);
     for (std::size_t i = 0; i < axes.size() && commands == _commands; ++i) {
         if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // it hasn't come to its end just now
-        if (before[i].kind == Motion::Kind::BOUNCE) send(before[i].arrival);
-        else bounce(i);
+        _isLoose[i] = before[i].kind != Motion::Kind::BOUNCE;
+        if (!_isLoose[i]) send(before[i].arrival);
     }
+    for (std::size_t i = 0; i < axes.size(); ++i)
+        if (_isLoose[i] && !_motions[i].isRunning() && !isHeld()) _isLoose[i] = bounce(i);
 }
 
 /// The content may have grown or been put elsewhere since the last frame. Its motion goes on from where it is now.

@@ -143,6 +143,7 @@ private:
     bool _isResizing = false;   // and reporting it
     std::vector<EventType> _heldEvents;
 
+    std::array<bool, 2> _isLoose{};   // a finger or a motion has brought it here: past an end, it springs back
     std::array<Motion, 2> _motions;
     unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
     bool _isDrawing = false;

@@ -90,7 +90,6 @@ void Scroller::onTouchEnded(Touch* touch, Event* event)
 
 void Scroller::loseTouch()
 {
-    if (!isPressed()) return;
     Layout::loseTouch();
     track(TouchEventType::CANCELED, *this, _touchMovePos);
 }

@@ -38,6 +38,7 @@ protected:
     virtual float getDistance(const Vec2& way) const { return way.length(); }
     virtual void advance(float delta) = 0;                    // each frame
     float getPressSeconds() const { return _pressSeconds; }   // since a finger came down, also on what lies in it
+    bool isHeld() const { return !_fingers.empty(); }
 
 private:
     struct Finger {
