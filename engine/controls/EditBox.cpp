@@ -175,7 +175,8 @@ void EditBox::didAttachWithIME()
 void EditBox::didDetachWithIME()
 {
     const RefPtr keep(this);
-    _isEditing = _movesCaret = false;
+    _isEditing = false;
+    _caretTouch = nullptr;
     unschedule(selector(&EditBox::watch));
     _editor.endComposing();
     showText();
@@ -291,30 +292,30 @@ bool EditBox::isTouchedWhileTyping(const Vec2& point)
     return false;
 }
 
-bool EditBox::beginPress(Touch* touch)
+bool EditBox::onTouchBegan(Touch* touch, Event* event)
 {
-    _movesCaret = _isEditing;
-    if (!_movesCaret) return ControlButton::beginPress(touch);
+    if (!_isEditing) return ControlButton::onTouchBegan(touch, event);
+    if (!isTouchedBy(touch)) return false;
+    _caretTouch = touch;
     moveCaretTo(touch, false);
     return true;
 }
 
+void EditBox::onTouchMoved(Touch* touch, Event* event)
+{
+    if (touch == _caretTouch) moveCaretTo(touch, true);
+    else ControlButton::onTouchMoved(touch, event);
+}
+
 void EditBox::movePress(Touch* touch)
 {
-    if (_movesCaret) moveCaretTo(touch, true);
-    else if (!_isEditing) ControlButton::movePress(touch);
+    if (!_isEditing) ControlButton::movePress(touch);
 }
 
 void EditBox::endPress(Touch* touch)
 {
-    if (std::exchange(_movesCaret, false)) return;
     moveCaretTo(touch, false);   // before it opens: where the caret is, the text scrolls to
     ControlButton::endPress(touch);
-}
-
-void EditBox::cancelPress()
-{
-    if (!std::exchange(_movesCaret, false)) ControlButton::cancelPress();
 }
 
 void EditBox::moveCaretTo(Touch* touch, bool selecting)

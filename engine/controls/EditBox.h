@@ -44,13 +44,13 @@ public:
 
     void setContentSize(const Size& size) override;
     void onExit() override;
+    bool onTouchBegan(Touch* touch, Event* event) override;
+    void onTouchMoved(Touch* touch, Event* event) override;
 
 protected:
-    bool waitsForTaps() const override { return !_movesCaret; }
-    bool beginPress(Touch* touch) override;
+    bool waitsForTaps() const override { return !_caretTouch; }
     void movePress(Touch* touch) override;
     void endPress(Touch* touch) override;
-    void cancelPress() override;
 
     bool canAttachWithIME() override { return _running && _line; }
     void didAttachWithIME() override;
@@ -82,7 +82,7 @@ private:
     InputMode _inputMode = InputMode::ANY;
     InputFlag _capitals = InputFlag::SENSITIVE;   // none
     bool _isEditing = false;
-    bool _movesCaret = false;   // the finger that presses it
+    RefPtr<Touch> _caretTouch;   // came down while it was typed in, so it is no press
 };
 
 }

@@ -102,6 +102,24 @@ TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
     EXPECT_TRUE(box->isEditing());
 }
 
+TEST_F(EditBoxTest, AFingerThatMovesTheCaretIsNoPress)
+{
+    int presses = 0;
+    box->addTargetWithActionForControlEvents(
+        nullptr, [&](Ref*, int) { ++presses; }, ~0);
+    for (const bool closes : {false, true}) {
+        for (const auto phase : {platform::TouchPhase::ended, platform::TouchPhase::cancelled}) {
+            box->openKeyboard();
+            touch(platform::TouchPhase::began, 100, 100);
+            if (closes) box->closeKeyboard();
+            touch(platform::TouchPhase::moved, 110, 100);
+            touch(phase, 110, 100);
+            EXPECT_EQ(!closes, box->isEditing());
+            EXPECT_EQ(0, presses);
+        }
+    }
+}
+
 TEST_F(EditBoxTest, TheClipboardTakesAndGivesButNoPasswords)
 {
     box->openKeyboard();
