@@ -159,9 +159,14 @@ void ScrollView::setZoomScale(float scale)
 {
     const float before = getZoomScale();
     if (scale == before) return;
-    const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
-    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);       // in the container
     _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for what is no number
+    didZoom(before);
+}
+
+void ScrollView::didZoom(float before)
+{
+    const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
+    const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
     const RefPtr keep(this);
     tell(onZoom, _tellsZoom);
     setContentOffset(centre - fixed * getZoomScale());
@@ -235,8 +240,8 @@ void ScrollView::hold(Touch* touch)
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     const RefPtr keep(this);
-    if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0)
-        setZoomScale(getZoomScale() * getDistanceOfTouches() / _touchLength);
+    if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength)
+        didZoom(getZoomScale());   // the scale is the business of scripts
     if (!(isHeldBy(touch) && _dragging) && !isTap(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // of fingers that only rest

@@ -54,7 +54,8 @@ public:
     // ---- who hears of it. A watcher that moves the view is not told of that.
     Watcher onScroll, onZoom;
 
-    // ---- the fingers: the one that sets off moves the container, two that rest zoom. What lies below gets them too.
+    // ---- the fingers: the one that sets off moves the container. Two that rest tell `onZoom`, but leave the scale to
+    // scripts. What lies below gets them too.
     void setTouchEnabled(bool enabled);
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
@@ -112,6 +113,7 @@ private:
     void springBack();
     bool isSliding() const;   // to an animated offset
     void followSlide(float delta);
+    void didZoom(float before);
     float getDistanceOfTouches() const;
 
     RefPtr<Node> _container;

@@ -245,6 +245,21 @@ TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
     EXPECT_EQ(0, view->getContentOffset().x);
 }
 
+TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
+{
+    auto* view = makeView(400, 400);
+    view->getContainer()->setScale(2);
+    view->setContentOffset({-100, -100});
+    int zooms = 0;
+    view->onZoom = [&](ScrollView*) { ++zooms; };
+    stage.touchBegan(80, 100, 0);
+    stage.touchBegan(120, 100, 1);
+    stage.touchMoved(124, 100, 1);
+    EXPECT_EQ(1, zooms);
+    EXPECT_EQ(2, view->getZoomScale());
+    EXPECT_EQ(Vec2(-100, -100), view->getContentOffset());
+}
+
 TEST_F(ScrollViewTest, ChildrenGoIntoTheContainerAndOutOfIt)
 {
     auto* view = makeView(400, 400);
