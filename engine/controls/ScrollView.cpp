@@ -97,13 +97,16 @@ void ScrollView::moveBy(const Vec2& step)
 }
 
 /// An action of the container moves it, so scripts can pause or stop that as they do with others.
-void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds)
+void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds) { slideTo(offset, seconds, false); }
+
+void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
 {
     stopMoving();
     if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
-    auto* arrive = CallFunc::create([this, offset] {
+    auto* arrive = CallFunc::create([this, offset, fillsView] {
         unschedule(selector(&ScrollView::followSlide));
         place(offset);
+        if (fillsView && getContentOffset() == offset) springBack();   // again, if its size has changed on the way
     });
     _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(glideTag);
     schedule(selector(&ScrollView::followSlide));
@@ -356,7 +359,7 @@ void ScrollView::springBack()
     Vec2 rest = getContentOffset();
     for (auto axis : axes)
         if (scrolls(axis)) rest.*axis = getRestPlace(rest).*axis;
-    if (rest != getContentOffset()) setContentOffset(rest, true);
+    if (rest != getContentOffset()) slideTo(rest, animationSeconds, true);
 }
 
 // ---- as a node
@@ -411,6 +414,17 @@ void ScrollView::onExit()
 {
     Layer::onExit();
     if (!_touches.empty()) letGo(Vec2::ZERO);
+}
+
+/// A slide ends with all other actions, perhaps beyond an end. When the view returns, it springs back from there.
+void ScrollView::cleanup()
+{
+    if (isSliding()) {
+        stopMoving();
+        _isGliding = true;
+        _speed = Vec2::ZERO;
+    }
+    Layer::cleanup();
 }
 
 void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)

@@ -82,6 +82,7 @@ public:
     bool showsChildrenAt(const Vec2& worldPoint) const override;
     void onEnter() override;
     void onExit() override;
+    void cleanup() override;
 
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
@@ -99,6 +100,7 @@ private:
     void tell(const Watcher& watcher, bool& isTelling);
     bool scrolls(float Vec2::*axis) const;
     Vec2 getPull(Vec2 way, float beyondEdges) const;
+    void slideTo(const Vec2& offset, float seconds, bool fillsView);
     void moveTo(Vec2 offset);
     void moveBy(const Vec2& step);
     void place(const Vec2& offset);

@@ -245,6 +245,43 @@ TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
     EXPECT_EQ(0, view->getContentOffset().x);
 }
 
+TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhile)
+{
+    const struct {
+        const char* what;
+        std::function<void(ScrollView&)> disturb;
+        float rest;
+    } cases[]{
+        {"removed", [](auto& view) { view.removeFromParent(); }, -200},
+        {"removed, and its actions kept", [](auto& view) { view.removeFromParentAndCleanup(false); }, -200},
+        {"told to go elsewhere, and removed",
+            [](auto& view) {
+                view.setContentOffset({-100, 0}, true);
+                view.removeFromParent();
+            },
+            -200},
+        {"smaller",
+            [](auto& view) {
+                view.setContentSize({300, 200});
+            },
+            -100},
+    };
+    for (const auto& [what, disturb, rest] : cases) {
+        const RefPtr view = makeView(400, 200);
+        view->setDirection(HORIZONTAL);
+        view->setContentOffset({-200, 0});
+        drag({180, 100}, {-80, 0});
+        stage.touchEnded(100, 100);
+        while (view->getContentOffset().x < -215 || view->isGliding()) stage.step();
+        disturb(*view);
+        stage.steps(2);
+        if (!view->getParent()) stage.scene()->addChild(view);
+        stage.steps(30);
+        EXPECT_EQ(Vec2(rest, 0), view->getContentOffset()) << what;
+        view->removeFromParent();
+    }
+}
+
 TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
 {
     auto* view = makeView(400, 400);
