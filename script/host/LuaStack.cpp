@@ -84,24 +84,32 @@ bool losesAssignments(lua_State* L)
 }
 
 /// In place of `collectgarbage`, for a collector that does each cycle as a whole, when the memory has doubled: no tuning
-/// changes that, and a step counts like so much new memory, since a game may ask for one in each frame.
+/// changes that. A step counts like so much new memory, and a restart like a step, since a game may ask for them in each
+/// frame.
 int collectInWholeCycles(lua_State* L)
 {
     static int kept = 0, asked = 0;   // kilobytes: after the last cycle of a step, and by steps since then
     const std::string_view option = luaL_optstring(L, 1, "collect");
     if (option == "setpause" || option == "setstepmul") return lua_pushinteger(L, 200), 1;   // their usual values
 
-    const bool isStep = option == "step";
-    if (isStep) {
+    if (option == "step" || option == "restart") {
         const int used = lua_gc(L, LUA_GCCOUNT, 0);
         kept = std::min(kept, used);
         asked += 1 + std::clamp(luaL_optint(L, 2, 0), 0, used);
-        if (used + asked < 2 * kept) return lua_pushboolean(L, false), 1;
+        const bool isDue = used + asked >= 2 * kept;
+        if (isDue) {
+            lua_gc(L, LUA_GCSTEP, 0);
+            kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
+        } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {
+            lua_gc(L, LUA_GCRESTART, -1);   // a step ends a stop too; -1: go on when the memory has doubled, not at once
+        }
+        if (option == "step") lua_pushboolean(L, isDue);
+        else lua_pushinteger(L, 0);
+        return 1;
     }
     lua_pushvalue(L, lua_upvalueindex(1));
     lua_insert(L, 1);
     lua_call(L, lua_gettop(L) - 1, 1);
-    if (isStep) kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
     return 1;
 }
 

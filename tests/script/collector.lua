@@ -34,3 +34,19 @@ local weak = setmetatable({{}}, {__mode = 'v'})
 repeat until collectgarbage 'step'
 repeat until collectgarbage 'step'
 assert(weak[1] == nil)
+
+-- A step lets a stopped collector go on, as a restart does. In each frame, neither lets the memory grow or takes a cycle.
+for _, option in ipairs {'step', 'restart'} do
+    collectgarbage()
+    local before, most, cycles = collectgarbage 'count', 0, 0
+    for _ = 1, 300 do
+        collectgarbage 'stop'
+        collectgarbage(option)
+        assert(collectgarbage 'isrunning')
+        for k = 1, 1000 do local pair = {k} pair.itself = pair end
+        most = math.max(most, collectgarbage 'count')
+        if not weak[1] then weak[1], cycles = {}, cycles + 1 end
+    end
+    assert(most < 3 * before + 1000, option .. ' lets the memory grow')
+    assert(cycles < 250, option .. ' takes a cycle each time')
+end
