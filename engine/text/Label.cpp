@@ -98,8 +98,6 @@ Label* Label::createWithCharMap(Texture2D* texture, int itemWidth, int itemHeigh
 Label::Label()
 {
     setAnchorPoint(Vec2::ANCHOR_MIDDLE);
-    setCascadeColorEnabled(true);   // single letters look like the text around them
-    setCascadeOpacityEnabled(true);
     updateShaderProgram();
 }
 

@@ -70,7 +70,7 @@ public:
     FontAtlas* getFontAtlas() const { return _look.fontAtlas.get(); }   // null for a font of the system
 
     // ---- the text (LabelDrawing.cpp)
-    void setString(const std::string& text) override { change(_string, text); }
+    void setString(const std::string& text) override;
     const std::string& getString() const override { return _string; }
     std::ptrdiff_t getStringLength() const;   // in UTF-16, with the line feeds that wrapping put in
     int getStringNumLines() const;
@@ -78,8 +78,8 @@ public:
     /// Where the units of a text would stand if the label showed it, and last where the next one would. Where one writes to
     /// the left, the widths are below 0.
     std::vector<Rect> locate(std::u16string_view text) const;
-    /// The sprite of one letter, which can be moved, coloured and faded by itself, on top of what the label has. Null for
-    /// what is no letter, and in a text with a system font.
+    /// The sprite of one letter, which can be moved, coloured and faded by itself. Its own colour and opacity last until the
+    /// label gets another one, or another text. Null for what is no letter, and in a text with a system font.
     virtual Sprite* getLetter(int index);
 
     // ---- its box, in whole points; 0 for as much as the text needs
@@ -127,6 +127,8 @@ public:
     const Mat4& getNodeToParentTransform() const override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override;
+    void updateDisplayedColor(const Color3B& outerColor) override;
+    void updateDisplayedOpacity(std::uint8_t outerOpacity) override;
     using SpriteBatchNode::addChild;
     void addChild(Node* child, int localZOrder, int tag) override;   // not possible: letters are its only children
     void sortAllChildren() override {}
@@ -137,6 +139,9 @@ public:
 
 protected:
     void updateColor() override;
+    Color3B getColorFor(const Node* letter) const override;
+    std::uint8_t getOpacityFor(const Node* letter) const override;
+    void attachLetter(Node* letter, int tag);   // or what else is coloured like one
 
 private:
     /// The letters that stand on one page of the font.
@@ -169,6 +174,7 @@ private:
     bool hasLetter(std::size_t index) const;
     void placeLetterSprites();
     void placeLetter(std::size_t index, Sprite& sprite) const;
+    void updateLetterColors();
     Mat4 toWholePixels(Mat4 transform);
     void updateLetterQuads();
     void drawShadow(Renderer* renderer, const Mat4& transform);
@@ -181,6 +187,10 @@ private:
     std::vector<Page> _pages;
     std::vector<unsigned> _quadNumbers;                     // of each letter, on its page
     std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those that somebody has asked for, by their numbers
+    Color3B _letterColor = Color3B::WHITE;                  // what they begin with
+    std::uint8_t _letterOpacity = 255;
+    Color3B _outerColor = Color3B::WHITE;   // of what is above the label
+    std::uint8_t _outerOpacity = 255;
 
     /// What a copy takes over as it is.
     struct Look {

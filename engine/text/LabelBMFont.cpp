@@ -33,6 +33,19 @@ void LabelBMFont::setFntFile(const std::string& fntFile, const Vec2& imageOffset
     if (!isShown && _label->setBMFontFilePath(fntFile, imageOffset)) _fntFile = fntFile;
 }
 
+/// The label has the same opacity, so that its letters can have others.
+void LabelBMFont::setOpacity(std::uint8_t opacity)
+{
+    _label->setOpacity(opacity);
+    LabelHolder::setOpacity(opacity);
+}
+
+void LabelBMFont::updateDisplayedOpacity(std::uint8_t outerOpacity)
+{
+    LabelHolder::updateDisplayedOpacity(outerOpacity);
+    _label->updateDisplayedOpacity(outerOpacity);
+}
+
 void LabelBMFont::setOpacityModifyRGB(bool modify)
 {
     for (Node* child : _children) child->setOpacityModifyRGB(modify);

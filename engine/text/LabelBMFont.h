@@ -26,6 +26,8 @@ public:
     virtual Sprite* getLetter(int index) { return _label->getLetter(index); }
     Node* getChildByTag(int tag) const override { return _label->getLetter(tag); }
     void setColor(const Color3B& color) override { _label->setColor(color); }
+    void setOpacity(std::uint8_t opacity) override;
+    void updateDisplayedOpacity(std::uint8_t outerOpacity) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _label->isOpacityModifyRGB(); }
 

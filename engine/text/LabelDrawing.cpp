@@ -73,6 +73,13 @@ ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
 
 // ---- the text
 
+void Label::setString(const std::string& text)
+{
+    if (!text.starts_with(_string))   // one that goes on keeps its letters, which may still be fading in
+        for (Node* letter : _children) letter->setColor(_letterColor), letter->setOpacity(_letterOpacity);
+    change(_string, text);
+}
+
 std::ptrdiff_t Label::getStringLength() const
 {
     layOutIfChanged();
@@ -206,8 +213,15 @@ Sprite* Label::getLetter(int index)
     if (sprite && sprite->getParent() == this) return sprite;
     sprite = Sprite::create();
     placeLetter(index, *sprite);
-    attachChild(_children, sprite, 0, index);
+    attachLetter(sprite, index);
     return sprite;
+}
+
+void Label::attachLetter(Node* letter, int tag)
+{
+    letter->setColor(_letterColor);
+    letter->setOpacity(_letterOpacity);
+    attachChild(_children, letter, 0, tag);
 }
 
 bool Label::hasLetter(std::size_t index) const
@@ -283,6 +297,20 @@ bool Label::isOpacityModifyRGB() const
     return _look.opacityModifyRGB.value_or(!getTexture() || getTexture()->hasPremultipliedAlpha());
 }
 
+void Label::updateDisplayedColor(const Color3B& outerColor)
+{
+    _outerColor = outerColor;
+    SpriteBatchNode::updateDisplayedColor(outerColor);
+    for (Node* letter : _children) letter->updateDisplayedColor(getColorFor(letter));
+}
+
+void Label::updateDisplayedOpacity(std::uint8_t outerOpacity)
+{
+    _outerOpacity = outerOpacity;
+    SpriteBatchNode::updateDisplayedOpacity(outerOpacity);
+    for (Node* letter : _children) letter->updateDisplayedOpacity(getOpacityFor(letter));
+}
+
 void Label::addChild(Node* child, int, int)
 {
     log("%s can't take %s as a child", getDescription().c_str(), child ? child->getDescription().c_str() : "nothing");
@@ -299,6 +327,29 @@ void Label::updateColor()
 {
     const Color4B color = cornerColorOf(*this);
     for (auto& page : _pages) cc::setColor(page.quads, color);
+    updateLetterColors();
+}
+
+/// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
+/// transparent. They last until the label's change, so that a title fades as a whole.
+void Label::updateLetterColors()
+{
+    const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _realColor;
+    const std::uint8_t opacity = isCascadeOpacityEnabled() ? 255 : _realOpacity;
+    if (std::exchange(_letterColor, color) != color)
+        for (Node* letter : _children) letter->setColor(color);
+    if (std::exchange(_letterOpacity, opacity) != opacity)
+        for (Node* letter : _children) letter->setOpacity(opacity);
+}
+
+Color3B Label::getColorFor(const Node* letter) const
+{
+    return isCascadeColorEnabled() ? SpriteBatchNode::getColorFor(letter) : _outerColor;
+}
+
+std::uint8_t Label::getOpacityFor(const Node* letter) const
+{
+    return isCascadeOpacityEnabled() ? SpriteBatchNode::getOpacityFor(letter) : _outerOpacity;
 }
 
 /// Letters of a single colour have it in their corners, so that labels of all colours are drawn together.

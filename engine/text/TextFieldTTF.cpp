@@ -155,7 +155,7 @@ void TextFieldTTF::didAttachWithIME()
     _isAttached = true;
     _line = TextLine::create();
     _line->setCascadeColorEnabled(true);
-    attachChild(_children, _line, 0, INVALID_TAG);
+    attachLetter(_line, INVALID_TAG);
     showText();
 }
 
@@ -226,8 +226,6 @@ void TextFieldTTF::placeLine()
         _line->setPosition(0, (height - lineHeight) * (2 - int(getVerticalAlignment())) / 2 - margin);
     }
     _line->setTextColor(Color3B(_input.colorText));
-    _line->setColor(getDisplayedColor());
-    _line->setOpacity(getDisplayedOpacity());
 }
 
 void TextFieldTTF::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)

@@ -57,6 +57,14 @@ TEST_F(LabelHolderTest, ColorsItsLetters)
     label->setColor(Color3B::WHITE);
     EXPECT_TRUE(text == look(label));
     label->getLetter(0)->setVisible(false);
-    EXPECT_LT(countInk(look(label)), countInk(text));
+    const int others = countInk(look(label));
+    EXPECT_LT(others, countInk(text));
     EXPECT_EQ(label->getLetter(0), label->getChildByTag(0));
+
+    label->setOpacity(0);
+    for (int i = 1; i < 4; ++i) label->getLetter(i)->setOpacity(255);
+    EXPECT_EQ(others, countInk(look(label))) << "they can fade in on a label that is transparent";
+    stage.scene()->setCascadeOpacityEnabled(true);
+    stage.scene()->setOpacity(0);
+    EXPECT_EQ(0, countInk(look(label)));
 }

@@ -172,22 +172,26 @@ TEST_F(LabelTest, HandsOutLetters)
     EXPECT_EQ(nullptr, Label::createWithTTF("a\nb", ttf, 20)->getLetter(1));
 }
 
-TEST_F(LabelTest, LettersKeepTheirOwnColorAndOpacity)
+TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
 {
     auto* label = Label::createWithTTF("HH", ttf, 40);
-    label->setColor(Color3B::YELLOW);
+    label->setColor(Color3B::GREEN);
     label->setOpacity(0);
     Sprite* first = label->getLetter(0);
-    EXPECT_EQ(Color3B::WHITE, first->getColor());
-    EXPECT_EQ(255, first->getOpacity());
+    EXPECT_EQ(0, first->getOpacity());
     first->setColor(Color3B::RED);
-    EXPECT_EQ(0, countInk(look(label)));
-    label->setOpacity(255);
+    first->setOpacity(255);
     const int letter = count(look(label), Color4B::RED);
-    EXPECT_GT(letter, 50);
-    EXPECT_EQ(letter, count(look(label), Color4B::YELLOW));
+    EXPECT_GT(letter, 50) << "it shows on a label that is transparent and green";
+    EXPECT_EQ(0, count(look(label), Color4B::GREEN));
     label->enableShadow(Color4B::BLUE, Size(100, 0));
-    EXPECT_EQ(2 * letter, count(look(label), Color4B::BLUE));
+    EXPECT_EQ(letter, count(look(label), Color4B::BLUE));
+
+    label->setOpacity(255);
+    EXPECT_EQ(letter, count(look(label), Color4B::RED));
+    EXPECT_EQ(letter, count(look(label), Color4B::GREEN));
+    label->setColor(Color3B::YELLOW);
+    EXPECT_EQ(2 * letter, count(look(label), Color4B::YELLOW));
 
     // A text that is typed letter by letter, whatever happens to it meanwhile.
     first->setOpacity(0);
@@ -198,17 +202,22 @@ TEST_F(LabelTest, LettersKeepTheirOwnColorAndOpacity)
         [] {},
         [&] { panel->setOpacity(0), panel->setOpacity(255); },
         [&] { panel->setColor(Color3B::RED), panel->setColor(Color3B::WHITE); },
-        [&] { label->setOpacity(9), label->setOpacity(255); },
-        [&] { label->setColor(Color3B::GREEN), label->setColor(Color3B::YELLOW); },
-        [&] { label->setString("HHH"), look(label), label->setString("HH"); },
+        [&] { label->setHorizontalAlignment(TextHAlignment::RIGHT); },
+        [&] { label->setString("HH "); },
     };
     for (const auto& change : changes) {
         change();
         const Picture typed = look(label);
-        EXPECT_EQ(0, count(typed, Color4B::RED)) << &change - changes;
         EXPECT_EQ(letter, count(typed, Color4B::YELLOW)) << &change - changes;
         EXPECT_EQ(letter, count(typed, Color4B::BLUE)) << &change - changes;
     }
+    panel->setOpacity(0);
+    first->setOpacity(255);
+    EXPECT_EQ(0, countInk(look(label))) << "letters fade with their panel";
+    panel->setOpacity(255);
+    first->setOpacity(0);
+    label->setString("HH");
+    EXPECT_EQ(2 * letter, count(look(label), Color4B::YELLOW)) << "another text";
 }
 
 TEST_F(LabelTest, DrawsEffects)

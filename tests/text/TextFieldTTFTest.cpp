@@ -225,6 +225,20 @@ TEST_F(TextFieldTTFTest, PutsItsCaretBesideWholeCharacters)
     }
 }
 
+TEST_F(TextFieldTTFTest, FadesWithItsPanelWhileItScrolls)
+{
+    stage.scene()->setCascadeOpacityEnabled(true);
+    stage.scene()->setOpacity(128);
+    field->setDimensions(100, 28);
+    field->setString("HHHHHHHHHHHHHHHHHHHHHH");
+    const auto findBrightest = [this] {
+        return std::ranges::max(look(field), {}, [](auto& c) { return c.g; }).g;
+    };
+    const int brightest = findBrightest();
+    field->attachWithIME();
+    EXPECT_EQ(brightest, findBrightest());
+}
+
 TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
 {
     constexpr int boxWidth = 120, boxHeight = 50;
