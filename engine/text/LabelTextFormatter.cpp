@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <span>
 
 namespace cc {
@@ -104,76 +105,83 @@ float rightOf(const TextLayout& layout)
     return right;
 }
 
-/// Whether a line may end behind the character there.
-bool endsWord(const TextLayout& layout, std::size_t index)
-{
-    const auto& [text, letters, size] = layout;
-    do ++index;
-    while (index < letters.size() && !letters[index].glyph && text[index] != u'\n');
-    return index >= letters.size() || StringUtils::isUnicodeSpace(text[index]) ||
-           StringUtils::isCJKUnicode(text[index]);
-}
+// Sorted, since they are looked for beside each Chinese character.
+constexpr std::u16string_view openingMarks = u"\"'([{‘“〈《「『【〔〖〘〚〝（［｛｟｢";
+constexpr std::u16string_view closingMarks = u"!\"'),.:;?]}’”…、。〉》」』】〕〗〙〛〞〟！），．：；？］｝｠｡｣､";
+static_assert(std::ranges::is_sorted(openingMarks) && std::ranges::is_sorted(closingMarks));
 
-/// Ends lines before the word that is too long for them. Beside a Chinese character they may end anywhere.
+bool opens(char16_t unit) { return std::ranges::binary_search(openingMarks, unit); }
+
+bool closes(char16_t unit) { return std::ranges::binary_search(closingMarks, unit); }
+
+bool isMark(char16_t unit) { return opens(unit) || closes(unit); }
+
+/// Finds out where a line may end while it is written: behind a space, and anywhere beside a Chinese character. But none
+/// begins with a mark that closes, nor ends with one that opens, unless a row of marks is too long for it.
+class LineEnd {
+public:
+    struct Place {
+        std::size_t letter = 0;   // the first one of the next line; 0 for none
+        std::size_t length = 0;   // of the text before it
+    };
+
+    explicit LineEnd(bool breakWithoutSpace) : _breakWithoutSpace(breakWithoutSpace) {}
+    const Place& get() const { return _place.letter > 0 ? _place : _lastResort; }
+
+    void pass(char16_t unit, const Place& before)
+    {
+        const char16_t previous = std::exchange(_previous, unit);
+        const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
+        // Marks belong to the Chinese character before them, unless they are as wide as one themselves.
+        _isChinese = isCJK || (isMark(unit) && (wasChinese || unit >= u'！'));
+        if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
+        const bool isBesideChinese = wasChinese || _isChinese;
+        if (StringUtils::isUnicodeSpace(previous)) _place = before;
+        else if (isBesideChinese && (opens(previous) || closes(unit))) {
+            if (isCJK || (isMark(previous) && isMark(unit))) _lastResort = before;
+        } else if (isBesideChinese || _breakWithoutSpace) _place = before;
+    }
+
+private:
+    const bool _breakWithoutSpace;
+    char16_t _previous = 0;
+    bool _isChinese = false;
+    Place _place, _lastResort;
+};
+
+/// Ends lines before what is too long for them.
 std::u16string wrap(const TextLayout& layout, const TextBox& box)
 {
-    using StringUtils::isCJKUnicode, StringUtils::isUnicodeSpace;
-    std::u16string text, word;   // the text as far as its place is known, and the word that follows it
-    float startOfLine = 0, startOfWord = 0, previousLeft = 0;
-    bool lineStarts = true;
-    const auto endWord = [&] {
-        text += word;
-        word.clear();
-    };
+    std::u16string text;
+    std::optional<LineEnd> end;   // none where a line starts
+    float startOfLine = 0;
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];
         const auto& [glyph, position] = layout.letters[i];
         if (!glyph) {
-            if (unit == u'\n') {
-                endWord();
-                text += unit;
-                lineStarts = true;
-            } else if (!word.empty() && isPair(word.back(), unit)) {
-                word += unit;
-            }
+            if (unit == u'\n') end.reset();
+            if (unit == u'\n' || (!text.empty() && isPair(text.back(), unit))) text += unit;
             continue;
         }
-        const float left = position.x - glyph->offset.x;   // of the line, if it began here
-        const float right = rightOf(*glyph, position);
-        const float leftBefore = std::exchange(previousLeft, left);
-        const bool isFirst = std::exchange(lineStarts, false);
-        if (isFirst) startOfLine = left;
-        if (word.empty()) startOfWord = left;
-
-        const bool overflows = !isFirst && right - startOfLine > box.maxLineWidth;
-        if (isUnicodeSpace(unit)) {
-            word += unit;
-            endWord();
+        if (!end) {
+            end.emplace(box.breakWithoutSpace);
+            startOfLine = position.x - glyph->offset.x;
+        }
+        end->pass(unit, {i, text.size()});
+        const auto [letter, length] = end->get();
+        const bool overflows = rightOf(*glyph, position) - startOfLine > box.maxLineWidth;
+        if (!overflows || letter == 0 || StringUtils::isUnicodeSpace(unit)) {
+            text += unit;
             continue;
         }
-        if (!word.empty() && isCJKUnicode(word.back()) && !isCJKUnicode(unit)) {
-            // No line begins with a full stop: where there is no room for it, the character before it moves on, too.
-            const char16_t before = word.back();
-            const bool takesAlong = overflows && (box.breakWithoutSpace || endsWord(layout, i));
-            if (takesAlong) word.pop_back();
-            endWord();
-            startOfWord = left;
-            if (takesAlong) {
-                endLine(text);
-                word = before;
-                startOfLine = startOfWord = leftBefore;
-            }
-        } else if (overflows && (isCJKUnicode(unit) || box.breakWithoutSpace)) {
-            endWord();
-            text += u'\n';
-            startOfLine = startOfWord = left;
-        } else if (overflows) {   // the whole word moves on
-            endLine(text);
-            startOfLine = startOfWord;
-        }
-        word += unit;
+        text.resize(length);
+        // Spaces are left out before a word that moves on, but not where the line is full behind them.
+        if (letter == i && (box.breakWithoutSpace || StringUtils::isCJKUnicode(unit))) text += u'\n';
+        else endLine(text);
+        end.reset();
+        i = letter - 1;
     }
-    return text + word;
+    return text;
 }
 
 void align(TextLayout& layout, const TextBox& box)
