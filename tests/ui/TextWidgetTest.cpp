@@ -545,7 +545,7 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
     const auto widthOf = [](const char* text) { return Label::createWithTTF(text, ttf, 20)->getContentSize().width; };
     const float half = widthOf("iiiiWWWW") / 2;
     EXPECT_EQ("iiii|WW|WW", rows(open("iiiiWWWW", half + 1))) << "half of the room takes half of the letters";
-    EXPECT_EQ("WW|WWii|ii", rows(open("WWWWiiii", half + 1))) << "unless they are too wide for it";
+    EXPECT_EQ("WWW|Wiiii", rows(open("WWWWiiii", half + 1))) << "unless they stand far out of it";
     EXPECT_EQ("WW |iii", rows(open("WW iii", widthOf("WW")))) << "a space may stand out";
     for (const char* font : {ttf, "Sans"}) {
         const float width = Label::create("AVAVAV To", font, 20.9f)->getContentSize().width;

@@ -2,7 +2,6 @@
 
 #include "engine/2d/node/LayerColor.h"
 #include "engine/base/StringUtils.h"
-#include "engine/math/View.h"
 
 #include <algorithm>
 #include <numeric>
@@ -105,10 +104,7 @@ void Flow::breakText(const RichLook& look)
     float width = 0;
     for (const Line& line : lines) width = std::max(width, sum(line.widths));
     if (width > 0 && _taken > 0 && _taken >= _rowWidth) startRow();   // this one is full
-    if (fits(width)) {
-        Node* whole = show(look.text, look);
-        if (!whole || excessOf(whole->getContentSize().width) == 0) return append(whole);
-    }
+    if (fits(width)) return append(show(look.text, look));
 
     for (const Line& line : lines) {
         if (&line != &lines.front()) startRow();
@@ -136,14 +132,6 @@ bool Flow::fits(float width) const
     return _taken + width <= _rowWidth + tolerance;
 }
 
-/// How far a label would stand out of the row, which may end within a pixel.
-float Flow::excessOf(float width) const
-{
-    constexpr float pixel = 0.99f;   // sums of widths are not exact
-    const float excess = _taken + width - _rowWidth;
-    return excess * View::scale < pixel ? 0 : excess;
-}
-
 void Flow::append(Node* node)
 {
     if (!node) return;
@@ -152,45 +140,40 @@ void Flow::append(Node* node)
 }
 
 /// A row with room for a third of the width takes a third of the characters, however wide each of them is. Games have
-/// their boxes made to measure for this rule, so it takes fewer only where these would stand out of it.
+/// their boxes made to measure for this rule, so it takes fewer only where these would stand far out of it.
 void Flow::addLine(const Line& line, const RichLook& look)
 {
     std::string_view rest = line.text;
     std::span<const float> widths = line.widths;
     double width = std::accumulate(widths.begin(), widths.end(), 0.0);
-    while (!rest.empty()) {
-        std::size_t count = widths.size();
-        if (!fits(width)) {
-            const float overflow = float(width) - (_rowWidth - _taken);
-            const float share = overflow < width ? 1 - overflow / float(width) : 0;
-            count = share * widths.size();
-        }
-        count = addWhatFits(rest, widths, count, look);
-        rest.remove_prefix(StringUtils::firstCharacters(rest, count).size());
+    while (!widths.empty() && !fits(width)) {
+        const float overflow = float(width) - (_rowWidth - _taken);
+        const float share = overflow < width ? 1 - overflow / float(width) : 0;
+        std::size_t count = countWithin(rest, widths.first(share * widths.size()));
+        if (count == 0 && _rows.back().nodes.empty()) count = 1;   // or no row would ever take it
+
+        const std::string_view part = StringUtils::firstCharacters(rest, count);
+        if (!part.empty()) append(show(std::string(part), look));
+        rest.remove_prefix(part.size());
         width -= std::accumulate(widths.begin(), widths.begin() + count, 0.0);
         widths = widths.subspan(count);
-        if (!rest.empty()) startRow();
+        if (!widths.empty()) startRow();
     }
+    if (!rest.empty()) append(show(std::string(rest), look));
 }
 
-/// Of so many characters. Answers how many these are.
-std::size_t Flow::addWhatFits(
-    std::string_view text, std::span<const float> widths, std::size_t count, const RichLook& look)
+/// How many of the characters with these widths the row can take where it may end slightly past its width.
+std::size_t Flow::countWithin(std::string_view text, std::span<const float> widths) const
 {
-    const std::size_t least = _rows.back().nodes.empty();   // or no row would ever take it
-    for (count = std::max(count, least); count > 0;) {
-        std::string_view part = StringUtils::firstCharacters(text, count);
-        Node* node = show(std::string(part), look);
-        float width = node ? node->getContentSize().width : 0;
-        for (auto last = count; part.ends_with(' '); part.remove_suffix(1)) width -= widths[--last];   // nobody sees it
-        float excess = excessOf(width);
-        if (excess == 0 || count == least) {
-            append(node);
-            break;
-        }
-        while (excess > 0 && count > least) excess -= widths[--count];
+    constexpr float tolerance = 10;
+    float right = _taken;
+    for (std::size_t i = 0; i < widths.size(); ++i) {
+        right += widths[i];
+        const std::string_view character = StringUtils::firstCharacters(text, 1);
+        if (right > _rowWidth + tolerance && character != " ") return i;   // nobody sees a space
+        text.remove_prefix(character.size());
     }
-    return count;
+    return widths.size();
 }
 
 float Flow::heightOf(const Row& row)

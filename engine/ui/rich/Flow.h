@@ -84,12 +84,10 @@ private:
 
     void replaceShown(Shown shown);
     bool fits(float width) const;
-    float excessOf(float width) const;
     void append(Node* node);
     void breakText(const RichLook& look);
     void addLine(const Line& line, const RichLook& look);
-    std::size_t addWhatFits(
-        std::string_view text, std::span<const float> widths, std::size_t count, const RichLook& look);
+    std::size_t countWithin(std::string_view text, std::span<const float> widths) const;
     static float heightOf(const Row& row);
 
     const Tags _tags;
