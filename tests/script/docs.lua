@@ -112,6 +112,24 @@ do   -- a player who thinks for longer than a frame
     assert(move == 'e4')
 end
 
+do   -- a flipper throws the ball that lies on it
+    local scene = cc.Scene:createWithPhysics()
+    director:replaceScene(scene)
+    stage.step()
+    local given = {scene = scene, world = scene:getPhysicsWorld(), flipper = cc.Node:create(), hinge = cc.Node:create()}
+    given.world:setGravity {x = 0, y = -900}
+    try('physics.md', 'flipper', given)
+    local ball = cc.Node:create()
+    ball:setPhysicsBody(cc.PhysicsBody:createCircle(10))
+    ball:setPosition(335, 220)
+    scene:addChild(ball)
+    stage.steps(10)
+    assert(ball:getPositionY() < 215)
+    given.isPressed = true
+    stage.steps(20)
+    assert(ball:getPositionY() > 300 and math.abs(given.flipper:getRotation() + 30) < 3)
+end
+
 do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below; only the hero takes coins
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
