@@ -13,6 +13,13 @@
 
 namespace cc {
 
+/// Multiplied in the order of a visit: it mustn't differ by a rounding when the transition ends.
+static Mat4 placeWithin(const Node& above, const Node& node)
+{
+    const Mat4& place = node.getNodeToParentTransform();
+    return node.getParent() == &above ? place : placeWithin(above, *node.getParent()) * place;
+}
+
 bool Layer3D::init()
 {
     if (!Node::init()) return false;
@@ -42,22 +49,17 @@ void Layer3D::resize()
 
 void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    const H3D::CameraNode* eye = camera();
-    if (!eye) return;
+    if (!_camera.exists()) return;
     const Scene* scene = getScene();
-    const bool isInTransition = scene && scene != Director::getInstance()->getRunningScene();
-    // From this node on up, all move the picture as a whole. Those below it move what the picture shows.
-    const Node* above = !eye->isOrthographic() ? getParent() : isInTransition ? scene : nullptr;
     Mat4 place = transform, pictureTransform;
-    if (above) {
-        place = getNodeToParentTransform();
-        for (const Node* node = getParent(); node != above; node = node->getParent())
-            place = node->getNodeToParentTransform() * place;
-        pictureTransform = transform * place.getInversed();
-    }
-    // A 3D scene seldom ends where the window does. It mustn't cover the other scene of a transition.
     std::optional<BoxClip> clip;
-    if (isInTransition) clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
+    if (scene && scene != Director::getInstance()->getRunningScene()) {
+        // A transition moves the picture as a whole. The nodes below the scene move what the picture shows.
+        place = placeWithin(*scene, *this);
+        pictureTransform = transform * place.getInversed();
+        // A 3D scene seldom ends where the window does. It mustn't cover the other one.
+        clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
+    }
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
@@ -73,17 +75,11 @@ Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
 
 bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
 
-H3D::CameraNode* Layer3D::camera() const
-{
-    if (!_camera.exists()) return nullptr;
-    return static_cast<H3D::CameraNode*>(H3D::Modules::sceneMan().resolve(_camera.handle));
-}
-
 void Layer3D::onDraw(const Mat4& place, const Mat4& pictureTransform)
 {
-    H3D::CameraNode* eye = camera();
-    if (!eye) return;
-    eye->setPictureTransform(inWindow(pictureTransform));
+    if (!_camera.exists()) return;
+    auto& eye = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
+    eye.setPictureTransform(inWindow(pictureTransform));
     // Only when the layer has moved: until then, the group stays as a script may have turned it.
     if (_place != place && _group.exists()) placeGroup(place);
     _place = place;

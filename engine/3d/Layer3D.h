@@ -4,16 +4,11 @@
 
 #include <optional>
 
-namespace H3D {
-class CameraNode;
-}
-
 namespace cc {
 
 /// Shows a 3D scene at its place in the order of the 2D one. What scripts hang below its group is seen from the front
-/// and without perspective, a unit to a point, and follows the layer's position and scale; not its rotation. With
-/// perspective, only the layer's own place moves it before the eye, and the nodes above move the picture as a whole, as
-/// transitions always do.
+/// and without perspective, a unit to a point, and follows the layer's position and scale in the window; not its rotation.
+/// Transitions move the picture as a whole.
 class Layer3D : public Node {
 public:
     static Layer3D* create() { return createWithInit<Layer3D>(); }
@@ -34,7 +29,6 @@ private:
         std::uint64_t serial = 0;
     };
 
-    H3D::CameraNode* camera() const;   // null once it is gone
     void onDraw(const Mat4& place, const Mat4& pictureTransform);
     void placeGroup(const Mat4& transform) const;
     Mat4 inWindow(const Mat4& transform) const;

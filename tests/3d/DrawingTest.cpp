@@ -174,28 +174,38 @@ TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
     EXPECT_EQ("", takeMessages());
 }
 
-TEST_F(Drawing3D, withPerspectiveTheNodesAboveALayerMoveThePictureAsAWhole)
+TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
 {
     const int camera = h3dGetNodeParent(group);
-    h3dSetNodeParamI(camera, 613, 0);
-    h3dSetupCameraView(camera, 90, 1, 1, 1000);
-    move(addSquare(group, paint(red)), 0, 0, -50);      // where a unit is a point
-    move(addSquare(group, paint(blue)), 40, 0, -100);   // where it is half as large
+    auto* holder = cc::Node::create();
+    const cc::RefPtr moving = layer;
+    layer->removeFromParent();
+    holder->addChild(layer);
+    stage.scene()->addChild(holder);
+    const int near = addSquare(group, paint(red)), far = addSquare(group, paint(blue));
     const auto expectAt = [&](int x, int y, int nextX) {
         EXPECT_EQ(red, drawn(x, y));
         EXPECT_EQ(blue, stage.pixel(nextX, y));
         EXPECT_EQ(black, stage.pixel(nextX + 6, y));
     };
-    expectAt(50, 50, 70);
-    stage.scene()->setPosition(-20, 30);
-    expectAt(30, 80, 50);
-    stage.scene()->setPosition(10, 20);
-    stage.scene()->setScale(0.5);   // about its middle
-    expectAt(60, 70, 70);
-    stage.scene()->setPosition(0, 0);
-    stage.scene()->setScale(1);
-    layer->setPosition(30, 50);
-    expectAt(30, 50, 60);   // the eye stays, and sees less of a move that is further away
+    for (const bool hasPerspective : {false, true}) {
+        SCOPED_TRACE(hasPerspective);
+        h3dSetNodeParamI(camera, 613, !hasPerspective);
+        if (hasPerspective) h3dSetupCameraView(camera, 90, 1, 1, 1000);
+        // With perspective a unit is a point in the first depth, and half of one in the second.
+        h3dSetNodeTransform(near, 0, 0, -50, 0, 0, 0, 1, 1, 1);
+        h3dSetNodeTransform(far, hasPerspective ? 40 : 20, 0, -100, 0, 0, 0, hasPerspective ? 1 : 0.5f, 1, 1);
+        holder->setPosition(0, 0);
+        holder->setScale(1);
+        layer->setPosition(50, 50);
+        expectAt(50, 50, 70);
+        holder->setPosition(50, 50);
+        layer->setPosition(0, 0);
+        expectAt(50, 50, 70);
+        holder->setPosition(30, 60);
+        layer->setPosition(0, -10);
+        expectAt(30, 50, hasPerspective ? 60 : 50);   // the eye stays, and sees less of a move that is further away
+    }
 }
 
 TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
