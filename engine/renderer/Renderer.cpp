@@ -77,7 +77,7 @@ bool showsWindow(const Mat4& projection)
            are(m[7] * height, 0);
 }
 
-bool hasHardPixels(const Texture2D* texture) { return texture && !texture->isAntialiased(); }
+bool hasExactPixels(const Texture2D* texture) { return texture && texture->getInset() == Inset::HUNDREDTH; }
 
 /// Moves hard pixels by a hair. Where their borders lie right on the middles of the window's pixels, as in a sprite with an
 /// odd width, rounding would show one of them twice and leave out another.
@@ -106,7 +106,7 @@ void Renderer::initGLView()
 void Renderer::addCommand(const QuadCommand& command)
 {
     if (_drawing || command.quads.empty() || !command.glProgramState) return;
-    if (!hasHardPixels(command.texture)) return _list.addQuads(command);
+    if (!hasExactPixels(command.texture)) return _list.addQuads(command);
     const auto& [order, texture, state, blend, quads, modelView, textColors] = command;
     _list.addQuads({order, texture, state, blend, quads, offMiddles(modelView), textColors});
 }
@@ -123,7 +123,7 @@ void Renderer::addCommand(const BatchCommand& command)
     if (_drawing || !command.glProgramState) return;
     _list.keep(command.glProgramState);
     _list.keep(command.textureAtlas);
-    const bool isHard = hasHardPixels(command.textureAtlas->getTexture());
+    const bool isHard = hasExactPixels(command.textureAtlas->getTexture());
     const Mat4 modelView = isHard ? offMiddles(command.modelView) : command.modelView;
     _list.addFunction(command.globalOrder,
         [modelView, state = command.glProgramState, blend = command.blendFunc, atlas = command.textureAtlas] {

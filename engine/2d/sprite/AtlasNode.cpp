@@ -72,8 +72,8 @@ void AtlasNode::setOpacityModifyRGB(bool modify)
 void AtlasNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!getTexture()) return;
-    const bool antialiased = getTexture()->isAntialiased();
-    if (antialiased != std::exchange(_antialiased, antialiased)) updateAtlasValues();
+    const Inset inset = getTexture()->getInset();
+    if (inset != std::exchange(_inset, inset)) updateAtlasValues();
     const auto quads = std::size_t(std::clamp<std::ptrdiff_t>(_quadsToDraw, 0, _textureAtlas->getCapacity()));
     renderer->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,

@@ -40,7 +40,7 @@ protected:
     RefPtr<TextureAtlas> _textureAtlas;
     bool _opacityModifyRGB = false;
     bool _ignoreContentScaleFactor = false;   // the grid is measured in pixels
-    bool _antialiased = true;                 // the texture, when it was drawn last
+    Inset _inset = Inset::HALF;               // of the texture, when it was drawn last
     std::ptrdiff_t _quadsToDraw = 0;
 };
 

@@ -160,7 +160,7 @@ void Sprite::setTextureRect(const Rect& rect, bool rotated, const Size& untrimme
     const auto* batchNode = getBatchNode();
     if (const auto* texture = batchNode ? batchNode->getTexture() : getTexture()) {
         _pixelsWide = texture->getPixelsWide(), _pixelsHigh = texture->getPixelsHigh();
-        updateTextureCoords(texture->isAntialiased());
+        updateTextureCoords(texture->getInset());
     }
 
     Vec2 fromCenter = _unflippedOffsetPositionFromCenter;
@@ -177,10 +177,10 @@ void Sprite::setTextureRect(const Rect& rect, bool rotated, const Size& untrimme
     setDirty(true);
 }
 
-void Sprite::updateTextureCoords(bool antialiased) const
+void Sprite::updateTextureCoords(Inset inset) const
 {
-    _antialiased = antialiased;
-    auto [tl, bl, tr, br] = TextureCorners(_pixelsWide, _pixelsHigh, antialiased, _rect, _rectRotated);
+    _inset = inset;
+    auto [tl, bl, tr, br] = TextureCorners(_pixelsWide, _pixelsHigh, inset, _rect, _rectRotated);
     if (_flippedX) std::swap(tl, tr), std::swap(bl, br);
     if (_flippedY) std::swap(tl, bl), std::swap(tr, br);
     _quad.tl.texCoords = tl;

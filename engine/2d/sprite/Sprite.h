@@ -54,7 +54,7 @@ public:
     const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
     const V3F_C4B_T2F_Quad& getQuad() const                             // in the space of the node
     {
-        if (_texture && _texture->isAntialiased() != _antialiased) updateTextureCoords(!_antialiased);
+        if (_texture && _texture->getInset() != _inset) updateTextureCoords(_texture->getInset());
         return _quad;
     }
     void setBlendFunc(const BlendFunc& blendFunc) override;
@@ -96,11 +96,11 @@ protected:
 private:
     friend class SpriteBatchNode;
     void showTexture(Texture2D* texture);
-    void updateTextureCoords(bool antialiased) const;
+    void updateTextureCoords(Inset inset) const;
     void leaveBatch();
 
     mutable V3F_C4B_T2F_Quad _quad;
-    mutable bool _antialiased = true;       // the texture, when the corners in it were computed
+    mutable Inset _inset = Inset::HALF;     // of the texture, when the corners in it were computed
     int _pixelsWide = 0, _pixelsHigh = 0;   // of the texture that the rectangle was set for: another one is stretched
     std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first
 };

@@ -181,8 +181,8 @@ void SpriteBatchNode::visitContent(Renderer* renderer, const Mat4& transform, bo
 void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (getTextureAtlas()->getTotalQuads() == 0 || !getTexture()) return;
-    const bool antialiased = getTexture()->isAntialiased();
-    if (antialiased != std::exchange(_antialiased, antialiased))
+    const Inset inset = getTexture()->getInset();
+    if (inset != std::exchange(_inset, inset))
         for (Sprite* sprite : _descendants) sprite->setDirty(true);
     updateTransform();
     renderer->addCommand(BatchCommand{

@@ -67,7 +67,7 @@ private:
     void closeGaps();
 
     bool _hasGaps = false;
-    bool _antialiased = true;                  // the texture, when it was drawn last
+    Inset _inset = Inset::HALF;                // of the texture, when it was drawn last
     std::shared_ptr<SpriteBatchNode*> _link;   // what its sprites know it by; null inside once it is gone
 };
 

@@ -5,6 +5,7 @@
 namespace cc {
 
 class Texture2D;
+enum class Inset : std::uint8_t;
 
 /// What the corners of a quad show of a texture.
 struct TextureCorners {
@@ -13,7 +14,7 @@ struct TextureCorners {
     TextureCorners() = default;
     /// The rectangle is in points from the upper left corner of the texture. Rotated, it lies there on its right side.
     TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false);
-    TextureCorners(int pixelsWide, int pixelsHigh, bool antialiased, const Rect& rect, bool rotated);
+    TextureCorners(int pixelsWide, int pixelsHigh, Inset inset, const Rect& rect, bool rotated);
 };
 
 }

@@ -52,6 +52,7 @@ void TMXLayer::setupTiles()
     if (auto* texture = getTexture()) {
         if (_tileSet) _tileSet->imageSize = texture->getContentSizeInPixels();
         texture->setAliasTexParameters();   // or the edges of tiles would show when the map is scaled
+        if (_layerOrientation != TMXOrientationOrtho) texture->coverGaps();
     }
 
     const Value vertexZ = getProperty("cc_vertexz");

@@ -122,6 +122,7 @@ void Texture2D::describe(PixelFormat format, int pixelsWide, int pixelsHigh, con
     _pixelsHigh = pixelsHigh;
     _contentSize = contentSize;
     _maxS = _maxT = 1;
+    _repeats = false;
     _glProgram = nullptr;
 }
 
@@ -250,6 +251,7 @@ void Texture2D::setTexParameters(const TexParams& params)
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, params.wrapS);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, params.wrapT);
     _antialias = params.magFilter != GL_NEAREST;
+    _repeats = params.wrapS == GL_REPEAT || params.wrapT == GL_REPEAT;
 }
 
 void Texture2D::setAntialias(bool antialias)

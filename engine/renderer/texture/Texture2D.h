@@ -16,6 +16,13 @@ struct FontDefinition;
 enum class TextHAlignment;
 enum class TextVAlignment;
 
+/// How far from its rims a picture within a texture ends, so that what lies behind them doesn't shine through.
+enum class Inset : std::uint8_t {
+    HALF,          // of a pixel, but not where the texture itself ends
+    HUNDREDTH,     // the same for hard pixels, which half of one would give different widths
+    ALWAYS_HALF,   // also where the texture ends, since it begins again there
+};
+
 /// A picture in the memory of the GPU.
 class Texture2D : public Ref {
 public:
@@ -49,6 +56,12 @@ public:
     void setAliasTexParameters() { setAntialias(false); }      // hard pixels
     void setAntiAliasTexParameters() { setAntialias(true); }   // smooth
     bool isAntialiased() const { return _antialias; }
+    /// For tiles that aren't rectangles, whose rims leave gaps: the half pixel makes hard ones large enough to cover them.
+    void coverGaps() { _coversGaps = true; }
+    Inset getInset() const
+    {
+        return (_antialias ? _repeats : _coversGaps) ? Inset::ALWAYS_HALF : _antialias ? Inset::HALF : Inset::HUNDREDTH;
+    }
     void generateMipmap();
 
     GLuint getName() const { return _name; }
@@ -96,6 +109,8 @@ private:
     bool _isDrawnInto = false;   // by a render texture
     bool _hasMipmaps = false;
     bool _antialias = true;
+    bool _repeats = false;
+    bool _coversGaps = false;
     RefPtr<GLProgram> _glProgram;   // null for the usual one
 };
 

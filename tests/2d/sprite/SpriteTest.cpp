@@ -151,6 +151,32 @@ TEST_F(SpriteTest, StandsStillWhileEqualFramesFollowOneAnother)
     EXPECT_TRUE(middle == look(2));
 }
 
+TEST_F(SpriteTest, ShowsNothingOfTheLowestRowAboveAPictureThatRepeats)
+{
+    const auto add = [this](const Rect& rect, float scale) {
+        auto* sprite = Sprite::createWithTexture(manyColors(16), rect);
+        sprite->getTexture()->setTexParameters({GL_LINEAR, GL_LINEAR, GL_REPEAT, GL_REPEAT});
+        sprite->setAnchorPoint({0, 0});
+        sprite->setScale(scale);
+        stage.scene()->removeAllChildren();
+        stage.scene()->addChild(sprite);
+        stage.step();
+    };
+    for (const float scale : {1.0f, 1.5f, 2.0f, 4.0f})
+        for (const float scrolled : {0.0f, 0.5f, 7.0f, 16.0f})
+            for (const float width : {8, 16, 40}) {
+                SCOPED_TRACE(testing::Message() << scale << " " << scrolled << " " << width);
+                add({scrolled, 0, width, 16}, scale);
+                EXPECT_GT(10, stage.pixel(4, int(16 * scale) - 1).g);
+                EXPECT_LT(125, stage.pixel(4, 0).g);
+            }
+
+    add({0, 0, 48, 48}, 1);   // a lawn
+    for (int y = 0; y < 48; ++y)
+        for (int x = 0; x < 48; ++x)
+            ASSERT_EQ(Color4B(x % 16 * 9, y % 16 * 9, 99, 255), stage.pixel(x, 47 - y)) << x << " " << y;
+}
+
 TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
 {
     struct {

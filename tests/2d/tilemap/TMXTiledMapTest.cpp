@@ -203,6 +203,35 @@ TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
     EXPECT_NE(expected, lookAround());
 }
 
+TEST_F(TMXTiledMapTest, CoversTheGroundBetweenSlantedTilesWhenItIsLarger)
+{
+    const std::string rim = "ggrrrrgg";   // green stands for the ground
+    std::vector<std::uint8_t> pixels;
+    for (int i = 0; i < tile * tile; ++i) {
+        const Color4B color = test::colorOf(rim[i % tile]);
+        pixels.insert(pixels.end(), {color.r, color.g, color.b, color.a});
+    }
+    Image image;
+    image.initWithRawData(pixels, tile, tile, 8);
+    for (const auto& [orientation, expected] : {std::pair("orthogonal", "ggggrrrrrrrrgggg"),
+             {"isometric", "gggrrrrrrrrrrggg"}, {"hexagonal", "gggrrrrrrrrrrggg"}}) {
+        TextureCache::getInstance()->removeTextureForKey("/rim");
+        TextureCache::getInstance()->addImage(&image, "/rim");
+        auto* map = addMap(
+            "<tileset firstgid='1' tilewidth='8' tileheight='8'><image source='/rim'/></tileset>" + layer(1, 1, "1"),
+            orientation, 1);
+        map->setScale(2);
+        for (const bool isSprite : {false, true}) {
+            SCOPED_TRACE(testing::Message() << orientation << " " << isSprite);
+            if (isSprite) map->getLayer("layer")->getTileAt({0, 0});
+            stage.step();
+            std::string row;
+            for (int x = 0; x < 16; ++x) row += test::letterOf(stage.pixel(x, 8));
+            EXPECT_EQ(expected, row);
+        }
+    }
+}
+
 TEST_F(TMXTiledMapTest, FadesAndIsTintedAsAWhole)
 {
     auto* map = addMap(tileset(1) + layer(2, 1, "4,4", "opacity='0.5' offsetx='8' offsety='-8'"), "orthogonal", 1);
