@@ -2,6 +2,7 @@
 
 #include "engine/base/InlineFunction.h"
 #include "engine/math/Color.h"
+#include "engine/renderer/QuadBuffer.h"
 
 #include <optional>
 #include <span>
@@ -12,7 +13,6 @@ class GLProgram;
 class GLProgramState;
 class Ref;
 class Texture2D;
-class TextureAtlas;
 
 using DrawFunction = InlineFunction<176>;
 
@@ -46,13 +46,16 @@ struct CustomCommand {
     DrawFunction func{};
 };
 
-/// All quads of an atlas.
+/// Quads with a call of their own, whose program gets them in the space of their node: those that are many and seldom
+/// change, or that a program of the game moves.
 struct BatchCommand {
     float globalOrder = 0;
+    Texture2D* texture = nullptr;
     GLProgramState* glProgramState = nullptr;
     BlendFunc blendFunc{};
-    TextureAtlas* textureAtlas = nullptr;
-    const Mat4& modelView;
+    QuadBuffer quads{};
+    std::ptrdiff_t firstQuad = 0, quadCount = 0;
+    Mat4 modelView{};
 };
 
 /// One part of every vertex of a mesh.

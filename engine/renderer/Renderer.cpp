@@ -3,7 +3,6 @@
 #include "engine/base/Configuration.h"
 #include "engine/base/Log.h"
 #include "engine/math/View.h"
-#include "engine/renderer/TextureAtlas.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -118,19 +117,14 @@ void Renderer::addCommand(CustomCommand command)
     _list.addFunction(command.globalOrder, std::move(command.func));
 }
 
-void Renderer::addCommand(const BatchCommand& command)
+void Renderer::addCommand(BatchCommand command)
 {
-    if (_drawing || !command.glProgramState) return;
+    if (_drawing || !command.glProgramState || !command.quadCount) return;
     _list.keep(command.glProgramState);
-    _list.keep(command.textureAtlas);
-    const bool isHard = hasExactPixels(command.textureAtlas->getTexture());
-    const Mat4 modelView = isHard ? offMiddles(command.modelView) : command.modelView;
-    _list.addFunction(command.globalOrder,
-        [modelView, state = command.glProgramState, blend = command.blendFunc, atlas = command.textureAtlas] {
-            state->apply(modelView);
-            GL::blendFunc(blend.src, blend.dst);
-            atlas->drawQuads();
-        });
+    _list.keep(command.texture);
+    if (hasExactPixels(command.texture)) command.modelView = offMiddles(command.modelView);
+    const float order = command.globalOrder;
+    _list.addFunction(order, [this, batch = std::move(command)] { drawBatch(batch); });
 }
 
 void Renderer::addCommand(const MeshCommand& command)
@@ -259,6 +253,15 @@ bool Renderer::checkVisibility(const Mat4& transform, const Size& size) const
     const float distanceY = std::fabs(m[1] * x + m[5] * y + m[13] - centerY);
     return distanceX < centerX + std::fabs(m[0] * x) + std::fabs(m[4] * y) &&
            distanceY < centerY + std::fabs(m[1] * x) + std::fabs(m[5] * y);
+}
+
+void Renderer::drawBatch(const BatchCommand& batch)
+{
+    if (!batch.glProgramState) return;
+    batch.glProgramState->apply(batch.modelView);
+    if (batch.texture) batch.texture->bind();
+    GL::blendFunc(batch.blendFunc.src, batch.blendFunc.dst);
+    batch.quads.draw(batch.firstQuad, batch.quadCount);
 }
 
 void Renderer::drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices)

@@ -21,7 +21,7 @@ public:
     // What is queued while a frame is being drawn is dropped.
     void addCommand(const QuadCommand& command);
     void addCommand(CustomCommand command);
-    void addCommand(const BatchCommand& command);
+    void addCommand(BatchCommand command);
     void addCommand(const MeshCommand& command);
     void pushGroup(GroupCommand command);
     void popGroup();
@@ -33,6 +33,8 @@ public:
 
     /// Whether a node of this size can be seen: only a hint, always true where the answer would cost more than drawing.
     bool checkVisibility(const Mat4& transform, const Size& size) const;
+
+    void drawBatch(const BatchCommand& batch);   // at once, for use inside a command
 
     // For use inside a command, with program, texture and blending set.
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // that change all the time

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/StringUtils.h"
-#include "engine/renderer/Renderer.h"
 #include "engine/renderer/texture/TextureCache.h"
 
 #include <algorithm>
@@ -41,7 +40,6 @@ bool TextureAtlas::resizeCapacity(std::ptrdiff_t capacity)
     }
     _quads.resize(capacity);
     _totalQuads = std::min(_totalQuads, capacity);
-    _dirty = true;
     return true;
 }
 
@@ -56,71 +54,61 @@ bool TextureAtlas::has(std::ptrdiff_t index, std::ptrdiff_t amount, std::ptrdiff
 void TextureAtlas::updateQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index)
 {
     if (!has(index, 1, getCapacity())) return;
-    _quads[index] = quad;
+    getQuads()[index] = quad;
     _totalQuads = std::max(_totalQuads, index + 1);
-    _dirty = true;
 }
 
 void TextureAtlas::insertQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index)
 {
     if (!has(index, 0, _totalQuads)) return;
     if (_totalQuads == getCapacity() && !resizeCapacity(getCapacity() * 4 / 3 + 1)) return;
-    ++_totalQuads;
-    std::copy_backward(_quads.begin() + index, _quads.begin() + _totalQuads - 1, _quads.begin() + _totalQuads);
-    _quads[index] = quad;
-    _dirty = true;
+    auto *place = getQuads() + index, *end = getQuads() + _totalQuads++;
+    std::copy_backward(place, end, end + 1);
+    *place = quad;
 }
 
 void TextureAtlas::removeQuadsAtIndex(std::ptrdiff_t index, std::ptrdiff_t amount)
 {
     if (!has(index, amount, _totalQuads)) return;
-    std::copy(_quads.begin() + index + amount, _quads.begin() + _totalQuads, _quads.begin() + index);
+    auto* quads = getQuads();
+    std::copy(quads + index + amount, quads + _totalQuads, quads + index);
     _totalQuads -= amount;
-    _dirty = true;
 }
 
 void TextureAtlas::increaseTotalQuadsWith(std::ptrdiff_t amount)
 {
     if (!has(_totalQuads, amount, getCapacity())) return;
     _totalQuads += amount;
-    _dirty = true;
 }
 
 void TextureAtlas::moveQuadsFromIndex(std::ptrdiff_t oldIndex, std::ptrdiff_t amount, std::ptrdiff_t newIndex)
 {
     if (!has(oldIndex, amount, _totalQuads) || !has(newIndex, amount, _totalQuads)) return;
-    const auto from = _quads.begin() + oldIndex, to = _quads.begin() + newIndex;
+    auto *from = getQuads() + oldIndex, *to = getQuads() + newIndex;
     if (newIndex > oldIndex) std::rotate(from, from + amount, to + amount);
     else std::rotate(to, from, from + amount);
-    _dirty = true;
 }
 
 void TextureAtlas::moveQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t newIndex)
 {
     const std::ptrdiff_t amount = _totalQuads - index;
     if (!has(index, amount, _totalQuads) || !has(newIndex, amount, getCapacity())) return;
-    const auto from = _quads.begin() + index, end = _quads.begin() + _totalQuads;
+    auto *from = getQuads() + index, *end = getQuads() + _totalQuads;
     if (newIndex > index) std::copy_backward(from, end, end + newIndex - index);
-    else std::copy(from, end, _quads.begin() + newIndex);
-    _dirty = true;
+    else std::copy(from, end, getQuads() + newIndex);
 }
 
 void TextureAtlas::fillWithEmptyQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t amount)
 {
     if (!has(index, amount, getCapacity())) return;
-    std::fill_n(_quads.begin() + index, amount, V3F_C4B_T2F_Quad());
-    _dirty = true;
+    std::fill_n(getQuads() + index, amount, V3F_C4B_T2F_Quad());
 }
 
 void TextureAtlas::drawNumberOfQuads(std::ptrdiff_t numberOfQuads, std::ptrdiff_t start)
 {
     if (numberOfQuads == 0 || !_texture || !has(start, numberOfQuads, getCapacity())) return;
     _texture->bind();
-    if (std::exchange(_dirty, false)) {
-        glBindBuffer(GL_ARRAY_BUFFER, _buffer);
-        glBufferData(GL_ARRAY_BUFFER, getCapacity() * sizeof _quads[0], _quads.data(), GL_DYNAMIC_DRAW);
-    }
-    Renderer::getInstance()->drawQuads(_buffer, start, numberOfQuads);
+    _quads.draw(start, numberOfQuads);
 }
 
 std::string TextureAtlas::getDescription() const

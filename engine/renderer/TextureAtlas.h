@@ -1,11 +1,8 @@
 #pragma once
 
 #include "engine/base/Ref.h"
-#include "engine/math/Color.h"
-#include "engine/renderer/gl/GLName.h"
+#include "engine/renderer/QuadBuffer.h"
 #include "engine/renderer/texture/Texture2D.h"
-
-#include <vector>
 
 namespace cc {
 
@@ -23,11 +20,8 @@ public:
     bool resizeCapacity(std::ptrdiff_t capacity);
     Texture2D* getTexture() const { return _texture; }
     void setTexture(Texture2D* texture) { _texture = texture; }
-    V3F_C4B_T2F_Quad* getQuads()   // to be written to
-    {
-        _dirty = true;
-        return _quads.data();
-    }
+    V3F_C4B_T2F_Quad* getQuads() { return _quads.edit(); }   // to be written to
+    const QuadBuffer& getQuadBuffer() const { return _quads; }
 
     void updateQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index);
     void insertQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index);
@@ -49,10 +43,8 @@ public:
 private:
     bool has(std::ptrdiff_t index, std::ptrdiff_t amount, std::ptrdiff_t limit) const;
 
-    std::vector<V3F_C4B_T2F_Quad> _quads;   // as many as there is room for
+    QuadBuffer _quads;   // as many as there is room for
     std::ptrdiff_t _totalQuads = 0;
-    bool _dirty = false;   // since the last upload
-    GLBuffer _buffer;
     RefPtr<Texture2D> _texture;
 };
 

@@ -83,39 +83,45 @@ void Skeleton::update(float delta)
     Node::update(delta);
 }
 
-void Skeleton::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+void Skeleton::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    // A program of the game's own gets the corners in the skeleton's space.
-    if (hasOwnProgram() || debugSlots || debugBones) {
-        const auto drawAlone = [=, this] { onDraw(transform, transformUpdated); };
-        return renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = drawAlone});
-    }
     updateQuads();
     for (const Batch& batch : _batches)
-        renderer->addCommand(QuadCommand{
-            .globalOrder = _globalZOrder,
-            .texture = batch.page->texture,
-            .glProgramState = batch.page->program,
-            .blendFunc = batch.blendFunc,
-            .quads = std::span(_quads).subspan(batch.first, batch.count),
-            .modelView = transform,
-        });
+        if (hasOwnProgram()) renderer->addCommand(commandFor(batch, transform));
+        else
+            renderer->addCommand(QuadCommand{
+                .globalOrder = _globalZOrder,
+                .texture = batch.page->texture,
+                .glProgramState = batch.page->program,
+                .blendFunc = batch.blendFunc,
+                .quads = std::span<const V3F_C4B_T2F_Quad>(_quads).subspan(batch.first, batch.count),
+                .modelView = transform,
+            });
+    if (!debugSlots && !debugBones) return;
+    const auto debug = [=, this] { drawDebug(transform); };
+    renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = debug});
 }
 
 void Skeleton::onDraw(const Mat4& transform, bool)
 {
-    if (!_glProgramState) return;
     updateQuads();
-    glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
-    glBufferData(GL_ARRAY_BUFFER, std::span(_quads).size_bytes(), _quads.data(), GL_STREAM_DRAW);
-    glBindBuffer(GL_ARRAY_BUFFER, 0);
-    for (const Batch& batch : _batches) {
-        (hasOwnProgram() ? _glProgramState.get() : batch.page->program.get())->apply(transform);
-        batch.page->texture->bind();
-        GL::blendFunc(batch.blendFunc.src, batch.blendFunc.dst);
-        Renderer::getInstance()->drawQuads(_quadBuffer, batch.first, batch.count);
-    }
+    for (const Batch& batch : _batches) Renderer::getInstance()->drawBatch(commandFor(batch, transform));
     if (debugSlots || debugBones) drawDebug(transform);
+}
+
+/// With the corners in the skeleton's space, where a program of the game's own wants them.
+BatchCommand Skeleton::commandFor(const Batch& batch, const Mat4& transform) const
+{
+    return {
+        .globalOrder = _globalZOrder,
+        .texture = batch.page->texture,
+        .glProgramState = hasOwnProgram() ? _glProgramState : batch.page->program,
+        .blendFunc = batch.blendFunc,
+        .quads = _quads,
+        .firstQuad = std::ptrdiff_t(batch.first),
+        .quadCount = std::ptrdiff_t(batch.count),
+        .modelView = transform,
+    };
 }
 
 Rect Skeleton::getBoundingBox() const

@@ -2,8 +2,12 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/2d/sprite/BlendProtocol.h"
-#include "engine/renderer/gl/GLName.h"
+#include "engine/renderer/QuadBuffer.h"
 #include "engine/skeleton/spSkeleton.h"
+
+namespace cc {
+struct BatchCommand;
+}
 
 namespace sp {
 
@@ -56,6 +60,7 @@ private:
     };
 
     void updateQuads();
+    cc::BatchCommand commandFor(const Batch& batch, const cc::Mat4& transform) const;
     cc::V3F_C4B_T2F_Quad quadOf(const spSlot& slot) const;
     cc::BlendFunc blendFuncOf(const spSlot& slot) const;
     bool hasOwnProgram() const { return _glProgramState != _plainProgram; }
@@ -66,9 +71,8 @@ private:
     std::shared_ptr<const SkeletonFiles> _files;
     spSkeleton _skeleton;
     cc::RefPtr<cc::GLProgramState> _plainProgram;   // while it has this one, each page is drawn with its own
-    std::vector<cc::V3F_C4B_T2F_Quad> _quads;
+    cc::QuadBuffer _quads;
     std::vector<Batch> _batches;
-    cc::GLBuffer _quadBuffer;
 };
 
 }

@@ -89,7 +89,13 @@ TEST_F(TextureAtlasTest, IsDrawnByABatchCommand)
     draw([&](Renderer& renderer) {
         Mat4 place;
         Mat4::createTranslation(30, 30, 0, &place);
-        renderer.addCommand(BatchCommand{0, state(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR), {}, atlas, place});
+        renderer.addCommand(BatchCommand{
+            .texture = atlas->getTexture(),
+            .glProgramState = state(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR),
+            .quads = atlas->getQuadBuffer(),
+            .quadCount = atlas->getTotalQuads(),
+            .modelView = place,
+        });
     });
     EXPECT_EQ(Color4B::BLUE, stage.pixel(34, 34));
 }

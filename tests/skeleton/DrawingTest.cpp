@@ -1,3 +1,4 @@
+#include "engine/2d/drawing/RenderTexture.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramState.h"
 #include "tests/skeleton/SkeletonTest.h"
@@ -93,6 +94,28 @@ TEST_F(Drawing, EachNodeGivesAProgramItsOwnValues)
     }
     EXPECT_EQ(Color4B::MAGENTA, shown());
     EXPECT_EQ(Color4B::BLUE, shown(90, 50));
+}
+
+TEST_F(Drawing, APictureKeepsEachPoseThatWasVisited)
+{
+    auto* node = showSlots({{"red", ""}});
+    node->setGLProgram(cc::GLProgram::createWithByteArrays(
+        "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
+        "void main() { gl_FragColor = vec4(1.0, 0.0, 0.0, 1.0); }"));
+    auto* picture = cc::RenderTexture::create(100, 100);
+    picture->setPosition(50, 50);
+    const cc::RefPtr kept = node;
+    node->removeFromParent();
+    stage.scene()->addChild(picture);
+    picture->begin();
+    for (const float x : {-30, 30}) {
+        node->getSkeleton().bones[0].x = x;
+        node->getSkeleton().updateWorldTransform();
+        node->visit();
+    }
+    picture->end();
+    EXPECT_EQ(Color4B::RED, shown(20));
+    EXPECT_EQ(Color4B::RED, shown(80));
 }
 
 TEST_F(Drawing, APageWithoutAlphaFadesLikeOthers)

@@ -2,7 +2,6 @@
 
 #include "engine/math/Curve.h"
 #include "engine/renderer/Renderer.h"
-#include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
 
@@ -89,7 +88,7 @@ void DrawNode::drawQuadraticBezier(
     addFan(origin, segments, color, [&](float t) { return quadraticBezierAt(origin, control, destination, t); });
 }
 
-void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
+void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     constexpr std::size_t few = 100;   // to copy more costs as much as a call of their own
     const bool isOwnProgram =
@@ -102,23 +101,21 @@ void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool transformUpd
             .quads = _quads,
             .modelView = transform,
         });
-    renderer->addCommand(CustomCommand{
-        .globalOrder = _globalZOrder,
-        .owner = this,
-        .func = [this, transform, transformUpdated] { onDraw(transform, transformUpdated); },
-    });
+    renderer->addCommand(batchAt(transform));
 }
 
-void DrawNode::onDraw(const Mat4& transform, bool)
+void DrawNode::onDraw(const Mat4& transform, bool) { Renderer::getInstance()->drawBatch(batchAt(transform)); }
+
+BatchCommand DrawNode::batchAt(const Mat4& transform) const
 {
-    if (!_glProgramState || _quads.empty()) return;
-    _glProgramState->apply(transform);
-    GL::blendFunc(_blendFunc.src, _blendFunc.dst);
-    if (std::exchange(_needsUpload, false)) {
-        glBindBuffer(GL_ARRAY_BUFFER, _vertexBuffer);
-        glBufferData(GL_ARRAY_BUFFER, std::span(_quads).size_bytes(), _quads.data(), GL_DYNAMIC_DRAW);
-    }
-    Renderer::getInstance()->drawQuads(_vertexBuffer, 0, std::ssize(_quads));
+    return {
+        .globalOrder = _globalZOrder,
+        .glProgramState = _glProgramState,
+        .blendFunc = _blendFunc,
+        .quads = _quads,
+        .quadCount = std::ptrdiff_t(_quads.size()),
+        .modelView = transform,
+    };
 }
 
 void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& color)
@@ -131,7 +128,6 @@ void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& co
     for (auto corner = corners.begin(); corner + 2 <= last; corner += 2)
         _quads.push_back(
             {vertex(corner[0]), vertex(corner[1]), vertex(corner[2]), vertex(*std::min(corner + 3, last))});
-    _needsUpload = true;
 }
 
 template<class Curve> void DrawNode::addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve)

@@ -2,13 +2,14 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/2d/sprite/BlendProtocol.h"
-#include "engine/renderer/gl/GLName.h"
+#include "engine/renderer/QuadBuffer.h"
 
 #include <initializer_list>
 #include <span>
-#include <vector>
 
 namespace cc {
+
+struct BatchCommand;
 
 /// Draws dots, lines and filled shapes, which stay until they are cleared. They have the colours that they were drawn with,
 /// whatever the node's own colour and opacity are.
@@ -33,19 +34,18 @@ public:
 
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
-    void onDraw(const Mat4& transform, bool transformUpdated);
+    void onDraw(const Mat4& transform, bool transformUpdated);   // draws at once
 
 private:
     /// A point of a shape, and where it lies as seen from the middle of a disc: nothing shows beyond a radius of 1.
     struct Corner {
         Vec2 position, onDisc;
     };
+    BatchCommand batchAt(const Mat4& transform) const;
     void addStrip(std::initializer_list<Corner> corners, const Color4F& color);
     template<class Curve> void addFan(const Vec2& origin, unsigned segments, const Color4F& color, Curve curve);
 
-    std::vector<V3F_C4B_T2F_Quad> _quads;   // a triangle has its last corner twice
-    GLBuffer _vertexBuffer;
-    bool _needsUpload = false;   // shapes were added since the buffer was filled
+    QuadBuffer _quads;   // a triangle has its last corner twice
 };
 
 }

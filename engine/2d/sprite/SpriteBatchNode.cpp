@@ -187,9 +187,11 @@ void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
     updateTransform();
     renderer->addCommand(BatchCommand{
         .globalOrder = _globalZOrder,
+        .texture = getTexture(),
         .glProgramState = _glProgramState,
         .blendFunc = _blendFunc,
-        .textureAtlas = _textureAtlas,
+        .quads = _textureAtlas->getQuadBuffer(),
+        .quadCount = _textureAtlas->getTotalQuads(),
         .modelView = transform,
     });
 }

@@ -1,8 +1,11 @@
 #include "engine/2d/drawing/RenderTexture.h"
 
 #include "engine/2d/drawing/ClippingNode.h"
+#include "engine/2d/drawing/DrawNode.h"
+#include "engine/2d/sprite/SpriteBatchNode.h"
 #include "engine/file/FileUtils.h"
 #include "engine/image/Image.h"
+#include "engine/renderer/shader/GLProgramState.h"
 #include "tests/2d/Pictures.h"
 
 #include <GLES2/gl2ext.h>
@@ -132,6 +135,52 @@ TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
     stage.step();
     EXPECT_EQ("bbbb/bbbb/bbbb/bbbb/", look(*texture));   // the lowest first
     EXPECT_EQ(Color4B::GREEN, stage.pixel(60, 60));
+}
+
+TEST_F(RenderTextureTest, HoldsWhatEachFingerPaintsWithTheSamePen)
+{
+    auto* program = GLProgram::createWithByteArrays(
+        "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
+        "void main() { gl_FragColor = vec4(1.0, 0.0, 0.0, 1.0); }");
+    const RefPtr shapes = DrawNode::create();
+    const auto dab = [&shapes](int triangles, bool clears = true) {
+        return [&shapes, triangles, clears](float x) {
+            if (clears) shapes->clear();
+            for (int i = 0; i < triangles; ++i) shapes->drawTriangle({x, 0}, {x, 8}, {x + 5, 0}, Color4F::RED);
+        };
+    };
+    const RefPtr sprites = SpriteBatchNode::createWithTexture(test::picture("r", 1, 4));
+    auto* sprite = Sprite::createWithTexture(sprites->getTexture());
+    sprite->setAnchorPoint({0, 0});
+    sprites->addChild(sprite);
+    const struct {
+        const char* what;
+        Node* pen;
+        GLProgram* program;
+        std::function<void(float)> dab;
+    } cases[]{
+        {"a few shapes", shapes, nullptr, dab(1)},
+        {"many shapes", shapes, nullptr, dab(200)},
+        {"a program of its own", shapes, program, dab(1)},
+        {"more and more shapes", shapes, program, dab(1, false)},
+        {"a batch", sprites, nullptr, [=](float x) { sprite->setPosition(x, 0); }},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.what);
+        const RefPtr usual = test.pen->getGLProgramState();
+        if (test.program) test.pen->setGLProgram(test.program);
+        shapes->clear();
+        texture->beginWithClear(0, 0, 0, 1);
+        for (const float x : {0, 8, 12}) {
+            test.dab(x);
+            test.pen->visit();
+        }
+        texture->end();
+        test.dab(4);   // for the next frame
+        stage.step();
+        EXPECT_EQ("..../..../..../r.rr/", look(*texture));
+        test.pen->setGLProgramState(usual);
+    }
 }
 
 TEST_F(RenderTextureTest, LeavesTheScreenAsItWas)
