@@ -86,9 +86,16 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
     const RefPtr keep(this);
     const RefPtr cell = std::exchange(*row, {}).cell;
     const bool isPressed = cell && cell == _highlighted;
+    if (isPressed) _highlighted = nullptr;   // the row stays pressed, whatever cell it gets
     recycle(cell);
+    if (isPressed && _free.contains(cell)) {   // the same one, if it is asked for: another row would look pressed
+        _free.eraseObject(cell);
+        _free.insert(0, cell);
+    }
     showRows();
-    if (isPressed && isDragging()) _highlighted = cellAtIndex(index);   // a countdown in a row takes no tap away
+    if (!isPressed || !isDragging()) return;
+    _highlighted = cellAtIndex(index);
+    tell(_highlighted, CellEvent::HIGHLIGHT);
 }
 
 void TableView::insertCellAtIndex(std::ptrdiff_t index)

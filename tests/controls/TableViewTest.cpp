@@ -197,7 +197,7 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     source->data[1] = 4;
     table->updateCellAtIndex(1);
     stage.touchEnded(50, 150);
-    EXPECT_EQ("highlight 1, unhighlight 1, unhighlight 4, touched 4, ", takeEvents());
+    EXPECT_EQ("highlight 1, highlight 4, unhighlight 4, touched 4, ", takeEvents());
 
     const std::function<void()> ends[]{[&] { table->setTouchEnabled(false); }, [&] { table->setVisible(false); },
         [&] { table->removeFromParent(); }, [&] { stage.touchCancelled(50, 20); }};
