@@ -141,7 +141,7 @@ void ControlStepper::stopAutorepeat()
 void ControlStepper::repeat(float)
 {
     const int tick = _ticks++;
-    if (!_held || (tick < slowTicks && tick % ticksToSlowStep != 0)) return;
+    if (!_held || !_enabled || !hasVisibleParents() || (tick < slowTicks && tick % ticksToSlowStep != 0)) return;
     setValue(_held == &_plus ? _value + _step : _value - _step);
 }
 

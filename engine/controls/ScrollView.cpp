@@ -242,10 +242,11 @@ void ScrollView::hold(Touch* touch)
 
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
+    if (!_visible) return;
     const RefPtr keep(this);
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength)
         didZoom(getZoomScale());   // the scale is the business of scripts
-    if (!(isHeldBy(touch) && _dragging) && !isTap(touch)) {
+    if (!(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // of fingers that only rest
             _touchMoved = true;
@@ -289,6 +290,14 @@ bool ScrollView::isTap(Touch* touch) const
 {
     const Vec2 way = convertToWorldSpace(getWay(touch)) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
     return way.length() < Device::getTapDistance();
+}
+
+/// More than across: a row in it may be swiped to the side.
+bool ScrollView::goesAlong(Touch* touch) const
+{
+    const Vec2 way = convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation());
+    const Vec2 along = getWay(touch);
+    return along.length() > way.distance(along);
 }
 
 void ScrollView::take(Touch* touch)

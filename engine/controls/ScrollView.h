@@ -108,6 +108,7 @@ private:
     void hold(Touch* touch);
     Vec2 getWay(Touch* touch) const;
     bool isTap(Touch* touch) const;
+    bool goesAlong(Touch* touch) const;
     void take(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);

@@ -68,6 +68,8 @@ bool endsTouches(const EventTouch& event)
            event.getEventCode() == EventTouch::EventCode::CANCELLED;
 }
 
+Vec2 getPlace(const Node& node) { return node.convertToWorldSpace(node.getAnchorPointInPoints()); }
+
 /// Tells a follower by whom he is, and by his touch.
 auto isBy(const EventListener& listener, const Touch* touch)
 {
@@ -206,21 +208,21 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
 
 void EventDispatcher::cancelMissedTouches()
 {
-    if (_depth == 0) cancelIf([this](const Follower& follower) { return isLost(follower); });
+    if (_depth == 0) cancelIf([this](const Follower& follower) { return hasMissedEnd(follower); });
 }
 
 void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender, bool fromOuter)
 {
     const auto waitsForTap = [&](const Follower& follower, bool aroundIt) {
-        const Node* node = follower.listener->_node;
-        const TouchOwner* owner = follower.listener->_owner;
-        if (!owner || !node || node == &taker || follower.touch->isOver()) return false;
-        return (node->isWithin(&taker) || (aroundIt && taker.isWithin(node))) && owner->waitsForTaps();
+        const Node* thing = follower.getThing();
+        if (!thing || thing == &taker || follower.press == Press::DRAG || follower.touch->isOver()) return false;
+        if (!thing->isWithin(&taker) && !(aroundIt && taker.isWithin(thing))) return false;
+        return follower.listener->_owner->waitsForTaps();
     };
     for (Follower& follower : _followers)
-        if (follower.touch->getID() != finger) follower.tapsNothing |= waitsForTap(follower, false);
+        if (follower.touch->getID() != finger && waitsForTap(follower, false)) follower.press = Press::NO_TAP;
     cancelIf([&](const Follower& follower) {
-        const bool isTaken = follower.touch->getID() == finger && follower.listener->_node != sender;
+        const bool isTaken = follower.touch->getID() == finger && follower.getThing() != sender;
         return isTaken && waitsForTap(follower, fromOuter);
     });
 }
@@ -230,7 +232,7 @@ void EventDispatcher::shareTouches(const EventListener& listener, EventListener&
     if (!listener._dispatcher) return;
     auto& followers = listener._dispatcher->_followers;
     for (std::size_t i = 0, size = followers.size(); i < size; ++i)
-        if (followers[i].listener == &listener) followers.push_back({&other, RefPtr(followers[i].touch)});
+        if (followers[i].listener == &listener) followers.emplace_back(followers[i]).listener = &other;
 }
 
 /// Players wait while a transition runs. What the game has to say can't: who lands in the meantime has landed.
@@ -313,10 +315,8 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
     const bool isAboveScenes = !paused && found != end && !target->getScene();   // where the player can't reach it
     for (; found != end; ++found)
         found->second->_paused = paused || (isAboveScenes && found->second->_type != EventListener::Type::CUSTOM);
-    const auto isPressed = [=](const Follower& follower) {
-        return follower.listener->_owner && follower.listener->_node == target;
-    };
-    if (paused && std::ranges::any_of(_followers, isPressed)) {
+    const auto isOnIt = [=](const Follower& follower) { return follower.getThing() == target; };
+    if (paused && std::ranges::any_of(_followers, isOnIt)) {
         target->retain();   // it may be leaving for good, and is to hear how the touch ends
         target->autorelease();
     }
@@ -410,7 +410,6 @@ void EventDispatcher::offer(Touch* touch, EventTouch* event)
                                                       : listener.receive(touch, event);
             if (!takesIt || !listener._dispatcher) return false;
             follow(listener, touch);
-            noteState(listener, touch);
         } else if (touch->isSwallowed()) {
             return false;
         }
@@ -435,23 +434,28 @@ bool EventDispatcher::stopsAround(const Node& node, Touch* touch) const
 /// Tells those who have claimed the touch what becomes of it.
 void EventDispatcher::pass(Touch* touch, EventTouch* event)
 {
+    const auto code = event->getEventCode();
     const bool ends = endsTouches(*event);
+    std::vector<Follower> seen;
+    if (ends) std::ranges::copy_if(_followers, std::back_inserter(seen), isSeen);
     auto waiting = std::ranges::count_if(_followers, [=](auto& follower) { return follower.touch == touch; });
     deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
         const auto known = find(listener, touch);
         if (known == _followers.end()) return waiting == 0;   // behind the last one, nobody needs to be asked
-        if (isLost(*known)) {   // since somebody else has heard of this event
-            cancelIf(isBy(listener, touch));
-            return --waiting == 0;
-        }
-        const auto code = event->getEventCode();
-        if (ends && known->tapsNothing) event->setEventCode(EventTouch::EventCode::CANCELLED);
+        --waiting;
+        if (!ends && !isOn(listener) && !listener._owner->waitsForTaps()) return waiting == 0;   // it rests
+        if (ends && !isTap(*known)) event->setEventCode(EventTouch::EventCode::CANCELLED);
+        const RefPtr thing(known->getThing());
+        const Vec2 place = thing ? getPlace(*thing) : Vec2::ZERO;
         if (ends) _followers.erase(known);
         static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
         event->setEventCode(code);
-        if (!ends) noteState(listener, touch);
-        return --waiting == 0;
+        if (!ends && thing && getPlace(*thing) != place) keepDragged(*thing, touch);
+        return waiting == 0;
     });
+    for (const Follower& other : seen)   // what this finger has hidden, no other one taps
+        if (const auto known = find(*other.listener, other.touch); known != _followers.end() && !isSeen(*known))
+            known->press = Press::NO_TAP;
 }
 
 std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(
@@ -462,33 +466,49 @@ std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(
 
 void EventDispatcher::follow(EventListener& listener, Touch* touch)
 {
-    if (find(listener, touch) == _followers.end()) _followers.push_back({&listener, touch});
+    if (find(listener, touch) != _followers.end()) return;
+    _followers.push_back({&listener, touch, isOn(listener) ? Press::TAP : Press::TAP_WHILE_OFF});
 }
 
-/// Looks at what the owner has done to itself while it heard of the touch.
-void EventDispatcher::noteState(const EventListener& listener, const Touch* touch)
+/// What moves itself with the finger keeps it from all that scrolls around it.
+void EventDispatcher::keepDragged(const Node& thing, const Touch* touch)
 {
-    const auto known = find(listener, touch);
-    if (known == _followers.end() || !listener._owner || listener._dispatcher != this) return;
-    known->isOffByItself = listener._owner->waitsForTaps() && !isOn(listener);
+    for (Follower& follower : _followers)
+        if (follower.touch == touch && follower.getThing() == &thing) follower.press = Press::DRAG;
+    cancelIf([&](const Follower& other) {
+        const Node* around = other.getThing();
+        return other.touch == touch && around && around != &thing && thing.isWithin(around);
+    });
 }
 
-/// Only for one with an owner.
+/// Whether a player can reach it now. What hides only itself may be blinking.
 bool EventDispatcher::isOn(const EventListener& listener)
 {
-    return (!listener._node || isShown(*listener._node)) && listener._owner->isSwitchedOn();
+    if (!listener._owner) return true;
+    const Node* parent = listener._node ? listener._node->getParent() : nullptr;
+    return (!parent || isShown(*parent)) && listener._owner->isSwitchedOn();
 }
 
-/// Whether the listener can't hear of the touch's end any more, or has missed it.
-bool EventDispatcher::isLost(const Follower& follower) const
+/// Whether it doesn't hide itself.
+bool EventDispatcher::isSeen(const Follower& follower)
+{
+    const Node* thing = follower.getThing();
+    if (!thing || !thing->isVisible()) return false;
+    const Node* item = follower.listener->_owner->getPressedItem();
+    return !item || item->isVisible();
+}
+
+/// Whether the finger that leaves taps it, as far as that is known here.
+bool EventDispatcher::isTap(const Follower& follower)
+{
+    return follower.press == Press::TAP ? isOn(*follower.listener) : follower.press != Press::NO_TAP;
+}
+
+bool EventDispatcher::hasMissedEnd(const Follower& follower) const
 {
     const EventListener& listener = *follower.listener;
-    if (listener._dispatcher != this) return follower.touch->isOver();
-    if (listener._owner) {
-        if (listener._node && !listener._node->isRunning()) return true;
-        if (!follower.isOffByItself && !isOn(listener)) return true;
-    }
-    return follower.touch->isOver() && hearsPlayer() && hears(listener);
+    if (const Node* thing = follower.getThing(); thing && !thing->isRunning()) return true;
+    return follower.touch->isOver() && (listener._dispatcher != this || (hearsPlayer() && hears(listener)));
 }
 
 template<class Condition> void EventDispatcher::cancelIf(Condition condition)
@@ -496,14 +516,14 @@ template<class Condition> void EventDispatcher::cancelIf(Condition condition)
     while (true) {
         const auto found = std::ranges::find_if(_followers, condition);
         if (found == _followers.end()) return;
-        const RefPtr listener = std::move(found->listener);
-        const RefPtr touch = std::move(found->touch);
+        const Follower follower = std::move(*found);
         _followers.erase(found);
-        if (listener->_dispatcher != this) continue;
+        EventListener& listener = *follower.listener;
+        if (listener._dispatcher != this) continue;
         const auto event = makeRef<EventTouch>();   // scripts may keep it
         event->setEventCode(EventTouch::EventCode::CANCELLED);
-        event->addTouch(touch);
-        dispatchDuring([&] { call(*listener, event, [&] { return listener->receive(event), true; }); });
+        event->addTouch(follower.touch);
+        dispatchDuring([&] { call(listener, event, [&] { return listener.receive(event), true; }); });
         *event = EventTouch();   // the touch may be gone before it is
     }
 }

@@ -15,9 +15,10 @@ class Scene;
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one.
 ///
-/// Who hears of a touch from its begin also hears of its end. A listener that was paused or switched off at that time is
-/// told as soon as it can hear again: to it, the touch is cancelled. So it is to a widget that is switched off, hidden or
-/// removed under a finger, and to a button in a list that scrolls.
+/// Who claims a touch hears of its way and its end. It is judged once, when the finger leaves: a widget or a control that
+/// is switched off by then, or lies in something hidden, hears that the touch is cancelled. Before that, it is so only for
+/// who leaves the stage, and for a button in a list that scrolls. A listener that was paused or switched off at the end is
+/// told as soon as it can hear again: to it, too, the touch is cancelled.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
     /// `root` answers the scene that runs: its drawing order counts.
@@ -64,12 +65,19 @@ private:
     };
     using ListenerMap = std::unordered_map<std::string, Listeners>;   // by their ids
 
+    /// What the end of a touch is to who has claimed it.
+    enum class Press {
+        TAP,             // one, unless a player can't reach it any more by then
+        TAP_WHILE_OFF,   // one: it has switched itself off when the finger came down, and sells when that leaves
+        DRAG,            // it moves with the finger, and is dropped
+        NO_TAP           // another finger has scrolled it away or hidden it
+    };
     /// Somebody who hears of a touch until it ends.
     struct Follower {
         RefPtr<EventListener> listener;
         RefPtr<Touch> touch;
-        bool isOffByItself = false;   // its own handler has hidden it or switched it off
-        bool tapsNothing = false;     // another finger has scrolled it away
+        Press press;
+        Node* getThing() const { return listener->_owner ? listener->_node : nullptr; }   // null for those of scripts
     };
 
     bool hearsPlayer() const;
@@ -90,9 +98,11 @@ private:
     void pass(Touch* touch, EventTouch* event);
     std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
     void follow(EventListener& listener, Touch* touch);
-    void noteState(const EventListener& listener, const Touch* touch);
+    void keepDragged(const Node& thing, const Touch* touch);
     static bool isOn(const EventListener& listener);
-    bool isLost(const Follower& follower) const;
+    static bool isSeen(const Follower& follower);
+    static bool isTap(const Follower& follower);
+    bool hasMissedEnd(const Follower& follower) const;
     template<class Condition> void cancelIf(Condition condition);
 
     std::function<Scene*()> _root;

@@ -134,8 +134,11 @@ void Widget::setTouchEnabled(bool enabled)
 {
     if (enabled == _settings.touchEnabled) return;
     _settings.touchEnabled = enabled;
-    if (!enabled) stopListening();
-    else if (_running && !_isUnseen) listen();
+    if (enabled && _running && !_isUnseen) listen();
+    if (enabled) return;
+    stopListening();
+    loseTouches();
+    _presses.clear();
 }
 
 void Widget::listen()
@@ -156,7 +159,6 @@ void Widget::listen()
 
 void Widget::stopListening()
 {
-    if (!_presses.empty()) return;
     _eventDispatcher->removeEventListener(_touchListener);
     _touchListener = nullptr;
 }
@@ -165,14 +167,15 @@ template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(boo
 {
     return [this, endsPress](Touch* touch, Event* event) {
         const RefPtr keep(this);
-        _finger = touch->getID();
-        const Press* press = getPress();
-        if (!press) return;
-        _touchStartPos = press->start;
-        (this->*handler)(touch, event);
+        const int outer = std::exchange(_finger, touch->getID());   // whose handler may have cancelled this one
+        if (const Press* press = getPress()) {
+            _touchStartPos = press->start;
+            (this->*handler)(touch, event);
+        }
+        _finger = outer;
         if (!endsPress) return;
         std::erase(_presses, touch->getID());
-        if (!_settings.touchEnabled || _isUnseen) stopListening();
+        if (_isUnseen && _presses.empty()) stopListening();
     };
 }
 
@@ -188,14 +191,14 @@ bool Widget::isTouchedBy(Touch* touch)
     return _visible && isSwitchedOn() && hitTest(point) && isShownAt(*this, point);
 }
 
-bool Widget::press(Touch* touch, bool isBorrowed, bool isSilent)
+bool Widget::press(Touch* touch, Purpose purpose)
 {
     if (!isTouchedBy(touch)) return false;
     const Vec2 point = touch->getLocation();
     _finger = touch->getID();
     _touchStartPos = point;
     std::erase(_presses, _finger);   // one whose end was lost
-    _presses.push_back({_finger, point, isBorrowed, isSilent});
+    _presses.push_back({_finger, point, purpose});
     setHighlighted(true);
     tellParent(TouchEventType::BEGAN, point);
     sendTouchEvent(TouchEventType::BEGAN);
@@ -221,8 +224,9 @@ void Widget::onTouchEnded(Touch* touch, Event*)
     sendTouchEvent(wasTap ? TouchEventType::ENDED : TouchEventType::CANCELED);
 }
 
-void Widget::onTouchCancelled(Touch*, Event*)
+void Widget::onTouchCancelled(Touch* touch, Event*)
 {
+    _touchEndPos = touch->getLocation();
     setInside(false);
     loseTouch();
     sendTouchEvent(TouchEventType::CANCELED);
@@ -238,10 +242,12 @@ void Widget::loseTouch()
 
 void Widget::loseTouches()
 {
+    const int outer = _finger;
     for (const Press& press : std::vector(_presses)) {   // a copy, since handlers hear of it
         _finger = press.finger;
         loseTouch();
     }
+    _finger = outer;
 }
 
 void Widget::handOverTouch(const Widget* follower)
@@ -259,7 +265,7 @@ const Widget* Widget::getTouchFollower() const
 bool Widget::isTouchBorrowed() const
 {
     const Press* press = getPress();
-    return press && press->isBorrowed;
+    return press && press->purpose != Purpose::PRESS;
 }
 
 bool Widget::isPressed() const
@@ -293,7 +299,7 @@ void Widget::sendTouchEvent(TouchEventType type)
 {
     const auto callback = _settings.touchCallback;
     const Press* press = getPress();
-    if (callback && !(press && press->isSilent)) callback(this, type);
+    if (callback && !(press && press->purpose == Purpose::FOLLOW)) callback(this, type);
 }
 
 void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
@@ -457,7 +463,7 @@ void Widget::onExit()
 void Widget::leaveSight()
 {
     if (std::exchange(_isUnseen, true)) return;
-    stopListening();
+    if (_presses.empty()) stopListening();
     for (Node* child : _children)
         if (auto* widget = dynamic_cast<Widget*>(child)) widget->leaveSight();
 }

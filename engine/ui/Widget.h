@@ -53,7 +53,7 @@ public:
     void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }   // one at a time
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
-    bool isSwitchedOn() const override { return _settings.touchEnabled && _settings.enabled && isReachable(); }
+    bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
@@ -163,9 +163,12 @@ protected:
     virtual Size getRoom() const { return _size; }
 
     // ---- the finger that it reports
-    /// Answers whether the touch is for this widget. A borrowed one may still go to the containers around it. Of a silent
-    /// one only these hear.
-    bool press(Touch* touch, bool isBorrowed = false, bool isSilent = false);
+    enum class Purpose {
+        PRESS,   // this widget
+        STOP,    // what scrolls in it; the finger may still go to the containers around it
+        FOLLOW   // the same, with something in it that has claimed the touch: only these containers hear of it
+    };
+    bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // answers whether the touch is for this widget
     void sendTouchEvent(TouchEventType type);
     void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
     bool isPressed() const;                                         // the parents have not heard of its end
@@ -182,7 +185,7 @@ private:
     struct Press {
         int finger;
         Vec2 start;
-        bool isBorrowed, isSilent;
+        Purpose purpose;
         const Widget* follower = nullptr;
         bool isInside = true;
         bool isLost = false;   // it still reports the finger, but its parents have heard of an end
@@ -191,7 +194,7 @@ private:
     const Press* getPress() const;
     Press* getPress() { return const_cast<Press*>(std::as_const(*this).getPress()); }
     void listen();
-    void stopListening();   // once no finger is on it
+    void stopListening();
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     void noticeFinger(const Vec2& worldPoint);

@@ -150,6 +150,17 @@ protected:
             {-60, 0}},
     };
 
+    const Place dialog{"a dialog",
+        [](FingerTest& test, Node* made) {
+            auto* dialog = Node::create();
+            test.stage.scene()->addChild(dialog);
+            dialog->addChild(made);
+            made->setPosition(place);
+            test.thing = made;
+            return std::function([] { return Vec2::ZERO; });
+        },
+        {}};
+
     static Node* wrap(Node* thing)
     {
         auto* node = Node::create();
@@ -167,6 +178,21 @@ protected:
             list->pushBackCustomItem(row);
         }
         return list;
+    }
+    ui::Widget* makePiece(Node* parent, bool isDragged)
+    {
+        auto* piece = ui::Layout::create();
+        piece->setSize({100, 40});
+        piece->setAnchorPoint({0.5f, 0.5f});
+        piece->setPosition(place);
+        piece->addTouchEventListener([=, this](Ref*, ui::Widget::TouchEventType type) {
+            heard += "bmec"[int(type)];
+            if (isDragged && type == ui::Widget::TouchEventType::MOVED)
+                piece->setPosition(piece->getParent()->convertToNodeSpace(piece->getTouchMovePos()));
+        });
+        parent->addChild(piece);
+        thing = piece;
+        return piece;
     }
     struct Rows : TableSource {
         std::ptrdiff_t countRows(TableView&) override { return 10; }
@@ -388,59 +414,151 @@ TEST_F(FingerTest, AListTellsOfTheFingerThatStopsIt)
 
 TEST_F(FingerTest, WhatIsTakenFromAFingerHearsAnEndAndTapsNothing)
 {
-    const Place alone{"",
-        [this](FingerTest&, Node* made) {
-            auto* dialog = Node::create();
-            stage.scene()->addChild(dialog);
-            dialog->addChild(made);
-            made->setPosition(place);
-            thing = made;
-            return std::function([] { return Vec2::ZERO; });
-        },
-        {}};
-    const std::pair<const char*, std::function<void()>> deeds[]{
-        {"hidden", [this] { thing->setVisible(false); }},
-        {"in a hidden dialog", [this] { thing->getParent()->setVisible(false); }},
-        {"removed", [this] { thing->removeFromParent(); }},
-        {"removed with its dialog", [this] { thing->getParent()->removeFromParent(); }},
+    const std::tuple<const char*, std::function<void()>, bool> deeds[]{
+        {"in a hidden dialog", [this] { thing->getParent()->setVisible(false); }, false},
+        {"removed", [this] { thing->removeFromParent(); }, true},
+        {"removed with its dialog", [this] { thing->getParent()->removeFromParent(); }, true},
         {"switched off",
             [this] {
                 if (auto* widget = dynamic_cast<ui::Widget*>(thing)) widget->setEnabled(false);
                 else if (auto* control = dynamic_cast<Control*>(thing)) control->setEnabled(false);
                 else static_cast<MenuItem*>(thing->getChildren().front())->setEnabled(false);
-            }},
-        {"without touches",
-            [this] {
-                if (auto* widget = dynamic_cast<ui::Widget*>(thing)) widget->setTouchEnabled(false);
-                else thing->setVisible(false);
-            }},
+            },
+            false},
     };
     for (const auto& thing : things) {
-        for (const auto& [name, deed] : deeds) {
+        for (const auto& [name, deed, atOnce] : deeds) {
             SCOPED_TRACE(std::string(thing.name) + " " + name);
             const std::string end = std::string(thing.name) == "cc.Menu" ? "" : "c";
-            EXPECT_EQ(end, hear(alone, thing, [&] {
+            EXPECT_EQ(end, hear(dialog, thing, [&] {
                 stage.touchBegan(place.x, place.y);
                 deed();
                 stage.touchEnded(place.x, place.y);
                 stage.step();
             }));
-            EXPECT_EQ(end, hear(alone, thing, [&] {
+            EXPECT_EQ(end, hear(dialog, thing, [&] {
                 stage.touchBegan(place.x, place.y);
                 deed();
                 stage.step();
-                EXPECT_EQ(end, heard.substr(heard.size() - end.size())) << "at once";
+                EXPECT_EQ(atOnce && !end.empty(), heard.ends_with('c'));
                 stage.touchEnded(place.x, place.y);
             }));
         }
     }
 }
 
+/// What blinks is there all the same, but not what a tap has hidden.
+TEST_F(FingerTest, AFingerTapsWhatOnlyHidesItself)
+{
+    for (const auto& made : things) {
+        SCOPED_TRACE(made.name);
+        const auto hide = [this] {
+            auto* menu = dynamic_cast<Menu*>(thing);
+            (menu ? menu->getChildren().front() : thing)->setVisible(false);
+        };
+        const auto press = [&](const std::function<void()>& act) {
+            return hear(dialog, made, [&] {
+                stage.touchBegan(place.x, place.y);
+                act();
+                stage.step();
+                stage.touchEnded(place.x, place.y);
+            });
+        };
+        EXPECT_EQ("e", press(hide));
+        const std::string heard = press([&] {
+            auto* close = put(ui::Button::create("r", "", "", frame), 20, 20);
+            close->addTouchEventListener([&](Ref*, ui::Widget::TouchEventType type) {
+                if (type == ui::Widget::TouchEventType::ENDED) hide();
+            });
+            stage.step();
+            stage.touchBegan(20, 20, 1);
+            stage.touchEnded(20, 20, 1);
+            EXPECT_FALSE(thing->isVisible() && thing->getChildren().front()->isVisible());
+        });
+        EXPECT_TRUE(heard == "c" || heard.empty()) << heard;
+    }
+}
+
+TEST_F(FingerTest, WhoDragsAPieceDropsItWhereTheFingerLeaves)
+{
+    const std::pair<const char*, std::function<void()>> deeds[]{
+        {"left alone", [] {}},
+        {"hidden for its ghost", [this] { thing->setVisible(false); }},
+        {"on a panel that is switched off",
+            [this] { static_cast<ui::Widget*>(thing->getParent())->setEnabled(false); }},
+        {"carried out of a shop that slides away",
+            [this] {
+                thing->getParent()->setPosition(-100, 0);
+                thing->getParent()->setVisible(false);
+            }},
+    };
+    for (const bool isOnMap : {false, true}) {
+        for (const auto& [name, deed] : deeds) {
+            SCOPED_TRACE(std::string(name) + (isOnMap ? " on a map" : ""));
+            auto* map = put(ScrollView::create({200, 200}), 0, 0);
+            map->setContentSize({600, 600});
+            auto* panel = ui::Layout::create();
+            (isOnMap ? static_cast<Node*>(map) : stage.scene())->addChild(panel);
+            makePiece(panel, true);
+            stage.touchBegan(place.x, place.y);
+            go({{1, 1}, {10, 10}});
+            deed();
+            go({{20, 20}, {30, 30}, {40, 40}});
+            lift();
+            EXPECT_EQ("bmmmmme", takeHeard());
+            EXPECT_EQ(Vec2::ZERO, map->getContentOffset());
+            stage.scene()->removeAllChildren();
+        }
+    }
+}
+
+TEST_F(FingerTest, APieceStaysWhereItHasSnappedIn)
+{
+    auto* piece = makePiece(stage.scene(), true);
+    stage.touchBegan(place.x, place.y);
+    go({{10, 10}});
+    piece->setTouchEnabled(false);
+    const Vec2 hole = piece->getPosition();
+    go({{20, 20}});
+    lift();
+    EXPECT_EQ("bm", takeHeard());
+    EXPECT_EQ(hole, piece->getPosition());
+    EXPECT_FALSE(piece->isHighlighted());
+}
+
+TEST_F(FingerTest, ARowMayBeSwipedAcrossWhatScrolls)
+{
+    auto* view = put(ScrollView::create({200, 200}), 0, 0);
+    view->setContentSize({200, 600});
+    view->setDirection(ScrollView::Direction::VERTICAL);
+    makePiece(view, false);
+    stage.touchBegan(place.x, place.y);
+    for (int i = 1; i <= 7; ++i) go({{10.0f * i, 2.0f * i}});
+    EXPECT_EQ("bmmmmmmm", takeHeard());
+    EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+}
+
+/// Editors write lists without touches of their own.
+TEST_F(FingerTest, AListFollowsTheFingersOnItsButtonsUnlessAScriptHasSwitchedItOff)
+{
+    for (const bool isSwitchedOff : {false, true}) {
+        auto* list = makeList();
+        list->ui::Widget::setTouchEnabled(false);
+        if (isSwitchedOff) list->setTouchEnabled(false);
+        const auto scrolled = fill(list, things[0].make(*this));
+        const Vec2 start = scrolled();
+        stage.touchBegan(place.x, place.y);
+        go({{0, 20}, {0, 40}, {0, 60}});
+        EXPECT_EQ(Vec2(0, isSwitchedOff ? 0 : 60), scrolled() - start);
+        lift();
+        stage.scene()->removeAllChildren();
+    }
+}
+
 TEST_F(FingerTest, AButtonMaySwitchItselfOffBeforeItSells)
 {
     const std::function<void(ui::Button*)> deeds[]{[](auto* self) { self->setEnabled(false); },
-        [](auto* self) { self->setTouchEnabled(false); }, [](auto* self) { self->setVisible(false); },
-        [](auto* self) { self->getWidgetParent()->setEnabled(false); }};
+        [](auto* self) { self->setVisible(false); }, [](auto* self) { self->getWidgetParent()->setEnabled(false); }};
     for (auto& deed : deeds) {
         auto* panel = put(ui::Layout::create(), 0, 0);
         auto* button = ui::Button::create("r", "", "", frame);
@@ -459,6 +577,40 @@ TEST_F(FingerTest, AButtonMaySwitchItselfOffBeforeItSells)
         stage.touchEnded(place.x, place.y, 1);
         EXPECT_EQ(1, sold);
         panel->removeFromParent();
+    }
+}
+
+TEST_F(FingerTest, AHandlerMayTakeAwayTheOtherFingersOfItsWidget)
+{
+    const std::pair<const char*, std::function<void(ui::Widget*)>> deeds[]{
+        {"cancels all", [this](auto*) { stage.director()->getOpenGLView()->cancelAllTouches(); }},
+        {"removes it", [](auto* self) { self->removeFromParent(); }},
+    };
+    for (const auto& [name, deed] : deeds) {
+        for (const int first : {0, 1}) {
+            SCOPED_TRACE(std::string(name) + ", finger " + std::to_string(first));
+            const RefPtr box = static_cast<ui::CheckBox*>(things[1].make(*this));
+            onPage(Node::create());
+            const RefPtr page = book;
+            for (ui::Widget* widget : {static_cast<ui::Widget*>(box), static_cast<ui::Widget*>(page)}) {
+                stage.scene()->removeAllChildren();
+                put(widget, widget == box ? 100 : 0, widget == box ? 50 : 0);
+                widget->addTouchEventListener([&, widget](Ref*, ui::Widget::TouchEventType type) {
+                    if (type == ui::Widget::TouchEventType::ENDED) deed(widget);
+                });
+                stage.step();
+                for (const int finger : {0, 1}) stage.touchBegan(100, 50, finger);
+                for (const int finger : {0, 1}) stage.touchMoved(widget == box ? 101 : 60, 50, finger);
+                stage.touchEnded(widget == box ? 101 : 60, 50, first);
+                stage.step();
+                if (!widget->getParent()) stage.scene()->addChild(widget);
+                stage.touchEnded(widget == box ? 101 : 60, 50, 1 - first);
+                stage.steps(30);
+                EXPECT_FALSE(widget->isHighlighted());
+            }
+            EXPECT_EQ(Vec2::ZERO, page->getPage(0)->getPosition());
+            stage.scene()->removeAllChildren();
+        }
     }
 }
 

@@ -205,8 +205,8 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
         stage.touchBegan(50, 110);
         end();
         stage.step();
-        EXPECT_EQ("highlight 2, unhighlight 2, ", takeEvents());
         stage.touchEnded(50, 110);
+        EXPECT_EQ("highlight 2, unhighlight 2, ", takeEvents());
         table->setTouchEnabled(true);
         table->setVisible(true);
         if (!table->getParent()) stage.scene()->addChild(table);

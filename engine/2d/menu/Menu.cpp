@@ -174,7 +174,7 @@ void Menu::onTouchEnded(Touch*, Event*)
     const RefPtr item = _selectedItem;
     select(nullptr);
     _tracking = false;
-    if (item && item->getParent() == this && item->isVisible()) item->activate();
+    if (item && item->getParent() == this) item->activate();
 }
 
 void Menu::onTouchCancelled(Touch*, Event*)

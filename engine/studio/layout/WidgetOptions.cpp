@@ -105,7 +105,7 @@ void WidgetOptions::applyCommon(Widget& widget) const
     widget.setSize(form.isElastic && flag("adaptScreen") ? View::size : size("width", "height"));
     widget.setTag(integer("tag"));
     widget.setActionTag(integer("actiontag"));
-    widget.setTouchEnabled(flag("touchAble"));
+    widget.Widget::setTouchEnabled(flag("touchAble"));   // a list without touches still follows those of its buttons
     widget.setName(text("name", "default"));
     widget.setPosition(point("x", "y"));
     widget.setScaleX(number("scaleX", widget.getScaleX()));

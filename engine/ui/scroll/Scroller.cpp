@@ -13,6 +13,18 @@ bool Scroller::freeForAdoption(Widget& widget) const
     return !widget.getParent() && !isWithin(&widget);   // its handlers may have had other plans
 }
 
+void Scroller::setTouchEnabled(bool enabled)
+{
+    _standsStill = !enabled;
+    Layout::setTouchEnabled(enabled);
+}
+
+void Scroller::copySpecialProperties(const Widget& model)
+{
+    Layout::copySpecialProperties(model);
+    _standsStill = static_cast<const Scroller&>(model)._standsStill;
+}
+
 // ---- touches of the widgets in it
 
 void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
@@ -35,7 +47,7 @@ bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTak
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
     if (widget && !isGliding()) return false;
-    if (mayTake) return startPress(touch, true, true);
+    if (mayTake) return startPress(touch, Purpose::FOLLOW);
     if (!isGliding()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
@@ -60,13 +72,16 @@ void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const V
 // ---- its own touches
 
 /// One that stops it is no tap, and may still turn the page that it lies on.
-bool Scroller::onTouchBegan(Touch* touch, Event*) { return startPress(touch, isGliding(), false); }
-
-bool Scroller::startPress(Touch* touch, bool isBorrowed, bool isSilent)
+bool Scroller::onTouchBegan(Touch* touch, Event*)
 {
-    if (!press(touch, isBorrowed, isSilent)) return false;
+    return startPress(touch, isGliding() ? Purpose::STOP : Purpose::PRESS);
+}
+
+bool Scroller::startPress(Touch* touch, Purpose purpose)
+{
+    if (!press(touch, purpose)) return false;
     startClock();
-    if (isPressed() && (!isBorrowed || isGliding())) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    if (isPressed() && (purpose == Purpose::PRESS || isGliding())) track(TouchEventType::BEGAN, *this, _touchStartPos);
     return true;
 }
 
@@ -101,7 +116,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     const Finger finger{sender.getFinger(), worldPoint};
     if (state == TouchEventType::BEGAN) {
         std::erase(_fingers, finger);   // one whose end was lost
-        if (!isTouchEnabled()) return;
+        if (_standsStill) return;
         if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
         return follow(finger);
     }
@@ -112,7 +127,7 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
         *known = finger;
         const Widget* follower = sender.getTouchFollower();
         const bool isMine = follower ? follower == this : &sender == this && !isTouchBorrowed();
-        if (isFollowed && isMine && isTouchEnabled()) handleMoveLogic(worldPoint);
+        if (isFollowed && isMine && !_standsStill) handleMoveLogic(worldPoint);
         return;
     }
     _fingers.erase(known);
@@ -145,7 +160,7 @@ void Scroller::take(Widget& sender)
 
 bool Scroller::hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const
 {
-    if (sender.getTouchFollower() || !isTouchEnabled()) return false;
+    if (sender.getTouchFollower() || _standsStill) return false;
     return getDistance(way) > std::max(Device::getTapDistance(isAlong), pressDistance);
 }
 

@@ -8,9 +8,10 @@ namespace cc::ui {
 /// its press until the finger has gone a little way. Of several fingers it follows the one that set off last.
 ///
 /// Where containers lie in one another, a finger belongs to the nearest one, unless it sets off in a direction that only
-/// an outer one scrolls in. One whose touches are off leaves it to the widget.
+/// an outer one scrolls in. One whose touches a script has switched off stands still.
 class Scroller : public Layout {
 public:
+    void setTouchEnabled(bool enabled) override;
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -24,6 +25,7 @@ protected:
     /// Takes a widget away from its parent. False if it can't become an item or a page of this container.
     bool freeForAdoption(Widget& widget) const;
 
+    void copySpecialProperties(const Widget& model) override;
     void loseTouch() override;
     /// A touch of a widget in it, with no other container between them.
     virtual void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint);
@@ -48,13 +50,14 @@ private:
     };
 
     void tick(float delta);
-    bool startPress(Touch* touch, bool isBorrowed, bool isSilent);
+    bool startPress(Touch* touch, Purpose purpose);
     void startClock();
     bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
     bool isNearestTo(const Widget& sender) const;
     void take(Widget& sender);
     void follow(const Finger& finger);
 
+    bool _standsStill = false;
     std::vector<Finger> _fingers;   // on it and on what lies in it; it follows the last one
     float _pressSeconds = 0;
 };
