@@ -34,6 +34,9 @@ static cpSpace* newSpace()
 
 PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 {
+    // Chipmunk tells the contacts of two shapes apart by their numbers and corners. Numbers as low as those of corners
+    // would mix them up.
+    _space->shapeIDCounter = 1000;
     setGravity({0, -98});
     PhysicsContact::report(_space, &scene);
 }

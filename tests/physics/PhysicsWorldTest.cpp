@@ -60,6 +60,16 @@ TEST_F(Space, GoesOnWhateverBecomesOfTheScenesOwnUpdates)
     EXPECT_TRUE(falls());
 }
 
+TEST_F(Space, LetsATowerStand)
+{
+    world().setGravity({0, -900});
+    addGround();
+    for (int i = 0; i < 5; ++i) addBox(100, 11 + 20.0f * i);
+    const PhysicsBody* top = world().getAllBodies().back();
+    pass(600);
+    EXPECT_TRUE(near({100, 91}, top->getPosition(), 2));
+}
+
 TEST_F(Space, FindsBodiesByTag)
 {
     auto *first = addBox(20, 100), *second = addBox(80, 100);
