@@ -28,13 +28,20 @@ cpVect downOf(const cpBody& body)
     return ownerOf(body).isGravityEnabled() ? cpvnormalize(body.space->gravity) : cpvzero;
 }
 
+/// How far a shape reaches that way, which is along an axis.
+cpFloat reach(const cpShape& shape, cpVect way)
+{
+    const auto& [left, bottom, right, top] = shape.bb;
+    return std::max(way.x * left, way.x * right) + std::max(way.y * bottom, way.y * top);
+}
+
 /// Another body, where one touches it.
 struct Touched {
     cpArbiter& arbiter;
     const bool isSecond;   // of the two in the arbiter
 
     const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
-    const cpBody& toucher() const { return isSecond ? *arbiter.body_a : *arbiter.body_b; }
+    cpBody& toucher() const { return isSecond ? *arbiter.body_a : *arbiter.body_b; }
     const cpShape& shape() const { return isSecond ? *arbiter.b : *arbiter.a; }
     const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // of the one that touches it
     cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
@@ -53,6 +60,15 @@ struct Touched {
         });
     }
 };
+
+template<class F> void forEachTouched(cpBody& body, const F& act)
+{
+    for (cpArbiter* arbiter = body.arbiterList; arbiter;) {
+        const bool isFirst = arbiter->body_a == &body;
+        if (arbiter->count > 0) act(Touched{*arbiter, isFirst});
+        arbiter = isFirst ? arbiter->thread_a.next : arbiter->thread_b.next;
+    }
+}
 
 // ---- before a step
 
@@ -105,14 +121,17 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-/// Whether an obstacle goes on there, or a wall of tiles. A zone in which the runner is has nothing to do with it.
+/// Whether an obstacle goes on there, or a wall of tiles that it is part of. A door that the runner touches without being
+/// stopped is no wall, nor is a coin behind the edge.
 bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
 {
+    const cpVect out = obstacle.outwards();
     bool isFound = false;
     auto look = [&](const cpShape& shape) {
-        const bool isStill = shape.body->m_inv == 0;
-        isFound = isFound || shape.body == &obstacle.body() ||
-                  (isStill && cpShapePointQuery(&shape, obstacle.toucher().p, nullptr) > 0);
+        const bool isFlush = reach(shape, out) > reach(obstacle.shape(), out) - 0.5;
+        bool isWall = shape.body->m_inv == 0 && isFlush && cpShapesCollide(&obstacle.own(), &shape).count == 0;
+        forEachTouched(obstacle.toucher(), [&](const Touched& other) { isWall = isWall || &other.shape() == &shape; });
+        isFound = isFound || isWall || shape.body == &obstacle.body();
     };
     using Look = decltype(look);
     const auto call = [](cpShape* shape, cpVect, cpFloat, cpVect, void* look) { (*static_cast<Look*>(look))(*shape); };
@@ -120,31 +139,51 @@ bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
     return isFound;
 }
 
-/// Whether an obstacle rises neither above the lowest third of who runs up against it, nor so far above the contact.
+bool isFalling(const cpBody& body, cpVect down)
+{
+    return cpvdot(body.v, down) > 2 * cpvlength(body.space->gravity) * body.space->curr_dt;
+}
+
+/// Whether an obstacle rises neither above two thirds of who runs up against it, nor so far above the contact. Who falls
+/// past it reaches up to a third only.
 bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down, cpFloat far)
 {
     const cpVect place = obstacle.placeOf(contact), side = cpvperp(obstacle.arbiter.n);
     const cpBB& box = obstacle.own().bb;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
-    const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) - height / 6, far);
+    const cpFloat third = isFalling(obstacle.toucher(), down) ? -height / 6 : height / 6;
+    const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) + third, far) / (1 - steep / 2);
     const cpVect up = cpvdot(side, down) < 0 ? side : -side;
     return rise > 0 &&
            !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise + 0.5);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
-/// the faster the steeper it is. No way from a step, or he would stick at the lowest: the solver lifts him onto it.
-cpVect wayBack(cpArbiter& arbiter, const cpContact& contact)
+/// the faster the steeper it is. No way from a step.
+cpVect wayBack(const Touched& obstacle, const cpContact& contact)
 {
+    const cpArbiter& arbiter = obstacle.arbiter;
     const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
-    const Touched obstacle{arbiter, isFirstFaster(arbiter)};
     const cpVect down = downOf(obstacle.toucher());
     const cpFloat lean = cpvdot(arbiter.n, down);
     if (down == cpvzero || std::abs(lean) > (isStill ? steep : sheer)) return arbiter.n;
-    const bool isSheer = std::abs(lean) < sheer;
-    if (isStep(obstacle, contact, down, isSheer ? 0 : 2)) return isSheer ? cpvzero : arbiter.n;
+    if (isStep(obstacle, contact, down, std::abs(lean) < sheer ? 0 : 2)) return cpvzero;
     const cpVect flat = arbiter.n - down * lean;
     return cpvlerp(flat * (1 / cpvlengthsq(flat)), arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
+}
+
+/// Lets a hero rise at a step as fast as he runs up against it, and not first sink into it. That is no velocity of his, or
+/// he would fly off. Crates are left to the solver, which pushes them, and so is what isn't a hero.
+void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat seconds)
+{
+    cpBody& hero = step.toucher();
+    const cpVect sky = -downOf(hero);
+    if (hero.i_inv > 0 || step.body().m_inv > 0 || isFalling(hero, -sky)) return;
+    const cpFloat height = cpvdot(step.placeOf(contact), sky) + reach(step.own(), -sky);
+    hero.v = hero.v - sky * std::min(cpvdot(hero.v, sky), 0.0);
+    const cpFloat rise = std::clamp(height / seconds - cpvdot(hero.v + hero.v_bias, sky), 0.0, speed);
+    hero.v = hero.v + step.outwards() * rise;
+    hero.v_bias = hero.v_bias + sky * rise;
 }
 
 /// Answers whether there was something to stop.
@@ -155,8 +194,12 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, bool isJammed)
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow) continue;
-        const cpVect way = wayBack(arbiter, contact);
-        if (way == cpvzero) continue;
+        const Touched obstacle{arbiter, isFirstFaster(arbiter)};
+        const cpVect way = wayBack(obstacle, contact);
+        if (way == cpvzero) {
+            climb(obstacle, contact, speed, seconds);
+            continue;
+        }
         const cpFloat share = shareOfFirst(arbiter, isJammed);
         push(*arbiter.body_a, way * (-speed * share), contact.bounce);
         push(*arbiter.body_b, way * (speed * (1 - share)), contact.bounce);
@@ -192,15 +235,6 @@ void stopAtWalls(cpSpace& space, double seconds)
 
 namespace {
 
-template<class F> void forEachTouched(cpBody& body, const F& act)
-{
-    for (cpArbiter* arbiter = body.arbiterList; arbiter;) {
-        const bool isFirst = arbiter->body_a == &body;
-        if (arbiter->count > 0) act(Touched{*arbiter, isFirst});
-        arbiter = isFirst ? arbiter->thread_a.next : arbiter->thread_b.next;
-    }
-}
-
 /// Only what nothing moves.
 template<class F> void forEachWall(cpBody& body, const F& act)
 {
@@ -227,13 +261,6 @@ void duckUnderLifts(cpBody& body)
         if (speed <= 0 || ownerOf(lift.body()).isDynamic()) return;
         for (cpContact& contact : contactsOf(lift.arbiter)) contact.bounce += speed * (1 + lift.arbiter.e);
     });
-}
-
-/// How far a shape reaches that way, which is along an axis.
-cpFloat reach(const cpShape& shape, cpVect way)
-{
-    const auto& [left, bottom, right, top] = shape.bb;
-    return std::max(way.x * left, way.x * right) + std::max(way.y * bottom, way.y * top);
 }
 
 /// Who has fallen far into two tiles would be sent to the side by both, and through the floor.

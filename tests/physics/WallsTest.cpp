@@ -58,6 +58,35 @@ TEST_F(Walls, LetAHeroOntoALowStep)
     EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
 }
 
+TEST_F(Walls, LetAHeroUpStairs)
+{
+    for (int i = 0; i < 8; ++i) addTile(240 + 32 * i, 16 * i);
+    auto *door = PhysicsBody::createBox({32, 200}), *coin = PhysicsBody::createCircle(10);
+    for (auto* body : {door, coin}) {
+        body->setDynamic(false);
+        body->setCollisionBitmask(0);
+    }
+    add(door, {272, 100});
+    add(coin, {237, 32});
+    auto* hero = addHero({100, 20});
+    run(hero, 100);
+    EXPECT_TRUE(near({385, 116}, hero->getPosition(), 8));
+    run(hero, 100);
+    EXPECT_TRUE(near({470, 148}, hero->getPosition(), 0.3f));
+}
+
+TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
+{
+    addTile(200, 12);   // more than two thirds of him
+    auto* hero = addHero({100, 20});
+    run(hero, 100);
+    EXPECT_TRUE(near({174, 20}, hero->getPosition(), 0.3f));
+    addTile(400, 100);
+    hero->getNode()->setPosition(277, 200);
+    run(hero, 40);
+    EXPECT_NEAR(20, hero->getPosition().y, 0.3f) << "he falls past it";
+}
+
 TEST_F(Walls, HoldTheCratesThatAHeroPushes)
 {
     const PhysicsBody* crates[] = {addBox(300, 20, 40), addBox(350, 20, 40)};
