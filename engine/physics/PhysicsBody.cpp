@@ -173,6 +173,7 @@ void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
     if (!_dynamic) _body->v = _body->v_bias = cpvzero;   // it has pushed
+    else _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have made it faster
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
     _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);

@@ -116,8 +116,9 @@ cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
 void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
-    ownerOf(body).setDriven(true);   // it may run into others
-    body.v = body.v + velocity;
+    PhysicsBody& owner = ownerOf(body);
+    owner.setDriven(true);   // it may run into others
+    body.v = cpvclamp(body.v + velocity, std::max<cpFloat>(owner.getVelocityLimit(), cpvlength(body.v)));
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 

@@ -97,6 +97,21 @@ TEST_F(Walls, HoldTheCratesThatAHeroPushes)
     EXPECT_TRUE(near({390, 20}, hero->getPosition(), 2));
 }
 
+TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
+{
+    world().setGravity({});
+    auto *puck = PhysicsBody::createCircle(10, {1, 1, 0}), *mallet = PhysicsBody::createCircle(30, {1, 0, 0});
+    puck->setVelocityLimit(300);
+    add(puck, {465, 200});
+    add(mallet, {380, 210});
+    for (int i = 0; i < 60; ++i) {
+        mallet->setVelocity((puck->getPosition() - mallet->getPosition()) * 60);   // the finger is on the puck
+        pass(1);
+        EXPECT_LT(puck->getPosition().x, 480) << i;
+        EXPECT_LT(puck->getVelocity().length(), 301) << i;
+    }
+}
+
 TEST_F(Walls, StopNobodyWhomTheGameHasMovedAway)
 {
     auto* hero = addHero({465, 20});
