@@ -153,6 +153,19 @@ static void push(cpBody& body, cpVect way)
     body.v = down * std::max(cpvdot(body.v_bias, down), 0.0);
 }
 
+/// So does what it turns, such as a windmill, unless that is by more than 45 degrees at once.
+static void push(cpBody& body, cpFloat turn)
+{
+    if (!body.space || body.space->curr_dt == 0 || std::abs(turn) > CP_PI / 4) return;
+    body.w_bias += turn / body.space->curr_dt;
+}
+
+static void stopPushing(cpBody& body)
+{
+    body.v = body.v_bias = cpvzero;
+    body.w_bias = 0;
+}
+
 void PhysicsBody::setPosition(const Vec2& position)
 {
     tame(*_body);
@@ -165,15 +178,17 @@ void PhysicsBody::setPosition(const Vec2& position)
 void PhysicsBody::setRotation(float degrees)
 {
     tame(*_body);
+    const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
+    if (!_dynamic) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
     reindex();
 }
 
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
-    if (!_dynamic) _body->v = _body->v_bias = cpvzero;   // it has pushed
-    else _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have made it faster
+    if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have made it faster
+    else stopPushing(*_body);
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
     _body->v = _body->v * std::clamp(1 - sane(_linearDamping) * delta, 0.0, 1.0);

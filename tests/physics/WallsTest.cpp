@@ -281,6 +281,26 @@ TEST_F(Walls, TakeAHeroAlongWhenTheGameLowersThem)
     }
 }
 
+TEST_F(Walls, PushWhatIsInTheWayWhenTheGameTurnsThem)
+{
+    auto *bar = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10, {1, 0, 1});
+    bar->setDynamic(false);
+    Node* node = add(bar, {200, 300});
+    add(ball, {205, 320});
+    pass(10);
+    node->setRotation(90);   // it leaps
+    pass(3);
+    EXPECT_TRUE(near({205, 320}, ball->getPosition(), 5));
+    node->setRotation(0);
+    ball->getNode()->setPosition(140, 320);
+    ball->setVelocity({});
+    for (int i = 0; i < 25; ++i) {
+        pass(1);
+        EXPECT_NEAR(20, bar->world2Local(ball->getPosition()).y, 3) << i;
+        node->setRotation(i < 10 ? 1.5f * i : 1.5f * i - 360);   // games keep their angles small
+    }
+}
+
 TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
 {
     auto *paddle = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10);
