@@ -20,7 +20,7 @@ template<class T> auto each(const cpArray& array)
            std::views::transform([](void* element) -> T& { return *static_cast<T*>(element); });
 }
 
-constexpr cpFloat steep = 0.26, sheer = 0.02;   // how much normals of 75 and 89 degrees lean
+constexpr cpFloat steep = 0.26;   // how much a normal of 75 degrees leans
 
 /// Nowhere for what flies, or is seen from above.
 cpVect downOf(const cpBody& body)
@@ -65,7 +65,7 @@ template<class F> void forEachTouched(cpBody& body, const F& act)
 {
     for (cpArbiter* arbiter = body.arbiterList; arbiter;) {
         const bool isFirst = arbiter->body_a == &body;
-        if (arbiter->count > 0) act(Touched{*arbiter, isFirst});
+        act(Touched{*arbiter, isFirst});
         arbiter = isFirst ? arbiter->thread_a.next : arbiter->thread_b.next;
     }
 }
@@ -73,6 +73,7 @@ template<class F> void forEachTouched(cpBody& body, const F& act)
 // ---- before a step
 
 constexpr cpFloat slow = 1;   // no step leaves a heap calmer
+constexpr int passes = 30;    // in a corner or a row, one stop leads to the next
 
 struct Rebound {
     cpBody& body;
@@ -90,14 +91,12 @@ bool isDriven(const cpArbiter& arbiter)
 cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
 
 /// How fast two bodies would run into each other at a contact. The game may have moved them apart since it was found.
-/// Only their way counts, and less where they turn away: what turns is left to the step.
+/// Only their way counts: what turns is left to the step.
 cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    const cpVect way = velocityOf(a) - velocityOf(b), turn = cpvperp(contact.r1) * a.w - cpvperp(contact.r2) * b.w;
     const cpVect gap = b.p + contact.r2 - a.p - contact.r1;
-    return cpvdot(way, arbiter.n) + std::min(cpvdot(turn, arbiter.n), 0.0) -
-           std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
+    return cpvdot(velocityOf(a) - velocityOf(b), arbiter.n) - std::max(cpvdot(gap, arbiter.n), 0.0) / seconds;
 }
 
 bool isFirstFaster(const cpArbiter& arbiter)
@@ -108,9 +107,8 @@ bool isFirstFaster(const cpArbiter& arbiter)
 /// Which part of that speed the first of them gives up. Once there is nowhere to go, the faster one gives up all of it.
 cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
 {
-    const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
-    if (!isJammed || a.m_inv == 0 || b.m_inv == 0) return a.m_inv / (a.m_inv + b.m_inv);
-    return isFirstFaster(arbiter);
+    const cpFloat a = arbiter.body_a->m_inv, b = arbiter.body_b->m_inv;
+    return isJammed ? isFirstFaster(arbiter) : a / (a + b);
 }
 
 void push(cpBody& body, cpVect velocity, cpFloat bounce)
@@ -118,7 +116,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
     owner.setDriven(true);   // it may run into others
-    body.v = cpvclamp(body.v + velocity, std::max<cpFloat>(owner.getVelocityLimit(), cpvlength(body.v)));
+    body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
@@ -130,7 +128,7 @@ bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
     bool isFound = false;
     auto look = [&](const cpShape& shape) {
         const bool isFlush = reach(shape, out) > reach(obstacle.shape(), out) - 0.5;
-        bool isWall = shape.body->m_inv == 0 && isFlush && cpShapesCollide(&obstacle.own(), &shape).count == 0;
+        bool isWall = isFlush && cpShapesCollide(&obstacle.own(), &shape).count == 0;
         forEachTouched(obstacle.toucher(), [&](const Touched& other) { isWall = isWall || &other.shape() == &shape; });
         isFound = isFound || isWall || shape.body == &obstacle.body();
     };
@@ -140,20 +138,22 @@ bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
     return isFound;
 }
 
-bool isFalling(const cpBody& body, cpVect down)
+/// Only a hero does, who isn't falling: balls come back, and crates are pushed.
+bool climbs(const Touched& obstacle, cpVect down)
 {
-    return cpvdot(body.v, down) > 2 * cpvlength(body.space->gravity) * body.space->curr_dt;
+    const cpBody& hero = obstacle.toucher();
+    return hero.i_inv == 0 && obstacle.body().m_inv == 0 &&
+           cpvdot(hero.v, down) < 2 * cpvlength(hero.space->gravity) * hero.space->curr_dt;
 }
 
-/// Whether an obstacle rises neither above two thirds of who runs up against it, nor so far above the contact. Who falls
-/// past it reaches up to a third only.
-bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down, cpFloat far)
+/// Whether an obstacle rises no higher than two thirds of who climbs it, or a quarter of others.
+bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down)
 {
     const cpVect place = obstacle.placeOf(contact), side = cpvperp(obstacle.arbiter.n);
     const cpBB& box = obstacle.own().bb;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
-    const cpFloat third = isFalling(obstacle.toucher(), down) ? -height / 6 : height / 6;
-    const cpFloat rise = std::max(cpvdot(place - cpBBCenter(box), down) + third, far) / (1 - steep / 2);
+    const cpFloat limit = climbs(obstacle, down) ? height / 6 : -height / 4;
+    const cpFloat rise = (cpvdot(place - cpBBCenter(box), down) + limit) / (1 - steep / 2);
     const cpVect up = cpvdot(side, down) < 0 ? side : -side;
     return rise > 0 &&
            !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise + 0.5);
@@ -164,13 +164,12 @@ bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down, cpFl
 cpVect wayBack(const Touched& obstacle, const cpContact& contact)
 {
     const cpArbiter& arbiter = obstacle.arbiter;
-    const bool isStill = arbiter.body_a->m_inv == 0 || arbiter.body_b->m_inv == 0;
     const cpVect down = downOf(obstacle.toucher());
     const cpFloat lean = cpvdot(arbiter.n, down);
-    if (down == cpvzero || std::abs(lean) > (isStill ? steep : sheer)) return arbiter.n;
-    if (isStep(obstacle, contact, down, std::abs(lean) < sheer ? 0 : 2)) return cpvzero;
+    if (std::abs(lean) > steep) return arbiter.n;
+    if (isStep(obstacle, contact, down)) return cpvzero;
     const cpVect flat = arbiter.n - down * lean;
-    return cpvlerp(flat * (1 / cpvlengthsq(flat)), arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
+    return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
 }
 
 /// Lets a hero rise at a step as fast as he runs up against it, and not first sink into it. That is no velocity of his, or
@@ -179,7 +178,7 @@ void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat
 {
     cpBody& hero = step.toucher();
     const cpVect sky = -downOf(hero);
-    if (hero.i_inv > 0 || step.body().m_inv > 0 || isFalling(hero, -sky)) return;
+    if (!climbs(step, -sky)) return;
     const cpFloat height = cpvdot(step.placeOf(contact), sky) + reach(step.own(), -sky);
     hero.v = hero.v - sky * std::min(cpvdot(hero.v, sky), 0.0);
     const cpFloat rise = std::clamp(height / seconds - cpvdot(hero.v + hero.v_bias, sky), 0.0, speed);
@@ -188,7 +187,7 @@ void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat
 }
 
 /// Answers whether there was something to stop.
-bool stop(cpArbiter& arbiter, cpFloat seconds, bool isJammed)
+bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
     if (!isDriven(arbiter)) return false;
     bool isNeeded = false;
@@ -201,9 +200,10 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, bool isJammed)
             climb(obstacle, contact, speed, seconds);
             continue;
         }
-        const cpFloat share = shareOfFirst(arbiter, isJammed);
-        push(*arbiter.body_a, way * (-speed * share), contact.bounce);
-        push(*arbiter.body_b, way * (speed * (1 - share)), contact.bounce);
+        const cpFloat share = shareOfFirst(arbiter, pass >= passes / 2);
+        const cpFloat bounce = pass == 0 ? arbiter.e : 0;   // more would make a row of crates dance
+        push(*arbiter.body_a, way * (-speed * share), bounce);
+        push(*arbiter.body_b, way * (speed * (1 - share)), bounce);
         isNeeded = true;
     }
     return isNeeded;
@@ -216,13 +216,10 @@ void stopAtWalls(cpSpace& space, double seconds)
     const auto bodies = each<cpBody>(*space.dynamicBodies);
     if (std::ranges::none_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); })) return;
     const auto arbiters = each<cpArbiter>(*space.arbiters);
-    for (const cpArbiter& arbiter : arbiters)
-        for (cpContact& contact : contactsOf(arbiter))   // chipmunk will set its bounce anew
-            contact.bounce = isDriven(arbiter) && speedInto(arbiter, contact, seconds) > slow ? arbiter.e : 0;
     bool goOn = true;
-    for (int pass = 0; goOn && pass < 15; ++pass) {   // in a corner or a row, one stop leads to the next
+    for (int pass = 0; goOn && pass < passes; ++pass) {
         goOn = false;
-        for (cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass >= 5);
+        for (cpArbiter& arbiter : arbiters) goOn |= stop(arbiter, seconds, pass);
     }
     for (const auto& [body, velocity] : rebounds) {
         body.v = body.v + velocity;
@@ -236,11 +233,11 @@ void stopAtWalls(cpSpace& space, double seconds)
 
 namespace {
 
-/// Only what nothing moves.
+/// Only what nothing moves, and no seam that he has passed.
 template<class F> void forEachWall(cpBody& body, const F& act)
 {
     forEachTouched(body, [&](const Touched& touched) {
-        if (touched.body().m_inv == 0) act(touched);
+        if (touched.body().m_inv == 0 && touched.arbiter.count > 0) act(touched);
     });
 }
 

@@ -97,6 +97,20 @@ TEST_F(Walls, HoldTheCratesThatAHeroPushes)
     EXPECT_TRUE(near({390, 20}, hero->getPosition(), 2));
 }
 
+TEST_F(Walls, HoldARowOfSmallCratesThatAHeroPushesFast)
+{
+    PhysicsBody* crates[6];
+    for (int i = 0; i < 6; ++i) {
+        crates[i] = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
+        add(crates[i], {150 + 24.0f * i, 10});
+    }
+    auto* hero = addHero({100, 20});
+    run(hero, 60);
+    EXPECT_NEAR(311, hero->getPosition().x, 3) << "in one second";
+    run(hero, 200);
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({370 + 20.0f * i, 10}, crates[i]->getPosition(), 1)) << i;
+}
+
 TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
 {
     world().setGravity({});
