@@ -83,8 +83,7 @@ std::vector<Rebound> rebounds;   // of one step; kept, so that a frame allocates
 
 bool isDriven(const cpArbiter& arbiter)
 {
-    const bool isMovable = arbiter.body_a->m_inv + arbiter.body_b->m_inv > 0;
-    return isMovable && (ownerOf(*arbiter.body_a).isDriven() || ownerOf(*arbiter.body_b).isDriven());
+    return ownerOf(*arbiter.body_a).isDriven() || ownerOf(*arbiter.body_b).isDriven();
 }
 
 /// In the step to come. What the game moves is there already.
@@ -267,9 +266,8 @@ void standOnTops(cpBody& body, cpVect sky)
     const auto feet = [&](const Touched& wall) { return -reach(wall.own(), -sky); };
     const auto top = [&](const Touched& wall) { return reach(wall.shape(), sky); };
     const auto isSide = [&](const Touched& wall) { return std::abs(cpvdot(wall.arbiter.n, sky)) < steep; };
-    const auto isBeside = [&](const Touched& wall) {   // he has not come from above
-        const cpFloat fallen = cpvdot(wall.body().v - body.v, sky) * body.space->curr_dt;
-        return top(wall) > feet(wall) + fallen || std::ranges::none_of(contactsOf(wall.arbiter), [&](auto& contact) {
+    const auto isBeside = [&](const Touched& wall) {   // not below his feet
+        return std::ranges::none_of(contactsOf(wall.arbiter), [&](const cpContact& contact) {
             return cpvdot(wall.placeOf(contact), sky) < feet(wall) + 1;
         });
     };
@@ -281,7 +279,6 @@ void standOnTops(cpBody& body, cpVect sky)
     });
     if (isBesideOne || !isSentLeft || !isSentRight) return;
     forEachWall(body, [&](const Touched& wall) {
-        if (!isSide(wall)) return;
         cpArbiter& arbiter = wall.arbiter;
         arbiter.n = wall.isSecond ? -sky : sky;
         for (cpContact& contact : contactsOf(arbiter)) {
@@ -300,7 +297,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
     cpVect way = cpvzero;
     forEachTouched(body, [&](const Touched& ground) {
         const cpVect up = ground.outwards();
-        if (!cpArbiterIsFirstContact(&ground.arbiter) || cpvdot(up, sky) < steep || ground.arbiter.e > 0) return;
+        if (cpvdot(up, sky) < steep || ground.arbiter.e > 0) return;
         const cpFloat fallen = cpvdot(ground.body().v - body.v, up) * body.space->curr_dt;
         if (fallen <= 0) return;   // a listener has sent him up
         for (cpContact& contact : contactsOf(ground.arbiter)) {
@@ -310,7 +307,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
             contact.bias = 0;
         }
     });
-    if (!(way == cpvzero)) cpBodySetPosition(&body, cpBodyGetPosition(&body) + way);
+    cpBodySetPosition(&body, cpBodyGetPosition(&body) + way);
 }
 
 }
@@ -319,11 +316,9 @@ void correctContacts(cpBody& body)
 {
     duckUnderLifts(body);
     const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
-    const cpVect sky = isHero ? -downOf(body) : cpvzero;
-    if (sky == cpvzero) return passSeams(body);
-    standOnTops(body, sky);
+    if (isHero) standOnTops(body, -downOf(body));
     passSeams(body);
-    liftOntoGround(body, sky);
+    if (isHero) liftOntoGround(body, -downOf(body));
 }
 
 }
