@@ -303,7 +303,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
         for (cpContact& contact : contactsOf(ground.arbiter)) {
             const cpVect place = body.p + way + (ground.isSecond ? contact.r1 : contact.r2);
             const cpFloat depth = cpvdot(ground.placeOf(contact) - place, up) - body.space->collisionSlop;
-            way = way + up * std::clamp(depth, 0.0, fallen);
+            way = way + up * std::min(depth, fallen);
             contact.bias = 0;
         }
     });

@@ -1,3 +1,4 @@
+#include "engine/physics/Chipmunk.h"
 #include "tests/physics/World.h"
 
 #include <array>
@@ -39,6 +40,43 @@ protected:
     }
 };
 
+/// To the last bit, or the heaps that a game has would fall in other ways.
+TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
+{
+    stage.run(Scene::createWithPhysics());
+    world().setGravity({0, -900});
+    add(PhysicsBody::createEdgeSegment({-300, 0}, {300, 0}, {1, 0.5f, 0.5f}), {});
+    cpSpace* space = cpSpaceNew();
+    cpSpaceSetGravity(space, {0, -900});
+    space->shapeIDCounter = 1000;
+    std::vector<cpShape*> shapes{cpSegmentShapeNew(cpSpaceGetStaticBody(space), {-300, 0}, {300, 0}, 1)};
+    std::vector<cpBody*> twins;
+    for (int i = 0; i < 13; ++i) {
+        PhysicsBody* box = i < 12 ? addBox(10.0f * (i % 3), 15 + 21.0f * i) : addBox(-200, 500);
+        box->setVelocity({});   // that counts for the first step only
+        twins.push_back(cpSpaceAddBody(space, cpBodyNew(box->getMass(), box->getMoment())));
+        cpBodySetPosition(twins[i], toChipmunk(box->getPosition()));
+        const cpVect corners[] = {{-10, -10}, {10, -10}, {10, 10}, {-10, 10}};
+        shapes.push_back(cpPolyShapeNewRaw(twins[i], 4, corners, 0));
+    }
+    for (cpShape* shape : shapes) {
+        cpShapeSetElasticity(shape, 0.5);
+        cpShapeSetFriction(shape, 0.5);
+        cpSpaceAddShape(space, shape);
+    }
+    for (int frame = 0; frame < 200; ++frame) {
+        world().getAllBodies().back()->setVelocity({1, 0});   // the game drives only the last one, which is elsewhere
+        cpBodySetVelocity(twins.back(), {1, 0});
+        pass(1);
+        cpSpaceStep(space, 1 / 60.0f);
+    }
+    for (int i = 0; i < 13; ++i)
+        EXPECT_EQ(fromChipmunk(cpBodyGetPosition(twins[i])), world().getAllBodies().at(i + 1)->getPosition()) << i;
+    cpSpaceFree(space);
+    for (cpShape* shape : shapes) cpShapeFree(shape);
+    for (cpBody* twin : twins) cpBodyFree(twin);
+}
+
 TEST_F(Walls, StopAHeroWhoRunsIntoThem)
 {
     auto* hero = addHero({100.5f, 170});
@@ -60,31 +98,53 @@ TEST_F(Walls, LetAHeroOntoALowStep)
 
 TEST_F(Walls, LetAHeroUpStairs)
 {
-    for (int i = 0; i < 8; ++i) addTile(240 + 32 * i, 16 * i);
+    addTile(240, 10);
+    for (int i = 1; i < 8; ++i) addTile(240 + 32 * i, 16 * i);
     auto *door = PhysicsBody::createBox({32, 200}), *coin = PhysicsBody::createCircle(10);
     for (auto* body : {door, coin}) {
         body->setDynamic(false);
         body->setCollisionBitmask(0);
     }
-    add(door, {272, 100});
-    add(coin, {237, 32});
+    add(door, {304, 100});
+    add(coin, {269, 48});
     auto* hero = addHero({100, 20});
-    run(hero, 100);
-    EXPECT_TRUE(near({385, 116}, hero->getPosition(), 8));
-    run(hero, 100);
+    for (int i = 0; i < 200; ++i) {
+        const Vec2 last = hero->getPosition();
+        run(hero, 1);
+        EXPECT_LT(hero->getPosition().y, std::min(last.y + 4, 148.2f)) << i << ": he flies";
+    }
     EXPECT_TRUE(near({470, 148}, hero->getPosition(), 0.3f));
+    hero->getNode()->setPosition(210, 20);
+    run(hero, 3);
+    hero->setVelocity({230, 400});
+    run(hero, 5);
+    EXPECT_NEAR(58, hero->getPosition().y, 8) << "he jumps at a step";
 }
 
 TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
 {
-    addTile(200, 12);   // more than two thirds of him
     auto* hero = addHero({100, 20});
-    run(hero, 100);
-    EXPECT_TRUE(near({174, 20}, hero->getPosition(), 0.3f));
+    for (const float height : {12, 51}) {   // more than two thirds of him, or a door that is too low
+        addTile(200, height);
+        hero->getNode()->setPosition(100, 20);
+        run(hero, 60);
+        EXPECT_TRUE(near({174, 20}, hero->getPosition(), 0.3f)) << height;
+        world().removeBody(world().getAllBodies().back());
+    }
     addTile(400, 100);
-    hero->getNode()->setPosition(277, 200);
-    run(hero, 40);
-    EXPECT_NEAR(20, hero->getPosition().y, 0.3f) << "he falls past it";
+    for (const float start : {180, 190}) {   // his feet are a third of him below the edge when he gets there, or less
+        hero->getNode()->setPosition(277, start);
+        hero->setVelocity({});
+        for (int i = 0; i < 30; ++i) {
+            run(hero, 1);
+            EXPECT_LT(hero->getPosition().x, 379) << "he falls past it";
+        }
+    }
+    hero->setGravityEnable(false);
+    hero->setVelocity({});
+    hero->getNode()->setPosition(350, 104);
+    run(hero, 30);
+    EXPECT_TRUE(near({374, 104}, hero->getPosition(), 0.5f)) << "he flies";
 }
 
 TEST_F(Walls, HoldTheCratesThatAHeroPushes)
@@ -167,7 +227,7 @@ TEST_F(Walls, LetAHeroUpARampButNotUpACliff)
     for (const Vec2 top : {Vec2(400, 400), Vec2(70, 400), Vec2(-70, 400)}) {
         const bool isRamp = top.x == top.y;
         auto* hero = addHero({200, 20});
-        RefPtr slope = add(PhysicsBody::createEdgeSegment({}, top), {300, 0});
+        RefPtr slope = add(PhysicsBody::createEdgeChain(std::array{Vec2(), top * 0.05f, top}), {300, 0});
         run(hero, 60);
         EXPECT_EQ(isRamp, hero->getPosition().y > 50) << top.x;
         for (int i = 0; i < 15 && !isRamp; ++i) {
@@ -202,7 +262,7 @@ TEST_F(Walls, StopAHeroWhoseFeetTouchATileBelowItsTop)
     hero->setRotationEnable(false);
     add(hero, {450, 302});
     for (int i = 0; i < 90; ++i) {
-        run(hero, 1);
+        pass(1);
         EXPECT_LT(hero->getPosition().x, 462) << i;
     }
 }
@@ -211,12 +271,25 @@ TEST_F(Walls, LetNobodySinkInWhereHeLands)
 {
     for (int i = 0; i < 32; ++i) {
         auto* hero = addHero({100.0f + i, 150.0f + 7 * i});   // onto one tile, or two
-        float lowest = 20;
+        bool hasLanded = false;
         for (int frame = 0; frame < 40; ++frame) {
             pass(1, 1 / 30.0f);
-            lowest = std::min(lowest, hero->getPosition().y);
+            const float y = hero->getPosition().y;
+            EXPECT_GT(y, 19.8f) << i;
+            EXPECT_TRUE(!hasLanded || y < 20.3f) << i << ": he hops";
+            hasLanded = hasLanded || y < 20.3f;
         }
-        EXPECT_NEAR(20, lowest, 0.2f) << i;
+        hero->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Walls, ThrowAHeroWhoBouncesBackUp)
+{
+    for (int i = 0; i < 32; ++i) {
+        auto* hero = addHero({100.0f + i, 420});
+        hero->getFirstShape()->setRestitution(1);
+        pass(60);
+        EXPECT_GT(hero->getVelocity().y + hero->getPosition().y, 100) << i;
         hero->getNode()->removeFromParent();
     }
 }
@@ -266,6 +339,23 @@ TEST_F(Walls, CarryAHeroWhenTheyRise)
         pass(1);
     }
     EXPECT_NEAR(230, hero->getPosition().y, 0.3f);
+}
+
+TEST_F(Walls, PushWhatIsBelowWhenTheySink)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10), *crate = addBox(50, 10);
+    lift->setMass(1e12f);
+    lift->setRotationEnable(false);
+    add(lift, {100, 130});
+    ball->setGravityEnable(false);
+    add(ball, {150, 105});
+    for (int i = 0; i < 60; ++i) {
+        lift->setVelocity({0, -100});
+        crate->setVelocity({});
+        pass(1);
+        EXPECT_NEAR(130 - (i + 1) * 100 / 60.0f, lift->getPosition().y, 0.01f) << "nothing slows it";
+        EXPECT_LT(ball->getPosition().y, lift->getPosition().y - 18) << i;
+    }
 }
 
 TEST_F(Walls, TakeAHeroAlongWhenTheGameLiftsThem)
@@ -323,6 +413,7 @@ TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
     add(ball, {100, 470});
     for (int i = 0; i < 10; ++i) {
         node->setPosition(100, node->getPosition().y - 15);
+        ball->setVelocity(ball->getVelocity());
         pass(1);
     }
     EXPECT_GT(ball->getVelocity().y, -200);
@@ -344,21 +435,31 @@ TEST_F(Walls, ThrowABallBackAsFastAsItCame)
     ball->setVelocity({0, -speed});
     pass(1);
     EXPECT_NEAR(speed, ball->getVelocity().y, 2);
+    world().setGravity({0, -900});
+    addTile(300, -4);   // a hero would run onto it
+    ball->getNode()->setPosition(274.1f, 9.95f);
+    ball->setVelocity({});
+    pass(1);
+    ball->setVelocity({speed, 0});
+    pass(2);
+    EXPECT_NEAR(-speed, ball->getVelocity().x, 20);
 }
 
 TEST_F(Walls, ThrowABallBackAtItsAngleWhereTheyLean)
 {
     add(PhysicsBody::createEdgeSegment({0, 100}, {40, 400}, {1, 1, 0}), {});
-    for (const bool isFlying : {true, false}) {
-        world().setGravity({0, isFlying ? -900.0f : -0.1f});
-        auto* ball = PhysicsBody::createCircle(10, {1, 1, 0});
-        ball->setGravityEnable(!isFlying);
-        add(ball, {29.9f, 248.7f});   // it touches the wall, at which a game kicks it
-        pass(1);
-        ball->setVelocity({-300, 0});
-        pass(1);
-        EXPECT_TRUE(near({289.5f, -78.6f}, ball->getVelocity(), 1)) << isFlying;
-        ball->getNode()->removeFromParent();
-    }
+    for (const bool isFlying : {true, false})
+        for (const float restitution : {1, 2}) {
+            world().setGravity({0, isFlying ? -900.0f : -0.1f});
+            auto* ball = PhysicsBody::createCircle(10, {1, restitution, 0});
+            ball->setGravityEnable(!isFlying);
+            add(ball, {29.9f, 248.7f});   // it touches the wall, at which a game kicks it
+            pass(1);
+            ball->setVelocity({-300, 0});
+            pass(1);
+            const Vec2 change = Vec2(294.8f, -39.3f) * (1 + restitution);
+            EXPECT_TRUE(near(Vec2(-300, 0) + change, ball->getVelocity(), 1)) << isFlying << restitution;
+            ball->getNode()->removeFromParent();
+        }
 }
 }
