@@ -116,11 +116,11 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     PhysicsBody& owner = ownerOf(body);
     owner.setDriven(true);   // it may run into others
     body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
-    if (bounce > 0) rebounds.push_back({body, velocity * bounce});
+    if (bounce > 0) rebounds.push_back({body, velocity * bounce});   // most don't
 }
 
-/// Whether an obstacle goes on there, or a wall of tiles that it is part of. A door that the runner touches without being
-/// stopped is no wall, nor is a coin behind the edge.
+/// Whether an obstacle goes on there, or a wall of tiles that it is part of. A door that the runner touches without
+/// being stopped is no wall, nor is a coin behind the edge.
 bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
 {
     const cpVect out = obstacle.outwards();
@@ -152,10 +152,10 @@ bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down)
     const cpBB& box = obstacle.own().bb;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
     const cpFloat limit = climbs(obstacle, down) ? height / 6 : -height / 4;
-    const cpFloat rise = (cpvdot(place - cpBBCenter(box), down) + limit) / (1 - steep / 2);
+    const cpFloat rise = cpvdot(place - cpBBCenter(box), down) + limit;
     const cpVect up = cpvdot(side, down) < 0 ? side : -side;
     return rise > 0 &&
-           !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise + 0.5);
+           !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
@@ -171,16 +171,16 @@ cpVect wayBack(const Touched& obstacle, const cpContact& contact)
     return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
 }
 
-/// Lets a hero rise at a step as fast as he runs up against it, and not first sink into it. That is no velocity of his, or
-/// he would fly off. Crates are left to the solver, which pushes them, and so is what isn't a hero.
+/// Lets a hero rise at a step as fast as he runs up against it, and not first sink into it. That is no velocity of his,
+/// or he would fly off.
 void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat seconds)
 {
     cpBody& hero = step.toucher();
     const cpVect sky = -downOf(hero);
-    if (!climbs(step, -sky)) return;
+    if (!climbs(step, -sky)) return;   // the solver lifts or pushes
     const cpFloat height = cpvdot(step.placeOf(contact), sky) + reach(step.own(), -sky);
     hero.v = hero.v - sky * std::min(cpvdot(hero.v, sky), 0.0);
-    const cpFloat rise = std::clamp(height / seconds - cpvdot(hero.v + hero.v_bias, sky), 0.0, speed);
+    const cpFloat rise = std::min(height / seconds, speed);
     hero.v = hero.v + step.outwards() * rise;
     hero.v_bias = hero.v_bias + sky * rise;
 }
@@ -213,7 +213,8 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 void stopAtWalls(cpSpace& space, double seconds)
 {
     const auto bodies = each<cpBody>(*space.dynamicBodies);
-    if (std::ranges::none_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); })) return;
+    const bool isAnyDriven = std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); });
+    if (!isAnyDriven) return;   // in most games, the contacts need no look
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {

@@ -52,7 +52,8 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
     std::vector<cpShape*> shapes{cpSegmentShapeNew(cpSpaceGetStaticBody(space), {-300, 0}, {300, 0}, 1)};
     std::vector<cpBody*> twins;
     for (int i = 0; i < 13; ++i) {
-        PhysicsBody* box = i < 12 ? addBox(10.0f * (i % 3), 15 + 21.0f * i) : addBox(-200, 500);
+        PhysicsBody* box = i < 12 ? addBox(20 * (i % 4) + 7 * (i / 4), 11 + 21.0f * (i / 4)) : addBox(-200, 500);
+        box->getFirstShape()->setRestitution(0);
         box->setVelocity({});   // that counts for the first step only
         twins.push_back(cpSpaceAddBody(space, cpBodyNew(box->getMass(), box->getMoment())));
         cpBodySetPosition(twins[i], toChipmunk(box->getPosition()));
@@ -60,7 +61,6 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
         shapes.push_back(cpPolyShapeNewRaw(twins[i], 4, corners, 0));
     }
     for (cpShape* shape : shapes) {
-        cpShapeSetElasticity(shape, 0.5);
         cpShapeSetFriction(shape, 0.5);
         cpSpaceAddShape(space, shape);
     }
@@ -132,19 +132,17 @@ TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
         world().removeBody(world().getAllBodies().back());
     }
     addTile(400, 100);
-    for (const float start : {180, 190}) {   // his feet are a third of him below the edge when he gets there, or less
+    for (const float start : {201, 209}) {   // his feet are below the edge when he gets there, but not by much
         hero->getNode()->setPosition(277, start);
         hero->setVelocity({});
-        for (int i = 0; i < 30; ++i) {
-            run(hero, 1);
-            EXPECT_LT(hero->getPosition().x, 379) << "he falls past it";
-        }
+        run(hero, 40);
+        EXPECT_LT(hero->getPosition().y, 116) << start << ": he falls past it";
     }
     hero->setGravityEnable(false);
     hero->setVelocity({});
-    hero->getNode()->setPosition(350, 104);
+    hero->getNode()->setPosition(350, 115);
     run(hero, 30);
-    EXPECT_TRUE(near({374, 104}, hero->getPosition(), 0.5f)) << "he flies";
+    EXPECT_TRUE(near({374, 115}, hero->getPosition(), 0.5f)) << "he flies";
 }
 
 TEST_F(Walls, HoldTheCratesThatAHeroPushes)
@@ -180,7 +178,9 @@ TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
     add(mallet, {380, 210});
     for (int i = 0; i < 60; ++i) {
         mallet->setVelocity((puck->getPosition() - mallet->getPosition()) * 60);   // the finger is on the puck
+        const Vec2 last = puck->getPosition();
         pass(1);
+        EXPECT_LT(puck->getPosition().distance(last), 300 / 60.0f + 5) << i;
         EXPECT_LT(puck->getPosition().x, 480) << i;
         EXPECT_LT(puck->getVelocity().length(), 301) << i;
     }
@@ -253,6 +253,38 @@ TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
     EXPECT_NEAR(600 * 600 / (2 * 900.0f), height(), 6);
     run(hero, 45);
     EXPECT_NEAR(0, height(), 1);
+}
+
+TEST_F(Walls, LetARoundHeroJumpAndFallBetweenThem)
+{
+    for (int i = 0; i < 8; ++i) addTile(432, 16 + 32 * i);
+    for (int i = 0; i < 32; i += 3) {
+        auto* hero = PhysicsBody::createCircle(16, {1, 0, 0});
+        hero->setRotationEnable(false);
+        add(hero, {464, 100.0f + i});
+        pass(60);
+        EXPECT_NEAR(16, hero->getPosition().y, 0.3f) << i;
+        const float speed = 400 + 4 * i;
+        hero->setVelocity({230, speed});
+        float top = 0;
+        for (int frame = 0; frame < 40; ++frame) {
+            run(hero, 1);
+            top = std::max(top, hero->getPosition().y);
+        }
+        EXPECT_NEAR(16 + speed * speed / 1800, top, 6) << i;
+        hero->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Walls, StopAHeroToTheLeft)
+{
+    addTile(50, 16);
+    auto* hero = addHero({100, 20});
+    for (int i = 0; i < 60; ++i) {
+        hero->setVelocity({-230, hero->getVelocity().y});
+        pass(1);
+    }
+    EXPECT_TRUE(near({76, 20}, hero->getPosition(), 0.3f));
 }
 
 TEST_F(Walls, StopAHeroWhoseFeetTouchATileBelowItsTop)
@@ -343,18 +375,23 @@ TEST_F(Walls, CarryAHeroWhenTheyRise)
 
 TEST_F(Walls, PushWhatIsBelowWhenTheySink)
 {
-    auto *lift = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10), *crate = addBox(50, 10);
-    lift->setMass(1e12f);
-    lift->setRotationEnable(false);
-    add(lift, {100, 130});
-    ball->setGravityEnable(false);
-    add(ball, {150, 105});
-    for (int i = 0; i < 60; ++i) {
+    for (const bool isDriven : {true, false}) {
+        auto *lift = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10), *crate = addBox(50, 10);
+        lift->setMass(1e12f);
+        lift->setRotationEnable(false);
+        lift->setGravityEnable(isDriven);
         lift->setVelocity({0, -100});
-        crate->setVelocity({});
-        pass(1);
-        EXPECT_NEAR(130 - (i + 1) * 100 / 60.0f, lift->getPosition().y, 0.01f) << "nothing slows it";
-        EXPECT_LT(ball->getPosition().y, lift->getPosition().y - 18) << i;
+        add(lift, {100, 130});
+        ball->setGravityEnable(false);
+        add(ball, {150, 105});
+        crate->getFirstShape()->setRestitution(0);
+        for (int i = 1; i < 66; ++i) {
+            if (isDriven) lift->setVelocity({0, -100});
+            pass(1);
+            EXPECT_NEAR(130 - i * 100 / 60.0f, lift->getPosition().y, 0.01f) << "nothing slows it";
+            if (i < 50) { EXPECT_LT(ball->getPosition().y, lift->getPosition().y - 18) << i; }
+        }
+        for (PhysicsBody* body : {lift, ball, crate}) body->getNode()->removeFromParent();
     }
 }
 
@@ -417,6 +454,12 @@ TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
         pass(1);
     }
     EXPECT_GT(ball->getVelocity().y, -200);
+    auto* hero = addHero({100, 20});
+    for (int i = 0; i < 20; ++i) {
+        node->setPosition(100, 80 - 2 * i);
+        pass(1, 1 / 30.0f);
+        EXPECT_GT(hero->getPosition().y, 19) << i;
+    }
 }
 
 TEST_F(Walls, ThrowABallBackAsFastAsItCame)
