@@ -268,10 +268,9 @@ void standOnTops(cpBody& body, cpVect sky)
     const auto feet = [&](const Touched& wall) { return -reach(wall.own(), -sky); };
     const auto top = [&](const Touched& wall) { return reach(wall.shape(), sky); };
     const auto isSide = [&](const Touched& wall) { return std::abs(cpvdot(wall.arbiter.n, sky)) < steep; };
-    const auto isBeside = [&](const Touched& wall) {   // not below his feet
-        return std::ranges::none_of(contactsOf(wall.arbiter), [&](const cpContact& contact) {
-            return cpvdot(wall.placeOf(contact), sky) < feet(wall) + 1;
-        });
+    const auto isBeside = [&](const Touched& wall) {   // he has not come from above
+        const cpFloat fallen = cpvdot(wall.body().v - body.v, sky) * body.space->curr_dt;
+        return top(wall) > feet(wall) + fallen;
     };
     bool isBesideOne = false, isSentLeft = false, isSentRight = false;
     forEachWall(body, [&](const Touched& wall) {
