@@ -145,14 +145,13 @@ bool climbs(const Touched& obstacle, cpVect down)
            cpvdot(hero.v, down) < 2 * cpvlength(hero.space->gravity) * hero.space->curr_dt;
 }
 
-/// Whether an obstacle rises no higher than two thirds of who climbs it, or a third of others. A crate is one only if it
-/// hardly rises above the others in a row on which he runs.
+/// Whether an obstacle rises no higher than two thirds of who climbs it, or a third of others. Crates are none.
 bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down)
 {
     const cpVect place = obstacle.placeOf(contact), side = cpvperp(obstacle.arbiter.n);
     const cpBB& box = obstacle.own().bb;
     const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
-    const cpFloat limit = climbs(obstacle, down) ? 2 / 3.0 : obstacle.body().m_inv == 0 ? 1 / 3.0 : 0.1;
+    const cpFloat limit = climbs(obstacle, down) ? 2 / 3.0 : obstacle.body().m_inv == 0 ? 1 / 3.0 : 0;
     const cpFloat rise = cpvdot(place - cpBBCenter(box), down) + (limit - 0.5) * height;
     const cpVect up = cpvdot(side, down) < 0 ? side : -side;
     return rise > 0 &&

@@ -121,6 +121,19 @@ TEST_F(Walls, LetAHeroUpStairs)
     EXPECT_NEAR(58, hero->getPosition().y, 8) << "he jumps at a step";
 }
 
+TEST_F(Walls, LetAHeroRunOverAGapAndUnevenCrates)
+{
+    addTile(100, 184);
+    addTile(174, 184);
+    auto* hero = addHero({100, 220});
+    run(hero, 22);
+    EXPECT_TRUE(near({184, 220}, hero->getPosition(), 4));
+    for (int i = 0; i < 5; ++i) addBox(320 + 32 * i, 16 + i % 2, 32 + 2 * (i % 2))->setMass(1e9f);
+    hero->getNode()->setPosition(320, 52);
+    run(hero, 30);
+    EXPECT_TRUE(near({432, 53}, hero->getPosition(), 5));
+}
+
 TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
 {
     auto* hero = addHero({100, 20});
@@ -159,14 +172,15 @@ TEST_F(Walls, HoldARowOfSmallCratesThatAHeroPushesFast)
 {
     PhysicsBody* crates[6];
     for (int i = 0; i < 6; ++i) {
-        crates[i] = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});
-        add(crates[i], {150 + 24.0f * i, 10});
+        crates[i] = PhysicsBody::createBox({10, 10}, {0.1f, 0, 0.5f});
+        add(crates[i], {150 + 14.0f * i, 5});
     }
     auto* hero = addHero({100, 20});
     run(hero, 60);
-    EXPECT_NEAR(311, hero->getPosition().x, 3) << "in one second";
+    EXPECT_NEAR(328, hero->getPosition().x, 3) << "in one second";
     run(hero, 200);
-    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({370 + 20.0f * i, 10}, crates[i]->getPosition(), 1)) << i;
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), 3)) << i;
+    EXPECT_NEAR(410, hero->getPosition().x, 3) << "he wades into them";
 }
 
 TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
