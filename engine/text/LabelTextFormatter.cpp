@@ -114,7 +114,7 @@ bool opens(char16_t unit) { return std::ranges::binary_search(openingMarks, unit
 
 bool closes(char16_t unit) { return std::ranges::binary_search(closingMarks, unit); }
 
-bool isMark(char16_t unit) { return opens(unit) || closes(unit); }
+bool isPunctuation(char16_t unit) { return opens(unit) || closes(unit); }
 
 /// Finds out where a line may end while it is written: behind a space, and anywhere beside a Chinese character. But none
 /// begins with a mark that closes, nor ends with one that opens, unless a row of marks is too long for it.
@@ -133,12 +133,12 @@ public:
         const char16_t previous = std::exchange(_previous, unit);
         const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
         // Marks belong to the Chinese character before them, unless they are as wide as one themselves.
-        _isChinese = isCJK || (isMark(unit) && (wasChinese || unit >= u'！'));
+        _isChinese = isCJK || (isPunctuation(unit) && (wasChinese || unit >= u'！'));
         if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
         const bool isBesideChinese = wasChinese || _isChinese;
         if (StringUtils::isUnicodeSpace(previous)) _place = before;
         else if (isBesideChinese && (opens(previous) || closes(unit))) {
-            if (isCJK || (isMark(previous) && isMark(unit))) _lastResort = before;
+            if (isCJK || (isPunctuation(previous) && isPunctuation(unit))) _lastResort = before;
         } else if (isBesideChinese || _breakWithoutSpace) _place = before;
     }
 

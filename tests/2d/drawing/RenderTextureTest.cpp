@@ -139,7 +139,7 @@ TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
 
 TEST_F(RenderTextureTest, HoldsWhatEachFingerPaintsWithTheSamePen)
 {
-    auto* program = GLProgram::createWithByteArrays(
+    const RefPtr program = GLProgram::createWithByteArrays(
         "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
         "void main() { gl_FragColor = vec4(1.0, 0.0, 0.0, 1.0); }");
     const RefPtr shapes = DrawNode::create();
