@@ -44,8 +44,9 @@ public:
     void updateInset() {}                         // has nothing to do: the limits follow the sizes by themselves
     bool isNodeVisible(const Node* node) const;   // of the nodes in the container
 
-    // ---- its scale: at present the only one is 1
+    // ---- its scale
     void setZoomScale(float scale);
+    /// Only to 1. For others, scale getContainer(): the limits follow.
     void setZoomScale(float scale, bool animated) { setZoomScaleInDuration(scale, animated ? animationSeconds : 0); }
     void setZoomScaleInDuration(float scale, float seconds);
     float getZoomScale() const { return _container->getScale(); }

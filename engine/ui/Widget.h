@@ -40,8 +40,8 @@ public:
     bool isEnabled() const { return _settings.enabled; }
     void setBright(bool bright);   // without, it shows its disabled picture, if it has one
     bool isBright() const { return _settings.bright; }
-    void setBrightStyle(BrightStyle style);
-    void setHighlighted(bool highlighted);   // looks pressed
+    void setBrightStyle(BrightStyle style);   // only changes how it looks
+    void setHighlighted(bool highlighted);   // looks pressed; false takes away the tap
     bool isHighlighted() const { return _highlighted; }
     virtual void setFlippedX(bool flipped);
     bool isFlippedX() const { return _settings.flippedX; }
