@@ -104,6 +104,7 @@ void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
     stopMoving();
     if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     auto* arrive = CallFunc::create([this, offset, fillsView] {
+        const RefPtr keep(this);
         unschedule(selector(&ScrollView::followSlide));
         place(offset);
         if (fillsView && getContentOffset() == offset) springBack();   // again, if its size has changed on the way

@@ -282,6 +282,18 @@ TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhil
     }
 }
 
+TEST_F(ScrollViewTest, AHandlerMayEndItAsItComesToRest)
+{
+    auto* view = makeView(400, 200);
+    view->onScroll = [](ScrollView* self) {
+        if (!self->isDragging() && self->getContentOffset() == Vec2::ZERO) self->removeFromParent();
+    };
+    drag({100, 100}, {80, 0});
+    stage.touchEnded(180, 100);
+    stage.steps(60);
+    EXPECT_EQ(0, stage.scene()->getChildrenCount());
+}
+
 TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
 {
     auto* view = makeView(400, 400);
