@@ -245,8 +245,10 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     if (!_visible) return;
     const RefPtr keep(this);
-    if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength)
-        didZoom(getZoomScale());   // the scale is the business of scripts
+    if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
+        didZoom(getZoomScale());        // the scale is the business of scripts
+        if (!isHeldBy(touch)) return;   // they have ended the touch
+    }
     if (!(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // of fingers that only rest

@@ -309,6 +309,19 @@ TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
     EXPECT_EQ(Vec2(-100, -100), view->getContentOffset());
 }
 
+TEST_F(ScrollViewTest, AfterAPinchThatSwitchedItOffItScrollsAgain)
+{
+    auto* view = makeView(400, 400);
+    view->onZoom = [](ScrollView* self) { self->setTouchEnabled(false); };
+    for (const int finger : {0, 1}) stage.touchBegan(100, 100 + 10 * finger, finger);
+    stage.touchMoved(180, 100, 1);
+    for (const int finger : {0, 1}) stage.touchEnded(100, 100, finger);
+    view->setTouchEnabled(true);
+    view->setContentOffset({-100, -100});
+    drag({100, 100}, {-40, 0});
+    EXPECT_EQ(Vec2(-130, -100), view->getContentOffset());
+}
+
 TEST_F(ScrollViewTest, ChildrenGoIntoTheContainerAndOutOfIt)
 {
     auto* view = makeView(400, 400);
