@@ -90,26 +90,31 @@ do   -- a save that fails keeps the last one, and a damaged one is a new game
 end
 
 do   -- the dots of a picture
-    local node, dots = cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2)
     local readDots = try('shaders.md', 'readDots', {}, 'return readDots')
-    readDots(node, 4, 4, function(read) dots = read end)
-    stage.step()
-    assert(#dots == 64 and dots[2] == 255 and dots[3 * 4 + 2] == 0 and dots[4 * 4 + 2] == 255 and dots[8 * 4 + 2] == 0)
+    for factor = 1, 2 do   -- pictures of twice the size have twice the dots
+        director:setContentScaleFactor(factor)
+        local dots, columns, rows
+        readDots(cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2), 4, 4, function(...) dots, columns, rows = ... end)
+        stage.step()
+        assert(columns == 4 * factor and rows == columns and #dots == 4 * columns * rows)
+        for i = 0, columns * rows - 1 do
+            local isGreen = i % columns < 3 * factor and i < 2 * factor * columns
+            assert(dots[4 * i + 2] == (isGreen and 255 or 0))
+        end
+    end
+    director:setContentScaleFactor(1)
 end
 
-do   -- a player who thinks for longer than a frame
-    local move
-    local function findMove(rest)
-        local start = os.clock()
-        while os.clock() < start + 0.03 do rest() end
-        return 'e4'
-    end
-    local scene = director:getRunningScene()
-    try('games.md', 'findMove', {scene = scene, findMove = findMove, play = function(found) move = found end})
+do   -- ink is soft at its edge
+    local scene = cc.Scene:create()
+    director:replaceScene(scene)
     stage.step()
-    assert(not move)
-    stage.steps(9)
-    assert(move == 'e4')
+    try('shaders.md', 'local ink', {scene = scene})
+    stage.step()
+    assert(stage.pixel(150, 125).r == 255 and stage.pixel(150, 140).r == 0)
+    local soft = 0
+    for y = 125, 140 do soft = soft + (stage.pixel(150, y).r % 255 > 0 and 1 or 0) end
+    assert(soft > 0)
 end
 
 do   -- a flipper throws the ball that lies on it

@@ -267,6 +267,20 @@ assert(given.hero:getPositionX() == 300 and given.hero:isFlippedX())
 stage.steps(40)
 assert(given.hero:getPositionY() > 130)
 
+local move
+cook('An opponent who thinks (chess)', '', function()
+    function given.findMove(rest)
+        local start = os.clock()
+        while os.clock() < start + 0.03 do rest() end
+        return 'e4'
+    end
+    function given.play(found) move = found end
+end)
+stage.step()
+assert(not move)
+stage.steps(9)
+assert(move == 'e4')
+
 local acts = 0
 local repeatWhileHeld = cook('A button that repeats while it is held', 'return repeatWhileHeld')
 repeatWhileHeld(given.rightButton, function() acts = acts + 1 end)
@@ -292,6 +306,12 @@ for _, x in ipairs {100, 300} do
     assert(near(stage.pixel(240 - 60 + 110, 200 - 40 + 5).r, 255 / 4, 2))   -- thin lines are neither thick nor lost
     picture:removeFromParent()
 end
+local leave = given.onApplicationDidEnterBackground
+director:replaceScene(cc.Scene:create())
+stage.step()
+os.remove(files:getWritablePath() .. 'slot1.png')
+leave()                                                    -- from another scene: the picture stays as it was
+assert(not files:isFileExist(files:getWritablePath() .. 'slot1.png'))
 
 local now = 1.8e9
 local earn, settings = cook('What was earned while the player was away (idle game)', 'return earn, settings', function()
