@@ -175,13 +175,16 @@ do   -- after a stutter, the world goes slower, and the game's own function for 
     stage.step()
     scene:scheduleUpdateWithPriorityLua(function() frames = frames + 1 end, 0)
     local world = scene:getPhysicsWorld()
-    try('physics.md', 'seconds))\nend', {scene = scene, world = world})
+    try('physics.md', 'local brake', {scene = scene, world = world})
     director:getScheduler():setTimeScale(15)   -- as if each frame took a quarter of a second
     stage.step()
     assert(frames == 1 and math.abs(world:getSpeed() - 1 / 30 / 0.25) < 0.001)
     director:getScheduler():setTimeScale(1)
     stage.step()
     assert(world:getSpeed() == 1)
+    world:setSpeed(0)   -- a pause lasts
+    stage.step()
+    assert(world:getSpeed() == 0)
 end
 
 do   -- a socket connects again after each break, also in another scene
