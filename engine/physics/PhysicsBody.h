@@ -94,7 +94,7 @@ public:
     float getAngularVelocity() const;
     void setAngularVelocity(float velocity);
     float getVelocityLimit() const { return _velocityLimit; }
-    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }
+    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity can go beyond, for a frame
     float getAngularVelocityLimit() const { return _angularVelocityLimit; }
     void setAngularVelocityLimit(float limit) { _angularVelocityLimit = std::max(limit, 0.0f); }
     float getLinearDamping() const { return _linearDamping; }
