@@ -48,7 +48,7 @@ public:
     bool isMovingNode() const { return _movingNode; }   // the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
-    void update(float delta);   // after a step of the world
+    void update(float delta);                   // after a step of the world
     bool isDriven() const { return _driven; }   // by the game, which has set its velocity since the last step
     void setDriven(bool driven) { _driven = driven; }
 
@@ -94,7 +94,7 @@ public:
     float getAngularVelocity() const;
     void setAngularVelocity(float velocity);
     float getVelocityLimit() const { return _velocityLimit; }
-    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity can go beyond, for a frame
+    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity can go beyond
     float getAngularVelocityLimit() const { return _angularVelocityLimit; }
     void setAngularVelocityLimit(float limit) { _angularVelocityLimit = std::max(limit, 0.0f); }
     float getLinearDamping() const { return _linearDamping; }

@@ -276,7 +276,7 @@ void PhysicsWorld::takeNewShapes() const
     const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
     const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
     std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same one in every run
-    for (PhysicsShape* shape : _newShapes) shape->enter(_space);   // unless its body has gone on to another world
+    for (PhysicsShape* shape : _newShapes) shape->enter(_space);    // unless its body has gone on to another world
     _newShapes.clear();
 }
 

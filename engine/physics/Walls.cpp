@@ -154,8 +154,7 @@ bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down)
     const cpFloat limit = climbs(obstacle, down) ? 2 / 3.0 : obstacle.body().m_inv == 0 ? 1 / 3.0 : 0;
     const cpFloat rise = cpvdot(place - cpBBCenter(box), down) + (limit - 0.5) * height;
     const cpVect up = cpvdot(side, down) < 0 ? side : -side;
-    return rise > 0 &&
-           !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise);
+    return rise > 0 && !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,

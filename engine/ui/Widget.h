@@ -41,7 +41,7 @@ public:
     void setBright(bool bright);   // without, it shows its disabled picture, if it has one
     bool isBright() const { return _settings.bright; }
     void setBrightStyle(BrightStyle style);   // only changes how it looks
-    void setHighlighted(bool highlighted);   // looks pressed; false takes away the tap
+    void setHighlighted(bool highlighted);    // looks pressed; false takes away the tap
     bool isHighlighted() const { return _highlighted; }
     virtual void setFlippedX(bool flipped);
     bool isFlippedX() const { return _settings.flippedX; }

@@ -100,8 +100,8 @@ int collectInWholeCycles(lua_State* L)
         if (isDue) {
             lua_gc(L, LUA_GCSTEP, 0);
             kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
-        } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {
-            lua_gc(L, LUA_GCRESTART, -1);   // a step ends a stop too; -1: go on when the memory has doubled, not at once
+        } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {   // a step ends a stop, too
+            lua_gc(L, LUA_GCRESTART, -1);              // when the memory has doubled, and not at once
         }
         if (option == "step") lua_pushboolean(L, isDue);
         else lua_pushinteger(L, 0);

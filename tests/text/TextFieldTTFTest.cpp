@@ -231,9 +231,7 @@ TEST_F(TextFieldTTFTest, FadesWithItsPanelWhileItScrolls)
     stage.scene()->setOpacity(128);
     field->setDimensions(100, 28);
     field->setString("HHHHHHHHHHHHHHHHHHHHHH");
-    const auto findBrightest = [this] {
-        return std::ranges::max(look(field), {}, [](auto& c) { return c.g; }).g;
-    };
+    const auto findBrightest = [this] { return std::ranges::max(look(field), {}, [](auto& c) { return c.g; }).g; };
     const int brightest = findBrightest();
     field->attachWithIME();
     EXPECT_EQ(brightest, findBrightest());

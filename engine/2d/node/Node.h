@@ -301,7 +301,7 @@ private:
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
     template<class IsDue> bool tellChildren(void (Node::*news)(), IsDue isDue);
-    void markHoldingBodies();      // with all above
+    void markHoldingBodies();   // with all above
     void complainOfIdleBody() const;
     Scene* getPhysicsScene();      // the nearest one above that has a physics world
     Scene* getBodyScene() const;   // that of the world its body is in

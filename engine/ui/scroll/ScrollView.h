@@ -148,7 +148,7 @@ private:
     unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
     bool _isDrawing = false;
     bool _wasDragged = false;   // since the press
-    Vec2 _lastPoint;   // of the finger, in the view
+    Vec2 _lastPoint;            // of the finger, in the view
     Momentum _momentum{1 / 60.0f};
 };
 
