@@ -181,7 +181,7 @@ void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat
     hero.v = hero.v - sky * std::min(cpvdot(hero.v, sky), 0.0);
     const cpFloat rise = std::min(height / seconds, speed);
     hero.v = hero.v + step.outwards() * rise;
-    hero.v_bias = hero.v_bias + sky * rise;
+    hero.v_bias = hero.v_bias + sky * std::max(rise - cpvdot(hero.v, sky), 0.0);   // a jump takes him up, too
 }
 
 /// Answers whether there was something to stop.
@@ -266,18 +266,19 @@ void standOnTops(cpBody& body, cpVect sky)
     const auto feet = [&](const Touched& wall) { return -reach(wall.own(), -sky); };
     const auto top = [&](const Touched& wall) { return reach(wall.shape(), sky); };
     const auto isSide = [&](const Touched& wall) { return std::abs(cpvdot(wall.arbiter.n, sky)) < steep; };
-    const auto isBeside = [&](const Touched& wall) {   // he has not come from above
+    const auto isBeside = [&](const Touched& wall) {   // he only rubs against it, or has not come from above
         const cpFloat fallen = cpvdot(wall.body().v - body.v, sky) * body.space->curr_dt;
-        return top(wall) > feet(wall) + fallen;
+        const cpContact& contact = *wall.arbiter.contacts;
+        const cpVect place = body.p + (wall.isSecond ? contact.r1 : contact.r2);
+        return top(wall) > feet(wall) + fallen || cpvdot(wall.placeOf(contact) - place, wall.outwards()) < 1;
     };
-    bool isBesideOne = false, isSentLeft = false, isSentRight = false;
+    bool isSentLeft = false, isSentRight = false;
     forEachWall(body, [&](const Touched& wall) {
-        if (!isSide(wall)) return;
-        isBesideOne = isBesideOne || isBeside(wall);
-        (cpvcross(wall.outwards(), sky) > 0 ? isSentRight : isSentLeft) = true;
+        if (isSide(wall)) (cpvcross(wall.outwards(), sky) > 0 ? isSentRight : isSentLeft) = true;
     });
-    if (isBesideOne || !isSentLeft || !isSentRight) return;
+    if (!isSentLeft || !isSentRight) return;
     forEachWall(body, [&](const Touched& wall) {
+        if (isBeside(wall)) return;
         cpArbiter& arbiter = wall.arbiter;
         arbiter.n = wall.isSecond ? -sky : sky;
         for (cpContact& contact : contactsOf(arbiter)) {

@@ -117,8 +117,10 @@ TEST_F(Walls, LetAHeroUpStairs)
     hero->getNode()->setPosition(210, 20);
     run(hero, 3);
     hero->setVelocity({230, 400});
-    run(hero, 5);
-    EXPECT_NEAR(58, hero->getPosition().y, 8) << "he jumps at a step";
+    for (float last = hero->getPosition().y; last < 50; last = hero->getPosition().y) {
+        run(hero, 1);
+        EXPECT_NEAR(400 / 60.0f, hero->getPosition().y - last, 1.5f) << "he jumps at a step";
+    }
 }
 
 TEST_F(Walls, LetAHeroRunOverAGapAndUnevenCrates)
@@ -290,6 +292,19 @@ TEST_F(Walls, LetARoundHeroJumpAndFallBetweenThem)
     }
 }
 
+TEST_F(Walls, LetAHeroFallIntoAShaftAsWideAsHeIs)
+{
+    for (int i = 0; i < 5; ++i) addTile(432, 16 + 32 * i);
+    for (int i = 0; i < 32; i += 3) {
+        auto* hero = PhysicsBody::createBox({32.2f, 40}, {1, 0, 0});
+        hero->setRotationEnable(false);
+        add(hero, {464, 250.0f + i});
+        pass(90);
+        EXPECT_NEAR(20, hero->getPosition().y, 0.3f) << i;
+        hero->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, StopAHeroToTheLeft)
 {
     addTile(50, 16);
@@ -325,6 +340,20 @@ TEST_F(Walls, LetNobodySinkInWhereHeLands)
             EXPECT_TRUE(!hasLanded || y < 20.3f) << i << ": he hops";
             hasLanded = hasLanded || y < 20.3f;
         }
+        hero->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Walls, HoldAHeroWhoFallsOntoStairs)
+{
+    for (int i = 0; i < 3; ++i) {
+        addTile(200, 8 - 32 * i);
+        addTile(232, 20 - 32 * i);
+    }
+    for (int i = 0; i < 200; ++i) {
+        auto* hero = addHero({206.0f + i % 20, 350.0f + 7 * (i / 20)});
+        pass(90);
+        EXPECT_GT(hero->getPosition().y, 43) << i;
         hero->getNode()->removeFromParent();
     }
 }
