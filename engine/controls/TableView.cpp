@@ -144,7 +144,7 @@ void TableView::settle(float)
 
     Vec2 offset = getContentOffset();
     if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // its upper edge stays where it is
-    if (!isDragging()) offset = getRestPlace(offset);
+    if (!isTouchMoved()) offset = getRestPlace(offset);
     if (offset != getContentOffset()) setContentOffset(offset);
     else showRows();
 }

@@ -180,6 +180,21 @@ TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
     EXPECT_EQ((Seen{10, 11, 13, 14, 15}), seen(table));
 }
 
+/// At the end of a shop, a tap sells the row that it is on.
+TEST_F(TableViewTest, LeavesNoGapWhereAFingerRests)
+{
+    auto* table = makeTable(10);
+    table->setContentOffset(Vec2::ZERO);
+    table->onCell = [&](TableView*, TableViewCell* cell, TableView::CellEvent event) {
+        if (event != TOUCHED) return;
+        source->data.erase(source->data.begin() + cell->getIdx());
+        table->removeCellAtIndex(cell->getIdx());
+    };
+    stage.tap(50, 100);
+    stage.steps(60);
+    EXPECT_EQ((Seen{4, 5, 6, 8, 9}), seen(table));
+}
+
 TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
 {
     const RefPtr table = makeTable(3);
