@@ -7,6 +7,7 @@
 #include "engine/event/TouchOwner.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace cc {
 
@@ -450,7 +451,7 @@ void EventDispatcher::pass(Touch* touch, EventTouch* event)
         if (ends) _followers.erase(known);
         static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
         event->setEventCode(code);
-        if (!ends && thing && getPlace(*thing) != place) keepDragged(*thing, touch);
+        if (!ends && thing && getPlace(*thing) != place) keepDragged(listener, touch);
         return waiting == 0;
     });
     for (const Follower& other : seen)   // what this finger has hidden, no other one taps
@@ -470,14 +471,13 @@ void EventDispatcher::follow(EventListener& listener, Touch* touch)
     _followers.push_back({&listener, touch, isOn(listener) ? Press::TAP : Press::TAP_WHILE_OFF});
 }
 
-/// What moves itself with the finger keeps it from all that scrolls around it.
-void EventDispatcher::keepDragged(const Node& thing, const Touch* touch)
+/// What moves itself with the finger keeps it from all that scrolls around the place where it came down: these have claimed
+/// the touch after it. It may lie elsewhere by now, in front of everything.
+void EventDispatcher::keepDragged(const EventListener& listener, const Touch* touch)
 {
-    for (Follower& follower : _followers)
-        if (follower.touch == touch && follower.getThing() == &thing) follower.press = Press::DRAG;
+    if (const auto known = find(listener, touch); known != _followers.end()) known->press = Press::DRAG;
     cancelIf([&](const Follower& other) {
-        const Node* around = other.getThing();
-        return other.touch == touch && around && around != &thing && thing.isWithin(around);
+        return other.touch == touch && other.getThing() && &other > std::to_address(find(listener, touch));
     });
 }
 

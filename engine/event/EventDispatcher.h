@@ -98,7 +98,7 @@ private:
     void pass(Touch* touch, EventTouch* event);
     std::vector<Follower>::iterator find(const EventListener& listener, const Touch* touch);
     void follow(EventListener& listener, Touch* touch);
-    void keepDragged(const Node& thing, const Touch* touch);
+    void keepDragged(const EventListener& listener, const Touch* touch);
     static bool isOn(const EventListener& listener);
     static bool isSeen(const Follower& follower);
     static bool isTap(const Follower& follower);

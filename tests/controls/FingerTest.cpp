@@ -491,19 +491,26 @@ TEST_F(FingerTest, WhoDragsAPieceDropsItWhereTheFingerLeaves)
                 thing->getParent()->setPosition(-100, 0);
                 thing->getParent()->setVisible(false);
             }},
+        {"lifted in front of all",
+            [this] {
+                const RefPtr keep(thing);
+                thing->removeFromParentAndCleanup(false);
+                stage.scene()->addChild(thing);
+            }},
     };
-    for (const bool isOnMap : {false, true}) {
+    for (const auto& [isOnMap, moment] : {std::pair(false, 10), {true, 10}, {true, 1}}) {
         for (const auto& [name, deed] : deeds) {
-            SCOPED_TRACE(std::string(name) + (isOnMap ? " on a map" : ""));
+            SCOPED_TRACE(std::string(name) + (isOnMap ? " on a map" : "") + " at " + std::to_string(moment));
             auto* map = put(ScrollView::create({200, 200}), 0, 0);
             map->setContentSize({600, 600});
             auto* panel = ui::Layout::create();
             (isOnMap ? static_cast<Node*>(map) : stage.scene())->addChild(panel);
             makePiece(panel, true);
             stage.touchBegan(place.x, place.y);
-            go({{1, 1}, {10, 10}});
-            deed();
-            go({{20, 20}, {30, 30}, {40, 40}});
+            for (const int way : {1, 10, 20, 30, 40}) {
+                if (way == moment) deed();
+                go({Vec2(way, way)});
+            }
             lift();
             EXPECT_EQ("bmmmmme", takeHeard());
             EXPECT_EQ(Vec2::ZERO, map->getContentOffset());
