@@ -454,9 +454,10 @@ void EventDispatcher::pass(Touch* touch, EventTouch* event)
         if (!ends && thing && getPlace(*thing) != place) keepDragged(listener, touch);
         return waiting == 0;
     });
-    for (const Follower& other : seen)   // what this finger has hidden, no other one taps
-        if (const auto known = find(*other.listener, other.touch); known != _followers.end() && !isSeen(*known))
-            known->press = Press::NO_TAP;
+    for (const Follower& other : seen) {   // what this finger has hidden, no other one taps
+        const auto known = find(*other.listener, other.touch);
+        if (known != _followers.end() && known->press != Press::DRAG && !isSeen(*known)) known->press = Press::NO_TAP;
+    }
 }
 
 std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(

@@ -497,8 +497,17 @@ TEST_F(FingerTest, WhoDragsAPieceDropsItWhereTheFingerLeaves)
                 thing->removeFromParentAndCleanup(false);
                 stage.scene()->addChild(thing);
             }},
+        {"hidden by a tap of another finger",
+            [this] {
+                auto* hide = put(ui::Button::create("r", "", "", frame), 20, 150);
+                hide->addTouchEventListener([this](Ref*, ui::Widget::TouchEventType type) {
+                    if (type == ui::Widget::TouchEventType::ENDED) thing->setVisible(false);
+                });
+                stage.touchBegan(20, 150, 1);
+                stage.touchEnded(20, 150, 1);
+            }},
     };
-    for (const auto& [isOnMap, moment] : {std::pair(false, 10), {true, 10}, {true, 1}}) {
+    for (const auto& [isOnMap, moment] : {std::pair(false, 10), {true, 10}, {true, 0}, {true, 40}}) {
         for (const auto& [name, deed] : deeds) {
             SCOPED_TRACE(std::string(name) + (isOnMap ? " on a map" : "") + " at " + std::to_string(moment));
             auto* map = put(ScrollView::create({200, 200}), 0, 0);
@@ -507,9 +516,9 @@ TEST_F(FingerTest, WhoDragsAPieceDropsItWhereTheFingerLeaves)
             (isOnMap ? static_cast<Node*>(map) : stage.scene())->addChild(panel);
             makePiece(panel, true);
             stage.touchBegan(place.x, place.y);
-            for (const int way : {1, 10, 20, 30, 40}) {
-                if (way == moment) deed();
+            for (const int way : {0, 10, 20, 30, 40}) {
                 go({Vec2(way, way)});
+                if (way == moment) deed();
             }
             lift();
             EXPECT_EQ("bmmmmme", takeHeard());
