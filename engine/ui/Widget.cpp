@@ -286,7 +286,7 @@ void Widget::noticeFinger(const Vec2& worldPoint)
 {
     const Press* press = getPress();
     if (!press || press->isInside || (press->follower && press->follower != this)) return;
-    if (hitTest(worldPoint)) setInside(true);
+    if (_running && hitTest(worldPoint)) setInside(true);
 }
 
 void Widget::setInside(bool inside)

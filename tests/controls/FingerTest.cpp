@@ -542,6 +542,18 @@ TEST_F(FingerTest, APieceStaysWhereItHasSnappedIn)
     EXPECT_FALSE(piece->isHighlighted());
 }
 
+TEST_F(FingerTest, APieceThatRemovesItselfLooksPressedNoLonger)
+{
+    const RefPtr piece = makePiece(stage.scene(), false);
+    piece->addTouchEventListener([&](Ref*, ui::Widget::TouchEventType type) {
+        if (type == ui::Widget::TouchEventType::MOVED) piece->removeFromParent();
+    });
+    stage.touchBegan(place.x, place.y);
+    EXPECT_TRUE(piece->isHighlighted());
+    stage.touchMoved(place.x + 1, place.y);
+    EXPECT_FALSE(piece->isHighlighted());
+}
+
 TEST_F(FingerTest, ARowMayBeSwipedAcrossWhatScrolls)
 {
     auto* view = put(ScrollView::create({200, 200}), 0, 0);
