@@ -185,13 +185,14 @@ void Scheduler::runDeliveries()
 {
     using Clock = std::chrono::steady_clock;
     const auto end = Clock::now() + std::chrono::milliseconds(4);   // nobody notices these
+    for (const auto& delivery : _deliveries) delivery->hasMore = true;
     bool hasMore;
     do {
         hasMore = false;
         // From the last to the first: nobody loses a turn when others end, and who is new waits for the next round.
         for (std::size_t left = _deliveries.size(); left > 0; left = std::min(left - 1, _deliveries.size())) {
             const auto delivery = _deliveries[left - 1];
-            hasMore |= delivery->next();
+            if (delivery->hasMore) hasMore |= delivery->hasMore = delivery->next();
         }
     } while (hasMore && Clock::now() < end);
 }

@@ -139,6 +139,7 @@ private:
     struct Delivery {
         void* target;
         std::function<bool()> next;
+        bool hasMore = true;   // in this update
     };
 
     void setPaused(void* target, bool paused);

@@ -56,12 +56,15 @@ void WebSocket::close()
 
 WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
 
-/// Answers false when no event waits. The delegate may close or destroy this.
+/// One event a frame: a game may change its scene on one, or keep the latest only, and would miss others beside it. But
+/// after a hitch it must not play on in the past, so more come while many wait.
 bool WebSocket::deliverNext()
 {
+    constexpr std::size_t mostWaiting = 10;
     using Kind = WsThreadHelper::Event::Kind;
     const auto event = _thread->takeEvent();
     if (!event) return false;
+    const bool isLate = _thread->countEvents() > mostWaiting;   // asked now: the delegate may destroy this
     switch (event->kind) {
     case Kind::OPENED: _delegate->onOpen(this); break;
     case Kind::MESSAGE: _delegate->onMessage(this, event->data); break;
@@ -76,7 +79,7 @@ bool WebSocket::deliverNext()
         _delegate->onError(this, ErrorCode::CONNECTION_FAILURE);
         break;
     }
-    return true;
+    return isLate;
 }
 
 void WebSocket::endThread()

@@ -15,7 +15,7 @@ namespace cc::network {
 class WsThreadHelper;
 
 /// A connection on which a game and a server send each other messages. It is made and served in the background, and
-/// tells its delegate in each frame what has come, as far as some milliseconds suffice.
+/// tells its delegate of one event in each frame, or of more while many wait.
 class WebSocket {
 public:
     enum class State { CONNECTING, OPEN, CLOSING, CLOSED };   // one that could not be made stays CLOSING

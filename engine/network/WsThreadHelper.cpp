@@ -110,6 +110,12 @@ std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
     return event;
 }
 
+std::size_t WsThreadHelper::countEvents()
+{
+    std::lock_guard lock(_mutex);
+    return _events.size();
+}
+
 void WsThreadHelper::leave()
 {
     if (_state == State::OPEN) {

@@ -261,6 +261,20 @@ TEST_F(SchedulerTest, WhoDeliversWithoutEndLeavesTimeForOthersAndForTheFrame)
     EXPECT_EQ(Target::order, "baba");
 }
 
+TEST_F(SchedulerTest, WhoHasDeliveredEnoughWaitsForTheNextUpdateWhileOthersGoOn)
+{
+    scheduler.startDelivery(&a, [&] {
+        a.call(0);
+        return a.calls.size() < 3;
+    });
+    scheduler.startDelivery(&b, [&] {
+        b.call(0);
+        return false;
+    });
+    run(1);
+    EXPECT_EQ(Target::order, "baaa");
+}
+
 TEST_F(SchedulerTest, FunctionsOfOtherThreadsRunAfterEverythingElse)
 {
     scheduler.scheduleUpdate(&a, 0, false);

@@ -45,7 +45,6 @@ struct Client : WebSocket::Delegate {
     void onMessage(WebSocket*, const WebSocket::Data& message) override
     {
         events.push_back((message.isBinary ? "binary " : "") + message.bytes);
-        if (message.bytes == "slow") std::this_thread::sleep_for(10ms);
         if (message.bytes == "destroy") socket = nullptr;
     }
     void onClose(WebSocket*) override { events.push_back("close"); }
@@ -126,19 +125,20 @@ TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
     EXPECT_EQ(2u, client.events.size());
 }
 
-TEST_F(Socket, TellsAtOnceWhatHasWaitedUnlessThatTakesLong)
+TEST_F(Socket, TellsOneEventAFrameAndMoreWhileManyWait)
 {
-    Frames frames(200, {TEXT, "quick"});
-    for (const char* text : {"slow", "slow", "destroy", "unheard"}) frames.push_back({TEXT, text});
+    Frames frames(200, {TEXT, "late"});
+    for (const char* text : {"start", "cards", "destroy", "unheard"}) frames.push_back({TEXT, text});
     HttpServer server(sending(frames));
     Client client(WebSocketPeer::urlOf(server));
     while (client.socket->getReadyState() < State::CLOSING) std::this_thread::yield();
     int passed = 0;
-    for (; client.events.empty() || client.events.back() != "slow"; ++passed) stage.step();
+    for (; client.events.size() < 196; ++passed) stage.step();
     EXPECT_LT(passed, 50);
-    EXPECT_EQ(202u, client.events.size());
-    stage.step();
-    EXPECT_EQ(203u, client.events.size());
+    for (std::size_t told = 196; told < 204; ++told) {
+        EXPECT_EQ(told, client.events.size());
+        stage.step();
+    }
     stage.steps(5);
     EXPECT_EQ("destroy", client.events.back());
 }
