@@ -6,22 +6,18 @@
 
 #include <algorithm>
 #include <cstdlib>
-#include <utility>
 
 namespace cc::network {
 namespace {
 
 constexpr long mostRedirections = 20;
 constexpr std::size_t longestHeaders = 1 << 20;
-// Seconds, for a connection may die unheard. Many servers hang up after 5: a GET that meets that goes out again, and all
-// others are lost.
-constexpr long longestIdle = 15, longestIdleForOthers = 1;
+constexpr long longestIdle = 15;   // seconds: a connection may have died unheard, and its next request would go nowhere
 
 /// What the callbacks of a running transfer work on.
 struct Exchange {
     const HttpTransfer& request;
     HttpTransfer::Reply reply = {};
-    std::size_t heard = -1;   // how much of the headers had come when the request last went out
 };
 
 bool append(std::string& text, std::string_view piece, std::size_t limit)
@@ -38,7 +34,7 @@ std::size_t takeHeader(const char* bytes, std::size_t, std::size_t size, void* d
 
 std::size_t takeBody(const char* bytes, std::size_t, std::size_t size, void* data)
 {
-    auto& [request, reply, heard] = *static_cast<Exchange*>(data);
+    auto& [request, reply] = *static_cast<Exchange*>(data);
     const std::string_view piece(bytes, size);
     if (request.onBody) return request.onBody(piece) ? size : 0;
     if (append(reply.body, piece, request.longestBody)) return size;
@@ -52,17 +48,6 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
     return 0;
 }
 
-/// Comes before each time that the request goes out. Where a connection that has served before ends without an answer, the
-/// library sends it again on a new one: then a server that has taken it, and starts again, would take a payment twice.
-int allowOnce(void* data, char*, char*, int, int)
-{
-    auto& [request, reply, heard] = *static_cast<Exchange*>(data);
-    if (std::exchange(heard, reply.headers.size()) != reply.headers.size())
-        return CURL_PREREQFUNC_OK;   // the status 417 asks for it in another form
-    reply.error = "The server hung up without an answer";
-    return CURL_PREREQFUNC_ABORT;
-}
-
 /// The library takes "Name: " for a wish to leave its own header of that name out, and sends an empty one for "Name;".
 std::string lineOf(const std::string& header)
 {
@@ -71,9 +56,8 @@ std::string lineOf(const std::string& header)
     return isEmpty ? header.substr(0, colon) + ';' : header;
 }
 
-void setRequest(CURL* curl, Exchange& exchange)
+void setRequest(CURL* curl, const HttpTransfer& request)
 {
-    const HttpTransfer& request = exchange.request;
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);   // later ones respell the reply's headers
@@ -85,8 +69,9 @@ void setRequest(CURL* curl, Exchange& exchange)
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         return;
     }
-    curl_easy_setopt(curl, CURLOPT_PREREQFUNCTION, allowOnce);
-    curl_easy_setopt(curl, CURLOPT_PREREQDATA, &exchange);
+    // Where a connection that has served before ends without an answer, the library sends the request again: then a server
+    // that has taken it, and starts again, would take a payment twice. On a new one it doesn't.
+    curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
     curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
     curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.data());
@@ -100,7 +85,7 @@ void setTimeouts(CURL* curl, const HttpTransfer& request)
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectTimeout.count()));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, long(request.stallTimeout.count()));
-    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, request.method == "GET" ? longestIdle : longestIdleForOthers);
+    curl_easy_setopt(curl, CURLOPT_MAXAGE_CONN, longestIdle);
 }
 
 void setCallbacks(CURL* curl, Exchange& exchange)
@@ -120,6 +105,7 @@ CURLcode run(CURL* curl, std::stop_token stop)
 {
     thread_local const Owned<CURLM, curl_multi_cleanup> connections(curl_multi_init());
     CURLM* const loop = connections.get();   // the thread that wakes this one has its own `connections`
+    curl_multi_setopt(loop, CURLMOPT_MAX_HOST_CONNECTIONS, 1L);   // a small server may hear no other while one is open
     if (curl_multi_add_handle(loop, curl) != CURLM_OK) return CURLE_FAILED_INIT;
     const std::stop_callback wake(stop, [loop] { curl_multi_wakeup(loop); });
     int running = 0, left = 0;
@@ -148,7 +134,7 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     char reason[CURL_ERROR_SIZE] = "";
     const Owned<CURL, curl_easy_cleanup> curl(curl_easy_init());
     curl_easy_setopt(curl.get(), CURLOPT_HTTPHEADER, lines.get());
-    setRequest(curl.get(), exchange);
+    setRequest(curl.get(), *this);
     setTimeouts(curl.get(), *this);
     setCallbacks(curl.get(), exchange);
     curl_easy_setopt(curl.get(), CURLOPT_ERRORBUFFER, reason);

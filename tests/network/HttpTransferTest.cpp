@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <mutex>
 
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -78,14 +79,24 @@ TEST(HttpTransfer, sendsNothingTwiceThatMayBeAPayment)
         if (request.path == "/") client.reply("200 OK");   // else it hangs up, as one that starts again
     });
     for (std::string body : {""s, "coins=100"s, std::string(2 << 20, 'x')}) {
-        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one,
-        secondsAhead -= 60;                            // which a slow machine would find too old
+        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one
         const std::size_t before = server.requests().size();
         EXPECT_FALSE((HttpTransfer{.method = "POST", .url = server.url("/spend"), .body = body}.perform().succeeded()));
-        ASSERT_EQ(before + 1, server.requests().size());
-        EXPECT_EQ(server.requests()[before - 1].connection, server.requests()[before].connection);
+        EXPECT_EQ(before + 1, server.requests().size());
     }
-    secondsAhead = 0;
+}
+
+TEST(HttpTransfer, reachesAServerThatHangsUpUnannouncedOrServesOneClientAtATime)
+{
+    std::mutex turn;
+    HttpServer server([&](auto& request, auto& client) {
+        const std::lock_guard lock(turn);
+        client.write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+        if (request.path == "/stay") client.waitUntilGone();
+    });
+    for (std::string path : {"/", "/stay"})
+        for (std::string method : {"GET", "POST", "POST"})
+            EXPECT_EQ(200, (HttpTransfer{.method = method, .url = server.url(path), .timeout = 30s}.perform().status));
 }
 
 TEST(HttpTransfer, onlyGetFollowsRedirections)
