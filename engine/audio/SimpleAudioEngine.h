@@ -19,7 +19,7 @@ public:
     void playBackgroundMusic(const std::string& file, bool loop = false);
     void stopBackgroundMusic(bool releaseData = false);   // the data stays either way
     void pauseBackgroundMusic();
-    void resumeBackgroundMusic();   // only what is paused
+    void resumeBackgroundMusic();   // after a pause, also what was loaded meanwhile
     void rewindBackgroundMusic();   // and plays
     bool willPlayBackgroundMusic();
     bool isBackgroundMusicPlaying();

@@ -247,9 +247,15 @@ TEST_F(SimpleAudio, SteersMusic)
 {
     audio->preloadBackgroundMusic("tune.ogg");
     audio->preloadBackgroundMusic("tune.ogg");
-    audio->pauseBackgroundMusic();
     audio->resumeBackgroundMusic();
     EXPECT_TRUE(listen().isSilent());
+    audio->pauseBackgroundMusic();
+    audio->resumeBackgroundMusic();
+    EXPECT_NEAR(400, listen().hertz(), 15);
+    audio->pauseBackgroundMusic();
+    audio->preloadBackgroundMusic("high.wav");
+    audio->resumeBackgroundMusic();
+    EXPECT_NEAR(1000, listen().hertz(), 15);
 
     audio->playBackgroundMusic("tune.ogg", true);
     wait(4.2);

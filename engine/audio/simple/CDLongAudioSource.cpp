@@ -32,28 +32,35 @@ void CDLongAudioSource::load(const std::string& path)
 void CDLongAudioSource::play()
 {
     if (!enabled()) return;
-    _isStopped = false;
+    _halt = Halt::none;
     if (!isPlaying()) _player.play();
 }
 
 void CDLongAudioSource::stop()
 {
     _player.pause();
-    _isStopped = true;
+    _halt = Halt::stopped;
 }
 
-void CDLongAudioSource::pause() { _player.pause(); }
+void CDLongAudioSource::pause()
+{
+    _player.pause();
+    if (_halt == Halt::none) _halt = Halt::paused;
+}
 
 void CDLongAudioSource::rewind()
 {
-    _isStopped = false;
+    _halt = Halt::none;
     _player.rewind();
     play();
 }
 
 void CDLongAudioSource::resume()
 {
-    if (paused()) play();
+    if (!paused()) return;
+    _halt = Halt::none;
+    if (_player.state() != Voice::State::stopped)
+        play();   // at its end: a pause menu would start the last fanfare again
 }
 
 void CDLongAudioSource::setVolume(float volume)

@@ -17,9 +17,9 @@ public:
     void stop();
     void pause();
     void rewind();   // and plays
-    void resume();   // only what is paused
+    void resume();   // after a pause, also another file that was loaded meanwhile
     bool isPlaying() const { return _player.state() == Voice::State::playing; }
-    bool paused() const { return _player.state() == Voice::State::paused && !_isStopped; }
+    bool paused() const { return _halt == Halt::paused; }
 
     float volume() const { return _volume; }
     void setVolume(float volume);
@@ -29,6 +29,8 @@ public:
     std::function<void()> onFinishedPlaying, onFileChanged;
 
 private:
+    enum class Halt { none, paused, stopped };
+
     void muteChanged() override { setVolume(_volume); }
     void enabledChanged() override;
 
@@ -36,7 +38,7 @@ private:
     Voice _player;
     float _volume = 1;
     int _numberOfLoops = 0;
-    bool _isStopped = false;   // which keeps the place, as a pause does, but can't be resumed
+    Halt _halt = Halt::none;   // both keep the place, but only a pause can be resumed
 };
 
 }
