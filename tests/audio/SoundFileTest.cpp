@@ -122,11 +122,13 @@ TEST_F(SoundFiles, InMp3AreAsLongAsTheirPackets)
     const std::string whole = game.read("a.mp3"), mark = whole.substr(0, 2);
     const std::string packets = whole.substr(whole.find(mark, 2));   // but for the first, which tells how many follow
     const std::string rich = mark + "\xe0" + whole[3] + std::string(1044 - 4, '\0');   // 320 kbit/s, as no other has
-    for (const std::string& tag : {std::string(), "ID3\3" + std::string(5, '\0') + "\5" + "title"}) {
-        game.write("b.mp3", tag + rich + packets);
+    const std::string tag = "ID3\3" + std::string(5, '\0') + "\5" + "title", fault(20, '\0');
+    for (auto& [bytes, seconds] : std::initializer_list<std::pair<std::string, double>>{{rich + packets, 3},
+             {tag + rich + packets, 3}, {rich + packets + fault + packets, 6}, {rich + packets + tag + packets, 6}}) {
+        game.write("b.mp3", bytes);
         const auto sound = SoundFile::open("b.mp3");
-        EXPECT_NEAR(3, sound->seconds(), 0.1);
-        EXPECT_NEAR(3, sound->readAll()->bytes.size() / 2 / 44100.0, 0.1);
+        EXPECT_NEAR(seconds, sound->seconds(), 0.1);
+        EXPECT_NEAR(seconds, sound->readAll()->bytes.size() / 2 / 44100.0, 0.1);
     }
 }
 

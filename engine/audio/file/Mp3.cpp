@@ -31,6 +31,23 @@ struct Mp3Header {
     bool isPadded, isMono, isGood;
 };
 
+/// Also those behind a fault, or behind the tag of another file that was joined to this one. Two in a row are no accident.
+std::uint32_t countPackets(HeaderWindow& window, std::int64_t place)
+{
+    const auto sizeAt = [&](std::int64_t place) {
+        const auto bytes = window.at(place, 4);
+        return !bytes.empty() && Mp3Header(bytes).isGood ? Mp3Header(bytes).packetSize() : 0;
+    };
+    std::uint32_t count = 0;
+    for (bool isLost = false; !window.at(place, 4).empty();) {
+        const int size = sizeAt(place);
+        isLost = size == 0 || (isLost && sizeAt(place + size) == 0);
+        place += isLost ? 1 : size;
+        count += !isLost;
+    }
+    return count;
+}
+
 /// Silent, and like the others, so that the decoder takes it for the first one.
 std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, std::uint32_t count)
 {
@@ -48,26 +65,18 @@ std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, 
 
 std::unique_ptr<SoundDecoder> openMp3(Bytes bytes)
 {
-    constexpr std::int64_t longestTag = 1 << 16;   // behind the music
     HeaderWindow window(*bytes);
     std::int64_t begin = 0;
     if (const auto tag = window.at(0, 10); !tag.empty() && tag[0] == 'I')
         begin = 10 + (tag[6] << 21 | tag[7] << 14 | tag[8] << 7 | tag[9]);
     const auto first = bytes->table(begin, 48);
     const std::string_view text(reinterpret_cast<const char*>(first.data()), first.size());
-    if (first.empty() || text.find("Xing") != text.npos || text.find("Info") != text.npos)
+    if (first.empty() || !Mp3Header(first).isGood || text.find("Xing") != text.npos || text.find("Info") != text.npos)
         return openWithSndfile(bytes);
 
-    std::uint32_t count = 0;
-    std::int64_t place = begin;
-    for (; !window.at(place, 4).empty(); ++count) {
-        const Mp3Header header(window.at(place, 4));
-        if (!header.isGood) break;
-        place += header.packetSize();
-    }
-    if (count == 0 || bytes->size() - place > longestTag) return openWithSndfile(bytes);
+    auto header = packetWithCount(first, countPackets(window, begin));
     const std::int64_t size = bytes->size() - begin;
-    return SndfileDecoder::open({std::move(bytes), begin, size, packetWithCount(first, count)});
+    return SndfileDecoder::open({std::move(bytes), begin, size, std::move(header)});
 }
 
 }
