@@ -98,8 +98,8 @@ Config readConfig(const std::string& folder)
 {
     Config config;
     const std::filesystem::path path = std::filesystem::absolute(folder).lexically_normal();
-    config.name = (path / "").parent_path().filename();
     readInto(config, path / "config.json");
+    if (config.name.empty()) config.name = (path / "").parent_path().filename();
     if (config.id.empty()) config.id = config.name;
     const bool isUpright = config.height > config.width;
     if (config.orientation == (isUpright ? "landscape" : "portrait")) std::swap(config.width, config.height);

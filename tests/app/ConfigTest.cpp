@@ -25,6 +25,7 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
     EXPECT_EQ(300, config.height);
     EXPECT_EQ("game", config.name);
     EXPECT_EQ("game", config.id);
+    EXPECT_EQ("game", read(R"({"name": ""})").id);
     EXPECT_EQ("Star Hunt", read(R"({"name": "Star Hunt"})").id);
     EXPECT_EQ("star", read(R"({"name": "Star Hunt", "id": "star"})").id);
     EXPECT_EQ("src/main.lua", config.entry);
