@@ -27,10 +27,11 @@ public:
 
 constexpr const char* archiveName = "update-temp-package.zip";
 
-// Under these keys the settings hold the versions of a package, and whose archive lies in a folder.
+// Under these keys the settings hold the versions of a package, for which game it is, and whose archive lies in a folder.
 std::string hashOf(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
 std::string installedKey(const std::string& packageUrl) { return "current-version-code" + hashOf(packageUrl); }
 std::string downloadedKey(const std::string& packageUrl) { return "downloaded-version-code" + hashOf(packageUrl); }
+std::string gameKey(const std::string& packageUrl) { return "updated-game" + hashOf(packageUrl); }
 std::string ownerKey(const fs::path& folder)
 {
     std::error_code ignored;
@@ -54,14 +55,31 @@ bool note(std::initializer_list<std::pair<std::string, std::optional<std::string
     return settings().flush();
 }
 
-/// Empty for none, also where its files are gone: only the settings may have come to a new machine.
+/// Another one for each version of the game itself, whose files a player may have replaced.
+std::string markOfGame()
+{
+    const std::string game = platform::Platform::getInstance()->storage().bundlePath();
+    std::size_t sum = 0;
+    std::error_code none;
+    for (fs::recursive_directory_iterator file(game, none), end; file != end; file.increment(none)) {
+        if (!file->is_regular_file(none)) continue;
+        const auto time = file->last_write_time(none).time_since_epoch().count();
+        sum += std::hash<std::string>()(file->path().native().substr(game.size()) + '/' +
+                                        std::to_string(file->file_size(none)) + '/' + std::to_string(time));
+    }
+    return std::to_string(sum);
+}
+
+/// Empty for none, also where its files are gone: only the settings may have come to a new machine. The game itself may
+/// have taken all of them out of the folder.
 std::string installedVersion(const std::string& packageUrl, const fs::path& folder)
 {
     std::error_code none;
     const auto isOfTheGame = [](const fs::path& file) {
         return file.filename() != archiveName && file.filename() != network::waitingRoom;
     };
-    const bool isThere = folder.empty() || std::ranges::any_of(fs::directory_iterator(folder, none), isOfTheGame);
+    const bool isThere = folder.empty() || fs::is_empty(folder, none) ||
+                         std::ranges::any_of(fs::directory_iterator(folder, none), isOfTheGame);
     return isThere ? noted(installedKey(packageUrl)).value_or("") : "";
 }
 
@@ -127,7 +145,7 @@ struct AssetsManager::Update {
     bool install(std::stop_token stop);
     void reportProgress(std::int64_t received, std::int64_t total);
     bool fail(ErrorCode code, const std::string& reason);
-    bool isUsable() const { return isInstalled || !installedVersion(packageUrl, folder).empty(); }
+    void compareGame();
 
     JobQueue& installer;
     const RefPtr<AssetsManager> updater;
@@ -138,6 +156,7 @@ struct AssetsManager::Update {
     std::string version = {};
     int percent = 0;
     bool isInstalled = false;
+    bool isUsable = false;                     // what is installed comes before the game's own files
     ErrorCode error = ErrorCode::UNCOMPRESS;   // if it is not installed
     std::string problem = {};                  // for the log
 };
@@ -169,6 +188,8 @@ bool AssetsManager::Update::claimFolder()
         return fail(ErrorCode::CREATE_FILE, "The storage path '" + folder + "' is no full path");
     if (const std::string reason = network::finishUnpacking(noteInstalled); !reason.empty())
         return fail(ErrorCode::UNCOMPRESS, "The update before can't be finished: " + reason);
+    // Files that are lost are so also once their folder is there again.
+    settings().set(installedKey(packageUrl), installedVersion(packageUrl, folder));
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     const bool isOwner = noted(ownerKey(folder)).value_or(packageUrl) == packageUrl;   // older games didn't note it
@@ -220,6 +241,16 @@ bool AssetsManager::Update::fail(ErrorCode code, const std::string& reason)
     return false;
 }
 
+/// Where no server says that the installed files are the latest, a newer game may have come over that which they are for.
+void AssetsManager::Update::compareGame()
+{
+    isUsable = isInstalled || error == ErrorCode::NO_NEW_VERSION;
+    if (!isUsable && installedVersion(packageUrl, folder).empty()) return;
+    const std::string game = markOfGame();
+    if (isUsable) settings().set(gameKey(packageUrl), game);
+    else isUsable = noted(gameKey(packageUrl)) == game;
+}
+
 AssetsManager::AssetsManager(
     const std::string& packageUrl, const std::string& versionFileUrl, const std::string& storagePath)
     : _packageUrl(packageUrl), _versionFileUrl(versionFileUrl)
@@ -262,7 +293,8 @@ bool AssetsManager::checkUpdate()
     if (_versionFileUrl.empty()) return false;
     const auto update = makeUpdate();
     const bool isNew = update->findNewVersion();
-    if (update->isUsable()) searchFirstIn(update->folder);
+    update->compareGame();
+    if (update->isUsable) searchFirstIn(update->folder);
     if (!isNew) Scheduler::getInstance()->performFunctionInMainThread([=, this] { report(*update); });
     return isNew;
 }
@@ -276,10 +308,14 @@ void AssetsManager::update()
     const auto update = makeUpdate();
     const auto finish = [=, this] {
         _isUpdating = false;
-        if (update->isUsable()) searchFirstIn(update->folder);   // also where the server can't be reached
+        if (update->isUsable) searchFirstIn(update->folder);
         report(*update);
     };
-    update->installer.run([=](std::stop_token stop) { update->run(stop); }, finish, Scheduler::getInstance());
+    const auto work = [=](std::stop_token stop) {
+        update->run(stop);
+        update->compareGame();
+    };
+    update->installer.run(work, finish, Scheduler::getInstance());
 }
 
 void AssetsManager::finishInterrupted()

@@ -81,13 +81,32 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ("error 1", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
 
-    // Only the settings have come to a new machine, where an earlier attempt was cut off.
+    // A newer game has come over the one that was updated, and the player is offline, or says "Later".
+    const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
+    cc::UserDefault::getInstance()->setStringForKey("updated-game" + hash, "an older one");
+    files->setSearchPaths({});
+    EXPECT_EQ("error 1", update(make()));
+    publish("/version", "3");
+    EXPECT_TRUE(make()->checkUpdate());
+    EXPECT_EQ("", seenByTheGame());
+}
+
+TEST_F(Updater, FetchesAgainWhatIsLostButNothingThatTheGameHasTakenOut)
+{
+    // Only the settings have come to a new machine, where one attempt failed, and another was cut off.
+    const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
+    cc::UserDefault::getInstance()->setStringForKey("current-version-code" + hash, "2");
     publish("/version", "2");
-    std::filesystem::remove_all(data / "update");
+    EXPECT_EQ("error 1", update(make()));
+    EXPECT_EQ("error 1", update(make()));
     data.write("update/update-temp-package.zip", "half");
     EXPECT_EQ("", make()->getVersion());
+    publish("/game.zip", zipped({{"src/level.lua", "level 2"}}));
     EXPECT_EQ("success", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
+
+    std::filesystem::remove_all(data / "update/src");
+    EXPECT_EQ("error 2", update(make()));
 }
 
 TEST_F(Updater, TellsWhatFailedAndRecovers)
