@@ -27,7 +27,7 @@ public:
 
 constexpr const char* archiveName = "update-temp-package.zip";
 
-// Under these keys the settings hold the versions of a package, for which game it is, and whose archive lies in a folder.
+// Under these keys the settings hold the versions of a package, the game it is for, and whose archive is in a folder.
 std::string hashOf(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
 std::string installedKey(const std::string& packageUrl) { return "current-version-code" + hashOf(packageUrl); }
 std::string downloadedKey(const std::string& packageUrl) { return "downloaded-version-code" + hashOf(packageUrl); }
@@ -241,7 +241,7 @@ bool AssetsManager::Update::fail(ErrorCode code, const std::string& reason)
     return false;
 }
 
-/// Where no server says that the installed files are the latest, a newer game may have come over that which they are for.
+/// While no server calls the installed files the latest, a newer game may have come over the one that they are for.
 void AssetsManager::Update::compareGame()
 {
     isUsable = isInstalled || error == ErrorCode::NO_NEW_VERSION;

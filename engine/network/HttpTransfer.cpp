@@ -69,8 +69,8 @@ void setRequest(CURL* curl, const HttpTransfer& request)
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         return;
     }
-    // Where a connection that has served before ends without an answer, the library sends the request again: then a server
-    // that has taken it, and starts again, would take a payment twice. On a new one it doesn't.
+    // Where a connection that has served before ends without an answer, the library sends the request again: a server that
+    // has taken it, and starts again, would take a payment twice. On a new one it doesn't.
     curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
     curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));

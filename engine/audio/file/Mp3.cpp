@@ -31,7 +31,7 @@ struct Mp3Header {
     bool isPadded, isMono, isGood;
 };
 
-/// Also those behind a fault, or behind the tag of another file that was joined to this one. Two in a row are no accident.
+/// Also those behind a fault, or behind the tag of a second file joined to this one. Two in a row are no accident.
 std::uint32_t countPackets(HeaderWindow& window, std::int64_t place)
 {
     const auto sizeAt = [&](std::int64_t place) {
