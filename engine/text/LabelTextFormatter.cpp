@@ -90,21 +90,6 @@ void endLine(std::u16string& text)
     if (!text.empty() && text.back() != u'\n') text += u'\n';
 }
 
-/// Where a letter ends. Ink that reaches into the place of the next one counts as little as in the size of a text, which
-/// would break at its own width.
-float rightOf(const Glyph& glyph, const Vec2& position)
-{
-    return position.x + std::min(glyph.cell.size.width, glyph.advance - glyph.offset.x);
-}
-
-float rightOf(const TextLayout& layout)
-{
-    float right = 0;
-    for (const auto& [glyph, position] : layout.letters)
-        if (glyph && !glyph->isEmpty()) right = std::max(right, rightOf(*glyph, position));
-    return right;
-}
-
 // Sorted, since they are looked for beside each Chinese character.
 constexpr std::u16string_view openingMarks = u"\"'([{‘“〈《「『【〔〖〘〚〝（［｛｟｢";
 constexpr std::u16string_view closingMarks = u"!\"'),.:;?]}’”…、。〉》」』】〕〗〙〛〞〟！），．：；？］｝｠｡｣､";
@@ -115,6 +100,8 @@ bool opens(char16_t unit) { return std::ranges::binary_search(openingMarks, unit
 bool closes(char16_t unit) { return std::ranges::binary_search(closingMarks, unit); }
 
 bool isPunctuation(char16_t unit) { return opens(unit) || closes(unit); }
+
+bool isIdeograph(char16_t unit) { return StringUtils::isCJKUnicode(unit) && !isPunctuation(unit); }
 
 /// Finds out where a line may end while it is written: behind a space, and anywhere beside a Chinese character. But none
 /// begins with a mark that closes, nor ends with one that opens, unless a row of marks is too long for it.
@@ -149,7 +136,8 @@ private:
     Place _place, _lastResort;
 };
 
-/// Ends lines before what is too long for them.
+/// Ends lines before what is too long for them, from the first ink to the last. Ink that reaches beyond the place of its
+/// letter counts as little as in the size of a text, which would break at its own width.
 std::u16string wrap(const TextLayout& layout, const TextBox& box)
 {
     std::u16string text;
@@ -165,12 +153,15 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
         }
         if (!end) {
             end.emplace(box.breakWithoutSpace);
-            startOfLine = position.x - glyph->offset.x;
+            startOfLine = position.x - std::min(glyph->offset.x, 0.0f);
         }
+        // A single mark rather stands out than that its character moves on with it.
+        const bool standsOut = closes(unit) && !text.empty() && isIdeograph(text.back());
         end->pass(unit, {i, text.size()});
         const auto [letter, length] = end->get();
-        const bool overflows = rightOf(*glyph, position) - startOfLine > box.maxLineWidth;
-        if (!overflows || letter == 0 || StringUtils::isUnicodeSpace(unit)) {
+        const float right = position.x + std::min(glyph->cell.size.width, glyph->advance - glyph->offset.x);
+        const bool overflows = right - startOfLine > box.maxLineWidth;
+        if (!overflows || standsOut || letter == 0 || StringUtils::isUnicodeSpace(unit)) {
             text += unit;
             continue;
         }
@@ -228,8 +219,6 @@ void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextB
     if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
         layout.text = wrap(layout, box);
         write(layout, font, box);
-        // What stands out now is no more than the room behind a letter, unless a word is too long.
-        if (rightOf(layout) <= box.maxLineWidth) layout.size.width = std::min(layout.size.width, box.maxLineWidth);
     }
     if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
     if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());

@@ -10,8 +10,8 @@ using namespace cc;
 
 namespace {
 
-/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, "k" reaches into the place of
-/// the next letter, and there is no "?".
+/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, "j" and "k" reach into the
+/// places beside them, and there is no "?".
 class FakeFont : public Font {
 public:
     explicit FakeFont(float lineHeight) : Font("fake.ttf", Ink::PICTURE) { _lineHeight = lineHeight; }
@@ -21,7 +21,7 @@ public:
         const int width = character == 'W' ? 30 : 10;
         glyph.index = character;
         glyph.advance = width;
-        glyph.offset = {1, 1};
+        glyph.offset = {character == 'j' ? -2.0f : 1.0f, 1};
         if (character != ' ') glyph.cell = Rect(0, 0, character == 'k' ? width : width - 2, 8);
         return character != '?' && character >= ' ';
     }
@@ -70,16 +70,16 @@ TEST(LabelTextFormatter, BreaksLines)
     } cases[]{
         {"at a space", "hello world", "hello\nworld", 60},
         {"not where there is room", "hello world", "hello world", 110},
-        {"before a letter that would stand out by a pixel", "ab cd", "ab\ncd", 48},
+        {"not where it fits from the first ink to the last", "ab cd", "ab cd", 48},
+        {"before a letter that would stand out by a pixel", "ab cd", "ab\ncd", 47},
         {"not at the text's own width", "ab k", "ab k", 40},
-        {"nor at that of its longest line", "ab k cd", "ab k\ncd", 40},
+        {"nor at that of its longest line", "jb k cd", "jb k\ncd", 40},
         {"where the text does", "a\n\nb c", "a\n\nb\nc", 20},
         {"not inside a word", "a hello b", "a\nhello\nb", 30},
         {"inside one where that is wanted", "a hello b", "a h\nell\no b", 30, breakAnywhere},
         {"keeping a space where it may break anywhere", "ab cd", "ab \ncd", 30, breakAnywhere},
         {"between Chinese characters", "\u4F60\u597D\u4E16\u754C", "\u4F60\u597D\n\u4E16\u754C", 20},
-        {"but not before their punctuation", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\n\u597D\uFF0C\n\u4E16", 20},
-        {"at the punctuation where that fits", "\u4F60\u597D\uFF0C\u4E16", "\u4F60\u597D\uFF0C\n\u4E16", 30},
+        {"but not before a mark, which rather stands out", "你好，世界。", "你好，\n世界。", 20},
         {"before a word that follows them", "\u4F60abc", "\u4F60\nabc", 30},
         {"before several marks as before one", "一二三！」四五", "一二\n三！」四\n五", 40},
         {"and before those that open", "一二三（「四」", "一二三\n（「四」", 50},
@@ -133,8 +133,8 @@ TEST(LabelTextFormatter, PlacesLetters)
         {"at the top", "a\nb", {.dimensions = {0, 36}}, "1 35 a / 1 25 b", {10, 36}},
         {"halfway up", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::CENTER}, "1 27 a / 1 17 b", {10, 36}},
         {"at the bottom", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::BOTTOM}, "1 19 a / 1 9 b", {10, 36}},
-        {"without the room behind its last letter", "ab", {.maxLineWidth = 19}, "1 9 ab", {19, 10}},
-        {"with it where a word is too long", "abc", {.maxLineWidth = 19}, "1 9 abc", {30, 10}},
+        {"with the room behind its last letter", "ab", {.maxLineWidth = 19}, "1 9 ab", {20, 10}},
+        {"also where a word is too long", "abc", {.maxLineWidth = 19}, "1 9 abc", {30, 10}},
         {"only whole lines", "a\nb\nc", {.dimensions = {0, 25}, .vAlignment = V::CENTER}, "1 21 a / 1 11 b / ",
             {10, 25}},
         {"at least one line", "a\nb", {.dimensions = {0, 6}, .vAlignment = V::CENTER}, "1 7 a / ", {10, 6}},
