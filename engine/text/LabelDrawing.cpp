@@ -75,8 +75,13 @@ ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
 
 void Label::setString(const std::string& text)
 {
-    if (!text.starts_with(_string))   // one that goes on keeps its letters, which may still be fading in
-        for (Node* letter : _children) letter->setColor(_letterColor), letter->setOpacity(_letterOpacity);
+    if (text == _string) return;
+    const bool goesOn = text.starts_with(_string);
+    for (Node* letter : _children) {
+        if (goesOn && letter->getNumberOfRunningActions() > 0) continue;   // it may still be fading in
+        letter->setColor(_letterColor);
+        letter->setOpacity(_letterOpacity);
+    }
     change(_string, text);
 }
 

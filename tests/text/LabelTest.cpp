@@ -1,6 +1,7 @@
 #include "engine/text/Label.h"
 
 #include "engine/2d/menu/MenuItemLabel.h"
+#include "engine/action/Sequence.h"
 #include "engine/renderer/Renderer.h"
 #include "engine/renderer/shader/GLProgramCache.h"
 #include "engine/renderer/shader/GLProgramState.h"
@@ -203,7 +204,8 @@ TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
         [&] { panel->setOpacity(0), panel->setOpacity(255); },
         [&] { panel->setColor(Color3B::RED), panel->setColor(Color3B::WHITE); },
         [&] { label->setHorizontalAlignment(TextHAlignment::RIGHT); },
-        [&] { label->setString("HH "); },
+        [&] { label->setString("HH"); },
+        [&] { first->runAction(DelayTime::create(9)), label->setString("HH "); },
     };
     for (const auto& change : changes) {
         change();
@@ -215,9 +217,12 @@ TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
     first->setOpacity(255);
     EXPECT_EQ(0, countInk(look(label))) << "letters fade with their panel";
     panel->setOpacity(255);
-    first->setOpacity(0);
-    label->setString("HH");
-    EXPECT_EQ(2 * letter, count(look(label), Color4B::YELLOW)) << "another text";
+    for (const char* text : {"HH", "HH "}) {
+        first->setOpacity(0);
+        label->setString(text);
+        EXPECT_EQ(2 * letter, count(look(label), Color4B::YELLOW)) << "another text, or one that goes on";
+        first->stopAllActions();
+    }
 }
 
 TEST_F(LabelTest, DrawsEffects)
