@@ -132,13 +132,11 @@ bool ParticleSystem::load(const ValueMap& dictionary, const std::string& dirname
 
 void ParticleSystem::setTotalParticles(int totalParticles)
 {
-    const int before = std::exchange(_totalParticles, std::clamp(totalParticles, 0, maxParticles));
+    _totalParticles = std::clamp(totalParticles, 0, maxParticles);
     _particles.reserve(_totalParticles);
     const float duration = _settings.duration, life = _settings.life.mean;
-    const bool isBurst = duration != EmitterSettings::endless && duration < life;   // which makes them all at once
-    float& rate = _settings.emissionRate;
-    if (isBurst && rate > 0) rate *= std::max(_totalParticles, 1) / float(std::max(before, 1));   // 0 could never grow
-    else if (life != 0) rate = _totalParticles / life;
+    const bool wouldMakeNone = duration > 0 && _totalParticles * duration < life;   // as a burst that is thinned out
+    if (life != 0) _settings.emissionRate = _totalParticles / (wouldMakeNone ? duration : life);
     resetSystem();
 }
 

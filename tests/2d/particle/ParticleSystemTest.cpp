@@ -251,7 +251,7 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
 
 TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
 {
-    for (const auto& [total, expected] : {std::pair(70, 70), {5, 5}, {0, 0}}) {
+    for (const auto& [total, expected] : {std::pair(300, 6), {40, 40}, {5, 5}, {0, 0}}) {
         SCOPED_TRACE(total);
         const RefPtr explosion = ParticleSystemQuad::createWithTotalParticles(700);
         applyPreset(*explosion, ParticlePreset::EXPLOSION);
