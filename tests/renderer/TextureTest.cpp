@@ -1,3 +1,4 @@
+#include "engine/base/Scheduler.h"
 #include "engine/image/Image.h"
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/texture/TextureCache.h"
@@ -279,24 +280,40 @@ TEST_F(TextureCacheTest, LoadsOneAfterTheOther)
     stepUntil([&] { return cache.getTextureForKey(folder + "good.png") != nullptr; });
 }
 
-TEST_F(TextureCacheTest, DeliversInOrderAndMakesNoFrameLong)
+TEST_F(TextureCacheTest, DeliversInOrderOneAFrameUnlessManyWait)
 {
+    constexpr std::size_t many = 400;
     std::vector<int> answers;
-    for (int i = 0; i < 20; ++i) {
-        std::filesystem::copy(folder + "good.png", folder + std::to_string(i) + ".png");
-        cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) {
-            answers.push_back(i);
-            const double end = platform::monotonicSeconds() + 0.005;   // as if it were a large one
-            while (platform::monotonicSeconds() < end) {}
-        });
-    }
-    std::size_t before = 0;
+    for (int i = 0; i < int(many); ++i)
+        cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) { answers.push_back(i); });
+    // Who else delivers doesn't change that.
+    int messages = 0;
+    Scheduler::getInstance()->startDelivery(&messages, [&] { return ++messages % 5 != 0; });
+    std::size_t before = 0, most = 0;
     stepUntil([&] {
-        EXPECT_LE(answers.size(), before + 1);
-        before = answers.size();
-        return before == 20;
+        const std::size_t fresh = answers.size() - std::exchange(before, answers.size());
+        most = std::max(most, fresh);
+        EXPECT_TRUE(fresh <= 1 || answers.size() <= many - 60) << fresh << " at " << answers.size();
+        return answers.size() == many;
     });
+    Scheduler::getInstance()->endDelivery(&messages);
+    EXPECT_GT(most, 1u);
     EXPECT_TRUE(std::ranges::is_sorted(answers));
+}
+
+TEST_F(TextureCacheTest, MakesTexturesInTheFormatOfTheirTime)
+{
+    using enum PixelFormat;
+    for (const auto& [asked, made] : {std::pair(RGBA8888, RGBA4444), {RGBA4444, RGBA8888}}) {
+        Texture2D::setDefaultAlphaPixelFormat(asked);
+        RefPtr<Texture2D> texture;
+        cache.addImageAsync(folder + "good.png", [&](Texture2D* loaded) { texture = loaded; });
+        Texture2D::setDefaultAlphaPixelFormat(made);
+        stepUntil([&] { return texture != nullptr; });
+        EXPECT_EQ(made, texture->getPixelFormat());
+        cache.removeAllTextures();
+    }
+    Texture2D::setDefaultAlphaPixelFormat(RGBA8888);
 }
 
 TEST_F(TextureCacheTest, CanBeStoppedWhileItLoads)

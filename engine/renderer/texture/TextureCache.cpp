@@ -57,15 +57,18 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         _scheduler->startDelivery(this, [this] { return deliverNext(); });
     }
     const std::shared_ptr request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
-    const auto load = [&request = *request, format = Texture2D::getDefaultAlphaPixelFormat()](std::stop_token) {
+    // Other formats wait for the texture: a game may change its mind until then, and all can be made from this one.
+    const bool converts = Texture2D::getDefaultAlphaPixelFormat() == PixelFormat::RGBA8888;
+    const auto load = [&request = *request, converts](std::stop_token) {
         request.picture = loadPicture(request.path);
-        if (request.picture && request.picture->mipmaps < 2) request.picture->convertTo(format);
+        if (converts && request.picture && request.picture->mipmaps < 2)
+            request.picture->convertTo(PixelFormat::RGBA8888);
     };
     const auto finish = [request] { request->isRead = true; };
     _loader.run(load, finish, _scheduler);
 }
 
-/// Answers false when the first one isn't read yet.
+/// Answers false when the next one has time until the next frame, or isn't read yet.
 bool TextureCache::deliverNext()
 {
     if (!_requests.front()->isRead) return false;
@@ -82,7 +85,8 @@ bool TextureCache::deliverNext()
     }
     for (auto& callback : request->callbacks)
         if (callback) callback(texture);
-    return true;
+    constexpr std::size_t fewRequests = 60;   // take a second
+    return _requests.size() > fewRequests;
 }
 
 void TextureCache::stopDelivering()

@@ -18,8 +18,8 @@ public:
 
     Texture2D* addImage(const std::string& path);   // null for a picture that can't be shown
     Texture2D* addImage(Image* image, const std::string& key);
-    /// Decodes on another thread, and makes as many textures a frame as go unnoticed. Always calls back, with null when
-    /// there is no such picture.
+    /// Decodes on another thread, and makes one texture a frame; where more than 60 wait, as many as go unnoticed. Always
+    /// calls back, with null when there is no such picture.
     virtual void addImageAsync(const std::string& path, const std::function<void(Texture2D*)>& callback);
     bool reloadTexture(const std::string& fileName);
 
