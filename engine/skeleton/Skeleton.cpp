@@ -57,7 +57,10 @@ std::shared_ptr<const SkeletonFiles> SkeletonFiles::read(
 Skeleton* Skeleton::createWithFile(const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
 {
     auto files = SkeletonFiles::read(skeletonDataFile, atlasFile, scale);
-    return files ? autoreleased<Skeleton>(std::move(files)) : nullptr;
+    if (!files) return nullptr;
+    auto* node = autoreleased<Skeleton>(std::move(files));
+    node->_skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
+    return node;
 }
 
 Skeleton::Skeleton(std::shared_ptr<const SkeletonFiles> files)
@@ -66,7 +69,6 @@ Skeleton::Skeleton(std::shared_ptr<const SkeletonFiles> files)
       _plainProgram(GLProgramState::getOrCreateWithGLProgramName(GLProgram::SHADER_NAME_POSITION_TEXTURE_COLOR))
 {
     _glProgramState = _plainProgram;
-    _skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
 }
 
 Skeleton::~Skeleton() = default;

@@ -23,10 +23,27 @@ SkeletonAnimation::SkeletonAnimation(std::shared_ptr<const SkeletonFiles> files)
 void SkeletonAnimation::update(float delta)
 {
     const Keep keep(this);
+    _isPosed = true;
     Skeleton::update(delta);
     _state.update(delta * timeScale);
     _state.apply(getSkeleton());
     getSkeleton().updateWorldTransform();
+}
+
+/// Before its first update it shows how it will begin, but keeps its pose: another animation may be set by then.
+void SkeletonAnimation::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
+{
+    if (_isPosed) return Skeleton::draw(renderer, transform, transformUpdated);
+    spSkeleton& skeleton = getSkeleton();
+    const auto bones = skeleton.bones;
+    const auto slots = skeleton.slots;
+    const auto drawOrder = skeleton.drawOrder;
+    _state.show(skeleton);
+    skeleton.updateWorldTransform();
+    Skeleton::draw(renderer, transform, transformUpdated);
+    std::ranges::copy(bones, skeleton.bones.begin());   // in place, as they point at one another
+    std::ranges::copy(slots, skeleton.slots.begin());
+    skeleton.drawOrder = drawOrder;
 }
 
 void SkeletonAnimation::setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration)
@@ -36,14 +53,15 @@ void SkeletonAnimation::setMix(const std::string& fromAnimation, const std::stri
 
 spTrackEntry* SkeletonAnimation::setAnimation(int trackIndex, const std::string& name, bool loop)
 {
-    return enter(trackIndex, name,
-        [&](const spAnimation& animation) { return _state.setAnimation(trackIndex, animation, loop); });
+    const Keep keep(this);
+    const spAnimation* animation = findAnimation(name);
+    return animation ? _state.setAnimation(trackIndex, *animation, loop) : nullptr;
 }
 
 spTrackEntry* SkeletonAnimation::addAnimation(int trackIndex, const std::string& name, bool loop, float delay)
 {
-    return enter(trackIndex, name,
-        [&](const spAnimation& animation) { return _state.addAnimation(trackIndex, animation, loop, delay); });
+    const spAnimation* animation = findAnimation(name);
+    return animation ? _state.addAnimation(trackIndex, *animation, loop, delay) : nullptr;
 }
 
 void SkeletonAnimation::clearTrack(int trackIndex)
@@ -65,19 +83,11 @@ void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, 
     if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);   // it may be replaced
 }
 
-/// Where no update has shown the track yet, its beginning is seen at once: it may be drawn before the next one.
-spTrackEntry* SkeletonAnimation::enter(int trackIndex, const std::string& name, auto&& takeIntoTrack)
+const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)
 {
-    const Keep keep(this);
     const spAnimation* animation = getSkeleton().data.findAnimation(name);
-    if (!animation) return cc::complain("Sp: Animation not found: " + name), nullptr;
-    const spTrackEntry* before = getCurrent(trackIndex);
-    const bool wasSeen = before && before->lastTime >= 0;
-    spTrackEntry* entry = takeIntoTrack(*animation);
-    if (wasSeen) return entry;
-    _state.show(getSkeleton());
-    getSkeleton().updateWorldTransform();
-    return entry;
+    if (!animation) cc::complain("Sp: Animation not found: " + name);
+    return animation;
 }
 
 }

@@ -16,6 +16,8 @@ public:
     explicit SkeletonAnimation(std::shared_ptr<const SkeletonFiles> files);
 
     void update(float delta) override;
+    using Skeleton::draw;
+    void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
 
     void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);   // fades that long
 
@@ -32,11 +34,12 @@ public:
     virtual void onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount);
 
 private:
-    spTrackEntry* enter(int trackIndex, const std::string& name, auto&& takeIntoTrack);
+    const spAnimation* findAnimation(const std::string& name);
 
     spAnimationStateData _mixes;
     spAnimationState _state;
     Listener _listener;
+    bool _isPosed = false;   // by an update
 };
 
 }

@@ -147,16 +147,19 @@ TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
     EXPECT_EQ(Color4B::RED, look(showSlots({{"red", ""}})));
     stage.scene()->removeAllChildren();
     auto* node = show(R"({'bones': [{'name': 'b', 'x': 30}], 'slots': [{'name': 's', 'bone': 'b', 'attachment': 'red'}],
-        'skins': {'default': {'s': {'red': {}}}}, 'events': {'step': {}}, 'animations': {'rest': {}, 'walk': {
-        'bones': {'b': {'translate': [{'x': -30}, {'time': 1}]}}, 'events': [{'name': 'step'}]}}})");
+        'skins': {'default': {'s': {'red': {}}}}, 'events': {'step': {}}, 'animations': {
+        'hide': {'slots': {'s': {'attachment': [{'name': null}]}}},
+        'walk': {'bones': {'b': {'translate': [{'x': -30}, {'time': 1}]}}, 'events': [{'name': 'step'}]}}})");
     int steps = 0;
     node->setAnimationListener(
         [&](auto*, int, sp::spEventType type, const sp::spEvent*, int) { steps += type == sp::spEventType::EVENT; });
-    node->setAnimation(0, "rest", true);   // as whoever makes the figure may do
+    node->setAnimation(0, "hide", true);   // as whoever makes the figure may do
+    EXPECT_EQ(Color4B::BLACK, look(node));
     node->setAnimation(0, "walk", true);
     EXPECT_EQ(Color4B::RED, look(node));
     EXPECT_EQ(0, steps);
-    node->update(0.1f);
+    node->update(0);
+    EXPECT_EQ(Color4B::RED, shown());
     EXPECT_EQ(1, steps);
 }
 
