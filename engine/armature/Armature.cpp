@@ -320,8 +320,10 @@ cc::Mat4 Armature::getBonesToParentTransform() const
 {
     const cc::Mat4& place = getNodeToParentTransform();
     if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
-    const cc::Mat4& outer = getParentBone()->getNodeToArmatureTransform();   // which its bones have in theirs already
-    return outer * place * outer.getInversed();
+    // Its bones have the outer one's transform in theirs already. A single one, such as a gun, turns about itself.
+    const Bone* pivot = _bones.size() == 1 ? _bones.front() : getParentBone();
+    const cc::Mat4& toPivot = pivot->getNodeToArmatureTransform();
+    return toPivot * place * toPivot.getInversed();
 }
 
 cc::Mat4 Armature::getBonesToWorldTransform() const
@@ -360,11 +362,7 @@ void Armature::update(float dt)
 void Armature::advance(float dt)
 {
     const RefPtr keep(this);
-    if (_animation) {
-        const Armature* outer = getOuterArmature();
-        _animation->setOuterSpeed(outer && outer->_animation ? outer->_animation->getSpeed() : 1);
-        _animation->update(dt);
-    }
+    if (_animation) _animation->update(dt);
     for (std::ptrdiff_t i = 0; i < _topBones.size(); ++i) _topBones[i]->update(dt);
     _armatureTransformDirty = false;
 }

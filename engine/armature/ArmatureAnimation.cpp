@@ -87,7 +87,7 @@ void ArmatureAnimation::playMovement(MovementData* movement, int durationTo, int
     const int durationTween = movement->durationTween != 0 ? movement->durationTween : movement->duration;
     _movement = movement;
     _isListDue = false;
-    setProcessScale(getSpeed() * movement->scale);
+    setProcessScale(_speedScale * movement->scale);
     start(movement->duration, durationTo, durationTween, loop != 0);
 
     _tweens.clear();
@@ -163,18 +163,19 @@ void ArmatureAnimation::stop()
 
 void ArmatureAnimation::setSpeedScale(float speedScale)
 {
-    if (std::exchange(_speedScale, speedScale) != speedScale) updateSpeed();
+    if (std::exchange(_speedScale, speedScale) != speedScale) setSpeed(speedScale);
 }
 
-void ArmatureAnimation::setOuterSpeed(float outerSpeed)
+/// Of what plays at this time, also in nested armatures. What starts there later has its own speed.
+void ArmatureAnimation::setSpeed(float speed)
 {
-    if (std::exchange(_outerSpeed, outerSpeed) != outerSpeed) updateSpeed();
-}
-
-void ArmatureAnimation::updateSpeed()
-{
-    setProcessScale(getSpeed() * (_movement ? _movement->scale : 1));
+    const cc::ScopedFlag walk(_isSettingSpeed);
+    const RefPtr armature = _armature.get();
+    if (walk.wasSet() || !armature) return;
+    setProcessScale(speed * (_movement ? _movement->scale : 1));
     for (Tween* tween : _tweens) tween->setProcessScale(getProcessScale());
+    for (const Bone* bone : armature->getBones())
+        if (auto* nested = bone->getNestedAnimation()) nested->setSpeed(speed * nested->_speedScale);
 }
 
 // ---- each frame

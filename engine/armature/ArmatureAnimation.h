@@ -46,8 +46,6 @@ public:
     void stop() override;
     void setSpeedScale(float speedScale);
     float getSpeedScale() const { return _speedScale; }
-    void setOuterSpeed(float outerSpeed);   // of the figure that shows this one
-    float getSpeed() const { return _speedScale * _outerSpeed; }
     void update(float dt) override;
 
     void setMovementEventCallFunc(MovementListener listener) { _movementListener = std::move(listener); }
@@ -75,7 +73,7 @@ private:
     const std::string* findName(int index) const;
     void playMovement(MovementData* movement, int durationTo, int loop);
     void playTrack(Bone& bone, int durationTo, int durationTween, int loop);
-    void updateSpeed();
+    void setSpeed(float speed);
     void updateMovementList();
     void updateHandler() override;
     void movementEvent(MovementEventType type);
@@ -87,7 +85,8 @@ private:
     cc::RefPtr<MovementData> _movement;
     unsigned _timesPlayed = 0;
     cc::Vector<Tween*> _tweens;   // of the bones that take part
-    float _speedScale = 1, _outerSpeed = 1;
+    float _speedScale = 1;
+    bool _isSettingSpeed = false;
 
     MovementList _list;
     bool _isListDue = false;   // a movement is over, and the next one of the list not started yet

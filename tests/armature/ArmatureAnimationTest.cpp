@@ -212,7 +212,7 @@ TEST_F(ArmatureAnimationTest, aKeyframeStartsTheMovementOfANestedArmature)
     EXPECT_EQ(3, completions);
 }
 
-TEST_F(ArmatureAnimationTest, slowMotionIsForNestedArmaturesToo)
+TEST_F(ArmatureAnimationTest, slowMotionIsForWhatNestedArmaturesPlay)
 {
     define("inner", "{'name': 'a'}", movement("m", "'dr': 21, 'lp': false", "{}, {'fi': 20, 'x': 100}"));
     define("x", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'inner'}]}", test::standing({"a"}));
@@ -229,8 +229,8 @@ TEST_F(ArmatureAnimationTest, slowMotionIsForNestedArmaturesToo)
     pass(1);
     EXPECT_EQ(1, completions);
 
-    inner->getAnimation()->play("m");
-    armature->getBone("a")->removeDisplay(0);
-    for (int i = 0; i < 21; ++i) inner->update(1 / 60.0f);   // alone it has its own speed again
+    inner->getAnimation()->play("m");   // what starts later has its own speed
+    pass(21);
+    EXPECT_NEAR(100, inner->getBone("a")->getWorldInfo()->x, 1e-3);
     EXPECT_EQ(2, completions);
 }

@@ -139,6 +139,8 @@ TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
     showArm()->removeFromParent();
     define("body", "{'name': 'a', 'x': 8, " + arm, standing({"a"}));
     define("fallen", "{'name': 'a', 'x': 8, 'kX': 1.5707964, 'kY': -1.5707964, " + arm, standing({"a"}));
+    define("gun", "{'name': 'hand', 'x': 8, 'display_data': [{'name': 'g'}]}", standing({"hand"}));
+    define("tank", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'gun'}]}", standing({"a"}));
     const struct {
         const char* what;
         const char* outer;
@@ -149,6 +151,7 @@ TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
         {"turned", "body", [](cc::Node& n) { n.setRotation(90); }, "..../..../..gr/..../"},
         {"mirrored", "body", [](cc::Node& n) { n.setScaleY(-1); }, "..../..../..g./..r./"},
         {"on a bone that is turned itself", "fallen", [](cc::Node& n) { n.setPosition(8, 0); }, "..../..../..../..gr/"},
+        {"of a single bone, and turned", "tank", [](cc::Node& n) { n.setRotation(180); }, "..../..../..g./..../"},
     };
     for (const auto& [what, outer, change, expected] : cases) {
         show(outer)->setPosition(12, 12);
