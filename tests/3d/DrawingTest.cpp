@@ -713,10 +713,16 @@ TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
 
 TEST_F(Drawing3D, whatAShaderPlacesShowsWhereverItsNodeIs)
 {
-    move(addSquare(group, paint(red)), 5000);
     const auto calls = [] { return cc::Renderer::getInstance()->getDrawnBatches(); };
     EXPECT_EQ(black, drawn());
     const auto before = calls();
+    const int square = addSquare(group, paint(red));
+    move(square, 110);   // a shader may still bend it into view
+    EXPECT_EQ(black, drawn());
+    EXPECT_EQ(before + 1, calls());
+    move(square, 5000);
+    EXPECT_EQ(black, drawn());
+    EXPECT_EQ(before, calls());
     usePipeline(plainDrawing + "<DrawGeometry context='QUAD'/>");
     EXPECT_EQ(red, drawn());
     EXPECT_EQ(before + 1, calls());

@@ -17,6 +17,14 @@ namespace {
 
 SpatialGraph& graph() { return Modules::sceneMan().getSpatialGraph(); }
 
+/// By more than its own size and half of its distance, as shaders may bend the world.
+bool isFarOutside(const CameraNode& camera, const BoundingBox& box)
+{
+    const float far = (box.max - box.min).length() + box.distanceTo(translationOf(camera.getAbsTrans())) / 2;
+    const Vec3f margin(far, far, far);
+    return !box.isEmpty() && camera.getFrustum().cullBox({box.min - margin, box.max + margin});
+}
+
 std::string_view contextFor(const LightNode& light, std::string_view ofCommand)
 {
     return ofCommand.empty() ? light.getSettings().lightingContext : ofCommand;
@@ -183,6 +191,9 @@ bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 {
     if (!mesh.hasTriangles() || !prepare(pass, mesh.getSettings().material)) return;
+    // A shader that doesn't ask where the mesh is places it itself, such as a sky.
+    const bool isInWorld = _materials.locationOf(EngineUniform::worldMat) >= 0;
+    if (isInWorld && isFarOutside(*_camera, mesh.getBBox())) return;
     const auto [isHidden, query] = _occlusion.testRenderable(mesh);
     if (isHidden) return;
     const OcclusionQuery::Scope measuring(query);
