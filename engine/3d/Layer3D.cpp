@@ -47,19 +47,24 @@ void Layer3D::resize()
         h3dSetNodeParamI(_camera.handle, param, value);
 }
 
-void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool)
+void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     if (!_camera.exists()) return;
     const Scene* scene = getScene();
     Mat4 place = transform, pictureTransform;
     std::optional<BoxClip> clip;
-    if (scene && scene != Director::getInstance()->getRunningScene()) {
+    const bool isInTransition = scene && scene != Director::getInstance()->getRunningScene();
+    if (isInTransition) {
         // A transition moves the picture as a whole. The nodes below the scene move what the picture shows.
         place = placeWithin(*scene, *this);
         pictureTransform = transform * place.getInversed();
         // A 3D scene seldom ends where the window does. It mustn't cover the other one.
         clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
     }
+    // The group stays as a script may have turned it until the layer moves or is shown again. In a transition, and in
+    // the first frame after it, only the scene has moved.
+    const bool wasInTransition = std::exchange(_isInTransition, isInTransition);
+    if (transformUpdated && !isInTransition && !wasInTransition) _place.reset();
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
@@ -80,7 +85,6 @@ void Layer3D::onDraw(const Mat4& place, const Mat4& pictureTransform)
     if (!_camera.exists()) return;
     auto& eye = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
     eye.setPictureTransform(inWindow(pictureTransform));
-    // Only when the layer has moved: until then, the group stays as a script may have turned it.
     if (_place != place && _group.exists()) placeGroup(place);
     _place = place;
     h3dRender(_camera.handle);

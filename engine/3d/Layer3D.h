@@ -36,7 +36,8 @@ private:
 
     OwnNode _camera, _group;
     Size _size;
-    std::optional<Mat4> _place;   // of the group; none since the last resize
+    std::optional<Mat4> _place;   // of the group; none when it is to be placed anew
+    bool _isInTransition = false;
 };
 
 }

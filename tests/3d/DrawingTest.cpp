@@ -208,6 +208,28 @@ TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
     }
 }
 
+TEST_F(Drawing3D, aLayerShowsWhatAScriptHasTurnedUntilItMovesOrIsShownAgain)
+{
+    move(addSquare(group, paint(red)), 30);
+    const auto turn = [&] { h3dSetNodeTransform(group, 0, 0, 0, 0, 180, 0, 1, 1, 1); };
+    EXPECT_EQ(red, drawn(80, 50));
+    const std::function<void()> changes[]{
+        [&] { layer->setPosition(51, 50); },
+        [&] { layer->setVisible(false), stage.step(), layer->setVisible(true); },
+        [&] {
+            const cc::RefPtr keep = layer;
+            layer->removeFromParent();
+            stage.scene()->addChild(layer);
+        },
+    };
+    for (const auto& change : changes) {
+        turn();
+        for (int i = 0; i < 2; ++i) EXPECT_EQ(red, drawn(20, 50));
+        change();
+        EXPECT_EQ(red, drawn(80, 50));
+    }
+}
+
 TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
 {
     move(addSquare(group, paint(red)), 20, 10, -50);
