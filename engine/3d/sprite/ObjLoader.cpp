@@ -34,13 +34,14 @@ template<std::size_t count> std::array<float, count> readFloats(std::string_view
     return numbers;
 }
 
-/// Names may have spaces, and stand in quotes. One that is not the last on its line ends with an extension.
+/// Names may have spaces, and stand in quotes. Others end before a comment, or with an extension where more may follow.
 std::string_view takeName(std::string_view& text, std::string_view extension = {})
 {
     text = trim(text);
     if (text.starts_with('"')) return text.remove_prefix(1), takeUntil(text, "\"");
-    const auto end = extension.empty() ? text.npos : text.find(std::string(extension) + ' ');
-    const std::string_view name = text.substr(0, end == text.npos ? end : end + extension.size());
+    std::string_view name = trim(text.substr(0, std::min(text.find(" #"), text.find("\t#"))));
+    const auto end = extension.empty() ? name.npos : name.find(std::string(extension) + ' ');
+    if (end != name.npos) name = name.substr(0, end + extension.size());
     text.remove_prefix(name.size());
     return name;
 }
@@ -62,7 +63,7 @@ std::string pictureIn(std::string_view rest)
         takeWord(rest);
         for (auto next = rest; isNumber(takeWord(next)) && !next.empty();) rest = next;
     }
-    return pathOf(takeName(rest));
+    return pathOf(rest.starts_with('"') ? takeName(rest) : rest);
 }
 
 void readProperty(material_t& material, std::string_view keyword, std::string_view rest)
@@ -165,7 +166,7 @@ private:
     void readLibraries(std::string_view names)
     {
         _materials.clear();
-        while (!trim(names).empty()) {
+        while (!(names = trim(names)).empty() && !names.starts_with('#')) {
             const std::string file = pathOf(takeName(names, ".mtl"));
             ObjLoader::Materials materials;
             if (LoadMtl(materials, file, _mtlBasePath).empty()) {

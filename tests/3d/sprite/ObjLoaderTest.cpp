@@ -66,9 +66,9 @@ TEST_F(ObjLoaderTest, NamesAreReadAsModellingProgramsWriteThem)
     for (const std::string picture : {"map_Kd \"old oak.png\"", "map_Kd -s 1 1 1 -o 0.5 -0 0 old oak.png",
              "map_Kd -clamp on -bm 2 \"old oak.png\" ", "map_Kd -mm 0 1\t-blendu off old oak.png\r"}) {
         folder.write("my a.mtl", "newmtl \"oak\"\n" + picture);
-        folder.write("b.mtl", "newmtl ash 1\nmap_Kd -ash.png\nnewmtl oak\nmap_Kd other.png");
-        for (const std::string libraries : {"my a.mtl b.mtl", "\"my a.mtl\" \"b.mtl\"\r", "my a.mtl \"b.mtl\""}) {
-            ASSERT_EQ("", load("mtllib " + libraries + "\nusemtl oak\nf 1 2 3\ng b\nusemtl \"ash 1\"\nf 1 2 4"));
+        folder.write("b.mtl", "newmtl ash 1\t# pale\nmap_Kd -ash.png\nnewmtl oak\nmap_Kd other.png");
+        for (const std::string libraries : {"my a.mtl b.mtl", "\"my a.mtl\" \"b.mtl\"\r", "my a.mtl \"b.mtl\" # old"}) {
+            ASSERT_EQ("", load("mtllib " + libraries + "\nusemtl oak # 2\nf 1 2 3\ng b\nusemtl \"ash 1\"\nf 1 2 4"));
             EXPECT_EQ("old oak.png", model.shapes.at(0).material->diffuse_texture) << picture << libraries;
             EXPECT_EQ("-ash.png", model.shapes.at(1).material->diffuse_texture);
         }
