@@ -95,7 +95,7 @@ void EditBox::showText()
 {
     if (!_line) return;
     _line->show(_editor, _isEditing);
-    _hint->setVisible(_editor.getText().empty());
+    _hint->setVisible(_editor.getView().text.empty());
 }
 
 // ---- how it looks
@@ -178,7 +178,7 @@ void EditBox::didDetachWithIME()
     _isEditing = false;
     _caretTouch = nullptr;
     unschedule(selector(&EditBox::watch));
-    _editor.endComposing();
+    insertText(_editor.endComposing());
     showText();
     tell("ended");
     tell("return");
@@ -230,9 +230,9 @@ void EditBox::insertText(std::string_view text)
 {
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
-    const std::u16string units = decode(line);
-    if (!takesFromKeyboard(units)) _editor.endComposing();   // only what may stand there was let in
-    else if (!units.empty()) changed(_editor.insert(withCapitals(units)));
+    std::u16string units = decode(line);
+    if (!takesFromKeyboard(units)) units = decode(_editor.endComposing());   // only what may stand there was let in
+    if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }
 
@@ -320,6 +320,7 @@ void EditBox::endPress(Touch* touch)
 
 void EditBox::moveCaretTo(Touch* touch, bool selecting)
 {
+    insertText(_editor.endComposing());
     _editor.moveToSeen(_line->getPlaceAt(_line->convertTouchToNodeSpace(touch)), selecting);
     showText();
 }

@@ -16,10 +16,16 @@ constexpr std::pair<char16_t, char16_t> marks[]{{0x300, 0x36F}, {0x483, 0x489}, 
     {0x64B, 0x65F}, {0x93A, 0x93C}, {0x93E, 0x94F}, {0xE31, 0xE31}, {0xE34, 0xE3A}, {0xE47, 0xE4E}, {0x1AB0, 0x1AFF},
     {0x1DC0, 0x1DFF}, {joiner, joiner}, {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}};
 
-bool isMark(char16_t unit)
+/// Latin letters and their accents, also as wide as Japanese ones, and those that spell Chinese in Taiwan.
+constexpr std::pair<char16_t, char16_t> spellingLetters[]{{u'A', u'Z'}, {u'a', u'z'}, {0xA8, 0x2FF}, {0x1E00, 0x1EFF},
+    {0x3105, 0x312F}, {0x31A0, 0x31BF}, {0xFF21, 0xFF3A}, {0xFF41, 0xFF5A}};
+
+bool isIn(std::span<const std::pair<char16_t, char16_t>> ranges, char16_t unit)
 {
-    return std::ranges::any_of(marks, [&](auto& range) { return range.first <= unit && unit <= range.second; });
+    return std::ranges::any_of(ranges, [&](auto& range) { return range.first <= unit && unit <= range.second; });
 }
+
+bool isMark(char16_t unit) { return isIn(marks, unit); }
 
 bool startsCharacter(char16_t unit) { return !StringUtils::isSecondOfPair(unit); }
 
@@ -33,7 +39,9 @@ bool isInWord(char16_t unit)
 
 }
 
-std::u16string TextEditor::getText() const
+std::u16string TextEditor::getText() const { return _textBefore ? *_textBefore : getSeenText(); }
+
+std::u16string TextEditor::getSeenText() const
 {
     std::u16string text = _text;
     text.insert(_caret, _composed);
@@ -44,6 +52,8 @@ void TextEditor::setText(std::u16string text)
 {
     if (text == getText()) return;   // as from a handler that has found nothing to correct
     endComposing();
+    _composed.clear();
+    _textBefore.reset();
     _text = std::move(text);
     _caret = _anchor = _text.size();
 }
@@ -51,7 +61,7 @@ void TextEditor::setText(std::u16string text)
 TextEditor::View TextEditor::getView() const
 {
     const std::size_t end = _caret + _composed.size();
-    View view{getText(), end, {getSelectionStart(), getSelectionEnd()}, {_caret, end}};
+    View view{getSeenText(), end, {getSelectionStart(), getSelectionEnd()}, {_caret, end}};
     auto& [text, caret, selected, composed] = view;
     if (_mask) {
         for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
@@ -63,7 +73,6 @@ TextEditor::View TextEditor::getView() const
 
 void TextEditor::moveToSeen(std::size_t place, bool selecting)
 {
-    endComposing();
     if (_mask) {   // which may stand for two units
         std::size_t masks = std::exchange(place, 0);
         while (place < _text.size() && (masks > 0 || !startsCharacter(_text[place])))
@@ -76,8 +85,9 @@ bool TextEditor::insert(std::u16string_view text)
 {
     const std::u16string before = getText();
     const bool wasComposed = !std::exchange(_composed, {}).empty();
+    _textBefore.reset();
     const std::u16string_view fitting = cutToFit(text);
-    if (wasComposed || fitting == text) {
+    if (wasComposed || fitting == text || (_countsCharacters && !fitting.empty())) {
         const std::size_t start = getSelectionStart();
         _text.replace(start, getSelectionLength(), fitting);
         _caret = _anchor = start + fitting.size();
@@ -87,8 +97,11 @@ bool TextEditor::insert(std::u16string_view text)
 
 std::u16string_view TextEditor::cutToFit(std::u16string_view text) const
 {
-    const std::size_t others = std::min(_text.size() - getSelectionLength(), _maxLength);
-    std::size_t length = std::min(text.size(), _maxLength - others);
+    const auto counts = [this](char16_t unit) { return !_countsCharacters || startsCharacter(unit); };
+    const std::size_t others = std::ranges::count_if(_text, counts) - std::ranges::count_if(getSelection(), counts);
+    std::size_t room = _maxLength - std::min(others, _maxLength);
+    const auto end = std::ranges::find_if(text, [&](char16_t unit) { return counts(unit) && room-- == 0; });
+    std::size_t length = end - text.begin();
     while (isWithinCharacter(text, length)) --length;
     return text.substr(0, length);
 }
@@ -123,16 +136,25 @@ bool TextEditor::compose(std::u16string_view text)
 {
     const std::u16string before = getText();
     const std::u16string_view fitting = cutToFit(text);
+    const bool isSpelt = !fitting.empty() && isSpelling(text);
     if (!fitting.empty()) insert({});
-    _composed = fitting;
+    _composed = isSpelt ? text : fitting;
+    _textBefore.reset();
+    if (isSpelt) _textBefore = before;
     return getText() != before;
 }
 
-void TextEditor::endComposing()
+bool TextEditor::isSpelling(std::u16string_view text)
 {
-    if (_composed.empty()) return;
-    surface().endComposing();
-    insert(std::u16string(_composed));
+    return std::ranges::any_of(text, [](char16_t unit) { return isIn(spellingLetters, unit); });
+}
+
+std::string TextEditor::endComposing() const
+{
+    std::string text;
+    StringUtils::UTF16ToUTF8(_composed, text);
+    if (!text.empty()) surface().endComposing();
+    return text;
 }
 
 std::u16string TextEditor::getClipboard()

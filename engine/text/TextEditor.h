@@ -2,6 +2,7 @@
 
 #include "platform/Platform.h"
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -11,9 +12,14 @@ namespace cc {
 /// counted in UTF-16 units and never lie within a character, however many units it has.
 class TextEditor {
 public:
-    std::u16string getText() const;      // with what is composed
+    std::u16string getText() const;      // with what is composed, unless that is only spelt yet
     void setText(std::u16string text);   // with another text, the caret goes to its end
     void setMaxLength(std::size_t units) { _maxLength = units; }
+    void setMaxCharacters(std::size_t characters)   // of which it takes as many as fit
+    {
+        _maxLength = characters;
+        _countsCharacters = true;
+    }
 
     // ---- the caret, and the other end of the selection
     std::size_t getCaret() const { return _caret; }
@@ -44,22 +50,30 @@ public:
     static std::u16string getClipboard();   // as a single line
 
     /// Replaces the selection, as far as it fits, and stands there until it is decided; the next one takes its place. Empty
-    /// for nothing.
+    /// for nothing. What is spelt yet is only seen.
     bool compose(std::u16string_view text);
+    /// A Chinese name is written with Latin letters first, and with more of them than it has characters in the end: what
+    /// corrects or limits a text would take them away before they become the name.
+    static bool isSpelling(std::u16string_view composed);
 
-    /// Keeps what is still composed, and takes it from the input method, which would send it to the next field.
-    void endComposing();
+    bool isComposing() const { return !_composed.empty(); }
+
+    /// Takes what is still composed from the input method, which would send it to the next field. To be inserted here.
+    std::string endComposing() const;
 
 private:
     std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }
+    std::u16string getSeenText() const;
     std::u16string_view cutToFit(std::u16string_view text) const;
     std::size_t step(std::size_t place, int direction, bool byWord) const;
     bool erase(int direction, bool byWord);
     bool copySelection() const;
 
     std::u16string _text, _composed;
+    std::optional<std::u16string> _textBefore;   // while something is spelt
     std::size_t _caret = 0, _anchor = 0;
     std::size_t _maxLength = std::u16string::npos;
+    bool _countsCharacters = false;
     char16_t _mask = 0;
 };
 

@@ -141,13 +141,10 @@ void TextFieldTTF::editText(platform::TextKey key, bool byWord, bool selecting)
 
 void TextFieldTTF::composeText(std::string_view text)
 {
-    _editor.compose(text.empty() || mayInsert(text) ? decode(text) : u"");
+    const std::u16string units = decode(text);
+    const bool isAsked = !units.empty() && !TextEditor::isSpelling(units);
+    _editor.compose(isAsked && !mayInsert(text) ? u"" : units);
     setString(encode(_editor.getText()));
-}
-
-std::ptrdiff_t TextFieldTTF::getSelectedCharCount() const
-{
-    return StringUtils::countCharacters(encode(_editor.getSelection()));
 }
 
 void TextFieldTTF::didAttachWithIME()
@@ -164,12 +161,13 @@ void TextFieldTTF::didDetachWithIME()
     _isAttached = false;
     if (_line) removeChild(_line);
     _line = nullptr;
-    _editor.endComposing();
+    insertText(_editor.endComposing());
     showText();
 }
 
 void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 {
+    insertText(_editor.endComposing());
     if (!_line) return;
     if (_line->getContentSize() == Size::ZERO) {   // the tap has attached the field, which shows its start until now
         _editor.press(platform::TextKey::start, false, false);

@@ -35,6 +35,7 @@ public:
     bool attachWithIME() override;   // opens the keyboard
     bool detachWithIME() override;
     bool isAttached() const { return _isAttached; }
+    bool isComposing() const { return _editor.isComposing(); }
     void moveCaretTo(const Vec2& worldPoint, bool selecting);
     void setDelegate(TextFieldDelegate* delegate) { _delegate = delegate; }
     TextFieldDelegate* getDelegate() const { return _delegate; }
@@ -69,8 +70,8 @@ protected:
     void deleteBackward() override { editText(platform::TextKey::eraseLeft, false, false); }
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
     void composeText(std::string_view text) override;
-    std::ptrdiff_t getSelectedCharCount() const;
     void setMask(const std::string& mask);   // what each character is shown as; empty for itself
+    void setMaxCharacters(std::size_t characters) { _editor.setMaxCharacters(characters); }   // of what is typed
 
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 

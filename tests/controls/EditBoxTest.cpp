@@ -228,6 +228,31 @@ TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
     EXPECT_EQ("한ma123", box->getText());
 }
 
+TEST_F(EditBoxTest, AHandlerThatCorrectsTheTextLetsANameBeComposed)
+{
+    box->onEvent = [this](std::string_view event, EditBox*) {
+        events.emplace_back(event);
+        std::string text = box->getText().substr(0, 9);
+        std::erase(text, ' ');
+        if (event == "changed") box->setText(text);
+    };
+    box->openKeyboard();
+    for (const char* spelling : {"z", "zhang san", "zhang san feng"}) surface().listener->composeText(spelling);
+    EXPECT_EQ("", box->getText());
+    type("张三丰");
+    EXPECT_EQ("张三丰", box->getText());
+    EXPECT_EQ((Words{"began", "changed"}), takeEvents());
+
+    box->setText("");
+    surface().listener->composeText("li si");
+    tap(100, 100);
+    EXPECT_EQ(Words{"changed"}, takeEvents());
+    surface().listener->composeText(" a");
+    box->closeKeyboard();
+    EXPECT_EQ((Words{"changed", "ended", "return"}), takeEvents());
+    EXPECT_EQ("lisia", box->getText());
+}
+
 TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)
 {
     const RefPtr panel = Node::create();

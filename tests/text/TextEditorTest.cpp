@@ -84,24 +84,39 @@ TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
     TextEditor editor;
     editor.setText(u"ab");
     editor.press(left, false, extend);
-    EXPECT_TRUE(editor.compose(u"ni hao"));
-    EXPECT_EQ(u"ani hao", editor.getText());
+    EXPECT_TRUE(editor.compose(u"にほ"));
+    EXPECT_EQ(u"aにほ", editor.getText());
     EXPECT_TRUE(editor.compose({}));
     EXPECT_EQ("a|", show(editor));
     editor.compose(u"한");
     EXPECT_FALSE(editor.insert(u"한")) << "it is there already";
     EXPECT_EQ("a한|", show(editor));
 
-    editor.compose(u"ma");
-    editor.setText(u"a한ma");   // by a handler that has found nothing to correct
-    editor.endComposing();
-    EXPECT_EQ("a한ma|", show(editor));
-    editor.compose(u"x");
-    editor.moveToSeen(1, false);   // by a tap
-    EXPECT_EQ("a|한max", show(editor));
-    editor.compose(u"y");
+    editor.compose(u"글");
+    editor.setText(u"a한글");   // by a handler that has found nothing to correct
+    EXPECT_EQ("글", editor.endComposing());
     editor.setText(u"new");
+    EXPECT_EQ("", editor.endComposing());
     EXPECT_EQ("new|", show(editor));
+}
+
+TEST(TextEditorTest, WhatIsSpeltCountsOnceItIsDecided)
+{
+    const test::Stage stage;
+    TextEditor editor;
+    editor.setMaxLength(3);
+    for (const char16_t* spelling : {u"zhang san feng", u"张 san feng", u"ㄓㄤ ㄙㄢ", u"ｋ", u"việt"}) {
+        editor.setText(u"old");
+        editor.press(selectAll, false, false);
+        EXPECT_FALSE(editor.compose(spelling));
+        EXPECT_EQ(u"old", editor.getText());
+        EXPECT_EQ(spelling, editor.getView().text);
+        EXPECT_TRUE(editor.insert(u"张三丰"));
+        EXPECT_EQ("张三丰|", show(editor));
+    }
+    editor.press(selectAll, false, false);
+    editor.compose(u"z");
+    EXPECT_TRUE(editor.compose({})) << "the selection is gone";
 }
 
 TEST(TextEditorTest, WhatIsComposedFillsTheRoomThatThereIs)
@@ -109,9 +124,12 @@ TEST(TextEditorTest, WhatIsComposedFillsTheRoomThatThereIs)
     TextEditor editor;
     editor.setMaxLength(5);
     editor.setText(u"to ");
+    editor.compose(u"にほん");
+    EXPECT_EQ(u"to にほ", editor.getText());
+    EXPECT_FALSE(editor.insert(u"にほん"));
+    editor.setText(u"to ");
     editor.compose(u"nghi");
-    EXPECT_EQ(u"to ng", editor.getText());
-    EXPECT_FALSE(editor.insert(u"nghi "));
+    EXPECT_TRUE(editor.insert(u"nghi "));
     EXPECT_EQ("to ng|", show(editor));
     EXPECT_FALSE(editor.compose(u"a"));
     EXPECT_FALSE(editor.insert(u"a"));

@@ -82,7 +82,7 @@ TEST_F(TextFieldTTFTest, ShowsWhatIsComposed)
     field->attachWithIME();
     keyboard.dispatchComposeText("ni");
     EXPECT_EQ("ni", shown());
-    EXPECT_EQ("ni", field->getString());
+    EXPECT_EQ("", field->getString());
     keyboard.dispatchInsertText("\u4F60");
     keyboard.dispatchComposeText("hao");
     EXPECT_EQ("\u4F60hao", shown());

@@ -214,7 +214,10 @@ TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
     field->attachWithIME();
     keyboard.dispatchComposeText("ni");
     keyboard.dispatchInsertText("\u4F60");
+    keyboard.dispatchEditText(platform::TextKey::left, false, true);
+    keyboard.dispatchInsertText("x");
     EXPECT_EQ("abcdef", shown());
+    keyboard.dispatchEditText(platform::TextKey::end, false, false);
     keyboard.dispatchDeleteBackward();
     EXPECT_EQ("abcde", shown());
 }
@@ -224,15 +227,26 @@ TEST_F(TextFieldTest, KeepsWhatIsComposedWhenThePlayerTapsElsewhere)
     field->setMaxLengthEnabled(true);
     field->setMaxLength(3);
     field->attachWithIME();
-    keyboard.dispatchComposeText("ha");
+    keyboard.dispatchComposeText("한그");
     EXPECT_EQ("ai", eventsOfNextFrame());
-    EXPECT_EQ("ha", field->getStringValue());
-    keyboard.dispatchComposeText("h");
+    EXPECT_EQ("한그", field->getStringValue());
+    keyboard.dispatchComposeText("하");
     EXPECT_EQ("x", eventsOfNextFrame());
-    keyboard.dispatchComposeText("hang");
-    EXPECT_EQ("han", field->getStringValue());
+    keyboard.dispatchComposeText("한국어로");
+    EXPECT_EQ("한국어", field->getStringValue());
     field->didNotSelectSelf();
-    EXPECT_EQ("han", field->getStringValue());
+    EXPECT_EQ("한국어", field->getStringValue());
+    EXPECT_EQ("di", eventsOfNextFrame());
+
+    field->setText("");
+    field->attachWithIME();
+    keyboard.dispatchComposeText("zhang san feng");
+    EXPECT_EQ("a", eventsOfNextFrame());
+    EXPECT_EQ("zhang san feng", shown());
+    EXPECT_EQ(field->getVirtualRendererSize(), field->getSize()) << "so that it begins at the same place";
+    keyboard.dispatchInsertText("张三丰");
+    EXPECT_EQ("张三丰", field->getStringValue());
+    EXPECT_EQ("i", eventsOfNextFrame());
 
     field->setText("");
     field->attachWithIME();

@@ -32,7 +32,7 @@ void TextField::copySpecialProperties(const Widget& model)
 
 // ---- its text
 
-void TextField::setString(const std::string& text) { Paragraph::setString(std::string(_field->cutToFit(text, 0))); }
+void TextField::setString(const std::string& text) { Paragraph::setString(std::string(_field->cutToFit(text))); }
 
 void TextField::setPlaceHolder(const std::string& text)
 {
@@ -78,6 +78,8 @@ void TextField::sendEvents(float)
     const RefPtr keep(this);   // the callback may remove it
     // A game may open one that is hidden, and draw its text itself.
     if (_field->isAttached() && std::exchange(_wasUsable, canBeUsed()) && !_wasUsable) _field->detachWithIME();
+    // What is spelt has no event of its own.
+    if (std::exchange(_wasComposing, _field->isComposing()) || _wasComposing) updateSize();
     for (const auto event : eventsInOrder) {
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);

@@ -67,6 +67,7 @@ private:
 
     UICCTextField* const _field;   // the label
     bool _wasUsable = false;       // in the last frame, or when it was attached
+    bool _wasComposing = false;    // in the last frame
     /// What a copy takes over as it is.
     struct Settings {
         std::string passwordStyleText;

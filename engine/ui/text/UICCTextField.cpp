@@ -14,10 +14,23 @@ UICCTextField* UICCTextField::create(const std::string& placeholder, const std::
 void UICCTextField::copyText(const Label& model)
 {
     _settings = static_cast<const UICCTextField&>(model)._settings;
+    limitTyping();
     TextFieldTTF::copyText(model);
 }
 
 // ---- what it shows
+
+void UICCTextField::setMaxLengthEnabled(bool enabled)
+{
+    _settings.maxLengthEnabled = enabled;
+    limitTyping();
+}
+
+void UICCTextField::setMaxLength(int length)
+{
+    _settings.maxLength = length;
+    limitTyping();
+}
 
 void UICCTextField::setPasswordStyleText(const std::string& text)
 {
@@ -26,11 +39,14 @@ void UICCTextField::setPasswordStyleText(const std::string& text)
     setPasswordEnabled(isPasswordEnabled());
 }
 
-std::string_view UICCTextField::cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const
+std::string_view UICCTextField::cutToFit(std::string_view text) const
 {
-    if (!_settings.maxLengthEnabled) return text;
-    const std::ptrdiff_t room = _settings.maxLength - charactersBefore;
-    return room > 0 ? StringUtils::firstCharacters(text, room) : std::string_view();
+    return _settings.maxLengthEnabled ? StringUtils::firstCharacters(text, _settings.maxLength) : text;
+}
+
+void UICCTextField::limitTyping()
+{
+    setMaxCharacters(_settings.maxLengthEnabled ? std::max(_settings.maxLength, 0) : std::string::npos);
 }
 
 // ---- what is typed
@@ -55,17 +71,10 @@ bool UICCTextField::isTouchedWhileTyping(const Vec2& point)
     return false;
 }
 
-/// As much as fits there, in the place of the selection and of what was composed until now.
-std::string_view UICCTextField::cutForCaret(std::string_view text)
-{
-    TextFieldTTF::composeText({});
-    return cutToFit(text, getCharCount() - getSelectedCharCount());
-}
-
 void UICCTextField::insertText(std::string_view text)
 {
     const std::string before = getString();
-    TextFieldTTF::insertText(text == "\n" ? text : cutForCaret(text));
+    TextFieldTTF::insertText(text);
     if (getString() != before) setHappened(EventType::INSERT_TEXT, true);
 }
 
@@ -73,7 +82,7 @@ void UICCTextField::composeText(std::string_view text)
 {
     const std::string before = getString();
     const auto length = getCharCount();
-    TextFieldTTF::composeText(cutForCaret(text));
+    TextFieldTTF::composeText(text);
     if (getString() == before) return;
     setHappened(getCharCount() < length ? EventType::DELETE_BACKWARD : EventType::INSERT_TEXT, true);
 }

@@ -14,15 +14,14 @@ public:
     static UICCTextField* create(const std::string& placeholder, const std::string& fontName, float fontSize);
     void copyText(const Label& model) override;
 
-    void setMaxLengthEnabled(bool enabled) { _settings.maxLengthEnabled = enabled; }
+    void setMaxLengthEnabled(bool enabled);
     bool isMaxLengthEnabled() const { return _settings.maxLengthEnabled; }
-    void setMaxLength(int length) { _settings.maxLength = length; }
+    void setMaxLength(int length);
     int getMaxLength() const { return _settings.maxLength; }
     void setPasswordEnabled(bool enabled) { setMask(enabled ? _settings.passwordStyle : ""); }
     bool isPasswordEnabled() const { return isSecureTextEntry(); }
-    void setPasswordStyleText(const std::string& text);   // one printable character of ASCII; ignores others
-    /// As much of a text as the maximum length allows behind so many characters.
-    std::string_view cutToFit(std::string_view text, std::ptrdiff_t charactersBefore) const;
+    void setPasswordStyleText(const std::string& text);       // one printable character of ASCII; ignores others
+    std::string_view cutToFit(std::string_view text) const;   // as much as the maximum length allows
 
     // What has happened since somebody looked.
     void setHappened(EventType event, bool happened) { _settings.happened[int(event)] = happened; }
@@ -37,7 +36,7 @@ protected:
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
 
 private:
-    std::string_view cutForCaret(std::string_view text);
+    void limitTyping();
 
     /// What a copy takes over as it is.
     struct Settings {
