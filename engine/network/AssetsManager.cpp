@@ -88,7 +88,8 @@ void noteInstalled(const fs::path& folder)
 {
     const std::string package = noted(ownerKey(folder)).value_or("");
     if (const auto version = noted(downloadedKey(package)))
-        note({{installedKey(package), version}, {downloadedKey(package), std::nullopt}});
+        note({{installedKey(package), version}, {gameKey(package), markOfGame()},
+            {downloadedKey(package), std::nullopt}});
     std::error_code ignored;
     fs::remove(folder / archiveName, ignored);
 }
@@ -244,11 +245,8 @@ bool AssetsManager::Update::fail(ErrorCode code, const std::string& reason)
 /// While no server calls the installed files the latest, a newer game may have come over the one that they are for.
 void AssetsManager::Update::compareGame()
 {
-    isUsable = isInstalled || error == ErrorCode::NO_NEW_VERSION;
-    if (!isUsable && installedVersion(packageUrl, folder).empty()) return;
-    const std::string game = markOfGame();
-    if (isUsable) settings().set(gameKey(packageUrl), game);
-    else isUsable = noted(gameKey(packageUrl)) == game;
+    isUsable = isInstalled || error == ErrorCode::NO_NEW_VERSION ||
+               (!installedVersion(packageUrl, folder).empty() && noted(gameKey(packageUrl)) == markOfGame());
 }
 
 AssetsManager::AssetsManager(

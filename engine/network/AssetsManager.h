@@ -12,7 +12,7 @@ class AssetsManagerDelegateProtocol;
 
 /// Keeps the files of a game up to date. Where a server's version file says something else than it did last time, it
 /// downloads a zip archive and unpacks it into the storage folder. What is installed there comes first when files are
-/// sought: once the server has said that it is the latest, and then also without one until the game itself changes.
+/// sought, also when no server answers, unless the game itself has changed meanwhile.
 class AssetsManager : public Node {
 public:
     enum class ErrorCode { CREATE_FILE, NETWORK, NO_NEW_VERSION, UNCOMPRESS };
