@@ -53,6 +53,7 @@ public:
 
     // ---- scenes: changes take effect in the next frame
     Scene* getRunningScene() const { return _scenes.getRunning(); }
+    bool isToSwitchScenes() const { return _scenes.isToSwitch(); }
     void runWithScene(Scene* scene);   // the first one
     void pushScene(Scene* scene) { _scenes.push(scene); }
     void replaceScene(Scene* scene) { _scenes.replace(scene); }

@@ -122,6 +122,7 @@ Rect GLViewProtocol::getScissorRect() const
 
 void GLViewProtocol::handleTouchesBegin(TouchPoints points)
 {
+    if (Director::getInstance()->isToSwitchScenes()) return;   // a second tap on "Back" would go back twice
     Vector<Touch*> touches;
     for (const auto& point : points) {
         if (slotOf(point.id)) continue;

@@ -14,6 +14,7 @@ class Scene;
 class SceneStack {
 public:
     Scene* getRunning() const { return _running; }
+    bool isToSwitch() const { return _running && _next; }
     int size() const { return int(_scenes.size()); }
     bool isOver() const { return _isOver; }   // the last scene was taken away
     bool isCleanupSent() const;               // the scene that leaves, or left last, will not come back
