@@ -1,6 +1,7 @@
 #include "engine/controls/TableView.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/ScopedFlag.h"
 #include "engine/director/Device.h"
 
 namespace cc::extension {
@@ -93,9 +94,7 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
         _free.insert(0, cell);
     }
     showRows();
-    if (!isPressed || !isDragging()) return;
-    _highlighted = cellAtIndex(index);
-    tell(_highlighted, CellEvent::HIGHLIGHT);
+    if (isPressed && isDragging()) highlight(cellAtIndex(index));
 }
 
 void TableView::insertCellAtIndex(std::ptrdiff_t index)
@@ -273,6 +272,14 @@ void TableView::tell(TableViewCell* cell, CellEvent event)
 
 // ---- the finger
 
+/// A handler that updates the row for this is not told once more.
+void TableView::highlight(TableViewCell* cell)
+{
+    _highlighted = cell;
+    const ScopedFlag isHighlighting(_isHighlighting);
+    if (!isHighlighting.wasSet()) tell(cell, CellEvent::HIGHLIGHT);
+}
+
 void TableView::unhighlight()
 {
     const RefPtr cell = std::exchange(_highlighted, nullptr);
@@ -287,10 +294,7 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     unhighlight();
     if (!isDragging() || !isHeldBy(touch) || wasGliding) return true;
     const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
-    _highlighted = cellAtIndex(_rows.getAt(isHorizontal() ? place.x
-                                           : isTopDown()  ? _rows.getTotal() - place.y
-                                                          : place.y));
-    tell(_highlighted, CellEvent::HIGHLIGHT);
+    highlight(cellAtIndex(_rows.getAt(isHorizontal() ? place.x : isTopDown() ? _rows.getTotal() - place.y : place.y)));
     return true;
 }
 

@@ -73,6 +73,7 @@ private:
     void place(TableViewCell& cell, std::ptrdiff_t index);
     void recycle(const RefPtr<TableViewCell>& cell);
     void tell(TableViewCell* cell, CellEvent event);
+    void highlight(TableViewCell* cell);
     void unhighlight();
 
     std::shared_ptr<TableSource> _source;
@@ -90,7 +91,7 @@ private:
     RefPtr<TableViewCell> _highlighted;   // the one under the finger
 
     unsigned _changes = 0;   // tells a function that calls out whether it has to start anew
-    bool _isShowing = false, _isReloading = false;
+    bool _isShowing = false, _isReloading = false, _isHighlighting = false;
 };
 
 }
