@@ -49,10 +49,11 @@ public:
     virtual bool isTouchInside(Touch* touch);
     virtual Vec2 getTouchLocation(Touch* touch) { return convertTouchToNodeSpace(touch); }
     bool hasVisibleParents() const;
-    bool isPushed() const { return !_touches.empty(); }
+    bool isPushed() const { return _running && !_touches.empty(); }
     bool isSwitchedOn() const override { return _enabled; }
     bool waitsForTaps() const override { return false; }
     bool isTouchedBy(Touch* touch) override;
+    void unpress(Touch*) override { cancelPress(); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

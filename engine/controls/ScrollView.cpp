@@ -77,6 +77,7 @@ void ScrollView::setContentOffset(const Vec2& offset, bool animated)
 {
     if (animated) return setContentOffsetInDuration(offset, animationSeconds);
     stopMoving();
+    _momentum.start(getFrame());   // a finger that leaves now doesn't carry it on
     moveTo(offset);
 }
 
@@ -267,7 +268,7 @@ float ScrollView::getDistanceOfTouches() const
     return _container->convertTouchToNodeSpace(_touches[0]).distance(_container->convertTouchToNodeSpace(_touches[1]));
 }
 
-bool ScrollView::scrolls(float Vec2::*axis) const
+bool ScrollView::scrollsAlong(float Vec2::*axis) const
 {
     return _direction == Direction::BOTH || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
 }
@@ -277,7 +278,7 @@ Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
 {
     const Vec2 min = minContainerOffset(), offset = getContentOffset();
     for (auto axis : axes) {
-        if (!scrolls(axis) || (!_bounceable && min.*axis >= 0)) way.*axis = 0;
+        if (!scrollsAlong(axis) || (!_bounceable && min.*axis >= 0)) way.*axis = 0;
         else if (offset.*axis < min.*axis || offset.*axis > 0) way.*axis *= beyondEdges;
     }
     return way;
@@ -286,41 +287,45 @@ Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
 /// Since it came down.
 Vec2 ScrollView::getWay(Touch* touch) const
 {
-    return getPull(convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation()), 1);
+    return convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation());
 }
 
+/// Also where nothing follows: a game may ask whether the finger has swiped.
 bool ScrollView::isTap(Touch* touch) const
 {
-    const Vec2 way = convertToWorldSpace(getWay(touch)) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
+    Vec2 way = getWay(touch);
+    for (auto axis : axes)
+        if (!scrollsAlong(axis)) way.*axis = 0;
+    way = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
     return way.length() < Device::getTapDistance();
 }
 
 /// More than across: a row in it may be swiped to the side.
 bool ScrollView::goesAlong(Touch* touch) const
 {
-    const Vec2 way = convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation());
-    const Vec2 along = getWay(touch);
+    const Vec2 way = getWay(touch), along = getPull(way, 1);
     return along.length() > way.distance(along);
 }
 
 void ScrollView::take(Touch* touch)
 {
-    const Vec2 way = getWay(touch), room = minContainerOffset();
-    const bool hasRoom = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) < 0;
-    _eventDispatcher->takeTouch(touch->getID(), *this, nullptr, hasRoom);   // what only bounces may turn a page
+    const Vec2 way = getPull(getWay(touch), 1), room = minContainerOffset();
+    if (way == Vec2::ZERO) return;
+    const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;   // it may turn a page
+    _eventDispatcher->getFingers().take(touch->getID(), *this, nullptr, onlyBounces);
 }
 
 void ScrollView::drag(Touch* touch)
 {
     const Vec2 point = convertTouchToNodeSpace(touch), before = convertToNodeSpace(touch->getPreviousLocation());
-    _momentum.move(getPull(point - before, resistance), getFrame());
-    if (!_touchMoved) {
-        if (isTap(touch)) return;
+    const Vec2 step = getPull(point - before, resistance);
+    if (!_touchMoved && !isTap(touch)) {
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
         take(touch);
     }
-    moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
+    if (_touchMoved) moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
+    _momentum.move(step, getFrame());   // also where a handler has corrected the offset
 }
 
 void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
@@ -336,7 +341,7 @@ void ScrollView::lift(Touch* touch, bool glides)
 
 void ScrollView::letGo(const Vec2& speed)
 {
-    _isGliding = _touchMoved || _wasStopped;   // a tap leaves it where a script has put it
+    _isGliding = (_touchMoved || _wasStopped) && !isSliding();   // it stays where a script has put it, or goes there
     _touches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
@@ -356,7 +361,7 @@ void ScrollView::glide(float)
     bool bounces = false;
     for (auto axis : axes) {
         const bool isAtEnd = offset.*axis <= min.*axis - room.*axis || offset.*axis >= room.*axis;
-        if (!isAtEnd || !scrolls(axis)) continue;
+        if (!isAtEnd || !scrollsAlong(axis)) continue;
         // An axis that has nothing to scroll, or that can't bounce, stops by itself: the other one goes on.
         if (_bounceable && min.*axis <= 0) bounces = true;
         else _speed.*axis = 0;
@@ -370,7 +375,7 @@ void ScrollView::springBack()
 {
     Vec2 rest = getContentOffset();
     for (auto axis : axes)
-        if (scrolls(axis)) rest.*axis = getRestPlace(rest).*axis;
+        if (scrollsAlong(axis)) rest.*axis = getRestPlace(rest).*axis;
     if (rest != getContentOffset()) slideTo(rest, animationSeconds, true);
 }
 
@@ -420,12 +425,6 @@ void ScrollView::onEnter()
 {
     Layer::onEnter();
     if (_isGliding) schedule(selector(&ScrollView::glide));   // it left on its way, and its timers may be gone
-}
-
-void ScrollView::onExit()
-{
-    Layer::onExit();
-    if (!_touches.empty()) letGo(Vec2::ZERO);
 }
 
 /// A slide ends with all other actions, perhaps beyond an end. When the view returns, it springs back from there.

@@ -61,7 +61,9 @@ public:
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
     bool isTouchedBy(Touch* touch) override;
-    bool isGliding() const override { return _isGliding; }
+    bool scrolls() const override { return true; }
+    bool isGliding() const override { return _isGliding && _direction != Direction::BOTH; }   // that would be a map
+    void unpress(Touch* touch) override { lift(touch, false); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -82,7 +84,6 @@ public:
     void removeAllChildrenWithCleanup(bool cleanup) override;
     bool showsChildrenAt(const Vec2& worldPoint) const override;
     void onEnter() override;
-    void onExit() override;
     void cleanup() override;
 
 protected:
@@ -99,7 +100,7 @@ private:
     static constexpr float animationSeconds = 0.15f;
 
     void tell(const Watcher& watcher, bool& isTelling);
-    bool scrolls(float Vec2::*axis) const;
+    bool scrollsAlong(float Vec2::*axis) const;
     Vec2 getPull(Vec2 way, float beyondEdges) const;
     void slideTo(const Vec2& offset, float seconds, bool fillsView);
     void moveTo(Vec2 offset);

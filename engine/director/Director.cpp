@@ -316,7 +316,7 @@ bool Director::advance()
     const Scene* before = getRunningScene();
     _scenes.switchToNext();
     if (getRunningScene() != before) _clock.limitNextStep(float(_animationInterval));   // however long it has loaded
-    _eventDispatcher->cancelMissedTouches();   // of those that can hear again, before they are drawn
+    _eventDispatcher->getFingers().cancelMissed();   // of those that can hear again, before they are drawn
     _phase = Phase::idle;
     return true;
 }

@@ -1,10 +1,7 @@
 #include "engine/event/EventDispatcher.h"
 
-#include "engine/2d/drawing/ClippingArea.h"
 #include "engine/2d/node/Scene.h"
 #include "engine/base/Log.h"
-#include "engine/event/Touch.h"
-#include "engine/event/TouchOwner.h"
 
 #include <algorithm>
 #include <memory>
@@ -61,21 +58,6 @@ bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
     if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b lies within a, above or below what a draws
     if (!childB) return childA->getLocalZOrder() < 0;
     return a->isDrawnBefore(childA, childB);
-}
-
-bool endsTouches(const EventTouch& event)
-{
-    return event.getEventCode() == EventTouch::EventCode::ENDED ||
-           event.getEventCode() == EventTouch::EventCode::CANCELLED;
-}
-
-Vec2 getPlace(const Node& node) { return node.convertToWorldSpace(node.getAnchorPointInPoints()); }
-
-/// Tells a follower by whom he is, and by his touch.
-auto isBy(const EventListener& listener, const Touch* touch)
-{
-    return
-        [&listener, touch](const auto& follower) { return follower.listener == &listener && follower.touch == touch; };
 }
 
 /// All that live. The list itself is never destroyed: nodes may die until the process ends.
@@ -186,12 +168,12 @@ void EventDispatcher::dispatchEvent(Event* event)
     if (!event) return;
     const RefPtr keep(event);   // a listener may destroy its owner
     const bool isTouch = event->getType() == Event::Type::TOUCH;
-    if (isTouch) cancelMissedTouches();   // or who follows one finger would refuse the next
+    if (isTouch) _fingers.cancelMissed();   // or who has one would refuse the next
     if (!(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
     event->_stopped = false;   // it may have been sent before
     dispatchDuring([=, this] {
-        if (isTouch) return dispatchTouchEvent(static_cast<EventTouch*>(event));
-        deliver(event, listenerIDFor(*event), [event](EventListener& listener) {
+        if (isTouch) return _fingers.dispatch(static_cast<EventTouch&>(*event));
+        deliver(*event, listenerIDFor(*event), [event](EventListener& listener) {
             listener.receive(event);
             return false;
         });
@@ -205,35 +187,6 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
     event->setUserData(userData);
     dispatchEvent(event);
     event->setUserData(nullptr);   // what it points to may be gone by then
-}
-
-void EventDispatcher::cancelMissedTouches()
-{
-    if (_depth == 0) cancelIf([this](const Follower& follower) { return hasMissedEnd(follower); });
-}
-
-void EventDispatcher::takeTouch(int finger, const Node& taker, const Node* sender, bool fromOuter)
-{
-    const auto waitsForTap = [&](const Follower& follower, bool aroundIt) {
-        const Node* thing = follower.getThing();
-        if (!thing || thing == &taker || follower.press == Press::DRAG || follower.touch->isOver()) return false;
-        if (!thing->isWithin(&taker) && !(aroundIt && taker.isWithin(thing))) return false;
-        return follower.listener->_owner->waitsForTaps();
-    };
-    for (Follower& follower : _followers)
-        if (follower.touch->getID() != finger && waitsForTap(follower, false)) follower.press = Press::NO_TAP;
-    cancelIf([&](const Follower& follower) {
-        const bool isTaken = follower.touch->getID() == finger && follower.getThing() != sender;
-        return isTaken && waitsForTap(follower, fromOuter);
-    });
-}
-
-void EventDispatcher::shareTouches(const EventListener& listener, EventListener& other)
-{
-    if (!listener._dispatcher) return;
-    auto& followers = listener._dispatcher->_followers;
-    for (std::size_t i = 0, size = followers.size(); i < size; ++i)
-        if (followers[i].listener == &listener) followers.emplace_back(followers[i]).listener = &other;
 }
 
 /// Players wait while a transition runs. What the game has to say can't: who lands in the meantime has landed.
@@ -316,11 +269,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
     const bool isAboveScenes = !paused && found != end && !target->getScene();   // where the player can't reach it
     for (; found != end; ++found)
         found->second->_paused = paused || (isAboveScenes && found->second->_type != EventListener::Type::CUSTOM);
-    const auto isOnIt = [=](const Follower& follower) { return follower.getThing() == target; };
-    if (paused && std::ranges::any_of(_followers, isOnIt)) {
-        target->retain();   // it may be leaving for good, and is to hear how the touch ends
-        target->autorelease();
-    }
+    if (paused) _fingers.rest(*target);
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });
 }
@@ -347,8 +296,8 @@ void EventDispatcher::sort(Listeners& list)
     list.sortedFor = _drawingOrder;
 }
 
-/// Calls `receive` for one listener after the other, until it answers that the event goes no further.
-template<class Receive> void EventDispatcher::deliver(Event* event, const std::string& listenerID, Receive receive)
+/// Calls `receive` for one listener after the other.
+void EventDispatcher::deliver(Event& event, const std::string& listenerID, const Receive& receive)
 {
     auto list = _listeners.find(listenerID);
     if (list == _listeners.end()) return;
@@ -357,176 +306,29 @@ template<class Receive> void EventDispatcher::deliver(Event* event, const std::s
     ++walks;
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
-        if (!listener || !hears(*listener) || !understands(listener->_type, *event)) continue;
+        if (!listener || !hears(*listener) || !understands(listener->_type, event)) continue;
         if (call(*listener, event, [&] { return receive(*listener); })) break;
     }
     if (--walks == 0) tidy(list);
 }
 
-template<class Receive> bool EventDispatcher::call(EventListener& listener, Event* event, Receive receive)
+bool EventDispatcher::canHear(const EventListener& listener) const
+{
+    return listener._dispatcher == this && hears(listener) && hearsPlayer();
+}
+
+void EventDispatcher::tell(EventListener& listener, Event& event)
+{
+    dispatchDuring([&] { call(listener, event, [&] { return listener.receive(&event), true; }); });
+}
+
+template<class Function> bool EventDispatcher::call(EventListener& listener, Event& event, Function function)
 {
     const RefPtr target(listener._node);   // the listener may remove it, and ask for it still
-    event->setCurrentTarget(target);
-    const bool isLast = receive() || event->isStopped();
-    event->setCurrentTarget(nullptr);
+    event.setCurrentTarget(target);
+    const bool isLast = function() || event.isStopped();
+    event.setCurrentTarget(nullptr);
     return isLast;
-}
-
-void EventDispatcher::dispatchTouchEvent(EventTouch* event)
-{
-    for (Touch* touch : event->getTouches()) {
-        if (event->getEventCode() == EventTouch::EventCode::BEGAN) offer(touch, event);
-        else pass(touch, event);
-        if (event->isStopped()) return;
-    }
-    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;
-    const auto end = std::ranges::remove_copy_if(event->getTouches(), touches.begin(), &Touch::isSwallowed).out;
-    if (end == touches.begin()) return;
-    deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, [&](EventListener& listener) {
-        const Touches heard(touches.begin(), end);
-        for (Touch* touch : heard) {
-            if (event->getEventCode() == EventTouch::EventCode::BEGAN) follow(listener, touch);
-            else if (endsTouches(*event)) std::erase_if(_followers, isBy(listener, touch));
-        }
-        static_cast<EventListenerTouchAllAtOnce&>(listener).receive(heard, event);
-        return false;
-    });
-}
-
-/// Looks for who claims a touch that begins. Once somebody has it for himself, only what scrolls around him may follow it.
-/// One that stops a list claims things in it as ever, but they don't hear of it.
-void EventDispatcher::offer(Touch* touch, EventTouch* event)
-{
-    RefPtr<Node> claimant;
-    bool waitsForTap = false;
-    touch->setSwallowed(false);
-    deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& receiver) {
-        auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
-        TouchOwner* const owner = listener._owner;
-        Node* const node = listener._node;   // kept by `call`
-        if (touch->isSwallowed() && (!owner || !claimant || !node || !claimant->isWithin(node))) return false;
-        const bool onlyStops = owner && node && owner->isTouchedBy(touch) && stopsAround(*node, touch);
-        if (!onlyStops) {
-            const bool takesIt = touch->isSwallowed() ? owner->followTouchWithin(touch, *claimant, waitsForTap)
-                                                      : listener.receive(touch, event);
-            if (!takesIt || !listener._dispatcher) return false;
-            follow(listener, touch);
-        } else if (touch->isSwallowed()) {
-            return false;
-        }
-        if (!touch->isSwallowed() && !listener._swallowTouches) return false;
-        touch->setSwallowed(true);
-        claimant = node;
-        waitsForTap = onlyStops || (owner && owner->waitsForTaps());
-        return false;
-    });
-}
-
-/// Whether the touch stops something that scrolls around the node.
-bool EventDispatcher::stopsAround(const Node& node, Touch* touch) const
-{
-    const auto& listeners = _listeners.find(EventListenerTouchOneByOne::LISTENER_ID)->second.inOrder;
-    return std::ranges::any_of(listeners, [&](const auto& listener) {
-        if (!listener || !listener->_owner || !listener->_owner->isGliding() || listener->_node == &node) return false;
-        return hears(*listener) && node.isWithin(listener->_node) && listener->_owner->isTouchedBy(touch);
-    });
-}
-
-/// Tells those who have claimed the touch what becomes of it.
-void EventDispatcher::pass(Touch* touch, EventTouch* event)
-{
-    const auto code = event->getEventCode();
-    const bool ends = endsTouches(*event);
-    std::vector<Follower> seen;
-    if (ends) std::ranges::copy_if(_followers, std::back_inserter(seen), isSeen);
-    auto waiting = std::ranges::count_if(_followers, [=](auto& follower) { return follower.touch == touch; });
-    deliver(event, EventListenerTouchOneByOne::LISTENER_ID, [&](EventListener& listener) {
-        const auto known = find(listener, touch);
-        if (known == _followers.end()) return waiting == 0;   // behind the last one, nobody needs to be asked
-        --waiting;
-        if (!ends && !isOn(listener) && !listener._owner->waitsForTaps()) return waiting == 0;   // it rests
-        if (ends && !isTap(*known)) event->setEventCode(EventTouch::EventCode::CANCELLED);
-        const RefPtr thing(known->getThing());
-        const Vec2 place = thing ? getPlace(*thing) : Vec2::ZERO;
-        if (ends) _followers.erase(known);
-        static_cast<EventListenerTouchOneByOne&>(listener).receive(touch, event);
-        event->setEventCode(code);
-        if (!ends && thing && getPlace(*thing) != place) keepDragged(listener, touch);
-        return waiting == 0;
-    });
-    for (const Follower& other : seen) {   // what this finger has hidden, no other one taps
-        const auto known = find(*other.listener, other.touch);
-        if (known != _followers.end() && known->press != Press::DRAG && !isSeen(*known)) known->press = Press::NO_TAP;
-    }
-}
-
-std::vector<EventDispatcher::Follower>::iterator EventDispatcher::find(
-    const EventListener& listener, const Touch* touch)
-{
-    return std::ranges::find_if(_followers, isBy(listener, touch));
-}
-
-void EventDispatcher::follow(EventListener& listener, Touch* touch)
-{
-    if (find(listener, touch) != _followers.end()) return;
-    _followers.push_back({&listener, touch, isOn(listener) ? Press::TAP : Press::TAP_WHILE_OFF});
-}
-
-/// What moves itself with the finger keeps it from all that scrolls around the place where it came down: these have claimed
-/// the touch after it. It may lie elsewhere by now, in front of everything.
-void EventDispatcher::keepDragged(const EventListener& listener, const Touch* touch)
-{
-    if (const auto known = find(listener, touch); known != _followers.end()) known->press = Press::DRAG;
-    cancelIf([&](const Follower& other) {
-        return other.touch == touch && other.getThing() && &other > std::to_address(find(listener, touch));
-    });
-}
-
-/// Whether a player can reach it now. What hides only itself may be blinking.
-bool EventDispatcher::isOn(const EventListener& listener)
-{
-    if (!listener._owner) return true;
-    const Node* parent = listener._node ? listener._node->getParent() : nullptr;
-    return (!parent || isShown(*parent)) && listener._owner->isSwitchedOn();
-}
-
-/// Whether it doesn't hide itself.
-bool EventDispatcher::isSeen(const Follower& follower)
-{
-    const Node* thing = follower.getThing();
-    if (!thing || !thing->isVisible()) return false;
-    const Node* item = follower.listener->_owner->getPressedItem();
-    return !item || item->isVisible();
-}
-
-/// Whether the finger that leaves taps it, as far as that is known here.
-bool EventDispatcher::isTap(const Follower& follower)
-{
-    return follower.press == Press::TAP ? isOn(*follower.listener) : follower.press != Press::NO_TAP;
-}
-
-bool EventDispatcher::hasMissedEnd(const Follower& follower) const
-{
-    const EventListener& listener = *follower.listener;
-    if (const Node* thing = follower.getThing(); thing && !thing->isRunning()) return true;
-    return follower.touch->isOver() && (listener._dispatcher != this || (hearsPlayer() && hears(listener)));
-}
-
-template<class Condition> void EventDispatcher::cancelIf(Condition condition)
-{
-    while (true) {
-        const auto found = std::ranges::find_if(_followers, condition);
-        if (found == _followers.end()) return;
-        const Follower follower = std::move(*found);
-        _followers.erase(found);
-        EventListener& listener = *follower.listener;
-        if (listener._dispatcher != this) continue;
-        const auto event = makeRef<EventTouch>();   // scripts may keep it
-        event->setEventCode(EventTouch::EventCode::CANCELLED);
-        event->addTouch(follower.touch);
-        dispatchDuring([&] { call(listener, event, [&] { return listener.receive(event), true; }); });
-        *event = EventTouch();   // the touch may be gone before it is
-    }
 }
 
 }

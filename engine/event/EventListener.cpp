@@ -31,7 +31,7 @@ EventListenerTouchOneByOne* EventListenerTouchOneByOne::create() { return autore
 EventListenerTouchOneByOne* EventListenerTouchOneByOne::clone() const
 {
     auto* copy = copyOf(*this);
-    EventDispatcher::shareTouches(*this, *copy);
+    Fingers::share(*this, *copy);
     return copy;
 }
 

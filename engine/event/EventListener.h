@@ -23,6 +23,7 @@ public:
 
 protected:
     friend class EventDispatcher;
+    friend class Fingers;
 
     EventListener(Type type, std::string listenerID) : _type(type), _listenerID(std::move(listenerID)) {}
     EventListener(const EventListener& other) : EventListener(other._type, other._listenerID) {}
@@ -66,6 +67,7 @@ public:
 
 private:
     friend class EventDispatcher;
+    friend class Fingers;
     void receive(Event* event) override;
     bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
 
@@ -88,6 +90,7 @@ public:
 
 private:
     friend class EventDispatcher;
+    friend class Fingers;
     void receive(Event* event) override;
     void receive(Touches touches, EventTouch* event);
 };

@@ -17,8 +17,6 @@ public:
     int getID() const { return _id; }
     void finish() { _isOver = true; }   // the finger has left, and all who could hear of it have
     bool isOver() const { return _isOver; }
-    void setSwallowed(bool swallowed) { _isSwallowed = swallowed; }   // when it began: who missed that hears no end
-    bool isSwallowed() const { return _isSwallowed; }
 
     // In design units from the upper left corner, as the view reports them.
     const Vec2& getLocationInView() const { return _point; }
@@ -34,7 +32,7 @@ public:
 private:
     int _id = 0;
     bool _startPointCaptured = false;
-    bool _isOver = false, _isSwallowed = false;
+    bool _isOver = false;
     Vec2 _startPoint, _point, _previousPoint;
 };
 

@@ -208,8 +208,7 @@ bool Widget::press(Touch* touch, Purpose purpose)
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    const Widget* follower = getTouchFollower();
-    setInside((!follower || follower == this) && hitTest(_touchMovePos));
+    setInside(!isTaken() && hitTest(_touchMovePos));
     tellParent(TouchEventType::MOVED, _touchMovePos);
     sendTouchEvent(TouchEventType::MOVED);
     noticeFinger(_touchMovePos);
@@ -250,16 +249,20 @@ void Widget::loseTouches()
     _finger = outer;
 }
 
-void Widget::handOverTouch(const Widget* follower)
+void Widget::unpress(Touch* touch)
 {
-    if (Press* press = getPress()) press->follower = follower;
-    if (follower != this) setInside(false);
+    const int outer = std::exchange(_finger, touch->getID());
+    setInside(false);
+    _finger = outer;
 }
 
-const Widget* Widget::getTouchFollower() const
+const Node* Widget::getTaker() const { return _eventDispatcher->getFingers().getTaker(_finger, *this); }
+
+/// By what it lies in.
+bool Widget::isTaken() const
 {
-    const Press* press = getPress();
-    return press ? press->follower : nullptr;
+    const Node* taker = getTaker();
+    return taker && taker != this && isWithin(taker);
 }
 
 bool Widget::isTouchBorrowed() const
@@ -285,8 +288,7 @@ bool Widget::isTap()
 void Widget::noticeFinger(const Vec2& worldPoint)
 {
     const Press* press = getPress();
-    if (!press || press->isInside || (press->follower && press->follower != this)) return;
-    if (_running && hitTest(worldPoint)) setInside(true);
+    if (press && !press->isInside && !isTaken() && _running && hitTest(worldPoint)) setInside(true);
 }
 
 void Widget::setInside(bool inside)

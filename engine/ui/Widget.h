@@ -54,6 +54,8 @@ public:
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
     bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
+    bool isToldPlaces() const override { return true; }
+    void unpress(Touch* touch) override;
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
@@ -69,9 +71,7 @@ public:
     virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     int getFinger() const { return _finger; }   // the id of its touch
     bool isTouchBorrowed() const;               // it is no tap on this, which may only scroll with it
-    /// Gives the finger to a container that scrolls. The widget still hears of it, but it can't end as a tap any more.
-    void handOverTouch(const Widget* follower);
-    const Widget* getTouchFollower() const;   // null until it is handed over
+    const Node* getTaker() const;               // what scrolls with the finger; null until something does
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);   // not its content size
@@ -186,7 +186,6 @@ private:
         int finger;
         Vec2 start;
         Purpose purpose;
-        const Widget* follower = nullptr;
         bool isInside = true;
         bool isLost = false;   // it still reports the finger, but its parents have heard of an end
         bool operator==(int id) const { return finger == id; }
@@ -198,6 +197,7 @@ private:
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     void noticeFinger(const Vec2& worldPoint);
+    bool isTaken() const;
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;

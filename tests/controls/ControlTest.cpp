@@ -95,14 +95,14 @@ TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
 
 TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
 {
-    const std::pair<const char*, std::function<void(Control*)>> cuts[]{
-        {"cancelled", [this](Control*) { stage.touchCancelled(100, 100); }},
-        {"removed", [this](Control*) { panel->removeFromParent(); }},
-        {"hidden", [this](Control*) { panel->setVisible(false); }},
-        {"switched off", [](Control* control) { control->setEnabled(false); }},
+    const std::tuple<const char*, std::function<void(Control*)>, bool> cuts[]{
+        {"cancelled", [this](Control*) { stage.touchCancelled(100, 100); }, true},
+        {"removed", [this](Control*) { panel->removeFromParent(); }, false},
+        {"hidden", [this](Control*) { panel->setVisible(false); }, true},
+        {"switched off", [](Control* control) { control->setEnabled(false); }, true},
     };
     for (auto& [name, make, grip] : kinds) {
-        for (auto& [how, cut] : cuts) {
+        for (auto& [how, cut, hearsOfIt] : cuts) {
             SCOPED_TRACE(std::string(name) + " that is " + how);
             Control* control = make(panel);
             stage.step();
@@ -118,7 +118,7 @@ TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
             stage.steps(8, 0.2f);
             stage.touchEnded(105 + grip.x, 105 + grip.y);
             EXPECT_EQ(0, values);
-            EXPECT_EQ(dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels);
+            EXPECT_EQ(hearsOfIt && dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels);
             EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted());
             panel->removeAllChildren();
             panel->setVisible(true);

@@ -34,6 +34,14 @@ protected:
                 button->addTouchEventListener([&test](Ref*, auto type) { test.heard += "bmec"[int(type)]; });
                 return button;
             }},
+        {"ccui.Layout",
+            [](FingerTest& test) {
+                auto* row = ui::Layout::create();
+                row->setSize({40, 20});
+                row->setAnchorPoint({0.5f, 0.5f});
+                row->addTouchEventListener([&test](Ref*, auto type) { test.heard += "bmec"[int(type)]; });
+                return row;
+            }},
         {"ccui.CheckBox",
             [](FingerTest& test) {
                 auto* box = ui::CheckBox::create("r", "", "g", "", "", frame);
@@ -289,6 +297,266 @@ protected:
 
 }
 
+/// What games have built on who gets which finger.
+TEST_F(FingerTest, GamesKeepTheirFingers)
+{
+    using Type = ui::Widget::TouchEventType;
+    const auto drag = [this] { go({{5, 5}, {15, 15}, {25, 25}, {35, 35}, {45, 45}}); };
+    const auto press = [this] { stage.touchBegan(place.x, place.y); };
+    const auto makeMap = [this] {
+        auto* map = put(ScrollView::create({200, 200}), 0, 0);
+        map->setContentSize({600, 600});
+        return map;
+    };
+    const auto listen = [this](Node* node) {   // to each finger, beside all others
+        auto* listener = EventListenerTouchOneByOne::create();
+        listener->onTouchBegan = [this](Touch*, Event*) { return heard += 'B', true; };
+        listener->onTouchEnded = [this](Touch*, Event*) { heard += 'E'; };
+        node->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, node);
+        return listener;
+    };
+    const auto moveToTop = [this](Node* card) {
+        const RefPtr keep(card);
+        card->removeFromParentAndCleanup(false);
+        stage.scene()->addChild(card);
+    };
+    /// Tells what it hears, and follows the finger once that has gone so far.
+    const auto liftAfter = [&](float distance, ui::Widget* card, bool leaves) {
+        card->addTouchEventListener([=, this](Ref*, Type type) {
+            heard += "bmec"[int(type)];
+            const Vec2 finger = card->getTouchMovePos();
+            if (type != Type::MOVED || finger.distance(card->getTouchStartPos()) < distance) return;
+            if (leaves && card->getParent() != stage.scene()) moveToTop(card);
+            card->setPosition(card->getParent()->convertToNodeSpace(finger));
+        });
+    };
+    const auto fillTable = [this] {
+        auto* table = makeTable();
+        fill(table, Node::create());
+        return table;
+    };
+
+    const std::tuple<const char*, std::string, std::function<void()>> rows[]{
+        {"hay that a cow has eaten is removed in the hand", "bmmmmm",
+            [&] {
+                const RefPtr hay = makePiece(stage.scene(), true);
+                press();
+                drag();
+                hay->removeFromParent();
+                lift();
+                stage.step();
+                EXPECT_FALSE(hay->isHighlighted());
+            }},
+        {"a level ends while a bow is held", "b",
+            [&] {
+                makePiece(stage.scene(), false);
+                press();
+                stage.director()->replaceScene(Scene::create());
+                stage.step();
+                lift();
+                stage.step();
+            }},
+        {"a card comes to another parent a little later", "bmmmmmmmmmme",
+            [&] {
+                const RefPtr card = makePiece(put(Node::create(), 0, 0), true);
+                press();
+                drag();
+                card->removeFromParentAndCleanup(false);
+                stage.steps(12);
+                stage.scene()->addChild(card);
+                drag();
+                lift();
+            }},
+        {"a card is lifted out of a list", "bmmmmme",
+            [&] {
+                auto* list = makeList();
+                fill(list, Node::create());
+                liftAfter(12, makePiece(list->getItem(1), false), true);
+                press();
+                drag();
+                lift();
+            }},
+        {"a card in a cc.ScrollView is lifted after a while", "bmmmmme",
+            [&] {
+                liftAfter(30, makePiece(makeMap(), false), true);
+                press();
+                drag();
+                lift();
+                EXPECT_EQ(last, thing->getPosition());
+            }},
+        {"a card in a cc.ScrollView is dragged after a while", "bmmmmme",
+            [&] {
+                auto* map = makeMap();
+                liftAfter(30, makePiece(map, false), false);
+                press();
+                drag();
+                const Vec2 offset = map->getContentOffset();
+                go({{60, 60}});
+                heard.pop_back();
+                EXPECT_EQ(offset, map->getContentOffset());
+                lift();
+            }},
+        {"a tower is dragged out of a tray in a cc.ScrollView", "bmmmmmc",
+            [&] {
+                auto* icon = makePiece(makeMap(), false);
+                auto* tower = put(Node::create(), 0, 0);
+                icon->addTouchEventListener([=, this](Ref*, Type type) {
+                    heard += "bmec"[int(type)];
+                    tower->setPosition(icon->getTouchMovePos());
+                });
+                press();
+                drag();
+                EXPECT_FALSE(icon->isHighlighted());
+                lift();
+                EXPECT_EQ(last, tower->getPosition());
+            }},
+        {"a panel around a cc.ScrollView snaps its pages when the finger leaves", "bmmmmme",
+            [&] {
+                auto* panel = makePiece(stage.scene(), false);
+                panel->setSize({200, 200});
+                auto* view = ScrollView::create({200, 200});
+                view->setContentSize({600, 600});
+                panel->addChild(view);
+                press();
+                drag();
+                lift();
+                EXPECT_NE(Vec2::ZERO, view->getContentOffset());
+            }},
+        {"a level in a cc.ScrollView turns the page at the end", "BEBE",
+            [&] {
+                for (const bool animated : {false, true}) {
+                    auto* map = makeMap();
+                    auto* level = Node::create();
+                    map->addChild(level);
+                    listen(level)->onTouchEnded = [=, this](Touch*, Event*) {
+                        heard += 'E';
+                        map->setContentOffset({-200, -200}, animated);
+                    };
+                    press();
+                    go({{-20, 0}, {-40, 0}, {-60, 0}});
+                    lift();
+                    stage.steps(60);
+                    EXPECT_EQ(Vec2(-200, -200), map->getContentOffset());
+                    map->removeFromParent();
+                }
+            }},
+        {"a house is tapped on a map that glides", "be",
+            [&] {
+                auto* map = makeMap();
+                map->setContentOffset({-200, -200});
+                fling();
+                const Vec2 before = map->getContentOffset();
+                stage.step();
+                EXPECT_NE(before, map->getContentOffset());
+                makePiece(map, false);
+                thing->setPosition(place - map->getContentOffset());
+                press();
+                lift();
+            }},
+        {"the listener of a map keeps the finger for itself once it drags", "BbmmEc",
+            [&] {
+                makePiece(stage.scene(), false);
+                auto* map = listen(put(Node::create(), 0, 0));
+                map->onTouchMoved = [=](Touch* touch, Event*) {
+                    map->setSwallowTouches(touch->getLocation().x > place.x + 20);
+                };
+                press();
+                drag();
+                lift();
+                stage.step();
+            }},
+        {"a seed leaves its tray, and the field moves it", "Bmme",
+            [&] {
+                auto* seed = put(Node::create(), 0, 0);
+                auto* listener = listen(seed);
+                listener->setSwallowTouches(true);
+                listener->onTouchBegan = [=, this](Touch*, Event*) {
+                    seed->removeFromParent();
+                    return heard += 'B', true;
+                };
+                auto* field = EventListenerTouchAllAtOnce::create();
+                field->onTouchesBegan = [this](Touches, Event*) { heard += 'b'; };
+                field->onTouchesMoved = [this](Touches, Event*) { heard += 'm'; };
+                field->onTouchesEnded = [this](Touches, Event*) { heard += 'e'; };
+                seed->getEventDispatcher()->addEventListenerWithSceneGraphPriority(field, stage.scene());
+                press();
+                go({{10, 0}, {20, 0}});
+                lift();
+            }},
+        {"a row of a table is updated as it is pressed", "lRu",
+            [&] {
+                auto* table = fillTable();
+                table->onCell = [this](TableView* table, TableViewCell* cell, TableView::CellEvent event) {
+                    heard += "Rlu."[int(event)];
+                    if (event == TableView::CellEvent::HIGHLIGHT) table->updateCellAtIndex(cell->getIdx());
+                };
+                press();
+                lift();
+                std::erase(heard, '.');
+                std::ranges::sort(heard, {}, [](char letter) { return std::string("lRu").find(letter); });
+            }},
+        {"a game asks whether a finger has swiped over a cc.ScrollView that stands still", "B",
+            [&] {
+                auto* view = put(ScrollView::create({200, 200}), 0, 0);
+                view->setContentSize({200, 200});
+                view->setBounceable(false);
+                auto* level = Node::create();
+                view->addChild(level);
+                listen(level)->onTouchEnded = [=, this](Touch*, Event*) { heard += view->isTouchMoved() ? "" : "E"; };
+                press();
+                drag();
+                lift();
+            }},
+        {"a row is dragged a little way out of a list", "bmc",
+            [&] {
+                auto* list = makeList();
+                fill(list, Node::create());
+                makePiece(list->getItem(1), false);
+                press();
+                go({{12, 0}});
+                lift();
+            }},
+        {"a double tap on \"Back\" in one slow frame", "e",
+            [&] {
+                stage.director()->pushScene(Scene::create());
+                stage.step();
+                auto* back = makePiece(stage.scene(), false);
+                back->addTouchEventListener([this](Ref*, Type type) {
+                    if (type != Type::ENDED) return;
+                    heard += 'e';
+                    stage.director()->popScene();
+                });
+                for (int i = 0; i < 2; ++i) stage.tap(place.x, place.y);
+                stage.step();
+            }},
+    };
+    for (const auto& [name, expected, play] : rows) {
+        SCOPED_TRACE(name);
+        play();
+        EXPECT_EQ(expected, takeHeard());
+        stage.scene()->removeAllChildren();
+        stage.scene()->getEventDispatcher()->removeEventListenersForTarget(stage.scene());
+        stage.steps(2);
+    }
+}
+
+/// A listener that hears first may close a menu at any tap: what was tapped in it sells all the same.
+TEST_F(FingerTest, WhatIsHiddenAsTheFingerLeavesIsTapped)
+{
+    for (const auto& made : things) {
+        SCOPED_TRACE(made.name);
+        EXPECT_EQ("e", hear(dialog, made, [&] {
+            auto* closer = EventListenerTouchOneByOne::create();
+            closer->onTouchBegan = [](Touch*, Event*) { return true; };
+            closer->onTouchEnded = [this](Touch*, Event*) { thing->getParent()->setVisible(false); };
+            stage.scene()->getEventDispatcher()->addEventListenerWithFixedPriority(closer, -1);
+            stage.touchBegan(place.x, place.y);
+            stage.touchEnded(place.x, place.y);
+            closer->stopListening();
+        }));
+    }
+}
+
 TEST_F(FingerTest, ATapIsOneWhereAFingerTrembles)
 {
     for (const auto& where : places) {
@@ -412,37 +680,69 @@ TEST_F(FingerTest, AListTellsOfTheFingerThatStopsIt)
     EXPECT_EQ("bmmmmme", takeHeard());
 }
 
-TEST_F(FingerTest, WhatIsTakenFromAFingerHearsAnEndAndTapsNothing)
+TEST_F(FingerTest, WhatIsTakenFromAFingerTapsNothing)
 {
     const std::tuple<const char*, std::function<void()>, bool> deeds[]{
-        {"in a hidden dialog", [this] { thing->getParent()->setVisible(false); }, false},
-        {"removed", [this] { thing->removeFromParent(); }, true},
-        {"removed with its dialog", [this] { thing->getParent()->removeFromParent(); }, true},
+        {"in a hidden dialog", [this] { thing->getParent()->setVisible(false); }, true},
+        {"removed", [this] { thing->removeFromParent(); }, false},
+        {"removed with its dialog", [this] { thing->getParent()->removeFromParent(); }, false},
         {"switched off",
             [this] {
                 if (auto* widget = dynamic_cast<ui::Widget*>(thing)) widget->setEnabled(false);
                 else if (auto* control = dynamic_cast<Control*>(thing)) control->setEnabled(false);
                 else static_cast<MenuItem*>(thing->getChildren().front())->setEnabled(false);
             },
-            false},
+            true},
     };
     for (const auto& thing : things) {
-        for (const auto& [name, deed, atOnce] : deeds) {
+        for (const auto& [name, deed, hearsOfIt] : deeds) {
             SCOPED_TRACE(std::string(thing.name) + " " + name);
-            const std::string end = std::string(thing.name) == "cc.Menu" ? "" : "c";
-            EXPECT_EQ(end, hear(dialog, thing, [&] {
-                stage.touchBegan(place.x, place.y);
-                deed();
-                stage.touchEnded(place.x, place.y);
-                stage.step();
-            }));
-            EXPECT_EQ(end, hear(dialog, thing, [&] {
+            EXPECT_EQ(hearsOfIt && std::string(thing.name) != "cc.Menu" ? "c" : "", hear(dialog, thing, [&] {
                 stage.touchBegan(place.x, place.y);
                 deed();
                 stage.step();
-                EXPECT_EQ(atOnce && !end.empty(), heard.ends_with('c'));
+                EXPECT_FALSE(heard.ends_with('c')) << "it is judged when the finger leaves";
                 stage.touchEnded(place.x, place.y);
+                stage.step();
             }));
+        }
+    }
+}
+
+/// Back on the stage or awake again, a thing goes on with the finger, or hears that it has left.
+TEST_F(FingerTest, WhoIsAwayHearsNothingAndDoesNotLookPressed)
+{
+    const auto isLit = [this] {
+        if (auto* widget = dynamic_cast<ui::Widget*>(thing)) return widget->isHighlighted();
+        auto* control = dynamic_cast<Control*>(thing);
+        return control ? control->isHighlighted() : dynamic_cast<Menu*>(thing)->getPressedItem() != nullptr;
+    };
+    const std::pair<std::function<void()>, std::function<void()>> absences[]{
+        {[this] { thing->pause(); }, [this] { thing->resume(); }},
+        {[this] { thing->removeFromParentAndCleanup(false); }, [this] { stage.scene()->addChild(thing); }},
+    };
+    for (const auto& made : things) {
+        for (const auto& [leave, comeBack] : absences) {
+            SCOPED_TRACE(made.name);
+            for (const bool isInTime : {true, false}) {
+                const std::string end = isInTime ? "e" : std::string(made.name) == "cc.Menu" ? "" : "c";
+                EXPECT_EQ(end, hear(dialog, made, [&] {
+                    const RefPtr keep(thing);
+                    stage.touchBegan(place.x, place.y);
+                    EXPECT_TRUE(isLit());
+                    leave();
+                    EXPECT_FALSE(isLit());
+                    heard.clear();
+                    stage.touchMoved(place.x + 1, place.y);
+                    if (!isInTime) stage.touchEnded(place.x, place.y);
+                    EXPECT_EQ("", heard);
+                    comeBack();
+                    stage.step();
+                    stage.touchMoved(place.x + 2, place.y);
+                    EXPECT_EQ(isInTime, isLit());
+                    stage.touchEnded(place.x, place.y);
+                }));
+            }
         }
     }
 }
@@ -617,7 +917,7 @@ TEST_F(FingerTest, AHandlerMayTakeAwayTheOtherFingersOfItsWidget)
     for (const auto& [name, deed] : deeds) {
         for (const int first : {0, 1}) {
             SCOPED_TRACE(std::string(name) + ", finger " + std::to_string(first));
-            const RefPtr box = static_cast<ui::CheckBox*>(things[1].make(*this));
+            const RefPtr box = static_cast<ui::CheckBox*>(things[2].make(*this));
             onPage(Node::create());
             const RefPtr page = book;
             for (ui::Widget* widget : {static_cast<ui::Widget*>(box), static_cast<ui::Widget*>(page)}) {

@@ -128,7 +128,6 @@ void Menu::alignItemsInRowsWithArray(const ValueVector& columns)
 
 void Menu::onExit()
 {
-    select(nullptr);
     _tracking = false;
     Layer::onExit();
 }

@@ -34,6 +34,7 @@ public:
     void onExit() override;
     bool isTouchedBy(Touch* touch) override;
     const Node* getPressedItem() const override { return _selectedItem; }
+    void unpress(Touch*) override { select(nullptr); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

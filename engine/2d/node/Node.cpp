@@ -278,9 +278,9 @@ void Node::cleanup()
 
 void Node::pause()
 {
+    _eventDispatcher->pauseEventListenersForTarget(this);   // first: what lets go of a finger may start to move
     _scheduler->pauseTarget(this);
     _actionManager->pauseTarget(this);
-    _eventDispatcher->pauseEventListenersForTarget(this);
 }
 
 void Node::resume()

@@ -179,6 +179,7 @@ void ScrollView::stop()
 {
     ++_commands;
     _motions = {};
+    _momentum.start(getPressSeconds());
 }
 
 void ScrollView::scrollTo(const Vec2& corner, float seconds, bool slowsDown)
@@ -238,8 +239,8 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 void ScrollView::handleReleaseLogic(const Vec2&)
 {
     Vec2 way = _momentum.getSpeed(getPressSeconds());
-    for (std::size_t i = 0; i < axes.size(); ++i)
-        if (!movesAlong(i) || bounce(i)) way.*axes[i].coordinate = 0;
+    for (std::size_t i = 0; i < axes.size(); ++i)   // a script may have sent it elsewhere
+        if (!movesAlong(i) || _motions[i].isRunning() || bounce(i)) way.*axes[i].coordinate = 0;
     if (!_settings.glides || !_wasDragged || getPressSeconds() <= shortestDrag || way == Vec2::ZERO) return;
 
     const float speed = std::min(way.length(), highestSpeed);

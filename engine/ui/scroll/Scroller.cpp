@@ -3,6 +3,7 @@
 #include "engine/director/Device.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/event/Touch.h"
+#include "engine/ui/Button.h"
 
 namespace cc::ui {
 
@@ -63,9 +64,11 @@ bool Scroller::isNearestTo(const Widget& sender) const
 
 void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
 {
-    // No container goes the finger's way, but at some time it is no tap any more.
-    if (state == TouchEventType::MOVED && hasLeftPress(*sender, worldPoint - sender->getTouchStartPos(), false))
-        sender->handOverTouch(this);
+    // No container goes the finger's way, but at some time it is no tap any more. A button forgives a thumb that slips.
+    const Vec2 way = worldPoint - sender->getTouchStartPos();
+    const float across = std::max(getDistance({way.x, 0}), getDistance({0, way.y}));
+    if (state == TouchEventType::MOVED && hasLeftPress(*sender, across, dynamic_cast<const Button*>(sender)))
+        take(*sender, true);
     track(state, *sender, worldPoint);
 }
 
@@ -125,8 +128,8 @@ void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoin
     const bool isFollowed = finger == _fingers.back();
     if (state == TouchEventType::MOVED) {
         *known = finger;
-        const Widget* follower = sender.getTouchFollower();
-        const bool isMine = follower ? follower == this : &sender == this && !isTouchBorrowed();
+        const Node* taker = sender.getTaker();
+        const bool isMine = taker ? taker == this : &sender == this && !isTouchBorrowed();
         if (isFollowed && isMine && !_standsStill) handleMoveLogic(worldPoint);
         return;
     }
@@ -147,21 +150,20 @@ void Scroller::follow(const Finger& finger)
 void Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
 {
     const Vec2 way = worldPoint - sender.getTouchStartPos();
-    if (!goesAlong(way) || !hasLeftPress(sender, way, true)) return;
+    if (!goesAlong(way) || !hasLeftPress(sender, getDistance(way), false)) return;
     take(sender);
     follow({sender.getFinger(), sender.getTouchStartPos()});
 }
 
-void Scroller::take(Widget& sender)
+bool Scroller::hasLeftPress(const Widget& sender, float distance, bool forgives) const
 {
-    sender.handOverTouch(this);
-    _eventDispatcher->takeTouch(sender.getFinger(), *this, &sender);
+    if (sender.getTaker() || _standsStill) return false;
+    return distance > std::max(Device::getTapDistance(!forgives), pressDistance);
 }
 
-bool Scroller::hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const
+void Scroller::take(const Widget& sender, bool loosely)
 {
-    if (sender.getTouchFollower() || _standsStill) return false;
-    return getDistance(way) > std::max(Device::getTapDistance(isAlong), pressDistance);
+    _eventDispatcher->getFingers().take(sender.getFinger(), *this, &sender, loosely);
 }
 
 // ---- each frame

@@ -13,6 +13,7 @@ class Scroller : public Layout {
 public:
     void setTouchEnabled(bool enabled) override;
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
+    bool scrolls() const override { return true; }
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -52,9 +53,9 @@ private:
     void tick(float delta);
     bool startPress(Touch* touch, Purpose purpose);
     void startClock();
-    bool hasLeftPress(const Widget& sender, const Vec2& way, bool isAlong) const;
+    bool hasLeftPress(const Widget& sender, float distance, bool forgives) const;
+    void take(const Widget& sender, bool loosely = false);
     bool isNearestTo(const Widget& sender) const;
-    void take(Widget& sender);
     void follow(const Finger& finger);
 
     bool _standsStill = false;

@@ -100,14 +100,14 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (isMine && !getTouchFollower()) _field->moveCaretTo(touch->getLocation(), false);
+    if (isMine) _field->moveCaretTo(touch->getLocation(), false);
     return isMine;
 }
 
 void TextField::onTouchMoved(Touch* touch, Event* event)
 {
     Paragraph::onTouchMoved(touch, event);
-    if (!getTouchFollower()) _field->moveCaretTo(touch->getLocation(), true);
+    if (!getTaker()) _field->moveCaretTo(touch->getLocation(), true);
 }
 
 void TextField::onTouchEnded(Touch* touch, Event* event)

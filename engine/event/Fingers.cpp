@@ -1,0 +1,296 @@
+#include "engine/event/Fingers.h"
+
+#include "engine/2d/drawing/ClippingArea.h"
+#include "engine/event/EventDispatcher.h"
+#include "engine/event/Touch.h"
+#include "engine/event/TouchOwner.h"
+
+#include <algorithm>
+
+namespace cc {
+
+namespace {
+
+bool isLast(const EventTouch& event)
+{
+    return event.getEventCode() == EventTouch::EventCode::ENDED ||
+           event.getEventCode() == EventTouch::EventCode::CANCELLED;
+}
+
+Vec2 getPlace(const Node& node) { return node.convertToWorldSpace(node.getAnchorPointInPoints()); }
+
+}
+
+/// One finger in one event, on its way from the topmost listener to the lowest.
+struct Fingers::Round {
+    Touch* touch;
+    EventTouch& event;
+    bool isKept = false;     // from those below
+    RefPtr<Node> keeper{};   // but not from what scrolls around him
+
+    bool reaches(const EventListener& listener) const
+    {
+        return !isKept || (keeper && listener._owner && listener._node && keeper->isWithin(listener._node));
+    }
+    void hasReached(const EventListenerTouchOneByOne& listener)
+    {
+        if (!listener._dispatcher || !(isKept || listener._swallowTouches)) return;
+        isKept = true;
+        keeper = listener._node;
+    }
+};
+
+TouchOwner* Fingers::Claim::getOwner() const { return listener->_dispatcher ? listener->_owner : nullptr; }
+
+const Node* Fingers::Claim::getThing() const { return listener->_owner ? listener->_node : nullptr; }
+
+/// Whether it waits for a tap on something that lies in the other.
+bool Fingers::Claim::isTappedIn(const Node& taker) const
+{
+    const Node* thing = getThing();
+    return thing && thing != &taker && thing->isWithin(&taker) && listener->_owner->waitsForTaps();
+}
+
+// ---- an event
+
+void Fingers::dispatch(EventTouch& event)
+{
+    const bool begins = event.getEventCode() == EventTouch::EventCode::BEGAN;
+    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // that nobody keeps from those below
+    auto end = touches.begin();
+    for (Touch* touch : event.getTouches()) {
+        Round round{touch, event};
+        if (begins) offer(round);
+        else pass(round);
+        if (event.isStopped()) return;
+        if (!round.isKept) *end++ = touch;
+    }
+    if (end == touches.begin()) return;
+    const auto receive = [&](EventListener& listener) {
+        const Touches heard(touches.begin(), end);
+        for (Touch* touch : heard) {
+            const auto claim = find(listener, touch);
+            if (begins && claim == _claims.end()) _claims.push_back({&listener, touch});
+            else if (isLast(event) && claim != _claims.end()) _claims.erase(claim);
+        }
+        static_cast<EventListenerTouchAllAtOnce&>(listener).receive(heard, &event);
+        return false;
+    };
+    _dispatcher.deliver(event, EventListenerTouchAllAtOnce::LISTENER_ID, std::ref(receive));
+}
+
+/// Looks for who claims a finger that comes down.
+void Fingers::offer(Round& round)
+{
+    Touch* const touch = round.touch;
+    bool waitsForTap = false;   // who keeps it
+    const auto receive = [&](EventListener& receiver) {
+        auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
+        if (!round.reaches(listener)) return false;
+        TouchOwner* const owner = listener._owner;
+        const Node* const node = listener._node;   // kept by who calls this
+        const bool isDeaf = owner && node && owner->isTouchedBy(touch) && stopsListAround(*node, touch);
+        const auto claims = [&] {
+            if (isDeaf) return !round.isKept;
+            if (round.isKept) return owner->followTouchWithin(touch, *round.keeper, waitsForTap);
+            return listener.receive(touch, &round.event);
+        };
+        if (!claims() || !listener._dispatcher) return false;
+        if (find(listener, touch) == _claims.end())
+            _claims.push_back({&listener, touch, isOn(listener) ? End::OPEN : End::ENDED, isDeaf});
+        round.hasReached(listener);
+        waitsForTap = isDeaf || (owner && owner->waitsForTaps());
+        return false;
+    };
+    _dispatcher.deliver(round.event, EventListenerTouchOneByOne::LISTENER_ID, std::ref(receive));
+}
+
+bool Fingers::stopsListAround(const Node& thing, Touch* touch) const
+{
+    for (Node* above = thing.getParent(); above; above = above->getParent()) {
+        const auto [first, last] = _dispatcher._listenersOfNode.equal_range(above);
+        for (auto listener = first; listener != last; ++listener) {
+            TouchOwner* owner = listener->second->_owner;
+            if (owner && owner->isGliding() && _dispatcher.canHear(*listener->second) && owner->isTouchedBy(touch))
+                return true;
+        }
+    }
+    return false;
+}
+
+/// Tells those who have claimed a finger what becomes of it.
+void Fingers::pass(Round& round)
+{
+    const bool ends = isLast(round.event);
+    Claims others;   // that a player sees now
+    std::ptrdiff_t waiting = 0;
+    for (Claim& claim : _claims) {
+        if (claim.touch == round.touch) {
+            ++waiting;
+            if (ends) claim.end = judge(claim);
+        } else if (ends && isSeen(claim)) {
+            others.push_back(claim);
+        }
+    }
+    const auto receive = [&](EventListener& receiver) {
+        auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
+        const auto claim = find(listener, round.touch);
+        if (claim == _claims.end()) return waiting == 0;   // behind the last one, nobody needs to be asked
+        --waiting;
+        if (!round.reaches(listener)) return waiting == 0;
+        if (ends) passEnd(claim, round);
+        else passMove(claim, round);
+        round.hasReached(listener);
+        return waiting == 0;
+    };
+    _dispatcher.deliver(round.event, EventListenerTouchOneByOne::LISTENER_ID, std::ref(receive));
+    for (const Claim& other : others) {
+        const auto claim = find(*other.listener, other.touch);
+        if (claim != _claims.end() && claim->end == End::OPEN && !isSeen(*claim)) claim->end = End::CANCELLED;
+    }
+}
+
+void Fingers::passMove(Claims::iterator claim, Round& round)
+{
+    auto& listener = static_cast<EventListenerTouchOneByOne&>(*claim->listener);
+    const bool wasOn = isOn(listener);
+    if (claim->isDeaf || (!wasOn && !listener._owner->waitsForTaps())) return;   // a slider rests while it is off
+    const RefPtr thing(claim->getThing());
+    const Vec2 place = thing ? getPlace(*thing) : Vec2::ZERO;
+    listener.receive(round.touch, &round.event);
+    if (thing && getPlace(*thing) != place) return drop(listener, round.touch);
+    claim = find(listener, round.touch);
+    if (claim != _claims.end() && wasOn && !isOn(listener)) claim->end = End::ENDED;
+}
+
+void Fingers::passEnd(Claims::iterator known, Round& round)
+{
+    const Claim claim = std::move(*known);
+    _claims.erase(known);
+    if (claim.isDeaf) return;
+    const auto code = round.event.getEventCode();
+    if (claim.end == End::CANCELLED) round.event.setEventCode(EventTouch::EventCode::CANCELLED);
+    static_cast<EventListenerTouchOneByOne&>(*claim.listener).receive(round.touch, &round.event);
+    round.event.setEventCode(code);
+}
+
+// ---- how it ends
+
+/// Whether a player can reach it now. What hides only itself may be blinking.
+bool Fingers::isOn(const EventListener& listener)
+{
+    if (!listener._dispatcher || !listener._owner) return true;
+    const Node* parent = listener._node ? listener._node->getParent() : nullptr;
+    return (!parent || isShown(*parent)) && listener._owner->isSwitchedOn();
+}
+
+/// Whether it doesn't hide itself.
+bool Fingers::isSeen(const Claim& claim)
+{
+    const Node* thing = claim.getThing();
+    if (!thing || !thing->isVisible()) return false;
+    const Node* item = claim.listener->_owner->getPressedItem();
+    return !item || item->isVisible();
+}
+
+Fingers::End Fingers::judge(const Claim& claim)
+{
+    const Node* taker = claim.taker.get();
+    if (taker && claim.isTappedIn(*taker)) return End::CANCELLED;
+    if (claim.end != End::OPEN) return claim.end;
+    return isOn(*claim.listener) ? End::ENDED : End::CANCELLED;
+}
+
+/// What moves itself with the finger has it for itself. What scrolls around the place where that came down has claimed it
+/// later. The thing may lie elsewhere by now, in front of everything.
+void Fingers::drop(const EventListener& listener, const Touch* touch)
+{
+    const auto claim = find(listener, touch);
+    if (claim == _claims.end()) return;
+    claim->end = End::ENDED;
+    const auto losesIt = [&](const Claim& other) {
+        return other.touch == touch && other.getThing() && &other > std::to_address(find(listener, touch));
+    };
+    for (const Claim& other : _claims)
+        if (losesIt(other) && other.getThing() == claim->taker.get()) claim->taker = {};
+    cancelIf(losesIt);
+}
+
+void Fingers::take(int finger, const Node& taker, const Node* teller, bool loosely)
+{
+    const auto isHeld = [=](const Claim& claim) { return claim.touch->getID() == finger && !claim.touch->isOver(); };
+    for (Claim& claim : _claims) {
+        const bool isTapped = claim.isTappedIn(taker);
+        if (isHeld(claim) && (isTapped || !loosely)) claim.taker = &taker;
+        if (isHeld(claim) && isTapped && claim.getOwner()->isToldPlaces()) claim.getOwner()->unpress(claim.touch);
+        if (!isHeld(claim) && isTapped && claim.end == End::OPEN) claim.end = End::CANCELLED;
+    }
+    cancelIf([&](const Claim& claim) {
+        const Node* thing = claim.getThing();
+        if (!isHeld(claim) || !thing || thing == &taker || thing == teller) return false;
+        const TouchOwner& owner = *claim.getOwner();
+        if (claim.isTappedIn(taker)) return owner.scrolls() || !owner.isToldPlaces();
+        return owner.scrolls() && !loosely && taker.isWithin(thing);
+    });
+}
+
+const Node* Fingers::getTaker(int finger, const Node& thing) const
+{
+    const auto claim = std::ranges::find_if(_claims, [&](const Claim& claim) {
+        return claim.touch->getID() == finger && !claim.touch->isOver() && claim.getThing() == &thing;
+    });
+    return claim == _claims.end() ? nullptr : claim->taker.get();
+}
+
+// ---- those who are away
+
+void Fingers::rest(const Node& thing)
+{
+    const auto isItsOwn = [&](const Claim& claim) { return claim.getThing() == &thing && !claim.isDeaf; };
+    Claims resting;   // a copy, since handlers may hear of it
+    std::ranges::copy_if(_claims, std::back_inserter(resting), isItsOwn);
+    for (const Claim& claim : resting)
+        if (TouchOwner* owner = claim.getOwner()) owner->unpress(claim.touch);
+}
+
+void Fingers::cancelMissed()
+{
+    if (_dispatcher.isDispatching()) return;
+    cancelIf([](const Claim& claim) { return claim.touch->isOver(); });
+    std::erase_if(_claims, [this](const Claim& claim) {
+        return claim.touch->isOver() && (claim.isDeaf || claim.listener->_dispatcher != &_dispatcher);
+    });
+}
+
+void Fingers::share(const EventListener& listener, EventListener& copy)
+{
+    if (!listener._dispatcher) return;
+    Claims& claims = listener._dispatcher->_fingers._claims;
+    for (std::size_t i = 0, size = claims.size(); i < size; ++i)
+        if (claims[i].listener == &listener) claims.emplace_back(Claim(claims[i])).listener = &copy;
+}
+
+Fingers::Claims::iterator Fingers::find(const EventListener& listener, const Touch* touch)
+{
+    return std::ranges::find_if(
+        _claims, [&](const Claim& claim) { return claim.listener == &listener && claim.touch == touch; });
+}
+
+/// Tells them at once, and nothing more.
+template<class Condition> void Fingers::cancelIf(Condition condition)
+{
+    const auto isDue = [&](const Claim& claim) {
+        return !claim.isDeaf && _dispatcher.canHear(*claim.listener) && condition(claim);
+    };
+    for (auto found = _claims.begin(); (found = std::ranges::find_if(_claims, isDue)) != _claims.end();) {
+        found->isDeaf = true;
+        const Claim claim = *found;
+        const auto event = makeRef<EventTouch>();   // scripts may keep it
+        event->setEventCode(EventTouch::EventCode::CANCELLED);
+        event->addTouch(claim.touch);
+        _dispatcher.tell(*claim.listener, *event);
+        *event = EventTouch();   // the touch may be gone before it is
+    }
+}
+
+}
