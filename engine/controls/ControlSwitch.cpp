@@ -135,7 +135,7 @@ void ControlSwitch::endPress(Touch* touch)
 void ControlSwitch::cancelPress()
 {
     _thumb->setColor(Color3B::WHITE);
-    if (_running) slide(getRestPlace());
+    slide(getRestPlace());
 }
 
 }

@@ -42,13 +42,13 @@ struct Fingers::Round {
 
 TouchOwner* Fingers::Claim::getOwner() const { return listener->_dispatcher ? listener->_owner : nullptr; }
 
-const Node* Fingers::Claim::getThing() const { return listener->_owner ? listener->_node : nullptr; }
+const Node* Fingers::Claim::getThing() const { return getOwner() ? listener->_node : nullptr; }
 
 /// Whether it waits for a tap on something that lies in the other.
 bool Fingers::Claim::isTappedIn(const Node& taker) const
 {
     const Node* thing = getThing();
-    return thing && thing != &taker && thing->isWithin(&taker) && listener->_owner->waitsForTaps();
+    return thing && thing != &taker && thing->isWithin(&taker) && getOwner()->waitsForTaps();
 }
 
 // ---- an event
@@ -96,8 +96,10 @@ void Fingers::offer(Round& round)
             return listener.receive(touch, &round.event);
         };
         if (!claims() || !listener._dispatcher) return false;
-        if (find(listener, touch) == _claims.end())
-            _claims.push_back({&listener, touch, isOn(listener) ? End::OPEN : End::ENDED, isDeaf});
+        if (find(listener, touch) == _claims.end()) {
+            Claim& claim = _claims.emplace_back(Claim{&listener, touch, End::OPEN, isDeaf});
+            if (!isOn(claim)) claim.end = End::ENDED;   // it has switched itself off
+        }
         round.hasReached(listener);
         waitsForTap = isDeaf || (owner && owner->waitsForTaps());
         return false;
@@ -139,7 +141,7 @@ void Fingers::pass(Round& round)
         --waiting;
         if (!round.reaches(listener)) return waiting == 0;
         if (ends) passEnd(claim, round);
-        else passMove(claim, round);
+        else passMove(*claim, round);
         round.hasReached(listener);
         return waiting == 0;
     };
@@ -150,17 +152,19 @@ void Fingers::pass(Round& round)
     }
 }
 
-void Fingers::passMove(Claims::iterator claim, Round& round)
+void Fingers::passMove(const Claim& claim, Round& round)
 {
-    auto& listener = static_cast<EventListenerTouchOneByOne&>(*claim->listener);
-    const bool wasOn = isOn(listener);
-    if (claim->isDeaf || (!wasOn && !listener._owner->waitsForTaps())) return;   // a slider rests while it is off
-    const RefPtr thing(claim->getThing());
+    const bool wasOn = isOn(claim);
+    if (claim.isDeaf || (!wasOn && !claim.getOwner()->waitsForTaps())) return;   // a slider rests while it is off
+    const RefPtr thing(claim.getThing());
     const Vec2 place = thing ? getPlace(*thing) : Vec2::ZERO;
+    auto& listener = static_cast<EventListenerTouchOneByOne&>(*claim.listener);
     listener.receive(round.touch, &round.event);
-    if (thing && getPlace(*thing) != place) return drop(listener, round.touch);
-    claim = find(listener, round.touch);
-    if (claim != _claims.end() && wasOn && !isOn(listener)) claim->end = End::ENDED;
+    const auto known = find(listener, round.touch);
+    if (known == _claims.end()) return;
+    const bool moves = thing && getPlace(*thing) != place;
+    if (moves || (wasOn && !isOn(*known))) known->end = End::ENDED;
+    if (moves) keepFromTakers(listener, round.touch);
 }
 
 void Fingers::passEnd(Claims::iterator known, Round& round)
@@ -177,11 +181,11 @@ void Fingers::passEnd(Claims::iterator known, Round& round)
 // ---- how it ends
 
 /// Whether a player can reach it now. What hides only itself may be blinking.
-bool Fingers::isOn(const EventListener& listener)
+bool Fingers::isOn(const Claim& claim)
 {
-    if (!listener._dispatcher || !listener._owner) return true;
-    const Node* parent = listener._node ? listener._node->getParent() : nullptr;
-    return (!parent || isShown(*parent)) && listener._owner->isSwitchedOn();
+    const TouchOwner* owner = claim.getOwner();
+    const Node* parent = owner && claim.getThing() ? claim.getThing()->getParent() : nullptr;
+    return !owner || ((!parent || isShown(*parent)) && owner->isSwitchedOn());
 }
 
 /// Whether it doesn't hide itself.
@@ -189,7 +193,7 @@ bool Fingers::isSeen(const Claim& claim)
 {
     const Node* thing = claim.getThing();
     if (!thing || !thing->isVisible()) return false;
-    const Node* item = claim.listener->_owner->getPressedItem();
+    const Node* item = claim.getOwner()->getPressedItem();
     return !item || item->isVisible();
 }
 
@@ -198,19 +202,18 @@ Fingers::End Fingers::judge(const Claim& claim)
     const Node* taker = claim.taker.get();
     if (taker && claim.isTappedIn(*taker)) return End::CANCELLED;
     if (claim.end != End::OPEN) return claim.end;
-    return isOn(*claim.listener) ? End::ENDED : End::CANCELLED;
+    return isOn(claim) ? End::ENDED : End::CANCELLED;
 }
 
-/// What moves itself with the finger has it for itself. What scrolls around the place where that came down has claimed it
-/// later. The thing may lie elsewhere by now, in front of everything.
-void Fingers::drop(const EventListener& listener, const Touch* touch)
+/// For what moves itself with the finger. What scrolls around the place where that came down has claimed it later; the
+/// thing may lie elsewhere by now, in front of everything.
+void Fingers::keepFromTakers(const EventListener& mover, const Touch* touch)
 {
-    const auto claim = find(listener, touch);
-    if (claim == _claims.end()) return;
-    claim->end = End::ENDED;
     const auto losesIt = [&](const Claim& other) {
-        return other.touch == touch && other.getThing() && &other > std::to_address(find(listener, touch));
+        const TouchOwner* owner = other.touch == touch ? other.getOwner() : nullptr;
+        return owner && owner->scrolls() && &other > std::to_address(find(mover, touch));
     };
+    const auto claim = find(mover, touch);
     for (const Claim& other : _claims)
         if (losesIt(other) && other.getThing() == claim->taker.get()) claim->taker = {};
     cancelIf(losesIt);
@@ -222,14 +225,14 @@ void Fingers::take(int finger, const Node& taker, const Node* teller, bool loose
     for (Claim& claim : _claims) {
         const bool isTapped = claim.isTappedIn(taker);
         if (isHeld(claim) && (isTapped || !loosely)) claim.taker = &taker;
-        if (isHeld(claim) && isTapped && claim.getOwner()->isToldPlaces()) claim.getOwner()->unpress(claim.touch);
+        if (isHeld(claim) && isTapped && claim.getOwner()->tellsPlace()) claim.getOwner()->unpress(claim.touch);
         if (!isHeld(claim) && isTapped && claim.end == End::OPEN) claim.end = End::CANCELLED;
     }
     cancelIf([&](const Claim& claim) {
         const Node* thing = claim.getThing();
         if (!isHeld(claim) || !thing || thing == &taker || thing == teller) return false;
         const TouchOwner& owner = *claim.getOwner();
-        if (claim.isTappedIn(taker)) return owner.scrolls() || !owner.isToldPlaces();
+        if (claim.isTappedIn(taker)) return owner.scrolls() || !owner.tellsPlace();
         return owner.scrolls() && !loosely && taker.isWithin(thing);
     });
 }

@@ -47,8 +47,8 @@ private:
         bool isDeaf = false;   // it only keeps the finger from those below
         WeakPtr<const Node> taker{};
 
-        TouchOwner* getOwner() const;
-        const Node* getThing() const;   // null for scripts
+        TouchOwner* getOwner() const;   // null for scripts, and for who listens no more
+        const Node* getThing() const;   // the owner, as a node
         bool isTappedIn(const Node& taker) const;
     };
     struct Round;
@@ -56,12 +56,12 @@ private:
 
     void offer(Round& round);
     void pass(Round& round);
-    void passMove(Claims::iterator claim, Round& round);
+    void passMove(const Claim& claim, Round& round);
     void passEnd(Claims::iterator claim, Round& round);
     bool stopsListAround(const Node& thing, Touch* touch) const;
-    void drop(const EventListener& listener, const Touch* touch);
+    void keepFromTakers(const EventListener& mover, const Touch* touch);
     Claims::iterator find(const EventListener& listener, const Touch* touch);
-    static bool isOn(const EventListener& listener);
+    static bool isOn(const Claim& claim);
     static bool isSeen(const Claim& claim);
     static End judge(const Claim& claim);
     template<class Condition> void cancelIf(Condition condition);

@@ -54,7 +54,7 @@ public:
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
     bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
-    bool isToldPlaces() const override { return true; }
+    bool tellsPlace() const override { return true; }
     void unpress(Touch* touch) override;
     // Of several fingers, these are about the one that it reports.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
