@@ -164,19 +164,22 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
 {
     if (!callback) return;
     cpVect from = toChipmunk(start), to = toChipmunk(end);
-    auto report = [&, goOn = true](cpShape* shape, cpVect normal, cpFloat fraction) mutable {
-        if (!goOn) return;
+    std::vector<PhysicsRayCastInfo> hits;
+    auto collect = [&](cpShape* shape, cpVect normal, cpFloat fraction) {
         const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
-        goOn = callback(*this, {&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
+        hits.push_back({&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
     };
-    using Report = decltype(report);
-    auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* report) {
-        (*static_cast<Report*>(report))(shape, normal, fraction);
+    using Collect = decltype(collect);
+    auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* collect) {
+        (*static_cast<Collect*>(collect))(shape, normal, fraction);
     };
     const RefPtr keep(&_scene);   // it owns the world, and the callback may let go of it
     takeNewShapes();
-    const SpaceLock lock(_space);
-    cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &report);
+    const SpaceLock lock(_space);   // also keeps the shapes that the callback removes
+    cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &collect);
+    std::ranges::stable_sort(hits, {}, &PhysicsRayCastInfo::fraction);
+    for (const PhysicsRayCastInfo& hit : hits)
+        if (!callback(*this, hit)) return;
 }
 
 namespace {

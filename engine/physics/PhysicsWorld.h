@@ -54,7 +54,7 @@ public:
     void removeAllJoints(bool destroy = true);
     const Vector<PhysicsJoint*>& getAllJoints() const { return _joints; }
 
-    void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);
+    void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);   // the nearest hit first
     void queryRect(const PhysicsQueryCallback& callback, const Rect& rect);
     void queryPoint(const PhysicsQueryCallback& callback, const Vec2& point);
     PhysicsShape* getShape(const Vec2& point) const;

@@ -125,6 +125,20 @@ TEST_F(Space, AnswersWhatIsWhere)
     EXPECT_EQ(nullptr, world().getShape({30, 100}));
 }
 
+TEST_F(Space, TellsTheNearestHitOfARayFirst)
+{
+    for (const float x : {100, 40, 160, 130, 70}) addBox(x, 100)->setDynamic(x > 100);
+    for (const float end : {0, 200}) {
+        std::vector<float> ways;
+        const auto note = [&](auto&, const PhysicsRayCastInfo& hit) {
+            ways.push_back(std::abs(hit.shape->getBody()->getPosition().x - hit.start.x));
+            return ways.size() < 4;
+        };
+        world().rayCast(note, {200 - end, 100}, {end, 100});
+        EXPECT_EQ((std::vector<float>{40, 70, 100, 130}), ways);
+    }
+}
+
 TEST_F(Space, ShowsItselfToDevelopers)
 {
     auto *box = addBox(50, 100), *shelf = addBox(150, 100);
