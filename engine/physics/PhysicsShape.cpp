@@ -96,14 +96,14 @@ void PhysicsShape::setCategoryBitmask(int bitmask)
 {
     _categoryBitmask = bitmask;
     updateFilter();
-    if (_body) _body->syncMass();   // a static one may begin to matter, or end
+    if (_body && !_body->isDynamic()) _body->syncMass();   // it may begin to matter, or end
 }
 
 void PhysicsShape::setContactTestBitmask(int bitmask)
 {
     _contactTestBitmask = bitmask;
     updateFilter();
-    if (_body) _body->syncMass();
+    if (_body && !_body->isDynamic()) _body->syncMass();
 }
 
 void PhysicsShape::setGroup(int group)

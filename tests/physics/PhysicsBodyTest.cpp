@@ -244,6 +244,8 @@ TEST_F(Body, RestsUntilSomethingHitsIt)
     sleeper->setResting(true);
     waker->setResting(true);
     waker->setResting(false);
+    sleeper->setCategoryBitmask(1);
+    sleeper->setContactTestBitmask(1);
     pass(20);
     EXPECT_TRUE(sleeper->isResting());
     EXPECT_EQ(Vec2(100, 50), sleeper->getPosition());
