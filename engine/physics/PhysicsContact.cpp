@@ -32,7 +32,7 @@ static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
     });
 }
 
-static bool collide(const PhysicsShape& a, const PhysicsShape& b)
+bool collide(const PhysicsShape& a, const PhysicsShape& b)
 {
     if (a.getGroup() != 0 && a.getGroup() == b.getGroup()) return a.getGroup() > 0;
     return (a.getCategoryBitmask() & b.getCollisionBitmask()) && (b.getCategoryBitmask() & a.getCollisionBitmask());

@@ -22,6 +22,9 @@ struct PhysicsContactData {
     Vec2 normal;
 };
 
+/// Whether two shapes stop each other, as their masks have it.
+bool collide(const PhysicsShape& a, const PhysicsShape& b);
+
 /// Two shapes that touch: the same event in all its phases, from when they meet to when they part.
 class PhysicsContact : public EventCustom {
 public:

@@ -2,6 +2,7 @@
 
 #include "engine/physics/Chipmunk.h"
 #include "engine/physics/PhysicsBody.h"
+#include "engine/physics/PhysicsContact.h"
 
 #include <algorithm>
 #include <ranges>
@@ -119,69 +120,169 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});   // most don't
 }
 
-/// Whether an obstacle goes on there, or a wall of tiles that it is part of. A door that the runner touches without
-/// being stopped is no wall, nor is a coin behind the edge.
-bool reaches(const Touched& obstacle, cpVect place, cpFloat near)
+/// Whether a place on a still shape is as high as that gets.
+bool isTop(const cpShape& shape, cpVect place, cpVect sky) { return reach(shape, sky) - cpvdot(place, sky) < 0.5; }
+
+/// Who falls but can't tumble, as the heroes of games. While the game drives him sideways he goes where he fits: onto
+/// steps, and not into walls.
+class Hero {
+public:
+    static bool is(const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0; }
+
+    explicit Hero(cpBody& body) : _body(body), _sky(-downOf(body)), _flat(body.v - _sky * cpvdot(body.v, _sky)) {}
+
+    void walk(cpFloat seconds);
+
+private:
+    bool fits(cpVect way);
+    cpFloat freePart(cpVect start, cpVect way);
+    void look(cpShape& shape, const cpContactPointSet& contact);
+    bool isHeld(const cpBody& body) const;
+    bool isPassable(const cpShape& shape) const;
+    cpFloat sizeAlong(cpVect axis) const;
+    void leave(bool isLoose);
+
+    cpBody& _body;
+    const cpTransform _home = _body.transform;
+    const cpVect _sky, _flat;
+    cpShape *_own = nullptr, *_obstacle = nullptr;
+    cpVect _normal, _place;   // where that is in his way
+};
+
+void Hero::walk(cpFloat seconds)
 {
-    const cpVect out = obstacle.outwards();
-    bool isFound = false;
-    auto look = [&](const cpShape& shape) {
-        const bool isFlush = reach(shape, out) > reach(obstacle.shape(), out) - 0.5;
-        bool isWall = isFlush && cpShapesCollide(&obstacle.own(), &shape).count == 0;
-        forEachTouched(obstacle.toucher(), [&](const Touched& other) { isWall = isWall || &other.shape() == &shape; });
-        isFound = isFound || isWall || shape.body == &obstacle.body();
+    const cpVect way = _flat * seconds;
+    if (cpvlength(way) < 0.01) return;
+    const cpFloat rising = cpvdot(_body.v, _sky);
+    const cpVect jump = _sky * std::max(rising * seconds, 0.0);
+    const cpFloat free = freePart(jump, way);
+    if (free == 1) return leave(false);
+    const bool isWall = std::abs(cpvdot(_normal, _sky))<steep, isLoose = _obstacle->body->m_inv> 0;
+    if (!isWall && !isTop(*_obstacle, _place, _sky)) return;   // a slope
+    const auto stop = [&] {
+        if (isWall && !isLoose) _body.v = _flat * free + _sky * rising;
     };
-    using Look = decltype(look);
-    const auto call = [](cpShape* shape, cpVect, cpFloat, cpVect, void* look) { (*static_cast<Look*>(look))(*shape); };
-    cpSpacePointQuery(obstacle.body().space, place, near, CP_SHAPE_FILTER_ALL, call, &look);
-    return isFound;
+    const cpFloat height = sizeAlong(_sky), highest = height * 2 / 3;
+    const cpVect onto = way * free + cpvnormalize(way) * (sizeAlong(cpvperp(_sky)) / 2);
+    const cpVect up = _sky * (highest * freePart(cpvzero, _sky * highest));
+    if (!fits(onto + up)) return stop();
+    const cpFloat rise = cpvlength(up) * (1 - freePart(onto + up, -up));
+    const bool isStanding = !fits(_sky * (rise - highest - 1) - onto * 0.25);
+    if (!isStanding && (-rising > cpvlength(_flat) || rise > height / 4)) return stop();
+    const cpFloat needed = cpvlength(up) * (1 - freePart(way + up, -up));
+    const cpFloat most = isLoose ? height / 20 : cpvlength(way) * 2;
+    const cpFloat now = std::min(needed, most);
+    const cpFloat forward = now < needed ? freePart(_sky * now, way) : 1;
+    _body.v = _flat * forward + _sky * std::max(rising, 0.0);
+    _body.v_bias = _body.v_bias + _sky * std::max(now / seconds - std::max(rising, 0.0), 0.0);
+    leave(true);
 }
 
-/// Only a hero does, who isn't falling: balls come back, and crates are pushed.
-bool climbs(const Touched& obstacle, cpVect down)
+/// Whether nothing is in his way there, that far from his place.
+bool Hero::fits(cpVect way)
 {
-    const cpBody& hero = obstacle.toucher();
-    return hero.i_inv == 0 && obstacle.body().m_inv == 0 &&
-           cpvdot(hero.v, down) < 2 * cpvlength(hero.space->gravity) * hero.space->curr_dt;
+    _obstacle = nullptr;
+    _body.transform.tx += way.x;
+    _body.transform.ty += way.y;
+    const auto call = [](cpShape* shape, cpContactPointSet* contact, void* hero) {
+        static_cast<Hero*>(hero)->look(*shape, *contact);
+    };
+    for (_own = _body.shapeList; _own && !_obstacle; _own = _own->next)
+        cpSpaceShapeQuery(_body.space, _own, call, this);
+    _body.transform = _home;
+    for (cpShape* shape = _body.shapeList; shape; shape = shape->next) cpShapeCacheBB(shape);
+    return !_obstacle;
 }
 
-/// Whether an obstacle rises no higher than two thirds of who climbs it, or a third of others. Crates are none.
-bool isStep(const Touched& obstacle, const cpContact& contact, cpVect down)
+/// How much of a way is free, from a place where he fits. If it isn't all, the obstacle is known afterwards.
+cpFloat Hero::freePart(cpVect start, cpVect way)
 {
-    const cpVect place = obstacle.placeOf(contact), side = cpvperp(obstacle.arbiter.n);
-    const cpBB& box = obstacle.own().bb;
-    const cpFloat height = std::abs(down.x) * (box.r - box.l) + std::abs(down.y) * (box.t - box.b);
-    const cpFloat limit = climbs(obstacle, down) ? 2 / 3.0 : obstacle.body().m_inv == 0 ? 1 / 3.0 : 0;
-    const cpFloat rise = cpvdot(place - cpBBCenter(box), down) + (limit - 0.5) * height;
-    const cpVect up = cpvdot(side, down) < 0 ? side : -side;
-    return rise > 0 && !reaches(obstacle, place + (up - obstacle.outwards() * (steep / 2)) * rise, steep / 2 * rise);
+    if (fits(start + way)) return 1;
+    cpFloat near = 0, far = 1;
+    cpShape* obstacle = _obstacle;
+    for (int i = 0; i < 7; ++i) {
+        const cpFloat middle = (near + far) / 2;
+        if (fits(start + way * middle)) near = middle;
+        else {
+            far = middle;
+            obstacle = _obstacle;
+        }
+    }
+    _obstacle = obstacle;
+    return near;
+}
+
+void Hero::look(cpShape& shape, const cpContactPointSet& contact)
+{
+    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
+    if (shape.body == &_body || !isHeld(*shape.body) || !collide(ownerOf(*_own), ownerOf(shape))) return;
+    for (const auto& point : std::span(contact.points, std::size_t(contact.count))) {
+        // Chipmunk's own distance has the wrong sign where it has swapped the shapes.
+        if (cpvdot(point.pointA - point.pointB, contact.normal) < near || isPassable(shape)) continue;
+        _obstacle = &shape;
+        _normal = contact.normal;
+        _place = point.pointB;
+    }
+}
+
+/// Whether it doesn't make way for him: he pushes what can move, and climbs it once it can't go on.
+bool Hero::isHeld(const cpBody& body) const
+{
+    if (body.m_inv == 0) return true;
+    bool isTouched = false;
+    forEachTouched(_body,
+        [&](const Touched& other) { isTouched = isTouched || (&other.body() == &body && other.arbiter.count > 0); });
+    return isTouched && cpvdot(body.v, _flat) < cpvlengthsq(_flat) / 4;
+}
+
+/// Whether he is in it without being stopped: a listener has let him through a door.
+bool Hero::isPassable(const cpShape& shape) const
+{
+    bool isTouched = false;
+    forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
+    if (isTouched) return false;
+    const cpTransform there = _body.transform;
+    cpShapeUpdate(_own, _home);
+    const bool isInIt = cpShapesCollide(_own, &shape).count > 0;
+    cpShapeUpdate(_own, there);
+    return isInIt;
+}
+
+cpFloat Hero::sizeAlong(cpVect axis) const
+{
+    cpBB box = _body.shapeList->bb;
+    for (const cpShape* shape = _body.shapeList; shape; shape = shape->next) box = cpBBMerge(box, shape->bb);
+    return std::abs(axis.x) * (box.r - box.l) + std::abs(axis.y) * (box.t - box.b);
+}
+
+void Hero::leave(bool isLoose)
+{
+    forEachTouched(_body, [&](const Touched& other) {
+        const bool isInWay = isLoose ? cpvdot(other.outwards(), _flat) < 0
+                                     : other.body().m_inv == 0 && std::abs(cpvdot(other.outwards(), _sky)) < steep;
+        if (isInWay) other.arbiter.count = 0;
+    });
+}
+
+/// The solver lifts a crate over what is no higher than a third of it, such as the next tile.
+bool isLow(const Touched& obstacle, const cpContact& contact)
+{
+    const cpVect down = downOf(obstacle.toucher());
+    const cpFloat feet = reach(obstacle.own(), down);
+    return obstacle.body().m_inv == 0 && std::abs(cpvdot(obstacle.arbiter.n, down)) < steep &&
+           feet - cpvdot(obstacle.placeOf(contact), down) < (feet + reach(obstacle.own(), -down)) / 3;
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
-/// the faster the steeper it is. No way from a step.
-cpVect wayBack(const Touched& obstacle, const cpContact& contact)
+/// the faster the steeper it is.
+cpVect wayBack(const Touched& obstacle)
 {
     const cpArbiter& arbiter = obstacle.arbiter;
     const cpVect down = downOf(obstacle.toucher());
     const cpFloat lean = cpvdot(arbiter.n, down);
     if (std::abs(lean) > steep) return arbiter.n;
-    if (isStep(obstacle, contact, down)) return cpvzero;
     const cpVect flat = arbiter.n - down * lean;
     return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
-}
-
-/// Lets a hero rise at a step as fast as he runs up against it, and not first sink into it. That is no velocity of his,
-/// or he would fly off.
-void climb(const Touched& step, const cpContact& contact, cpFloat speed, cpFloat seconds)
-{
-    cpBody& hero = step.toucher();
-    const cpVect sky = -downOf(hero);
-    if (!climbs(step, -sky)) return;   // the solver lifts or pushes
-    const cpFloat height = cpvdot(step.placeOf(contact), sky) + reach(step.own(), -sky);
-    hero.v = hero.v - sky * std::min(cpvdot(hero.v, sky), 0.0);
-    const cpFloat rise = std::min(height / seconds, speed);
-    hero.v = hero.v + step.outwards() * rise;
-    hero.v_bias = hero.v_bias + sky * std::max(rise - cpvdot(hero.v, sky), 0.0);   // a jump takes him up, too
 }
 
 /// Answers whether there was something to stop.
@@ -193,11 +294,8 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
         const cpFloat speed = speedInto(arbiter, contact, seconds);
         if (speed < slow) continue;
         const Touched obstacle{arbiter, isFirstFaster(arbiter)};
-        const cpVect way = wayBack(obstacle, contact);
-        if (way == cpvzero) {
-            climb(obstacle, contact, speed, seconds);
-            continue;
-        }
+        if (isLow(obstacle, contact)) continue;
+        const cpVect way = wayBack(obstacle);
         const cpFloat share = shareOfFirst(arbiter, pass >= passes / 2);
         const cpFloat bounce = pass == 0 ? arbiter.e : 0;   // more would make a row of crates dance
         push(*arbiter.body_a, way * (-speed * share), bounce);
@@ -214,6 +312,8 @@ void stopAtWalls(cpSpace& space, double seconds)
     const auto bodies = each<cpBody>(*space.dynamicBodies);
     const bool isAnyDriven = std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); });
     if (!isAnyDriven) return;   // in most games, the contacts need no look
+    for (cpBody& body : bodies)
+        if (ownerOf(body).isDriven() && Hero::is(body) && body.shapeList) Hero(body).walk(seconds);
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {
@@ -290,6 +390,16 @@ void standOnTops(cpBody& body, cpVect sky)
     });
 }
 
+/// Round feet that run up against an edge would be thrown.
+void stepOntoEdges(cpBody& body, cpVect sky)
+{
+    forEachWall(body, [&](const Touched& wall) {
+        const cpVect up = wall.outwards(), flat = body.v - sky * cpvdot(body.v, sky);
+        const bool isEdge = isTop(wall.shape(), wall.placeOf(*wall.arbiter.contacts), sky);
+        if (cpvdot(up, sky) > steep && isEdge && cpvdot(flat, up) < 0) wall.arbiter.n = wall.isSecond ? -sky : sky;
+    });
+}
+
 /// By no more than he has fallen in this step. Who bounces comes out by himself: lifted, he would bounce higher each
 /// time, and a heap of such boxes would lose touch and fall into each other.
 void liftOntoGround(cpBody& body, cpVect sky)
@@ -317,6 +427,7 @@ void correctContacts(cpBody& body)
     duckUnderLifts(body);
     const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
     if (isHero) standOnTops(body, -downOf(body));
+    if (isHero) stepOntoEdges(body, -downOf(body));
     passSeams(body);
     if (isHero) liftOntoGround(body, -downOf(body));
 }

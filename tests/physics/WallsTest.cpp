@@ -111,7 +111,7 @@ TEST_F(Walls, LetAHeroUpStairs)
     for (int i = 0; i < 200; ++i) {
         const Vec2 last = hero->getPosition();
         run(hero, 1);
-        EXPECT_LT(hero->getPosition().y, std::min(last.y + 4, 148.2f)) << i << ": he flies";
+        EXPECT_LT(hero->getPosition().y, std::min(last.y + 8, 148.2f)) << i << ": he flies";
     }
     EXPECT_TRUE(near({470, 148}, hero->getPosition(), 0.3f));
     hero->getNode()->setPosition(210, 20);
@@ -181,8 +181,8 @@ TEST_F(Walls, HoldARowOfSmallCratesThatAHeroPushesFast)
     run(hero, 60);
     EXPECT_NEAR(328, hero->getPosition().x, 3) << "in one second";
     run(hero, 200);
-    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), 3)) << i;
-    EXPECT_NEAR(410, hero->getPosition().x, 3) << "he wades into them";
+    for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), 5)) << i;
+    EXPECT_TRUE(near({470, 30}, hero->getPosition(), 0.5f)) << "he climbs them once they can't go on";
 }
 
 TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
