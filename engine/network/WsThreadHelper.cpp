@@ -102,7 +102,7 @@ void WsThreadHelper::send(WebSocket::Data message)
 std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
 {
     std::lock_guard lock(_mutex);
-    if (_events.empty() || _isLeaving) return {};
+    if (_events.empty()) return {};
     std::optional event(std::move(_events.front()));
     _events.pop_front();
     if (_backlog > longestBacklog) lws_cancel_service(_context.get());   // the thread may read on

@@ -27,7 +27,7 @@ public:
 
     WebSocket::State getState() const { return _state; }
     void send(WebSocket::Data message);
-    std::optional<Event> takeEvent();   // none after `leave`
+    std::optional<Event> takeEvent();
     std::size_t countEvents();
     void leave();   // comes last: in the background it sends what is waiting, and says goodbye
 
