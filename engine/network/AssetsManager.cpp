@@ -70,17 +70,12 @@ std::string markOfGame()
     return std::to_string(sum);
 }
 
-/// Empty for none, also where its files are gone: only the settings may have come to a new machine. The game itself may
-/// have taken all of them out of the folder.
+/// Empty for none, also where its folder is gone: only the settings may have come to a new machine. One that is empty is
+/// as the game has left it.
 std::string installedVersion(const std::string& packageUrl, const fs::path& folder)
 {
     std::error_code none;
-    const auto isOfTheGame = [](const fs::path& file) {
-        return file.filename() != archiveName && file.filename() != network::waitingRoom;
-    };
-    const bool isThere = folder.empty() || fs::is_empty(folder, none) ||
-                         std::ranges::any_of(fs::directory_iterator(folder, none), isOfTheGame);
-    return isThere ? noted(installedKey(packageUrl)).value_or("") : "";
+    return folder.empty() || fs::exists(folder, none) ? noted(installedKey(packageUrl)).value_or("") : "";
 }
 
 /// All files of the archive in this folder are in their places. The game may end at any moment, and tell it again.
@@ -189,8 +184,7 @@ bool AssetsManager::Update::claimFolder()
         return fail(ErrorCode::CREATE_FILE, "The storage path '" + folder + "' is no full path");
     if (const std::string reason = network::finishUnpacking(noteInstalled); !reason.empty())
         return fail(ErrorCode::UNCOMPRESS, "The update before can't be finished: " + reason);
-    // Files that are lost are so also once their folder is there again.
-    settings().set(installedKey(packageUrl), installedVersion(packageUrl, folder));
+    note({{installedKey(packageUrl), installedVersion(packageUrl, folder)}});   // lost files stay so in a new folder
     std::error_code ignored;
     fs::create_directories(folder, ignored);
     const bool isOwner = noted(ownerKey(folder)).value_or(packageUrl) == packageUrl;   // older games didn't note it

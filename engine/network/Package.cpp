@@ -20,6 +20,9 @@ namespace {
 
 namespace fs = std::filesystem;
 
+/// Files wait in a folder of this name until all of them have proved sound.
+constexpr const char* waitingRoom = "update-temp-files";
+
 /// Leads to that folder while its files move into place, so whoever finds the link can finish the work.
 fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 

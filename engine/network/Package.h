@@ -10,9 +10,6 @@ namespace cc::network {
 /// Hears that all files of a package are in their places in this folder. Where the game ends meanwhile, it hears it again.
 using Installed = std::function<void(const std::filesystem::path& folder)>;
 
-/// Files wait in a folder of this name, in that of the package, until all of them have proved sound.
-inline constexpr const char* waitingRoom = "update-temp-files";
-
 /// Unpacks a zip archive into a folder that exists, over the files that are there. Answers what went wrong, or nothing.
 /// An archive that is damaged, too large for the disk, or names a place outside the folder changes no file. One at a time,
 /// and only after `finishUnpacking` had nothing to complain of.
