@@ -320,8 +320,8 @@ cc::Mat4 Armature::getBonesToParentTransform() const
 {
     const cc::Mat4& place = getNodeToParentTransform();
     if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
-    // Its bones have the outer one's transform in theirs already. A single one, such as a gun, turns about itself.
-    const Bone* pivot = _bones.size() == 1 ? _bones.front() : getParentBone();
+    // Its bones have the outer one's transform in theirs already. If all hang on one, such as a gun, they turn about it.
+    const Bone* pivot = _topBones.size() == 1 ? _topBones.front() : getParentBone();
     const cc::Mat4& toPivot = pivot->getNodeToArmatureTransform();
     return toPivot * place * toPivot.getInversed();
 }

@@ -139,19 +139,22 @@ TEST_F(ArmatureTest, aNestedArmatureCanBeMovedAsAWhole)
     showArm()->removeFromParent();
     define("body", "{'name': 'a', 'x': 8, " + arm, standing({"a"}));
     define("fallen", "{'name': 'a', 'x': 8, 'kX': 1.5707964, 'kY': -1.5707964, " + arm, standing({"a"}));
-    define("gun", "{'name': 'hand', 'x': 8, 'display_data': [{'name': 'g'}]}", standing({"hand"}));
-    define("tank", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'gun'}]}", standing({"a"}));
+    define("guns",
+        "{'name': 'hand', 'x': 8, 'display_data': [{'name': 'g'}]}, {'name': 'b', 'display_data': [{'name': 'b'}]}",
+        standing({"hand", "b"}));
+    define("tank", "{'name': 'a', 'display_data': [{'displayType': 1, 'name': 'guns'}]}", standing({"a"}));
     const struct {
         const char* what;
         const char* outer;
         std::function<void(cc::Node&)> change;
         const char* look;
     } cases[]{
-        {"moved", "body", [](cc::Node& n) { n.setPosition(-8, 8); }, ".r../.g../..../..../"},
-        {"turned", "body", [](cc::Node& n) { n.setRotation(90); }, "..../..../..gr/..../"},
-        {"mirrored", "body", [](cc::Node& n) { n.setScaleY(-1); }, "..../..../..g./..r./"},
-        {"on a bone that is turned itself", "fallen", [](cc::Node& n) { n.setPosition(8, 0); }, "..../..../..../..gr/"},
-        {"of a single bone, and turned", "tank", [](cc::Node& n) { n.setRotation(180); }, "..../..../..g./..../"},
+        {"moved", "body", [](cc::Node& n) { n.setPosition(-8, 8); }, "...r/...g/..../..../"},
+        {"turned", "body", [](cc::Node& n) { n.setRotation(90); }, "..../.gr./..../..../"},
+        {"mirrored", "body", [](cc::Node& n) { n.setScaleX(-1); }, "..g./..r./..../..../"},
+        {"on a bone that is turned itself", "fallen", [](cc::Node& n) { n.setPosition(8, 0); }, "..../..../.gr./..../"},
+        {"of several that hang on none, and turned", "tank", [](cc::Node& n) { n.setRotation(180); },
+            "..../..../gb../..../"},
     };
     for (const auto& [what, outer, change, expected] : cases) {
         show(outer)->setPosition(12, 12);
