@@ -320,7 +320,7 @@ cc::Mat4 Armature::getBonesToParentTransform() const
 {
     const cc::Mat4& place = getNodeToParentTransform();
     if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
-    // Its bones have the outer one's transform in theirs already. If all hang on one, such as a gun, they turn about it.
+    // Its bones have the outer one's transform in theirs already. If all hang on one, as in a gun, they turn about it.
     const Bone* pivot = _topBones.size() == 1 ? _topBones.front() : getParentBone();
     const cc::Mat4& toPivot = pivot->getNodeToArmatureTransform();
     return toPivot * place * toPivot.getInversed();
