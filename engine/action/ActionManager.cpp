@@ -22,7 +22,6 @@ ActionManager::~ActionManager() = default;
 void ActionManager::update(float dt)
 {
     if (_stepped) return;   // an action can't make time pass
-    const RefPtr keep(this);
     ++_frame;
     for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
         if (!_targets[i]->paused) step(*_targets[i], dt);

@@ -5,6 +5,7 @@
 #include "engine/base/Vector.h"
 
 #include <atomic>
+#include <concepts>
 #include <functional>
 #include <limits>
 #include <memory>
@@ -42,7 +43,11 @@ public:
         : _scheduler(scheduler), _target(target), _selector(selector)
     {}
     Selector getSelector() const { return _selector; }
-    void trigger() override { (_target->*_selector)(_elapsed); }
+    void trigger() override
+    {
+        const RefPtr keep(_target);
+        (_target->*_selector)(_elapsed);
+    }
     void cancel() override;
 
 private:
@@ -71,7 +76,8 @@ private:
     std::function<void(float)> _function;
 };
 
-/// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets.
+/// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets, but
+/// holds each while it calls it, so that a handler may remove who has called it.
 class Scheduler : public Ref, public Current<Scheduler> {
 public:
     static constexpr int PRIORITY_SYSTEM = std::numeric_limits<int>::min();
@@ -81,12 +87,17 @@ public:
 
     void update(float dt);
 
-    void schedulePerFrame(const std::function<void(float)>& callback, void* target, int priority, bool paused);
     /// Calls target->update(dt) each frame.
-    template<class T> void scheduleUpdate(T* target, int priority, bool paused)
+    template<std::derived_from<Ref> T> void scheduleUpdate(T* target, int priority, bool paused)
     {
-        schedulePerFrame([target](float dt) { target->update(dt); }, target, priority, paused);
+        const auto update = [target](float dt) {
+            const RefPtr keep(target);
+            target->update(dt);
+        };
+        schedulePerFrame(update, target, priority, paused);
     }
+    /// For what has no counted owners. The target is only a key, and the function sees to its life.
+    void schedulePerFrame(const std::function<void(float)>& callback, void* target, int priority, bool paused);
     void unscheduleUpdate(void* target);
 
     void schedule(Selector selector, Ref* target, float interval, unsigned repeat, float delay, bool paused);

@@ -49,7 +49,6 @@ void Control::removeTargetWithActionForControlEvents(Ref* target, int events)
 
 void Control::sendActionsForControlEvents(int events)
 {
-    const RefPtr keep(this);
     for (int event = TOUCH_DOWN; event <= VALUE_CHANGED; event <<= 1) {
         if (!(events & event)) continue;
         for (auto& listener : std::vector(_listeners))   // a copy, since they may come and go meanwhile
@@ -61,7 +60,6 @@ void Control::sendActionsForControlEvents(int events)
 void Control::sendValueChanged(bool changed)
 {
     if (_sendingValue && !changed) return;
-    const RefPtr keep(this);
     const bool wasSending = std::exchange(_sendingValue, true);
     sendActionsForControlEvents(VALUE_CHANGED);
     _sendingValue = wasSending;
@@ -84,7 +82,6 @@ bool Control::isTouchedBy(Touch* touch)
 
 bool Control::onTouchBegan(Touch* touch, Event*)
 {
-    const RefPtr keep(this);
     if (!isTouchedBy(touch)) return false;
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     if (beginPress(touch)) return true;
@@ -94,13 +91,11 @@ bool Control::onTouchBegan(Touch* touch, Event*)
 
 void Control::onTouchMoved(Touch* touch, Event*)
 {
-    const RefPtr keep(this);
     if (_touches.contains(touch)) movePress(touch);
 }
 
 void Control::onTouchEnded(Touch* touch, Event*)
 {
-    const RefPtr keep(this);
     if (letGo(touch)) endPress(touch);
 }
 

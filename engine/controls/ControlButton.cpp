@@ -383,7 +383,6 @@ void ControlButton::cancelPress() { setHighlighted(false); }
 
 void ControlButton::onTouchCancelled(Touch* touch, Event* event)
 {
-    const RefPtr keep(this);
     const bool wasPushed = isPushed();
     Control::onTouchCancelled(touch, event);
     if (wasPushed) sendActionsForControlEvents(TOUCH_CANCEL);

@@ -79,8 +79,11 @@ template<class T> void ControlColourPicker::listenTo(RefPtr<T>& part, T* newPart
     if (!newPart) return;
     stopListeningTo(part);
     part = newPart;
-    part->addTargetWithActionForControlEvents(
-        this, [this, handler](Ref* sender, int event) { (this->*handler)(sender, event); }, VALUE_CHANGED);
+    const auto hear = [this, handler](Ref* sender, int event) {
+        const RefPtr keep(this);   // the finger holds only the part
+        (this->*handler)(sender, event);
+    };
+    part->addTargetWithActionForControlEvents(this, hear, VALUE_CHANGED);
 }
 
 void ControlColourPicker::stopListeningTo(Control* part)

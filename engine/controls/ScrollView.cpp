@@ -105,7 +105,7 @@ void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
     stopMoving();
     if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     auto* arrive = CallFunc::create([this, offset, fillsView] {
-        const RefPtr keep(this);
+        const RefPtr keep(this);   // its container is all that the action holds
         unschedule(selector(&ScrollView::followSlide));
         place(offset);
         if (fillsView && getContentOffset() == offset) springBack();   // again, if its size has changed on the way
@@ -172,7 +172,6 @@ void ScrollView::didZoom(float before)
 {
     const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
     const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
-    const RefPtr keep(this);
     tell(onZoom, _tellsZoom);
     setContentOffset(centre - fixed * getZoomScale());
 }
@@ -186,7 +185,6 @@ void ScrollView::setZoomScaleInDuration(float scale, float seconds)
 void ScrollView::tell(const Watcher& watcher, bool& isTelling)
 {
     if (isTelling || !watcher) return;
-    const RefPtr keep(this);
     const Watcher current = watcher;   // it may be replaced meanwhile
     isTelling = true;
     current(this);
@@ -245,7 +243,6 @@ void ScrollView::hold(Touch* touch)
 void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     if (!_visible) return;
-    const RefPtr keep(this);
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
         didZoom(getZoomScale());        // the scale is the business of scripts
         if (!isHeldBy(touch)) return;   // they have ended the touch
@@ -351,7 +348,6 @@ void ScrollView::letGo(const Vec2& speed)
 
 void ScrollView::glide(float)
 {
-    const RefPtr keep(this);
     moveBy(_speed);
     if (!_isGliding) return;   // a handler has stopped it
     _speed *= friction;

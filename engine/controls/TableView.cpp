@@ -32,7 +32,6 @@ void TableView::setVerticalFillOrder(VerticalFillOrder order)
 void TableView::reloadData()
 {
     if (std::exchange(_isReloading, true)) return;   // a handler asks for what is under way
-    const RefPtr keep(this);
     ++_changes;
     while (!_live.empty()) {
         const RefPtr cell = _live.front().cell;
@@ -84,7 +83,6 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
 {
     Row* row = getRow(index);
     if (!row) return;
-    const RefPtr keep(this);
     const RefPtr cell = std::exchange(*row, {}).cell;
     const bool isPressed = cell && cell == _highlighted;
     if (isPressed) _highlighted = nullptr;   // the row stays pressed, whatever cell it gets
@@ -108,7 +106,6 @@ void TableView::insertCellAtIndex(std::ptrdiff_t index)
 void TableView::removeCellAtIndex(std::ptrdiff_t index)
 {
     if (index < 0 || index >= _told) return;
-    const RefPtr keep(this);
     RefPtr<TableViewCell> cell;
     if (const Row* row = getRow(index)) {
         cell = row->cell;
@@ -133,7 +130,6 @@ void TableView::rowsChanged(int by)
 
 void TableView::settle(float)
 {
-    const RefPtr keep(this);
     unschedule(selector(&TableView::settle));
     const double before = _rows.getTotal();
     readRows();
@@ -173,7 +169,6 @@ TableViewCell* TableView::dequeueCell()
 
 void TableView::didScroll()
 {
-    const RefPtr keep(this);
     _count = countRows();
     if (_count == 0) return;
     ScrollView::didScroll();
@@ -195,7 +190,6 @@ void TableView::showRows()
 {
     ++_changes;
     if (std::exchange(_isShowing, true)) return;   // what is under way starts anew
-    const RefPtr keep(this);
     bool isDone = false;
     for (int attempt = 0; attempt < mostAttempts && !isDone; ++attempt) isDone = tryToShowRows();
     if (!isDone) log("TableView: its handlers change it again and again");
@@ -265,7 +259,6 @@ void TableView::recycle(const RefPtr<TableViewCell>& cell)
 
 void TableView::tell(TableViewCell* cell, CellEvent event)
 {
-    const RefPtr keep(this);
     const auto listener = onCell;   // it may be replaced meanwhile
     if (cell && listener) listener(this, cell, event);
 }
@@ -290,7 +283,6 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
 {
     const bool wasGliding = isGliding();
     if (!ScrollView::onTouchBegan(touch, event)) return false;
-    const RefPtr keep(this);
     unhighlight();
     if (!isDragging() || !isHeldBy(touch) || wasGliding) return true;
     const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
@@ -300,7 +292,6 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
 
 void TableView::onTouchMoved(Touch* touch, Event* event)
 {
-    const RefPtr keep(this);
     ScrollView::onTouchMoved(touch, event);
     const Vec2 way = touch->getLocation() - touch->getStartLocation();
     if (isTouchMoved() || way.length() > Device::getTapDistance(false)) unhighlight();
@@ -309,7 +300,6 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 void TableView::onTouchEnded(Touch* touch, Event* event)
 {
     if (!isHeldBy(touch)) return;   // it was on a button
-    const RefPtr keep(this);
     const RefPtr cell = _highlighted;
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();

@@ -147,10 +147,7 @@ void Widget::listen()
     _touchListener = EventListenerTouchOneByOne::create();
     _touchListener->setSwallowTouches(true);
     _touchListener->setOwner(this);
-    _touchListener->onTouchBegan = [this](Touch* touch, Event* event) {
-        const RefPtr keep(this);   // what it calls may remove it
-        return onTouchBegan(touch, event);
-    };
+    _touchListener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
     _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved>();
     _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded>(true);
     _touchListener->onTouchCancelled = forwardTo<&Widget::onTouchCancelled>(true);
@@ -166,7 +163,6 @@ void Widget::stopListening()
 template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(bool endsPress)
 {
     return [this, endsPress](Touch* touch, Event* event) {
-        const RefPtr keep(this);
         const int outer = std::exchange(_finger, touch->getID());   // whose handler may have cancelled this one
         if (const Press* press = getPress()) {
             _touchStartPos = press->start;

@@ -167,15 +167,18 @@ TEST_F(SchedulerTest, TimersMayUnscheduleOneAnother)
 
 TEST_F(SchedulerTest, ATargetMayDieInItsOwnCall)
 {
-    auto* mortal = new Target("m");
-    mortal->onCall = [&, mortal] {
-        scheduler.unscheduleAllForTarget(mortal);
-        mortal->autorelease();
-    };
-    scheduler.scheduleUpdate(mortal, 0, false);
-    scheduler.schedule(tick, mortal, 0, false);
-    run(3);
-    EXPECT_EQ(Target::order, "m");
+    for (const bool isTimer : {false, true}) {
+        auto* mortal = new Target("m");
+        mortal->onCall = [&, mortal] {
+            scheduler.unscheduleAllForTarget(mortal);
+            mortal->release();
+            EXPECT_EQ(mortal->getReferenceCount(), 1u);   // until it returns
+        };
+        if (!isTimer) scheduler.scheduleUpdate(mortal, 0, false);
+        scheduler.schedule(tick, mortal, 0, false);
+        run(3);
+    }
+    EXPECT_EQ(Target::order, "mm");
 }
 
 TEST_F(SchedulerTest, APausedTargetKeepsItsTime)

@@ -87,6 +87,17 @@ TEST_F(ColourPickerTest, PartsOutliveThePicker)
     EXPECT_EQ(0, changes);
 }
 
+TEST_F(ColourPickerTest, AHandlerMayRemoveIt)
+{
+    for (const int x : {70, 50}) {   // the ring and the disc
+        makePicker()->addTargetWithActionForControlEvents(
+            nullptr, [this](Ref*, int) { stage.scene()->removeAllChildren(); }, Control::VALUE_CHANGED);
+        stage.step();
+        stage.tap(90 + x, 100);
+    }
+    EXPECT_EQ(2, changes);
+}
+
 TEST_F(ColourPickerTest, ThereIsNoneWithoutItsSheet)
 {
     useFiles("games/widgets/res/");

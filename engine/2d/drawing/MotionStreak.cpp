@@ -86,7 +86,6 @@ void MotionStreak::onEnter()
 
 void MotionStreak::update(float delta)
 {
-    const RefPtr keep(this);   // the script may remove it
     Node::update(delta);
     if (!_startingPositionInitialized) return;
     fadePoints(delta);

@@ -169,7 +169,6 @@ void Menu::onTouchMoved(Touch* touch, Event*) { select(getItemForTouch(touch)); 
 
 void Menu::onTouchEnded(Touch*, Event*)
 {
-    const RefPtr keep(this);   // the item may lead to another scene
     const RefPtr item = _selectedItem;
     select(nullptr);
     _tracking = false;

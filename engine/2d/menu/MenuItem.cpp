@@ -18,8 +18,7 @@ std::string MenuItem::getDescription() const { return StringUtils::format("<Menu
 void MenuItem::activate()
 {
     if (!_enabled) return;
-    const RefPtr keep(this);               // who is called may remove it,
-    const Callback callback = _callback;   // or give it another function
+    const Callback callback = _callback;   // who is called may give it another function
     if (callback) callback(this);
     sendScriptEvent(MenuScriptData{this});
 }

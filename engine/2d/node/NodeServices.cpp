@@ -123,7 +123,6 @@ void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); 
 
 void Node::update(float delta)
 {
-    RefPtr<Node> keep(this);                                       // the script may remove it
     if (const auto function = _scriptUpdate) (*function)(delta);   // held, as it may end itself
     if (_componentContainer) _componentContainer->visit(delta);
 }

@@ -41,7 +41,11 @@ bool Scene::initWithPhysics()
 }
 
 /// By itself: what ends the scene's own updates doesn't end the physics.
-void Scene::schedulePhysics() { _scheduler->scheduleUpdate(_physicsWorld.get(), 0, !_running); }
+void Scene::schedulePhysics()
+{
+    auto* world = _physicsWorld.get();
+    _scheduler->schedulePerFrame([world](float delta) { world->update(delta); }, world, 0, !_running);
+}
 
 std::string Scene::getDescription() const { return StringUtils::format("<Scene | tag = %d>", _tag); }
 

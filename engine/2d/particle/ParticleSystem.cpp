@@ -171,7 +171,6 @@ void ParticleSystem::onEnter()
 
 void ParticleSystem::update(float delta)
 {
-    RefPtr<ParticleSystem> keep(this);   // a script may remove it
     Node::update(delta);
     if (!std::exchange(_isWarm, true)) warmUp();
     _realUpdate(delta, canBeSeen());

@@ -72,7 +72,6 @@ void ActionObject::simulationActionUpdate(float)
     setPlaying(false);
     if (!isShown && !std::ranges::all_of(_nodes, &ActionNode::isActionDoneOnce)) return;   // the screen was closed
 
-    const RefPtr keep(this);
     const unsigned run = _run;
     if (const RefPtr callback = _callback) callback->execute();
     if (_loop && run == _run && hasWidgets()) begin(true);

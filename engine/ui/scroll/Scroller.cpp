@@ -176,7 +176,6 @@ void Scroller::onEnter()
 
 void Scroller::tick(float delta)
 {
-    const RefPtr keep(this);   // handlers may remove it
     _pressSeconds += delta;
     advance(delta);
 }

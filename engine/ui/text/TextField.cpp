@@ -75,7 +75,6 @@ void TextField::onEnter()
 
 void TextField::sendEvents(float)
 {
-    const RefPtr keep(this);   // the callback may remove it
     // A game may open one that is hidden, and draw its text itself.
     if (_field->isAttached() && std::exchange(_wasUsable, canBeUsed()) && !_wasUsable) _field->detachWithIME();
     // What is spelt has no event of its own.
