@@ -67,7 +67,7 @@ void TransitionScene::onEnter()
     _inScene->onEnter();
     for (Scene* scene : {_outScene.get(), _inScene.get()}) {
         const Vec2 position = Shake3D::getOwnPosition(*scene), scale = Shake3D::getOwnScale(*scene);
-        _poses.push_back({scene, position, scale, scene->getScaleZ(), scene->getRotation()});
+        _poses.push_back({scene, position, scale, scene->getScaleZ(), scene->getRotation(), scene == _outScene});
     }
     start();
     scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // whatever scripts do to the actions
@@ -112,7 +112,7 @@ void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool trans
 void TransitionScene::run(Node* node, Action* action)
 {
     _actions.pushBack(action);
-    for (Pose& pose : _poses) pose.isMoved |= pose.scene == node;
+    for (Pose& pose : _poses) pose.comesBack |= pose.scene == node;
     node->runAction(action)->update(0);   // this frame is drawn before any time has passed
 }
 
@@ -141,8 +141,8 @@ void TransitionScene::restoreScenes()
 {
     for (Action* action : std::exchange(_actions, {}))
         if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
-    for (auto& [scene, position, scale, scaleZ, rotation, isMoved] : std::exchange(_poses, {})) {
-        if (!isMoved) continue;
+    for (auto& [scene, position, scale, scaleZ, rotation, comesBack] : std::exchange(_poses, {})) {
+        if (!comesBack) continue;
         Shake3D::setOwnPosition(*scene, position);
         Shake3D::setOwnScale(*scene, scale);
         scene->setScaleZ(scaleZ);

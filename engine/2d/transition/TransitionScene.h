@@ -51,7 +51,7 @@ private:
         Scene* scene;
         Vec2 position, scale;
         float scaleZ, rotation;
-        bool isMoved = false;   // by this transition; what else moves the scene is the game's own
+        bool comesBack;   // to it: the old scene, and one that the transition itself has moved
     };
     bool isPartOf(const Scene* other) const;
     void timeIsUp(float) { finish(); }

@@ -3,6 +3,7 @@
 #include "engine/2d/transition/TransitionMoves.h"
 #include "engine/action/ActionManager.h"
 #include "engine/action/MotionAction.h"
+#include "engine/action/PropertyAction.h"
 #include "engine/action/Shake3D.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/2d/Pictures.h"
@@ -239,6 +240,16 @@ TEST_F(TransitionTest, ASceneMayMoveItselfWhileItFadesIn)
     director->replaceScene(TransitionFade::create(1, b));
     steps(8);
     EXPECT_EQ(Vec2(5, 0), b->getPosition());
+}
+
+TEST_F(TransitionTest, WhoReturnsFindsTheOldSceneAsItWas)
+{
+    const RefPtr a = stage.scene(), b = next();
+    a->runAction(ScaleTo::create(0.5f, 3));
+    director->pushScene(TransitionFade::create(1, b));
+    steps(8);
+    EXPECT_EQ(b.get(), director->getRunningScene());
+    EXPECT_EQ(1, a->getScaleX());
 }
 
 TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
