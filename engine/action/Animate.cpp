@@ -31,11 +31,6 @@ void Animate::startWithTarget(Node* target)
 
 void Animate::stop()
 {
-    auto* sprite = dynamic_cast<Sprite*>(_target.get());
-    const auto& frames = _animation->getFrames();
-    const bool isShown = sprite && _isPlaying && !frames.empty() &&
-                         sprite->isFrameDisplayed(frames[_shown % frames.size()]->getSpriteFrame());
-    if (isShown && _originalFrame) sprite->setSpriteFrame(_originalFrame);
     _running.end();
     ActionInterval::stop();
 }

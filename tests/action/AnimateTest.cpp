@@ -1,6 +1,7 @@
 #include "engine/action/Animate.h"
 
 #include "engine/2d/sprite/Sprite.h"
+#include "engine/action/Sequence.h"
 #include "engine/event/EventDispatcher.h"
 #include "tests/2d/Pictures.h"
 #include "tests/support/Stage.h"
@@ -50,7 +51,7 @@ TEST_F(AnimateTest, ShowsEachFrameForItsTime)
     EXPECT_FALSE(Animate::create(nullptr));
 }
 
-TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceAndWhenStopped)
+TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceButNotWhenStopped)
 {
     const RefPtr strike = Animation::create({frame(1, 1), frame(2, 2)}, 0.25f);
     strike->setRestoreOriginalFrame(true);
@@ -60,14 +61,10 @@ TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceAndWhenStopped)
     play(Animate::create(strike), 6);
     EXPECT_TRUE(sprite->isFrameDisplayed(original));
 
-    play(Animate::create(strike), 2);
-    sprite->stopAllActions();
-    EXPECT_TRUE(sprite->isFrameDisplayed(original));
-    play(Animate::create(strike), 2);
-    const RefPtr fall = frame(3, 1)->getSpriteFrame();
-    sprite->setSpriteFrame(fall);   // by the game, which then stops the rest
-    sprite->stopAllActions();
-    EXPECT_TRUE(sprite->isFrameDisplayed(fall));
+    EXPECT_EQ("rg", play(RepeatForever::create(Animate::create(strike)), 2));
+    sprite->stopAllActions();   // a die shows what it has come to
+    stage.step();
+    EXPECT_EQ('g', test::letterOf(stage.pixel(4, 4)));
 }
 
 TEST_F(AnimateTest, TellsOfFramesWithInformation)
