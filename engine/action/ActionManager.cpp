@@ -140,6 +140,8 @@ void ActionManager::step(Target& target, float dt)
         const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
         if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }
+    for (const auto& follow : _late)
+        if (follow->getTarget() == keep) follow->notePlace();
 }
 
 void ActionManager::remove(Target& target, std::size_t index)

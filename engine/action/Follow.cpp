@@ -31,11 +31,13 @@ void Follow::step(float)
     _target->getActionManager()->catchUpLater(this);
 }
 
+void Follow::notePlace() { _left = Shake3D::getOwnPosition(*_target); }
+
 void Follow::catchUp()
 {
-    if (!_target || isDone()) return;
-    // Added, since the target may shake: how far others have moved it in this frame is to be seen.
-    Shake3D::setOwnPosition(*_target, Shake3D::getOwnPosition(*_target) + (getPlaceForTarget() - _placed));
+    if (!_target || isDone() || Shake3D::getOwnPosition(*_target) != _left) return;
+    // Added, since the target may shake: how far its own actions have moved it in this frame is to be seen.
+    Shake3D::setOwnPosition(*_target, _left + (getPlaceForTarget() - _placed));
 }
 
 Vec2 Follow::getPlaceForTarget() const

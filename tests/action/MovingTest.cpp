@@ -278,6 +278,16 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
         stage.step(0.1f);
         EXPECT_NEAR(50 + sway, hero->convertToWorldSpace({0, 0}).x, 0.001f);
     }
+
+    // Where the game puts it, it stands in this frame, and for as long as it is paused.
+    const auto beginAnew = [&] {
+        hero->setPosition({50, 50});
+        world->setPosition({8, 0});
+        world->pause();
+    };
+    hero->runAction(Sequence::create({MoveBy::create(0.2f, {40, 0}), CallFunc::create(beginAnew)}));
+    for (int i = 0; i < 4; ++i) stage.step(0.1f);
+    EXPECT_EQ(Vec2(8, 0), world->getPosition());
 }
 
 TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
