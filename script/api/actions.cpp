@@ -177,12 +177,16 @@ const Classes eases = {
 /// What goes along with a call.
 const std::string_view callsInLua = R"lua(
 local createCall = cc.CallFunc.create
-function cc.CallFunc.create(class, ...)   -- a table goes along with each call
+function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
     local call, value = ...
     if type(call) ~= 'function' or type(value) ~= 'table' or select('#', ...) > 2 then
         return createCall(class, ...)
     end
-    return createCall(class, function(target) call(target, value) end)
+    return createCall(class, function(target)
+        local first = value
+        value = nil
+        if first then call(target, first) else call(target) end
+    end)
 end
 )lua";
 

@@ -65,7 +65,7 @@ assert(cc.Sequence:create {move, 5, cc.Show:create()}:getDuration() == 2)
 assert(cc.Sequence:create(nil, move, nil, nil, move, false, move, nil):getDuration() == 6)
 assert(cc.Spawn:create {} == nil and cc.Sequence:create() == nil)
 
--- A function hears of its node, and of a table, each time.
+-- A function hears of its node, and of a table the first time.
 local heard = {}
 local function hear(...) heard[#heard + 1] = {select('#', ...), ...} end
 local given = {}
@@ -74,7 +74,9 @@ for value, count in pairs {[given] = 2, [5] = 1, [false] = 1} do
     node:runAction(cc.Repeat:create(value and cc.CallFunc:create(hear, value) or cc.CallFunc:create(hear), 2))
     for _ = 1, 3 do stage.step() end
     assert(#heard == 2)
-    for _, call in ipairs(heard) do assert(call[1] == count and call[2] == node and (count == 1 or call[3] == given)) end
+    for i, call in ipairs(heard) do
+        assert(call[1] == (i == 1 and count or 1) and call[2] == node and call[3] == (call[1] == 2 and given or nil))
+    end
 end
 heard = {}
 cc.CallFunc:create(hear):execute()
