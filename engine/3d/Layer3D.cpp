@@ -20,6 +20,13 @@ static Mat4 placeWithin(const Node& above, const Node& node)
     return node.getParent() == &above ? place : placeWithin(above, *node.getParent()) * place;
 }
 
+/// Null unless a transition shows it.
+static const Scene* sceneInTransition(Node& node)
+{
+    const Scene* scene = node.getScene();
+    return scene == Director::getInstance()->getRunningScene() ? nullptr : scene;
+}
+
 bool Layer3D::init()
 {
     if (!Node::init()) return false;
@@ -47,14 +54,19 @@ void Layer3D::resize()
         h3dSetNodeParamI(_camera.handle, param, value);
 }
 
+void Layer3D::onExit()
+{
+    if (sceneInTransition(*this)) _place.reset();   // it comes back upright
+    Node::onExit();
+}
+
 void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     if (!_camera.exists()) return;
-    const Scene* scene = getScene();
+    const Scene* scene = sceneInTransition(*this);
     Mat4 place = transform, pictureTransform;
     std::optional<BoxClip> clip;
-    const bool isInTransition = scene && scene != Director::getInstance()->getRunningScene();
-    if (isInTransition) {
+    if (scene) {
         // A transition moves the picture as a whole. The nodes below the scene move what the picture shows.
         place = placeWithin(*scene, *this);
         pictureTransform = transform * place.getInversed();
@@ -63,8 +75,8 @@ void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpda
     }
     // The group stays as a script may have turned it until the layer moves or is shown again. In a transition, and in
     // the first frame after it, only the scene has moved.
-    const bool wasInTransition = std::exchange(_isInTransition, isInTransition);
-    if (transformUpdated && !isInTransition && !wasInTransition) _place.reset();
+    const bool wasInTransition = std::exchange(_isInTransition, scene != nullptr);
+    if (transformUpdated && !scene && !wasInTransition) _place.reset();
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,

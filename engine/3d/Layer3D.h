@@ -17,6 +17,7 @@ public:
 
     int get_camera() const { return _group.handle; }   // of the group below the camera; 0 before `init`
     void resize();                                     // to the window
+    void onExit() override;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:

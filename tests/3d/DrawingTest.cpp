@@ -221,6 +221,12 @@ TEST_F(Drawing3D, aLayerShowsWhatAScriptHasTurnedUntilItMovesOrIsShownAgain)
             layer->removeFromParent();
             stage.scene()->addChild(layer);
         },
+        [&] {
+            stage.director()->pushScene(cc::TransitionSlideInL::create(0.1f, cc::Scene::create()));
+            stage.steps(20);
+            stage.director()->popScene();
+            stage.step();
+        },
     };
     for (const auto& change : changes) {
         turn();
