@@ -8,22 +8,22 @@
 
 namespace cc {
 
-/// Who gets which finger. A *claim* is who hears of a finger, with an end that is open, ended or cancelled; a *taker* is
-/// what scrolls with it.
+/// Who gets which finger. A *claim* is who hears of it, with an end: open, ended, cancelled. A *taker* scrolls with it.
 ///
-/// 1. Who claims a finger hears its way and its end. Who is off the stage or paused hears nothing and doesn't look pressed;
-///    back on it, he goes on with the finger, or hears "cancelled" if that has left meanwhile.
+/// 1. Who claims a finger hears its way and its end. Who is off the stage or paused hears nothing and doesn't look
+///    pressed; back on it, he goes on with the finger, or hears "cancelled" if that has left meanwhile.
 /// 2. The end is judged as the player left it, before anybody hears of it: what is off by then, or lies in something
 ///    hidden, hears "cancelled".
 /// 3. What a thing does to itself as it hears of the finger doesn't count against it: if it switches itself off it is
 ///    tapped; if it moves, it is dropped where it is, and nothing around it scrolls.
-/// 4. What scrolls takes the tap, not the finger: the thing in it hears on, and "cancelled" at the end. It keeps the tap
-///    only while the thing lies in it. Whose handlers aren't told where the finger is may be cancelled at once.
-/// 5. Of what scrolls, the nearest that goes the finger's way has it, and only what scrolls loses it. Sliders keep theirs.
+/// 4. What scrolls takes the tap, not the finger: the thing in it hears on, and "cancelled" at the end. It keeps the
+///    tap only while the thing lies in it. Whose handlers aren't told where the finger is may be cancelled at once.
+/// 5. Of what scrolls, the nearest that goes the finger's way has it. Only what scrolls loses it; sliders keep theirs.
 /// 6. Nobody taps what another finger has hidden or scrolled away.
 /// 7. A finger that stops a gliding list does nothing else.
 ///
-/// A thing is what has a TouchOwner. The functions of scripts have none: to them, every end is one.
+/// A thing is what has a TouchOwner. The functions of scripts have none: to them, every end is one. Widgets tell their
+/// `ccui` lists of a finger before they hear of it themselves, so such a list also scrolls with one that moves itself.
 class Fingers {
 public:
     explicit Fingers(EventDispatcher& dispatcher) : _dispatcher(dispatcher) {}
