@@ -73,7 +73,7 @@ bool Control::isTouchInside(Touch* touch)
     return getBoundingBox().containsPoint(_parent ? _parent->convertToNodeSpace(point) : point);
 }
 
-bool Control::hasVisibleParents() const { return !_parent || isShown(*_parent); }
+bool Control::hasVisibleParents() const { return cc::hasVisibleParents(*this); }
 
 bool Control::isTouchedBy(Touch* touch)
 {

@@ -245,8 +245,9 @@ void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::T
     const bool isCovered = isKeyboardShown() && _shownKeyboard && _shownKeyboard->end.size.height > 0;
     switch (phase) {
     case began:
-        _touchesText = isKeyboardShown() && !points.empty() && isInText(points[0]);   // which may end the typing
+        _touchesText = !points.empty() && isInText(points[0]);   // which may end the typing
         if (!isCovered || _touchesText) _view->handleTouchesBegin(points);
+        IMEDispatcher::sharedDispatcher()->forgetTouch();
         break;
     case moved:
         if (!isCovered || _touchesText) _view->handleTouchesMove(points);

@@ -82,7 +82,10 @@ void IMEDispatcher::dispatchEditText(platform::TextKey key, bool byWord, bool se
 
 bool IMEDispatcher::dispatchTouchWhileTyping(const Vec2& point)
 {
-    return _attached && _attached->isTouchedWhileTyping(point);
+    const bool wasTyped = _attached;
+    const bool isInText = wasTyped && _attached->isTouchedWhileTyping(point);
+    _hasTouchEndedTyping = wasTyped && !_attached;
+    return isInText;
 }
 
 void IMEDispatcher::dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info)

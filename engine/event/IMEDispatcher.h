@@ -63,6 +63,8 @@ public:
     void dispatchComposeText(std::string_view text);
     void dispatchEditText(platform::TextKey key, bool byWord, bool selecting);
     bool dispatchTouchWhileTyping(const Vec2& point);
+    bool hasTouchEndedTyping() const { return _hasTouchEndedTyping; }   // until all have heard of that finger
+    void forgetTouch() { _hasTouchEndedTyping = false; }
     void dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardWillHide(const IMEKeyboardNotificationInfo& info);
@@ -76,6 +78,7 @@ private:
     std::vector<IMEDelegate*> _delegates;   // the newest last
     IMEDelegate* _attached = nullptr;
     IMEDelegate* _next = nullptr;   // while the one before it is told to end
+    bool _hasTouchEndedTyping = false;
 };
 
 }

@@ -271,7 +271,6 @@ TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
 {
     const std::pair<const char*, std::function<void(bool)>> switches[]{
         {"enabled", [&](bool on) { field->setEnabled(on); }},
-        {"visible", [&](bool on) { field->setVisible(on); }},
         {"parent", [&](bool on) { stage.scene()->setVisible(on); }},
     };
     for (const auto& [what, turn] : switches) {
@@ -292,6 +291,31 @@ TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
         turn(true);
         eventsOfNextFrame();
     }
+
+    stage.tap(100, 100);
+    field->setVisible(false);   // it blinks, or the game draws the text itself
+    EXPECT_EQ("a", eventsOfNextFrame());
+    EXPECT_TRUE(isKeyboardOpen());
+}
+
+TEST_F(TextFieldTest, IsOpenedAtOnceByAFingerThatEndsTheTypingInAnother)
+{
+    auto* next = put(TextField::create("password", "Sans", 20), 100, 40);
+    const auto come = [](float x, float y) {
+        const platform::TouchPoint point{.id = 1, .x = x, .y = 200 - y};
+        auto* listener = platform::Platform::getInstance()->surface().listener;
+        for (const auto phase : {platform::TouchPhase::cancelled, platform::TouchPhase::began})
+            listener->touches(phase, {&point, 1});
+    };
+    come(100, 100);
+    EXPECT_FALSE(isKeyboardOpen()) << "it may be about to scroll the form";
+    field->attachWithIME();
+    come(100, 40);
+    keyboard.dispatchInsertText("x");
+    EXPECT_EQ("x", next->getStringValue());
+    come(5, 5);
+    come(100, 40);
+    EXPECT_FALSE(isKeyboardOpen());
 }
 
 TEST_F(TextFieldTest, IsEditedAtItsCaret)

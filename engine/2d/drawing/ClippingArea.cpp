@@ -9,6 +9,8 @@ bool isShown(const Node& node)
     return !above;
 }
 
+bool hasVisibleParents(const Node& node) { return !node.getParent() || isShown(*node.getParent()); }
+
 bool isShownAt(const Node& node, const Vec2& worldPoint)
 {
     for (const Node* above = node.getParent(); above; above = above->getParent()) {

@@ -14,6 +14,7 @@ protected:
 };
 
 bool isShown(const Node& node);   // it is visible, and so is everything that it lies in
+bool hasVisibleParents(const Node& node);
 
 /// Whether everything that the node lies in is visible and hides nothing of it at this point.
 bool isShownAt(const Node& node, const Vec2& worldPoint);

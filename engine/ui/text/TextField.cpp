@@ -75,7 +75,6 @@ void TextField::onEnter()
 
 void TextField::sendEvents(float)
 {
-    // A game may open one that is hidden, and draw its text itself.
     if (_field->isAttached() && std::exchange(_wasUsable, canBeUsed()) && !_wasUsable) _field->detachWithIME();
     // What is spelt has no event of its own.
     if (std::exchange(_wasComposing, _field->isComposing()) || _wasComposing) updateSize();
@@ -99,8 +98,11 @@ bool TextField::hitTest(const Vec2& worldPoint) const
 bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
-    if (isMine) _field->moveCaretTo(touch->getLocation(), false);
-    return isMine;
+    if (!isMine) return false;
+    // A form that made room for the keyboard moves back, and may take the field away from the finger before that is lifted.
+    if (IMEDispatcher::sharedDispatcher()->hasTouchEndedTyping() && !_field->isAttached()) attachWithIME();
+    _field->moveCaretTo(touch->getLocation(), false);
+    return true;
 }
 
 void TextField::onTouchMoved(Touch* touch, Event* event)

@@ -63,7 +63,8 @@ protected:
 
 private:
     void sendEvents(float);
-    bool canBeUsed() const { return isEnabled() && isShown(*this); }
+    /// One that is hidden alone may only blink, or the game draws its text itself.
+    bool canBeUsed() const { return isEnabled() && hasVisibleParents(*this); }
 
     UICCTextField* const _field;   // the label
     bool _wasUsable = false;       // in the last frame, or when it was attached
