@@ -134,9 +134,7 @@ void ParticleSystem::setTotalParticles(int totalParticles)
 {
     _totalParticles = std::clamp(totalParticles, 0, maxParticles);
     _particles.reserve(_totalParticles);
-    const float duration = _settings.duration, life = _settings.life.mean;
-    const bool wouldMakeNone = duration > 0 && _totalParticles * duration < life;   // as a burst that is thinned out
-    if (life != 0) _settings.emissionRate = _totalParticles / (wouldMakeNone ? duration : life);
+    if (_settings.life.mean != 0) _settings.emissionRate = _totalParticles / _settings.life.mean;
     resetSystem();
 }
 
@@ -191,6 +189,9 @@ void ParticleSystem::_realUpdate(float delta, bool visible)
     if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {
+            // A burst that is thinned out had no time for its first particle.
+            if (!_hasRun)
+                while (addParticle()) {}
             stopSystem();
             _hasRun = true;
         }

@@ -258,6 +258,7 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         explosion->setAutoRemoveOnFinish(true);
         explosion->setTotalParticles(0);   // for now: the player has chosen less of everything
         explosion->setTotalParticles(total);
+        EXPECT_FLOAT_EQ(total / 5.0f, explosion->getSettings().emissionRate) << "a script may still make it last";
         stage.scene()->addChild(explosion);
         stage.steps(8);
         EXPECT_NEAR(expected, explosion->getParticleCount(), 1);
