@@ -141,19 +141,20 @@ void PhysicsBody::removeFromWorld()
     if (_world) _world->removeBody(this);
 }
 
-/// What the game moves pushes others as fast as it goes, or they would sink into a lift. Those on it go down with it,
-/// or they would fall after it again and again. What leaps further than its own size does neither.
+/// What the game moves takes others along as fast as it rises, or they would sink into a lift, and as it sinks, or they
+/// would fall after it again and again. Sideways it goes through them slowly, and what leaps further than its own size
+/// takes nobody along.
 static void push(cpBody& body, cpVect way)
 {
     if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;
     const auto [left, bottom, right, top] = body.shapeList->bb;
     if (cpvlength(way) >= std::hypot(right - left, top - bottom)) return;
-    body.v_bias = body.v_bias + way * (1 / body.space->curr_dt);
     const cpVect down = cpvnormalize(body.space->gravity);
+    body.v_bias = body.v_bias + down * (cpvdot(way, down) / body.space->curr_dt);
     body.v = down * std::max(cpvdot(body.v_bias, down), 0.0);
 }
 
-/// So does what it turns, such as a windmill, unless that is by more than 45 degrees at once.
+/// What it turns pushes on all sides, such as a windmill, unless that is by more than 45 degrees at once.
 static void push(cpBody& body, cpFloat turn)
 {
     if (!body.space || body.space->curr_dt == 0 || std::abs(turn) > CP_PI / 4) return;
@@ -306,6 +307,7 @@ void PhysicsBody::setDynamic(bool dynamic)
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
     stop(*_body);
+    stopPushing(*_body);   // what the game puts down and lets go stays there
     if (!dynamic) resetForces();
     syncMass();
     for (PhysicsShape* shape : _shapes) shape->updateFilter();
