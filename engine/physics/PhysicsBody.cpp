@@ -172,7 +172,8 @@ void PhysicsBody::setPosition(const Vec2& position)
     tame(*_body);
     const cpVect before = _body->p;
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
-    if (!_dynamic) push(*_body, _body->p - before);
+    const cpVect way = _body->p - before;
+    _dynamic ? void(_wayPlaced += fromChipmunk(way)) : push(*_body, way);
     reindex();
 }
 
@@ -188,6 +189,7 @@ void PhysicsBody::setRotation(float degrees)
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
+    _wayPlaced = {};
     if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have made it faster
     else stopPushing(*_body);
     bool damped = _linearDamping != 0 || _angularDamping != 0;

@@ -51,6 +51,7 @@ public:
     void update(float delta);                   // after a step of the world
     bool isDriven() const { return _driven; }   // by the game, which has set its velocity since the last step
     void setDriven(bool driven) { _driven = driven; }
+    const Vec2& getWayPlaced() const { return _wayPlaced; }   // by the game since the last step, while it is dynamic
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -155,7 +156,7 @@ private:
     bool _resting = false, _movingNode = false, _driven = false;
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
-    Vec2 _positionOffset;
+    Vec2 _positionOffset, _wayPlaced;
     float _rotationOffset = 0;
     int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;
 };

@@ -138,7 +138,7 @@ private:
     cpFloat freePart(cpVect start, cpVect way);
     void look(cpShape& shape, const cpContactPointSet& contact);
     bool isHeld(const cpBody& body) const;
-    bool isPassable(const cpShape& shape) const;
+    bool isPassable(const cpShape& shape, cpFloat depth) const;
     cpFloat sizeAlong(cpVect axis) const;
     void leave(bool isLoose);
 
@@ -212,17 +212,23 @@ cpFloat Hero::freePart(cpVect start, cpVect way)
     return near;
 }
 
+cpFloat depthOf(const cpContactPointSet& contact)   // chipmunk's own has the wrong sign where it has swapped the shapes
+{
+    cpFloat depth = 0;
+    for (const auto& point : std::span(contact.points, std::size_t(contact.count)))
+        depth = std::max(depth, cpvdot(point.pointA - point.pointB, contact.normal));
+    return depth;
+}
+
 void Hero::look(cpShape& shape, const cpContactPointSet& contact)
 {
     constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
     if (shape.body == &_body || !isHeld(*shape.body) || !collide(ownerOf(*_own), ownerOf(shape))) return;
-    for (const auto& point : std::span(contact.points, std::size_t(contact.count))) {
-        // Chipmunk's own distance has the wrong sign where it has swapped the shapes.
-        if (cpvdot(point.pointA - point.pointB, contact.normal) < near || isPassable(shape)) continue;
-        _obstacle = &shape;
-        _normal = contact.normal;
-        _place = point.pointB;
-    }
+    const cpFloat depth = depthOf(contact);
+    if (depth < near || isPassable(shape, depth)) return;
+    _obstacle = &shape;
+    _normal = contact.normal;
+    _place = contact.points[0].pointB;
 }
 
 /// Whether it doesn't make way for him: he pushes what can move, and climbs it once it can't go on.
@@ -235,17 +241,16 @@ bool Hero::isHeld(const cpBody& body) const
     return isTouched && cpvdot(body.v, _flat) < cpvlengthsq(_flat) / 4;
 }
 
-/// Whether he is in it without being stopped: a listener has let him through a door.
-bool Hero::isPassable(const cpShape& shape) const
+/// Whether he is in it already, no less deep, or without being stopped: a listener has let him through a door.
+bool Hero::isPassable(const cpShape& shape, cpFloat depth) const
 {
-    bool isTouched = false;
-    forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
-    if (isTouched) return false;
     const cpTransform there = _body.transform;
     cpShapeUpdate(_own, _home);
-    const bool isInIt = cpShapesCollide(_own, &shape).count > 0;
+    const cpContactPointSet now = cpShapesCollide(_own, &shape);
     cpShapeUpdate(_own, there);
-    return isInIt;
+    bool isTouched = false;
+    forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
+    return now.count > 0 && (!isTouched || depthOf(now) > depth - 0.1);
 }
 
 cpFloat Hero::sizeAlong(cpVect axis) const
@@ -350,13 +355,19 @@ void passSeams(cpBody& body)
 }
 
 /// What the game lowers has a speed only for those on it. Those below it are pushed out of its way, as on all sides: it
-/// would throw them through the floor.
-void duckUnderLifts(cpBody& body)
+/// would throw them through the floor. And who was placed along with it, as some games do, has gone that way already.
+void rideOnLifts(cpBody& body)
 {
-    forEachWall(body, [](const Touched& lift) {
-        const cpFloat speed = cpvdot(lift.body().v, lift.outwards());
-        if (speed <= 0 || ownerOf(lift.body()).isDynamic()) return;
-        for (cpContact& contact : contactsOf(lift.arbiter)) contact.bounce += speed * (1 + lift.arbiter.e);
+    const cpVect placed = toChipmunk(ownerOf(body).getWayPlaced()) * (1 / body.space->curr_dt);
+    forEachWall(body, [&](const Touched& lift) {
+        if (ownerOf(lift.body()).isDynamic()) return;
+        const cpVect out = lift.outwards();
+        const cpFloat speed = cpvdot(lift.body().v, out), way = cpvdot(lift.body().v_bias, out);
+        const cpFloat gone = std::clamp(cpvdot(placed, out), std::min(way, 0.0), std::max(way, 0.0));
+        for (cpContact& contact : contactsOf(lift.arbiter)) {
+            contact.bounce += (speed > 0 ? speed : std::min(gone, 0.0)) * (1 + lift.arbiter.e);
+            contact.bias -= gone;
+        }
     });
 }
 
@@ -424,7 +435,7 @@ void liftOntoGround(cpBody& body, cpVect sky)
 
 void correctContacts(cpBody& body)
 {
-    duckUnderLifts(body);
+    rideOnLifts(body);
     const bool isHero = body.i_inv == 0 && body.m_inv > 0;   // a lift may weigh as much as the ground
     if (isHero) standOnTops(body, -downOf(body));
     if (isHero) stepOntoEdges(body, -downOf(body));

@@ -465,6 +465,45 @@ TEST_F(Walls, TakeAHeroAlongWhenTheGameLowersThem)
     }
 }
 
+TEST_F(Walls, LeaveAHeroAloneWhomTheGameTakesAlong)
+{
+    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 330});
+    lift->setDynamic(false);
+    Node* node = add(lift, {100, 300});
+    pass(10);
+    for (const float way : {-4, 4}) {
+        for (int i = 0; i < 40; ++i) {
+            for (Node* moved : {node, hero->getNode()}) moved->setPosition(100, moved->getPosition().y + way);
+            pass(1);
+            EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 0.3f) << way << i;
+        }
+    }
+}
+
+TEST_F(Walls, PassThroughAHeroWhenTheGameMovesThemSideways)
+{
+    auto *saw = PhysicsBody::createCircle(18, {1, 0, 0.5f}), *hero = addHero({200, 20});
+    saw->setDynamic(false);
+    Node* node = add(saw, {100, 20});
+    for (int i = 0; i < 40; ++i) {
+        node->setPosition(node->getPosition().x + 5, 20);
+        pass(1);
+    }
+    EXPECT_LT(hero->getPosition().x, 240);
+}
+
+TEST_F(Walls, KeepStillWhereTheGameLetsGoOfThem)
+{
+    auto* crate = PhysicsBody::createBox({20, 20});
+    crate->setDynamic(false);
+    Node* node = add(crate, {100, 60});
+    pass(1);
+    node->setPosition(110, 70);
+    crate->setDynamic(true);
+    pass(1);
+    EXPECT_TRUE(near({110, 70}, crate->getPosition(), 0.3f));
+}
+
 TEST_F(Walls, PushWhatIsInTheWayWhenTheGameTurnsThem)
 {
     auto *bar = PhysicsBody::createBox({200, 20}), *ball = PhysicsBody::createCircle(10, {1, 0, 1});
