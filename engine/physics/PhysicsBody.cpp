@@ -97,11 +97,23 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
+/// Chipmunk heeds most what it solves last. So the contacts of what the game moves come first, or a lift would press who
+/// is below it into the ground.
+static void yieldToGround(const cpBody& body)
+{
+    if (!body.arbiterList || (cpveql(body.v_bias, cpvzero) && body.w_bias == 0)) return;
+    const cpArray& arbiters = *body.space->arbiters;
+    std::partition(arbiters.arr, arbiters.arr + arbiters.num, [&](const void* element) {
+        const auto& arbiter = *static_cast<const cpArbiter*>(element);
+        return arbiter.body_a == &body || arbiter.body_b == &body;
+    });
+}
+
 /// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
-    if (!self.isDynamic()) return;
+    if (!self.isDynamic()) return yieldToGround(*body);
     if (self.isResting()) {
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls
         if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
@@ -172,9 +184,9 @@ void PhysicsBody::setPosition(const Vec2& position)
     tame(*_body);
     const cpVect before = _body->p;
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
+    reindex();   // chipmunk leaves more room around what has a speed
     const cpVect way = _body->p - before;
     _dynamic ? void(_wayPlaced += fromChipmunk(way)) : push(*_body, way);
-    reindex();
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -182,8 +194,8 @@ void PhysicsBody::setRotation(float degrees)
     tame(*_body);
     const cpFloat before = _body->a;
     cpBodySetAngle(_body, sane(_rotationOffset + degrees) * radiansPerDegree);
-    if (!_dynamic) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
     reindex();
+    if (!_dynamic) push(*_body, std::remainder(_body->a - before, 2 * CP_PI));
 }
 
 void PhysicsBody::update(float delta)
@@ -311,8 +323,7 @@ void PhysicsBody::setDynamic(bool dynamic)
     stop(*_body);
     stopPushing(*_body);   // what the game puts down and lets go stays there
     if (!dynamic) resetForces();
-    syncMass();
-    for (PhysicsShape* shape : _shapes) shape->updateFilter();
+    setOneOfMany(_isOneOfMany);
 }
 
 void PhysicsBody::setEnable(bool enable)
@@ -461,11 +472,20 @@ void PhysicsBody::reindex()
     _resting = false;
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space || SpaceLock::postpones(space, [self = RefPtr(this)] { self->reindex(); })) return;
+    if (_isOneOfMany && _body->shapeList) setOneOfMany(false);
     cpSpaceReindexShapesForBody(space, _body);
 }
 
 /// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
+
+/// In a full world, chipmunk learns which bodies are only there to be stood on, and the masks of those.
+void PhysicsBody::setOneOfMany(bool isOneOfMany)
+{
+    _isOneOfMany = isOneOfMany;
+    syncMass();
+    for (PhysicsShape* shape : _shapes) shape->updateFilter();
+}
 
 /// What chipmunk calls static costs nothing in a step, but never reports that it touches its like. Of two static bodies
 /// that listeners hear of, one must have infinite mass instead: the one that tests for a higher category than its own.
@@ -479,7 +499,7 @@ void PhysicsBody::syncMass()
 {
     _resting = false;
     if (SpaceLock::postpones(cpBodyGetSpace(_body), [self = RefPtr(this)] { self->syncMass(); })) return;
-    const bool isIdle = !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
+    const bool isIdle = _isOneOfMany && !_dynamic && std::ranges::all_of(_shapes, canBeIdle);
     if (isIdle != (cpBodyGetType(_body) == CP_BODY_TYPE_STATIC))
         cpBodySetType(_body, isIdle ? CP_BODY_TYPE_STATIC : CP_BODY_TYPE_KINEMATIC);
     _body->m = _dynamic ? limited(_mass.value) : PHYSICS_INFINITY;

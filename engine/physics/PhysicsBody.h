@@ -142,6 +142,7 @@ private:
     void moveTo(const Vec2& position);   // with its node
     void moveNode();
     void reindex();
+    void setOneOfMany(bool isOneOfMany);
     void syncMass();
     void syncSpace();
     void leaveSpace();
@@ -154,6 +155,7 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false, _driven = false;
+    bool _isOneOfMany = false;   // came to a full world, and the game hasn't moved it since
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
     Vec2 _positionOffset, _wayPlaced;

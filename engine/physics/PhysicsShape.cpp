@@ -147,19 +147,22 @@ void PhysicsShape::finishEdge(const PhysicsMaterial& material)
 }
 
 /// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those whose masks
-/// agree report that they touch: without this, a level of tiles side by side would be tested in every frame.
+/// agree report that they touch: without this, a level of tiles side by side would be tested in every frame. Only of one
+/// of many are the masks themselves known here, since a new one parts at once what touches.
 void PhysicsShape::updateFilter()
 {
     constexpr cpBitmask still = 1, moving = 2;
     const auto fold = [](cpBitmask mask) { return (mask | mask >> 30) << 2; };   // the highest count as the lowest
     const bool isStatic = _body && !_body->isDynamic();
-    const cpBitmask kind = isStatic ? still | fold(_categoryBitmask) : moving;
-    const cpBitmask others = isStatic ? moving | fold(_contactTestBitmask) : CP_ALL_CATEGORIES;
+    const bool areMasksKnown = isStatic && _body->_isOneOfMany;
+    const int any = _contactTestBitmask ? -1 : 0;
+    const cpBitmask kind = isStatic ? still | fold(areMasksKnown ? _categoryBitmask : any) : moving;
+    const cpBitmask others = isStatic ? moving | fold(areMasksKnown ? _contactTestBitmask : any) : CP_ALL_CATEGORIES;
     const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // chipmunk's groups never collide
     for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }
 
-/// Hangs the chipmunk shapes on the body that has this one. They will enter the space that it is in.
+/// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
 void PhysicsShape::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
@@ -172,7 +175,9 @@ void PhysicsShape::sync()
         cpShapeSetBody(shape, wanted);
     }
     const bool isNew = wanted && wanted->space && !_shapes.front()->space;
-    if (isNew && _body->_world) _body->_world->expect(this);
+    if (!isNew || !_body->_world) return;
+    if (_body->_isOneOfMany) return _body->_world->expect(this);
+    if (!SpaceLock::postpones(wanted->space, again)) enter(wanted->space);
 }
 
 void PhysicsShape::enter(cpSpace* space)

@@ -35,8 +35,8 @@ static cpSpace* newSpace()
 PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 {
     // Chipmunk tells the contacts of two shapes apart by their numbers and corners. Numbers as low as those of corners
-    // would mix them up.
-    _space->shapeIDCounter = 1000;
+    // would mix them up. A multiple of the sizes of its tables leaves shapes in the order in which they came.
+    _space->shapeIDCounter = 5ull * 13 * 23 * 47 * 97 * 193 * 389 * 769 * 1543;
     setGravity({0, -98});
     PhysicsContact::report(_space, &scene);
 }
@@ -75,6 +75,10 @@ void PhysicsWorld::update(float delta)
 
 // ---- bodies
 
+/// So many bodies answer in the order in which they came: which is shape A of a contact, which card lies on top. Those
+/// beyond may cost nothing while they stand still.
+static constexpr int fullWorld = 500;
+
 void PhysicsWorld::addBody(PhysicsBody* body)
 {
     if (!body || body->_world == this) return;
@@ -82,6 +86,7 @@ void PhysicsWorld::addBody(PhysicsBody* body)
     _bodies.pushBack(body);
     body->removeFromWorld();
     body->_world = this;
+    body->setOneOfMany(_bodies.size() > fullWorld);
     body->syncSpace();
 }
 

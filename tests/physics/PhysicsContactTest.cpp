@@ -81,6 +81,54 @@ TEST_F(Contact, HappensBetweenStaticBodiesThatTheGameMoves)
     EXPECT_EQ("bos", phases);
 }
 
+TEST_F(Contact, BeginsOnceWhateverMasksBecomeOfWhatTheGameMoves)
+{
+    listen();
+    for (const int others : {0, 500}) {
+        SCOPED_TRACE(others);
+        stage.run(Scene::createWithPhysics());
+        for (int i = 0; i < others; ++i) addBox(30.0f * i, -500)->setDynamic(false);
+        PhysicsBody *ship = PhysicsBody::createCircle(10), *rock = PhysicsBody::createCircle(10);
+        for (auto* body : {ship, rock}) {
+            body->setDynamic(false);
+            body->setCategoryBitmask(body == ship ? 1 : 2);
+            body->setContactTestBitmask(body == ship ? 2 : 1);
+            add(body, {body == ship ? 50.0f : 100.0f, 100});
+        }
+        begun = 0;
+        for (int i = 0; i < 30; ++i) {
+            ship->getNode()->setPosition(70 + i, 100);
+            rock->getNode()->setPosition(100, 100 + i / 10.0f);
+            if (i == 15 || i == 22) rock->setCategoryBitmask(i == 15 ? 4 : 2);   // it can't hurt for a while
+            pass(1);
+        }
+        EXPECT_EQ(1, begun);
+    }
+}
+
+TEST_F(Contact, NamesTheShapesInTheSameOrderEachTime)
+{
+    std::vector<PhysicsShape*> firsts;
+    listen()->onContactBegin = [&](PhysicsContact& contact) {
+        firsts.push_back(contact.getShapeA());
+        return true;
+    };
+    stage.run(Scene::createWithPhysics());
+    world().setGravity({});
+    PhysicsBody* hero = addBox(0, 100);
+    hero->setContactTestBitmask(2);
+    hero->setVelocity({120, 0});
+    for (int i = 1; i <= 12; ++i) {
+        PhysicsBody* coin = addBox(50.0f * i, 100);
+        coin->setDynamic(false);
+        coin->setCategoryBitmask(2);
+        coin->setContactTestBitmask(1);
+        coin->setCollisionBitmask(0);
+    }
+    pass(330);
+    EXPECT_EQ(std::vector(12, hero->getFirstShape()), firsts);
+}
+
 TEST_F(Contact, GoesByTheMasksAsTheyWereWhenItBegan)
 {
     listen()->onContactBegin = [&](PhysicsContact&) {

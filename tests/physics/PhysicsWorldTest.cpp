@@ -139,6 +139,12 @@ TEST_F(Space, TellsTheNearestHitOfARayFirst)
     }
 }
 
+TEST_F(Space, TellsTheTopmostOfStillCardsFirst)
+{
+    for (int i = 0; i < 10; ++i) addBox(100 + 3.0f * i, 100, 60)->setDynamic(false);
+    EXPECT_EQ(world().getAllBodies().back()->getFirstShape(), world().getShapes({110, 100}).front());
+}
+
 TEST_F(Space, ShowsItselfToDevelopers)
 {
     auto *box = addBox(50, 100), *shelf = addBox(150, 100);

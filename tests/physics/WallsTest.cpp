@@ -48,8 +48,9 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
     add(PhysicsBody::createEdgeSegment({-300, 0}, {300, 0}, {1, 0.5f, 0.5f}), {});
     cpSpace* space = cpSpaceNew();
     cpSpaceSetGravity(space, {0, -900});
-    space->shapeIDCounter = 1000;
-    std::vector<cpShape*> shapes{cpSegmentShapeNew(cpSpaceGetStaticBody(space), {-300, 0}, {300, 0}, 1)};
+    space->shapeIDCounter = 5 * 13 * 23 * 1000;   // a multiple of the sizes that its tables will have
+    cpBody* ground = cpSpaceAddBody(space, cpBodyNewKinematic());
+    std::vector<cpShape*> shapes{cpSegmentShapeNew(ground, {-300, 0}, {300, 0}, 1)};
     std::vector<cpBody*> twins;
     for (int i = 0; i < 13; ++i) {
         PhysicsBody* box = i < 12 ? addBox(20 * (i % 4) + 7 * (i / 4), 11 + 21.0f * (i / 4)) : addBox(-200, 500);
@@ -75,6 +76,7 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
     cpSpaceFree(space);
     for (cpShape* shape : shapes) cpShapeFree(shape);
     for (cpBody* twin : twins) cpBodyFree(twin);
+    cpBodyFree(ground);
 }
 
 TEST_F(Walls, StopAHeroWhoRunsIntoThem)
