@@ -142,7 +142,6 @@ void GLViewProtocol::handleTouchesMove(TouchPoints points)
         TouchSlot* slot = slotOf(point.id);
         if (!slot) continue;
         update(*slot, point);
-        slot->movedIn = Director::getInstance()->getTotalFrames();
         touches.pushBack(slot->touch);
     }
     dispatch(touches, EventTouch::EventCode::MOVED);
@@ -154,10 +153,6 @@ void GLViewProtocol::handleTouchesOfEndOrCancel(EventTouch::EventCode code, Touc
     for (const auto& point : points) {
         TouchSlot* slot = slotOf(point.id);
         if (!slot) continue;
-        const Vec2 before = slot->touch->getPreviousLocationInView();
-        // Games throw things as far as the finger has come in its last frame, of which the last move is a part.
-        if (slot->movedIn == Director::getInstance()->getTotalFrames())
-            slot->touch->setTouchInfo(slot->touch->getID(), before.x, before.y);
         update(*slot, point);
         touches.pushBack(slot->touch);
         slot->touch = nullptr;

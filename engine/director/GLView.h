@@ -79,8 +79,7 @@ private:
     /// Where a finger is kept from its first contact to its last. The number of the slot is the id of its touch.
     struct TouchSlot {
         std::intptr_t finger;
-        RefPtr<Touch> touch;                 // null while the slot is free
-        std::optional<unsigned> movedIn{};   // the number of that frame
+        RefPtr<Touch> touch;   // null while the slot is free
     };
     TouchSlot* slotOf(std::intptr_t finger);
     void update(TouchSlot& slot, const platform::TouchPoint& point);

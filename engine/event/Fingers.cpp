@@ -25,11 +25,13 @@ Vec2 getPlace(const Node& node) { return node.convertToWorldSpace(node.getAnchor
 struct Fingers::Round {
     Touch* touch;
     EventTouch& event;
-    bool isKept = false;     // from those below
-    RefPtr<Node> keeper{};   // but not from what scrolls around him
+    bool isForThings = false;   // not for scripts
+    bool isKept = false;        // from those below
+    RefPtr<Node> keeper{};      // but not from what scrolls around him
 
     bool reaches(const EventListener& listener) const
     {
+        if (isForThings && !listener._owner) return false;
         return !isKept || (keeper && listener._owner && listener._node && keeper->isWithin(listener._node));
     }
     void hasReached(const EventListenerTouchOneByOne& listener)
@@ -59,6 +61,7 @@ void Fingers::dispatch(EventTouch& event)
     std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // that nobody keeps from those below
     auto end = touches.begin();
     for (Touch* touch : event.getTouches()) {
+        passLastWay(touch, event);
         Round round{touch, event};
         if (begins) offer(round);
         else pass(round);
@@ -150,6 +153,16 @@ void Fingers::pass(Round& round)
         const auto claim = find(*other.listener, other.touch);
         if (claim != _claims.end() && claim->end == End::OPEN && !isSeen(*claim)) claim->end = End::CANCELLED;
     }
+}
+
+/// A quick flick is no tap, so things hear of its way as a move first. Scripts throw what it held by the way of its end.
+void Fingers::passLastWay(Touch* touch, EventTouch& event)
+{
+    if (event.getEventCode() != EventTouch::EventCode::ENDED || touch->getDelta() == Vec2::ZERO) return;
+    event.setEventCode(EventTouch::EventCode::MOVED);
+    Round round{touch, event, true};
+    pass(round);
+    event.setEventCode(EventTouch::EventCode::ENDED);
 }
 
 void Fingers::passMove(const Claim& claim, Round& round)

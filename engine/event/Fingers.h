@@ -56,6 +56,7 @@ private:
 
     void offer(Round& round);
     void pass(Round& round);
+    void passLastWay(Touch* touch, EventTouch& event);
     void passMove(const Claim& claim, Round& round);
     void passEnd(Claims::iterator claim, Round& round);
     bool stopsListAround(const Node& thing, Touch* touch) const;

@@ -318,7 +318,6 @@ void WindowSurface::passText()
 
 void WindowSurface::touch(TouchPhase phase, const TouchPoint& point)
 {
-    if (phase == TouchPhase::ended) passMoves();   // games judge a touch by its moves: a quick flick is no tap
     std::erase_if(_moved, [&](const TouchPoint& moved) { return moved.id == point.id; });
     if (phase == TouchPhase::moved) _moved.push_back(point);
     else if (listener) listener->touches(phase, {&point, 1});

@@ -302,7 +302,10 @@ TEST_F(FingerTest, GamesKeepTheirFingers)
 {
     using Type = ui::Widget::TouchEventType;
     const auto drag = [this] { go({{5, 5}, {15, 15}, {25, 25}, {35, 35}, {45, 45}}); };
-    const auto press = [this] { stage.touchBegan(place.x, place.y); };
+    const auto press = [this] {
+        last = place;
+        stage.touchBegan(place.x, place.y);
+    };
     const auto makeMap = [this] {
         auto* map = put(ScrollView::create({200, 200}), 0, 0);
         map->setContentSize({600, 600});
@@ -589,13 +592,15 @@ TEST_F(FingerTest, WhatScrollsTapsNothing)
             EXPECT_EQ(isSilent ? "" : "c", hear(where, thing, drag));
             EXPECT_GE(way.dot(where.way), 40 * 60) << "it has scrolled";
 
-            EXPECT_EQ(isSilent ? "" : "c", hear(where, thing, [&] {
-                stage.touchBegan(place.x, place.y);
-                go({where.way});   // a flick, on a slow machine
-                lift();
-                stage.steps(where.way.x == 0 || !book ? 3 : 0);
-            }));
-            EXPECT_GE(way.dot(where.way), 40 * 60);
+            for (const bool hasMoved : {true, false}) {   // a flick, on a slow machine
+                EXPECT_EQ(isSilent ? "" : "c", hear(where, thing, [&] {
+                    stage.touchBegan(place.x, place.y);
+                    if (hasMoved) go({where.way});
+                    stage.touchEnded(place.x + where.way.x, place.y + where.way.y);
+                    stage.steps(where.way.x == 0 || !book ? 3 : 0);
+                }));
+                EXPECT_GE(way.dot(where.way), 40 * 60);
+            }
         }
     }
 }

@@ -142,10 +142,7 @@ protected:
         listener->onTouchesBegan = listener->onTouchesMoved = listener->onTouchesEnded =
             listener->onTouchesCancelled = [this](Touches touches, Event* event) {
                 code = static_cast<EventTouch*>(event)->getEventCode();
-                for (auto* touch : touches) {
-                    heard.push_back({touch->getID(), touch->getLocationInView()});
-                    way = touch->getLocationInView() - touch->getPreviousLocationInView();
-                }
+                for (auto* touch : touches) heard.push_back({touch->getID(), touch->getLocationInView()});
             };
         stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
     }
@@ -157,7 +154,6 @@ protected:
     }
 
     std::vector<Heard> heard;
-    Vec2 way;   // of the last one
     EventTouch::EventCode code{};
 };
 
@@ -170,21 +166,6 @@ TEST_F(GLViewTouchTest, FingersBecomeTouchesInDesignUnits)
     EXPECT_EQ(EventTouch::EventCode::ENDED, code);
     EXPECT_EQ((std::vector<Heard>{{1, {5, 0}}}), touch(cancelled, {{77, 0, 0}, {78, 10, 256}}));
     EXPECT_EQ(EventTouch::EventCode::CANCELLED, code);
-}
-
-TEST_F(GLViewTouchTest, AFingerLeavesWithTheWayOfItsLastFrame)
-{
-    touch(began, {{1, 20, 296}});
-    stage.step();
-    touch(moved, {{1, 40, 296}});
-    touch(ended, {{1, 42, 296}});
-    EXPECT_EQ(Vec2(11, 0), way);
-
-    touch(began, {{1, 20, 296}});
-    touch(moved, {{1, 40, 296}});
-    stage.step();
-    touch(ended, {{1, 40, 296}});
-    EXPECT_EQ(Vec2(), way) << "it has come to rest";
 }
 
 TEST_F(GLViewTouchTest, FiveFingersCountAndTheNextGetsTheFreePlace)

@@ -205,7 +205,7 @@ TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
     sendMotion(SDL_BUTTON_LMASK, 10, 6);
     sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 11, 6);
     sendFinger(SDL_FINGERUP, 0, 0, 0);
-    EXPECT_EQ((Words{"moved 10,6", "ended 11,6", "ended 0,0"}), outcome());
+    EXPECT_EQ((Words{"ended 11,6", "ended 0,0"}), outcome());
 }
 
 TEST_F(WindowTest, LosesTheButtonWithTheFocus)
