@@ -189,8 +189,8 @@ void ParticleSystem::_realUpdate(float delta, bool visible)
     if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {
-            // A burst that is thinned out had no time for its first particle.
-            if (!_hasRun)
+            // A burst that is thinned out had no time for its first particle; one of rate 0 is switched off.
+            if (!_hasRun && _settings.emissionRate > 0)
                 while (addParticle()) {}
             stopSystem();
             _hasRun = true;

@@ -265,6 +265,13 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         stage.steps(80, 0.1f);
         EXPECT_FALSE(explosion->getParent());
     }
+    auto* silent = addSystem();
+    silent->getSettings().emissionRate = 0;
+    silent->getSettings().duration = 0.1f;
+    for (int i = 0; i < 20; ++i) {
+        stage.step();
+        EXPECT_EQ(0, silent->getParticleCount());
+    }
 }
 
 TEST_F(ParticleSystemTest, BurstsAgainWhileItIsFull)
