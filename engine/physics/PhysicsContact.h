@@ -22,8 +22,8 @@ struct PhysicsContactData {
     Vec2 normal;
 };
 
-/// Whether two shapes stop each other, as their masks have it.
-bool collide(const PhysicsShape& a, const PhysicsShape& b);
+/// Whether two shapes stop each other, and no listener is asked.
+bool alwaysCollide(const PhysicsShape& a, const PhysicsShape& b);
 
 /// Two shapes that touch: the same event in all its phases, from when they meet to when they part.
 class PhysicsContact : public EventCustom {

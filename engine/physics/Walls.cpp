@@ -137,8 +137,7 @@ private:
     bool fits(cpVect way);
     cpFloat freePart(cpVect start, cpVect way);
     void look(cpShape& shape, const cpContactPointSet& contact);
-    bool isHeld(const cpBody& body) const;
-    bool isPassable(const cpShape& shape, cpFloat depth) const;
+    bool stops(const cpShape& shape, cpFloat depth) const;
     cpFloat sizeAlong(cpVect axis) const;
     void leave(bool isLoose);
 
@@ -223,34 +222,27 @@ cpFloat depthOf(const cpContactPointSet& contact)   // chipmunk's own has the wr
 void Hero::look(cpShape& shape, const cpContactPointSet& contact)
 {
     constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
-    if (shape.body == &_body || !isHeld(*shape.body) || !collide(ownerOf(*_own), ownerOf(shape))) return;
     const cpFloat depth = depthOf(contact);
-    if (depth < near || isPassable(shape, depth)) return;
+    if (shape.body == &_body || depth < near || !stops(shape, depth)) return;
     _obstacle = &shape;
     _normal = contact.normal;
     _place = contact.points[0].pointB;
 }
 
-/// Whether it doesn't make way for him: he pushes what can move, and climbs it once it can't go on.
-bool Hero::isHeld(const cpBody& body) const
+/// Whether he can't go that deep into something. He pushes what can move, and climbs it once it can't go on. Where a
+/// listener may let him pass, that shows when he is there, and what has come over him lets him out.
+bool Hero::stops(const cpShape& shape, cpFloat depth) const
 {
-    if (body.m_inv == 0) return true;
+    const bool isStill = shape.body->m_inv == 0;
     bool isTouched = false;
-    forEachTouched(_body,
-        [&](const Touched& other) { isTouched = isTouched || (&other.body() == &body && other.arbiter.count > 0); });
-    return isTouched && cpvdot(body.v, _flat) < cpvlengthsq(_flat) / 4;
-}
-
-/// Whether he is in it already, no less deep, or without being stopped: a listener has let him through a door.
-bool Hero::isPassable(const cpShape& shape, cpFloat depth) const
-{
+    forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
+    if (!isStill && (!isTouched || cpvdot(shape.body->v, _flat) > cpvlengthsq(_flat) / 4)) return false;
+    if (!isTouched && !alwaysCollide(ownerOf(*_own), ownerOf(shape))) return false;
     const cpTransform there = _body.transform;
     cpShapeUpdate(_own, _home);
     const cpContactPointSet now = cpShapesCollide(_own, &shape);
     cpShapeUpdate(_own, there);
-    bool isTouched = false;
-    forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
-    return now.count > 0 && (!isTouched || depthOf(now) > depth - 0.1);
+    return now.count == 0 || (isTouched && depthOf(now) < depth - 0.01);
 }
 
 cpFloat Hero::sizeAlong(cpVect axis) const
