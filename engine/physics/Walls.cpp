@@ -137,15 +137,14 @@ private:
     bool fits(cpVect way);
     cpFloat freePart(cpVect start, cpVect way);
     void look(cpShape& shape, const cpContactPointSet& contact);
-    bool stops(const cpShape& shape, cpFloat depth) const;
+    bool stops(const cpShape& shape, const cpContactPointSet& contact) const;
     cpFloat sizeAlong(cpVect axis) const;
-    void leave(bool isLoose);
 
     cpBody& _body;
     const cpTransform _home = _body.transform;
     const cpVect _sky, _flat;
     cpShape *_own = nullptr, *_obstacle = nullptr;
-    cpVect _normal, _place;   // where that is in his way
+    cpVect _normal;   // towards that
 };
 
 void Hero::walk(cpFloat seconds)
@@ -155,11 +154,10 @@ void Hero::walk(cpFloat seconds)
     const cpFloat rising = cpvdot(_body.v, _sky);
     const cpVect jump = _sky * std::max(rising * seconds, 0.0);
     const cpFloat free = freePart(jump, way);
-    if (free == 1) return leave(false);
-    const bool isWall = std::abs(cpvdot(_normal, _sky))<steep, isLoose = _obstacle->body->m_inv> 0;
-    if (!isWall && !isTop(*_obstacle, _place, _sky)) return;   // a slope
+    if (free == 1) return;
+    const bool isWall = std::abs(cpvdot(_normal, _sky)) < steep && _obstacle->body->m_inv == 0;
     const auto stop = [&] {
-        if (isWall && !isLoose) _body.v = _flat * free + _sky * rising;
+        if (isWall) _body.v = _flat * free + _sky * rising;
     };
     const cpFloat height = sizeAlong(_sky), highest = height * 2 / 3;
     const cpVect onto = way * free + cpvnormalize(way) * (sizeAlong(cpvperp(_sky)) / 2);
@@ -168,13 +166,12 @@ void Hero::walk(cpFloat seconds)
     const cpFloat rise = cpvlength(up) * (1 - freePart(onto + up, -up));
     const bool isStanding = !fits(_sky * (rise - highest - 1) - onto * 0.25);
     if (!isStanding && (-rising > cpvlength(_flat) || rise > height / 4)) return stop();
-    const cpFloat needed = cpvlength(up) * (1 - freePart(way + up, -up));
-    const cpFloat most = isLoose ? height / 20 : cpvlength(way) * 2;
-    const cpFloat now = std::min(needed, most);
-    const cpFloat forward = now < needed ? freePart(_sky * now, way) : 1;
-    _body.v = _flat * forward + _sky * std::max(rising, 0.0);
-    _body.v_bias = _body.v_bias + _sky * std::max(now / seconds - std::max(rising, 0.0), 0.0);
-    leave(true);
+    const cpFloat needed = cpvlength(up) * (1 - freePart(way + up, -up)), most = cpvlength(way) * 2;
+    _body.v = (needed > most ? cpvzero : _flat) + _sky * std::max(rising, 0.0);
+    _body.v_bias = _body.v_bias + _sky * std::max(std::min(needed, most) / seconds - std::max(rising, 0.0), 0.0);
+    forEachTouched(_body, [&](const Touched& other) {
+        if (cpvdot(other.outwards(), _flat) < 0) other.arbiter.count = 0;
+    });
 }
 
 /// Whether nothing is in his way there, that far from his place.
@@ -222,16 +219,14 @@ cpFloat depthOf(const cpContactPointSet& contact)   // chipmunk's own has the wr
 void Hero::look(cpShape& shape, const cpContactPointSet& contact)
 {
     constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
-    const cpFloat depth = depthOf(contact);
-    if (shape.body == &_body || depth < near || !stops(shape, depth)) return;
+    if (shape.body == &_body || depthOf(contact) < near || !stops(shape, contact)) return;
     _obstacle = &shape;
     _normal = contact.normal;
-    _place = contact.points[0].pointB;
 }
 
 /// Whether he can't go that deep into something. He pushes what can move, and climbs it once it can't go on. Where a
 /// listener may let him pass, that shows when he is there, and what has come over him lets him out.
-bool Hero::stops(const cpShape& shape, cpFloat depth) const
+bool Hero::stops(const cpShape& shape, const cpContactPointSet& contact) const
 {
     const bool isStill = shape.body->m_inv == 0;
     bool isTouched = false;
@@ -242,7 +237,8 @@ bool Hero::stops(const cpShape& shape, cpFloat depth) const
     cpShapeUpdate(_own, _home);
     const cpContactPointSet now = cpShapesCollide(_own, &shape);
     cpShapeUpdate(_own, there);
-    return now.count == 0 || (isTouched && depthOf(now) < depth - 0.01);
+    const bool isAsDeep = depthOf(now) > depthOf(contact) - 0.01 && cpvdot(now.normal, contact.normal) > 0.9;
+    return now.count == 0 || (isTouched && !isAsDeep);
 }
 
 cpFloat Hero::sizeAlong(cpVect axis) const
@@ -250,15 +246,6 @@ cpFloat Hero::sizeAlong(cpVect axis) const
     cpBB box = _body.shapeList->bb;
     for (const cpShape* shape = _body.shapeList; shape; shape = shape->next) box = cpBBMerge(box, shape->bb);
     return std::abs(axis.x) * (box.r - box.l) + std::abs(axis.y) * (box.t - box.b);
-}
-
-void Hero::leave(bool isLoose)
-{
-    forEachTouched(_body, [&](const Touched& other) {
-        const bool isInWay = isLoose ? cpvdot(other.outwards(), _flat) < 0
-                                     : other.body().m_inv == 0 && std::abs(cpvdot(other.outwards(), _sky)) < steep;
-        if (isInWay) other.arbiter.count = 0;
-    });
 }
 
 /// The solver lifts a crate over what is no higher than a third of it, such as the next tile.
