@@ -32,18 +32,16 @@ static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
     });
 }
 
-static bool collide(const PhysicsShape& a, const PhysicsShape& b)
+bool collide(const PhysicsShape& a, const PhysicsShape& b)
 {
     if (a.getGroup() != 0 && a.getGroup() == b.getGroup()) return a.getGroup() > 0;
     return (a.getCategoryBitmask() & b.getCollisionBitmask()) && (b.getCategoryBitmask() & a.getCollisionBitmask());
 }
 
-static bool areReported(const PhysicsShape& a, const PhysicsShape& b)
+bool areReported(const PhysicsShape& a, const PhysicsShape& b)
 {
     return (a.getCategoryBitmask() & b.getContactTestBitmask()) && (b.getCategoryBitmask() & a.getContactTestBitmask());
 }
-
-bool alwaysCollide(const PhysicsShape& a, const PhysicsShape& b) { return collide(a, b) && !areReported(a, b); }
 
 static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter)
 {

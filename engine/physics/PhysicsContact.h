@@ -22,8 +22,9 @@ struct PhysicsContactData {
     Vec2 normal;
 };
 
-/// Whether two shapes stop each other, and no listener is asked.
-bool alwaysCollide(const PhysicsShape& a, const PhysicsShape& b);
+// What the masks of two shapes say when they meet: whether they stop each other, and whether listeners are asked first.
+bool collide(const PhysicsShape& a, const PhysicsShape& b);
+bool areReported(const PhysicsShape& a, const PhysicsShape& b);
 
 /// Two shapes that touch: the same event in all its phases, from when they meet to when they part.
 class PhysicsContact : public EventCustom {

@@ -232,7 +232,9 @@ bool Hero::stops(const cpShape& shape, const cpContactPointSet& contact) const
     bool isTouched = false;
     forEachTouched(_body, [&](const Touched& other) { isTouched = isTouched || &other.shape() == &shape; });
     if (!isStill && (!isTouched || cpvdot(shape.body->v, _flat) > cpvlengthsq(_flat) / 4)) return false;
-    if (!isTouched && !alwaysCollide(ownerOf(*_own), ownerOf(shape))) return false;
+    const PhysicsShape &own = ownerOf(*_own), &other = ownerOf(shape);
+    const bool isBelow = cpvdot(contact.normal, _sky) < -steep;
+    if (!isTouched && (!collide(own, other) || (areReported(own, other) && !isBelow))) return false;
     const cpTransform there = _body.transform;
     cpShapeUpdate(_own, _home);
     const cpContactPointSet now = cpShapesCollide(_own, &shape);
