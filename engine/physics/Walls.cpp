@@ -124,7 +124,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 bool isTop(const cpShape& shape, cpVect place, cpVect sky) { return reach(shape, sky) - cpvdot(place, sky) < 0.5; }
 
 /// Who falls but can't tumble, as the heroes of games. While the game drives him sideways he goes where he fits: onto
-/// steps, and not into walls.
+/// steps, and not into walls. Contacts come too late for that, and tell nothing of how high a thing is.
 class Hero {
 public:
     static bool is(const cpBody& body) { return body.i_inv == 0 && body.m_inv > 0 && cpvlength(downOf(body)) > 0; }
@@ -134,6 +134,8 @@ public:
     void walk(cpFloat seconds);
 
 private:
+    bool isStep(cpVect onto, cpFloat rising);
+    cpFloat riseFor(cpVect way);
     bool fits(cpVect way);
     cpFloat freePart(cpVect start, cpVect way);
     void look(cpShape& shape, const cpContactPointSet& contact);
@@ -142,7 +144,8 @@ private:
 
     cpBody& _body;
     const cpTransform _home = _body.transform;
-    const cpVect _sky, _flat;
+    const cpVect _sky, _flat;   // where that is, and his velocity without what he rises or falls
+    cpVect _up;                 // as far as a step may be high, and his head is free
     cpShape *_own = nullptr, *_obstacle = nullptr;
     cpVect _normal;   // towards that
 };
@@ -151,28 +154,39 @@ void Hero::walk(cpFloat seconds)
 {
     const cpVect way = _flat * seconds;
     if (cpvlength(way) < 0.01) return;
-    const cpFloat rising = cpvdot(_body.v, _sky);
-    const cpVect jump = _sky * std::max(rising * seconds, 0.0);
-    const cpFloat free = freePart(jump, way);
+    const cpFloat rising = cpvdot(_body.v, _sky), jump = std::max(rising, 0.0);
+    const cpFloat free = freePart(_sky * (jump * seconds), way);
     if (free == 1) return;
     const bool isWall = std::abs(cpvdot(_normal, _sky)) < steep && _obstacle->body->m_inv == 0;
-    const auto stop = [&] {
-        if (isWall) _body.v = _flat * free + _sky * rising;
-    };
-    const cpFloat height = sizeAlong(_sky), highest = height * 2 / 3;
+    // Half of him has to fit onto it: round feet find room above the edge of a wall.
     const cpVect onto = way * free + cpvnormalize(way) * (sizeAlong(cpvperp(_sky)) / 2);
-    const cpVect up = _sky * (highest * freePart(cpvzero, _sky * highest));
-    if (!fits(onto + up)) return stop();
-    const cpFloat rise = cpvlength(up) * (1 - freePart(onto + up, -up));
-    const bool isStanding = !fits(_sky * (rise - highest - 1) - onto * 0.25);
-    if (!isStanding && (-rising > cpvlength(_flat) || rise > height / 4)) return stop();
-    const cpFloat needed = cpvlength(up) * (1 - freePart(way + up, -up)), most = cpvlength(way) * 2;
-    _body.v = (needed > most ? cpvzero : _flat) + _sky * std::max(rising, 0.0);
-    _body.v_bias = _body.v_bias + _sky * std::max(std::min(needed, most) / seconds - std::max(rising, 0.0), 0.0);
+    if (!isStep(onto, rising)) {
+        if (isWall) _body.v = _flat * free + _sky * rising;
+        return;
+    }
+    // Twice as fast as he runs, or he halts on low steps. Not by his velocity: that would throw him off the last one.
+    const cpFloat needed = riseFor(way), most = cpvlength(way) * 2;
+    _body.v = (needed > most ? cpvzero : _flat) + _sky * jump;
+    _body.v_bias = _body.v_bias + _sky * std::max(std::min(needed, most) / seconds - jump, 0.0);
     forEachTouched(_body, [&](const Touched& other) {
         if (cpvdot(other.outwards(), _flat) < 0) other.arbiter.count = 0;
     });
 }
+
+/// Up to two thirds of his height above the ground that he comes from, as stairs have it. Who jumps or runs over a gap
+/// gets onto what is a quarter of him higher, but not onto the wall of a hurdle, nor as he falls past an edge.
+bool Hero::isStep(cpVect onto, cpFloat rising)
+{
+    const cpFloat height = sizeAlong(_sky), highest = height * 2 / 3;
+    _up = _sky * (highest * freePart(cpvzero, _sky * highest));
+    if (!fits(onto + _up)) return false;
+    const cpFloat rise = riseFor(onto);
+    const cpVect back = onto * -0.25;   // beside a wall, round feet would find it below them
+    return !fits(_sky * (rise - highest - 1) + back) || (rise < height / 4 && -rising < cpvlength(_flat));
+}
+
+/// How far he has to rise to go that way.
+cpFloat Hero::riseFor(cpVect way) { return cpvlength(_up) * (1 - freePart(way + _up, -_up)); }
 
 /// Whether nothing is in his way there, that far from his place.
 bool Hero::fits(cpVect way)
@@ -224,8 +238,9 @@ void Hero::look(cpShape& shape, const cpContactPointSet& contact)
     _normal = contact.normal;
 }
 
-/// Whether he can't go that deep into something. He pushes what can move, and climbs it once it can't go on. Where a
-/// listener may let him pass, that shows when he is there, and what has come over him lets him out.
+/// Whether he can't go that deep into something. Loose things he pushes, and climbs once they can't go on: planks of a
+/// bridge, a seesaw, rubble. Where a listener may let him pass, such as a ledge, that shows when he is there. And what has
+/// come over him, such as a saw or a lift, lets him out.
 bool Hero::stops(const cpShape& shape, const cpContactPointSet& contact) const
 {
     const bool isStill = shape.body->m_inv == 0;
@@ -243,14 +258,19 @@ bool Hero::stops(const cpShape& shape, const cpContactPointSet& contact) const
     return now.count == 0 || (isTouched && !isAsDeep);
 }
 
+/// Without shapes that nothing can stop, such as those that look out for others.
 cpFloat Hero::sizeAlong(cpVect axis) const
 {
-    cpBB box = _body.shapeList->bb;
-    for (const cpShape* shape = _body.shapeList; shape; shape = shape->next) box = cpBBMerge(box, shape->bb);
-    return std::abs(axis.x) * (box.r - box.l) + std::abs(axis.y) * (box.t - box.b);
+    cpFloat least = INFINITY, most = -INFINITY;
+    for (const cpShape* shape = _body.shapeList; shape; shape = shape->next) {
+        if (ownerOf(*shape).getCollisionBitmask() == 0) continue;
+        least = std::min(least, -reach(*shape, -axis));
+        most = std::max(most, reach(*shape, axis));
+    }
+    return std::max(most - least, 0.0);
 }
 
-/// The solver lifts a crate over what is no higher than a third of it, such as the next tile.
+/// The solver lifts a crate that is pushed over what is no higher than a third of it, such as the seams of tiles.
 bool isLow(const Touched& obstacle, const cpContact& contact)
 {
     const cpVect down = downOf(obstacle.toucher());
@@ -382,7 +402,7 @@ void standOnTops(cpBody& body, cpVect sky)
     });
 }
 
-/// Round feet that run up against an edge would be thrown.
+/// Round feet that run against the edge of a step would be thrown, and at 400 points a second over the next wall.
 void stepOntoEdges(cpBody& body, cpVect sky)
 {
     forEachWall(body, [&](const Touched& wall) {
