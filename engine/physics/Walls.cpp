@@ -120,9 +120,6 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});   // most don't
 }
 
-/// Whether a place on a still shape is as high as that gets.
-bool isTop(const cpShape& shape, cpVect place, cpVect sky) { return reach(shape, sky) - cpvdot(place, sky) < 0.5; }
-
 /// Who falls but can't tumble, as the heroes of games. While the game drives him sideways he goes where he fits: onto
 /// steps, and not into walls. Contacts come too late for that, and tell nothing of how high a thing is.
 class Hero {
@@ -144,9 +141,11 @@ private:
 
     cpBody& _body;
     const cpTransform _home = _body.transform;
-    const cpVect _sky, _flat;   // where that is, and his velocity without what he rises or falls
-    cpVect _up;                 // as far as a step may be high, and his head is free
-    cpShape *_own = nullptr, *_obstacle = nullptr;
+    const cpVect _sky;
+    const cpVect _flat;   // his velocity without what he rises or falls
+    cpVect _up;           // as far as a step may be high, and his head is free
+    cpShape* _own = nullptr;
+    cpShape* _obstacle = nullptr;
     cpVect _normal;   // towards that
 };
 
@@ -407,7 +406,8 @@ void stepOntoEdges(cpBody& body, cpVect sky)
 {
     forEachWall(body, [&](const Touched& wall) {
         const cpVect up = wall.outwards(), flat = body.v - sky * cpvdot(body.v, sky);
-        const bool isEdge = isTop(wall.shape(), wall.placeOf(*wall.arbiter.contacts), sky);
+        const cpVect place = wall.placeOf(*wall.arbiter.contacts);
+        const bool isEdge = reach(wall.shape(), sky) - cpvdot(place, sky) < 0.5;   // and no slope
         if (cpvdot(up, sky) > steep && isEdge && cpvdot(flat, up) < 0) wall.arbiter.n = wall.isSecond ? -sky : sky;
     });
 }
