@@ -161,7 +161,7 @@ void Director::setNotificationNode(Node* node)
     if (before && before->isRunning() && !before->getParent()) {
         before->onExitTransitionDidStart();
         before->onExit();
-        before->cleanup();
+        if (before->getReferenceCount() == 1) before->cleanup();   // or the game may show it again, and it goes on
     }
     if (!next || next != _notificationNode || next->isRunning()) return;   // a handler may have set another
     next->onEnter();

@@ -2,6 +2,7 @@
 
 #include "engine/2d/node/Scene.h"
 #include "engine/base/Log.h"
+#include "engine/director/Director.h"
 
 #include <algorithm>
 #include <memory>
@@ -156,6 +157,14 @@ void EventDispatcher::resumeEventListenersForTarget(Node* target, bool recursive
     setPaused(target, recursive, false);
 }
 
+bool EventDispatcher::enterAboveScenes(Node* node)
+{
+    if (!node->isWithin(Director::getInstance()->getNotificationNode()) || node->getScene()) return false;
+    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found)
+        if (found->second->_type == EventListener::Type::CUSTOM) found->second->_paused = false;
+    return true;
+}
+
 void EventDispatcher::setPriority(EventListener* listener, int fixedPriority)
 {
     if (!listener || listener->_dispatcher != this || listener->_node) return;
@@ -218,7 +227,8 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     listener->_fixedPriority = fixedPriority;
     listener->_paused = node != nullptr;
     if (node) _listenersOfNode.emplace(node, listener);
-    if (node && node->isRunning()) resumeEventListenersForTarget(node);   // those that it had before, too
+    if (node && node->isRunning() && !enterAboveScenes(node))
+        resumeEventListenersForTarget(node);   // those that it had before, too
     if (_depth > 0) _added.push_back(keep);
     else insert(listener);
 }
@@ -266,9 +276,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
     if (found != end) ++_drawingOrder;   // the node may have come to another place
-    const bool isAboveScenes = !paused && found != end && !target->getScene();   // where the player can't reach it
-    for (; found != end; ++found)
-        found->second->_paused = paused || (isAboveScenes && found->second->_type != EventListener::Type::CUSTOM);
+    for (; found != end; ++found) found->second->_paused = paused;
     if (paused) _fingers.rest(*target);
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });

@@ -35,6 +35,9 @@ public:
 
     void pauseEventListenersForTarget(Node* target, bool recursive = false);
     void resumeEventListenersForTarget(Node* target, bool recursive = false);
+    /// For what lies in the Director's notification node, and false for all else: there players reach only what the game
+    /// itself resumes, but its own events are heard.
+    bool enterAboveScenes(Node* node);
     void setPriority(EventListener* listener, int fixedPriority);
     void setDirtyForNode(Node*) { ++_drawingOrder; }   // its place in the drawing order may have changed
 

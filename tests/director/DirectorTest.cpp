@@ -1,5 +1,6 @@
 #include "engine/director/Director.h"
 
+#include "engine/2d/drawing/ClippingNode.h"
 #include "engine/action/Action.h"
 #include "engine/action/ActionManager.h"
 #include "engine/action/MotionAction.h"
@@ -113,7 +114,39 @@ TEST_F(DirectorTest, WhatIsAboveTheScenesMovesButTakesNoTouches)
     EXPECT_EQ(1, news);
     stage.step();
     EXPECT_FALSE(panel->isRunning());
-    EXPECT_EQ(1u, panel->getReferenceCount());
+
+    const float before = panel->getPositionX();
+    director->setNotificationNode(panel);   // it goes on
+    stage.step();
+    EXPECT_GT(panel->getPositionX(), before);
+}
+
+TEST_F(DirectorTest, WhatTheGameResumesAboveTheScenesTakesTouches)
+{
+    int touches = 0;
+    const auto listen = [&](Node* node) {
+        auto* listener = EventListenerTouchOneByOne::create();
+        listener->onTouchBegan = [&](auto...) { return ++touches, false; };
+        director->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, node);
+    };
+    for (const bool isEarly : {false, true}) {
+        const RefPtr panel = Node::create();
+        listen(panel);
+        if (isEarly) panel->resume();
+        director->setNotificationNode(panel);
+        if (!isEarly) panel->resume();
+        listen(panel);
+        touches = 0;
+        stage.tap(5, 5);
+        EXPECT_EQ(1, touches);
+    }
+    // A hole in a dark screen lies in the scene, though it has no parent there.
+    auto* hole = Node::create();
+    listen(hole);
+    stage.scene()->addChild(ClippingNode::create(hole));
+    touches = 0;
+    stage.tap(5, 5);
+    EXPECT_EQ(2, touches);
 }
 
 TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)

@@ -240,7 +240,12 @@ void Node::onEnter()
     _running = true;   // first, so that what a handler adds below it enters as well
     complainOfIdleBody();
     if (!tellChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
-    resume();
+    if (_eventDispatcher->enterAboveScenes(this)) {
+        _scheduler->resumeTarget(this);
+        _actionManager->resumeTarget(this);
+    } else {
+        resume();
+    }
     sendNodeEvent(ScriptNodeAction::enter);
 }
 
