@@ -56,6 +56,7 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
     return self.initWithDuration(duration, toArray(points), tension...);
 };
 
+/// A table after it goes along with the first call.
 CallFunc* createCall(const Callback& function, Any = {})
 {
     warnIfMissing(function, "CallFunc:create");
