@@ -42,7 +42,7 @@ Scheduler::Scheduler()
 
 Scheduler::~Scheduler() = default;
 
-void Scheduler::update(float dt)
+void Scheduler::update(float dt, float loading)
 {
     dt *= _timeScale;
     _accumulatedTime += dt;
@@ -54,7 +54,7 @@ void Scheduler::update(float dt)
     removeFinished();
     _updating = false;
 
-    runScriptTimers(dt);
+    runScriptTimers(dt + loading * _timeScale);
     runPostedFunctions();
 }
 

@@ -85,7 +85,8 @@ public:
     Scheduler();
     ~Scheduler() override;
 
-    void update(float dt);
+    /// `loading` is what scenes have taken besides: only functions without a target count these seconds.
+    void update(float dt, float loading = 0);
 
     /// Calls target->update(dt) each frame.
     template<std::derived_from<Ref> T> void scheduleUpdate(T* target, int priority, bool paused)

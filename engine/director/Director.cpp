@@ -310,7 +310,8 @@ bool Director::advance()
     if (_openGLView) _openGLView->pollInputEvents();
     if (!_paused) {
         const RefPtr scheduler(_scheduler);   // may be replaced meanwhile
-        scheduler->update(_fixAnimationInterval ? float(_animationInterval) : _deltaTime);
+        if (_fixAnimationInterval) scheduler->update(float(_animationInterval));
+        else scheduler->update(_deltaTime, _clock.getLoading());
         _eventDispatcher->dispatchEvent(_eventAfterUpdate);
     }
     const Scene* before = getRunningScene();

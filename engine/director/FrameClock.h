@@ -23,8 +23,12 @@ public:
     float step()
     {
         double now = _now(), last = std::exchange(_last, now);
-        return std::clamp(float(now - last), 0.0f, std::exchange(_longestNext, unlimited));
+        const float passed = std::max(0.0f, float(now - last)), longest = std::exchange(_longestNext, unlimited);
+        const float step = std::min(passed, longest);
+        _loading = longest > 0 ? passed - step : 0;
+        return step;
     }
+    float getLoading() const { return _loading; }   // what was left out of the last step
     /// What goes on until the next step, such as the loading of a scene, takes no more time than this in the game.
     void limitNextStep(float seconds) { _longestNext = std::min(_longestNext, seconds); }
     bool isNextStepZero() const { return _longestNext == 0; }
@@ -36,6 +40,7 @@ private:
 
     double _last;
     float _longestNext;
+    float _loading = 0;
 };
 
 }

@@ -47,10 +47,15 @@ TEST_F(DirectorTest, TimePassesAsTheClockSays)
 TEST_F(DirectorTest, ANewSceneBeginsWithOneFrameHoweverLongItLoads)
 {
     std::vector<float> steps;
+    float trueTime = 0;   // for what belongs to no scene
     onUpdate([&](float dt) { steps.push_back(dt); });
+    director->getScheduler()->scheduleScriptFunc([&](float dt) { trueTime += dt; }, 0, false);
+    stage.step();
+    steps.clear();
     director->replaceScene(Scene::create());
     for (const float seconds : {0.25f, 0.5f, 0.5f}) stage.step(seconds);
     EXPECT_EQ(steps, (std::vector{0.25f, 1 / 60.0f, 0.5f}));
+    EXPECT_FLOAT_EQ(1.25f, trueTime);
 }
 
 TEST_F(DirectorTest, TheTimeOfARestIsNone)
