@@ -126,6 +126,12 @@ void ActionManager::catchUpLater(Follow* follow)
     _late.emplace_back(follow);
 }
 
+void ActionManager::hasMoved(const Node* node, const Vec2& from, const Vec2& to)
+{
+    for (const auto& follow : _late)
+        if (follow->getTarget() == node) follow->letMove(from, to);
+}
+
 void ActionManager::step(Target& target, float dt)
 {
     RefPtr keep(target.node);   // an action may remove its node and go on
@@ -140,8 +146,6 @@ void ActionManager::step(Target& target, float dt)
         const bool isStillListed = _nextAction > 0 && target.actions[_nextAction - 1].action == action;
         if (isStillListed && (!action->getTarget() || action->isDone())) remove(target, _nextAction - 1);
     }
-    for (const auto& follow : _late)
-        if (follow->getTarget() == keep) follow->notePlace();
 }
 
 void ActionManager::remove(Target& target, std::size_t index)

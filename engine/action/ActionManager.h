@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/Vector.h"
+#include "engine/math/Vec.h"
 
 #include <memory>
 #include <unordered_map>
@@ -40,6 +41,7 @@ public:
     bool isFinishing() const { return _isFinishing; }   // such an action: nothing in it repeats now
 
     void catchUpLater(Follow* follow);   // once all actions have taken their step in this frame
+    void hasMoved(const Node* node, const Vec2& from, const Vec2& to);   // by an action: cameras let it
 
 private:
     struct Target;

@@ -26,17 +26,20 @@ bool Follow::isDone() const { return !_followedNode->isRunning(); }
 void Follow::step(float)
 {
     if (!_followedNode->getParent()) return;
-    _placed = getPlaceForTarget();
+    _placed = _left = getPlaceForTarget();
     Shake3D::setOwnPosition(*_target, _placed);
     _target->getActionManager()->catchUpLater(this);
 }
 
-void Follow::notePlace() { _left = Shake3D::getOwnPosition(*_target); }
+void Follow::letMove(const Vec2& from, const Vec2& to)
+{
+    if (_left == from) _left = to;
+}
 
 void Follow::catchUp()
 {
     if (!_target || isDone() || Shake3D::getOwnPosition(*_target) != _left) return;
-    // Added, since the target may shake: how far its own actions have moved it in this frame is to be seen.
+    // Added, since the target may shake: how far actions have moved it in this frame is to be seen.
     Shake3D::setOwnPosition(*_target, _left + (getPlaceForTarget() - _placed));
 }
 

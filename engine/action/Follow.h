@@ -17,8 +17,8 @@ public:
     Follow* clone() const override;
     bool isDone() const override;
     void step(float dt) override;
-    void notePlace();   // after all of the target's own actions
-    void catchUp();     // with all that actions have moved since the step
+    void letMove(const Vec2& from, const Vec2& to);   // the target, by another action
+    void catchUp();                                   // with all that actions have moved since the step
 
     bool isBoundarySet() const { return _boundarySet; }
     void setBoundarySet(bool set) { _boundarySet = set; }
@@ -29,7 +29,7 @@ private:
 
     RefPtr<Node> _followedNode;
     Vec2 _placed;   // what it has given the target in this frame
-    Vec2 _left;     // where the target's own actions have led that: if it is elsewhere, the game has placed it
+    Vec2 _left;     // where actions have led that since: if it is elsewhere, the game has placed it
     Rect _boundary;
     bool _boundarySet;
 };

@@ -1,6 +1,7 @@
 #include "engine/action/MotionAction.h"
 
 #include "engine/2d/node/Node.h"
+#include "engine/action/ActionManager.h"
 #include "engine/action/Shake3D.h"
 #include "engine/math/Curve.h"
 
@@ -27,9 +28,11 @@ void MotionAction::startWithTarget(Node* target)
 
 void MotionAction::update(float time)
 {
-    _shift += Shake3D::getOwnPosition(*_target) - _last;
+    const Vec2 before = Shake3D::getOwnPosition(*_target);
+    _shift += before - _last;
     Shake3D::setOwnPosition(*_target, positionAt(time) + _shift);
     _last = Shake3D::getOwnPosition(*_target);
+    _target->getActionManager()->hasMoved(_target, before, _last);
 }
 
 /// Weighted, not added up, so that it ends exactly at the end.

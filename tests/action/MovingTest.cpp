@@ -285,9 +285,27 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
         world->setPosition({8, 0});
         world->pause();
     };
-    hero->runAction(Sequence::create({MoveBy::create(0.2f, {40, 0}), CallFunc::create(beginAnew)}));
-    for (int i = 0; i < 4; ++i) stage.step(0.1f);
-    EXPECT_EQ(Vec2(8, 0), world->getPosition());
+    for (Node* caller : {hero, world}) {
+        world->resume();
+        hero->runAction(MoveBy::create(0.2f, {40, 0}));
+        caller->runAction(Sequence::create({DelayTime::create(0.2f), CallFunc::create(beginAnew)}));
+        for (int i = 0; i < 4; ++i) stage.step(0.1f);
+        EXPECT_EQ(Vec2(8, 0), world->getPosition());
+    }
+}
+
+TEST_F(MovingTest, AGameMayEndAllActionsWhileACameraFollows)
+{
+    auto *hero = Node::create(), *foe = Node::create();
+    for (Node* node : {hero, foe}) stage.scene()->addChild(node);
+    stage.scene()->runAction(Follow::create(hero));
+    hero->runAction(CallFunc::create([&] {
+        stage.scene()->stopAllActions();
+        foe->stopAllActions();
+    }));
+    foe->runAction(MoveBy::create(1, {9, 0}));
+    stage.steps(2);
+    EXPECT_EQ(Vec2::ZERO, foe->getPosition());
 }
 
 TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
