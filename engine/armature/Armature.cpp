@@ -354,14 +354,12 @@ void Armature::onEnter()
 
 void Armature::update(float dt)
 {
-    const RefPtr keep(this);   // a listener may remove it
     Node::update(dt);
     advance(dt);
 }
 
 void Armature::advance(float dt)
 {
-    const RefPtr keep(this);
     if (_animation) _animation->update(dt);
     for (std::ptrdiff_t i = 0; i < _topBones.size(); ++i) _topBones[i]->update(dt);
     _armatureTransformDirty = false;

@@ -180,6 +180,21 @@ TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
     EXPECT_EQ(nullptr, particles->getParent());
 }
 
+TEST_F(ArmatureTest, particlesMayTakeThemselvesAwayAsTheyAreUpdated)
+{
+    Bone* arm = showArm()->getBone("arm");
+    auto* particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
+    arm->addDisplay(particles, 0);
+    stage.step();
+    const auto leave = [=](float) {
+        arm->removeDisplay(0);
+        EXPECT_EQ(1, particles->getReferenceCount());   // until it returns
+    };
+    particles->scheduleUpdateWithPriorityLua(leave, 0);
+    stage.step();
+    EXPECT_EQ(nullptr, arm->getDisplayRenderNode());
+}
+
 TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
 {
     showArm();

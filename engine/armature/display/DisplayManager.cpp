@@ -211,18 +211,19 @@ bool DisplayManager::containPoint(const cc::Vec2& point) const
 void DisplayManager::update(float dt, bool moved)
 {
     const Bone* bone = _bone.get();
-    if (!bone || !_node) return;
-    const RefPtr keep(this);   // the listeners of a nested armature may run
+    const RefPtr node = _node;
+    if (!bone || !node) return;
+    const RefPtr keep(this);   // the listeners of a nested armature may run, or the script of particles
     const cc::ScopedFlag walk(_isUpdating);
     if (walk.wasSet()) return;
     switch (_type) {
     case DisplayType::SPRITE:
         if (!moved) return;
-        static_cast<Skin&>(*_node).updateArmatureTransform();
+        static_cast<Skin&>(*node).updateArmatureTransform();
         return updateCollider(*bone);
-    case DisplayType::ARMATURE: return static_cast<Armature&>(*_node).advance(dt);
-    case DisplayType::PARTICLE: return updateParticleDisplay(*bone, *_node, dt);
-    case DisplayType::NONE: return _node->setAdditionalTransform(&bone->getNodeToArmatureTransform());
+    case DisplayType::ARMATURE: return static_cast<Armature&>(*node).advance(dt);
+    case DisplayType::PARTICLE: return updateParticleDisplay(*bone, *node, dt);
+    case DisplayType::NONE: return node->setAdditionalTransform(&bone->getNodeToArmatureTransform());
     }
 }
 
