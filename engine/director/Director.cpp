@@ -288,10 +288,8 @@ bool Director::isInFrameOrEvent() const { return _phase != Phase::idle || _event
 
 void Director::scheduleActions()
 {
-    if (!_scheduler || !_actionManager) return;
-    // The callback owns the manager: an action may put another one in its place.
-    _scheduler->schedulePerFrame([manager = _actionManager](float dt) { manager->update(dt); }, _actionManager,
-        Scheduler::PRIORITY_SYSTEM, false);
+    if (_scheduler && _actionManager)
+        _scheduler->scheduleUpdate(_actionManager.get(), Scheduler::PRIORITY_SYSTEM, false);
 }
 
 void Director::adoptDesignSize()
