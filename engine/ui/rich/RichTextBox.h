@@ -6,8 +6,9 @@
 namespace cc::ui {
 
 /// Shows a text with markup. `<size=30>`, `<fontname="mine.ttf">`, `<color=FF8000FF>`, `<outline=2=000000FF>`, `<shadow>`,
-/// `<u>` and `<link="x">` count until they are closed, as by `</u>`; `<img="star.png">` and `<br>` stand alone. Its rows
-/// begin at the anchor point of the container, not of the box: only with the anchor point (0, 0) they lie within the box.
+/// `<u>` and `<link="x">` count until they are closed, as by `</u>`, and `</color>` leads back to white; `<img="star.png">`
+/// and `<br>` stand alone. Its rows begin at the anchor point of the container, not of the box: only with the anchor point
+/// (0, 0) they lie within the box.
 class RichTextBox : public RichWidget {
 public:
     static RichTextBox* create() { return createWithInit<RichTextBox>(); }
