@@ -48,6 +48,23 @@ std::pair<float, float> listenFor(double seconds)
     return {peaks[0], peaks[1]};
 }
 
+/// Two fingers go apart or together, each so far from the point between them.
+void pinch(float x, float y, float from, float to)
+{
+    stage->touchBegan(x - from, y);
+    stage->touchBegan(x + from, y, 1);
+    constexpr int steps = 10;
+    for (int i = 1; i <= steps; ++i) {
+        stage->step();
+        const float apart = from + (to - from) * i / steps;
+        stage->touchMoved(x - apart, y);
+        stage->touchMoved(x + apart, y, 1);
+    }
+    stage->step();
+    stage->touchEnded(x - to, y);
+    stage->touchEnded(x + to, y, 1);
+}
+
 void dispatch(const cc::RefPtr<cc::Event>& event) { stage->director()->getEventDispatcher()->dispatchEvent(event); }
 
 }
@@ -63,6 +80,7 @@ const Classes stageClasses = {
         {"touchMoved", [](float x, float y) { stage->touchMoved(x, y); }},
         {"touchEnded", [](float x, float y) { stage->touchEnded(x, y); }},
         {"tap", [](float x, float y) { stage->tap(x, y); }},
+        {"pinch", calls<pinch>},
         {"type",
             [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},
         {"pressKey",

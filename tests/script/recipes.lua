@@ -129,6 +129,42 @@ for frame = 1, 60 do
 end
 assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
+local houses = {}
+local view = cook('A map that is dragged with one finger and zoomed with two', 'return view', function()
+    given.map = cc.Node:create()
+    given.map:setContentSize {width = 960, height = 960}
+    local house = ccui.Button:create 'button.png'
+    house:setPosition(100, 100)
+    house:addTouchEventListener(function(_, event) houses[#houses + 1] = event end)
+    given.map:addChild(house)
+end)
+local function placeOnMap(x, y)
+    local place = given.map:convertToNodeSpace {x = x, y = y}
+    return math.floor(place.x + 0.5), math.floor(place.y + 0.5)
+end
+stage.step()
+stage.touchBegan(300, 200)
+for _, x in ipairs {280, 240, 200} do
+    stage.touchMoved(x, 200)
+    stage.steps(9)
+end
+stage.touchEnded(200, 200)
+stage.steps(60)
+assert(near(view:getContentOffset().x, -80, 2))
+local x, y = placeOnMap(240, 160)
+stage.pinch(240, 160, 50, 75)
+stage.steps(60)
+assert(near(given.map:getScale(), 1.5))
+assert(select(1, placeOnMap(240, 160)) == x and select(2, placeOnMap(240, 160)) == y)
+stage.pinch(240, 160, 200, 10)
+stage.steps(60)
+assert(near(given.map:getScale(), 0.5) and view:getContentOffset().x == 0 and view:getContentOffset().y <= 0)
+assert(#houses == 0)
+local place = given.map:convertToWorldSpace {x = 100, y = 100}
+stage.touchBegan(place.x, place.y)
+stage.touchEnded(place.x, place.y)
+assert(#houses == 2 and houses[2] == 2)
+
 local fire, foes, bullets = cook('Many bullets against many foes (shooter)', 'return fire, foes, bullets')
 for i = 1, 3 do foes[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
 given.hero:setPosition(200, 50)
@@ -235,6 +271,9 @@ drag(400, 60, 250, 250)
 assert(hand:getInnerContainer():getPositionX() > -100)   -- it stands still under the card
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(near(given.scene:getChildren()[before + 1]:getPositionY(), 250))
+drag(250, 250, 100, 60)                                 -- taken back, and played again
+assert(#hand:getItems() == 9)
+drag(100, 60, 250, 250)
 drag(400, 60, 230, 140)                                 -- this only scrolls
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(hand:getInnerContainer():getPositionX() < -100)
@@ -250,6 +289,23 @@ assert(letter 'ber':getOpacity() == 255 and letter 'Zeile':getOpacity() == 0)
 stage.steps(200)
 assert(letter 'Zeile':getOpacity() == 255 and letter 'Zeile':getColor().g == 255)
 assert(letter 'Drachen':getColor().g == 90 and letter 'eine':getColor().g == 90)
+
+local taps = 0
+local showOnly = cook('A dark screen with a hole, through which alone touches go (tutorial)', 'return showOnly', function()
+    put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
+    for _, side in ipairs {'left', 'right'} do
+        given[side .. 'Button']:setLocalZOrder(1)
+        given[side .. 'Button']:addTouchEventListener(function(_, event) taps = taps + (event == 2 and 1 or 0) end)
+    end
+end)
+local dark = showOnly({x = 90, y = 280}, 30)
+for step, count in ipairs {1, 3} do
+    hold('leftButton', 1)
+    hold('rightButton', 1)
+    assert(taps == count)
+    assert(stage.pixel(240, 100).r == (step == 1 and 75 or 255) and stage.pixel(90, 255).r == 255)
+    if step == 1 then dark:removeFromParent() end
+end
 
 local fit = cook('A text that shrinks to fit its box', 'return fit')
 for text, isShort in pairs {Play = true, ['Play it once more from the beginning'] = false} do
