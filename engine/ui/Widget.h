@@ -36,7 +36,7 @@ public:
     Widget* getWidgetParent() const { return dynamic_cast<Widget*>(_parent); }
 
     // ---- its state
-    virtual void setEnabled(bool enabled);   // a disabled one, and what lies in it, takes no touches
+    virtual void setEnabled(bool enabled);   // a disabled one and the widgets right in it take no touches
     bool isEnabled() const { return _settings.enabled; }
     void setBright(bool bright);   // without, it shows its disabled picture, if it has one
     bool isBright() const { return _settings.bright; }
@@ -50,7 +50,8 @@ public:
 
     // ---- touches
     using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
-    void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }   // one at a time
+    /// One at a time. Canceled also tells of a finger that was lifted elsewhere.
+    void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
     bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
