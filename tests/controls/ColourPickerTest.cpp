@@ -87,11 +87,14 @@ TEST_F(ColourPickerTest, PartsOutliveThePicker)
     EXPECT_EQ(0, changes);
 }
 
-TEST_F(ColourPickerTest, AHandlerMayRemoveIt)
+TEST_F(ColourPickerTest, AHandlerMayRemoveItBeforeOthersHear)
 {
     for (const int x : {70, 50}) {   // the ring and the disc
-        makePicker()->addTargetWithActionForControlEvents(
-            nullptr, [this](Ref*, int) { stage.scene()->removeAllChildren(); }, Control::VALUE_CHANGED);
+        auto* picker = makePicker();
+        const auto remove = [this](Ref*, int) { stage.scene()->removeAllChildren(); };
+        const auto ask = [](Ref* sender, int) { EXPECT_FALSE(static_cast<Node*>(sender)->isRunning()); };
+        picker->addTargetWithActionForControlEvents(nullptr, remove, Control::VALUE_CHANGED);
+        picker->addTargetWithActionForControlEvents(nullptr, ask, Control::VALUE_CHANGED);
         stage.step();
         stage.tap(90 + x, 100);
     }
