@@ -247,7 +247,8 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
         didZoom(getZoomScale());        // the scale is the business of scripts
         if (!isHeldBy(touch)) return;   // they have ended the touch
     }
-    if (!(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
+    const bool isPinched = isMap() && _touchLength > 0;
+    if (!isPinched && !(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // of fingers that only rest
             _touchMoved = true;
@@ -267,7 +268,7 @@ float ScrollView::getDistanceOfTouches() const
 
 bool ScrollView::scrollsAlong(float Vec2::*axis) const
 {
-    return _direction == Direction::BOTH || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
+    return isMap() || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
 }
 
 /// What the content can follow of a finger's way. It does so with some resistance where it has left its place.

@@ -55,14 +55,14 @@ public:
     // ---- who hears of it. A watcher that moves the view is not told of that.
     Watcher onScroll, onZoom;
 
-    // ---- the fingers: the one that sets off moves the container. Two that rest tell `onZoom`, but leave the scale to
-    // scripts. What lies below gets them too.
+    // ---- the fingers: the one that sets off moves the container. What lies below gets them too. Two on a map, which
+    // scrolls both ways, only tell `onZoom`: scripts may scale it by them.
     void setTouchEnabled(bool enabled);
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
     bool isTouchedBy(Touch* touch) override;
     bool scrolls() const override { return true; }
-    bool isGliding() const override { return _isGliding && _direction != Direction::BOTH; }   // that would be a map
+    bool isGliding() const override { return _isGliding && !isMap(); }
     void unpress(Touch* touch) override { lift(touch, false); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
@@ -100,6 +100,7 @@ private:
     static constexpr float animationSeconds = 0.15f;
 
     void tell(const Watcher& watcher, bool& isTelling);
+    bool isMap() const { return _direction == Direction::BOTH; }
     bool scrollsAlong(float Vec2::*axis) const;
     Vec2 getPull(Vec2 way, float beyondEdges) const;
     void slideTo(const Vec2& offset, float seconds, bool fillsView);

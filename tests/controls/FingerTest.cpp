@@ -456,6 +456,20 @@ TEST_F(FingerTest, GamesKeepTheirFingers)
                 press();
                 lift();
             }},
+        {"a map is pinched", "",
+            [&] {
+                auto* map = makeMap();
+                map->setContentOffset({-200, -200});
+                for (const int finger : {0, 1}) stage.touchBegan(80 + 40 * finger, 100, finger);
+                for (int way = 10; way <= 50; way += 10) {
+                    stage.step();
+                    stage.touchMoved(80 - way, 100, 0);
+                    stage.touchMoved(120 + way, 100, 1);
+                }
+                for (const int finger : {0, 1}) stage.touchEnded(30 + 140 * finger, 100, finger);
+                stage.steps(30);
+                EXPECT_EQ(Vec2(-200, -200), map->getContentOffset());
+            }},
         {"the listener of a map keeps the finger for itself once it drags", "BbmmEc",
             [&] {
                 makePiece(stage.scene(), false);
