@@ -986,6 +986,7 @@ TEST_F(FingerTest, AListKeepsTheSpeedOfTheLastMoments)
         EXPECT_NEAR(0, swing({10, 10, 10, 10, 10, 10}, 18), 1) << "the finger has rested";
         const float even = swing({10, 10, 10, 10, 10, 10}, 0);
         EXPECT_GT(even, 100);
+        EXPECT_NEAR(even, swing({10, 10, 10, 10, 10, 10}, 3), 1) << "it leaves a little later";
         EXPECT_GT(swing({10, 10, 10, 10, 10, 1}, 0), even / 4) << "a tiny last step";
         EXPECT_GT(swing({1, 1, 1, 10, 10, 10, 10}, 0), even / 2) << "a slow begin";
     }

@@ -146,7 +146,7 @@ stage.step()
 stage.touchBegan(300, 200)
 for _, x in ipairs {280, 240, 200} do
     stage.touchMoved(x, 200)
-    stage.steps(9)
+    stage.steps(20)   -- it rests
 end
 stage.touchEnded(200, 200)
 stage.steps(60)
