@@ -20,7 +20,8 @@ namespace cc {
 ///    tap only while the thing lies in it. Whose handlers aren't told where the finger is may be cancelled at once.
 /// 5. Of what scrolls, the nearest that goes the finger's way has it. Only what scrolls loses it; sliders keep theirs.
 /// 6. Nobody taps what another finger has hidden or scrolled away.
-/// 7. A finger that stops a gliding list does nothing else.
+/// 7. A finger that stops a gliding list does nothing else. A cc.ScrollView that scrolls both ways is no list but a map:
+///    there it taps, and two fingers don't scroll.
 ///
 /// A thing is what has a TouchOwner. The functions of scripts have none: to them, every end is one. Widgets tell their
 /// `ccui` lists of a finger before they hear of it themselves, so such a list also scrolls with one that moves itself.
