@@ -165,7 +165,8 @@ void Hero::walk(cpFloat seconds)
     }
     // Twice as fast as he runs, or he halts on low steps. Not by his velocity: that would throw him off the last one.
     const cpFloat needed = riseFor(way), most = cpvlength(way) * 2;
-    _body.v = (needed > most ? cpvzero : _flat) + _sky * jump;
+    const cpFloat forward = needed > most ? freePart(_sky * most, way) : 1;   // in touch: listeners count hits
+    _body.v = _flat * forward + _sky * jump;
     _body.v_bias = _body.v_bias + _sky * std::max(std::min(needed, most) / seconds - jump, 0.0);
     forEachTouched(_body, [&](const Touched& other) {
         if (cpvdot(other.outwards(), _flat) < 0) other.arbiter.count = 0;

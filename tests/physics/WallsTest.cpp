@@ -1,4 +1,6 @@
+#include "engine/event/EventDispatcher.h"
 #include "engine/physics/Chipmunk.h"
+#include "engine/physics/EventListenerPhysicsContact.h"
 #include "tests/physics/World.h"
 
 #include <array>
@@ -136,6 +138,23 @@ TEST_F(Walls, LetAHeroRunOverAGapAndUnevenCrates)
     hero->getNode()->setPosition(320, 52);
     run(hero, 30);
     EXPECT_TRUE(near({432, 53}, hero->getPosition(), 5));
+}
+
+TEST_F(Walls, HitARoundHeroOnceWhoClimbsThem)
+{
+    auto *hero = PhysicsBody::createCircle(20, {1, 0, 0.5f}), *spike = PhysicsBody::createBox({24, 24});
+    hero->setRotationEnable(false);
+    spike->setDynamic(false);
+    add(hero, {100, 20});
+    add(spike, {200, 12});
+    for (auto* body : {hero, spike}) body->setContactTestBitmask(-1);
+    auto* listener = EventListenerPhysicsContact::create();
+    int hits = 0;
+    listener->onContactBegin = [&](PhysicsContact&) { return ++hits; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    run(hero, 60);
+    EXPECT_GT(hero->getPosition().x, 240);
+    EXPECT_EQ(1, hits);
 }
 
 TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
