@@ -270,13 +270,14 @@ cpFloat Hero::sizeAlong(cpVect axis) const
     return std::max(most - least, 0.0);
 }
 
-/// The solver lifts a crate that is pushed over what is no higher than a third of it, such as the seams of tiles.
+/// The solver lifts a crate that is pushed over what is no higher than a third of it, such as the seams of tiles. Loose
+/// things are pushed themselves, unless one only lies a hair higher than the next, as in rubble.
 bool isLow(const Touched& obstacle, const cpContact& contact)
 {
     const cpVect down = downOf(obstacle.toucher());
-    const cpFloat feet = reach(obstacle.own(), down);
-    return obstacle.body().m_inv == 0 && std::abs(cpvdot(obstacle.arbiter.n, down)) < steep &&
-           feet - cpvdot(obstacle.placeOf(contact), down) < (feet + reach(obstacle.own(), -down)) / 3;
+    const cpFloat feet = reach(obstacle.own(), down), height = feet + reach(obstacle.own(), -down);
+    return std::abs(cpvdot(obstacle.arbiter.n, down)) < steep &&
+           feet - cpvdot(obstacle.placeOf(contact), down) < height / (obstacle.body().m_inv == 0 ? 3 : 100);
 }
 
 /// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
