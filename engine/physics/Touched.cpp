@@ -1,0 +1,20 @@
+#include "engine/physics/Touched.h"
+
+#include "engine/physics/PhysicsBody.h"
+
+#include <algorithm>
+
+namespace cc {
+
+cpVect downOf(const cpBody& body)
+{
+    return ownerOf(body).isGravityEnabled() ? cpvnormalize(body.space->gravity) : cpvzero;
+}
+
+cpFloat reach(const cpShape& shape, cpVect way)
+{
+    const auto& [left, bottom, right, top] = shape.bb;
+    return std::max(way.x * left, way.x * right) + std::max(way.y * bottom, way.y * top);
+}
+
+}
