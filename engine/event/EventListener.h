@@ -58,6 +58,7 @@ public:
 
     bool checkAvailable() const override { return bool(onTouchBegan); }
     EventListenerTouchOneByOne* clone() const override;   // which follows the same touches
+    /// Keeps what it claims from those below. That is asked anew with each event, so a map can keep a finger once it drags.
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
     void setOwner(TouchOwner* owner) { _owner = owner; }
