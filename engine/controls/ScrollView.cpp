@@ -216,7 +216,8 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
     return true;
 }
 
-/// A finger on a button is none of its own until it sets off, but stops it.
+/// A finger on a button is none of its own until it sets off, but stops it. Where nothing is to be scrolled, the view may
+/// only hold a dialog together.
 bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
 {
     if (!isTouchedBy(touch)) return false;
@@ -224,7 +225,8 @@ bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
         hold(touch);
         if (!mayTake) lift(touch, false);
     }
-    return mayTake;
+    const Vec2 min = minContainerOffset();
+    return mayTake && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
 }
 
 void ScrollView::hold(Touch* touch)

@@ -196,9 +196,8 @@ void Fingers::passEnd(Claims::iterator known, Round& round)
 /// Whether a player can reach it now. What hides only itself may be blinking.
 bool Fingers::isOn(const Claim& claim)
 {
-    const TouchOwner* owner = claim.getOwner();
-    const Node* parent = owner && claim.getThing() ? claim.getThing()->getParent() : nullptr;
-    return !owner || ((!parent || isShown(*parent)) && owner->isSwitchedOn());
+    const Node* thing = claim.getThing();
+    return !thing || (hasVisibleParents(*thing) && claim.getOwner()->isSwitchedOn());
 }
 
 /// Whether it doesn't hide itself.

@@ -456,6 +456,16 @@ TEST_F(FingerTest, GamesKeepTheirFingers)
                 press();
                 lift();
             }},
+        {"a dialog is swiped in a view that has nothing to scroll", "bmme",
+            [&] {
+                auto* view = put(ScrollView::create({200, 200}), 0, 0);
+                view->setContentSize({200, 200});
+                makePiece(view, false);
+                press();
+                go({{20, 0}, {40, 0}});
+                lift();
+                EXPECT_EQ(Vec2::ZERO, view->getContentOffset());
+            }},
         {"a map is pinched", "",
             [&] {
                 auto* map = makeMap();
