@@ -51,12 +51,14 @@ void Hero::walk(double seconds)
     const cpVect way = _flat * seconds;
     if (cpvlength(way) < 0.01) return;
     lookAround(seconds);
-    const cpFloat free = freePart(_sky * (std::max(_rising, 0.0) * seconds), way);
-    if (free == 1) return;
-    const bool isWall = std::abs(cpvdot(_normal, _sky)) < steep && _obstacle->body->m_inv == 0;
+    const cpVect jump = _sky * (std::max(_rising, 0.0) * seconds);
+    if (fits(jump + way)) return;
+    const bool isPressing = _rising < 1 && isWall() && touches(*_obstacle);   // as hundreds may: they need no search
+    const cpFloat free = isPressing ? 0 : freePart(jump, way);
+    const bool isStopped = isWall();
     // Half of him has to fit onto it: round feet find room above the edge of a wall.
     if (isStep(way * free + cpvnormalize(way) * (sizeAlong(cpvperp(_sky)) / 2))) climb(seconds);
-    else if (isWall) _body.v = _flat * free + _sky * _rising;
+    else if (isStopped) _body.v = _flat * free + _sky * _rising;
 }
 
 void Hero::land()
@@ -90,15 +92,20 @@ void Hero::lookAround(cpFloat seconds)
 void Hero::notice(cpShape& own, cpShape& other)
 {
     if (other.body == &_body) return;
-    bool isTouched = false;
-    forEachTouched(_body, [&](const Touched& touched) { isTouched = isTouched || &touched.shape() == &other; });
-    const bool isStill = other.body->m_inv == 0;
+    const bool isTouched = touches(other), isStill = other.body->m_inv == 0;
     if (!isStill && (!isTouched || cpvdot(other.body->v, _flat) > cpvlengthsq(_flat) / 4)) return;
     const PhysicsShape &a = ownerOf(own), &b = ownerOf(other);
     if (!isTouched && !collide(a, b)) return;
     const cpContactPointSet now =
         cpBBIntersects(own.bb, other.bb) ? cpShapesCollide(&own, &other) : cpContactPointSet();
     neighbours.push_back({own, other, isTouched, areReported(a, b), now});
+}
+
+bool Hero::touches(const cpShape& other) const
+{
+    bool isTouched = false;
+    forEachTouched(_body, [&](const Touched& touched) { isTouched = isTouched || &touched.shape() == &other; });
+    return isTouched;
 }
 
 /// Whether nothing is in his way there, that far from his place.
@@ -140,6 +147,9 @@ cpFloat Hero::freePart(cpVect start, cpVect way)
     _obstacle = obstacle;
     return near;
 }
+
+/// Whether the obstacle is one that he can neither push nor run up.
+bool Hero::isWall() const { return std::abs(cpvdot(_normal, _sky)) < steep && _obstacle->body->m_inv == 0; }
 
 /// How far he has to rise to go that way.
 cpFloat Hero::riseFor(cpVect way) { return cpvlength(_up) * (1 - freePart(way + _up, -_up)); }

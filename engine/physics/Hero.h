@@ -19,8 +19,10 @@ private:
     // ---- where he can go
     void lookAround(cpFloat seconds);
     void notice(cpShape& own, cpShape& other);
+    bool touches(const cpShape& other) const;
     bool fits(cpVect way);
     cpFloat freePart(cpVect start, cpVect way);
+    bool isWall() const;
     cpFloat riseFor(cpVect way);
     bool isStep(cpVect onto);
     void climb(cpFloat seconds);
