@@ -32,6 +32,7 @@ struct Neighbour {
         if (depthOf(contact) < near) return false;
         const bool isBelow = cpvdot(contact.normal, sky) < -steep;
         if (!isTouched && isReported && !isBelow) return false;
+        // On a bridge that swings, the same plank may come from another side.
         const bool isAsDeep = depthOf(now) > depthOf(contact) - 0.01 && cpvdot(now.normal, contact.normal) > 0.9;
         return now.count == 0 || (isTouched && !isAsDeep);
     }
@@ -162,7 +163,7 @@ bool Hero::isStep(cpVect onto)
     _up = _sky * (highest * freePart(cpvzero, _sky * highest));
     if (!fits(onto + _up)) return false;
     const cpFloat rise = riseFor(onto);
-    const cpVect back = onto * -0.25;   // beside a wall, round feet would find it below them
+    const cpVect back = onto * -0.25;   // beside a hurdle, round feet would find it below them
     return !fits(_sky * (rise - highest - 1) + back) || (rise < height / 4 && -_rising < cpvlength(_flat));
 }
 
@@ -174,7 +175,7 @@ void Hero::climb(cpFloat seconds)
     const cpFloat forward = needed > most ? freePart(_sky * most, way) : 1;   // in touch: listeners count hits
     _body.v = _flat * forward + _sky * jump;
     _body.v_bias = _body.v_bias + _sky * std::max(std::min(needed, most) / seconds - jump, 0.0);
-    forEachTouched(_body, [&](const Touched& other) {
+    forEachTouched(_body, [&](const Touched& other) {   // or he would be stopped at it all the same
         if (cpvdot(other.outwards(), _flat) < 0) other.arbiter.count = 0;
     });
 }

@@ -151,6 +151,7 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
            });
 }
 
+/// On a floor of tiles, whatever slides or rolls would catch on each of them.
 void passSeams(cpBody& body)
 {
     forEachWall(body, [&](const Touched& wall) {
