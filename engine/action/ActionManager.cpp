@@ -2,7 +2,7 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/action/Follow.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 
 namespace cc {
 
@@ -36,7 +36,8 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
 {
     if (!action || !node) return;
     if (action->getTarget() && action->getTarget() != node)
-        log("ActionManager: an action leaves the node that it still ran on for another; a clone() would run on both");
+        complain(
+            "ActionManager: an action leaves the node that it still ran on for another; a clone() would run on both");
     RefPtr keep(action);
     removeAction(action);   // in two places it would pass twice as fast
     Target* target = find(node);

@@ -1,7 +1,7 @@
 #include "engine/event/EventDispatcher.h"
 
 #include "engine/2d/node/Scene.h"
-#include "engine/base/Log.h"
+#include "engine/base/Complaint.h"
 #include "engine/director/Director.h"
 
 #include <algorithm>
@@ -88,7 +88,7 @@ void EventDispatcher::addEventListenerWithSceneGraphPriority(EventListener* list
 
 void EventDispatcher::addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority)
 {
-    if (fixedPriority == 0) return log("EventDispatcher: priority 0 belongs to the listeners of nodes");
+    if (fixedPriority == 0) return complain("EventDispatcher: priority 0 belongs to the listeners of nodes");
     add(listener, nullptr, fixedPriority);
 }
 
@@ -218,7 +218,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 {
     if (!listener) return;
     if (!listener->checkAvailable())
-        return log("EventDispatcher: a listener needs a function first, for single touches that of their begin");
+        return complain("EventDispatcher: a listener needs a function first, for single touches that of their begin");
     RefPtr keep(listener);
     if (listener->_dispatcher)
         listener->_dispatcher->removeEventListener(listener);   // twice in the lists, twice called
