@@ -186,7 +186,8 @@ void PhysicsBody::setPosition(const Vec2& position)
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
     reindex();   // chipmunk leaves more room around what has a speed
     const cpVect way = _body->p - before;
-    _dynamic ? void(_wayPlaced += fromChipmunk(way)) : push(*_body, way);
+    if (_dynamic) _wayPlaced += fromChipmunk(way);
+    else push(*_body, way);
 }
 
 void PhysicsBody::setRotation(float degrees)
