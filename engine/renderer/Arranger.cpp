@@ -12,14 +12,15 @@ void Arranger::arrange()
 {
     _joiner.startFrame();
     Group& frame = _list.groups.front();
-    if (!arrange(frame)) return;   // as in most frames
+    if (!arrange(frame)) return;   // nothing has moved, as in most frames
     _quadsInDrawOrder.clear();
     gatherQuads(frame);
     _list.quads.swap(_quadsInDrawOrder);
     _list.quadCount = _list.quads.size();
 }
 
-/// From the outside in: a clip may get what others hold, and is arranged once it has all. False if nothing has moved.
+/// Works from the outside in, because joinClips may move commands from one group to another before these are arranged.
+/// Returns false if nothing has moved.
 bool Arranger::arrange(Group& group)
 {
     bool hasMoved = !group.queue.isSorted();
@@ -32,7 +33,7 @@ bool Arranger::arrange(Group& group)
     return hasMoved;
 }
 
-/// Brings quads of one material, and clips of one kind, together.
+/// Moves quads of the same material next to each other, and clips of the same kind.
 bool Arranger::joinQuads(RenderQueue& queue)
 {
     bool hasMoved = false;
@@ -47,7 +48,7 @@ bool Arranger::joinQuads(RenderQueue& queue)
     return hasMoved;
 }
 
-/// Clips of one run become one: first all their stencils, then all that they clip.
+/// Merges the clips of one run: first all stencils are drawn, then all clipped nodes.
 bool Arranger::joinClips(RenderQueue& queue)
 {
     bool hasMoved = false;
@@ -69,14 +70,15 @@ std::uint32_t Arranger::findRun(const RenderCommand& command)
     if (!staysInPlace(command)) return _joiner.addOther();
     if (command.type == QUADS) return _joiner.add({command.material}, {&_list.quads[command.index], command.quadCount});
     const Group& group = _list.groups[command.index];
-    const std::uint32_t kind = *group.clipKind ? *group.clipKind : ~command.index;   // like no other
+    // A clip of kind 0 gets a unique kind, so that it is never merged.
+    const std::uint32_t kind = *group.clipKind ? *group.clipKind : ~command.index;
     return _joiner.add({kind, true}, {&_list.quads[group.firstQuad], group.quadCount});
 }
 
-/// Whether it draws its quads, or parts of them, and nothing else.
+/// Whether the command draws only inside of its quads, so that the joiner knows what it covers.
 bool Arranger::staysInPlace(const RenderCommand& command) const
 {
-    if (command.type == QUADS)   // a program of the game may put corners elsewhere
+    if (command.type == QUADS)   // a vertex shader of the game may move the corners
         return GLProgramCache::getInstance()->isBuiltin(_list.materials[command.material].program);
     if (command.type != GROUP) return false;
     const Group& group = _list.groups[command.index];
@@ -86,7 +88,7 @@ bool Arranger::staysInPlace(const RenderCommand& command) const
     return group.clipKind && group.quadCount && stay(group) && (!group.stencil || stay(_list.groups[group.stencil]));
 }
 
-/// Quads that are drawn together must lie together.
+/// Sorts the quads as they are drawn, because the quads of one draw call must be consecutive in the buffer.
 void Arranger::gatherQuads(Group& group)
 {
     if (group.stencil) gatherQuads(_list.groups[group.stencil]);

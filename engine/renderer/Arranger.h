@@ -5,8 +5,8 @@
 
 namespace cc {
 
-/// Brings a frame into the order in which it is drawn: by global Z order, but what can be drawn in one call comes together
-/// where nothing is seen of it.
+/// Sorts the commands of a frame by global Z order. Commands that can share a draw call are moved next to each other,
+/// where that doesn't change the image.
 class Arranger {
 public:
     explicit Arranger(DrawList& list) : _list(list) {}

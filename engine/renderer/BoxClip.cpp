@@ -42,7 +42,8 @@ void drawBox(Renderer* renderer, float globalZOrder, const Mat4& transform, cons
     });
 }
 
-/// Where it is seen depends on what is drawn into, which is known only while drawing.
+/// The box in pixels of the viewport. The viewport is known only while drawing, because the box may be drawn into a
+/// texture.
 Box boxOnScreen(const Mat4& transform, const Size& size)
 {
     const Mat4 toScreen = View::matrices.top(MATRIX_STACK_PROJECTION) * transform;
@@ -50,7 +51,7 @@ Box boxOnScreen(const Mat4& transform, const Size& size)
     const auto pixel = [&](float x, float y) {
         Vec4 corner{x, y, 0, 1};
         toScreen.transformVector(&corner);
-        // An edge on the middle of a pixel belongs to the lower one, as where shapes are filled.
+        // As in OpenGL's fill rule, a pixel whose middle is on an edge belongs to the box only at the left and bottom.
         constexpr float middle = 0.5f + 1 / 512.0f;
         const auto onAxis = [&](float position, GLint start, GLint length) {
             const float place = std::clamp(position / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f;

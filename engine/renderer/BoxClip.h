@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Shows what is visited during its life only inside of a node's box. One that stands upright on the screen costs next to
-/// nothing.
+/// Clips the nodes that are visited during its lifetime to a node's box. A box that isn't rotated needs only the
+/// scissor test, which costs next to nothing.
 class BoxClip {
 public:
     BoxClip(Renderer* renderer, float globalZOrder, const Mat4& transform, const Size& size);
@@ -17,7 +17,7 @@ public:
 
 private:
     Renderer* _renderer;
-    std::optional<StencilClip> _stencil;   // for a turned box
+    std::optional<StencilClip> _stencil;   // only for a rotated box
 };
 
 }

@@ -16,19 +16,19 @@ class Texture2D;
 
 using DrawFunction = InlineFunction<176>;
 
-// What a node asks the renderer to draw after the visit, in the order of `globalOrder`. The renderer copies what it
-// needs and keeps the objects that a command names until the frame is drawn, so nobody has to keep a command. Without a
-// program nothing is drawn.
+// Nodes queue these commands during the visit, and the renderer draws them after it, in the order of `globalOrder`. It
+// copies the command and keeps the objects in it alive until the frame is drawn. A command whose `glProgramState` is
+// null is ignored.
 
-/// What the programs of labels know as u_textColor and u_effectColor.
+/// The values of the uniforms u_textColor and u_effectColor, which the programs of labels have.
 struct TextColors {
     Color4B text = Color4B::WHITE, effect = Color4B::WHITE;
 
     bool operator==(const TextColors&) const = default;
 };
 
-/// Quads in the space of their node. Those that follow one another with the same material are drawn in one call. Their
-/// program gets them in world space, with the identity as the model-view matrix.
+/// Quads in the coordinates of their node. Consecutive quads with the same material are drawn in one call. The renderer
+/// converts them to world space, so their program gets the identity as its model-view matrix.
 struct QuadCommand {
     float globalOrder = 0;
     Texture2D* texture = nullptr;
@@ -36,18 +36,18 @@ struct QuadCommand {
     BlendFunc blendFunc{};
     std::span<const V3F_C4B_T2F_Quad> quads{};
     const Mat4& modelView;
-    std::optional<TextColors> textColors{};   // instead of those in the program's state
+    std::optional<TextColors> textColors{};   // override the colours in glProgramState
 };
 
-/// Calls a function that draws with OpenGL itself.
+/// Runs a function that calls OpenGL directly.
 struct CustomCommand {
     float globalOrder = 0;
-    Ref* owner = nullptr;   // kept alive until then
+    Ref* owner = nullptr;   // kept alive until the function has run
     DrawFunction func{};
 };
 
-/// Quads with a call of their own, whose program gets them in the space of their node: those that are many and seldom
-/// change, or that a program of the game moves.
+/// Quads with a draw call of their own. Their program gets them in the coordinates of their node. Use it for many quads
+/// that seldom change, or if a vertex shader of the game moves them.
 struct BatchCommand {
     float globalOrder = 0;
     Texture2D* texture = nullptr;
@@ -58,20 +58,21 @@ struct BatchCommand {
     Mat4 modelView{};
 };
 
-/// One part of every vertex of a mesh.
+/// One attribute of the vertices of a mesh.
 struct MeshVertexAttrib {
-    GLint size;   // in numbers
+    GLint size;   // number of components
     GLenum type;
     int vertexAttrib;   // one of GLProgram::VERTEX_ATTRIB_...
     int attribSizeBytes;
 };
 
-/// Triangles from buffers of the caller.
+/// Indexed geometry from OpenGL buffers of the caller.
 struct MeshCommand {
     float globalOrder = 0;
     int vertexSizeBytes = 0;
-    std::span<const MeshVertexAttrib> vertexAttribs{};   // of the owner; without any, the program's state has them
-    Ref* owner = nullptr;                                // of the buffers
+    /// Must live as long as the owner; if empty, glProgramState sets the attributes.
+    std::span<const MeshVertexAttrib> vertexAttribs{};
+    Ref* owner = nullptr;   // of the buffers; kept alive until they are drawn
     Texture2D* texture = nullptr;
     GLProgramState* glProgramState = nullptr;
     BlendFunc blendFunc{};
@@ -83,16 +84,16 @@ struct MeshCommand {
     bool cullFaceEnabled = false, depthTestEnabled = false;
 };
 
-/// Brackets the commands that are queued until popGroup: `begin`, all of them in their own order, `end`. The GL::Target that
-/// `begin` sets ends with the group.
+/// Groups all commands that are queued until popGroup. The renderer calls `begin`, draws these commands in their own
+/// order, and calls `end`. Then it restores the GL::Target from before the group.
 struct GroupCommand {
     float globalOrder = 0;
     Ref* owner = nullptr;
     DrawFunction begin{}, end{};
-    bool offscreen = false;   // draws into a texture: what lies outside the window counts too
-    bool isStencil = false;   // drawn right before the group around it begins
-    /// Set if it only hides parts of what it holds. Groups of one kind are drawn as one where they don't touch each other,
-    /// unless it is 0.
+    bool offscreen = false;   // draws into a texture, so nodes outside the window are drawn too
+    bool isStencil = false;   // this is the stencil of the enclosing group, drawn right before that group's `begin`
+    /// Set if the group only clips its commands. Groups with the same clipKind are merged where they don't overlap. A
+    /// group with clipKind 0 is never merged.
     std::optional<std::uint32_t> clipKind{};
 };
 

@@ -52,7 +52,7 @@ void DrawList::popGroup()
 {
     Group& group = current();
     currentGroup = group.parent;
-    if (group.clipKind && group.queue.empty()) {   // there is nothing to be clipped, so the stencil goes too
+    if (group.clipKind && group.queue.empty()) {   // nothing to clip, so the stencil isn't needed either
         current().queue.pop_back();
         quadCount = group.firstQuad;
     }
@@ -87,7 +87,7 @@ std::uint32_t DrawList::addMaterial(const QuadCommand& command)
         material.state = state;
         material.textColors = command.textColors;
     }
-    constexpr std::size_t few = 16;   // that take turns
+    constexpr std::size_t few = 16;   // search only the latest ones: enough for materials that alternate
     const auto recent = std::span(materials).last(std::min(materials.size(), few));
     const auto known = std::ranges::find(recent.rbegin(), recent.rend(), material);
     if (known != recent.rend()) return std::uint32_t(&*known - materials.data());

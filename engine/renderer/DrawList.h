@@ -8,13 +8,14 @@
 
 namespace cc {
 
-/// What the nodes queued for one frame. It keeps its memory for the next one.
+/// The commands that nodes queued for one frame. Its memory is reused for the next frame.
 struct DrawList {
-    /// Quads of equal materials are drawn in one call. A state is applied then, so it is the same for all of them.
+    /// Quads of equal materials are drawn in one call. The uniforms of a state are read while drawing, so all its quads
+    /// in a frame get the same values.
     struct Material {
         Texture2D* texture;
         GLProgram* program;
-        GLProgramState* state{};   // null when the program has no uniforms to be set
+        GLProgramState* state{};   // null if the program has no uniforms to set
         BlendFunc blend{};
         std::optional<TextColors> textColors{};
 
@@ -25,17 +26,17 @@ struct DrawList {
         RenderQueue queue;
         std::size_t parent = 0;
         DrawFunction begin, end;
-        bool offscreen = false;   // it or a group around it draws into a texture
+        bool offscreen = false;   // the group or an enclosing one draws into a texture
         std::size_t stencil = 0;
         std::optional<std::uint32_t> clipKind{};
-        std::size_t firstQuad = 0, quadCount = 0;   // of all it holds
+        std::size_t firstQuad = 0, quadCount = 0;   // including those of the groups in it
     };
 
     void addQuads(const QuadCommand& command);
     void addFunction(float globalOrder, DrawFunction function);
     void pushGroup(GroupCommand command);
     void popGroup();
-    void keep(Ref* object);   // until the frame is drawn: its node may be gone by then
+    void keep(Ref* object);   // until the frame is drawn, because its node may be destroyed before
     void clear();
     Group& current() { return groups[currentGroup]; }
     const Group& current() const { return groups[currentGroup]; }

@@ -9,8 +9,8 @@
 
 namespace cc {
 
-/// Quads that stay in the memory of the GPU while they don't change. A copy shares them until one of the two changes: so a
-/// command keeps what it shall draw, and takes no more time for many quads than for one.
+/// An array of quads that is uploaded to the GPU only after a change. Copies share their quads until one of them
+/// changes (copy on write). So a command can keep a copy of many quads at no cost, and later changes don't affect it.
 class QuadBuffer {
 public:
     using Quad = V3F_C4B_T2F_Quad;
@@ -20,7 +20,7 @@ public:
     Quad* edit() { return own().quads.data(); }
     void push_back(const Quad& quad)
     {
-        // Copies don't see what is added behind their last one.
+        // Copies can still share the content after this, because each one reads only its own `_size` quads.
         Content& content = _content && _content->quads.size() == _size ? *_content : own();
         content.quads.push_back(quad);
         content.isUploaded = false;
@@ -29,7 +29,7 @@ public:
     void resize(std::size_t size);
     void clear();   // keeps the memory for the next quads
 
-    // For use inside a command: program, texture and blending are set.
+    // Call it inside a command, after setting program, texture and blending.
     void draw(std::ptrdiff_t first, std::ptrdiff_t count) const;
 
 private:
@@ -40,7 +40,7 @@ private:
     };
 
     bool isShared() const { return _content && _content->getReferenceCount() > 1; }
-    Content& own()   // what only this one has, to be changed
+    Content& own()   // the content to write to; copied first if other buffers share it
     {
         if (!_content || isShared() || _content->quads.size() != _size) makeOwn();
         _content->isUploaded = false;

@@ -13,8 +13,8 @@ std::uint32_t QuadJoiner::add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads
         _waiting.push_back({last, quads});
         return last;
     }
-    constexpr int mostRuns = 64;        // to look back
-    constexpr int mostFailures = 256;   // where so many things lie in one heap, looking would only cost time
+    constexpr int mostRuns = 64;        // number of runs that are searched
+    constexpr int mostFailures = 256;   // if that many quads overlap others, searching would only cost time
     if (_failures == mostFailures) return startRun(kind);
     const auto recent = std::span(_kinds).last(std::min<std::size_t>(_kinds.size(), mostRuns));
     const auto found = std::ranges::find(recent.rbegin(), recent.rend(), kind);
@@ -51,7 +51,7 @@ void QuadJoiner::clear()
     _firstRun = _floor = 0;
 }
 
-/// False where depth decides what is seen.
+/// The bounding box of the quads. False if they have depth, or coordinates that aren't finite.
 bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
 {
     const Vec3& first = quads.front().tl.vertices;
@@ -65,7 +65,7 @@ bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
     return true;
 }
 
-/// False for a box that is too large to be worth it.
+/// The cells that the box covers. False if they are too many to be worth the time.
 bool QuadJoiner::findCells(const Box& box, Cells& cells)
 {
     constexpr int mostCells = side * side / 2;
@@ -99,13 +99,13 @@ void QuadJoiner::enter(const Piece& piece)
         }
 }
 
-/// Whether no later run touches it, nor a clip of its own run.
+/// Whether the piece overlaps no later run and, if it is a clip, no other clip of its own run.
 bool QuadJoiner::isFree(const Piece& piece) const
 {
     Box box;
     Cells cells;
     const std::uint32_t firstRun = piece.run + !isClip(piece.run);
-    int left = 256;   // checks until it costs more than a call
+    int left = 256;   // number of checks that take as long as a draw call
     if (piece.run < _floor || !findBox(piece.quads, box) || !findCells(box, cells)) return false;
     for (int y = cells.bottom; y <= cells.top; ++y)
         for (int x = cells.left; x <= cells.right; ++x)

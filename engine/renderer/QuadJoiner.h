@@ -9,22 +9,24 @@
 
 namespace cc {
 
-/// Finds quads that can be drawn with earlier ones of their material, since nothing between them touches them. So a screen of
-/// buttons takes one call for all pictures and one for all letters, not two for each button.
+/// Finds quads that can be drawn together with earlier quads of the same material, because nothing that is drawn
+/// between them overlaps them. So a screen of buttons takes one draw call for all images and one for all letters, not
+/// two for each button.
 class QuadJoiner {
 public:
     struct Kind {
-        std::uint32_t number;   // of the material, or for clips anything that tells them apart
-        bool isClip = false;    // these must not touch each other either
+        std::uint32_t number;   // index of the material, or the kind of clip
+        bool isClip = false;    // clips of one run must not overlap each other either
         bool operator==(const Kind&) const = default;
     };
 
-    /// The quads of a command, whose corners the program puts where they are. Answers the run that they belong to: runs are
-    /// drawn one after the other, as they are numbered.
+    /// Adds the quads of a command. Their program must not move the corners. Returns the number of the run that they
+    /// belong to. Runs are drawn in the order of their numbers.
     std::uint32_t add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads);
-    /// Something else, which may cover everything. It is a run of its own.
+    /// Adds any other command. It may cover the whole screen, so it gets a run of its own, and quads after it can't
+    /// join the runs before it.
     std::uint32_t addOther();
-    void clear();   // for another queue
+    void clear();   // call it before each new queue
     void startFrame() { _failures = 0; }
 
 private:
@@ -37,7 +39,7 @@ private:
     };
     struct Entry {
         Box box;
-        std::uint32_t run, next;   // in the same cell
+        std::uint32_t run, next;   // `next`: index of the cell's next entry, plus 1; or 0
     };
     struct Cells {
         int left, bottom, right, top;
@@ -51,12 +53,12 @@ private:
     bool isClip(std::uint32_t run) const { return _kinds[run - _firstRun].isClip; }
 
     static constexpr int side = 32;            // cells along each side of the window
-    std::vector<Kind> _kinds;                  // of the runs since the last other thing
-    std::uint32_t _firstRun = 0, _floor = 0;   // no earlier run than the floor can be joined
-    int _failures = 0;                         // to join anything, one after the other
-    std::vector<Piece> _waiting;               // to be entered into the cells: only if a material comes again
+    std::vector<Kind> _kinds;                  // of the runs since the last addOther
+    std::uint32_t _firstRun = 0, _floor = 0;   // quads can't join runs before _floor
+    int _failures = 0;                         // consecutive quads that could not join an earlier run
+    std::vector<Piece> _waiting;               // entered into the cells only when a material occurs again
     std::vector<Entry> _entries;
-    std::array<std::uint32_t, side * side> _cells;   // the last entry of each, plus 1
+    std::array<std::uint32_t, side * side> _cells;   // index of the first entry of each cell, plus 1; or 0
 };
 
 }

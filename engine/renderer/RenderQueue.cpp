@@ -8,7 +8,7 @@ namespace cc {
 
 void RenderQueue::push_back(RenderCommand command)
 {
-    if (std::isnan(command.globalOrder)) command.globalOrder = 0;   // it could not be sorted
+    if (std::isnan(command.globalOrder)) command.globalOrder = 0;   // NaN can't be sorted
     if (!_commands.empty()) {
         RenderCommand& last = _commands.back();
         const bool areQuads = command.type == RenderCommand::Type::QUADS && last.type == command.type;
@@ -26,7 +26,7 @@ void RenderQueue::push_back(RenderCommand command)
 void RenderQueue::sort()
 {
     if (std::exchange(_isSorted, true)) return;
-    // A stable sort would need no arrivals, but takes memory from the heap.
+    // A stable sort would need no arrival numbers, but allocates memory.
     std::ranges::sort(_commands, {}, [](const RenderCommand& c) { return std::pair(c.globalOrder, c.arrival); });
 }
 

@@ -17,7 +17,7 @@ namespace {
 
 using enum RenderCommand::Type;
 
-constexpr std::ptrdiff_t quadsInCall = 10922;   // as many as have 65536 indices
+constexpr std::ptrdiff_t quadsInCall = 10922;   // limited by 65536 indices
 constexpr int indicesOfQuad = 6;
 
 void pointAtVertices(std::size_t offset)
@@ -64,7 +64,8 @@ void bindBuffers(GLuint vertices, GLuint indices)
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices);
 }
 
-/// Whether a point of the scene is a point of the window. A projection of the game's own may show more, or turn it.
+/// Whether the projection maps the scene exactly to the window. A game may set another one, which shows more or is
+/// rotated.
 bool showsWindow(const Mat4& projection)
 {
     const auto& m = projection.m;
@@ -78,8 +79,8 @@ bool showsWindow(const Mat4& projection)
 
 bool hasExactPixels(const Texture2D* texture) { return texture && texture->getInset() == Inset::HUNDREDTH; }
 
-/// Moves hard pixels by a hair. Where their borders lie right on the middles of the window's pixels, as in a sprite with an
-/// odd width, rounding would show one of them twice and leave out another.
+/// Moves an image without smoothing by 1/16 of a pixel. If the borders of its pixels were exactly on the middles of the
+/// window's pixels, as in a sprite with an odd width, rounding would draw one of them twice and leave out another.
 Mat4 offMiddles(Mat4 modelView)
 {
     const float pixel = View::size.width / GL::getTarget().viewport.width, hair = pixel / 16;
@@ -165,7 +166,7 @@ void Renderer::render()
 
 void Renderer::drawGroup(DrawList::Group& group)
 {
-    if (group.clipKind && group.queue.empty()) return;   // it was joined with another
+    if (group.clipKind && group.queue.empty()) return;   // it was merged into another clip
     const GL::Target outer = GL::getTarget();
     if (group.stencil) drawGroup(_list.groups[group.stencil]);
     group.begin();
@@ -213,15 +214,15 @@ void Renderer::drawMesh(const MeshCommand& mesh)
     if (mesh.cullFaceEnabled) {
         target.cullsFaces = true;
         target.culledFace =
-            mesh.modelView.determinant() < 0 ? GL_FRONT : GL_BACK;   // a mirrored one turns its inside out
+            mesh.modelView.determinant() < 0 ? GL_FRONT : GL_BACK;   // mirroring reverses the winding order
     }
     if (mesh.depthTestEnabled) {
         target.depthTest = true;
-        target.depthFunction = GL_LEQUAL;   // what comes later lies on top
+        target.depthFunction = GL_LEQUAL;   // at equal depth, the later mesh is on top
     }
     const GL::Target outer = GL::set(target);
     if (mesh.texture) mesh.texture->bind();
-    else GL::bindTexture2D(0);   // it must not wear that of the last one
+    else GL::bindTexture2D(0);   // or the mesh would show the texture of the previous one
     GL::blendFunc(mesh.blendFunc.src, mesh.blendFunc.dst);
     bindBuffers(mesh.vertexBuffer, mesh.indexBuffer);
     pointAtVertices(mesh);
@@ -235,7 +236,7 @@ void Renderer::drawMesh(const MeshCommand& mesh)
 
 void Renderer::clean()
 {
-    _drawing = true;   // what dies now may want to draw
+    _drawing = true;   // ignore commands from objects that are destroyed now
     _list.clear();
     _meshes.clear();
     _clips.deepest = 0;
@@ -306,8 +307,8 @@ void Renderer::drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff
     bindBuffers(0, 0);
 }
 
-/// Without a GPU, the driver draws on threads of its own, which wait for a flush. So it is told to start when enough is
-/// waiting and more follows. Each start takes time, so there are few: each is for as much as all before.
+/// Without a GPU, the driver draws on its own threads, but starts only after a flush. So flush when enough quads are
+/// waiting and more will follow. A flush takes time, so each one is for at least as many quads as all before it.
 void Renderer::drawInPieces(std::ptrdiff_t quads)
 {
     constexpr std::ptrdiff_t enough = 256, firstPiece = 1024;

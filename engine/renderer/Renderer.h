@@ -10,15 +10,16 @@
 
 namespace cc {
 
-/// Draws what the nodes queued during the visit, in global Z order and in as few calls as their materials allow.
+/// Draws the commands that nodes queued during the visit, in global Z order and in as few draw calls as their materials
+/// allow.
 class Renderer : public Current<Renderer> {
 public:
     Renderer() = default;
     Renderer(const Renderer&) = delete;
 
-    void initGLView();   // once there is a GL context; nothing is drawn before
+    void initGLView();   // call it once there is a GL context; nothing is drawn before
 
-    // What is queued while a frame is being drawn is dropped.
+    // Commands that are queued while a frame is being drawn are ignored.
     void addCommand(const QuadCommand& command);
     void addCommand(CustomCommand command);
     void addCommand(BatchCommand command);
@@ -27,22 +28,23 @@ public:
     void popGroup();
     void popAllGroups() { _list.currentGroup = 0; }
     void render();
-    void clean();   // forgets what is queued
+    void clean();   // drops all queued commands
     StencilClip::Frame& clips() { return _clips; }
-    bool hasGPU() const { return _hasGPU; }   // or the driver draws by itself
+    bool hasGPU() const { return _hasGPU; }   // false if the driver renders in software
 
-    /// Whether a node of this size can be seen: only a hint, always true where the answer would cost more than drawing.
+    /// False if a node of this size is outside the window. It is only a hint: always true where the check would take
+    /// longer than drawing the node.
     bool checkVisibility(const Mat4& transform, const Size& size) const;
 
-    void drawBatch(const BatchCommand& batch);   // at once, for use inside a command
+    void drawBatch(const BatchCommand& batch);   // draws immediately; call it only inside a command
 
-    // For use inside a command, with program, texture and blending set.
-    void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // that change all the time
+    // Call these inside a command, after setting program, texture and blending.
+    void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices);   // for vertices that change in each frame
     void drawVertices(GLenum mode, std::span<const V3F_C4B_T2F> vertices, std::span<const std::uint16_t> indices);
-    void drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count);   // of the same vertices
+    void drawBuffer(GLenum mode, GLuint vertexBuffer, std::ptrdiff_t count);   // the buffer contains V3F_C4B_T2F
     void drawQuads(GLuint vertexBuffer, std::ptrdiff_t first, std::ptrdiff_t count);
 
-    // Of the current frame; who calls OpenGL alone adds to them.
+    // Statistics of the current frame. Code that calls OpenGL's draw functions itself adds its numbers here.
     std::ptrdiff_t getDrawnBatches() const { return _drawnBatches; }
     std::ptrdiff_t getDrawnVertices() const { return _drawnVertices; }
     void addDrawnBatches(std::ptrdiff_t number) { _drawnBatches += number; }
@@ -62,7 +64,8 @@ private:
     RenderCommand _run;   // quads that will be drawn together
     bool _ready = false;
     bool _hasGPU = true;
-    std::ptrdiff_t _startedQuads = 0, _waitingQuads = 0;   // that a driver without one has begun to draw, and has not
+    /// For software rendering: the quads before and after the last glFlush.
+    std::ptrdiff_t _startedQuads = 0, _waitingQuads = 0;
     bool _drawing = false;
     GLBuffer _quadBuffer, _quadIndices, _vertexBuffer, _indexBuffer;
     std::ptrdiff_t _drawnBatches = 0, _drawnVertices = 0;

@@ -7,13 +7,13 @@
 
 namespace cc {
 
-/// What can be seen through a matrix that leads to clip space: that of the projection times that of a node. For whoever
-/// draws many things at once; Renderer::checkVisibility is quicker for a single one.
+/// The view frustum of a matrix that converts to clip space (projection times model-view). Use it to cull many boxes
+/// with the same matrix. Renderer::checkVisibility is quicker for a single node.
 class Sight {
 public:
     explicit Sight(const Mat4& toClipSpace)
     {
-        // What can be seen has x, y and z between -w and w: two planes for each of them.
+        // In clip space, visible points have x, y and z between -w and w. That makes two planes for each axis.
         const auto& m = toClipSpace.m;
         auto plane = _planes.begin();
         for (const int axis : {0, 1, 2})
@@ -22,7 +22,7 @@ public:
                     m[15] + sign * m[12 + axis]};
     }
 
-    /// False for a box that lies wholly beyond one of the planes.
+    /// False if the box is completely outside of one of the planes.
     bool reaches(const Vec3& low, const Vec3& high) const
     {
         return std::ranges::all_of(_planes, [&](const Vec4& plane) {

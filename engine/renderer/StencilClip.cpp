@@ -14,8 +14,9 @@ namespace {
 
 using Frame = StencilClip::Frame;
 
-/// Clips that lie in no other one are told apart by a number, so the buffer has to be cleared only once for many of them.
-/// Each of the others has a plane, as many as that may take.
+/// Chooses the stencil bits and the value that mark a clip. Clips that aren't nested share bits and get different
+/// numbers, so many of them need only one clear. Each nested clip needs a plane (bit) of its own; as many planes are
+/// reserved as the clips are deep.
 void takeMark(Frame& frame, bool inverted)
 {
     constexpr GLuint allPlanes = 0xFF;
@@ -26,7 +27,8 @@ void takeMark(Frame& frame, bool inverted)
     } else frame.planes = frame.mark = GL::takeStencilPlane(~numbered);
 }
 
-/// Nodes keep the program that tests alpha, so it has to let all through where nobody asks for a test.
+/// Nodes keep the alpha-test program after they have been a stencil. So it must accept all pixels when no threshold is
+/// set.
 void setThreshold(float alphaThreshold)
 {
     static bool isUsed = false;
@@ -41,7 +43,7 @@ void setThreshold(float alphaThreshold)
     }
 }
 
-/// What is drawn now leaves a mark that no pixel had, and is not seen.
+/// Until the stencil ends, drawing is invisible and only writes a new mark into the stencil buffer.
 void beginStencil(Frame& frame, const StencilClip::Options& options)
 {
     takeMark(frame, options.inverted);
@@ -58,13 +60,13 @@ void beginStencil(Frame& frame, const StencilClip::Options& options)
 void endStencil(Frame& frame, float outerThreshold)
 {
     setThreshold(outerThreshold);
-    const auto& stencil = GL::getTarget().stencil;   // other clips may have taken marks since it began
+    const auto& stencil = GL::getTarget().stencil;   // clips inside of the stencil may have changed the frame's values
     frame.planes = stencil.writeMask;
     frame.mark = stencil.reference;
 }
 
-/// What is drawn now goes where it went before the stencil, also if that is the stencil of another clip, but only where
-/// its mark is, or where it is not.
+/// Drawing works as before the stencil again, but only where the stencil's mark is, or, if inverted, where it isn't.
+/// Before the stencil, drawing may have been invisible too, if this clip is part of another clip's stencil.
 void beginClipped(const Frame& frame, bool inverted)
 {
     GL::Target target = GL::getTarget();

@@ -4,25 +4,29 @@ namespace cc {
 
 class Renderer;
 
-/// Shows nodes only where others, the stencil, cover the screen:
+/// Draws nodes only where other nodes, the stencil, cover the screen:
 ///
 ///     StencilClip clip(renderer, globalZOrder);
 ///     ...visit the stencil
 ///     clip.beginContent();
-///     ...visit what is to be clipped, while `clip` lives
+///     ...visit the nodes to clip, then destroy `clip`
 ///
-/// Clips lie inside one another up to 8 deep; a deeper one changes nothing.
+/// Up to 8 clips can be nested. Deeper ones don't clip anything.
 class StencilClip {
 public:
     struct Options {
-        bool inverted = false;      // show nodes where the stencil is not
-        float alphaThreshold = 1;   // below 1: only pixels above it count, if an "AlphaTest" program draws them
+        bool inverted = false;   // draw nodes outside the stencil instead
+        /// If below 1, only pixels with a higher alpha belong to the stencil. Works for nodes with an "AlphaTest"
+        /// program.
+        float alphaThreshold = 1;
     };
-    /// What the clips of one frame share.
+    /// State that the clips of one frame share.
     struct Frame {
-        int depth = 0, deepest = 0;      // of clips within clips, now and so far
-        float visitedThreshold = 1;      // of the stencil that is being visited
-        unsigned planes = 0, mark = 0;   // what the last stencil left where it was drawn; what it clips follows at once
+        int depth = 0, deepest = 0;   // nesting depth now, and its maximum in this frame
+        float visitedThreshold = 1;   // alphaThreshold of the stencil that is being visited
+        /// The stencil bits and their value that mark the last stencil. The nodes that it clips are drawn right after
+        /// it.
+        unsigned planes = 0, mark = 0;
     };
     StencilClip(Renderer* renderer, float globalZOrder, const Options& options);
     StencilClip(Renderer* renderer, float globalZOrder) : StencilClip(renderer, globalZOrder, Options()) {}

@@ -43,11 +43,11 @@ bool TextureAtlas::resizeCapacity(std::ptrdiff_t capacity)
     return true;
 }
 
-/// Logs what a caller gets wrong.
+/// Whether the range is within `limit`. Logs a wrong range.
 bool TextureAtlas::has(std::ptrdiff_t index, std::ptrdiff_t amount, std::ptrdiff_t limit) const
 {
     const bool fits = index >= 0 && amount >= 0 && amount <= limit && index <= limit - amount;
-    if (!fits) log("A texture atlas of %td quads doesn't have %td from number %td on", limit, amount, index);
+    if (!fits) log("A texture atlas of %td quads has no %td quads from index %td on", limit, amount, index);
     return fits;
 }
 

@@ -6,8 +6,8 @@
 
 namespace cc {
 
-/// Quads that share a texture and are drawn in one call. Inserting makes room where there is none; an index that it does
-/// not have is refused.
+/// Quads that share a texture and are drawn in one call. Inserting a quad increases the capacity if necessary. A call
+/// with an invalid index changes nothing and is logged.
 class TextureAtlas : public Ref {
 public:
     static TextureAtlas* create(const std::string& file, std::ptrdiff_t capacity);
@@ -20,7 +20,7 @@ public:
     bool resizeCapacity(std::ptrdiff_t capacity);
     Texture2D* getTexture() const { return _texture; }
     void setTexture(Texture2D* texture) { _texture = texture; }
-    V3F_C4B_T2F_Quad* getQuads() { return _quads.edit(); }   // to be written to
+    V3F_C4B_T2F_Quad* getQuads() { return _quads.edit(); }   // for writing; they are uploaded again
     const QuadBuffer& getQuadBuffer() const { return _quads; }
 
     void updateQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index);
@@ -29,13 +29,13 @@ public:
     void removeQuadsAtIndex(std::ptrdiff_t index, std::ptrdiff_t amount);
     void removeAllQuads() { _totalQuads = 0; }
     void increaseTotalQuadsWith(std::ptrdiff_t amount);
-    /// Moves a block to a new place among the others.
+    /// Moves a block of quads to a new index. The quads between the old and the new index move up or down.
     void moveQuadsFromIndex(std::ptrdiff_t oldIndex, std::ptrdiff_t amount, std::ptrdiff_t newIndex);
-    /// Opens or closes a gap in front of the last quads.
+    /// Moves the quads from `index` up to the last one, to open or close a gap in front of them.
     void moveQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t newIndex);
     void fillWithEmptyQuadsFromIndex(std::ptrdiff_t index, std::ptrdiff_t amount);
 
-    // For use inside a command: program and blending are set.
+    // Call these inside a command, after setting program and blending.
     void drawQuads() { drawNumberOfQuads(_totalQuads, 0); }
     void drawNumberOfQuads(std::ptrdiff_t numberOfQuads, std::ptrdiff_t start = 0);
     virtual std::string getDescription() const;
@@ -43,7 +43,7 @@ public:
 private:
     bool has(std::ptrdiff_t index, std::ptrdiff_t amount, std::ptrdiff_t limit) const;
 
-    QuadBuffer _quads;   // as many as there is room for
+    QuadBuffer _quads;   // their number is the capacity
     std::ptrdiff_t _totalQuads = 0;
     RefPtr<Texture2D> _texture;
 };

@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// Owns a name of OpenGL, which is made when it is first asked for.
+/// Owns an OpenGL object, which is generated when its name is first read.
 template<void (*generate)(GLsizei, GLuint*), void (*remove)(GLsizei, const GLuint*)> class GLName {
 public:
     GLName() = default;

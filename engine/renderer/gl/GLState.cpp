@@ -15,7 +15,7 @@ namespace {
 constexpr GLuint units = 16;
 constexpr unsigned allAttributes = 0xFFFF;
 
-struct State {   // what is not set is not known
+struct State {   // OpenGL's state is unknown where an optional is empty
     std::optional<GLuint> program;
     std::optional<BlendFunc> blend;
     std::optional<GLuint> activeUnit;
@@ -24,8 +24,8 @@ struct State {   // what is not set is not known
     GLuint vertexArray = 0;
 } state;
 
-/// What is drawn into a texture is shown from there later. So its alpha must tell how much it covers, whatever factors the
-/// colours have: for these, the usual ones would multiply alpha by itself, or count added light as something that covers.
+/// A texture that was drawn into is shown later, so its alpha must be the coverage. If alpha had the same factors as
+/// the colours, normal blending would multiply alpha by itself, and additive blending would make light opaque.
 void applyBlend(const BlendFunc& blend)
 {
     if (blend == BlendFunc::DISABLE) return glDisable(GL_BLEND);
@@ -43,7 +43,7 @@ void activateUnit(GLuint unit)
     state.activeUnit = unit;
 }
 
-/// Enables those of `which` that are in `flags`, and disables the others.
+/// Goes through the attributes in the bit mask `which`: enables those that are in `flags`, and disables the others.
 void switchAttributes(unsigned which, unsigned flags)
 {
     for (GLuint slot = 0, bit = 1; bit <= which; ++slot, bit *= 2) {
@@ -78,7 +78,8 @@ void blendFunc(GLenum source, GLenum destination)
 
 void bindTexture2D(GLuint texture)
 {
-    activateUnit(0);   // also for a texture that is there already: what the caller changes next is the active unit's
+    // Also if the texture is bound already, because the caller may change the active unit's texture next.
+    activateUnit(0);
     bindTexture2DN(0, texture);
 }
 

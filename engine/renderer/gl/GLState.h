@@ -3,8 +3,8 @@
 #include <GLES2/gl2.h>
 #include <GLES2/gl2ext.h>
 
-/// Remembers the state of OpenGL and calls it only for what changes. Whoever calls OpenGL directly for one of these
-/// states says so afterwards with allResetToCache.
+/// Caches the state of OpenGL, and calls OpenGL only for changes. If other code has changed one of these states
+/// directly, call allResetToCache afterwards.
 namespace cc::GL {
 
 // Bits for enableVertexAttribs: the slots that every program binds.
@@ -23,9 +23,9 @@ void bindTexture2DN(GLuint unit, GLuint texture);
 void deleteTexture(GLuint texture);
 void bindVAO(GLuint vao);
 void enableVertexAttribs(unsigned flags);
-inline void setProjectionMatrixDirty() {}   // programs read the matrix whenever they draw
+inline void setProjectionMatrixDirty() {}   // nothing to do: programs read the matrix in each draw call
 
-void allResetToCache();        // gives OpenGL again what is remembered
-void invalidateStateCache();   // forgets everything
+void allResetToCache();        // sends the cached state to OpenGL again
+void invalidateStateCache();   // forgets the cached state
 
 }

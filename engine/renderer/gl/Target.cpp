@@ -12,10 +12,10 @@ Target current;
 Clear clearValues;
 bool isKnown = false;
 
-/// What the framebuffer holds, as far as it is known.
+/// What is known about the content of the framebuffer.
 struct Content {
-    GLuint cleanPlanes = 0;      // of the stencil
-    GLuint numberedPlanes = 0;   // that hold no number above the last one
+    GLuint cleanPlanes = 0;      // stencil planes that are 0 everywhere
+    GLuint numberedPlanes = 0;   // stencil planes with values up to lastNumber
     GLuint lastNumber = 0;
     bool isDepthClean = false;   // nothing was drawn with depth since it was cleared
 } content;
@@ -78,7 +78,8 @@ void setStencil(const Target::Stencil& stencil)
     glStencilMask(stencil.writeMask);
 }
 
-/// Depth and stencil share their words: clearing both is faster by far than one of them. What is clean may go along.
+/// Depth and stencil share one buffer, and clearing both is much faster than clearing one. So this adds the other one
+/// if it is clean anyway.
 void addClean(Clear& what)
 {
     const bool wholeStencil = (current.stencil.writeMask & allPlanes) == allPlanes;

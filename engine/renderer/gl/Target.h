@@ -6,15 +6,18 @@
 
 #include <array>
 
-/// What the whole engine shares of the state of OpenGL beside programs and textures. All of it is known here, so nobody
-/// has to ask the driver, which may run on a thread of its own.
+/// OpenGL's framebuffer, viewport, tests and masks, which all drawing code shares. The state is cached, because reading
+/// it from the driver may have to wait for the driver's thread.
 namespace cc::GL {
 
-/// Where drawing goes, and what of it arrives there. Who changes it for others gives back the former one:
+/// The framebuffer, and the tests and masks that decide which pixels are written to it. Restore the former target after
+/// drawing:
 ///
 ///     GL::Target target = GL::getTarget();
 ///     target.framebuffer = ...
 ///     const GL::Target outer = GL::set(target);
+///     ...draw
+///     GL::set(outer);
 struct Target {
     struct Box {
         GLint x = 0, y = 0;
@@ -32,7 +35,7 @@ struct Target {
     GLuint framebuffer = 0;
     Box viewport{}, scissor{};
     Stencil stencil{};
-    GLuint usedPlanes = 0;   // of the stencil buffer, by what clips this target
+    GLuint usedPlanes = 0;   // bits of the stencil buffer that clips are using
     GLenum depthFunction = GL_LESS, culledFace = GL_BACK;
     bool scissorTest = false, stencilTest = false, depthTest = false, cullsFaces = false, alphaToCoverage = false;
     bool depthMask = true;
@@ -40,23 +43,24 @@ struct Target {
 };
 
 const Target& getTarget();
-Target set(const Target& target);   // answers the former one
+Target set(const Target& target);   // returns the former target
 
-/// What to clear, and to what.
+/// The buffers to clear, and their new values.
 struct Clear {
     GLbitfield flags = 0;   // GL_COLOR_BUFFER_BIT and so on
     Color4F color{};
     float depth = 1;
     int stencil = 0;
 };
-void clear(Clear what);         // leaves OpenGL's own values for it as they were
-void clear(GLbitfield flags);   // to those values
+void clear(Clear what);         // OpenGL's own clear values stay as they were
+void clear(GLbitfield flags);   // uses OpenGL's own clear values
 
-// To mark pixels in the stencil buffer, in planes (bits) that this target does not use yet. It does from now on.
-GLuint takeStencilPlane(GLuint among);     // one that is 0 everywhere; 0 if all are used
-GLuint takeStencilNumber(GLuint planes);   // what no pixel has in these, the lowest ones
+// These reserve planes (bits) of the stencil buffer that this target doesn't use yet, to mark pixels in them.
+GLuint takeStencilPlane(GLuint among);   // returns a plane that is 0 everywhere; 0 if all are used
+/// Returns a value that no pixel has in these planes; they must be the lowest ones.
+GLuint takeStencilNumber(GLuint planes);
 
-/// To be called after anybody else has called OpenGL for one of these states: the driver is asked once.
+/// Call this after other code has changed one of these states directly. The next getTarget reads them from the driver.
 void forgetTarget();
 
 }

@@ -10,7 +10,7 @@ namespace cc {
 
 namespace {
 
-/// For quads, whose corners are in world space already.
+/// For quads that are in world space already.
 GLProgram* createQuadProgram(const std::string& fragmentFile)
 {
     const std::string fragment = FileUtils::getInstance()->getStringFromFile(fragmentFile);

@@ -8,22 +8,23 @@ namespace cc {
 class GLProgram;
 class GLProgramState;
 
-inline constexpr const char* shaderNameStroke = "qrvShader_Stroke";   // in the GLProgramCache
+inline constexpr const char* shaderNameStroke = "qrvShader_Stroke";   // its key in GLProgramCache
 
-/// Programs from the shader files of the game, which scripts and special nodes ask for. Where a file is missing or
-/// faulty there is no program; the log tells.
+/// Shader programs from files of the game, for scripts and for special nodes. If a file is missing or faulty, there is
+/// no program, and the log names the cause.
 class DirectorShaders {
 public:
     DirectorShaders();
     ~DirectorShaders();
 
-    void createPkmaShader();   // for pictures whose colours and alpha lie in two textures
+    void createPkmaShader();   // for images with colours and alpha in two textures
     GLProgram* getPkmaShader() const { return _pkma; }
 
     void createOutlineShader(const Vec3& color, float radius, float threshold);
-    GLProgramState* getOutlineShader(std::ptrdiff_t index) const;   // in order of creation; null beyond the last
+    GLProgramState* getOutlineShader(std::ptrdiff_t index) const;   // by order of creation; null beyond the last
 
-    /// The one state of the stroke program, with these values from now on.
+    /// Sets these values in the stroke program's shared state and returns it. Null if the program's file is missing or
+    /// faulty.
     GLProgramState* getStrokeProgramState(
         float outlineSize, const Color3B& outlineColor, const Size& textureSize, const Color3B& foregroundColor) const;
 

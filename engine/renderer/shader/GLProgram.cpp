@@ -195,7 +195,7 @@ void GLProgram::parseUniforms()
     _uniformLocations.clear();
     forEachActive(_program, GL_ACTIVE_UNIFORMS, glGetActiveUniform, [&](GLint size, GLenum type, std::string name) {
         const bool isArray = name.ends_with(']');
-        if (isArray) name.resize(name.rfind('['));   // it is known by its plain name
+        if (isArray) name.resize(name.rfind('['));   // arrays are found by their plain names
         const GLint location = _uniformLocations[name] = glGetUniformLocation(_program, name.c_str());
         if (!name.starts_with("CC_")) _userUniforms[name] = {location, size, type, name, isArray};
     });
@@ -205,7 +205,7 @@ void GLProgram::updateUniforms()
 {
     std::ranges::transform(builtinNames, _builtInUniforms.begin(), [&](auto name) { return getUniformLocation(name); });
     for (int unit = 0; unit < 4; ++unit) setUniformLocationWith1i(_builtInUniforms[SAMPLER0 + unit], unit);
-    if (_isLinked) use();   // the caller's own uniforms come next
+    if (_isLinked) use();   // the caller often sets its own uniforms next
 }
 
 void GLProgram::reset()
@@ -264,7 +264,8 @@ GLint GLProgram::getAttribLocation(const std::string& name) const
 GLint GLProgram::getUniformLocation(const std::string& name) const
 {
     if (!_isLinked) return -1;
-    const auto known = _uniformLocations.find(name);   // frames ask for some: the driver would hold them up
+    // Some are needed in each frame, and asking the driver would block.
+    const auto known = _uniformLocations.find(name);
     if (known != _uniformLocations.end()) return known->second;
     return name.ends_with(']') ? glGetUniformLocation(_program, name.c_str()) : -1;   // an element of an array
 }
@@ -279,7 +280,7 @@ std::string GLProgram::getDescription() const
         std::size_t(this), _program, _vertShader, _fragShader);
 }
 
-/// Remembers a value that differs from the last one sent there, and makes ready to send it.
+/// Whether the location doesn't have this value yet. If so, remembers the value and puts the program into use.
 bool GLProgram::isNewValue(GLint location, std::span<const std::byte> value)
 {
     if (location < 0 || !_isLinked) return false;

@@ -16,7 +16,7 @@ namespace cc {
 
 struct Uniform {
     GLint location = -1;
-    GLint size = 0;   // elements up to the last one that the shaders read
+    GLint size = 0;   // array elements, up to the last one that the shaders read
     GLenum type = 0;
     std::string name;
     bool isArray = false;
@@ -28,7 +28,7 @@ struct VertexAttrib {
     std::string name;
 };
 
-/// A linked pair of shaders. Their sources may use the uniforms and functions that the engine writes above them.
+/// A linked pair of shaders. Their sources may use the uniforms and functions that the engine inserts at their top.
 class GLProgram : public Ref {
 public:
     // The attributes of slots 0 to 3.
@@ -81,17 +81,17 @@ public:
     bool initWithByteArrays(const char* vertexSource, const char* fragmentSource);
     bool initWithFilenames(const std::string& vertexFile, const std::string& fragmentFile);
     bool link();
-    void updateUniforms();   // looks the engine's uniforms up; link does so too
-    void reset();            // forgets its OpenGL objects, which are gone
-    void bindAttribLocation(const std::string& attributeName, GLuint index) const;   // before link
+    void updateUniforms();   // looks up the engine's uniforms; link does this too
+    void reset();            // forgets the OpenGL objects of a lost context
+    void bindAttribLocation(const std::string& attributeName, GLuint index) const;   // call it before link
 
     void use();
     void setUniformsForBuiltins();   // with the Director's model-view matrix
     void setUniformsForBuiltins(const Mat4& modelView);
 
     GLuint getProgram() const { return _program; }
-    GLuint getFreeTextureUnit() const;                     // the first after those of CC_Texture0 to 3
-    unsigned getLinkCount() const { return _linkCount; }   // locations change with it
+    GLuint getFreeTextureUnit() const;                     // the first one behind those of CC_Texture0 to CC_Texture3
+    unsigned getLinkCount() const { return _linkCount; }   // uniform locations may change when this changes
     Uniform* getUniform(const std::string& name);
     VertexAttrib* getVertexAttrib(const std::string& name);
     const std::unordered_map<std::string, Uniform>& getUserUniforms() const { return _userUniforms; }
@@ -103,7 +103,7 @@ public:
     std::string getFragmentShaderLog() const;
     virtual std::string getDescription() const;
 
-    // Each sends a new value to this program, whichever is in use. A location below 0 is ignored.
+    // Each sets a uniform of this program, also while another program is in use. A location below 0 is ignored.
     void setUniformLocationWith1i(GLint at, GLint i1) { send(at, {i1}); }
     void setUniformLocationWith2i(GLint at, GLint i1, GLint i2) { send(at, {i1, i2}); }
     void setUniformLocationWith3i(GLint at, GLint i1, GLint i2, GLint i3) { send(at, {i1, i2, i3}); }
@@ -147,18 +147,18 @@ private:
         send(location, numbers.size(), numbers.begin(), 1);
     }
 
-    GLuint _program = 0, _vertShader = 0, _fragShader = 0;   // the shaders only until the program is linked
+    GLuint _program = 0, _vertShader = 0, _fragShader = 0;   // the shaders are 0 once the program is linked
     bool _isLinked = false;
     unsigned _linkCount = 0;
     std::string _name = "A shader program";   // for the log
     std::array<GLint, 11> _builtInUniforms;   // locations
     std::vector<SentValue> _sentValues;
     std::unordered_map<std::string, Uniform> _userUniforms;
-    std::unordered_map<std::string, GLint> _uniformLocations;   // also of the engine's
+    std::unordered_map<std::string, GLint> _uniformLocations;   // includes the engine's uniforms
     std::unordered_map<std::string, VertexAttrib> _vertexAttribs;
 };
 
-/// For textures that keep their alpha in the lower half of the same picture.
+/// For textures that keep their alpha in the lower half of the same image.
 class GLProgramETC1AtlasAlpha : public GLProgram {
 protected:
     std::string getPredefinedShader(GLenum type) const override;

@@ -77,7 +77,8 @@ GLProgram* GLProgramCache::getGLProgram(const std::string& key)
 {
     if (auto* program = _programs.at(key)) return program;
     auto builtin = std::ranges::find(builtinPrograms, key, &BuiltinProgram::key);
-    if (this != s_instance || builtin == std::end(builtinPrograms)) return nullptr;   // another cache starts empty
+    // Only the shared cache has the built-in programs.
+    if (this != s_instance || builtin == std::end(builtinPrograms)) return nullptr;
     return addBuiltin(key, compile(*builtin));
 }
 

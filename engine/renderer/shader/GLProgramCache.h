@@ -6,22 +6,22 @@
 
 namespace cc {
 
-/// The shader programs by name: those of the engine, and those that the game adds.
+/// Shader programs by name: the built-in ones, and those that the game adds.
 class GLProgramCache : public Ref, public Shared<GLProgramCache> {
 public:
-    /// Null when there is none. A program of the engine is compiled when it is first asked for: all would take longer
-    /// than the rest of the start.
+    /// Null if there is none. A built-in program is compiled when it is first needed, because compiling all of them
+    /// would take longer than the rest of the start.
     GLProgram* getGLProgram(const std::string& key);
-    void addGLProgram(GLProgram* program, const std::string& key);   // the first of a name stays
-    bool isBuiltin(const GLProgram* program) const;                  // one of the engine
-    void loadDefaultGLPrograms();                                    // all that are not there yet
-    void reloadDefaultGLPrograms();                                  // the same objects in a new GL context
+    void addGLProgram(GLProgram* program, const std::string& key);   // ignored if the key is in use
+    bool isBuiltin(const GLProgram* program) const;
+    void loadDefaultGLPrograms();     // compiles those that aren't compiled yet
+    void reloadDefaultGLPrograms();   // compiles them again after the GL context was lost
 
 private:
     GLProgram* addBuiltin(const std::string& key, GLProgram* program);
 
     Map<std::string, GLProgram*> _programs;
-    std::vector<const GLProgram*> _builtins;   // those of them that the engine has
+    std::vector<const GLProgram*> _builtins;   // the built-in ones of _programs
 };
 
 }

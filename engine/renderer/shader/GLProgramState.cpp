@@ -13,7 +13,7 @@ namespace {
 
 constexpr GLuint lastTextureUnit = 15;
 
-/// Does something with another buffer of vertices, and leaves the caller's bound.
+/// Calls `use` while another vertex buffer is bound, then binds the caller's buffer again.
 template<class Use> void withBuffer(GLuint buffer, Use use)
 {
     GLint before = 0;
@@ -57,7 +57,7 @@ void GLProgramState::setGLProgram(GLProgram* program)
     if (program != _glprogram) init(program);
 }
 
-/// Linking the program again gives it other uniforms; those of the same name keep their values.
+/// Linking a program again may change its uniforms. Uniforms with the same name keep their values.
 void GLProgramState::lookUpLocations()
 {
     _linkCount = _glprogram->getLinkCount();
@@ -180,7 +180,7 @@ void GLProgramState::setFloats(const std::string& name, std::span<const float> v
     if (auto* uniform = findUniform(name)) std::ranges::copy(values, uniform->floats.begin());
 }
 
-/// A texture keeps the unit that it got first.
+/// Finds a sampler uniform. Gives it a texture unit when it is set for the first time.
 GLProgramState::UniformValue* GLProgramState::findSampler(const std::string& name)
 {
     auto* uniform = findUniform(name);

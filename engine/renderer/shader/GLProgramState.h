@@ -8,12 +8,12 @@
 
 namespace cc {
 
-/// A program with values for its uniforms. Nodes share one state for each program, or make their own.
+/// A program with values for its uniforms. Nodes share one state for each program, or create their own.
 class GLProgramState : public Ref {
 public:
     static GLProgramState* create(GLProgram* program);
     static GLProgramState* create(const std::string& key);
-    static GLProgramState* getOrCreateWithGLProgram(GLProgram* program);   // the shared one
+    static GLProgramState* getOrCreateWithGLProgram(GLProgram* program);   // the program's shared state
     static GLProgramState* getOrCreateWithGLProgramName(const std::string& key);
 
     bool init(GLProgram* program);
@@ -32,11 +32,11 @@ public:
     void setUniformTexture(const std::string& name, GLuint textureId);
     void setVertexAttribPointer(
         const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride, const void* pointer);
-    /// The same with numbers that the state keeps, in a buffer of its own.
+    /// Like setVertexAttribPointer, but copies the numbers into a buffer that the state owns.
     void setVertexAttribArray(const std::string& name, GLint size, GLenum type, GLboolean normalized, GLsizei stride,
         std::span<const float> numbers);
 
-    // With any uniform, only quads of one state are drawn together.
+    // If the program has uniforms of its own, only quads with the same state can share a draw call.
     std::ptrdiff_t getUniformCount() const { return _glprogram->getUserUniforms().size(); }
     std::ptrdiff_t getVertexAttribCount() const { return _glprogram->getVertexAttribs().size(); }
     unsigned getVertexAttribsFlags() const;
@@ -46,10 +46,10 @@ private:
         std::string name;
         GLint location = -1;
         GLenum type = 0;
-        bool isSent = true;   // an array that was not set here belongs to the program
+        bool isSent = true;   // false for arrays that were never set here: they keep the program's values
         int integer = 0;
         std::array<float, 16> floats{};
-        GLuint unit = 0;   // of its texture; 0 when none was set
+        GLuint unit = 0;   // texture unit; 0 if no texture was set
         GLuint textureId = 0;
         RefPtr<Texture2D> texture;
     };
@@ -61,7 +61,7 @@ private:
         GLboolean normalized;
         GLsizei stride;
         const void* pointer;
-        std::optional<GLBuffer> buffer{};   // without one, the pointer is into the buffer that is bound
+        std::optional<GLBuffer> buffer{};   // if empty, `pointer` refers to the bound buffer
     };
 
     void lookUpLocations();

@@ -43,10 +43,10 @@ bool isEnough(Bytes data, std::uint64_t size)
     return data.size() >= size;
 }
 
-/// Answers the name of a new texture, which is bound.
+/// Creates a texture, binds it and returns its name.
 GLuint addName(bool antialias, bool hasMipmaps)
 {
-    isGLFine("addName");   // an older error must not count as one of this texture
+    isGLFine("addName");   // clears older errors, which this texture didn't cause
     GLuint name = 0;
     glGenTextures(1, &name);
     GL::bindTexture2D(name);
@@ -56,7 +56,7 @@ GLuint addName(bool antialias, bool hasMipmaps)
     return name;
 }
 
-/// Answers the name of the new texture, or 0.
+/// Returns the name of the new texture, or 0 on failure.
 GLuint upload(std::span<const Bytes> levels, PixelFormat format, int width, int height, bool antialias)
 {
     const PixelFormatInfo& info = *getPixelFormatInfo(format);
@@ -105,7 +105,7 @@ bool Texture2D::initWithMipmaps(std::span<const Bytes> mipmaps, PixelFormat form
         log("No texture can have %d x %d pixels in the format %d", pixelsWide, pixelsHigh, int(format));
         return false;
     }
-    // OpenGL shows nothing of a texture whose smaller copies end before the one of 1 x 1.
+    // OpenGL can't draw a texture whose mipmaps end before the size of 1 x 1, so drop the mipmaps.
     if (mipmaps.size() < std::size_t(std::bit_width(unsigned(std::max(pixelsWide, pixelsHigh)))))
         mipmaps = mipmaps.first(1);
     _name = upload(mipmaps, format, pixelsWide, pixelsHigh, _antialias);
@@ -139,7 +139,7 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
     const int width = image->getWidth(), height = image->getHeight();
     const int limit = Configuration::getInstance()->getMaxTextureSize();
     if (width > limit || height > limit) {
-        log("A picture of %d x %d pixels is larger than the GPU's textures, which have up to %d", width, height, limit);
+        log("An image of %d x %d pixels is too large for the GPU, whose limit is %d", width, height, limit);
         return false;
     }
     if (image->getRenderFormat() == PixelFormat::ETC1_ATLAS_ALPHA) return initWithTex0Data(image->getData());
@@ -148,7 +148,7 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
     const bool fine = image->getNumberOfMipmaps() > 1 ? initWithMipmaps(image->getMipmaps(), from, width, height)
                                                       : initConverted(image->getData(), from, format, width, height);
 
-    // PKM files and the older PVR files don't tell; the game does.
+    // PKM files and older PVR files don't contain this information. For them, the game sets it.
     const bool isTold = image->hasPremultipliedAlpha() && image->getFileType() != Image::Format::ETC;
     _hasPremultipliedAlpha = isTold ? image->isPremultipliedAlpha() : pvrHasPremultipliedAlpha;
     return fine;
@@ -168,7 +168,8 @@ bool Texture2D::initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHig
     return isGLFine("initToDrawInto");
 }
 
-/// In the default format for NONE, and as it is where there is no conversion.
+/// Converts the pixels first. The format NONE means the default format. If there is no such conversion, they keep their
+/// format.
 bool Texture2D::initConverted(Bytes data, PixelFormat from, PixelFormat to, int pixelsWide, int pixelsHigh)
 {
     std::vector<std::uint8_t> converted;
@@ -177,7 +178,8 @@ bool Texture2D::initConverted(Bytes data, PixelFormat from, PixelFormat to, int 
     return initWithData(converted.empty() ? data : converted, format, pixelsWide, pixelsHigh);
 }
 
-/// A header of 16 bytes, the colours in ETC1, and perhaps the alpha as a second picture of the same size.
+/// The container has a header of 16 bytes, the colours in ETC1, and optionally the alpha as a second image of the same
+/// size.
 bool Texture2D::initWithTex0Data(Bytes data)
 {
     constexpr std::size_t headerSize = 16;

@@ -16,14 +16,16 @@ struct FontDefinition;
 enum class TextHAlignment;
 enum class TextVAlignment;
 
-/// How far from its rims a picture within a texture ends, so that what lies behind them doesn't shine through.
+/// How much of an image's border in a texture is left out, so that neighbouring images don't bleed into it.
 enum class Inset : std::uint8_t {
-    HALF,          // of a pixel, but not where the texture itself ends
-    HUNDREDTH,     // the same for hard pixels, which half of one would give different widths
-    ALWAYS_HALF,   // also where the texture ends, since it begins again there
+    HALF,   // half a pixel, except at the edges of the texture
+    /// A hundredth of a pixel, for textures without smoothing: half a pixel would give their pixels different widths.
+    HUNDREDTH,
+    /// Half a pixel, also at the edges of the texture. For textures that repeat, and for coverGaps.
+    ALWAYS_HALF,
 };
 
-/// A picture in the memory of the GPU.
+/// An image in the memory of the GPU.
 class Texture2D : public Ref {
 public:
     using PixelFormat = cc::PixelFormat;
@@ -34,13 +36,13 @@ public:
     Texture2D();
     ~Texture2D() override;
 
-    // Each answers whether the GPU took it.
+    // Each returns whether OpenGL accepted the data.
     bool initWithData(std::span<const std::uint8_t> data, PixelFormat format, int pixelsWide, int pixelsHigh);
     bool initWithMipmaps(
         std::span<const std::span<const std::uint8_t>> mipmaps, PixelFormat format, int pixelsWide, int pixelsHigh);
     bool initWithPremultipliedData(std::span<const std::uint8_t> rgba, int pixelsWide, int pixelsHigh);
     bool initWithImage(Image* image, PixelFormat format = PixelFormat::NONE);   // NONE: the default format
-    bool initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHigh);    // it begins with anything
+    bool initToDrawInto(PixelFormat format, int pixelsWide, int pixelsHigh);   // a render target with undefined content
     bool initWithString(const std::string& text, const std::string& fontName, float fontSize, const Size& dimensions,
         TextHAlignment hAlignment, TextVAlignment vAlignment);
     bool initWithString(const std::string& text, const FontDefinition& definition);
@@ -53,10 +55,11 @@ public:
     void drawInRect(const Rect& rect);
 
     void setTexParameters(const TexParams& params);
-    void setAliasTexParameters() { setAntialias(false); }      // hard pixels
-    void setAntiAliasTexParameters() { setAntialias(true); }   // smooth
+    void setAliasTexParameters() { setAntialias(false); }      // nearest-neighbour filter: hard pixels
+    void setAntiAliasTexParameters() { setAntialias(true); }   // linear filter: smooth
     bool isAntialiased() const { return _antialias; }
-    /// For tiles that aren't rectangles, whose rims leave gaps: the half pixel makes hard ones large enough to cover them.
+    /// Call it for tiles that aren't rectangles, which could show gaps between each other. Without smoothing, their
+    /// images are then drawn half a pixel larger, which covers the gaps.
     void coverGaps() { _coversGaps = true; }
     Inset getInset() const
     {
@@ -111,14 +114,14 @@ private:
     bool _antialias = true;
     bool _repeats = false;
     bool _coversGaps = false;
-    RefPtr<GLProgram> _glProgram;   // null for the usual one
+    RefPtr<GLProgram> _glProgram;   // null for the default program
 };
 
-/// How pictures with or without premultiplied colours are mixed with what is there.
+/// The blend function for a texture with or without premultiplied alpha. Null is treated as premultiplied.
 BlendFunc blendFor(const Texture2D* texture);
 
-/// The name of the program that draws a texture of this format: quads whose corners are in world space already (as
-/// QuadCommand sends them), or corners that the program still has to move.
+/// The GLProgramCache key of the program that draws the texture's pixel format. `inWorldSpace` is for quads that are in
+/// world space already, as QuadCommand sends them.
 const char* programNameFor(const Texture2D* texture, bool inWorldSpace);
 
 }

@@ -53,11 +53,12 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
         return (*request)->callbacks.push_back(callback);
 
     if (!_scheduler) {
-        _scheduler = Scheduler::getInstance();   // a game may have changed it
+        _scheduler = Scheduler::getInstance();   // a game may have set another one
         _scheduler->startDelivery(this, [this] { return deliverNext(); });
     }
     const std::shared_ptr request = _requests.emplace_back(std::make_shared<Request>(key, std::vector{callback}));
-    // Other formats wait for the texture: a game may change its mind until then, and all can be made from this one.
+    // Other formats are converted when the texture is created: until then, the game may choose another default format,
+    // and RGBA8888 can be converted to all of them.
     const bool converts = Texture2D::getDefaultAlphaPixelFormat() == PixelFormat::RGBA8888;
     const auto load = [&request = *request, converts](std::stop_token) {
         request.picture = loadPicture(request.path);
@@ -68,7 +69,7 @@ void TextureCache::addImageAsync(const std::string& path, const std::function<vo
     _loader.run(load, finish, _scheduler);
 }
 
-/// Answers false when the next one has time until the next frame, or isn't read yet.
+/// Returns false if the next texture isn't decoded yet, or can wait for the next frame.
 bool TextureCache::deliverNext()
 {
     if (!_requests.front()->isRead) return false;
@@ -85,7 +86,7 @@ bool TextureCache::deliverNext()
     }
     for (auto& callback : request->callbacks)
         if (callback) callback(texture);
-    constexpr std::size_t fewRequests = 60;   // take a second
+    constexpr std::size_t fewRequests = 60;   // at one per frame, they take a second
     return _requests.size() > fewRequests;
 }
 

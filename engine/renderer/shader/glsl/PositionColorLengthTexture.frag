@@ -1,6 +1,6 @@
-// A disc: texture coordinates are the place seen from its middle, in radii. What lies outside is not drawn at all, so
-// that it is round as a stencil too. The middles of the pixels of a thin line may lie right on its edge, so there is a little
-// room for rounding.
+// Draws a disc. The texture coordinates are the position relative to its centre, in radii. Pixels outside are
+// discarded, not transparent, so that the disc is also round as a stencil. In a thin line, the middles of pixels may be
+// exactly on the edge, so there is a small tolerance for rounding.
 varying vec4 v_color;
 varying vec2 v_texcoord;
 

@@ -1,4 +1,4 @@
-// For corners that are in world space already.
+// For vertices that are in world space already.
 attribute vec4 a_position;
 attribute vec2 a_texCoord;
 attribute vec4 a_color;
