@@ -1,38 +1,41 @@
-// The 3D engine as all outside of it see it. Resources and nodes are named by handles: 0 is none, 1 the root of the
-// scene, and the handle of what is gone is given again. A call with a wrong handle notes that in the message log and
-// answers 0, or what is said beside it. A null text counts as an empty one. docs/3d.md lists the numbers.
+// The public interface of the 3D engine. Resources and nodes are identified by handles. 0 means none, and node 1 is the
+// root of the scene. The handles of removed objects are reused. A call with an invalid handle writes to the message log
+// and returns 0, or the value that its comment names. A null string is treated as empty. docs/3d.md lists the
+// constants.
 #pragma once
 
 extern "C" {
 
-// ---- the engine (H3DResources.cpp): all but the first two need it running
+// ---- the engine (H3DResources.cpp): all functions but the first two need a running engine
 const char* h3dGetVersionString();
 bool h3dInit(int width, int height);
 void h3dRelease();
 bool h3dCheckExtension(const char* name);
 void h3dRender(int cameraNode);
 void h3dFinalizeFrame();
-void h3dClear();                                      // removes all nodes and resources
-void h3dReleaseSceneRes();                            // the same, but the pipelines stay
-const char* h3dGetMessage(int* level, float* time);   // takes the oldest one; empty when there is none
+void h3dClear();             // removes all nodes and resources
+void h3dReleaseSceneRes();   // removes all nodes, and all resources except pipelines
+/// Removes the oldest message from the log and returns it; empty if there is none.
+const char* h3dGetMessage(int* level, float* time);
 float h3dGetOption(int option);
 bool h3dSetOption(int option, float value);
 
-// ---- resources: add them, then load what h3dQueryUnloadedResource names until it names none
+// ---- resources: add them, then load those that h3dQueryUnloadedResource returns, until it returns 0
 int h3dGetResType(int res);
 const char* h3dGetResName(int res);
 int h3dFindResource(int type, const char* name);
 int h3dAddResource(int type, const char* name, int flags);
 int h3dCloneResource(int sourceRes, const char* name);
-int h3dRemoveResource(int res);   // how often it is still added, or -1
+int h3dRemoveResource(int res);   // returns how many references of scripts remain, or -1
 bool h3dLoadResource(int res, const char* data, int size);
 void h3dUnloadResource(int res);
 int h3dQueryUnloadedResource(int index);
 void h3dReleaseUnusedResources();
 
-int h3dFindResElem(int res, int elem, int param, const char* value);             // or -1
-int h3dGetResParamI(int res, int elem, int elemIdx, int param);                  // or the lowest int
-float h3dGetResParamF(int res, int elem, int elemIdx, int param, int compIdx);   // or NaN
+int h3dFindResElem(int res, int elem, int param, const char* value);   // returns the element's index, or -1
+int h3dGetResParamI(int res, int elem, int elemIdx, int param);        // returns INT_MIN if there is no such parameter
+/// Returns NaN if there is no such parameter.
+float h3dGetResParamF(int res, int elem, int elemIdx, int param, int compIdx);
 const char* h3dGetResParamStr(int res, int elem, int elemIdx, int param);
 void h3dSetResParamI(int res, int elem, int elemIdx, int param, int value);
 void h3dSetResParamF(int res, int elem, int elemIdx, int param, int compIdx, float value);
@@ -42,7 +45,7 @@ void h3dSetShaderPreambles(const char* vertPreamble, const char* fragPreamble);
 bool h3dSetMaterialUniform(int materialRes, const char* name, float a, float b, float c, float d);
 void h3dResizePipelineBuffers(int pipeRes, int width, int height);
 
-// ---- nodes (H3DNodes.cpp): results that are not wanted may have null pointers
+// ---- nodes (H3DNodes.cpp): pointers for results may be null
 int h3dGetNodeType(int node);
 int h3dGetNodeParent(int node);
 bool h3dSetNodeParent(int node, int parent);
@@ -60,8 +63,8 @@ void h3dGetNodeTransMats(int node, const float** relMat, const float** absMat); 
 void h3dSetNodeTransMat(int node, const float* mat);
 void h3dGetNodeAABB(int node, float* minX, float* minY, float* minZ, float* maxX, float* maxY, float* maxZ);
 
-int h3dGetNodeParamI(int node, int param);                  // or the lowest int
-float h3dGetNodeParamF(int node, int param, int compIdx);   // or NaN
+int h3dGetNodeParamI(int node, int param);                  // returns INT_MIN if there is no such parameter
+float h3dGetNodeParamF(int node, int param, int compIdx);   // returns NaN if there is no such parameter
 const char* h3dGetNodeParamStr(int node, int param);
 void h3dSetNodeParamI(int node, int param, int value);
 void h3dSetNodeParamF(int node, int param, int compIdx, float value);
@@ -69,11 +72,13 @@ void h3dSetNodeParamStr(int node, int param, const char* value);
 int h3dGetNodeFlags(int node);
 void h3dSetNodeFlags(int node, int flags, bool recursive);
 
-int h3dFindNodes(int startNode, const char* name, int type);   // how many
+int h3dFindNodes(int startNode, const char* name, int type);   // returns the number of nodes found
 int h3dGetNodeFindResult(int index);
-int h3dCastRay(int node, float ox, float oy, float oz, float dx, float dy, float dz, int numNearest);   // how many
+/// Returns the number of hits.
+int h3dCastRay(int node, float ox, float oy, float oz, float dx, float dy, float dz, int numNearest);
 bool h3dGetCastRayResult(int index, int* node, float* distance, float* intersection);
-int h3dCheckNodeVisibility(int node, int cameraNode, bool checkOcclusion, bool calcLod);   // -1 for unseen
+/// Returns -1 if the node isn't visible.
+int h3dCheckNodeVisibility(int node, int cameraNode, bool checkOcclusion, bool calcLod);
 
 int h3dAddGroupNode(int parent, const char* name);
 int h3dAddModelNode(int parent, const char* name, int geometryRes);

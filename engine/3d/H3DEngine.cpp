@@ -42,7 +42,7 @@ Data readResource(const std::string& name)
     return files->isFileExist(path) ? files->getDataFromFile(path) : Data();
 }
 
-/// What it has done for each frame since the last time that somebody asked, and what it holds.
+/// Prints the engine's work per frame since the last call, and the memory that it uses.
 void printStatistics(int client, const std::string&)
 {
     using H3D::StatManager;
@@ -61,7 +61,8 @@ void printStatistics(int client, const std::string&)
     Director::getInstance()->getConsole()->send(client, text);
 }
 
-/// Lets the Director give it time, ask it to save memory, end it and show what it does.
+/// Registers the 3D engine with the Director, which advances its time, purges it when memory is low, and ends it. Also
+/// adds the console command "h3d".
 void joinDirector(void* engine)
 {
     const auto advance = [](float seconds) {
@@ -94,7 +95,7 @@ void H3DEngine::init()
     }
     joinDirector(this);
     h3dSetOption(H3D::EngineConfig::LoadTextures, true);
-    // Without a GPU, a surface seen on edge could take seconds.
+    // Without a GPU, anisotropic filtering of surfaces at a flat angle could take seconds.
     h3dSetOption(H3D::EngineConfig::MaxAnisotropy, Renderer::getInstance()->hasGPU() ? 4 : 1);
     h3dSetOption(H3D::EngineConfig::FastAnimation, false);
     loadPipeline();

@@ -25,7 +25,7 @@ template<class Node, class... Settings> int add(SceneNode& parent, const char* n
 
 void storeVector(const Vec3f& v, float* x, float* y, float* z) { store(x, v.x), store(y, v.y), store(z, v.z); }
 
-/// Meshes take the calls about effects too, and do nothing.
+/// Calls for effects succeed for meshes, too, but change nothing.
 bool takesEffects(const SceneNode* node)
 {
     return node && (node->getType() == NodeType::Model || node->getType() == NodeType::Mesh);
@@ -243,7 +243,7 @@ int h3dAddLightNode(
     SceneNode* parent = nodeOf(parentHandle);
     if (!parent) return 0;
     LightNodeTpl light{nullptr, orEmpty(lightingContext), orEmpty(shadowContext)};
-    if (Modules::resMan().resolve(materialRes)) {   // a light needs none
+    if (Modules::resMan().resolve(materialRes)) {   // a light needs no material
         light.material = resourceOf<MaterialResource>(materialRes);
         if (!light.material) return 0;
     }

@@ -12,12 +12,12 @@ static constexpr const char *noSuchParam = "Invalid elem or param in ",
 
 const char* h3dGetVersionString() { return Modules::versionString; }
 
-/// The size is of no account: the engine draws within the viewport of the 2D renderer.
+/// The size is ignored: the engine draws within the viewport of the 2D renderer.
 bool h3dInit(int, int) { return Modules::isRunning() || Modules::init(); }
 
 void h3dRelease() { Modules::release(); }
 
-bool h3dCheckExtension(const char*) { return false; }   // none is built in
+bool h3dCheckExtension(const char*) { return false; }   // no extensions are built in
 
 void h3dRender(int cameraNode)
 {

@@ -67,7 +67,7 @@ std::string cleanPath(std::string_view path)
     return std::string(path.substr(0, path.find_last_not_of("/\\ ") + 1));
 }
 
-/// Each ends in "/", or is empty for the current folder.
+/// Each folder ends in "/", or is empty for the current folder.
 std::vector<std::string> splitFolders(std::string_view list)
 {
     std::vector<std::string> folders;
@@ -80,7 +80,7 @@ std::vector<std::string> splitFolders(std::string_view list)
     return folders;
 }
 
-/// The first of that name in the folders. Empty when there is none.
+/// The content of the first file with this name. Empty if there is none.
 std::string readFile(const std::vector<std::string>& folders, const std::string& name)
 {
     for (const std::string& folder : folders) {
@@ -93,7 +93,7 @@ std::string readFile(const std::vector<std::string>& folders, const std::string&
     return {};
 }
 
-/// Messages quote the names in files, which must not become markup.
+/// Messages contain names from files, which must not be read as HTML.
 std::string escaped(std::string_view text)
 {
     std::string html;

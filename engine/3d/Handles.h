@@ -1,4 +1,4 @@
-// How the functions of H3D.h check what they are given.
+// Argument checks for the functions in H3D.h.
 #pragma once
 
 #include "engine/3d/resource/ResourceManager.h"
@@ -8,7 +8,7 @@
 
 namespace H3D {
 
-/// What the handle names, if that is a T. Otherwise null, and the log names the function that was called.
+/// The resource with this handle, if it is a T. Otherwise null, and the message log names the function that was called.
 template<class T = Resource> T* resourceOf(int handle, const char* function = __builtin_FUNCTION())
 {
     T* resource = Modules::resMan().resolve<T>(handle);
@@ -23,7 +23,7 @@ template<class T = SceneNode> T* nodeOf(int handle, const char* function = __bui
     return node;
 }
 
-/// Hands the answer of a resource or node on. If that is nothing, null or false, the log gets the complaint.
+/// Returns `answer` unchanged. If it is empty, null or false, writes the complaint to the message log.
 template<class Answer> Answer checked(Answer answer, const char* complaint, const char* function = __builtin_FUNCTION())
 {
     if (!answer) Modules::setError(complaint, function);

@@ -13,14 +13,15 @@
 
 namespace cc {
 
-/// Multiplied in the order of a visit: it mustn't differ by a rounding when the transition ends.
+/// The transformation from `node` to `above`. The order of multiplication is that of a visit, so that the result
+/// doesn't differ by a rounding error when the transition ends.
 static Mat4 placeWithin(const Node& above, const Node& node)
 {
     const Mat4& place = node.getNodeToParentTransform();
     return node.getParent() == &above ? place : placeWithin(above, *node.getParent()) * place;
 }
 
-/// Null unless a transition shows it.
+/// The node's scene if a transition is showing it, else null.
 static const Scene* sceneInTransition(Node& node)
 {
     const Scene* scene = node.getScene();
@@ -56,7 +57,7 @@ void Layer3D::resize()
 
 void Layer3D::onExit()
 {
-    if (sceneInTransition(*this)) _place.reset();   // it comes back upright
+    if (sceneInTransition(*this)) _place.reset();   // the group's rotation is reset when the layer returns
     Node::onExit();
 }
 
@@ -67,14 +68,15 @@ void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpda
     Mat4 place = transform, pictureTransform;
     std::optional<BoxClip> clip;
     if (scene) {
-        // A transition moves the picture as a whole. The nodes below the scene move what the picture shows.
+        // A transition moves the finished image as a whole. Nodes between the scene and the layer move the objects in
+        // the image.
         place = placeWithin(*scene, *this);
         pictureTransform = transform * place.getInversed();
-        // A 3D scene seldom ends where the window does. It mustn't cover the other one.
+        // Objects of the 3D scene may extend beyond the window. They must not cover the other scene of the transition.
         clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
     }
-    // The group stays as a script may have turned it until the layer moves or is shown again. In a transition, and in
-    // the first frame after it, only the scene has moved.
+    // A script may have rotated the group. Its rotation stays until the layer moves or is shown again. In a transition,
+    // and in the first frame after it, only the scene has moved, not the layer.
     const bool wasInTransition = std::exchange(_isInTransition, scene != nullptr);
     if (transformUpdated && !scene && !wasInTransition) _place.reset();
     renderer->addCommand(CustomCommand{
@@ -107,7 +109,7 @@ void Layer3D::placeGroup(const Mat4& transform) const
 {
     Vec3 scale, place;
     transform.decompose(&scale, nullptr, &place);
-    if (scale.z < 0 && transform.m[10] > 0) {   // it is x or y that is flipped
+    if (scale.z < 0 && transform.m[10] > 0) {   // decompose has flipped z instead of x or y
         scale.z = -scale.z;
         (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
     }
@@ -115,14 +117,15 @@ void Layer3D::placeGroup(const Mat4& transform) const
         _group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x, scale.y, scale.z);
 }
 
-/// Takes what fills a window, from -1 to 1 on each side, to where a node of the 2D scene with this transform is drawn.
+/// Converts a 2D transformation to one in clip space, where the window extends from -1 to 1.
 Mat4 Layer3D::inWindow(const Mat4& transform) const
 {
     Mat4 fromPoints;
     Mat4::createOrthographicOffCenter(0, _size.width, 0, _size.height, -1, 1, &fromPoints);
     Mat4 result = View::matrices.top(MATRIX_STACK_PROJECTION) * transform * fromPoints.getInversed();
     Mat4::multiply(result, 1 / result.m[15], &result);
-    // Depths stay those of the 3D scene, and within what is drawn also where the picture leans towards the eye.
+    // Keep the depths of the 3D scene. If a transition tilts the image towards the viewer, scale them down, so that
+    // nothing is cut off.
     for (const int i : {2, 6, 8, 9, 11, 14}) result.m[i] = 0;
     result.m[10] = 1 - std::abs(result.m[3]) - std::abs(result.m[7]);
     return result;

@@ -6,22 +6,23 @@
 
 namespace cc {
 
-/// Shows a 3D scene at its place in the order of the 2D one. What scripts hang below its group is seen from the front
-/// and without perspective, a unit to a point, and follows the layer's position and scale in the window; not its rotation.
-/// Transitions move the picture as a whole.
+/// Shows a 3D scene among 2D nodes, in their drawing order. Scripts add 3D nodes to the layer's group. These are seen
+/// from the front and without perspective, with one unit for each point. They follow the layer's position and scale in
+/// the window, but not its rotation. Transitions move the finished image as a whole.
 class Layer3D : public Node {
 public:
     static Layer3D* create() { return createWithInit<Layer3D>(); }
     ~Layer3D() override { removeNodes(); }
     bool init() override;
 
-    int get_camera() const { return _group.handle; }   // of the group below the camera; 0 before `init`
-    void resize();                                     // to the window
+    int get_camera() const { return _group.handle; }   // handle of the group for the game's 3D nodes; 0 before `init`
+    void resize();                                     // to the size of the window
     void onExit() override;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
-    /// A 3D node of its own. Scripts may remove it, and another one may get its handle.
+    /// A 3D node that the layer has created. Scripts may remove it, and another node may then get its handle, so the
+    /// serial number is compared, too.
     struct OwnNode {
         static OwnNode of(int handle);
         bool exists() const;
@@ -37,7 +38,7 @@ private:
 
     OwnNode _camera, _group;
     Size _size;
-    std::optional<Mat4> _place;   // of the group; none when it is to be placed anew
+    std::optional<Mat4> _place;   // of the group; empty if it has to be set again
     bool _isInTransition = false;
 };
 

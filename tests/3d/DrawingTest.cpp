@@ -734,7 +734,7 @@ TEST_F(Drawing3D, mistakesInMaterialsAndMeshesLeaveOneLineEach)
     const std::string lines = testing::internal::GetCapturedStdout();
     EXPECT_EQ("cc: Material 'm': shader 'shader' has no uniform 'colour' in its [[FX]]\n"
               "cc: Material 'm': shader 'shader' has no sampler 'skin' in its [[FX]]\n"
-              "cc: Mesh 'long': 6 indices from 3 on are wanted, and geometry 'square' has only 6\n",
+              "cc: Mesh 'long' needs 6 indices from 3 on, but geometry 'square' has only 6\n",
         lines);
     EXPECT_NE("", takeMessages());
 }

@@ -132,7 +132,7 @@ TEST_F(Scene3D, filesDescribeNodesAndReferToEachOther)
     load(SceneGraph, "lamp", "<Light name='lamp' tx='9' lightingContext='L' shadowContext='' col_G='0.5'/>");
     const int room = h3dAddNodes(root, scene), lamp = h3dGetNodeChild(room, 0), camera = h3dGetNodeChild(room, 2);
     EXPECT_EQ("SceneGraph resource 'room': Unknown node type or missing attribute for 'Model'\n"
-              "SceneGraph resource 'room': References have no end\n",
+              "SceneGraph resource 'room': References form a cycle\n",
         takeMessages());
     EXPECT_EQ(5, h3dFindNodes(room, "", 0));
     EXPECT_STREQ("<Attachment kind=\"x\"><b/></Attachment>", h3dGetNodeParamStr(room, 2));

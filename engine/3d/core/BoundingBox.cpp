@@ -53,7 +53,7 @@ float BoundingBox::distanceTo(const Vec3f& point) const
 
 bool BoundingBox::meetsSegment(const Vec3f& origin, const Vec3f& way) const
 {
-    float enters = 0, leaves = 1;   // in parts of the way
+    float enters = 0, leaves = 1;   // as fractions of the segment
     for (const auto axis : axes) {
         const float toMin = min.*axis - origin.*axis, toMax = max.*axis - origin.*axis;
         if (way.*axis == 0) {

@@ -6,7 +6,7 @@
 
 namespace H3D {
 
-/// A box along the axes. One whose corners are the same point holds nothing.
+/// An axis-aligned box. It is empty if both corners are the same point.
 struct BoundingBox {
     Vec3f min, max;
 

@@ -11,7 +11,7 @@ namespace H3D {
 void EngineLog::write(LogMessage::Level level, const char* format, ...)
 {
     const EngineConfig& config = Modules::config();
-    const std::size_t maxMessages = config.maxNumMessages;   // 0 for any number
+    const std::size_t maxMessages = config.maxNumMessages;   // 0 for no limit
     const bool isFull = maxMessages && _messages.size() >= maxMessages;
     const bool isShown = level <= LogMessage::Warning && Modules::isRunning();
     if (level > config.maxLogLevel || (isFull && !isShown)) return;

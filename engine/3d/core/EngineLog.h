@@ -17,13 +17,13 @@ struct LogMessage {
     bool isShown = false;
 };
 
-/// Keeps what the engine has to say until the game asks for it. When it is full, the oldest messages stay. Errors and
-/// warnings show in the console at once, but for those about the GPU when the engine starts.
+/// Keeps the engine's messages until the game reads them. When it is full, new messages are dropped. Errors and
+/// warnings also go to the console at once, except while the engine starts.
 class EngineLog {
 public:
     [[gnu::format(printf, 3, 4)]] void write(LogMessage::Level level, const char* format, ...);
 
-    /// Takes the oldest message out, and shows it in the console if it hasn't been there.
+    /// Removes the oldest message and returns it. Prints it to the console, unless it was printed before.
     std::optional<LogMessage> getMessage();
 
 private:

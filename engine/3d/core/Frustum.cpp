@@ -73,7 +73,8 @@ bool Frustum::cullFrustum(const Frustum& other) const
     });
 }
 
-/// From two corners of the near face. The far one lies at the depth `back` and is `growth` times as large.
+/// Computes the corners from two corners of the near face. The far face is at the depth `back`, and `growth` times as
+/// large.
 void Frustum::placeCorners(
     const Matrix4f& transMat, const Vec3f& lowerLeft, const Vec3f& upperRight, float back, float growth)
 {

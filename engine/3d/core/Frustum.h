@@ -11,14 +11,14 @@ struct Plane {
     float dist = 0;
 
     Plane() = default;
-    Plane(const Vec3f& p0, const Vec3f& p1, const Vec3f& p2);   // its front sees them counter-clockwise
+    Plane(const Vec3f& p0, const Vec3f& p1, const Vec3f& p2);   // the front is where the points are counter-clockwise
     Plane(float a, float b, float c, float d);
 
-    float distanceTo(const Vec3f& point) const { return normal.dot(point) + dist; }   // negative behind it
+    float distanceTo(const Vec3f& point) const { return normal.dot(point) + dist; }   // negative behind the plane
 };
 
-/// What a camera sees or a light reaches: a volume within six planes. The `cull` functions answer whether something
-/// lies wholly outside; near an edge they may keep what does.
+/// The volume that a camera sees or a light reaches, enclosed by six planes. The `cull` functions return true if an
+/// object is completely outside. Near an edge, they may return false for such an object.
 class Frustum {
 public:
     /// The field of view is the vertical one, in degrees.
@@ -39,7 +39,7 @@ private:
     void placeCorners(
         const Matrix4f& transMat, const Vec3f& lowerLeft, const Vec3f& upperRight, float back, float growth);
 
-    std::array<Plane, 6> _planes;    // they look outwards
+    std::array<Plane, 6> _planes;    // with the normals pointing outwards
     std::array<Vec3f, 8> _corners;   // the near face, then the far one; counter-clockwise from the lower left
     Vec3f _origin;
 };

@@ -68,7 +68,7 @@ Transform Transform::of(const Matrix4f& matrix)
 
     const float sine = std::clamp(-z.y / scale.z, -1.0f, 1.0f);
     Vec3f angles(std::asin(sine), std::atan2(z.x, z.z), std::atan2(x.y / scale.x, y.y / scale.y));
-    // Looking straight up or down, the turns about y and z are the same one.
+    // If z points straight up or down, rotations about y and z are the same (gimbal lock), so only z is used.
     if (std::fabs(sine) > 0.999f) angles = {angles.x, 0, std::atan2(-y.x / scale.y, x.x / scale.x)};
     return {translationOf(matrix), angles * 57.29578f, scale};
 }

@@ -9,7 +9,7 @@ namespace H3D {
 
 namespace {
 
-/// Each may use those above it, also while it is destroyed.
+/// Each service may use the ones above it, also while it is destroyed.
 struct Services {
     EngineConfig config;
     EngineLog log;
@@ -21,7 +21,7 @@ struct Services {
     bool isRunning = false;
 };
 
-Services* services;   // not destroyed with the process: by then OpenGL is gone
+Services* services;   // never destroyed at exit, when OpenGL is gone already
 
 }
 

@@ -16,7 +16,7 @@ class Modules {
 public:
     static constexpr const char* versionString = "H3D 1.0.0 Beta5";
 
-    static bool init();   // after a failure there is only the log, which says why
+    static bool init();   // after a failure, only the log can be used, which names the cause
     static void release();
     static bool isRunning();
 
@@ -28,7 +28,7 @@ public:
     static ResourceManager& resMan();
     static SceneManager& sceneMan();
 
-    /// Notes a caller's mistake, such as a handle that names nothing.
+    /// Logs a mistake of the caller, such as an invalid handle.
     static void setError(const char* text1, const char* text2 = "")
     {
         log().write(LogMessage::DebugInfo, "%s%s", text1, text2);

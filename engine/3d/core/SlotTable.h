@@ -5,7 +5,7 @@
 
 namespace H3D {
 
-/// Gives pointers a number each, from 1 on. The number that was freed last is given again first.
+/// Gives each pointer a handle, starting at 1. The handle that was freed last is reused first.
 template<class Pointer> class SlotTable {
 public:
     int add(Pointer pointer)
@@ -25,7 +25,7 @@ public:
         _free.push_back(handle);
     }
 
-    /// Null for a number that names nothing.
+    /// Null for an invalid handle.
     auto* find(int handle) const
     {
         return unsigned(handle) - 1 < _slots.size() && _slots[handle - 1] ? &*_slots[handle - 1] : nullptr;

@@ -13,19 +13,19 @@ public:
         TriCount = 100,
         BatchCount,
         LightPassCount,
-        FrameTime,   // this and the other times in milliseconds
+        FrameTime,   // this and all other times are in milliseconds
         AnimationTime,
         GeoUpdateTime,
         ParticleSimTime,
-        FwdLightsGPUTime,   // OpenGL ES 2 can't measure these four: they stay 0
+        FwdLightsGPUTime,   // the values ending in GPUTime stay 0, because OpenGL ES 2 can't measure them
         DefLightsGPUTime,
         ShadowsGPUTime,
         ParticleGPUTime,
-        TextureVMem,   // these two in MiB
+        TextureVMem,   // this and GeometryVMem are in MiB
         GeometryVMem
     };
 
-    /// Adds the time of its own life to a statistic, if the options ask for times.
+    /// Adds the duration of its own lifetime to a statistic, if gatherTimeStats is on.
     class Stopwatch {
     public:
         explicit Stopwatch(Stat stat);
@@ -37,7 +37,7 @@ public:
         Timer _timer;
     };
 
-    float getStat(int stat, bool reset);   // NaN for an unknown one
+    float getStat(int stat, bool reset);   // NaN for an unknown statistic
     void incStat(Stat stat, double value) { _sums[stat - TriCount] += value; }
     void finishFrame();
 

@@ -27,7 +27,7 @@ private:
     using Milliseconds = std::chrono::duration<double, std::milli>;
 
     Clock::time_point _start;
-    Milliseconds _elapsed{};   // until the last start
+    Milliseconds _elapsed{};   // time before the last start
     bool _enabled = false;
 };
 

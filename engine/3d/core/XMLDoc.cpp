@@ -14,8 +14,8 @@ namespace H3D {
 
 namespace {
 
-// The parser calls itself for each level of nesting and has no limit of its own. It does ask for memory every few
-// hundred elements, which is the moment to see how deep it has gone.
+// The parser is recursive and has no depth limit of its own. It allocates memory every few hundred elements, so that is
+// when this checks the size of the stack.
 constexpr std::intptr_t maxStackUse = 256 << 10;
 std::intptr_t stackAtStart;
 

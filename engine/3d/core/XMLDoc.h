@@ -13,9 +13,9 @@ template<class> class xml_document;
 namespace H3D {
 
 bool equalsIgnoringCase(std::string_view a, std::string_view b);
-int toInteger(const char* text);   // 0 for what is no number
+int toInteger(const char* text);   // 0 if the text is no number
 
-/// An element of an XMLDoc, or none: that has no name, no attributes and no children.
+/// An element of an XMLDoc. A null element has no name, no attributes and no children.
 class XMLNode {
 public:
     explicit XMLNode(rapidxml::xml_node<char>* node = nullptr) : _node(node) {}
@@ -23,14 +23,15 @@ public:
 
     std::string_view name() const;
     XMLNode child(const char* name) const;
-    std::vector<XMLNode> children(const char* name = nullptr) const;   // all of them without a name
+    std::vector<XMLNode> children(const char* name = nullptr) const;   // without a name, returns all children
     std::string toXML() const;
 
     // Attributes.
     bool has(std::initializer_list<const char*> names) const;
     const char* text(const char* name, const char* fallback = "") const;
     float number(const char* name, float fallback = 0) const;
-    void readNumbers(std::initializer_list<std::pair<const char*, float&>> targets) const;   // those that are there
+    /// A missing attribute leaves its target unchanged.
+    void readNumbers(std::initializer_list<std::pair<const char*, float&>> targets) const;
     int integer(const char* name) const { return toInteger(text(name)); }
     bool says(const char* name, std::string_view word) const { return equalsIgnoringCase(text(name), word); }
     bool isTrue(const char* name) const { return says(name, "true") || says(name, "1"); }
@@ -40,7 +41,7 @@ private:
     rapidxml::xml_node<char>* _node;
 };
 
-/// The one reader of the 3D engine's XML files.
+/// Reads the 3D engine's XML files.
 class XMLDoc {
 public:
     explicit XMLDoc(std::string_view xml);
@@ -48,7 +49,7 @@ public:
     ~XMLDoc();
 
     bool isMalformed() const { return _isMalformed; }
-    XMLNode root() const;   // none when it is malformed or empty
+    XMLNode root() const;   // a null element if the document is malformed or empty
 
 private:
     std::string _text;   // the elements point into it

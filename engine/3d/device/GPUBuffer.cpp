@@ -6,7 +6,7 @@ namespace H3D {
 
 void GPUBuffer::upload(const void* bytes, std::size_t size)
 {
-    cc::GL::bindVAO(0);   // it would take the indices for its own
+    cc::GL::bindVAO(0);   // a bound vertex array would store the index buffer
     bind();
     glBufferData(_target, size, bytes, GL_DYNAMIC_DRAW);
     glBindBuffer(_target, 0);

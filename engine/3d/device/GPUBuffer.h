@@ -13,7 +13,7 @@ public:
     GPUBuffer(const GPUBuffer&) = delete;
     ~GPUBuffer() { s_bytesOfAll -= _size; }
 
-    /// Replaces all that it holds.
+    /// Replaces the whole content.
     void upload(const std::ranges::contiguous_range auto& items)
     {
         upload(std::data(items), std::size(items) * sizeof items[0]);

@@ -11,12 +11,13 @@ namespace {
 constexpr std::string_view attributeNames[] = {
     "vertPos", "normal", "tangent", "joints", "weights", "texCoords0", "texCoords1", "parIdx"};
 
-/// A uniform that both stages use must have one precision, or the program does not link. Errors still name the lines of
-/// the source.
+/// Makes lowp and mediump mean highp. A uniform that both stages use must have the same precision in both, or the
+/// program doesn't link. Error messages still have the line numbers of the source.
 std::string withOnePrecision(std::string source)
 {
     const std::size_t start = source.find_first_not_of(" \t\r\n");
-    const bool hasVersion = start != source.npos && source.compare(start, 8, "#version") == 0;   // which must be first
+    // #version must be first.
+    const bool hasVersion = start != source.npos && source.compare(start, 8, "#version") == 0;
     const std::string lines =
         std::string("#define lowp highp\n#define mediump highp\n#line ") + (hasVersion ? "2\n" : "1\n");
     return source.insert(hasVersion ? source.find('\n', start) + 1 : 0, lines);
@@ -67,7 +68,7 @@ bool GPUProgram::attach(GLenum stage, const std::string& source)
     glGetShaderiv(shader, GL_COMPILE_STATUS, &isCompiled);
     if (isCompiled) glAttachShader(_name, shader);
     else reportCompilerError(stage, readInfoLog(shader, glGetShaderInfoLog));
-    glDeleteShader(shader);   // it stays as long as the program
+    glDeleteShader(shader);   // OpenGL deletes it together with the program
     return isCompiled;
 }
 

@@ -7,7 +7,7 @@
 
 namespace H3D {
 
-/// What a vertex shader may ask for, under these names. Each has the same location in every program.
+/// The attributes that a vertex shader can use, under these names. Each has the same location in every program.
 enum class Attribute { vertPos, normal, tangent, joints, weights, texCoords0, texCoords1, parIdx, unknown };
 
 constexpr unsigned bitOf(Attribute attribute) { return 1u << int(attribute); }
@@ -15,15 +15,15 @@ constexpr unsigned bitOf(Attribute attribute) { return 1u << int(attribute); }
 /// A vertex and a fragment shader, linked.
 class GPUProgram {
 public:
-    /// Null, with the compiler's words in the log, when they are wrong.
+    /// Null if the shaders don't compile or link. The log then has the compiler's message.
     static std::unique_ptr<GPUProgram> create(const std::string& vertexSource, const std::string& fragmentSource);
     GPUProgram(const GPUProgram&) = delete;
     ~GPUProgram() { cc::GL::deleteProgram(_name); }
 
     void use() const { cc::GL::useProgram(_name); }
-    GLint findUniform(const char* name) const { return glGetUniformLocation(_name, name); }   // -1 when it has none
-    GLint bindSampler(const char* name, int unit) const;                                      // answers the same
-    unsigned getAttributes() const { return _attributes; }                                    // a bit for each
+    GLint findUniform(const char* name) const { return glGetUniformLocation(_name, name); }   // -1 if there is none
+    GLint bindSampler(const char* name, int unit) const;     // returns its location, or -1
+    unsigned getAttributes() const { return _attributes; }   // a bit mask, see bitOf
 
 private:
     GPUProgram() = default;

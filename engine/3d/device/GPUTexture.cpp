@@ -26,7 +26,7 @@ bool hasSidesOfPowersOfTwo(const GPUTexture::Description& texture)
     return std::has_single_bit(unsigned(texture.width)) && std::has_single_bit(unsigned(texture.height));
 }
 
-/// Null when the device can hold it.
+/// The reason why the device can't hold the texture, or null.
 const char* findObjection(const GPUTexture::Description& texture)
 {
     using enum TextureFormat;
@@ -128,7 +128,7 @@ void GPUTexture::upload(int slice, int level, std::span<const std::uint8_t> pixe
         cc::getMipmapSide(width, level), cc::getMipmapSide(height, level), pixels);
     if (mipmaps == Mipmaps::Generated && level == 0 && slice + 1 == _description.getSliceCount())
         glGenerateMipmap(GLenum(type));
-    glBindTexture(GLenum(type), outer);   // the 2D renderer remembers what it has bound
+    glBindTexture(GLenum(type), outer);   // the 2D renderer relies on its own binding
 }
 
 void GPUTexture::bind(const SamplerState& state) const

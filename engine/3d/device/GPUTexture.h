@@ -11,7 +11,7 @@ namespace H3D {
 
 enum class TextureType { Tex2D = GL_TEXTURE_2D, TexCube = GL_TEXTURE_CUBE_MAP, Tex3D = GL_TEXTURE_3D_OES };
 
-/// Scripts see these numbers.
+/// Scripts use these numbers.
 enum class TextureFormat {
     RGBA8 = 1,
     DXT1,
@@ -27,9 +27,9 @@ enum class TextureFormat {
     ETC1
 };
 
-std::optional<TextureFormat> textureFormatOf(cc::PixelFormat format);   // nothing for one that has no number here
+std::optional<TextureFormat> textureFormatOf(cc::PixelFormat format);   // empty if there is no TextureFormat for it
 
-/// The bytes of one image.
+/// The size of one image in bytes.
 std::uint64_t calcTextureSize(TextureFormat format, std::int64_t width, std::int64_t height);
 
 /// How a shader reads a texture.
@@ -44,7 +44,8 @@ struct SamplerState {
     bool operator==(const SamplerState&) const = default;
 };
 
-/// A texture or cube map in the memory of the GPU. Packed formats that the GPU lacks are unpacked on their way there.
+/// A texture or cube map in the memory of the GPU. Compressed formats that the GPU doesn't support are decompressed
+/// when they are uploaded.
 class GPUTexture {
 public:
     enum class Mipmaps { None, Given, Generated };
@@ -58,14 +59,14 @@ public:
         int getSliceCount() const { return type == TextureType::TexCube ? 6 : 1; }
     };
 
-    /// Null, with a warning, for what the device can't hold.
+    /// Null, with a warning in the log, if the device doesn't support such a texture.
     static std::unique_ptr<GPUTexture> create(const Description& description);
     static std::unique_ptr<GPUTexture> createFilled(const Description& description, const cc::Color4B& color);
     GPUTexture(const GPUTexture&) = delete;
     ~GPUTexture();
 
-    void clear();   // the largest images, to zeros
-    /// A whole image, which has the size that calcTextureSize says.
+    void clear();   // fills the largest mipmap level with zeros
+    /// Uploads a whole image. `pixels` must have the size that calcTextureSize returns.
     void upload(int slice, int level, std::span<const std::uint8_t> pixels);
     void bind(const SamplerState& state) const;   // to the active unit
 
@@ -78,7 +79,8 @@ private:
 
     Description _description;
     GLuint _name = 0;
-    SamplerState mutable _appliedState{.anisotropy = 0};   // at first, one that nobody asks for
+    /// Starts with an invalid anisotropy, so that the first `bind` applies its state.
+    SamplerState mutable _appliedState{.anisotropy = 0};
 
     static inline std::size_t s_bytesOfAll = 0;
 };

@@ -7,7 +7,7 @@ namespace H3D {
 
 namespace {
 
-/// The functions of an extension are not linked: the driver is asked for them.
+/// Extension functions aren't linked, but looked up in the driver.
 struct Functions {
     PFNGLGENQUERIESEXTPROC generate = PFNGLGENQUERIESEXTPROC(eglGetProcAddress("glGenQueriesEXT"));
     PFNGLDELETEQUERIESEXTPROC remove = PFNGLDELETEQUERIESEXTPROC(eglGetProcAddress("glDeleteQueriesEXT"));

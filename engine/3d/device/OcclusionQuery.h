@@ -4,10 +4,10 @@
 
 namespace H3D {
 
-/// Asks the GPU whether anything of a drawing was seen. Only for a device that has such queries.
+/// Asks the GPU whether any part of a drawing was visible. Needs RenderDevice::Caps::occQuery.
 class OcclusionQuery {
 public:
-    /// Measures what is drawn while it lives, if there is a query.
+    /// Measures everything that is drawn during its lifetime. Does nothing if the query is null.
     class Scope {
     public:
         explicit Scope(OcclusionQuery* query);
@@ -18,9 +18,9 @@ public:
         bool _measures;
     };
 
-    bool wasHidden() const;   // the last time; false before the first
+    bool wasHidden() const;   // in the last measurement; false before the first one
 
-    unsigned lastFrame = 0;   // in which the renderer asked
+    unsigned lastFrame = 0;   // in which the renderer last used the query
 
 private:
     static void generate(GLsizei count, GLuint* names);

@@ -5,7 +5,7 @@
 
 namespace H3D {
 
-/// Something to draw into instead of the window: a texture, a depth buffer, or both.
+/// A render target instead of the window: a texture, a depth buffer, or both.
 class RenderBuffer {
 public:
     struct Description {
@@ -16,7 +16,8 @@ public:
         int samples = 0;
     };
 
-    static std::unique_ptr<RenderBuffer> create(const Description& description);   // null when the device can't
+    /// Null if the device doesn't support such a target.
+    static std::unique_ptr<RenderBuffer> create(const Description& description);
 
     GLuint getName() const { return _framebuffer; }
     const Description& getDescription() const { return _description; }

@@ -81,7 +81,7 @@ void RenderDevice::beginRendering()
 void RenderDevice::finishRendering()
 {
     setRenderBuffer(nullptr);
-    clear(true, false, {});   // what the 2D renderer draws next must not be measured against depths of another view
+    clear(true, false, {});   // or the 2D renderer's next nodes would be tested against the depths of this view
     cc::GL::set(_outer);
     cc::GL::enableVertexAttribs(0);
     cc::GL::allResetToCache();
@@ -90,7 +90,7 @@ void RenderDevice::finishRendering()
 void RenderDevice::setRenderBuffer(const RenderBuffer* buffer)
 {
     if (buffer == std::exchange(_renderBuffer, buffer)) return;
-    if (buffer) unbindTextures();   // its own may be among them
+    if (buffer) unbindTextures();   // the buffer's own texture may be bound
     _committedState.reset();
     commitState();
 }
@@ -112,7 +112,7 @@ void RenderDevice::setTexture(int unit, const GPUTexture* texture, const Sampler
         return;
     }
     texture->bind(sampler);
-    for (auto& other : _textures)   // how it is read belongs to the texture, not to the unit
+    for (auto& other : _textures)   // OpenGL ES 2 stores the sampler state in the texture, not in the unit
         if (other && other->texture == texture) other = slot;
 }
 
@@ -173,7 +173,7 @@ void RenderDevice::commitState()
 
     cc::GL::blendFunc(blends[int(state.blendMode)].src, blends[int(state.blendMode)].dst);
     cc::GL::Target target = _outer;
-    if (_renderBuffer) {   // nothing around the layer clips what goes into a buffer of its own
+    if (_renderBuffer) {   // clipping nodes around the layer don't apply to a separate buffer
         const auto& [width, height] =
             std::tie(_renderBuffer->getDescription().width, _renderBuffer->getDescription().height);
         target = {.framebuffer = _renderBuffer->getName(), .viewport = {0, 0, width, height}};

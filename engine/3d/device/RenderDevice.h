@@ -13,15 +13,16 @@ namespace H3D {
 
 GLint getGLInteger(GLenum name);
 
-/// Where the floats of one attribute lie in a buffer. Sizes are in bytes.
+/// The position of one attribute in a vertex buffer. Its components are floats; stride and offset are in bytes.
 struct VertexLayoutAttrib {
     Attribute attribute;
     const GPUBuffer* buffer;
     int components, stride, offset;
 };
 
-/// Draws with OpenGL ES 2 as a guest of the 2D renderer: into its framebuffer, within its viewport, scissor and stencil,
-/// or into a buffer of its own, which it fills. `finishRendering` gives everything back as `beginRendering` found it.
+/// Draws with OpenGL ES 2 within a frame of the 2D renderer: either into its framebuffer, limited by its viewport,
+/// scissor box and stencil, or into a whole RenderBuffer. `finishRendering` restores the state from before
+/// `beginRendering`.
 class RenderDevice {
 public:
     struct Caps {
@@ -31,13 +32,13 @@ public:
 
     bool init();
     const Caps& getCaps() const { return _caps; }
-    /// What stands in for a texture that could not be loaded. Null for volumes.
+    /// The texture that is used instead of one that could not be loaded. Null for 3D textures.
     const GPUTexture* getDefaultTexture(TextureType type) const;
 
     void beginRendering();
     void finishRendering();
 
-    /// Null is the 2D renderer's own framebuffer.
+    /// Null means the 2D renderer's own framebuffer.
     void setRenderBuffer(const RenderBuffer* buffer);
     const RenderBuffer* getRenderBuffer() const { return _renderBuffer; }
     bool hasStencil() const { return !_renderBuffer && _outer.stencilTest; }
@@ -48,10 +49,10 @@ public:
     void setIndices(const GPUBuffer& indices, GLenum format);
 
     void clear(bool depth, bool color, const cc::Color4F& value);
-    /// Triangles or lines. Nothing is drawn while the program wants an attribute that the vertices lack.
+    /// Draws triangles or lines. Draws nothing if the program needs an attribute that the vertices lack.
     void drawIndexed(unsigned firstIndex, unsigned indexCount, GLenum primitive = GL_TRIANGLES);
 
-    RenderState state;   // takes effect with the next drawing
+    RenderState state;   // takes effect with the next draw call
 
     static constexpr int shadowMapUnit = 12;   // the units below it are for materials
 
@@ -73,7 +74,7 @@ private:
     const RenderBuffer* _renderBuffer = nullptr;
     const GPUProgram* _program = nullptr;
     std::optional<RenderState> _committedState;
-    std::array<std::optional<TextureSlot>, shadowMapUnit + 1> _textures;   // what is not set is not known
+    std::array<std::optional<TextureSlot>, shadowMapUnit + 1> _textures;   // bound to each unit; unknown where empty
     unsigned _attributes = 0;
     GLenum _indexFormat = GL_UNSIGNED_SHORT;
 };

@@ -6,7 +6,7 @@ enum class BlendMode { Replace, Blend, Add, AddBlended, Mult };
 enum class DepthFunc { LessEqual, Less, Equal, Greater, GreaterEqual, Always };
 enum class CullMode { Back, Front, None };
 
-/// How triangles become pixels.
+/// Blending, depth test, culling and masks.
 struct RenderState {
     BlendMode blendMode = BlendMode::Replace;
     DepthFunc depthFunc = DepthFunc::LessEqual;

@@ -9,7 +9,7 @@ namespace H3D {
 
 namespace {
 
-constexpr int maxLinks = 16;   // in one chain, which may be a circle
+constexpr int maxLinks = 16;   // in one chain, which may be a cycle
 
 constexpr const char* plainVertexShader = R"(uniform mat4 viewProjMat;
 uniform mat4 worldMat;
@@ -37,7 +37,7 @@ SamplerState withinOptions(SamplerState state)
     const EngineConfig& config = Modules::config();
     if (state.filter == Trilinear && !config.trilinearFiltering) state.filter = Bilinear;
     state.anisotropy = std::min(state.anisotropy, SamplerState::anisotropyFor(config.maxAnisotropy));
-    if (state.filter == Point) state.anisotropy = 1;   // some drivers blur the picture for any more
+    if (state.filter == Point) state.anisotropy = 1;   // otherwise, some drivers blur the image
     return state;
 }
 
@@ -144,7 +144,7 @@ void MaterialBinder::commitLightUniforms() const
 
 void MaterialBinder::applyState(RenderState state)
 {
-    // Models show both sides, whatever their shaders say: they may be mirrored.
+    // Ignore the shader's culling and show both sides, because models may be mirrored.
     state.cullMode = _device.state.cullMode;
     state.alphaToCoverage &= Modules::config().sampleCount > 0;
     _device.state = state;
@@ -183,10 +183,11 @@ void MaterialBinder::applyUniforms(const Effect& effect) const
     }
 }
 
-/// What a link says, else the pipeline, else the material itself, else the shader. A texture of the wrong type says nothing.
+/// Searches the linked materials first, then the pipeline's buffers, the material itself, and the default of the
+/// shader. Skips textures of the wrong type.
 const GPUTexture* MaterialBinder::findTexture(const ShaderSampler& sampler) const
 {
-    // What is being drawn into can't be read.
+    // The buffer that is being drawn into can't be read.
     const auto readable = [&](const RenderBuffer* buffer, const GPUTexture* texture) {
         return buffer && buffer == _device.getRenderBuffer() ? _device.getDefaultTexture(sampler.type) : texture;
     };

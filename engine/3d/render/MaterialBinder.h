@@ -8,25 +8,26 @@ namespace H3D {
 
 class LightNode;
 
-/// Readies the device for a material: its program and render states, its textures and uniforms, and the uniforms that
-/// tell of the view and the light.
+/// Prepares the device for drawing with a material: sets its program, render states, textures and uniforms, and the
+/// uniforms for the view and the light.
 class MaterialBinder {
 public:
     explicit MaterialBinder(RenderDevice& device) : _device(device) {}
     bool init();
 
-    // ---- what holds for all materials from now on
+    // ---- for all materials that are set afterwards
     void setupViewMatrices(const Matrix4f& view, const Matrix4f& projection, const cc::Size& framebufferSize);
     void setLight(const LightNode* light);
     void setStageLink(const MaterialResource* link) { _stageLink = link; }
-    void bindPipeBuffer(const PipelineCommands::BindBuffer& binding);   // instead of what materials give that sampler
+    /// Overrides the materials' texture for this sampler.
+    void bindPipeBuffer(const PipelineCommands::BindBuffer& binding);
     void unbindPipeBuffers() { _pipeBindings.clear(); }
 
-    /// False when it can't be drawn with in this context.
+    /// False if the material can't be drawn in this context.
     bool setMaterial(const MaterialResource* material, std::string_view context);
-    void setPlainColor(const cc::Color4F& color);   // instead of a material; leaves the render states alone
+    void setPlainColor(const cc::Color4F& color);   // instead of a material; keeps the render states
 
-    // ---- for the one that was set last
+    // ---- for the material that was set last
     GLint locationOf(EngineUniform uniform) const { return (*_combination)[uniform]; }
     void setWorldMatrix(const Matrix4f& matrix) const;
 
@@ -49,12 +50,13 @@ private:
     Matrix4f _viewMat, _viewMatInv, _projMat, _viewProjMat, _viewProjMatInv;
     cc::Size _framebufferSize;
     const LightNode* _light = nullptr;
-    unsigned _stamp = 1;   // changes with the three above
+    unsigned _stamp = 1;   // incremented when the view or the light changes
     const MaterialResource* _stageLink = nullptr;
     std::vector<const PipelineCommands::BindBuffer*> _pipeBindings;
 
     const ShaderCombination* _combination = nullptr;
-    std::vector<const MaterialResource*> _sources;   // of its samplers and uniforms; a later one overrides
+    /// Whose samplers and uniforms are used; later ones override earlier ones.
+    std::vector<const MaterialResource*> _sources;
 };
 
 }

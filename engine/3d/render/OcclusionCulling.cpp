@@ -21,7 +21,7 @@ void OcclusionCulling::beginView(int occSet, const Vec3f& viewPoint)
 OcclusionCulling::Verdict OcclusionCulling::testRenderable(SceneNode& node)
 {
     OcclusionQuery* query = takeTurn(node);
-    // From inside, a box has no front that could be seen.
+    // If the camera is inside the box, the box can't show whether the node is visible.
     if (!query || !(node.getBBox().distanceTo(_viewPoint) > 0) || !query->wasHidden()) return {.query = query};
     renderableProxies.push_back({node.getBBox(), query});
     return {.isHidden = true};
@@ -35,7 +35,7 @@ bool OcclusionCulling::isLightHidden(SceneNode& light, const BoundingBox& volume
     return query->wasHidden();
 }
 
-/// The node's query, the first time in a frame that it is asked for.
+/// The node's query when it is used for the first time in a frame, else null.
 OcclusionQuery* OcclusionCulling::takeTurn(SceneNode& node)
 {
     if (_occSet < 0) return nullptr;

@@ -4,21 +4,22 @@
 
 namespace H3D {
 
-/// A box that is drawn unseen in place of a node, to learn when that comes into sight again.
+/// An invisible box that is drawn instead of a hidden node, to find out when the node becomes visible again.
 struct OccProxy {
     BoundingBox box;
     OcclusionQuery* query;
 };
 
-/// Decides by the GPU's answers of the frame before which nodes are hidden behind others and need no drawing.
+/// Finds nodes that are hidden behind others and needn't be drawn. It uses the results of the GPU's occlusion queries
+/// from the previous frame.
 class OcclusionCulling {
 public:
     struct Verdict {
         bool isHidden = false;
-        OcclusionQuery* query = nullptr;   // to measure the drawing with
+        OcclusionQuery* query = nullptr;   // for measuring the drawing; may be null
     };
 
-    // Each camera that culls has a set of answers of its own.
+    // Each camera with occlusion culling has its own set of queries.
     int registerOccSet();
     void unregisterOccSet(int occSet) { _isSetTaken[occSet] = false; }
 
@@ -28,7 +29,7 @@ public:
     Verdict testRenderable(SceneNode& node);
     bool isLightHidden(SceneNode& light, const BoundingBox& volume);
 
-    // What the tests have left to be drawn.
+    // Boxes that the tests have added, to be drawn after all nodes.
     std::vector<OccProxy> renderableProxies, lightProxies;
 
 private:

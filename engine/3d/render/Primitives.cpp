@@ -39,7 +39,7 @@ void Primitives::bindParticleQuads(RenderDevice& device) const
     device.setIndices(_particleIndices, GL_UNSIGNED_SHORT);
 }
 
-/// An octahedron whose triangles are cut into four, twice.
+/// Builds an octahedron and divides each triangle into four, twice.
 void Primitives::buildSphere()
 {
     constexpr float s = 0.707f;
@@ -75,7 +75,7 @@ void Primitives::buildCone()
     cone.upload(vertices, indices);
 }
 
-/// A vertex is a corner of the texture and the number of its particle.
+/// Each vertex has a corner of the texture and the index of its particle.
 void Primitives::buildParticleQuads()
 {
     std::vector<Vec3f> vertices;

@@ -10,7 +10,7 @@ namespace H3D {
 /// The simple shapes that the renderer draws on its own: the volumes of lights, boxes, particles.
 class Primitives {
 public:
-    static constexpr int particlesPerBatch = 64;   // as many as a shader has room for
+    static constexpr int particlesPerBatch = 64;   // limited by the size of the shaders' arrays
 
     /// A mesh of positions only.
     class Shape {

@@ -17,7 +17,8 @@ namespace {
 
 SpatialGraph& graph() { return Modules::sceneMan().getSpatialGraph(); }
 
-/// By more than its own size and half of its distance, as shaders may bend the world.
+/// Whether the box is outside of the view by more than its own size and half of its distance. The margin is for shaders
+/// that bend the world.
 bool isFarOutside(const CameraNode& camera, const BoundingBox& box)
 {
     const float far = (box.max - box.min).length() + box.distanceTo(translationOf(camera.getAbsTrans())) / 2;
@@ -90,7 +91,8 @@ void Renderer::execute(const SwitchTarget& command)
 
 void Renderer::execute(const ClearTarget& command)
 {
-    const bool fills = command.color && _device.hasStencil();   // which clearing doesn't heed
+    // glClear ignores the stencil, so draw a triangle instead.
+    const bool fills = command.color && _device.hasStencil();
     _device.clear(command.depth, command.color && !fills, command.value);
     if (!fills) return;
     _device.state = {.depthTest = false, .depthWrite = false};
@@ -138,7 +140,8 @@ void Renderer::execute(const DoForwardLightLoop& command)
     });
 }
 
-/// Draws the volume of each light over what earlier stages have drawn: its far side, which shows from inside too.
+/// Draws the volume of each light over the result of earlier stages. Uses the back faces, because they are also visible
+/// from inside the volume.
 void Renderer::execute(const DoDeferredLightLoop& command)
 {
     forEachVisibleLight([&](const LightNode& light) {
@@ -180,7 +183,7 @@ void Renderer::drawRenderables(Pass pass, RenderingOrder order)
     drawOccProxies(_occlusion.renderableProxies);
 }
 
-/// False when this pass is not for the material.
+/// False if the material isn't drawn in this pass.
 bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 {
     if (!material || !material->isOfClass(pass.materialClass)) return false;
@@ -191,7 +194,7 @@ bool Renderer::prepare(Pass& pass, const MaterialResource* material)
 void Renderer::drawMesh(Pass& pass, MeshNode& mesh)
 {
     if (!mesh.hasTriangles() || !prepare(pass, mesh.getSettings().material)) return;
-    // A shader that doesn't ask where the mesh is places it itself, such as a sky.
+    // A shader without worldMat positions the mesh itself, such as a sky. So the mesh can't be culled.
     const bool isInWorld = _materials.locationOf(EngineUniform::worldMat) >= 0;
     if (isInWorld && isFarOutside(*_camera, mesh.getBBox())) return;
     const auto [isHidden, query] = _occlusion.testRenderable(mesh);
@@ -275,7 +278,7 @@ void Renderer::drawLightVolume(const LightNode& light)
     }
 }
 
-/// Meshes in the colour of their level of detail, their boxes in grey, and the reach of the lights in yellow.
+/// Draws meshes in the colour of their level of detail, bounding boxes in grey, and the range of lights in yellow.
 void Renderer::renderDebugView()
 {
     execute(ClearTarget{true, true, {}});

@@ -11,7 +11,7 @@ class EmitterNode;
 class GeometryResource;
 class MeshNode;
 
-/// Draws what a camera sees, by carrying out the commands of its pipeline.
+/// Draws the view of a camera by executing the commands of its pipeline.
 class Renderer {
 public:
     explicit Renderer(RenderDevice& device) : _device(device), _materials(device) {}
@@ -23,7 +23,7 @@ public:
     OcclusionCulling& getOcclusion() { return _occlusion; }
 
 private:
-    /// What is ready for drawing, while a queue is worked through.
+    /// What is currently being drawn, and the material and geometry that are bound.
     struct Pass {
         std::string_view context, materialClass;
         const MaterialResource* material = nullptr;

@@ -9,10 +9,10 @@ namespace H3DAnimRes {
 enum Param { EntityElem = 300, EntFrameCountI };
 }
 
-/// What animations know nodes by. 0 for the empty name.
+/// The hash by which animations find nodes. 0 for an empty name.
 std::uint32_t hashName(std::string_view name);
 
-/// The place of a node at one moment.
+/// The transformation of a node in one frame of an animation.
 struct Frame {
     Quaternion rotation;
     Vec3f translation, scale;
@@ -46,7 +46,7 @@ private:
     void initDefault() override;
 
     std::uint32_t _frameCount = 0;
-    std::vector<AnimResEntity> _entities;   // in the order of their hashes
+    std::vector<AnimResEntity> _entities;   // sorted by nameHash
 };
 
 }

@@ -25,7 +25,8 @@ public:
         return {field.begin(), std::ranges::find(field, 0)};
     }
 
-    /// The number of the items that follow. When the file is too short for them, it is 0 and the file counts as cut.
+    /// Reads the number of the items that follow. If the file is too short for them, returns 0, and isCut returns true
+    /// from then on.
     std::uint32_t count(std::uint64_t bytesOfEach) { return fitting(word(), bytesOfEach); }
     std::uint32_t fitting(std::uint32_t count, std::uint64_t bytesOfEach)
     {

@@ -9,7 +9,7 @@ namespace H3D {
 namespace {
 
 constexpr std::size_t flagLength = 5;
-constexpr int maxIncludes = 256;   // in one program; it also ends a circle
+constexpr int maxIncludes = 256;   // in one program; this also ends cycles
 
 /// Takes the first `count` characters off the text, or all that it has.
 std::string_view take(std::string_view& text, std::size_t count)
@@ -53,12 +53,13 @@ bool CodeResource::parse(std::string_view data)
             if (!readInclude(take(data, lengthOfLine(data)))) return raiseError("Invalid #include syntax");
         } else if (const std::uint32_t bit = flagBitOf(data)) {
             _code.flagMask |= bit;
-            _code.text += take(data, data.find_first_of(" \t\r\n)")).substr(0, flagLength);   // the rest is for readers
+            // The rest of the name is a description.
+            _code.text += take(data, data.find_first_of(" \t\r\n)")).substr(0, flagLength);
         } else {
             _code.text += take(data, 1);
         }
     }
-    if (getHandle()) updateShaders();   // without a handle it is a section of a shader that is being read
+    if (getHandle()) updateShaders();   // without a handle, it is a section of a shader that is being read
     return true;
 }
 
@@ -77,7 +78,7 @@ bool CodeResource::readInclude(std::string_view line)
     return true;
 }
 
-/// Some of them may have waited for this.
+/// Compiles the shaders that were waiting for this code.
 void CodeResource::updateShaders() const
 {
     for (Resource* resource : Modules::resMan().getResources())

@@ -6,10 +6,10 @@
 
 namespace H3D {
 
-/// The bit of a word such as "_F04_Skinning", which switches a part of a shader on. 0 for other words.
+/// The bit of a shader flag such as "_F04_Skinning", which enables a part of a shader. 0 if the word is no flag.
 std::uint32_t flagBitOf(std::string_view word);
 
-/// A text for the compiler, with the flags that it asks about.
+/// GLSL code, and a mask of the flags that it tests.
 struct ShaderCode {
     std::string text;
     std::uint32_t flagMask = 0;
@@ -25,13 +25,14 @@ public:
     CodeResource(const std::string& name, int flags) : Resource(type, "Code", name, flags) {}
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new CodeResource(*this)); }
 
-    /// With all that it includes. Nothing while any of that is not loaded, or if the includes have no end.
+    /// The code with everything that it includes. Empty if an include isn't loaded yet, or if the includes form a
+    /// cycle.
     std::optional<ShaderCode> assembleCode() const;
 
 private:
     struct Include {
         RefPtr<CodeResource> code;
-        std::size_t offset;   // of its place in the text
+        std::size_t offset;   // where it is inserted into the text
     };
 
     bool parse(std::string_view data) override;

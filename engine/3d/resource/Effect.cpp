@@ -15,7 +15,7 @@ namespace {
 constexpr int textureUnits = RenderDevice::shadowMapUnit;
 constexpr std::string_view identifierCharacters = "abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789_";
 
-/// Ends the reading, from however deep in the grammar. It does not leave this file.
+/// Thrown at any depth of the grammar to end reading. Effect::read catches it.
 struct Mistake {
     std::string message;
 };
@@ -41,7 +41,7 @@ Sections readSections(std::string_view file)
     return sections;
 }
 
-/// The line breaks stay, so that errors name the right line.
+/// Keeps the line breaks, so that error messages have the right line numbers.
 std::string withoutComments(std::string text)
 {
     for (std::size_t i = text.find('/'); i != text.npos; i = text.find('/', i + 1)) {
@@ -182,7 +182,7 @@ private:
         }
     }
 
-    /// Of a declaration, with the notes for tools that may follow it in angle brackets.
+    /// Reads the name of a declaration, and skips the annotations for tools that may follow it in angle brackets.
     std::string parseName()
     {
         const std::string name = _tokens.getToken(identifierCharacters);
@@ -195,7 +195,7 @@ private:
     int parseInteger() { return toInteger(_tokens.getToken("+-0123456789").c_str()); }
     bool parseBool() { return parseEnum<bool>({"false", "true"}, "invalid bool value"); }
 
-    /// The words stand in the order of the values.
+    /// `words` are in the order of the enumeration.
     template<class Enum>
     Enum parseEnum(std::initializer_list<const char*> words, const char* error = "invalid enum value")
     {

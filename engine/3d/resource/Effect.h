@@ -1,4 +1,4 @@
-// What a shader file declares.
+// The declarations in a shader file.
 #pragma once
 
 #include "engine/3d/device/RenderState.h"
@@ -12,7 +12,7 @@ namespace H3D {
 
 struct ShaderUniform {
     std::string name;
-    int size = 4;   // or 1
+    int size = 4;   // number of floats: 4 or 1
     std::array<float, 4> defaultValue{};
 };
 
@@ -24,18 +24,18 @@ struct ShaderSampler {
     SamplerState state{};
 };
 
-/// One way to draw, such as "with the light of one lamp". Pipelines and lights ask for it by name.
+/// The code and render states for one purpose, such as "draw with one light". Pipelines and lights select it by name.
 struct ShaderContext {
     std::string name;
     RenderState state{};
     RefPtr<CodeResource> vertexSection{}, fragmentSection{};
 
-    std::optional<ShaderCode> vertexCode{}, fragmentCode{};      // both, once all that they include is there
+    std::optional<ShaderCode> vertexCode{}, fragmentCode{};      // both are set once all includes are loaded
     std::map<std::uint32_t, ShaderCombination> combinations{};   // by their flags
 };
 
 struct Effect {
-    /// Empty, or what is wrong with the file.
+    /// Returns an error message, or an empty text.
     std::string read(std::string_view file);
 
     std::vector<ShaderUniform> uniforms;

@@ -12,7 +12,7 @@ constexpr std::uint32_t maxVertices = 1 << 22, usualMaxJoints = 75;
 
 struct StreamKind {
     std::uint32_t elementSize;
-    const char* error;   // for another size
+    const char* error;   // if the element size is wrong
 };
 enum Stream : std::uint32_t { Position, Normal, Tangent, Bitangent, Joints, Weights, TexCoords0, TexCoords1 };
 constexpr StreamKind baseStreams[] = {{12, "Invalid position base stream"}, {6, "Invalid normal base stream"},
@@ -50,7 +50,7 @@ private:
             for (float& value : joint.invBindMatrix.m) value = _in.number();
             _data.skeletonBox.include(translationOf(joint.invBindMatrix.getInversed()));
         }
-        if (_data.joints.empty()) _data.joints.emplace_back();   // for the vertices to belong to
+        if (_data.joints.empty()) _data.joints.emplace_back();   // so that each vertex has a joint
     }
 
     void readVertices()
@@ -138,7 +138,7 @@ private:
         Modules::log().write(LogMessage::Warning, "Geometry resource '%s': %s", _name.c_str(), text);
     }
 
-    /// The first error counts. All that is read afterwards is empty.
+    /// Keeps only the first error. Skips the rest of the file, so that everything that is read afterwards is empty.
     void fail(const char* error)
     {
         if (!_error) _error = error;

@@ -23,7 +23,7 @@ struct MorphTarget {
     std::vector<MorphDiff> diffs;
 };
 
-// The GPU gets these two as they are.
+// VertexDataTan and VertexDataStatic are uploaded to the GPU in this layout.
 struct VertexDataTan {
     Vec3f normal, tangent;
     float handedness = 1;
@@ -34,18 +34,19 @@ struct VertexDataStatic {
     std::array<float, 2> texCoords1{};
 };
 
-/// What a geometry file holds. The three arrays of the vertices are equally long, and every index points into them.
+/// The content of a geometry file. The arrays `positions`, `tangents` and `statics` are equally long, and every index
+/// is valid for them.
 struct GeometryData {
-    /// Null, or what is wrong with the file. The name is for warnings.
+    /// Returns an error message, or null. `name` is used in warnings.
     const char* read(std::string_view file, const std::string& name);
 
     std::vector<Vec3f> positions;
     std::vector<VertexDataTan> tangents;
-    std::vector<VertexDataStatic> statics;   // what morphing and skinning leave alone
+    std::vector<VertexDataStatic> statics;   // data that morphing and skinning don't change
     std::vector<std::uint32_t> indices;
     std::vector<Joint> joints;
     std::vector<MorphTarget> morphTargets;
-    BoundingBox skeletonBox;   // around the origin and the joints at rest
+    BoundingBox skeletonBox;   // around the origin and the joints in their rest pose
 };
 
 }

@@ -23,8 +23,8 @@ enum Param {
 };
 }
 
-/// The vertices, triangles, skeleton and morph targets of a model, which all its meshes share. It keeps a copy of what
-/// the GPU has, for rays to hit and for models that are bent without a shader.
+/// The vertices, triangles, skeleton and morph targets of a model, which all its meshes share. It keeps a copy of the
+/// GPU's data, for ray casts and for skinning without a shader.
 class GeometryResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Geometry;
@@ -35,16 +35,16 @@ public:
 
     const GeometryData& getData() const { return _data; }
     bool holdsBatch(unsigned start, unsigned count) const;
-    void bind(RenderDevice& device) const;   // only one that holds a batch
+    void bind(RenderDevice& device) const;   // call it only if holdsBatch is true
 
-    // To be changed, and then sent to the GPU.
+    // For writing. updateDynamicVertData uploads the changes to the GPU.
     std::span<Vec3f> getPositions() { return _data.positions; }
     std::span<VertexDataTan> getTangents() { return _data.tangents; }
     void updateDynamicVertData();
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;
-    /// An index takes 32 bits here, whatever the GPU gets. One that names no vertex empties the resource.
+    /// Indices have 32 bits here, even if the GPU gets 16. If an index has no vertex, unmapStream empties the resource.
     std::span<std::byte> mapStream(int elem, int elemIdx, int stream, bool read, bool write) override;
     void unmapStream() override;
 
@@ -62,7 +62,7 @@ private:
     GeometryData _data;
     bool _indices16 = false;
     int _changingStream = 0;             // 0 for none
-    std::unique_ptr<Buffers> _buffers;   // none without triangles
+    std::unique_ptr<Buffers> _buffers;   // null if there are no triangles
 };
 
 }

@@ -31,7 +31,7 @@ struct MatUniform {
     std::array<float, 4> values;
 };
 
-/// How a surface looks: a shader, the flags to compile it with, and what goes into its samplers and uniforms.
+/// The look of a surface: a shader, its flags, and the values of its samplers and uniforms.
 class MaterialResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Material;
@@ -39,17 +39,18 @@ public:
     MaterialResource(const std::string& name, int flags) : Resource(type, "Material", name, flags) {}
     RefPtr<Resource> clone() const override { return RefPtr<Resource>::adopt(new MaterialResource(*this)); }
 
-    /// "Glass" covers "Glass.Red" too, "~Glass" is all but those, and "" all but "_DEBUG_".
+    /// Whether the material matches the class name of a pipeline command. "Glass" also matches "Glass.Red", "~Glass"
+    /// matches all other classes, and "" matches all except "_DEBUG_".
     bool isOfClass(std::string_view name) const;
     ShaderResource* getShader() const { return _shader; }
     std::uint32_t getCombinationMask() const { return _combinationMask; }
-    const MaterialResource* getLink() const { return _link; }   // whose samplers and uniforms override these
+    const MaterialResource* getLink() const { return _link; }   // its samplers and uniforms override this material's
 
-    /// Leaves a line in the log for each uniform and sampler that its loaded shader doesn't have.
+    /// Logs each uniform and sampler that the loaded shader doesn't have.
     void checkNames() const;
-    const TextureResource* findTexture(std::string_view sampler) const;   // only a loaded one
+    const TextureResource* findTexture(std::string_view sampler) const;   // null if it isn't loaded
     const MatUniform* findUniform(std::string_view name) const;
-    bool setUniform(std::string_view name, const std::array<float, 4>& values);   // false when it has none of that name
+    bool setUniform(std::string_view name, const std::array<float, 4>& values);   // false if there is no such uniform
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;

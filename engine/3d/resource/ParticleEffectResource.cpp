@@ -14,7 +14,7 @@ enum Elem { ParticleElem = 800, RandomRotationElem = 820, MoveToCenterElem };
 enum Param { ChanEnabledF = 808, ChanAnchorF, PartLifeMinF, PartLifeMaxF, ChanStartMinF, ChanStartMaxF, ChanEndRateF };
 enum AnchorComponent { Percent = 1, Value };
 
-/// What files and scripts call the channels, in the order of ParticleChannel::Name.
+/// The names of the channels in files, and their numbers for scripts, in the order of ParticleChannel::Name.
 constexpr struct ChannelName {
     const char* inFiles;
     int elem;
@@ -23,7 +23,7 @@ constexpr struct ChannelName {
     {"colB", 806}, {"colA", 807}, {"tangSpeed", 818, false}, {"radialSpeed", 819, false}, {"stretchScale", 816},
     {"resistFactor", 817, false}};
 
-/// ParticleChannel::count for an element that is no channel.
+/// ParticleChannel::count if the element is no channel.
 int findChannel(int elem) { return std::ranges::find(channelNames, elem, &ChannelName::elem) - channelNames; }
 
 bool setAnchor(std::vector<anchorPair>& anchors, int index, int component, float value)

@@ -12,12 +12,13 @@ struct anchorPair {
     float percent = 0, value = 0;
 };
 
-/// How one property of a particle begins, and how it changes with the age: 0 at birth, 1 at death.
+/// One property of particles: its start value, and how it changes with the particle's age, from 0 at birth to 1 at
+/// death.
 struct ParticleChannel {
     enum Name {
         MoveVel,
         RotVel,
-        Drag,   // how much of the emitter's own motion it takes along
+        Drag,   // how much of the emitter's velocity the particle inherits
         Size,
         ColR,
         ColG,
@@ -25,21 +26,21 @@ struct ParticleChannel {
         ColA,
         TangSpeed,
         RadialSpeed,
-        StretchScale,   // only stored
+        StretchScale,   // stored, but without effect
         ResistFactor,
         count
     };
 
     float at(float start, float age) const { return start * ((endRate - 1) * age + 1); }
-    float colorAt(float start, float age) const;   // on the curve of the anchors, if that is enabled
+    float colorAt(float start, float age) const;   // interpolates between the anchors, if `enabled` is set
 
     float startMin = 0, startMax = 0;
-    float endRate = 0;   // a factor of the start
+    float endRate = 0;   // value at death, as a multiple of the start value
     bool enabled = false;
     std::vector<anchorPair> anchors;
 };
 
-/// How the particles of an emitter live and die.
+/// The lifetime, movement and look of an emitter's particles.
 class ParticleEffectResource : public Resource {
 public:
     static constexpr auto type = ResourceType::ParticleEffect;

@@ -9,10 +9,10 @@ namespace H3D {
 
 enum class RenderingOrder { None, FrontToBack, BackToFront, StateChanges };
 
-/// A picture that a pipeline draws into, to read it in a later stage.
+/// A texture that a pipeline draws into, and reads in a later stage.
 struct RenderTarget {
     std::string id;
-    RenderBuffer::Description description;   // a side of 0 is that of the pipeline
+    RenderBuffer::Description description;   // a width or height of 0 means that of the pipeline
     float scale = 1;
     std::unique_ptr<RenderBuffer> buffer{};
 };
@@ -42,7 +42,7 @@ struct DrawQuad {
     std::string context;
 };
 struct DoForwardLightLoop {
-    DrawGeometry geometry;   // without a context, each light names its own
+    DrawGeometry geometry;   // if the context is empty, each light uses its own
 };
 struct DoDeferredLightLoop {
     std::string context;

@@ -133,7 +133,7 @@ const char* PipelineResource::readStage(const XMLNode& element)
     return nullptr;
 }
 
-/// Nothing for other elements. "DrawOverlays" is one of them, since nobody can add an overlay.
+/// Returns nothing for unknown elements. "DrawOverlays" is also ignored, because there are no overlays.
 std::optional<PipelineCommand> PipelineResource::readCommand(const XMLNode& element) const
 {
     const auto material = [&] { return Modules::resMan().add<MaterialResource>(element.text("material")); };

@@ -7,11 +7,11 @@ namespace H3D {
 struct PipelineStage {
     std::string id;
     bool enabled = true;
-    RefPtr<MaterialResource> matLink{};   // fills the samplers and uniforms that it names, for all that the stage draws
+    RefPtr<MaterialResource> matLink{};   // its samplers and uniforms override those of all materials in the stage
     std::vector<PipelineCommand> commands{};
 };
 
-/// The recipe by which a camera makes its picture.
+/// The stages in which a camera draws its image.
 class PipelineResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Pipeline;
@@ -21,7 +21,7 @@ public:
 
     const std::vector<PipelineStage>& getStages() const { return _stages; }
     const RenderTarget* findRenderTarget(std::string_view id) const;
-    bool resize(int width, int height);   // makes the targets anew; false when the device refuses one
+    bool resize(int width, int height);   // creates all render targets again; false if the device doesn't support one
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;
@@ -34,7 +34,7 @@ private:
     bool parse(std::string_view data) override;
     void initDefault() override;
     bool readRenderTarget(const XMLNode& element);
-    const char* readStage(const XMLNode& element);   // null, or what is wrong with it
+    const char* readStage(const XMLNode& element);   // returns an error message, or null
     std::optional<PipelineCommand> readCommand(const XMLNode& element) const;
 
     std::vector<RenderTarget> _renderTargets;   // commands point into it

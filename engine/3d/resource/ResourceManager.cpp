@@ -13,7 +13,7 @@ namespace H3D {
 
 namespace {
 
-/// Null when the type is that of none of them.
+/// Null for an unknown type.
 template<class... Kind> RefPtr<Resource> createOneOf(ResourceType type, const std::string& name, int flags)
 {
     Resource* resource = nullptr;
@@ -21,7 +21,7 @@ template<class... Kind> RefPtr<Resource> createOneOf(ResourceType type, const st
     return RefPtr<Resource>::adopt(resource);
 }
 
-/// A new kind of resource is entered here.
+/// Add new types of resources here.
 constexpr auto create = createOneOf<SceneGraphResource, GeometryResource, AnimationResource, MaterialResource,
     CodeResource, ShaderResource, TextureResource, ParticleEffectResource, PipelineResource>;
 
@@ -86,7 +86,7 @@ int ResourceManager::removeResource(Resource& resource)
 
 void ResourceManager::releaseUnusedResources()
 {
-    while (removeIf(isUnused)) {}   // what they held may be unused now
+    while (removeIf(isUnused)) {}   // resources that they referred to may be unused now
 }
 
 void ResourceManager::releaseIfUnused(const Resource* resource)
@@ -116,7 +116,7 @@ bool ResourceManager::isTaken(std::string_view name) const
     return std::ranges::any_of(_resources, [&](Resource* resource) { return resource && resource->_name == name; });
 }
 
-/// Gives it the lowest handle that is free.
+/// Gives the resource the lowest free handle.
 Resource* ResourceManager::place(Resource* resource)
 {
     if (!resource) return nullptr;
@@ -127,7 +127,8 @@ Resource* ResourceManager::place(Resource* resource)
     return resource;
 }
 
-/// Empties them first, which also breaks circles of references. Whoever still holds one holds an empty shell.
+/// Unloads the resources first, which also breaks reference cycles. Remaining references then point to an empty
+/// resource.
 template<class Condition> bool ResourceManager::removeIf(Condition condition)
 {
     std::vector<RefPtr<Resource>> removed;

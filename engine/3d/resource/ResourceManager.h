@@ -5,24 +5,25 @@
 
 namespace H3D {
 
-/// Owns all resources and knows them by handle, and by type and name. It reads no files: its caller asks which
-/// resources wait to be loaded and hands them their bytes.
+/// Owns all resources, and finds them by handle, or by type and name. It reads no files: the caller asks for the
+/// resources that aren't loaded yet, and passes the content of their files.
 class ResourceManager {
 public:
     ResourceManager() = default;
     ResourceManager(const ResourceManager&) = delete;
     ~ResourceManager() { clear(); }
 
-    /// The one that has this type and name already, or a new one. A user's call keeps it until `removeResource`.
+    /// Returns the resource with this type and name, or creates it. If a script calls (`userCall`), the resource is
+    /// kept until `removeResource`.
     Resource* addResource(ResourceType type, const std::string& name, int flags, bool userCall);
     template<class T> T* add(const std::string& name, int flags = 0)
     {
         return static_cast<T*>(addResource(T::type, name, flags, false));
     }
-    Resource* addNonExistingResource(Resource* resource, bool userCall);        // null when its name is taken
-    Resource* cloneResource(const Resource& source, const std::string& name);   // for a user
+    Resource* addNonExistingResource(Resource* resource, bool userCall);        // null if the name is taken
+    Resource* cloneResource(const Resource& source, const std::string& name);   // kept until `removeResource`
 
-    // Null when there is none, or one of another type.
+    // These return null if there is no such resource, or if it has another type.
     Resource* resolve(int handle) const;
     template<class T> T* resolve(int handle) const { return dynamic_cast<T*>(resolve(handle)); }
     Resource* findResource(ResourceType type, std::string_view name) const;
@@ -30,10 +31,10 @@ public:
     Resource* queryUnloadedResource(int index) const;
     const std::vector<RefPtr<Resource>>& getResources() const { return _resources; }   // by handle; null where free
 
-    int removeResource(Resource& resource);   // gives up a user's reference, and answers how many remain
+    int removeResource(Resource& resource);   // releases one script's reference, and returns how many remain
     void releaseUnusedResources();
-    void releaseIfUnused(const Resource* resource);   // it may be gone already
-    void removeSceneResource();                       // all but the pipelines, whoever uses them
+    void releaseIfUnused(const Resource* resource);   // the resource may have been destroyed already
+    void removeSceneResource();                       // all except pipelines, even if they are in use
     void clear();
 
 private:
@@ -45,7 +46,7 @@ private:
     std::vector<RefPtr<Resource>> _resources;
 };
 
-/// For a parameter that holds a resource: takes the one of the handle, or notes the error if it is no T.
+/// Sets a parameter to the resource with this handle. If that is no T, logs the error instead.
 template<class T> void assignResource(RefPtr<T>& parameter, int handle, const char* error)
 {
     if (T* resource = Modules::resMan().resolve<T>(handle)) parameter = resource;

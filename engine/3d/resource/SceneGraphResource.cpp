@@ -31,10 +31,10 @@ template<class Node, class Tpl> std::optional<SceneNodeTpl> read(const XMLNode& 
     return SceneNodeTpl{[settings] { return std::make_unique<Node>(*settings); }};
 }
 
-/// A new kind of node is entered here. One that can be seen gets a case in Renderer::drawRenderables, too.
+/// Add new types of nodes here. Visible nodes also need a case in Renderer::drawRenderables.
 constexpr struct Element {
     std::string_view name;
-    std::optional<SceneNodeTpl> (*read)(const XMLNode&);   // nothing when an attribute is missing
+    std::optional<SceneNodeTpl> (*read)(const XMLNode&);   // nothing if an attribute is missing
 } elements[] = {{"Group", readGroup}, {"Reference", readReference}, {"Model", read<ModelNode, ModelNodeTpl>},
     {"Mesh", read<MeshNode, MeshNodeTpl>}, {"Joint", read<JointNode, JointNodeTpl>},
     {"Light", read<LightNode, LightNodeTpl>}, {"Camera", read<CameraNode, CameraNodeTpl>},

@@ -12,16 +12,16 @@ class SceneGraphResource;
 class SceneNode;
 class XMLNode;
 
-/// A node as a scene file describes it, to be built any number of times.
+/// The description of a node in a scene file, from which any number of nodes can be created.
 struct SceneNodeTpl {
     std::function<std::unique_ptr<SceneNode>()> create{};
-    RefPtr<SceneGraphResource> reference{};   // instead of `create`: the root of that scene takes this place
+    RefPtr<SceneGraphResource> reference{};   // instead of `create`: the root of that scene becomes this node
     std::string name{}, attachment{};
     Transform transform{};
     std::vector<SceneNodeTpl> children{};
 };
 
-/// A tree of nodes from an XML file. Until it is loaded it is one empty group.
+/// A tree of nodes from an XML file. Until it is loaded, it consists of one empty group.
 class SceneGraphResource : public Resource {
 public:
     static constexpr auto type = ResourceType::SceneGraph;

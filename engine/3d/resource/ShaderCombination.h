@@ -7,7 +7,7 @@
 
 namespace H3D {
 
-/// The uniforms that the renderer fills, for the programs that have them under these names.
+/// The uniforms that the renderer sets, in programs that have uniforms with these names.
 enum class EngineUniform {
     frameBufSize,
     viewMat,
@@ -33,15 +33,15 @@ enum class EngineUniform {
     count
 };
 
-/// The program of a context for one set of flags, and where its uniforms are: -1 for those that it lacks.
+/// A context's program for one set of flags, and the locations of its uniforms: -1 for those that it doesn't have.
 struct ShaderCombination {
     bool compile(const std::string& vertexSource, const std::string& fragmentSource);
     GLint operator[](EngineUniform uniform) const { return engineUniformLocations[int(uniform)]; }
 
     std::unique_ptr<GPUProgram> program;   // null when it did not compile
     std::array<GLint, int(EngineUniform::count)> engineUniformLocations{};
-    std::vector<GLint> samplerLocations, uniformLocations;   // in the order of the shader's own
-    unsigned uniformStamp = 0;                               // of the view that the program knows
+    std::vector<GLint> samplerLocations, uniformLocations;   // in the order of Effect::samplers and Effect::uniforms
+    unsigned uniformStamp = 0;                               // of the view and light that were last sent to the program
 };
 
 }

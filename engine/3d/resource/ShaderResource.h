@@ -28,14 +28,15 @@ public:
 
     ShaderResource(const std::string& name, int flags) : Resource(type, "Shader", name, flags) {}
 
-    /// What all programs begin with that are compiled from now on.
+    /// Sets the code that is put in front of all shaders, if they are compiled later.
     static void setPreambles(const std::string& vertex, const std::string& fragment);
 
     const Effect& getEffect() const { return _effect; }
     ShaderContext* findContext(std::string_view name);
     ShaderCombination* getCombination(ShaderContext& context, std::uint32_t flags);   // null while includes are missing
-    void preLoadCombination(std::uint32_t flags);   // compiles it as early as it can, and not in the middle of a game
-    void compileContexts();                         // those whose code has arrived or changed
+    /// Compiles it as early as possible, so that the game doesn't stop for it later.
+    void preLoadCombination(std::uint32_t flags);
+    void compileContexts();   // compiles those with new or changed code
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;

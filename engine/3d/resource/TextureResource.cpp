@@ -130,7 +130,8 @@ bool TextureResource::loadContainer(std::span<const std::uint8_t> data)
     }
     const auto format = file.layout.size ? TextureFormat::RGBA8 : textureFormatOf(file.format);
     if (!format) return raiseError("Unsupported file pixel format");
-    // With levels missing, OpenGL ES would show the texture black; without any it shows the largest.
+    // If mipmap levels are missing, OpenGL ES draws the texture black. So use either all levels or only the largest
+    // one.
     const bool hasAllLevels = file.mipmaps > 1 && std::max(file.width, file.height) >> file.mipmaps == 0;
     if (!create({types[int(file.shape)], *format, int(file.width), int(file.height),
             hasAllLevels ? Mipmaps::Given : Mipmaps::None}))
@@ -152,7 +153,8 @@ bool TextureResource::loadPicture(std::span<const std::uint8_t> data)
     return true;
 }
 
-/// BMP, GIF, PSD and PNM files, and more kinds of TGA than 2D has. The device has no format for HDR files.
+/// Loads BMP, GIF, PSD and PNM files, and types of TGA files that the 2D engine doesn't support. HDR files fail,
+/// because the device has no format for them.
 bool TextureResource::loadRarePicture(std::span<const std::uint8_t> data)
 {
     const auto refuse = [&] {
@@ -161,7 +163,7 @@ bool TextureResource::loadRarePicture(std::span<const std::uint8_t> data)
     };
     int width = 0, height = 0;
     if (!stbi_info_from_memory(data.data(), data.size(), &width, &height, nullptr)) return refuse();
-    // The device judges the size before any memory is taken for the pixels.
+    // The device checks the size here, before memory is allocated for the pixels.
     const auto format =
         stbi_is_hdr_from_memory(data.data(), data.size()) ? TextureFormat::RGBA16F : TextureFormat::RGBA8;
     if (!create({TextureType::Tex2D, format, width, height, getMipmapsByFlags()})) return false;

@@ -9,23 +9,24 @@ namespace H3DTexRes {
 enum Param { TextureElem = 700, ImageElem, TexFormatI, TexSliceCountI, ImgWidthI, ImgHeightI, ImgPixelStream };
 }
 
-/// A picture or a cube map for shaders to read: from a DDS, PVR or KTX file as it is stored, from a common picture, or
-/// made here, also for a camera to draw into.
+/// An image or a cube map for shaders. It comes from a DDS, PVR or KTX file or a common image file, or is created
+/// empty, also as a camera's output.
 class TextureResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Texture;
 
     TextureResource(const std::string& name, int flags) : Resource(type, "Texture", name, flags) {}
-    /// Made of zeros instead of loaded. With the flag TexRenderable, a camera can have it as its output texture.
+    /// Creates a texture of zeros. With the flag TexRenderable, it can be a camera's output texture.
     TextureResource(const std::string& name, int width, int height, int depth, TextureFormat format, int flags);
-    /// White, or a black cube, for the samplers that nobody gives a texture. It is made anew if a script has cleared it
-    /// away. Null for volumes.
+    /// A white texture, or a black cube map, for samplers without a texture. It is created again if a script has
+    /// removed it. Null for 3D textures.
     static TextureResource* getPlain(TextureType type);
 
     TextureType getTextureType() const { return _description.type; }
-    const GPUTexture* getTexture() const;   // the device's default one while it has none of its own
-    const RenderBuffer* getRenderBuffer() const { return _renderBuffer.get(); }   // null unless it can be drawn into
-    int getMipCount() const;                                                      // of the levels below the largest
+    const GPUTexture* getTexture() const;   // the device's default texture if there is none
+    /// Null unless it has the flag TexRenderable.
+    const RenderBuffer* getRenderBuffer() const { return _renderBuffer.get(); }
+    int getMipCount() const;   // number of mipmap levels below the largest one
 
     std::optional<int> getElemCount(int elem) const override;
     std::optional<int> getElemParamI(const ElemParam& which) const override;
@@ -45,7 +46,7 @@ private:
 
     GPUTexture::Description _description;
     std::unique_ptr<GPUTexture> _texture;
-    std::unique_ptr<RenderBuffer> _renderBuffer;   // instead of it
+    std::unique_ptr<RenderBuffer> _renderBuffer;   // instead of _texture, for TexRenderable
 
     std::vector<std::byte> _mapped;   // the image that is being changed, if any
     int _mappedImage = 0;

@@ -5,7 +5,7 @@
 
 namespace H3D {
 
-/// Cuts the FX section of a shader into words, quoted texts and single signs. It holds one token at a time.
+/// Splits the FX section of a shader file into words, quoted texts and single characters. It holds one token at a time.
 class Tokenizer {
 public:
     explicit Tokenizer(std::string_view text) : _rest(text) { next(); }
@@ -13,10 +13,11 @@ public:
     bool hasToken() const { return !_token.empty(); }
     int getLine() const { return _line; }
 
-    bool checkToken(std::string_view word);                     // in any case of letters; moves on if it is the token
-    std::string getToken();                                     // and moves on
-    std::string getToken(std::string_view allowedCharacters);   // empty, and stays, if it has others
-    bool seekToken(std::string_view word);                      // moves behind it; false when the text ends first
+    bool checkToken(std::string_view word);   // ignores case; if the token is this word, moves to the next one
+    std::string getToken();                   // returns the token and moves to the next one
+    /// Returns an empty text, and doesn't move, if the token has other characters.
+    std::string getToken(std::string_view allowedCharacters);
+    bool seekToken(std::string_view word);   // moves behind this word; false if there is none
 
 private:
     void next();

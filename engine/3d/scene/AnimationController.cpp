@@ -17,7 +17,7 @@ bool isAtOrBelow(SceneNode* node, std::uint32_t nameHash)
     return false;
 }
 
-/// Time goes round, but the last frame holds until it does: nothing leads from it to the first.
+/// The time wraps around at the end. The last frame isn't interpolated with the first one, but held.
 Frame sample(const std::vector<Frame>& frames, float time, bool wholeFrames)
 {
     time = time > 0 ? std::min(time, 4e9f) : 0;
@@ -26,7 +26,7 @@ Frame sample(const std::vector<Frame>& frames, float time, bool wholeFrames)
     return frames[index].towards(frames[std::min(index + 1, frames.size() - 1)], time - std::floor(time));
 }
 
-/// With the way from `reference` to `frame` on top.
+/// Adds the difference between `reference` and `frame` to `base`.
 Frame withAdded(const Frame& base, const Frame& frame, const Frame& reference)
 {
     const Vec3f &own = base.scale, &now = frame.scale, &first = reference.scale;
@@ -80,7 +80,7 @@ bool AnimationController::animate()
     return true;
 }
 
-/// Finds what moves each node, unless that is known.
+/// Looks up the animation's data for each node, unless that was done since the animation was loaded.
 void AnimationController::mapAnimRes(unsigned index)
 {
     AnimStage& stage = _stages[index];
@@ -94,7 +94,8 @@ void AnimationController::mapAnimRes(unsigned index)
     _dirty = true;
 }
 
-/// From the highest layer down, in a layer the later stage first; then the additive ones in their own order.
+/// Sorts from the highest layer to the lowest, and within a layer from the last stage to the first. Additive stages
+/// follow in ascending order.
 void AnimationController::updateActiveList()
 {
     _activeStages.clear();
@@ -135,7 +136,7 @@ std::optional<Frame> AnimationController::blend(const AnimCtrlNode& node) const
         const AnimResEntity* entity = node.stageEntities[i];
         if (!entity) continue;
         const Frame frame = sample(entity->frames, stage.time, isFast);
-        if (isFast && _activeStages.size() == 1) return frame;   // whatever its weight
+        if (isFast && _activeStages.size() == 1) return frame;   // its weight doesn't matter
         if (!stage.share) continue;
         if (!stage.additive) result = result ? result->towards(frame, *stage.share) : frame;
         else if (result) result = result->towards(withAdded(*result, frame, entity->frames[0]), *stage.share);

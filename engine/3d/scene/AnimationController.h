@@ -8,9 +8,9 @@ namespace H3D {
 
 class ModelPart;
 
-/// Plays several animations on the joints and meshes of one model, each in a stage of its own. Stages of one layer
-/// share it by their weights, a higher layer leaves to the lower ones what its weights lack to 1, and additive stages
-/// come on top.
+/// Plays several animations on the joints and meshes of one model, each in its own stage. Stages of the same layer are
+/// mixed by their weights. If these add up to less than 1, the lower layers get the rest. Additive stages are added on
+/// top.
 class AnimationController {
 public:
     static constexpr unsigned stageCount = 16;
@@ -18,7 +18,7 @@ public:
     void registerNode(ModelPart* node);
     void clearNodeList() { _nodes.clear(); }
 
-    /// Without an animation the stage is off. With a start node it moves only that one and those below.
+    /// Without an animation, the stage is off. With a start node, it moves only that node and the nodes below it.
     bool setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive);
     bool setAnimParams(int stage, float time, float weight);   // the time is in frames
     bool animate();                                            // false when there was nothing to do
@@ -30,7 +30,8 @@ private:
         std::uint32_t startNodeHash = 0;
         bool additive = false;
         float time = 0, weight = 0;
-        std::optional<float> share{};   // of the result, by the weights of all; none in a layer without weight
+        /// Its share of the result, by the weights of all stages. Empty in a layer without weight.
+        std::optional<float> share{};
         std::optional<unsigned> mappedRevision{};   // of the animation, when the nodes were looked up in it
     };
     struct AnimCtrlNode {

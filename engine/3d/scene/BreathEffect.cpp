@@ -23,7 +23,7 @@ std::optional<BreathEffect> BreathEffect::create(std::span<const float> data)
 
 Vec4f BreathEffect::getValue() const { return getValueAt((Modules::sceneMan().getTime() - _start) * 1000); }
 
-/// The wave always takes a second; the frequency says how often it starts anew.
+/// Each wave takes one second. The frequency determines how often it restarts.
 Vec4f BreathEffect::getValueAt(double milliseconds) const
 {
     const double period = std::trunc(1000.0 / _frequency);

@@ -7,13 +7,14 @@
 
 namespace H3D {
 
-/// A colour that swells and fades by itself, for the shaders of one model to read as "customInstData[0]".
+/// A pulsating colour, which the shaders of one model can read as "customInstData[0]".
 class BreathEffect {
 public:
-    /// From red, green, blue, the frequency and the base level. Nothing, with an error in the log, for other data.
+    /// `data` contains red, green, blue, the frequency and the base level. Returns nothing, with an error in the log,
+    /// for any other number of values.
     static std::optional<BreathEffect> create(std::span<const float> data);
 
-    Vec4f getValue() const;   // now, in the time of the scene
+    Vec4f getValue() const;   // at the current time of the scene
     Vec4f getValueAt(double milliseconds) const;
 
 private:

@@ -10,15 +10,15 @@ struct CameraNodeTpl {
     static std::optional<CameraNodeTpl> parse(const XMLNode& element);
 
     RefPtr<PipelineResource> pipeline;
-    // 45 degrees from bottom to top, for a picture of 4 to 3.
+    // A vertical field of view of 45 degrees, with an aspect ratio of 4:3.
     float left = -0.055228457f, right = 0.055228457f, bottom = -0.041421354f, top = 0.041421354f;
     float nearPlane = 0.1f, farPlane = 1000;
     bool orthographic = false, occlusionCulling = false;
-    RefPtr<TextureResource> outputTexture{};   // to draw into instead of the window, if it can be drawn into
+    RefPtr<TextureResource> outputTexture{};   // replaces the window as target, if it has the flag TexRenderable
     int outputBufferIndex = 0;
 };
 
-/// Looks along its -z axis, and draws what it sees as its pipeline says.
+/// Looks along its -z axis, and draws its view with the commands of its pipeline.
 class CameraNode : public SceneNode {
 public:
     enum Param {
@@ -45,12 +45,12 @@ public:
     void setupViewParams(float fov, float aspect, float nearPlane, float farPlane);
 
     /// An owner draws only the nodes that were added below it, so several scenes can share the engine. A camera that
-    /// belongs to another one can't become one.
+    /// was added below another owner can't become one.
     void setOwner();
     bool isOwner() const { return _isOwner; }
     bool isOrthographic() const { return _settings.orthographic; }
 
-    /// What happens to the whole picture on its way to the window, in a space that goes from -1 to 1.
+    /// Transforms the finished image in the window, in coordinates from -1 to 1.
     void setPictureTransform(const Matrix4f& transform);
     const Matrix4f& getPictureTransform() const { return _pictureTransform; }
 
@@ -59,7 +59,8 @@ public:
     const Matrix4f& getViewMat() const { return _viewMat; }
     const Matrix4f& getProjMat() const { return _projMat; }
     const Frustum& getFrustum() const { return _frustum; }
-    cc::Size getFramebufferSize() const;        // as its viewport has it; where it draws is up to the 2D renderer
+    /// From the viewport that scripts have set. The 2D renderer decides where the camera really draws.
+    cc::Size getFramebufferSize() const;
     int getOccSet() const { return _occSet; }   // -1 without occlusion culling
 
     std::optional<int> getParamI(int param) const override;

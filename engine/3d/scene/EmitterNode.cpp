@@ -39,7 +39,7 @@ void EmitterNode::update(float dt)
     const Vec3f position = translationOf(getAbsTrans());
     const Vec3f motion = position - std::exchange(_lastPosition, position).value_or(position);
 
-    // The newborn are strung out behind an emitter that moves, so that its trail has no gaps.
+    // If the emitter moves, new particles are distributed along its path, so that its trail has no gaps.
     const float spacing = calcSpacing();
     float behind = 0;
     for (std::size_t i = 0; i < _particles.size(); ++i) {
@@ -100,7 +100,8 @@ float* EmitterNode::findParamF(int param, int compIdx)
 
 void EmitterNode::onParamFSet(int param, int compIdx)
 {
-    if (param == AccDirectionF3 && compIdx == 2) _settings.accDirection.normalize();   // scripts set x, y, z in turn
+    // Scripts set x, y and z one after the other.
+    if (param == AccDirectionF3 && compIdx == 2) _settings.accDirection.normalize();
 }
 
 void EmitterNode::setMaxParticleCount(int count)
@@ -112,12 +113,12 @@ void EmitterNode::setMaxParticleCount(int count)
     _looks = {std::vector<Vec3f>(count), std::vector<cc::Vec2>(count), std::vector<cc::Color4F>(count)};
 }
 
-/// What is less than one birth is saved up, so that the frame rate makes no difference.
+/// Saves fractions of a birth for the next update, so that the frame rate makes no difference.
 void EmitterNode::updateBudget(float dt)
 {
     if (_settings.delay > 0) {
         _settings.delay -= dt;
-        _budget = 0;   // a full pool leaves some
+        _budget = 0;   // a full pool may have left a rest
         return;
     }
     _savings = std::modf(_savings + _settings.emissionRate * dt, &_budget);
@@ -128,7 +129,7 @@ bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
     return !slot.isAlive() && (_settings.respawnCount < 0 || slot.births < _settings.respawnCount);
 }
 
-/// From one newborn to the next, as a multiple of the motion.
+/// The distance between new particles, as a fraction of the emitter's motion.
 float EmitterNode::calcSpacing() const
 {
     int births = 0;
@@ -154,7 +155,7 @@ void EmitterNode::createParticle(std::size_t i, const Vec3f& place, const Vec3f&
     particle.acceleration = _settings.accDirection * _settings.accSpeed;
     for (std::size_t k = 0; k < particle.start.size(); ++k)
         particle.start[k] = randomBetween(effect.channels[k].startMin, effect.channels[k].startMax);
-    _looks.sizesAndRotations[i] = {0, randomBetween(0, 360)};   // its first step gives it a size
+    _looks.sizesAndRotations[i] = {0, randomBetween(0, 360)};   // the first update sets the size
 }
 
 void EmitterNode::updateParticle(std::size_t i, float dt)
@@ -183,7 +184,7 @@ float EmitterNode::valueOf(ParticleChannel::Name channel, const ParticleData& pa
     return _settings.effect->getSettings().channels[channel].at(particle.start[channel], particle.age);
 }
 
-/// Where the particle is after this step.
+/// The particle's position after this step.
 Vec3f EmitterNode::fly(const ParticleData& particle, const Vec3f& from, float dt) const
 {
     const float lived = particle.lifeSpan - particle.life;
@@ -191,7 +192,7 @@ Vec3f EmitterNode::fly(const ParticleData& particle, const Vec3f& from, float dt
     Vec3f velocity = particle.force + particle.direction * valueOf(MoveVel, particle) +
                      particle.emitterVelocity * valueOf(Drag, particle) + particle.acceleration * (2 * lived - dt);
     const float tangential = valueOf(TangSpeed, particle), radial = valueOf(RadialSpeed, particle);
-    if (tangential != 0 || radial != 0) {   // it swirls in the plane in which its way bends
+    if (tangential != 0 || radial != 0) {   // the particle swirls in the plane of its curved path
         const Vec3f along = normalized(lastStep);
         const Vec3f outwards = normalized(cross(along, normalized(cross(along, normalized(velocity * dt)))));
         velocity += along * tangential + outwards * radial;

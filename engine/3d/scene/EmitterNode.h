@@ -13,16 +13,17 @@ struct EmitterNodeTpl {
     RefPtr<MaterialResource> material;
     RefPtr<ParticleEffectResource> effect;
     int maxCount = 0;
-    int respawnCount = 0;   // how often each place in the pool gives birth; below 0 without end
+    int respawnCount = 0;   // number of births in each slot of the pool; negative for no limit
     float delay = 0, emissionRate = 0;
     float spreadAngle = 0;   // degrees
-    Vec3f force{};           // a speed that all particles have on top of their own
+    Vec3f force{};           // a velocity that is added to that of all particles
     Vec3f accDirection{};
     float accSpeed = 0;
     EmitterType type{};
 };
 
-/// A pool of particles that are thrown along its -z axis. They live in the world, and move only in `update`.
+/// A pool of particles, which are thrown along the emitter's -z axis. They are in world coordinates, and move only in
+/// `update`.
 class EmitterNode : public SceneNode {
 public:
     enum Param {
@@ -38,9 +39,9 @@ public:
         AccSpeedF,
         AccDirectionF3
     };
-    static constexpr int maxParticles = 100000, maxParticlesOfAll = 2000000;   // a pool gets no more than is left
+    static constexpr int maxParticles = 100000, maxParticlesOfAll = 2000000;   // of one emitter, and of all together
 
-    /// What shaders get of the pool, the dead included: they have no size.
+    /// The particles' data for shaders. Dead particles are included, with a size of 0.
     struct Looks {
         std::vector<Vec3f> positions;
         std::vector<cc::Vec2> sizesAndRotations;
@@ -67,8 +68,8 @@ private:
     struct ParticleData {
         bool isAlive() const { return life > 0; }
 
-        float life = 0, lifeSpan = 0;   // what remains, of how much
-        float age = 0;                  // in this update: 0 at birth, 1 at death
+        float life = 0, lifeSpan = 0;   // remaining time, and total time
+        float age = 0;                  // 0 at birth, 1 at death
         int births = 0;
         Vec3f direction, emitterVelocity, force, acceleration;
         Vec3f lastPosition;   // before the last step
@@ -88,8 +89,8 @@ private:
     EmitterNodeTpl _settings;
     std::vector<ParticleData> _particles;
     Looks _looks;
-    float _budget = 0;    // of births in this update
-    float _savings = 0;   // towards the next one
+    float _budget = 0;    // births in this update
+    float _savings = 0;   // fraction of a birth that is left for the next update
     std::optional<Vec3f> _lastPosition;
 
     static inline int s_particlesOfAll = 0;

@@ -6,7 +6,7 @@
 
 namespace H3D {
 
-/// Not spread evenly: there are more of them towards the poles.
+/// The distribution isn't uniform: directions near the poles are more frequent.
 static Vec3f pickDirection()
 {
     const float theta = randomFraction() * 2 * std::numbers::pi, phi = randomFraction() * std::numbers::pi;

@@ -6,14 +6,14 @@
 
 namespace H3D {
 
-/// From 0 to below 1. The numbers are the same in every run, and leave those of the scripts alone.
+/// A random number from 0 to below 1. The sequence is the same in each run, and independent of that of the scripts.
 float randomFraction();
 
-/// The space in which an emitter's particles are born. It lies along the axes of the world.
+/// The space in which an emitter's particles are born. It is aligned to the axes of the world.
 struct EmitterType {
     enum Shape { Ellipsoid, Point, Cube, Sphere, Circle };
 
-    static Shape shapeOf(int number);   // a point for those that are none
+    static Shape shapeOf(int number);   // Point for an unknown number
     static Shape shapeOf(std::string_view name);
 
     Vec3f pickOffset() const;

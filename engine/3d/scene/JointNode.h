@@ -12,7 +12,7 @@ struct JointNodeTpl {
     unsigned jointIndex = 0;   // among the joints of the geometry
 };
 
-/// A bone of its model: the vertices that name its index follow it.
+/// A bone of a model. The vertices that have its index move with it.
 class JointNode : public ModelPart {
 public:
     enum Param { JointIndexI = 400 };

@@ -9,13 +9,13 @@ namespace H3D {
 struct LightNodeTpl {
     static std::optional<LightNodeTpl> parse(const XMLNode& element);
 
-    RefPtr<MaterialResource> material;   // may be none
+    RefPtr<MaterialResource> material;   // may be null
     std::string lightingContext, shadowContext;
     float radius = 100;
-    float fov = 90;   // from 180 on it shines all around
+    float fov = 90;   // degrees; a point light from 180 on, else a spot
     Vec3f color{1, 1, 1};
     float colorMultiplier = 1;
-    int shadowMapCount = 0;   // OpenGL ES 2 draws no shadows
+    int shadowMapCount = 0;   // only stored: OpenGL ES 2 draws no shadows
     float shadowSplitLambda = 0.5f, shadowMapBias = 0.005f;
 };
 
@@ -39,7 +39,7 @@ public:
 
     const LightNodeTpl& getSettings() const { return _settings; }
     bool isSpot() const { return _settings.fov < 180; }
-    const Frustum& getFrustum() const { return _frustum; }   // around all that it reaches
+    const Frustum& getFrustum() const { return _frustum; }   // contains everything that the light reaches
 
     std::optional<int> getParamI(int param) const override;
     bool setParamI(int param, int value) override;

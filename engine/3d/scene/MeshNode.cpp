@@ -6,7 +6,7 @@
 
 namespace H3D {
 
-/// How far along the way it meets the triangle, from 0 to 1.
+/// Where the ray hits the triangle, as a fraction of the ray's length from 0 to 1.
 static std::optional<float> intersect(
     const Vec3f& origin, const Vec3f& way, const Vec3f& a, const Vec3f& b, const Vec3f& c)
 {
@@ -35,7 +35,7 @@ bool MeshNode::hasTriangles() const
     const auto most = geometry->getData().indices.size();
     if (!hasThem && most > 0 && !std::exchange(_isReported, true))
         Modules::log().write(LogMessage::Warning,
-            "Mesh '%s': %u indices from %u on are wanted, and geometry '%s' has only %zu", getName().c_str(),
+            "Mesh '%s' needs %u indices from %u on, but geometry '%s' has only %zu", getName().c_str(),
             _settings.batchCount, _settings.batchStart, geometry->getName().c_str(), most);
     return hasThem;
 }

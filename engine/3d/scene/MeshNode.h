@@ -9,8 +9,8 @@ struct MeshNodeTpl {
     static std::optional<MeshNodeTpl> parse(const XMLNode& element);
 
     RefPtr<MaterialResource> material;
-    unsigned batchStart = 0, batchCount = 0;   // its indices in the geometry
-    unsigned vertRStart = 0, vertREnd = 0;     // the first and the last vertex that they name
+    unsigned batchStart = 0, batchCount = 0;   // its range of indices in the geometry
+    unsigned vertRStart = 0, vertREnd = 0;     // first and last vertex of these triangles
     int lodLevel = 0;
 };
 
@@ -22,9 +22,9 @@ public:
     explicit MeshNode(const MeshNodeTpl& tpl) : ModelPart(NodeType::Mesh), _settings(tpl) {}
 
     const MeshNodeTpl& getSettings() const { return _settings; }
-    bool hasTriangles() const;                        // leaves a line in the log when its loaded geometry has fewer
-    void measure(std::span<const Vec3f> positions);   // its box, from the vertices of the geometry
-    void widen(const BoundingBox& margins);           // that box in the world, for a pose that reaches further
+    bool hasTriangles() const;                        // logs once if the geometry is loaded and has too few indices
+    void measure(std::span<const Vec3f> positions);   // computes its bounding box from the vertices
+    void widen(const BoundingBox& margins);           // updates the box in the world, enlarged for the current pose
 
     std::optional<int> getParamI(int param) const override;
     bool setParamI(int param, int value) override;

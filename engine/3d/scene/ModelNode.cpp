@@ -75,7 +75,7 @@ void ModelNode::onGeometryLoaded(GeometryResource& geometry)
     if (&geometry != (_baseGeometry ? _baseGeometry : _geometry)) return;
     const auto before = _morphers;
     setGeometryRes(&geometry);
-    for (const Morpher& old : before)   // it may have been loaded anew
+    for (const Morpher& old : before)   // the geometry may have been loaded again
         for (Morpher& morpher : _morphers)
             if (morpher.name == old.name) morpher.weight = old.weight;
     _morpherDirty = true;
@@ -119,7 +119,7 @@ void ModelNode::markNodeListDirty()
 
 void ModelNode::poseJoint(unsigned index, const Matrix4f& inModel)
 {
-    // The geometry may have been loaded anew since the rows were counted.
+    // The geometry may have been loaded again since _skinMatRows was filled.
     if (index >= _skinMatRows.size() / 3 || index >= _geometry->getData().joints.size()) return;
     const Matrix4f skinning = fastMult43(inModel, _geometry->getData().joints[index].invBindMatrix);
     for (int row = 0; row < 3; ++row)
@@ -155,14 +155,15 @@ void ModelNode::setGeometryRes(RefPtr<GeometryResource> geometry)
     if (geometry->isLoaded() && (_softwareSkinning || !_morphers.empty())) {
         _baseGeometry = geometry;
         _geometry = static_cast<GeometryResource*>(Modules::resMan().cloneResource(*geometry, ""));
-        Modules::resMan().removeResource(*_geometry);   // no script has asked for it, so none would give it up
+        // Gives up the script's reference, since no script knows the copy.
+        Modules::resMan().removeResource(*_geometry);
     }
     _skinningDirty = true;
     markNodeListDirty();
     markDirty();
 }
 
-/// The copy was made behind the scripts' back, so it goes without them, too.
+/// Removes the copy of the geometry, since no script knows it.
 void ModelNode::dropOwnGeometry()
 {
     if (!std::exchange(_baseGeometry, nullptr)) return;
@@ -200,7 +201,8 @@ void ModelNode::listPartsBelow(const SceneNode& node)
     }
 }
 
-/// By as much as the joints reach beyond where they are at rest. That is far cheaper than to look at the vertices.
+/// Enlarges the meshes' boxes by as much as the joints extend beyond their rest pose. That is far cheaper than to check
+/// all vertices.
 void ModelNode::widenMeshesToPose()
 {
     const BoundingBox& atRest = _geometry->getData().skeletonBox;
@@ -231,7 +233,7 @@ void ModelNode::updateGeometry()
     requestUpdate();
 }
 
-/// False when no morpher has a weight.
+/// False if no morph target has a weight.
 bool ModelNode::morph()
 {
     const auto& targets = _geometry->getData().morphTargets;

@@ -18,11 +18,12 @@ struct ModelNodeTpl {
 
     RefPtr<GeometryResource> geometry;
     bool softwareSkinning = false;
-    std::array<float, 4> lodDists{maxFloat, maxFloat, maxFloat, maxFloat};   // where the levels 1 to 4 begin
+    /// Distances from the camera at which the levels of detail 1 to 4 begin.
+    std::array<float, 4> lodDists{maxFloat, maxFloat, maxFloat, maxFloat};
 };
 
-/// One use of a geometry. The meshes below it draw that, and the joints below it bend it: in a shader, or here on a
-/// copy of its own, which is also what morphing needs.
+/// An instance of a geometry. The meshes below it draw the geometry, and the joints below it deform it. A shader does
+/// the skinning, or the model itself does it on its own copy of the geometry. Morphing needs such a copy, too.
 class ModelNode : public SceneNode {
 public:
     enum Param { GeoResI = 200, SWSkinningI, LodDist1F };
@@ -34,14 +35,15 @@ public:
     // These take effect with the next `update`.
     void setupAnimStage(int stage, AnimationResource* animation, int layer, std::string_view startNode, bool additive);
     void setAnimParams(int stage, float time, float weight);
-    bool setMorphParam(std::string_view targetName, float weight);   // all of them without a name
+    bool setMorphParam(std::string_view targetName, float weight);   // an empty name means all targets
     void update(int flags);
 
-    void onGeometryLoaded(GeometryResource& geometry);   // of any model
+    /// Called for any geometry; ignored if it isn't that of this model.
+    void onGeometryLoaded(GeometryResource& geometry);
 
     void setCustomInstData(std::span<const float> data, int slot);
     void removeCustomInstData(int slot) { _effects.erase(slot); }
-    Vec4f getCustomInstData() const;   // of the effect in the lowest slot
+    Vec4f getCustomInstData() const;   // of the effect in the lowest slot; (0, 0, 0, 1) without effects
 
     const GeometryResource* getGeometry() const { return _geometry; }
     std::span<const Vec4f> getSkinMatRows() const { return _skinMatRows; }   // three for each joint of the geometry
@@ -74,8 +76,8 @@ private:
     bool morph();
     void skin();
 
-    RefPtr<GeometryResource> _geometry;       // what is drawn
-    RefPtr<GeometryResource> _baseGeometry;   // what that is a copy of, if it is one
+    RefPtr<GeometryResource> _geometry;       // the geometry that is drawn
+    RefPtr<GeometryResource> _baseGeometry;   // the original if _geometry is a copy, else null
     bool _softwareSkinning;
     std::array<float, 4> _lodDists;
     std::vector<MeshNode*> _meshes;

@@ -12,7 +12,8 @@ public:
     static ModelPart* of(SceneNode* node);   // null for other nodes
 
     ModelNode& getModel() const { return *_model; }
-    void setAnimatedTransform(const Matrix4f& matrix) { _relTrans = matrix; }   // the model marks them all at once
+    /// The model marks all its parts as moved afterwards.
+    void setAnimatedTransform(const Matrix4f& matrix) { _relTrans = matrix; }
 
 protected:
     using SceneNode::SceneNode;
@@ -22,7 +23,7 @@ private:
     void onDetach() override;
     void joinModel(ModelNode* model);
 
-    ModelNode* _model = nullptr;   // there is one from the moment it is attached
+    ModelNode* _model = nullptr;   // set when the node is attached
 };
 
 }

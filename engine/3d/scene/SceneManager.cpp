@@ -24,7 +24,7 @@ int heightOf(const SceneNode& node)
     return height;
 }
 
-/// Whether the tree stays a tree, and not too deep a one.
+/// Whether the node can move below `parent` without a cycle, and without exceeding maxDepth.
 bool fitsBelow(const SceneNode& node, const SceneNode& parent)
 {
     for (const SceneNode* above = &parent; above; above = above->getParent())
@@ -68,7 +68,7 @@ SceneNode* SceneManager::addNodes(SceneNode& parent, const SceneGraphResource& s
 {
     if (std::ranges::count(_scenesInProgress, &scene) || _scenesInProgress.size() >= maxSceneNesting) {
         Modules::log().write(
-            LogMessage::Warning, "SceneGraph resource '%s': References have no end", scene.getName().c_str());
+            LogMessage::Warning, "SceneGraph resource '%s': References form a cycle", scene.getName().c_str());
         return nullptr;
     }
     _scenesInProgress.push_back(&scene);
@@ -86,7 +86,7 @@ bool SceneManager::relocateNode(SceneNode& node, SceneNode& parent)
     }
     detach(node);
     attach(node, parent);
-    if (parent._ownerCamera) node.joinCamera(parent._ownerCamera);   // else it stays with the one that it had
+    if (parent._ownerCamera) node.joinCamera(parent._ownerCamera);   // otherwise, the node keeps its owner
     parent.markDirty();
     return true;
 }

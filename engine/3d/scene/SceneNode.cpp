@@ -27,7 +27,7 @@ void SceneNode::setReflection(bool reflected)
 bool SceneNode::checkTransformFlag(bool reset)
 {
     if (!reset) return _transformed;
-    updateTree();   // or the next move would take it for marked already
+    updateTree();   // resets _moved, or the next movement would not set _transformed
     return std::exchange(_transformed, false);
 }
 
@@ -70,7 +70,7 @@ void SceneNode::requestUpdate()
     for (SceneNode* above = _parent; above && !above->_dirty; above = above->_parent) above->_dirty = true;
 }
 
-/// With all below it, but for a camera that has a scene of its own.
+/// Also changes all nodes below it, except for those of a camera that is an owner itself.
 void SceneNode::joinCamera(std::uint64_t owner)
 {
     if (_ownerCamera == _serial) return;

@@ -12,37 +12,37 @@ namespace H3D {
 
 enum class NodeType { Group = 1, Model, Mesh, Joint, Light, Camera, Emitter };
 
-/// Base of all that has a place in the 3D scene. The SceneManager owns the nodes and arranges their tree.
+/// Base of all nodes in the 3D scene. The SceneManager owns the nodes and arranges their tree.
 class SceneNode {
 public:
     enum Flag { NoDraw = 1, NoCastShadow = 2, NoRayQuery = 4 };
     enum Param { NameStr = 1, AttachmentStr };
-    static constexpr int maxDepth = 512;   // of the tree, which is walked by recursion
+    static constexpr int maxDepth = 512;   // of the tree, since many functions are recursive
 
     SceneNode(const SceneNode&) = delete;
     virtual ~SceneNode() = default;
 
     NodeType getType() const { return _type; }
     int getHandle() const { return _handle; }
-    std::uint64_t getSerial() const { return _serial; }   // never given twice, unlike a handle
+    std::uint64_t getSerial() const { return _serial; }   // unique, while handles are reused
     const std::string& getName() const { return _name; }
     SceneNode* getParent() const { return _parent; }
     const std::vector<SceneNode*>& getChildren() const { return _children; }
     int getFlags() const { return _flags; }
     void setFlags(int flags, bool recursive);
 
-    // ---- its place
+    // ---- transformation
     const Matrix4f& getRelTrans() const { return _relTrans; }
     void setTransform(const Matrix4f& matrix);
-    void setReflection(bool reflected);    // mirrors it at its own x = 0, whatever transformation it gets
-    bool checkTransformFlag(bool reset);   // whether it or a node above it has moved
+    void setReflection(bool reflected);    // mirrors the node at its own x = 0, independent of its transformation
+    bool checkTransformFlag(bool reset);   // whether the node or one above it has moved
 
-    /// Works out what follows from the places of this node and of all below it. The next two are valid afterwards.
+    /// Updates this node and all nodes below it. getAbsTrans and getBBox are valid afterwards.
     void updateTree();
     const Matrix4f& getAbsTrans() const { return _absTrans; }
-    const BoundingBox& getBBox() const { return _bBox; }   // in the world
+    const BoundingBox& getBBox() const { return _bBox; }   // in world coordinates
 
-    // ---- parameters by number: nothing, null or false for those that it does not have
+    // ---- parameters by number: the result is empty, null or false if the node has no such parameter
     virtual std::optional<int> getParamI(int /*param*/) const { return {}; }
     virtual bool setParamI(int /*param*/, int /*value*/) { return false; }
     virtual float* findParamF(int /*param*/, int /*compIdx*/) { return nullptr; }
@@ -50,29 +50,29 @@ public:
     virtual std::string* findParamStr(int param);
 
     // ---- for rays and for the renderer
-    /// The nearest point on the way from the origin.
+    /// The point where the ray first hits the node. The ray is as long as its direction.
     virtual std::optional<Vec3f> checkIntersection(const Vec3f& /*origin*/, const Vec3f& /*way*/) const { return {}; }
     virtual bool isRenderable() const { return false; }
     virtual int calcLodLevel(const Vec3f& /*viewPos*/) const { return 0; }
-    OcclusionQuery& getOcclusionQuery(int occSet);   // each camera that culls has a set of its own
+    OcclusionQuery& getOcclusionQuery(int occSet);   // each camera with occlusion culling has its own set
 
 protected:
     explicit SceneNode(NodeType type) : _type(type) {}
 
-    void markDirty();       // it has moved, and with it all below
-    void requestUpdate();   // something else has changed
+    void markDirty();       // the node has moved, and with it all nodes below
+    void requestUpdate();   // other data of the node have changed
 
     virtual bool canAttach(const SceneNode& /*parent*/) const { return true; }
-    virtual void onAttach() {}   // it has come to a parent, and so for the next one
+    virtual void onAttach() {}   // the node has a new parent
     virtual void onDetach() {}
     virtual void onTransformSet() {}
     virtual void onParamFSet(int /*param*/, int /*compIdx*/) {}
-    virtual void onPostUpdate() {}       // its absolute place is known, those of its children are not
-    virtual void onFinishedUpdate() {}   // now they are
+    virtual void onPostUpdate() {}       // its absolute transformation is known, but not yet those of its children
+    virtual void onFinishedUpdate() {}   // the update of its children is complete, too
 
     Matrix4f _relTrans;
     BoundingBox _bBox;
-    std::uint64_t _ownerCamera = 0;   // the serial of the camera that it was added below
+    std::uint64_t _ownerCamera = 0;   // serial number of the owner camera above it, or 0
 
 private:
     friend class SceneManager;
@@ -93,15 +93,15 @@ private:
     Matrix4f _absTrans;
     std::vector<OcclusionQuery> _occlusionQueries;
 
-    bool _dirty = true;         // it, or a node below it, needs an update; then all above it are dirty too
-    bool _moved = true;         // its absolute place is out of date; then all below it have moved too
-    bool _transformed = true;   // for scripts to ask and reset
+    bool _dirty = true;         // the node or one below it needs an update; implies that all nodes above it are dirty
+    bool _moved = true;         // its absolute transformation is out of date; implies the same for all nodes below
+    bool _transformed = true;   // read and reset by scripts
     bool _reflected = false;
 
     static inline std::uint64_t s_lastSerial = 0;
 };
 
-/// Only holds others.
+/// A node that only groups its children.
 class GroupNode : public SceneNode {
 public:
     GroupNode() : SceneNode(NodeType::Group) {}

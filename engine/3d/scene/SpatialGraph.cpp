@@ -9,7 +9,7 @@ namespace H3D {
 
 static float distanceTo(const BoundingBox& box, const CameraNode& camera)
 {
-    // Without perspective the camera may stand in the middle of what it sees: only the depth counts.
+    // An orthographic camera may be in the middle of what it sees, so only the depth matters.
     if (camera.isOrthographic()) return -box.transformed(camera.getViewMat()).max.z;
     return box.distanceTo(translationOf(camera.getAbsTrans()));
 }
@@ -19,7 +19,7 @@ static float sortKeyOf(const SceneNode& node, const MeshNode* mesh, RenderingOrd
     if (order == RenderingOrder::None) return 0;
     if (order == RenderingOrder::StateChanges) return mesh ? handleOf(mesh->getSettings().material) : 0;
     const float distance = distanceTo(node.getBBox(), camera);
-    if (std::isnan(distance)) return 0;   // no order can be had with it
+    if (std::isnan(distance)) return 0;   // NaN can't be sorted
     return order == RenderingOrder::FrontToBack ? distance : -distance;
 }
 

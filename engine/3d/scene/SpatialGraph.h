@@ -12,14 +12,14 @@ class SceneNode;
 struct RenderQueueItem {
     SceneNode* node;   // a mesh or an emitter
     float sortKey;
-    int number;   // keeps those with one key in their order
+    int number;   // keeps the order of items with equal sort keys
 };
 
-/// Knows all meshes, emitters and lights, and lines up those that a camera is to draw. Nothing is left out for being
-/// out of sight. A queue is valid until it is asked for again, or the scene changes.
+/// Keeps a list of all meshes, emitters and lights, and queues those that a camera draws. It doesn't cull nodes outside
+/// the camera's view. A queue is valid until the next call, or until the scene changes.
 class SpatialGraph {
 public:
-    void addNode(SceneNode& node);   // passes over the other kinds
+    void addNode(SceneNode& node);   // ignores other types of nodes
     void removeNode(SceneNode& node);
 
     const std::vector<RenderQueueItem>& queueRenderables(const CameraNode& camera, RenderingOrder order);

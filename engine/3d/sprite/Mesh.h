@@ -8,10 +8,11 @@
 
 namespace cc {
 
-/// Triangles in the memory of the GPU, with a copy from which they can be put there again.
+/// Triangles in the memory of the GPU, with a copy in main memory for `restore`.
 class Mesh : public Ref {
 public:
-    /// Three numbers for each position and normal, two for each texture coordinate. Null when the lists don't agree.
+    /// Three numbers for each position and normal, two for each texture coordinate. Null if the lengths of the lists
+    /// don't match.
     static Mesh* create(const std::vector<float>& positions, const std::vector<float>& normals,
         const std::vector<float>& texcoords, const std::vector<std::uint16_t>& indices);
     bool init(const std::vector<float>& positions, const std::vector<float>& normals,

@@ -14,7 +14,7 @@ namespace {
 
 using material_t = ObjLoader::material_t;
 
-/// Calls it with the keyword and the rest of each line that has both.
+/// Calls `read` with the keyword and the rest of each line that has both.
 template<class Read> void forEachStatement(std::string_view text, Read read)
 {
     while (!text.empty()) {
@@ -26,7 +26,7 @@ template<class Read> void forEachStatement(std::string_view text, Read read)
     }
 }
 
-/// What is missing or no number reads as 0.
+/// Missing or invalid numbers are read as 0.
 template<std::size_t count> std::array<float, count> readFloats(std::string_view words)
 {
     std::array<float, count> numbers;
@@ -34,7 +34,8 @@ template<std::size_t count> std::array<float, count> readFloats(std::string_view
     return numbers;
 }
 
-/// Names may have spaces, and stand in quotes. Others end before a comment, or with an extension where more may follow.
+/// Names may contain spaces, and may be in quotes. Without quotes, a name ends before a comment or, if more names may
+/// follow, after the extension.
 std::string_view takeName(std::string_view& text, std::string_view extension = {})
 {
     text = trim(text);
@@ -46,7 +47,7 @@ std::string_view takeName(std::string_view& text, std::string_view extension = {
     return name;
 }
 
-/// Some tools part folders by a backslash.
+/// Some tools separate folders by backslashes.
 std::string pathOf(std::string_view name)
 {
     std::string path(name);
@@ -54,7 +55,7 @@ std::string pathOf(std::string_view name)
     return path;
 }
 
-/// Options such as "-s 1 1 1" or "-clamp on" may stand before the name. They count for nothing here.
+/// The name of a texture. Options before it, such as "-s 1 1 1" or "-clamp on", are ignored.
 std::string pictureIn(std::string_view rest)
 {
     const auto isNumber = [](std::string_view word) { return word.find_first_not_of("+-.0123456789") == word.npos; };
@@ -84,21 +85,22 @@ void readProperty(material_t& material, std::string_view keyword, std::string_vi
     else material.unknown_parameters.emplace(keyword, rest);
 }
 
-/// The corner of a face: places in the lists of the file, which have not been checked yet.
+/// A corner of a face: indices in the lists of the file, which have not been checked yet.
 struct vertex_index {
     using Index = std::optional<std::size_t>;
     Index position, texcoord, normal;
     auto operator<=>(const vertex_index&) const = default;
 };
 
-/// The file counts from 1, or back from the end of what it has listed so far.
+/// Indices in the file start at 1. Negative ones count from the end of the list so far.
 std::size_t readIndex(std::string_view digits, std::size_t count)
 {
     const int number = leadingInt(digits);
     return number < 0 ? count + number : std::max(number - 1, 0);
 }
 
-/// Puts the entry that a vertex names, if any, at the place of that vertex. False when the file has no such entry.
+/// Copies an entry of the file's list to the vertex. A vertex without an index gets zeros. False if there is no such
+/// entry.
 template<std::size_t size>
 bool copyEntry(const std::vector<std::array<float, size>>& from, vertex_index::Index index, std::vector<float>& to,
     std::size_t vertex)
@@ -109,7 +111,7 @@ bool copyEntry(const std::vector<std::array<float, size>>& from, vertex_index::I
     return true;
 }
 
-/// One pass through an OBJ file.
+/// Reads an OBJ file.
 class ObjReader {
 public:
     ObjReader(ObjLoader::shapes_t& model, std::string mtlBasePath) : _model(model), _mtlBasePath(std::move(mtlBasePath))
@@ -134,7 +136,7 @@ private:
         else if (keyword == "o" || keyword == "g") beginGroup(takeWord(rest));
     }
 
-    /// As a fan of triangles.
+    /// Splits the face into a fan of triangles.
     void readFace(std::string_view corners)
     {
         const vertex_index first = readCorner(takeWord(corners));
@@ -192,7 +194,7 @@ private:
             if (_error.empty()) shape.indices.push_back(vertexOf(corner));
     }
 
-    /// Corners that are alike share one vertex.
+    /// Equal corners share one vertex.
     std::uint16_t vertexOf(const vertex_index& corner)
     {
         const auto [known, isNew] = _vertices.try_emplace(corner, _vertices.size());
@@ -203,7 +205,7 @@ private:
         } else if (!copyEntry(_positions, corner.position, _model.positions, vertex) ||
                    !copyEntry(_normals, corner.normal, _model.normals, vertex) ||
                    !copyEntry(_texcoords, corner.texcoord, _model.texcoords, vertex)) {
-            _error = "a face names a vertex that is not there";
+            _error = "a face refers to a missing vertex";
         }
         return vertex;
     }
@@ -216,7 +218,7 @@ private:
     std::map<vertex_index, std::size_t> _vertices;
     ObjLoader::Materials _materials;
 
-    // The group that is open.
+    // The current group.
     std::string _groupName;
     std::shared_ptr<const material_t> _material = std::make_shared<material_t>();
     std::vector<vertex_index> _corners;   // three for each triangle
@@ -243,7 +245,7 @@ std::string LoadMtl(ObjLoader::Materials& materials, const std::string& filename
     const auto begin = [&](std::string_view name) {
         material = std::make_shared<material_t>();
         material->name = name;
-        materials.emplace(name, material);   // the first of a name holds
+        materials.emplace(name, material);   // the first material with a name is used
     };
     begin("");
     forEachStatement(text, [&](std::string_view keyword, std::string_view rest) {

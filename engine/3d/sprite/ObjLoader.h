@@ -12,7 +12,7 @@ namespace cc {
 /// Reads models in the Wavefront OBJ format: positions, normals, texture coordinates, faces, groups and materials.
 class ObjLoader {
 public:
-    static constexpr std::size_t maxVertices = 1 << 16;   // as many as an index can tell apart
+    static constexpr std::size_t maxVertices = 1 << 16;   // limit of 16-bit indices
 
     struct material_t {
         std::string name;
@@ -31,17 +31,18 @@ public:
         std::vector<std::uint16_t> indices;           // three for each triangle
     };
 
-    /// All shapes share the vertices. Where only some have a normal or a texture coordinate, the others have zeros.
+    /// All shapes share the vertices. If only some vertices have a normal or a texture coordinate, the others have
+    /// zeros.
     struct shapes_t {
         std::vector<float> positions, normals, texcoords;
         std::vector<shape_t> shapes;
     };
 
-    /// Answers what is wrong with the model, or an empty text. A missing file is a model without anything.
+    /// Returns an error message, or an empty text. A missing file results in an empty model.
     static std::string LoadObj(shapes_t& shapes, const std::string& filename, const std::string& mtlBasePath = {});
 };
 
-/// Reads a library of materials. Answers as LoadObj does.
+/// Reads a library of materials. Returns an error message, or an empty text.
 std::string LoadMtl(ObjLoader::Materials& materials, const std::string& filename, const std::string& mtlBasePath = {});
 
 }

@@ -8,9 +8,10 @@
 
 namespace cc {
 
-/// Triangles as OpenGL wants them: each vertex is its position, then its normal and its texture coordinate, if any.
+/// Triangles in OpenGL's format: for each vertex its position, then its normal and its texture coordinate, if any.
 struct RenderMeshData {
-    /// False unless there is a vertex, each list is empty or has an entry for each, and each index is that of a vertex.
+    /// False if there are no vertices, if a list is neither empty nor has an entry for each vertex, or if an index is
+    /// too high.
     bool initFrom(std::span<const float> positions, std::span<const float> normals, std::span<const float> texcoords,
         std::span<const std::uint16_t> indices);
     bool hasVertexAttrib(int attrib) const;

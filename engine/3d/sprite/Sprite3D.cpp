@@ -20,10 +20,10 @@ bool refuse(const std::string& path, const std::string& reason)
     return false;
 }
 
-/// Brings the model into the cache.
+/// Loads the model into the cache.
 bool loadFromObj(const std::string& path)
 {
-    if (!path.ends_with(".obj")) return refuse(path, "the name of a model ends in .obj");
+    if (!path.ends_with(".obj")) return refuse(path, "the name of a model must end in .obj");
     const std::string fullPath = FileUtils::getInstance()->fullPathForFilename(path);
     const std::string folder = StringUtils::folderOf(fullPath);
     ObjLoader::shapes_t model;

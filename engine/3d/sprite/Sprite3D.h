@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Shows a model from an OBJ file, without light and with one texture: that of its first group. One with texture
-/// coordinates is black until it has a texture. Sprites of one file share their mesh.
+/// Shows a model from an OBJ file, without lighting and with one texture: that of the first group in the file. A model
+/// with texture coordinates is black until it has a texture. Sprites of the same file share their mesh.
 class Sprite3D : public Node, public BlendProtocol {
 public:
     static Sprite3D* create(const std::string& modelPath);
@@ -18,7 +18,7 @@ public:
     Mesh* getMesh() const { return _mesh; }
     Texture2D* getTexture() const { return _texture; }
     void setTexture(Texture2D* texture) { _texture = texture; }
-    void setTexture(const std::string& path);   // a missing picture changes nothing
+    void setTexture(const std::string& path);   // changes nothing if the image can't be loaded
     virtual GLProgram* getDefaultGLProgram(bool textured) const;
 
     using Node::draw;
