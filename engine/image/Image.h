@@ -5,19 +5,19 @@
 
 namespace cc {
 
-/// A picture in memory, with smaller copies of itself if its file has them. It knows nothing of OpenGL.
+/// An image in main memory, with mipmap levels if its file has them. It doesn't use OpenGL.
 class Image : public Ref {
 public:
     using Format = Picture::FileType;
 
-    // Each answers whether there is a picture now; if not, the one from before stays.
+    // Each returns false on failure, and then keeps the former image.
     bool initWithImageFile(const std::string& path);
     bool initWithImageFileThreadSafe(const std::string& fullpath) { return initWithImageFile(fullpath); }
     bool initWithImageData(
         std::span<const std::uint8_t> data, const std::string& name = "data");   // the name is for the log
     bool initWithRawData(
         std::span<const std::uint8_t> data, int width, int height, int bitsPerComponent, bool preMulti = false);
-    bool initWithPicture(std::optional<Picture> picture);   // as decodePicture and loadPicture answer it
+    bool initWithPicture(std::optional<Picture> picture);   // the result of decodePicture or loadPicture
 
     std::span<const std::uint8_t> getData() const { return _picture.pixels.bytes(); }
     int getWidth() const { return _picture.width; }
@@ -28,10 +28,11 @@ public:
     bool isCompressed() const;
     int getBitPerPixel() const;
     bool isPremultipliedAlpha() const { return _picture.premultiplied; }
-    bool hasPremultipliedAlpha() const { return _picture.premultipliedKnown; }   // is the answer above to be trusted?
+    /// False if the file doesn't say whether it is premultiplied.
+    bool hasPremultipliedAlpha() const { return _picture.premultipliedKnown; }
 
     std::vector<std::span<const std::uint8_t>> getMipmaps() const { return _picture.getMipmaps(); }
-    int getNumberOfMipmaps() const { return _picture.mipmaps; }   // 0 or 1: the data is the only level
+    int getNumberOfMipmaps() const { return _picture.mipmaps; }   // 0 or 1 if getData is the only level
 
     /// Writes a PNG file if the name has ".png" in it, otherwise a JPEG file. Only a PNG file can keep the alpha.
     bool saveToFile(const std::string& filename, bool isToRGB = true) const;

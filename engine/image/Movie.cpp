@@ -18,7 +18,8 @@ std::unique_ptr<Movie> Movie::create(Data file)
 
     auto movie = std::make_unique<Movie>();
     movie->_file = std::move(file);
-    const WebPData data{movie->_file.getBytes(), std::size_t(movie->_file.getSize())};   // the decoder reads on in it
+    // The decoder keeps pointing to these data.
+    const WebPData data{movie->_file.getBytes(), std::size_t(movie->_file.getSize())};
     movie->_decoder.reset(WebPAnimDecoderNew(&data, nullptr));
     if (!movie->_decoder) return nullptr;
     movie->_width = features.width;

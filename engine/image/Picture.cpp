@@ -17,14 +17,14 @@ namespace {
 struct Kind {
     Picture::FileType type;
     std::size_t offset;
-    std::string_view mark;   // what the files have there; "?" stands for any byte
+    std::string_view mark;   // the bytes at this offset; "?" matches any byte
     Problem (*read)(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 };
 
 using enum Picture::FileType;
 using namespace std::string_view_literals;
 
-// The first that fits counts. TGA files have no mark.
+// The first match is used. TGA files have no signature, so they are last.
 constexpr Kind kinds[] = {
     {TEX0, 0, "tex\0"sv, readTex0},
     {PNG, 0, "\x89PNG\r\n\x1A\n", readPNG},
@@ -149,7 +149,8 @@ std::optional<Picture> decodePicture(
 
 bool hasPictureMark(std::span<const std::uint8_t> file) { return kindOf(file).type != TGA; }
 
-/// Empty, with a log line, when there is none. Whoever only tries a name turns that line off.
+/// Returns nothing, with a log line, if the file can't be read. A caller that only tries whether a name exists turns
+/// this log line off with FileUtils::setPopupNotify.
 static Data readFile(const std::string& path)
 {
     const auto* files = FileUtils::getInstance();
@@ -157,7 +158,7 @@ static Data readFile(const std::string& path)
     Data file = files->getDataFromFile(path);
     if (!file.isNull() || !files->isPopupNotify()) return file;
     const bool isMissing = errno == 0 || errno == ENOENT;
-    if (files->getOriginDataFromFile(path).isNull())   // or its key is wrong, as the log says by now
+    if (files->getOriginDataFromFile(path).isNull())   // otherwise its key is wrong, which is in the log already
         complain(path + ": " + (isMissing ? "no such picture" : std::strerror(errno)));
     return file;
 }

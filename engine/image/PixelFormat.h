@@ -41,29 +41,29 @@ struct GPUFormats;
 
 struct PixelFormatInfo {
     PixelFormat pixelFormat;
-    const char* name;                        // for scripts; some have none
+    const char* name;                        // for scripts; null if it has none
     unsigned internalFormat, format, type;   // for OpenGL
     int bitsPerPixel;
     bool alpha;
-    bool GPUFormats::*neededOfGPU = nullptr;   // null where each takes it
-    const BlockDecoder* decoder = nullptr;     // of a compressed format
+    bool GPUFormats::*neededOfGPU = nullptr;   // null if every GPU supports the format
+    const BlockDecoder* decoder = nullptr;     // null for uncompressed formats
 };
 
 /// Null for NONE and AUTO.
 const PixelFormatInfo* getPixelFormatInfo(PixelFormat format);
 
-/// How many bytes a picture of this size takes, without its smaller levels. 0 for NONE and AUTO.
+/// The size of an image in bytes, without smaller mipmap levels. 0 for NONE and AUTO.
 std::uint64_t getPixelDataSize(PixelFormat format, std::int64_t width, std::int64_t height);
 
-/// The width or height of a smaller level: each has half of the one before.
+/// The width or height of a mipmap level. Each level is half as large as the one before.
 template<std::integral T> constexpr T getMipmapSide(T side, int level) { return std::max<T>(side >> level, 1); }
 
-/// Turns RGBA8888, RGB888, I8 or AI88 into another uncompressed format. Answers the format that `out` is in: the one of
-/// the source, with `out` left empty, where there is no such conversion.
+/// Converts RGBA8888, RGB888, I8 or AI88 to another uncompressed format, and returns that format. If there is no such
+/// conversion, leaves `out` empty and returns `from`.
 PixelFormat convertPixels(
     std::span<const std::uint8_t> pixels, PixelFormat from, PixelFormat to, std::vector<std::uint8_t>& out);
 
-// Of RGBA8888. What is quite transparent loses its colour for good.
+// For RGBA8888. Fully transparent pixels lose their colour, which unpremultiply can't restore.
 void premultiply(std::span<std::uint8_t> pixels);
 void unpremultiply(std::span<std::uint8_t> pixels);
 

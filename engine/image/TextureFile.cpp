@@ -17,7 +17,7 @@ using Shape = TextureFile::Shape;
 using Bytes = std::span<const std::uint8_t>;
 using Error = const char*;   // null for none
 
-/// What a file calls a pixel format.
+/// The code of a pixel format in a file.
 struct Code {
     std::uint64_t code;
     PixelFormat format;
@@ -84,7 +84,7 @@ public:
         if (field(40) == 6) _texture.shape = Shape::Cube;
         if (!takeSize(field(28), field(24), field(44))) return "Corrupt PVR";
 
-        _in.skip(52 + std::uint64_t(field(48)));   // the header and the notes of the tool that wrote it
+        _in.skip(52 + std::uint64_t(field(48)));   // the header, and the metadata after it
         for (unsigned level = 0; level < _texture.mipmaps; ++level)
             for (int face = 0; face < getFaceCount(); ++face) takeImage(face, level);
         return _in.isCut() ? "Corrupt PVR" : nullptr;
@@ -102,7 +102,7 @@ public:
 
         _in.skip(64 + std::uint64_t(field(60)));
         for (unsigned level = 0; level < _texture.mipmaps; ++level) {
-            const auto size = _in.little<std::uint32_t>();   // of an image; 0 says nothing
+            const auto size = _in.little<std::uint32_t>();   // of an image; 0 if the file doesn't say it
             if (size && size != getImageSize(level)) return "Corrupt KTX";
             for (int face = 0; face < getFaceCount(); ++face) takeImage(face, level);
             for (std::uint32_t i = 1; i < elements && !_in.isCut(); ++i) _in.skip(getFaceCount() * getImageSize(level));

@@ -6,13 +6,14 @@
 
 namespace cc {
 
-/// A DDS, PVR 3 or KTX file taken apart: what its pixels are, and where its images lie in it.
+/// The parsed content of a DDS, PVR 3 or KTX file: the format of its pixels, and the position of its images in the
+/// file.
 struct TextureFile {
     enum class Shape { Flat, Cube, Volume };
 
-    /// How a pixel with a byte for each channel is stored.
+    /// The layout of pixels with one byte for each channel.
     struct Layout {
-        int size = 0;   // in bytes; 0 for pixels of any other kind
+        int size = 0;   // in bytes; 0 for all other pixels
         bool isBlueFirst = false, hasAlpha = false;
     };
     struct Image {
@@ -21,18 +22,18 @@ struct TextureFile {
     };
 
     static bool isOne(std::span<const std::uint8_t> file);
-    std::string read(std::span<const std::uint8_t> file);   // what is wrong with it, or nothing
+    std::string read(std::span<const std::uint8_t> file);   // returns an error message, or an empty text
 
-    /// The image for OpenGL: its own bytes, or red, green, blue and alpha in the buffer if it has another layout.
+    /// The pixels in a format for OpenGL: the image's own bytes, or RGBA8888 in `buffer` if they have to be converted.
     std::span<const std::uint8_t> getPixels(const Image& image, std::vector<std::uint8_t>& buffer) const;
 
     Shape shape = Shape::Flat;
-    PixelFormat format = PixelFormat::NONE;   // also NONE for a layout that no GPU takes
+    PixelFormat format = PixelFormat::NONE;   // also NONE for a layout that OpenGL doesn't support
     Layout layout{};
     bool isPremultiplied = false;
     std::uint32_t width = 0, height = 0, mipmaps = 1;
-    std::vector<Image> images{};   // a volume may have none: nothing here can show it
-    const char* warning = "";      // of what will be missing
+    std::vector<Image> images{};   // may be empty for a volume, which can't be drawn anyway
+    const char* warning = "";      // names content that is ignored, or is empty
 };
 
 }

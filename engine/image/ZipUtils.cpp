@@ -19,7 +19,7 @@ static bool startsWith(std::span<const std::uint8_t> data, std::string_view mark
     return data.size() >= mark.size() && std::memcmp(data.data(), mark.data(), mark.size()) == 0;
 }
 
-/// Covers the words of the first 2 KB and every 64th word after them.
+/// Only the first 2 KB and every 64th word after them are encrypted.
 static void decrypt(std::span<std::uint8_t> data)
 {
     static const auto keyStream = [] {
@@ -84,7 +84,7 @@ Data inflateMemoryWithHint(std::span<const std::uint8_t> data, std::ptrdiff_t hi
         stream.next_out = result.getBytes() + stream.total_out;
         stream.avail_out = uInt(size - stream.total_out);
         status = inflate(&stream, Z_NO_FLUSH);
-        if (stream.avail_out > 0) break;   // the end, or the input is cut
+        if (stream.avail_out > 0) break;   // end of the data, or the input is incomplete
     }
     inflateEnd(&stream);
     if (status != Z_STREAM_END) return {};

@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// Blocks on the right and lower edge may reach out of the picture: only what lies inside is written.
+/// Decodes all blocks. Those at the right and bottom edge may extend beyond the image, so pixels outside are skipped.
 template<std::size_t Channels, Block decodeBlock(PixelFormat, const std::uint8_t*)>
 static void decodeAll(
     PixelFormat format, std::span<const std::uint8_t> blocks, int width, int height, std::span<std::uint8_t> pixels)

@@ -7,12 +7,14 @@
 
 namespace cc {
 
-/// Makes plain pixels of a picture (one level of it) in one of the compressed formats. Both spans have their full size.
+/// Decompresses an image, or one mipmap level, in a compressed format. Both spans must have the size that
+/// getPixelDataSize returns.
 struct BlockDecoder {
     void (*decode)(PixelFormat format, std::span<const std::uint8_t> blocks, int width, int height,
         std::span<std::uint8_t> pixels);
-    PixelFormat decoded;            // what the pixels are
-    bool needsNeighbours = false;   // no picture has fewer than 2 x 2 blocks, nor sides that aren't powers of two
+    PixelFormat decoded;   // format of the decompressed pixels
+    /// Such images have at least 2 x 2 blocks, and their width and height are powers of two.
+    bool needsNeighbours = false;
 };
 extern const BlockDecoder pvrtcBlocks, etc1Blocks, s3tcBlocks, atcBlocks;
 

@@ -8,7 +8,8 @@ namespace cc {
 
 static constexpr int steps[8][2] = {{2, 8}, {5, 17}, {9, 29}, {13, 42}, {18, 60}, {24, 80}, {33, 106}, {47, 183}};
 
-/// The two values of one channel, from a byte with either two of 4 bits, or one of 5 bits and a difference of 3.
+/// The values of one channel for both halves. The byte has either two values of 4 bits, or one of 5 bits and a
+/// difference of 3 bits.
 static std::array<int, 2> readChannel(int byte, bool differential)
 {
     if (!differential) return {(byte >> 4) * 17, (byte & 15) * 17};
@@ -25,7 +26,7 @@ Block decodeETC1Block(PixelFormat, const std::uint8_t* bytes)
                blue = readChannel(bytes[2], differential);
     const int tables[2] = {flags >> 5, flags >> 2 & 7};
     const int negative = bytes[4] << 8 | bytes[5],
-              large = bytes[6] << 8 | bytes[7];   // a bit a pixel, column by column
+              large = bytes[6] << 8 | bytes[7];   // one bit for each pixel, column by column
 
     Block block;
     for (int x = 0; x < 4; ++x) {

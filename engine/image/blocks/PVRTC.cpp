@@ -1,5 +1,5 @@
-// PVRTC: two small pictures with a pixel for each block are enlarged smoothly, and every pixel tells where between the two
-// it lies. The picture repeats beyond its edges.
+// PVRTC: two small images, with one pixel for each block, are scaled up smoothly. Each pixel of the result has a weight
+// for mixing the two. The image wraps around at its edges.
 #include "engine/base/ByteReader.h"
 #include "engine/image/blocks/Blocks.h"
 
@@ -11,13 +11,13 @@ namespace {
 
 constexpr int blockHeight = 4;
 
-/// Red, green, blue and alpha of the one small picture, then of the other; the colours up to 31, the alpha up to 30.
+/// Red, green, blue and alpha of the first small image, then of the second one. Colours go up to 31, alpha up to 30.
 using Endpoints = std::int16_t __attribute__((vector_size(16)));
 
-/// How many eighths a pixel has of the second picture, or where to find out.
+/// The share of the second image in a pixel, in eighths, or a code such as fromAll for interpolating it.
 using Weight = std::uint8_t;
 constexpr Weight hole = 16;                                     // added for a transparent pixel
-constexpr Weight fromAll = 32, fromRow = 33, fromColumn = 34;   // the mean of its neighbours
+constexpr Weight fromAll = 32, fromRow = 33, fromColumn = 34;   // the mean of the neighbours' weights
 constexpr Weight weights[4] = {0, 3, 5, 8}, weightsWithHole[4] = {0, 4, 4 + hole, 8};
 
 class Decoder {
@@ -36,7 +36,7 @@ private:
     std::vector<Weight> _weights;
 };
 
-/// Blocks are stored along a Z curve, as far as the shorter side reaches.
+/// Blocks are stored in Z-order (Morton order), in squares as large as the shorter side.
 std::size_t blockIndex(std::size_t x, std::size_t y, std::size_t across, std::size_t down)
 {
     std::size_t index = 0;
@@ -51,7 +51,8 @@ Endpoints readEndpoints(std::uint32_t word)
     const auto widen = [](int value, int bits) { return value << (5 - bits) | value >> (2 * bits - 5); };
     Endpoints endpoints;
     for (const int i : {0, 4}) {
-        const int colour = i == 0 ? word & 0xFFFF : word >> 16, lost = i == 0;   // a bit of blue, to the block's mode
+        // In the first colour, the lowest bit of blue is the block's mode.
+        const int colour = i == 0 ? word & 0xFFFF : word >> 16, lost = i == 0;
         const auto blue = [&](int bits) { return widen((colour & ((1 << bits) - 1)) >> lost, bits - lost); };
         const bool isOpaque = colour >> 15;
         endpoints[i] = isOpaque ? colour >> 10 & 31 : widen(colour >> 8 & 15, 4);
@@ -91,8 +92,8 @@ void Decoder::readBlock(std::span<const std::uint8_t> bytes, int blockX, int blo
             out[x] = bitsEach == 1 ? bits & 1 ? 8 : 0 : (mode ? weightsWithHole : weights)[bits & 3];
 }
 
-/// Two bits for every other pixel, as on a chessboard. The lowest bits of the first pixel and of the one in the middle may
-/// tell what fills the gaps; these pixels then have their upper bit twice.
+/// The block has two bits for every other pixel, as on a chessboard. The lowest bits of the first pixel and of the one
+/// in the middle may say how the pixels between are interpolated. These two pixels then use their upper bit twice.
 void Decoder::readPackedWeights(std::uint32_t bits, Weight* out)
 {
     const auto repeatUpperBit = [&](int bit) { bits = (bits & ~(1u << bit)) | (bits >> 1 & 1u << bit); };
@@ -126,7 +127,8 @@ void Decoder::fillGaps()
     }
 }
 
-/// The small pictures between two rows of blocks, four times as bright. The colours of a block belong to its middle.
+/// Interpolates the small images between two rows of blocks. The sums are four times as large as the colours. The
+/// colours of a block apply to its middle.
 std::vector<Endpoints> Decoder::enlargeRow(int y) const
 {
     const int fromMiddle = y + blockHeight * _down - blockHeight / 2;
@@ -140,12 +142,13 @@ std::vector<Endpoints> Decoder::enlargeRow(int y) const
 
 void Decoder::write(int width, int height, bool hasAlpha, std::uint8_t* out) const
 {
-    constexpr Endpoints lowBits{1, 1, 1, 2, 1, 1, 1, 2};   // alpha has a bit less, to be repeated in 8 bits
-    const int shift = _blockWidth == 8;                    // wider blocks have brighter sums
+    // Repeat the upper bits to fill 8 bits; alpha has one bit less.
+    constexpr Endpoints lowBits{1, 1, 1, 2, 1, 1, 1, 2};
+    const int shift = _blockWidth == 8;   // wider blocks have larger sums
     for (int y = 0; y < height; ++y) {
         const auto row = enlargeRow(y);
         const Weight* const rowWeights = &_weights[std::size_t(y) * _stride];
-        int left = _across - 1, right = 0;   // the blocks whose middles the pixel is between
+        int left = _across - 1, right = 0;   // the pixel is between the middles of these blocks
         std::int16_t part = std::int16_t(_blockWidth / 2);
         for (int x = 0; x < width; ++x, out += 4) {
             const Endpoints sum = (row[left] * std::int16_t(_blockWidth - part) + row[right] * part) >> shift;

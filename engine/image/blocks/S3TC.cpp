@@ -1,4 +1,5 @@
-// S3TC and ATC: two colours, a palette of four between them and an index for each pixel, behind the alpha if there is any.
+// S3TC and ATC: a block has two colours, which define a palette of four, and an index for each pixel. If there is
+// alpha, it comes first.
 #include "engine/base/ByteReader.h"
 #include "engine/image/blocks/Blocks.h"
 

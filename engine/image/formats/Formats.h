@@ -4,12 +4,12 @@
 
 namespace cc {
 
-/// What is wrong with a file, for the log. Empty when the picture was read.
+/// An error message for the log. Empty if the image was read.
 using Problem = std::string;
 
 inline constexpr char cutShort[] = "the file is cut short", badSize[] = "no picture has such a size";
 
-// Each fills the picture except for its file type.
+// Each sets all members of the picture except for its file type.
 Problem readPNG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
 Problem readJPEG(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
 Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture& picture);
@@ -20,7 +20,7 @@ Problem readPKM(std::span<const std::uint8_t> file, const GPUFormats& gpu, Pictu
 Problem readTextureFile(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture);
 
-// The pixels are RGB, or RGBA that is not premultiplied. The file is empty if it could not be made.
+// The pixels are RGB, or RGBA that is not premultiplied. The result is empty on failure.
 std::vector<std::uint8_t> writePNG(std::span<const std::uint8_t> pixels, int width, int height, bool hasAlpha);
 std::vector<std::uint8_t> writeJPEG(std::span<const std::uint8_t> pixels, int width, int height, int quality = 100);
 

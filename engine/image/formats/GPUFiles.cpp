@@ -1,4 +1,4 @@
-// Files with textures as GPUs read them: PVR, PKM, DDS, KTX and "tex".
+// Readers for files with GPU textures: PVR, PKM, DDS, KTX and "tex".
 #include "engine/base/ByteReader.h"
 #include "engine/image/TextureFile.h"
 #include "engine/image/blocks/Blocks.h"
@@ -13,7 +13,7 @@ namespace {
 
 using enum PixelFormat;
 
-/// What the second version of PVR calls the pixel formats.
+/// The pixel formats by their numbers in PVR 2 files.
 constexpr std::pair<std::uint32_t, PixelFormat> formatsOfPVR2[] = {{16, RGBA4444}, {17, RGB5A1}, {18, RGBA8888},
     {19, RGB565}, {21, RGB888}, {22, I8}, {23, AI88}, {24, PVRTC2A}, {25, PVRTC4A}, {26, BGRA8888}, {27, A8}};
 
@@ -22,7 +22,7 @@ bool isPowerOfTwo(const TextureFile& file)
     return std::has_single_bit(file.width) && std::has_single_bit(file.height);
 }
 
-/// Takes the levels as they are when the GPU knows their format, and decodes them when it doesn't.
+/// Copies the mipmap levels if the GPU supports their format, and otherwise decompresses them.
 Problem takeLevels(const TextureFile& file, const GPUFormats& gpu, Picture& picture)
 {
     const auto* info = getPixelFormatInfo(file.format);
@@ -61,7 +61,7 @@ Problem readPVR2(std::span<const std::uint8_t> bytes, const GPUFormats& gpu, Pic
     reader.skip(28);
     if (!gpu.npot && !isPowerOfTwo(file)) return "on this GPU the sides must be powers of two";
 
-    // The size tells how many levels there are: not all tools fill in their number.
+    // Some tools don't write the number of levels, so the size of the data determines it.
     const int levels = std::bit_width(std::max(file.width, file.height));
     std::uint64_t taken = 0;
     for (int i = 0; i == 0 || (i < levels && taken < size); ++i) {
@@ -89,7 +89,7 @@ Problem readPKM(std::span<const std::uint8_t> bytes, const GPUFormats& gpu, Pict
     return takeLevels({.format = ETC, .width = width, .height = height, .images = {{0, 0, blocks}}}, gpu, picture);
 }
 
-/// DDS, PVR 3 or KTX. Of a cube map it shows the first face.
+/// Reads DDS, PVR 3 and KTX files. Only the first face of a cube map is used.
 Problem readTextureFile(std::span<const std::uint8_t> bytes, const GPUFormats& gpu, Picture& picture)
 {
     TextureFile file;
@@ -98,7 +98,8 @@ Problem readTextureFile(std::span<const std::uint8_t> bytes, const GPUFormats& g
     return takeLevels(file, gpu, picture);
 }
 
-/// Colours in ETC1, and perhaps alpha as a second picture of the same size. Without a GPU for them, both become one.
+/// Reads a "tex" file, with the colours in ETC1 and optionally the alpha in a second ETC1 image of the same size. If
+/// the GPU doesn't support this, both are decoded to a single RGBA image.
 Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Picture& picture)
 {
     ByteReader reader(file);
@@ -114,7 +115,7 @@ Problem readTex0(std::span<const std::uint8_t> file, const GPUFormats& gpu, Pict
     picture.premultiplied = true;
     if (gpu.tex) {
         picture.format = ETC1_ATLAS_ALPHA;
-        picture.pixels = Data(file);   // with the header: the texture takes it apart
+        picture.pixels = Data(file);   // with the header, which Texture2D needs
         return {};
     }
 

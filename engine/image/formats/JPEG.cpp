@@ -20,7 +20,8 @@ struct ErrorManager : jpeg_error_mgr {
             self.format_message(jpeg, self.message);
             std::longjmp(self.exit, 1);
         };
-        // The library would fill up a cut file with grey. One that lacks only its end marker has all of its pixels.
+        // If a file is cut short, libjpeg only warns, and fills the rest of the image with grey. Treat that as an
+        // error, unless only the end marker is missing.
         emit_message = [](j_common_ptr jpeg, int) {
             auto& self = static_cast<ErrorManager&>(*jpeg->err);
             if (self.msg_code == JWRN_JPEG_EOF) self.isAtEnd = true;
@@ -30,12 +31,12 @@ struct ErrorManager : jpeg_error_mgr {
     }
 
     bool isAtEnd = false;           // of the file
-    bool hasSeveralScans = false;   // then only the end marker tells that none is missing
+    bool hasSeveralScans = false;   // then only the end marker proves that all scans are there
     std::jmp_buf exit;
     char message[JMSG_LENGTH_MAX] = "";
 };
 
-/// Lets white paper shine through four inks. Adobe's programs store what the inks leave of the light, others their amount.
+/// Converts CMYK to RGB. Files with Adobe's marker store inverted values, others the amount of ink.
 void mixInks(const JSAMPLE* inks, bool isLight, std::uint8_t* rgb, int width)
 {
     for (int i = 0; i < width; ++i, inks += 4)
@@ -45,7 +46,7 @@ void mixInks(const JSAMPLE* inks, bool isLight, std::uint8_t* rgb, int width)
         }
 }
 
-// libjpeg leaves these two functions with a jump when something is wrong, so nothing in them may have a destructor.
+// If there is an error, libjpeg leaves readPixels and writePixels by longjmp, so nothing in them may have a destructor.
 
 void readPixels(
     jpeg_decompress_struct& jpeg, ErrorManager& errors, std::span<const std::uint8_t> file, Picture& picture)
@@ -82,7 +83,7 @@ void writePixels(jpeg_compress_struct& jpeg, ErrorManager& errors, const std::ui
     jpeg.in_color_space = JCS_RGB;
     jpeg_set_defaults(&jpeg);
     jpeg_set_quality(&jpeg, quality, true);
-    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;   // colours as sharp as the brightness
+    jpeg.comp_info[0].h_samp_factor = jpeg.comp_info[0].v_samp_factor = 1;   // no chroma subsampling
     jpeg_start_compress(&jpeg, true);
     for (int y = 0; y < height; ++y) {
         JSAMPROW row = const_cast<JSAMPROW>(pixels + std::size_t(y) * width * 3);

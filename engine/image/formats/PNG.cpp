@@ -24,7 +24,7 @@ void readBytes(png_structp png, png_bytep out, std::size_t count)
     if (reader.isCut()) png_error(png, cutShort);
 }
 
-/// libpng leaves this function with a jump when something is wrong, so nothing in here may have a destructor.
+/// If there is an error, libpng leaves this function by longjmp, so nothing in it may have a destructor.
 void readPixels(png_structp png, png_infop info, Picture& picture)
 {
     if (setjmp(png_jmpbuf(png))) return;
@@ -63,7 +63,8 @@ std::vector<std::uint8_t> writePNG(std::span<const std::uint8_t> pixels, int wid
     image.width = width;
     image.height = height;
     image.format = hasAlpha ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
-    image.flags = PNG_IMAGE_FLAG_FAST;   // a quarter of the time, for which the game waits; most files grow by a half
+    // Four times as fast, while the game is waiting. Most files become 50 % larger.
+    image.flags = PNG_IMAGE_FLAG_FAST;
     std::vector<std::uint8_t> file(PNG_IMAGE_PNG_SIZE_MAX(image));
     png_alloc_size_t size = file.size();
     const bool isWritten = png_image_write_to_memory(&image, file.data(), &size, false, pixels.data(), 0, nullptr);

@@ -20,7 +20,7 @@ PixelFormat formatOf(int type, int bitsPerPixel)
     }
 }
 
-/// The file has runs of equal pixels and runs of different ones.
+/// Decodes run-length encoding: the file has runs of equal pixels and runs of different ones.
 void unpack(ByteReader& reader, std::size_t pixelSize, std::span<std::uint8_t> out)
 {
     while (!out.empty() && !reader.isCut()) {
@@ -33,7 +33,7 @@ void unpack(ByteReader& reader, std::size_t pixelSize, std::span<std::uint8_t> o
     }
 }
 
-/// The file has blue first, and in 16 bits the alpha above the colours.
+/// In the file, blue comes first, and 16-bit pixels have their alpha in the highest bit.
 void reorderChannels(std::span<std::uint8_t> pixels, std::size_t pixelSize, bool hasAlpha)
 {
     if (pixelSize == 1) return;

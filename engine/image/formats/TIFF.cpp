@@ -42,7 +42,7 @@ int onError(TIFF*, void* handle, const char*, const char* format, va_list values
     char text[200];
     std::vsnprintf(text, sizeof text, format, values);
     Problem& problem = Source::of(handle).problem;
-    if (problem.empty()) problem = text;   // those after it only follow from it
+    if (problem.empty()) problem = text;   // later errors are only consequences of the first one
     return 1;
 }
 
@@ -55,7 +55,7 @@ std::uint16_t getNumber(TIFF* tiff, std::uint32_t tag)
     return number;
 }
 
-/// The library overlooks alpha that stands beside grey, unless it has 8 bits and a name.
+/// libtiff ignores the alpha of grey images, unless it has 8 bits and the file declares its kind.
 void readAlphaOfGrey(TIFF* tiff, Picture& picture)
 {
     const int bytes = getNumber(tiff, TIFFTAG_BITSPERSAMPLE) / 8;
@@ -63,10 +63,11 @@ void readAlphaOfGrey(TIFF* tiff, Picture& picture)
     const bool isPlain = getNumber(tiff, TIFFTAG_PLANARCONFIG) == PLANARCONFIG_CONTIG && !TIFFIsTiled(tiff) &&
                          getNumber(tiff, TIFFTAG_ORIENTATION) == ORIENTATION_TOPLEFT;
     if (!isPlain || bytes < 1 || row.size() < std::size_t(picture.width) * 2 * bytes) return;
-    TIFFSetDirectory(tiff, 0);   // or it wouldn't read the rows again
+    TIFFSetDirectory(tiff, 0);   // or libtiff would not read the rows again
     std::uint8_t* alpha = picture.pixels.getBytes() + 3;
+    // Takes the most significant byte of each alpha value.
     for (int y = 0; y < picture.height && TIFFReadScanline(tiff, row.data(), y) > 0; ++y)
-        for (int x = 0; x < picture.width; ++x, alpha += 4) *alpha = row[(x * 2 + 2) * bytes - 1];   // its upper byte
+        for (int x = 0; x < picture.width; ++x, alpha += 4) *alpha = row[(x * 2 + 2) * bytes - 1];
 }
 
 }
@@ -96,7 +97,7 @@ Problem readTIFF(std::span<const std::uint8_t> file, const GPUFormats&, Picture&
     if (!picture.allocate(width, height, PixelFormat::RGBA8888)) return badSize;
     auto* pixels = reinterpret_cast<std::uint32_t*>(picture.pixels.getBytes());
     if (!TIFFReadRGBAImageOriented(tiff.get(), width, height, pixels, ORIENTATION_TOPLEFT, true)) return problem();
-    picture.premultiplied = true;   // so the library gives it
+    picture.premultiplied = true;   // as libtiff returns it
     if (getNumber(tiff.get(), TIFFTAG_SAMPLESPERPIXEL) == 2) {
         readAlphaOfGrey(tiff.get(), picture);
         std::uint16_t count = 0, *kinds = nullptr;
