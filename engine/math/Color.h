@@ -35,14 +35,14 @@ struct Color4B {
 };
 constexpr bool operator==(const Color3B& a, const Color4B& b) { return Color4B(a) == b; }
 
-/// What a colour looks like in the light of another one.
+/// Multiplies two colours, to tint one with the other.
 constexpr Color3B tinted(const Color3B& color, const Color3B& light)
 {
     const auto tint = [](int channel, int light) { return std::uint8_t(channel * light / 255); };
     return {tint(color.r, light.r), tint(color.g, light.g), tint(color.b, light.b)};
 }
 
-/// Darker by its alpha, as pictures with premultiplied colours want it.
+/// The colour multiplied by its alpha, for blending with premultiplied alpha.
 constexpr Color4B premultiplied(const Color4B& color)
 {
     const auto darken = [&](int channel) { return std::uint8_t(channel * color.a / 255); };
@@ -80,7 +80,7 @@ inline constexpr Color4F Color4F::WHITE{1, 1, 1, 1}, Color4F::YELLOW{1, 1, 0, 1}
     Color4F::BLUE{0, 0, 1, 1}, Color4F::RED{1, 0, 0, 1}, Color4F::MAGENTA{1, 0, 1, 1}, Color4F::BLACK{0, 0, 0, 1},
     Color4F::ORANGE{1, 0.5f, 0, 1}, Color4F::GRAY{0.65f, 0.65f, 0.65f, 1};
 
-/// How a colour is mixed with what is on the screen already.
+/// The blending factors for the new colour, and for the colour that is on the screen.
 struct BlendFunc {
     GLenum src = GL_ONE, dst = GL_ZERO;
     bool operator==(const BlendFunc&) const = default;

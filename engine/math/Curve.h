@@ -4,10 +4,10 @@
 
 namespace cc {
 
-/// More straight pieces than this make no curve rounder on any screen; they would only take memory.
+/// A limit for the number of segments. More would take memory, but make no curve rounder on any screen.
 constexpr unsigned maxCurveSegments = 1 << 16;
 
-// Points on curves; t goes from 0 to 1.
+// Points on curves, for t from 0 to 1.
 
 constexpr Vec2 quadraticBezierAt(const Vec2& origin, const Vec2& control, const Vec2& destination, float t)
 {
@@ -22,7 +22,7 @@ constexpr Vec2 cubicBezierAt(
     return origin * (s * s * s) + control1 * (3 * s * s * t) + control2 * (3 * s * t * t) + destination * (t * t * t);
 }
 
-/// Between p1 and p2. A tension of 0 makes the widest bows, of 1 straight lines.
+/// A point on the curve between p1 and p2. A tension of 0 makes the roundest curve, and 1 makes straight lines.
 constexpr Vec2 ccCardinalSplineAt(
     const Vec2& p0, const Vec2& p1, const Vec2& p2, const Vec2& p3, float tension, float t)
 {

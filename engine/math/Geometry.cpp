@@ -21,7 +21,7 @@ bool Rect::intersectsRect(const Rect& other) const
 
 Vec2 __CCPointApplyAffineTransform(const Vec2& point, const AffineTransform& t)
 {
-    const double x = point.x, y = point.y;   // one rounding, not three
+    const double x = point.x, y = point.y;   // more precise than float: only the results are rounded
     return {float(t.a * x + t.c * y + t.tx), float(t.b * x + t.d * y + t.ty)};
 }
 
@@ -94,7 +94,7 @@ void GLToCGAffine(const float* m, AffineTransform* t) { *t = {m[0], m[1], m[4], 
 
 namespace {
 
-/// The two numbers of "{1,2}"; what stands around the braces does not matter.
+/// The two numbers of "{1,2}". Text around the braces is ignored.
 std::optional<Vec2> pairFromString(std::string_view text)
 {
     const auto open = text.find('{'), close = text.find('}');
@@ -135,7 +135,7 @@ namespace {
 
 Vec2 perpendicular(const Vec2& v) { return {-v.y, v.x}; }
 
-/// Which way the edge of a ribbon lies from the point at `i`.
+/// The direction from the point at `i` to the edge of the strip.
 Vec2 ribbonDirection(std::span<const Vec2> points, std::size_t i, std::size_t end)
 {
     const Vec2 point = points[i];
@@ -143,7 +143,8 @@ Vec2 ribbonDirection(std::span<const Vec2> points, std::size_t i, std::size_t en
     if (i == end - 1) return perpendicular((points[i - 1] - point).getNormalized());
 
     const Vec2 next = (points[i + 1] - point).getNormalized(), previous = (points[i - 1] - point).getNormalized();
-    const float angle = std::acos(std::clamp(next.dot(previous), -1.0f, 1.0f));   // beyond 1 it would be none
+    // The dot product may exceed 1 by rounding, and acos would then be NaN.
+    const float angle = std::acos(std::clamp(next.dot(previous), -1.0f, 1.0f));
     const Vec2 middle = ((next + previous) * 0.5f).getNormalized();
     if (angle < 70 * degreesToRadians) return perpendicular(middle);
     if (angle < 170 * degreesToRadians) return middle;
@@ -163,7 +164,7 @@ void ccVertexLineToPolygon(
         vertices[2 * i + 1] = points[i] - edge;
     }
 
-    // Where the edges of a piece don't cross inside it, the ribbon is twisted: its next two vertices change places.
+    // If the diagonals of a segment don't intersect, the strip is twisted there. So swap its next two vertices.
     for (std::size_t i = offset == 0 ? 0 : offset - 1; i + 1 < end; ++i) {
         const Vec2 &p1 = vertices[2 * i], &p2 = vertices[2 * i + 1];
         Vec2 &p3 = vertices[2 * i + 2], &p4 = vertices[2 * i + 3];

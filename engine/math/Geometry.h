@@ -65,22 +65,25 @@ inline Vec2 PointApplyAffineTransform(const Vec2& p, const AffineTransform& t)
     return __CCPointApplyAffineTransform(p, t);
 }
 Vec2 PointApplyTransform(const Vec2& point, const Mat4& m);
-Rect RectApplyAffineTransform(const Rect& rect, const AffineTransform& t);   // the box around the turned corners
+/// The bounding box of the transformed corners.
+Rect RectApplyAffineTransform(const Rect& rect, const AffineTransform& t);
 Rect RectApplyTransform(const Rect& rect, const Mat4& m);
 AffineTransform AffineTransformTranslate(const AffineTransform& t, float tx, float ty);
 AffineTransform AffineTransformRotate(const AffineTransform& t, float radians);
-AffineTransform AffineTransformConcat(const AffineTransform& t1, const AffineTransform& t2);   // t1 first
+AffineTransform AffineTransformConcat(const AffineTransform& t1, const AffineTransform& t2);   // applies t1 first
 AffineTransform AffineTransformInvert(const AffineTransform& t);
-Mat4 TransformConcat(const Mat4& t1, const Mat4& t2);   // t2 first
+Mat4 TransformConcat(const Mat4& t1, const Mat4& t2);   // applies t2 first
 void CGAffineToGL(const AffineTransform& t, float* m);
 void GLToCGAffine(const float* m, AffineTransform* t);
 
-/// "{x,y}", "{width,height}" and "{{x,y},{width,height}}" as the sheets of the editors write them; zero for anything else.
+/// Read "{x,y}", "{width,height}" and "{{x,y},{width,height}}" from the files of editors. Any other text results in
+/// zeros.
 Vec2 PointFromString(const std::string& text);
 Size SizeFromString(const std::string& text);
 Rect RectFromString(const std::string& text);
 
-/// Makes a ribbon around a line of points: two vertices a point, from `offset` on.
+/// Converts a line to a strip of triangles with the width `stroke`, with two vertices for each point. Starts at the
+/// point `offset`.
 void ccVertexLineToPolygon(
     std::span<const Vec2> points, float stroke, std::span<Vec2> vertices, std::size_t offset, std::size_t count);
 bool ccVertexLineIntersect(float Ax, float Ay, float Bx, float By, float Cx, float Cy, float Dx, float Dy, float* T);

@@ -6,7 +6,7 @@ namespace cc {
 
 namespace {
 
-/// The determinants of the 2 by 2 blocks, from which both the determinant and the inverse are made.
+/// The determinants of the 2 x 2 blocks, for computing the determinant and the inverse.
 struct Minors {
     float a0, a1, a2, a3, a4, a5;   // of the left two columns
     float b0, b1, b2, b3, b4, b5;   // of the right two
@@ -28,10 +28,10 @@ struct Minors {
     float determinant() const { return a0 * b5 - a1 * b4 + a2 * b3 + a3 * b2 - a4 * b1 + a5 * b0; }
 };
 
-/// The rotation that turns the axes into x, y and z, each of length 1.
+/// The rotation that turns the axes into the unit vectors x, y and z.
 Quaternion rotationOf(const Vec3& x, const Vec3& y, const Vec3& z)
 {
-    // Divides by the largest of the four parts: by a small one, rounding would spoil the others.
+    // Divides by the largest of the four components: with a small one, rounding errors would grow.
     auto scaleFor = [](float trace) { return float(0.5 / std::sqrt(double(trace))); };
     if (const float trace = x.x + y.y + z.z + 1; trace > 1e-6f) {
         const float s = scaleFor(trace);

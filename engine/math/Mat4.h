@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// Column by column, for points that stand on the right: m[12], m[13] and m[14] are the translation.
+/// A 4 x 4 matrix in column-major order, for column vectors: m[12], m[13] and m[14] are the translation.
 struct alignas(16) Mat4 {
     float m[16] = {1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1};
 
@@ -19,13 +19,14 @@ struct alignas(16) Mat4 {
     void set(const float* src) { std::memcpy(m, src, sizeof m); }
 
     using Column = float __attribute__((vector_size(16), may_alias));
-    /// Writes whole columns, so that a product that reads them at once need not wait for single numbers to arrive.
+    /// Writes whole columns. After writing single numbers, a multiplication, which reads whole columns, would have to
+    /// wait until they are in the cache.
     void set(Column a, Column b, Column c, Column d) { column(0) = a, column(1) = b, column(2) = c, column(3) = d; }
 
     static void createLookAt(const Vec3& eye, const Vec3& target, const Vec3& up, Mat4* dst);
     static void createLookAt(float eyeX, float eyeY, float eyeZ, float targetX, float targetY, float targetZ, float upX,
         float upY, float upZ, Mat4* dst);
-    /// The field of view is in degrees. Leaves dst as it is for an angle that gives no picture.
+    /// The field of view is in degrees. Leaves dst as it is if that is a multiple of 180.
     static void createPerspective(float fieldOfView, float aspectRatio, float zNearPlane, float zFarPlane, Mat4* dst);
     static void createOrthographicOffCenter(
         float left, float right, float bottom, float top, float zNearPlane, float zFarPlane, Mat4* dst);
@@ -36,7 +37,7 @@ struct alignas(16) Mat4 {
 
     bool decompose(Vec3* scale, Quaternion* rotation, Vec3* translation) const;
     float determinant() const;
-    bool inverse();   // false, and nothing changes, for a matrix that has none
+    bool inverse();   // false, without any change, if there is no inverse
     Mat4 getInversed() const;
 
     static void multiply(const Mat4& m, float scalar, Mat4* dst);

@@ -15,7 +15,8 @@ void MatrixStacks::setPerspective(const Size& window)
     const float eye = eyeDistance(window);
     const Vec2 middle(window.width / 2, window.height / 2);
     Mat4 perspective, lookAt;
-    const float angle = 2 * std::atan(middle.y / eye) / degreesToRadians;   // a point is a pixel at depth 0
+    // Makes the scene fill the window at depth 0.
+    const float angle = 2 * std::atan(middle.y / eye) / degreesToRadians;
     Mat4::createPerspective(angle, window.width / window.height, 10, eye + middle.y, &perspective);
     Mat4::createLookAt({middle.x, middle.y, eye}, {middle.x, middle.y, 0}, {0, 1, 0}, &lookAt);
     lookThrough(perspective * lookAt);
@@ -38,8 +39,9 @@ void MatrixStacks::lookThrough(const Mat4& projection)
 Vec2 MatrixStacks::toScene(const Vec2& screenPoint, const Size& window) const
 {
     const Mat4 toClip = toClipSpace();
-    if (toClip == _plainView) return {screenPoint.x, window.height - screenPoint.y};   // the way back would round it
-    const float depth = toClip.m[14] / toClip.m[15];   // of the plane that scenes lie in
+    // Exact, while the general conversion adds rounding errors.
+    if (toClip == _plainView) return {screenPoint.x, window.height - screenPoint.y};
+    const float depth = toClip.m[14] / toClip.m[15];   // of the plane z = 0, in which scenes are
     Vec4 point(2 * screenPoint.x / window.width - 1, 1 - 2 * screenPoint.y / window.height, depth, 1);
     toClip.getInversed().transformVector(&point);
     return {point.x / point.w, point.y / point.w};

@@ -9,8 +9,8 @@ namespace cc {
 
 enum MATRIX_STACK_TYPE : int { MATRIX_STACK_MODELVIEW, MATRIX_STACK_PROJECTION, MATRIX_STACK_TEXTURE };
 
-/// The matrices that are being drawn with, and what they make of a point on the screen. There is always one on each
-/// stack; a type that does not exist changes nothing.
+/// The matrix stacks for drawing, with conversions between positions in the scene and on the screen. Each stack has at
+/// least one matrix. Calls with an invalid type are ignored.
 class MatrixStacks {
 public:
     MatrixStacks() { reset(); }
@@ -32,21 +32,22 @@ public:
     {
         if (auto* stack = find(type)) stack->back().multiply(matrix);
     }
-    void popAll()   // but the first of each stack
+    void popAll()   // keeps the first matrix of each stack
     {
         for (auto& stack : _stacks) stack.resize(1);
     }
-    const Mat4& top(MATRIX_STACK_TYPE type) const   // valid until the stack changes; the model-view one for no type
+    /// The reference is valid until the stack changes. An invalid type means the model-view stack.
+    const Mat4& top(MATRIX_STACK_TYPE type) const
     {
         return _stacks[std::size_t(type) < _stacks.size() ? type : MATRIX_STACK_MODELVIEW].back();
     }
 
-    // How a window of this size sees the scene.
+    // These set the projection for a window of this size.
     void setPerspective(const Size& window);
     void setOrthographic(const Size& window);
     static float eyeDistance(const Size& window) { return window.height / 1.1566f; }
 
-    Vec2 toScene(const Vec2& screenPoint, const Size& window) const;   // on the screen, y grows downwards
+    Vec2 toScene(const Vec2& screenPoint, const Size& window) const;   // y grows downwards on the screen
     Vec2 toScreen(const Vec2& scenePoint, const Size& window) const;
 
 private:
@@ -58,7 +59,7 @@ private:
     Mat4 toClipSpace() const { return top(MATRIX_STACK_PROJECTION) * top(MATRIX_STACK_MODELVIEW); }
 
     std::array<std::vector<Mat4>, 3> _stacks;
-    Mat4 _plainView;   // in which a point of the scene is one of the screen
+    Mat4 _plainView;   // the projection in which a point of the scene is a point of the screen
 };
 
 }

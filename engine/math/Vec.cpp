@@ -7,7 +7,7 @@ namespace {
 template<class V> void normalizeVector(V& v)
 {
     const float square = v.dot(v);
-    if (square == 1) return;   // rounding must not move a direction that is right already
+    if (square == 1) return;   // rounding must not change a vector that is normalized already
     const float length = std::sqrt(square);
     if (length >= lengthTolerance) v.scale(1 / length);
 }

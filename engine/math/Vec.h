@@ -23,12 +23,13 @@ struct Vec2 {
     float length() const { return std::sqrt(x * x + y * y); }
     float distance(const Vec2& v) const { return Vec2(x - v.x, y - v.y).length(); }
     float angle() const { return std::atan2(y, x); }
-    void normalize();   // leaves a vector without length as it is
+    void normalize();   // leaves a vector of length 0 as it is
     Vec2 getNormalized() const;
     bool equals(const Vec2& v) const { return std::fabs(x - v.x) < floatEpsilon && std::fabs(y - v.y) < floatEpsilon; }
     Vec2 rotateByAngle(const Vec2& pivot, float radians) const;   // counter-clockwise
 
-    /// Where the lines through AB and CD meet: at A + S (B - A) and at C + T (D - C). False when they don't.
+    /// Finds the intersection of the lines through AB and CD, at A + S (B - A) and at C + T (D - C). False if they are
+    /// parallel.
     static bool isLineIntersect(
         const Vec2& A, const Vec2& B, const Vec2& C, const Vec2& D, float* S = nullptr, float* T = nullptr);
 
@@ -82,11 +83,11 @@ struct Vec4 {
     bool operator==(const Vec4&) const = default;
 };
 
-/// A rotation, as Mat4::decompose gives it.
+/// A rotation, as returned by Mat4::decompose.
 struct Quaternion {
     float x = 0, y = 0, z = 0, w = 1;
 
-    friend constexpr Quaternion operator*(const Quaternion& a, const Quaternion& b)   // turns by b first
+    friend constexpr Quaternion operator*(const Quaternion& a, const Quaternion& b)   // rotates by b first
     {
         return {a.y * b.z - a.z * b.y + a.w * b.x + a.x * b.w, a.z * b.x - a.x * b.z + a.w * b.y + a.y * b.w,
             a.x * b.y - a.y * b.x + a.w * b.z + a.z * b.w, a.w * b.w - a.x * b.x - a.y * b.y - a.z * b.z};

@@ -4,14 +4,14 @@
 
 namespace cc {
 
-/// How the player sees the game. The Director sets it; whoever places, measures or draws something reads it.
+/// The current size, scale, time and matrices. The Director sets them, and all code for layout and drawing reads them.
 struct View {
     static inline Size size;               // of the window, in points
-    static inline float scale = 1;         // pixels of a picture to a point
+    static inline float scale = 1;         // pixels of an image for each point
     static inline float time = 0;          // in seconds, for shaders
-    static inline MatrixStacks matrices;   // that are being drawn with
+    static inline MatrixStacks matrices;   // the current matrices for drawing
 
-    static void reset() { size = {}, scale = 1, time = 0, matrices.reset(); }   // for another game
+    static void reset() { size = {}, scale = 1, time = 0, matrices.reset(); }   // before another game starts
 
     // On the screen, y grows downwards from the upper left corner.
     static Vec2 toScene(const Vec2& screenPoint) { return matrices.toScene(screenPoint, size); }
