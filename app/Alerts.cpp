@@ -14,7 +14,7 @@ namespace {
 
 using namespace cc;
 
-/// The lower part of a panel, all across it.
+/// The button is the lower part of a panel, over its whole width.
 Rect buttonOf(const Node& panel)
 {
     const Size size = panel.getContentSize();
@@ -44,7 +44,7 @@ void Alerts::show(const std::string& title, const std::string& message, const st
     addText(*panel, message, 0.52f, unit * 0.7f, Color3B::BLACK);
     addText(*panel, button, 0.15f, unit * 0.8f, {0, 100, 220});
     _panels.push_back(panel);
-    // As on a phone: a second thumb that is on "Buy" already would buy once more.
+    // As on a phone. Otherwise, a second finger that is already on "Buy" would buy once more.
     if (auto* view = Director::getInstance()->getOpenGLView()) view->cancelAllTouches();
     listen();
 }
@@ -58,7 +58,7 @@ void Alerts::listen()
 
     auto* touches = EventListenerTouchOneByOne::create();
     touches->setSwallowTouches(true);
-    touches->onTouchBegan = [](auto...) { return true; };   // the player answers first
+    touches->onTouchBegan = [](auto...) { return true; };   // blocks all other listeners
     touches->onTouchEnded = [this](Touch* touch, auto) { touchEnded(*touch); };
     events->addEventListenerWithFixedPriority(touches, std::numeric_limits<int>::min());
     _touches = touches;

@@ -6,8 +6,8 @@
 
 namespace app {
 
-/// Short messages above the scene. The game goes on behind them, but hears of no touch until the player has closed each
-/// with its one button.
+/// Shows short messages above the scene. The game goes on behind them, but gets no touches until the player has closed
+/// each message with its button.
 class Alerts : public cc::Shared<Alerts> {
 public:
     void show(const std::string& title, const std::string& message, const std::string& button);
@@ -21,7 +21,7 @@ private:
     void stopListening();
     void touchEnded(const cc::Touch& touch);
 
-    std::vector<cc::RefPtr<cc::LayerColor>> _panels;   // the last is seen
+    std::vector<cc::RefPtr<cc::LayerColor>> _panels;   // only the last one is visible
     cc::RefPtr<cc::EventListener> _afterVisit, _touches;
 };
 

@@ -20,7 +20,7 @@
 namespace app {
 namespace {
 
-/// What was downloaded later comes before what the game was shipped with.
+/// Downloaded files take precedence over the files that the game was shipped with.
 void setSearchPaths()
 {
     auto* files = cc::FileUtils::getInstance();
@@ -42,7 +42,7 @@ AppDelegate::~AppDelegate()
 
 bool AppDelegate::applicationDidFinishLaunching()
 {
-    _services.emplace(_config, *platform::Platform::getInstance());   // first: what follows may crash
+    _services.emplace(_config, *platform::Platform::getInstance());   // first, to report crashes in the following calls
     cc::Director::getInstance()->setAnimationInterval(1 / 60.0);
     cc::XXTEAUtil::getInstance()->setXXTEAKeyAndSign(_config.key, _config.sign);
     cc::ZipUtils::encryptedPvrKeyParts = _config.pictureKey;
@@ -67,7 +67,7 @@ void AppDelegate::applicationDidEnterBackground()
     _hadMusic = before && before->isBackgroundMusicPlaying();
     script::call("onApplicationDidEnterBackground");
     cc::Director::getInstance()->stopAnimation();
-    ccaudio::Mixer::setActive(false);   // music, effects and events all wait where they are
+    ccaudio::Mixer::setActive(false);   // pauses music, effects and sound events
     if (auto* audio = ccaudio::CDAudioManager::existingManager()) audio->applicationWillResignActive();
 }
 
@@ -85,14 +85,14 @@ void AppDelegate::applicationWillEnterForeground()
 void AppDelegate::runEntryScript()
 {
     const script::Callback entry = cc::LuaEngine::getInstance()->getLuaStack().loadScriptFile(_config.entry);
-    _isPlayable = bool(entry);   // an error while it runs lets the game go on
+    _isPlayable = bool(entry);   // if it loads, the game goes on even after an error in the script
     bool isDone = script::Call(entry.number()).run();
     script::Call init("init");
     if (init) isDone = init.run();
     if (isDone) expectScene(bool(init));
 }
 
-/// It runs from the end of the first frame on. Without `init`, the entry script has to show it by itself.
+/// Checks after the first frame whether there is a scene. Without `init`, the entry script has to show one itself.
 void AppDelegate::expectScene(bool hasInit)
 {
     auto* director = cc::Director::getInstance();

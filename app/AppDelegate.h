@@ -6,13 +6,13 @@
 
 namespace app {
 
-/// The game itself: starts the scripts and tells them when the player leaves and returns.
+/// The application: starts the scripts, and notifies them when it goes to the background and returns.
 class AppDelegate : public cc::Application {
 public:
     explicit AppDelegate(Config config) : _config(std::move(config)) {}
     ~AppDelegate() override;
 
-    /// False when the entry script can't be loaded, or neither has a function `init` nor shows a scene.
+    /// False if the entry script can't be loaded, or if it neither has a function `init` nor shows a scene.
     bool isPlayable() const { return _isPlayable; }
 
     bool applicationDidFinishLaunching() override;
@@ -25,7 +25,8 @@ private:
 
     Config _config;
     bool _isPlayable = true;
-    bool _hadMusic = false;   // when the player left; the script may have paused it since
+    /// Whether music was playing when the game went to the background. A script may have paused it there.
+    bool _hadMusic = false;
     std::optional<Services> _services;
 };
 

@@ -22,8 +22,8 @@ namespace fs = std::filesystem;
 namespace app {
 namespace {
 
-/// What nobody reads or keeps is lost, and nothing else: a broken pipe or a file at its limit would end the game, and the
-/// next file to be opened would get the descriptor of a closed output, and its lines.
+/// Makes sure that problems with the output don't harm the game. A broken pipe or a file at its size limit would end
+/// the process. If an output is closed, the next file that is opened would get its descriptor, and then its lines.
 void secureOutput()
 {
     for (const int signal : {SIGPIPE, SIGXFSZ}) std::signal(signal, SIG_IGN);
@@ -31,7 +31,7 @@ void secureOutput()
         if (fcntl(stream, F_GETFD) < 0) open("/dev/null", O_RDWR);
 }
 
-/// Full, or empty with a line on standard error.
+/// The absolute path of the game. Empty, with a line on standard error, if there is none.
 fs::path findGame(const std::string& folder)
 {
     std::error_code problem;
@@ -42,7 +42,8 @@ fs::path findGame(const std::string& folder)
     return {};
 }
 
-/// Whoever wants to know what comes of it can't be served by a client that runs already.
+/// Whether the caller expects a result, such as statistics or a screenshot. A client that is running already can't
+/// deliver that.
 bool isToBeWatched(const Options& options)
 {
     return options.frames || options.stats || options.consolePort || !options.screenshot.empty();
@@ -55,7 +56,7 @@ ccaudio::Mixer::Output soundOutput(const Options& options)
     return options.fixedStep ? stepped : silence;
 }
 
-/// For scripts that end the process with os.exit, which passes by all that would save this otherwise.
+/// For scripts that end the process with os.exit, which skips the normal shutdown.
 void savePurchasesAndSettings()
 {
     if (auto* purchases = CIAPMgr::getInstance()) purchases->finishErrands();
@@ -93,12 +94,12 @@ int runClient(int argc, char* argv[])
     AppDelegate game(config);
     cc::Director::getInstance()->setOpenGLView(cc::GLView::create(config.name));
     game.run();
-    // Not sooner: who taps at once would find no scene yet.
+    // Not earlier, because a command that taps needs a scene.
     if (options.consolePort) cc::Director::getInstance()->getConsole()->listenOnTCP(options.consolePort);
     if (!options.url.empty()) platform->runLoop().post([&] { platform->runLoop().onOpenURL(options.url); });
     FrameWatch frames(options, platform->runLoop());
     const int status = platform->runLoop().run();
-    cc::Director::destroyInstance();   // where the player has closed the window
+    cc::Director::destroyInstance();   // the Director still exists if the player has closed the window
     const bool isComplete = frames.report() && (game.isPlayable() || !options.frames);
     return status == 0 && !isComplete ? 1 : status;
 }

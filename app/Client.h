@@ -2,7 +2,7 @@
 
 namespace app {
 
-/// Plays the game that the command line names, to its end. Answers the status of the process.
+/// Runs the game that the command line names until it ends. Returns the exit status of the process.
 int runClient(int argc, char* argv[]);
 
 }

@@ -17,18 +17,18 @@ void read(Json value, const char* key, int& out)
 {
     const int pixels = value.asInteger();
     if (pixels > 0 && pixels <= largestSide && value.asNumber() == float(pixels)) out = pixels;
-    else cc::log("config.json: \"%s\" is no number of pixels", key);
+    else cc::log("config.json: \"%s\" must be a number of pixels from 1 to %d", key, largestSide);
 }
 
 void read(Json value, const char* key, std::string& out)
 {
     if (value.isText()) out = value.asText();
-    else cc::log("config.json: \"%s\" is no text", key);
+    else cc::log("config.json: \"%s\" must be a text", key);
 }
 
 void read(Json value, const char* key, std::vector<std::string>& out)
 {
-    if (!value.isList()) return cc::log("config.json: \"%s\" is no list of texts", key);
+    if (!value.isList()) return cc::log("config.json: \"%s\" must be a list of texts", key);
     for (Json element : value.elements()) read(element, key, out.emplace_back());
 }
 
@@ -36,7 +36,7 @@ void read(Json value, const char* key, std::optional<std::array<std::uint32_t, 4
 {
     const std::string digits(value.asText());
     const bool isKey = digits.size() == 32 && digits.find_first_not_of("0123456789abcdefABCDEF") == digits.npos;
-    if (!isKey) return cc::log("config.json: \"%s\" has no 32 hexadecimal digits", key);
+    if (!isKey) return cc::log("config.json: \"%s\" must have 32 hexadecimal digits", key);
     out.emplace();
     for (int i = 0; i < 4; ++i) (*out)[i] = std::uint32_t(std::stoul(digits.substr(8 * i, 8), nullptr, 16));
 }
@@ -45,16 +45,16 @@ void checkServer(const char* key, std::string& address)
 {
     while (address.ends_with('/')) address.pop_back();   // paths are appended to it
     if (address.empty() || address.starts_with("http://") || address.starts_with("https://")) return;
-    cc::log("config.json: \"%s\" begins with neither http:// nor https://", key);
+    cc::log("config.json: \"%s\" must begin with http:// or https://", key);
     address.clear();
 }
 
 void readInto(Config& config, const std::filesystem::path& file)
 {
-    if (!exists(file)) return;   // a game can do without
+    if (!exists(file)) return;   // the file is optional
     const cc::JsonDocument json = cc::readJson(file);
     if (!json) return;
-    if (!json.isObject()) return cc::log("%s: no object", file.c_str());
+    if (!json.isObject()) return cc::log("%s must contain an object", file.c_str());
 
     std::vector<std::string_view> keys;
     auto readKey = [&](const char* key, auto& out) {
@@ -87,7 +87,7 @@ void readInto(Config& config, const std::filesystem::path& file)
             cc::log("config.json: there is no key \"%s\"", member.name());
 
     if (!config.orientation.empty() && config.orientation != "portrait" && config.orientation != "landscape")
-        cc::log("config.json: \"orientation\" is neither \"portrait\" nor \"landscape\"");
+        cc::log("config.json: \"orientation\" must be \"portrait\" or \"landscape\"");
     if (config.key.empty() != config.sign.empty())
         cc::log("config.json: encrypted files need both a \"key\" and a \"sign\"");
 }

@@ -9,7 +9,8 @@ namespace {
 
 std::string digest(const EVP_MD* kind, std::string_view bytes)
 {
-    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);   // its first user decides, and uploads may outlast the exit
+    // Only the first call has an effect; uploads may still use OpenSSL while the process exits.
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     unsigned char digest[EVP_MAX_MD_SIZE];
     unsigned size = 0;
     EVP_Digest(bytes.data(), bytes.size(), digest, &size, kind, nullptr);

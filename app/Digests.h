@@ -1,4 +1,4 @@
-// Each answers hexadecimal digits in lower case.
+// Hash functions. Each returns hexadecimal digits in lower case.
 #pragma once
 
 #include <string>

@@ -24,12 +24,13 @@ FrameWatch::FrameWatch(const Options& options, platform::RunLoop& runLoop)
 
 void FrameWatch::tick()
 {
-    // Not the Director's event after the drawing: a transition turns all events off. And the game may change the view.
+    // The Director's event after drawing can't be used, because transitions disable all events. The game may replace
+    // the view, so set this in each tick.
     cc::Director::getInstance()->getOpenGLView()->beforeSwap = [this] { onDrawn(); };
 
     if (_options.fixedStep) {
         ccaudio::Mixer::step(1 / 60.0);
-        CIAPMgr::getInstance()->finishErrands();   // however slow the disk is, or no two runs would be alike
+        CIAPMgr::getInstance()->finishErrands();   // or the speed of the disk would change the result
     }
     _isDrawn = false;
     const double begin = platform::monotonicSeconds();
@@ -55,14 +56,15 @@ void FrameWatch::keepPicture()
     _width = surface.width();
     _height = surface.height();
     _pixels.resize(4 * _width * _height);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have changed the alignment
     glReadPixels(0, 0, _width, _height, GL_RGBA, GL_UNSIGNED_BYTE, _pixels.data());
 }
 
 bool FrameWatch::savePicture() const
 {
-    if (_pixels.empty()) return std::fprintf(stderr, "The game ended before the frame to be written.\n"), false;
-    std::vector<std::uint8_t> rgb;   // OpenGL has the lower row first, and alpha is of no use here
+    if (_pixels.empty())
+        return std::fprintf(stderr, "The game ended before the frame for the screenshot was drawn.\n"), false;
+    std::vector<std::uint8_t> rgb;   // without alpha, and with the top row first, unlike in OpenGL
     rgb.reserve(3 * _width * _height);
     for (int y = _height; y-- > 0;)
         for (int x = 0; x < _width; ++x) {

@@ -7,12 +7,13 @@
 
 namespace app {
 
-/// Sees to what the command line asks of the frames: how many, how fast, their times and the last picture.
+/// Carries out the command line's options for frames: their number, a fixed time step, statistics, and a screenshot of
+/// the last frame.
 class FrameWatch {
 public:
-    /// Takes its place between the run loop and the Director.
+    /// Inserts itself between the run loop and the Director.
     FrameWatch(const Options& options, platform::RunLoop& runLoop);
-    bool report() const;   // when the game has ended; false when the picture can't be written
+    bool report() const;   // call it after the game has ended; false if the screenshot can't be written
 
 private:
     void tick();
@@ -22,13 +23,13 @@ private:
     void printStatistics() const;
 
     const Options& _options;
-    std::function<void()> _next;   // what the ticks are for
-    bool _isDrawn = false;         // in this tick
+    std::function<void()> _next;   // the original onTick of the run loop
+    bool _isDrawn = false;         // a frame was drawn in this tick
     double _gameTime = 0;
     unsigned _frames = 0;
     std::vector<double> _frameTimes;   // in seconds
     std::ptrdiff_t _drawCalls = 0, _vertices = 0;
-    int _width = 0, _height = 0;   // of the last picture
+    int _width = 0, _height = 0;   // of the screenshot
     std::vector<std::uint8_t> _pixels;
 };
 

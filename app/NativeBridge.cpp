@@ -37,7 +37,7 @@ namespace {
 std::map<string, std::map<string, NativeMethod>> classes;
 
 enum Failure { badArguments = -1, noSuchClass = -2, noSuchMethod = -3, exceptionThrown = -4 };
-using Answer = std::pair<bool, cc::Value>;   // whether it worked, and the result or the failure
+using Answer = std::pair<bool, cc::Value>;   // whether the call succeeded, and its result or a Failure
 
 Answer refuse(Failure failure, const string& problem)
 {
@@ -51,7 +51,8 @@ Answer callMethod(const string& className, const string& name, const NativeArgum
     if (found == classes.end()) return refuse(noSuchClass, "there is no class '" + className + "'");
     auto method = found->second.find(name);
     if (method == found->second.end())
-        return refuse(noSuchMethod, className + " has no method '" + name + "' (a colon stands for a table)");
+        return refuse(
+            noSuchMethod, className + " has no method '" + name + "' (a colon at its end means that it takes a table)");
     try {
         return {true, method->second(arguments)};
     } catch (const std::exception& exception) {
@@ -59,7 +60,7 @@ Answer callMethod(const string& className, const string& name, const NativeArgum
     }
 }
 
-/// Of a class or a method: unlike another text, it can't be nil.
+/// The name of a class or method. Unlike other texts, it can't be nil.
 struct NativeName : string {};
 bool take(Lua& lua, int at, NativeName& out)
 {

@@ -5,9 +5,10 @@
 
 namespace app {
 
-/// How a service of the phone, such as sharing, tells the scripts what has happened.
+/// Reports events of a phone service, such as sharing, to the scripts.
 struct NativeCall {
-    /// Calls the scripts' `onNativeCall` with the name and up to six arguments. Without any, it calls nothing.
+    /// Calls the scripts' function `onNativeCall` with the name and up to six arguments. Does nothing if there are no
+    /// arguments.
     static void call(const std::string& name, const std::vector<std::string>& arguments);
 };
 

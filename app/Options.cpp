@@ -11,7 +11,7 @@
 namespace app {
 namespace {
 
-/// Reads a whole number above 0 and answers what follows it, or null.
+/// Reads an integer above 0. Returns the text after it, or null if there is no such number.
 const char* readNumber(const char* text, auto& number)
 {
     auto [rest, error] = std::from_chars(text, text + std::strlen(text), number);
@@ -43,33 +43,34 @@ bool readAddress(const char* text, std::optional<std::uint32_t>& address)
 
 struct Option {
     const char* name;
-    const char* argument;   // as the help calls it; null where there is none
+    const char* argument;   // its name in the help; null if the option takes none
     const char* help;
-    bool (*take)(Options& options, const char* argument);   // false for one that makes no sense
-    const char* wanted = nullptr;                           // what makes sense
+    bool (*take)(Options& options, const char* argument);   // false if the argument is invalid
+    const char* wanted = nullptr;                           // describes valid arguments
 };
 
 constexpr Option known[] = {
     {"offscreen", nullptr, "no window and no sound", [](Options& options, auto) { return options.offscreen = true; }},
-    {"size", "WxH", "pixels of the window, instead of what the game wants",
+    {"size", "WxH", "size of the window in pixels, instead of the game's own",
         [](Options& options, auto text) { return readSize(text, options.size); }, "a size such as 960x640"},
-    {"tablet", nullptr, "be a tablet, not a phone", [](Options& options, auto) { return options.tablet = true; }},
-    {"frames", "N", "end after so many frames",
+    {"tablet", nullptr, "simulate a tablet instead of a phone",
+        [](Options& options, auto) { return options.tablet = true; }},
+    {"frames", "N", "end after N frames",
         [](Options& options, auto text) { return readOnlyNumber(text, options.frames); }, "a number above 0"},
-    {"fixed-step", nullptr, "every frame is 1/60 s of the game, and follows the last one at once",
+    {"fixed-step", nullptr, "advance the game by 1/60 s in each frame, and draw frames without pauses",
         [](Options& options, auto) { return options.fixedStep = true; }},
     {"screenshot", "FILE", "write the last frame to FILE, as PNG",
         [](Options& options, auto text) { return options.screenshot = text, true; }},
-    {"stats", nullptr, "say at the end how long the frames took",
+    {"stats", nullptr, "print at the end how long the frames took",
         [](Options& options, auto) { return options.stats = true; }},
-    {"open", "URL", "hand the game this link once it has started, as another application would",
+    {"open", "URL", "open URL in the game once it has started, as another application would do it",
         [](Options& options, auto text) { return options.url = text, true; }},
-    {"data", "DIR", "where the game's own files and settings go, instead of the user's folders",
+    {"data", "DIR", "folder for the game's saved files and settings, instead of the user's folders",
         [](Options& options, auto text) { return options.data = text, true; }},
     {"console", "PORT", R"(take commands from this machine on that TCP port, such as "touch tap 320 750" or "help")",
         [](Options& options, auto text) { return readOnlyNumber(text, options.consolePort); },
         "a port from 1 to 65535"},
-    {"console-at", "IP", "let the debug console listen there instead of on 127.0.0.1; it asks nobody for a password",
+    {"console-at", "IP", "let the debug console listen on this address instead of 127.0.0.1; it has no password",
         [](Options& options, auto text) { return readAddress(text, options.consoleAddress); },
         "an address such as 0.0.0.0"},
     {"help", nullptr, "show this", [](Options& options, auto) { return options.exitStatus = 0, true; }},
@@ -90,7 +91,7 @@ void showHelp()
 
 Options readOptions(int argc, char* argv[])
 {
-    option names[std::size(known) + 1]{};   // the last one ends them
+    option names[std::size(known) + 1]{};   // the last, empty one marks the end
     for (int i = 0; i < int(std::size(known)); ++i)
         names[i] = {known[i].name, known[i].argument ? required_argument : no_argument, nullptr, i};
     Options options;
@@ -101,13 +102,13 @@ Options readOptions(int argc, char* argv[])
     };
     optind = 1;
     for (int i; (i = getopt_long(argc, argv, "", names, nullptr)) != -1;) {
-        if (i == '?') return options.exitStatus = 1, options;   // getopt has said why
+        if (i == '?') return options.exitStatus = 1, options;   // getopt has printed the reason
         const Option& option = known[i];
         if (!option.take(options, optarg))
             return refuse("--%s takes %s, not '%s'\n", option.name, option.wanted, optarg);
         if (options.exitStatus) return showHelp(), options;
     }
-    // "--open %u GAME" in a desktop entry loses its "%u" where the player starts the game from a menu.
+    // In a desktop entry, "--open %u GAME" becomes "--open GAME" if the player starts the game from a menu.
     const bool isGame = optind == argc && !options.url.empty() && options.url.find("://") == options.url.npos;
     if (isGame) options.game = std::exchange(options.url, {});
     if (optind < argc) options.game = argv[optind++];

@@ -13,7 +13,7 @@
 namespace app {
 namespace {
 
-/// Made at the first launch, and the same ever after.
+/// Created at the first launch, and then always the same.
 std::string deviceIdentifier(const MyFileUtils& documents)
 {
     const std::string name = "device-id";

@@ -21,7 +21,7 @@ private:
     std::unique_ptr<Members> _members;
 };
 
-/// Gives scripts the tables of these, of sound events and of native methods.
+/// Registers the script tables of these services, of sound events and of native methods.
 void openServices();
 
 }

@@ -9,12 +9,12 @@ namespace {
 
 using ccaudio::SoundSystem;
 
-// No value is refused: what does not fit is an empty name, 0, or a handle of nothing.
+// Scripts may pass any value. An invalid one becomes an empty name, 0, or a handle that refers to nothing.
 using Name = script::OrEmpty<std::string>;
 using Number = script::OrEmpty<float>;
 using script::Truth;
 
-/// Crosses over as a bare pointer.
+/// Scripts get it as a light userdata.
 struct SoundHandle {
     std::uintptr_t value;
     SoundHandle(const void* pointer = nullptr) : value(reinterpret_cast<std::uintptr_t>(pointer)) {}

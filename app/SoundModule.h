@@ -2,7 +2,7 @@
 
 namespace app {
 
-/// Gives scripts the sound events as the table `_fmod`. The sound system starts with their first call.
+/// Registers the table `_fmod`, with which scripts play sound events. The sound system starts with its first call.
 void init_fmod();
 
 }

@@ -3,14 +3,15 @@
 
 #include <cstdio>
 
-#ifndef __SANITIZE_ADDRESS__   // which has a malloc of its own
+#ifndef __SANITIZE_ADDRESS__   // the sanitizer has its own malloc
 #include <mimalloc.h>
 #endif
 
 int main(int argc, char* argv[])
 {
 #ifndef __SANITIZE_ADDRESS__
-    // Software OpenGL takes and gives back large blocks in every frame. They must not come from the system each time.
+    // Software OpenGL allocates and frees large blocks in every frame. Keep them for a while, because getting them from
+    // the system each time is slow.
     constexpr int milliseconds = 1000;
 #if MI_MALLOC_VERSION < 300
     mi_option_set(mi_option_decommit_delay, milliseconds);
@@ -19,6 +20,7 @@ int main(int argc, char* argv[])
 #endif
     cc::returnMemory = [] { mi_collect(true); };
 #endif
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);   // what scripts print stays in order with the log, also in a file
+    // Keeps the scripts' output and the log in the right order, also in a file.
+    std::setvbuf(stdout, nullptr, _IOLBF, 0);
     return app::runClient(argc, argv);
 }

@@ -15,7 +15,7 @@ namespace {
 std::string megabytes(std::uint64_t bytes) { return format("%.2lfMB", bytes / 1048576.0); }
 std::string gigabytes(std::uint64_t bytes) { return format("%.2fGB", bytes / 1073741824.0); }
 
-/// As the crash service counts them: it knows of nothing after 3G.
+/// The network generation, as the crash service classifies it. It has no generation after 3G.
 const char* generationOf(const std::string& radio)
 {
     constexpr std::array second{"GPRS", "Edge", "WCDMA"};
@@ -72,7 +72,7 @@ void DeviceInfo::getDiskInfo(const std::optional<System::Disk>& disk)
 
 void DeviceInfo::getscreenInfo(const System::Screen& screen)
 {
-    // In the order of Orientation. The picture turns left when the device is turned right.
+    // In the order of Orientation. If the device is rotated to the right, the image is rotated to the left.
     constexpr std::array turns{"Portrait", "PortraitUpsideDown", "LandscapeRight", "LandscapeLeft"};
     _infos["ori"] = std::string("UIDeviceOrientation") + turns[int(screen.orientation)];
     _infos["screen_height"] = format("%.0f", screen.height);

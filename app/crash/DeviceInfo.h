@@ -5,10 +5,10 @@
 
 namespace app {
 
-/// What a report says about the machine, under the names that the crash service knows.
+/// Information about the device for a report, with the keys that the crash service uses.
 class DeviceInfo {
 public:
-    explicit DeviceInfo(const platform::System& system);   // as it is now
+    explicit DeviceInfo(const platform::System& system);   // the current values
     explicit DeviceInfo(Entries gathered) : _infos(std::move(gathered)) {}
 
     const Entries& getDeviceInfos() const { return _infos; }

@@ -7,8 +7,8 @@ namespace app {
 namespace {
 
 constexpr char pendingReport[] = "pending-crash";
-constexpr char openedReport[] = "pending-crash.opened";   // a launch is making a report of it
-constexpr char entityNote[] = "entity";                   // the other notes of a crash are its device information
+constexpr char openedReport[] = "pending-crash.opened";   // while a launch creates the report
+constexpr char entityNote[] = "entity";   // key of the report's data; all other notes are device information
 
 }
 
@@ -42,7 +42,7 @@ void IOSCrashHandler::setResVersion(std::string version)
 
 void IOSCrashHandler::startCrashHandler()
 {
-    // To name the frames reads the files of all libraries. Should a launch die of that, the next does without.
+    // Naming the stack frames reads the files of all libraries. If that crashes a launch, the next launch skips it.
     handlePendingCrash(openedReport, false);
     _fileUtils.renameFileAtDoc(pendingReport, openedReport);
     handlePendingCrash(openedReport, true);
@@ -92,7 +92,7 @@ bool IOSCrashHandler::saveReportOf(const platform::CrashReport& crash)
     return _fileUtils.entityToFile(report, _crashID + ".cfg");
 }
 
-/// A dying process can't gather anything, so what its report will need is put aside whenever it changes.
+/// A crashing process can't collect any data. So the data for its report are stored in advance whenever they change.
 void IOSCrashHandler::updateNotes()
 {
     Entries notes = _deviceInfo.getDeviceInfos();

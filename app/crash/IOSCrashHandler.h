@@ -6,26 +6,26 @@
 
 namespace app {
 
-/// The client of the crash service. It knows what every report says, such as who is playing, and at each launch it
-/// makes a report of the crash that ended the run before.
+/// The client of the crash service. It has the data that all reports share, such as the player's name. At each launch,
+/// it creates a report if the previous run has crashed.
 class IOSCrashHandler : public Singleton<IOSCrashHandler> {
 public:
     IOSCrashHandler(const platform::System& system, std::string docPath, std::string engineVersion, std::string server);
 
     const MyFileUtils& getFileUtils() const { return _fileUtils; }
     MyNetworkUtils& getNetworkUtils() { return _networkUtils; }
-    const MyPostEntity& getDefaultPostEntity() const { return _defaultEntity; }   // what each report begins as
-    void setParam(const std::string& key, std::string value);                     // of that
+    const MyPostEntity& getDefaultPostEntity() const { return _defaultEntity; }   // the data that all reports share
+    void setParam(const std::string& key, std::string value);   // sets a parameter of all later reports
     void setEngineVersion(std::string version);
     void setResVersion(std::string version);
 
-    /// May add to the report of a crash before it is saved.
+    /// The callback may add to the report of a crash before it is saved.
     void setCrashCallBack(std::function<void(MyPostEntity&)> callback) { _crashCallback = std::move(callback); }
-    const std::string& getCrashIdentity() const { return _crashID; }   // the UUID of that crash
+    const std::string& getCrashIdentity() const { return _crashID; }   // the UUID of the previous run's crash
 
     void startCrashHandler();
 
-    /// The same for crashes that happened in the same way.
+    /// A hash that is equal for crashes with the same cause and the same stack.
     static std::string getCrashMD5(const platform::CrashReport& crash);
 
 private:

@@ -30,7 +30,7 @@ void write(Writer& json, const Entries& entries)
     json.EndObject();
 }
 
-/// The members of an object that are texts.
+/// The members of an object whose values are texts.
 Entries readEntries(cc::Json object)
 {
     Entries entries;
@@ -47,7 +47,7 @@ std::string numbered(const std::string& name, int number)
     return name.substr(0, dot) + '.' + std::to_string(number) + name.substr(dot);
 }
 
-/// What a configuration lists is uploaded and deleted, so it must lie in the folder itself.
+/// The files that a configuration lists are uploaded and deleted, so their names must not lead to other folders.
 bool isPlainName(const std::string& name)
 {
     return std::ranges::none_of(name, [](unsigned char c) { return c < ' ' || c == '/' || c == '"'; });
@@ -127,10 +127,12 @@ bool MyFileUtils::entityToFile(const MyPostEntity& report, const std::string& na
     for (auto& [fileName, file] : report.files)
         if (!isFileExistAtDoc(fileName)) {
             isComplete = false;
-            if (!saveFileAtDoc(file.data, fileName)) return false;   // half a report would take the place of the whole
+            // An incomplete report must not replace a complete one.
+            if (!saveFileAtDoc(file.data, fileName)) return false;
         }
     const std::string text = toJSON(report);
-    // An error may come again in every frame. The configuration is never older than its files: see getEntity.
+    // An error may repeat in every frame, so don't write the same configuration again. But after a new file, write it
+    // in any case: it must not be older than its files, see getEntity.
     return (isComplete && readFileAtDoc(name) == text) || saveFileAtDoc(text, name);
 }
 
@@ -138,7 +140,7 @@ std::optional<MyPostEntity> MyFileUtils::getEntity(const std::string& name) cons
 {
     const auto text = readFileAtDoc(name);
     auto report = text ? fromJSON(*text) : std::nullopt;
-    if (!report || !report->params.contains("identify")) return std::nullopt;   // a file of the game's own
+    if (!report || !report->params.contains("identify")) return std::nullopt;   // this is a file of the game
     std::error_code error;
     const auto written = fs::last_write_time(getDocPath(name), error);
     for (auto& [fileName, file] : std::exchange(report->files, {})) {
@@ -186,7 +188,7 @@ std::optional<MyPostEntity> MyFileUtils::fromJSON(const std::string& text)
     return report;
 }
 
-/// Whether nothing is in the way of the report's files with this number, except what it has left there itself.
+/// Whether the report's files can have this number. They may replace only an older copy of the same report.
 bool MyFileUtils::isFree(const MyPostEntity& report, int number) const
 {
     const std::string configName = numbered(report.configName(), number);

@@ -8,9 +8,9 @@
 
 namespace app {
 
-/// The reports that wait in the documents folder: each a configuration "NAME.cfg", and beside it the files that this
-/// lists. The game keeps its own files there too: `getEntity` tells which are a report's, and the others aren't touched.
-/// Any thread may use it.
+/// Saves reports in the documents folder until they are sent. A report consists of a configuration "NAME.cfg" and the
+/// files that are listed in it. The game's own files are in the same folder. `getEntity` recognises the files of
+/// reports, and no other file is changed. Any thread may use this class.
 class MyFileUtils {
 public:
     explicit MyFileUtils(std::string docPath) : _docPath(std::move(docPath)) {}   // ends in "/"
@@ -20,16 +20,18 @@ public:
     std::optional<std::string> readFileAtDoc(const std::string& name) const;
     bool saveFileAtDoc(const std::string& data, const std::string& name) const;
     bool deleteFileAtDoc(const std::string& name) const;
-    bool renameFileAtDoc(const std::string& from, const std::string& to) const;   // replaces what was there
+    bool renameFileAtDoc(const std::string& from, const std::string& to) const;   // replaces an existing file
 
-    std::vector<std::string> getCrashPostConfigs() const;   // the names of all that may be configurations
-    /// Saves a report where it takes the place of nothing but itself, and answers the name of its configuration. That and
-    /// the names of its files get a number where they are taken.
+    /// Names of all .cfg files, which may also be files of the game.
+    std::vector<std::string> getCrashPostConfigs() const;
+    /// Saves a report and returns the name of its configuration. Replaces only an older copy of the same report. If
+    /// other files have its names, its own get a number.
     std::string saveReport(MyPostEntity& report) const;
     void deleteReport(const std::string& configName) const;
-    /// Writes the configuration, and those of its files that aren't there yet.
+    /// Writes the configuration, and those of its files that don't exist yet.
     bool entityToFile(const MyPostEntity& report, const std::string& name) const;
-    /// Leaves out the files that are gone, and those that the game has written since.
+    /// Reads a report, or returns nothing if the file isn't one. Leaves out files that are missing, or that the game
+    /// has overwritten.
     std::optional<MyPostEntity> getEntity(const std::string& name) const;
 
     static std::string toJSON(const MyPostEntity& report);
@@ -39,7 +41,7 @@ private:
     bool isFree(const MyPostEntity& report, int number) const;
 
     std::string _docPath;
-    mutable std::mutex _mutex;   // a report is saved or deleted as a whole
+    mutable std::mutex _mutex;   // locked while a report is saved or deleted
 };
 
 }

@@ -25,7 +25,7 @@ void MyNetworkUtils::postScriptError(MyPostEntity report)
     const std::string identity = report.identity();
     {
         std::lock_guard lock(_mutex);
-        constexpr std::size_t mostCopies = 2;   // an error may come again in every frame
+        constexpr std::size_t mostCopies = 2;   // an error may repeat in every frame
         if (_postedEntities.contains(identity) || _waitingErrors.count(identity) >= mostCopies) return;
         _waitingErrors.insert(identity);
     }
@@ -34,7 +34,7 @@ void MyNetworkUtils::postScriptError(MyPostEntity report)
     post(std::move(report), [this, identity](auto&&...) {
         std::lock_guard lock(_mutex);
         _waitingErrors.erase(_waitingErrors.find(identity));
-        if (_server.empty()) _postedEntities.insert(identity);   // the one that is saved is enough
+        if (_server.empty()) _postedEntities.insert(identity);   // one saved report is enough
     });
 }
 
@@ -46,19 +46,20 @@ void MyNetworkUtils::postSavedReports(const std::string& clientVersion)
             auto report = _files.getEntity(name);
             if (!report) continue;
             report->params.try_emplace("client_v", clientVersion);
-            if (!upload(*report, name, stop)) return;   // the others would wait as long, and hold up those of this run
+            // The other reports would also time out, and delay the reports of this run.
+            if (!upload(*report, name, stop)) return;
         }
     });
 }
 
-/// False for one too many. An error whose text holds a time or a position is a new one in every frame.
+/// False if there are too many. If the text of an error contains a time or a position, each frame creates a new report.
 bool MyNetworkUtils::countUnsent(const MyPostEntity& report)
 {
     constexpr std::size_t most = 300;
     std::lock_guard lock(_mutex);
     if (_unsent.size() == most) return _unsent.contains(report.configName());
     if (_unsent.insert(report.configName()).second && _unsent.size() == most)
-        cc::log("%zu reports wait to be sent: this run saves no others", most);
+        cc::log("%zu reports are waiting to be sent, so this run saves no more", most);
     return true;
 }
 
@@ -74,7 +75,7 @@ bool MyNetworkUtils::upload(
         _postedEntities.insert(report.identity());
         _unsent.erase(report.configName());
     } else if (!_files.isFileExistAtDoc(configFile)) {
-        _files.entityToFile(report, configFile);   // the success of an earlier copy has taken the files away
+        _files.entityToFile(report, configFile);   // the upload of an earlier copy has deleted the files
     }
     return reply.succeeded();
 }

@@ -9,14 +9,14 @@
 
 namespace app {
 
-/// Uploads reports to the crash service, one at a time and away from the frames. A report is on disk from the moment
-/// that it is posted until the service has it, so whatever fails in between, a later launch sends it.
+/// Uploads reports to the crash service, one after the other on a thread of its own. A report is on disk until the
+/// service has received it. So if the upload fails, a later launch repeats it.
 class MyNetworkUtils {
 public:
-    /// Is called on the queue's thread after an upload, or at once where this run makes none.
+    /// Is called on the queue's thread after an upload, or at once if the report isn't uploaded in this run.
     using Callback = std::function<void(bool isAccepted, const std::string& configFile, const MyPostEntity& report)>;
 
-    /// Without a server, reports only stay on disk.
+    /// If `server` is empty, reports are only saved to disk.
     MyNetworkUtils(
         const platform::System& system, const MyFileUtils& files, const DeviceInfo& deviceInfo, std::string server)
         : _system(system), _files(files), _deviceInfo(deviceInfo), _server(std::move(server))
@@ -25,15 +25,17 @@ public:
     bool isNetworkAvailable() const;
 
     void post(MyPostEntity report, Callback callback = {});
-    void postScriptError(MyPostEntity report);                 // unless the service got one of its identity in this run
-    void postSavedReports(const std::string& clientVersion);   // for those that don't say theirs
+    /// Ignores an error if the service has received one with the same identity in this run.
+    void postScriptError(MyPostEntity report);
+    /// `clientVersion` is for reports that don't contain a version.
+    void postSavedReports(const std::string& clientVersion);
     cc::JobQueue& getPostQueue() { return _postQueue; }
 
 private:
     static constexpr std::size_t mostWaiting = 256;
 
     bool countUnsent(const MyPostEntity& report);
-    /// Answers whether the service has replied at all.
+    /// Returns whether the service has replied, even if it has refused the report.
     bool upload(
         const MyPostEntity& report, const std::string& configFile, std::stop_token stop, const Callback& callback = {});
     cc::network::HttpTransfer::Reply send(MyPostEntity report, std::stop_token stop) const;
@@ -43,11 +45,11 @@ private:
     const DeviceInfo& _deviceInfo;
     const std::string _server;
 
-    std::mutex _mutex;                           // for the next three
-    std::set<std::string> _postedEntities;       // their identities
-    std::set<std::string> _unsent;               // what their configurations are called
-    std::multiset<std::string> _waitingErrors;   // those of the script errors on their way
-    cc::JobQueue _postQueue{"PostQueue"};        // last, since its thread uses the others
+    std::mutex _mutex;                           // guards _postedEntities, _unsent and _waitingErrors
+    std::set<std::string> _postedEntities;       // identities of the reports that the service has received
+    std::set<std::string> _unsent;               // configuration names of the reports that it hasn't received yet
+    std::multiset<std::string> _waitingErrors;   // identities of the script errors that are being sent
+    cc::JobQueue _postQueue{"PostQueue"};        // the last member, because its thread uses the others
 };
 
 }

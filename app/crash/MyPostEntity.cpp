@@ -23,7 +23,8 @@ std::string MyPostEntity::fileStem() const
     constexpr std::size_t longest = 200;
     std::string stem;
     for (const unsigned char c : identity()) {
-        const bool isHarmful = c < ' ' || c == '/' || c == '\\' || c == '"' || c == '%';   // to a path or a header
+        // These characters could do harm in a path or an HTTP header.
+        const bool isHarmful = c < ' ' || c == '/' || c == '\\' || c == '"' || c == '%';
         stem += isHarmful ? cc::StringUtils::format("%%%02X", c) : std::string(1, c);
     }
     return stem.size() <= longest ? stem : md5(identity());

@@ -16,7 +16,7 @@ MyPostEntity reportOf(const char* identity, const char* text, const char* extens
     return report;
 }
 
-// Wrong arguments raise no error: scripts call from within their handler of errors.
+// Wrong arguments don't raise an error, because scripts call these functions in their error handlers.
 const script::Classes crashReports = {
     TABLE(_wreckwatch, {"set_server_info", script::calls<wreckwatch_set_server_info>},
         {"set_user_uid", script::calls<wreckwatch_set_user_uid>},

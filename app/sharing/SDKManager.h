@@ -4,15 +4,15 @@
 
 namespace app {
 
-/// The game's dealings with one service: turns what scripts share into its requests, and its answers into calls of
-/// their `onNativeCall`.
+/// Connects scripts with one sharing service. It sends what scripts share, and reports the responses to their function
+/// `onNativeCall`.
 class SDKManager {
 public:
     explicit SDKManager(std::string appId) : _appId(std::move(appId)) {}
     virtual ~SDKManager() = default;
 
-    const std::string& getAppId() const { return _appId; }        // that the service has issued for the game
-    virtual std::string getUrlPrefix() const { return _appId; }   // of the URLs by which it answers
+    const std::string& getAppId() const { return _appId; }        // issued by the service for this game
+    virtual std::string getUrlPrefix() const { return _appId; }   // of the URLs with the service's responses
 
     virtual bool initSDK() = 0;
     virtual void shareText(const ShareArguments& arguments) = 0;

@@ -5,16 +5,16 @@
 
 namespace app {
 
-/// The table that a script gives to `shareText` or `shareImage`. What it leaves out is passed on as missing.
+/// The arguments of the script functions `shareText` and `shareImage`. A missing argument is passed on as missing.
 struct ShareArguments {
     explicit ShareArguments(const NativeArguments& table);
 
     std::optional<platform::Bytes> file() const;
-    std::optional<SharedImage> image() const;   // that the file holds
+    std::optional<SharedImage> image() const;   // the decoded file
 
     std::optional<std::string> text, comment;
     std::string filename;
-    int scene;   // where in the other application it appears
+    int scene;   // where the other application shows the message
 };
 
 }

@@ -6,7 +6,7 @@
 
 namespace app {
 
-/// A picture on its way to another application. What was transparent in it is white, since it travels as JPEG.
+/// An image for another application. Its transparent parts become white, because it is sent as JPEG.
 class SharedImage {
 public:
     /// The name is for the log.

@@ -23,11 +23,11 @@ bool Sharing::handleOpenURL(const std::string& url)
     for (SDKManager* service : std::initializer_list<SDKManager*>{&_tessel, &_chat, &_microblog})
         if (!service->getAppId().empty() && url.starts_with(service->getUrlPrefix()))
             return service->handleOpenURL(url);
-    cc::log("no openURL %s", url.substr(0, url.find(':')).c_str());   // the rest may hold a token
+    cc::log("no openURL %s", url.substr(0, url.find(':')).c_str());   // the rest may contain a token
     return true;
 }
 
-/// Scripts get nil from all three, also from initSDK.
+/// All three methods return nil to scripts, also initSDK.
 template<auto service> void Sharing::addScriptAPI(const std::string& className)
 {
     const auto add = [&](const char* name, void (*call)(SDKManager&, const NativeArguments&)) {

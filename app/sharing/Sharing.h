@@ -8,7 +8,7 @@
 
 namespace app {
 
-/// The three services that a game can share to, and the ways to them from scripts and from URLs.
+/// The three services that a game can share to. Scripts call them, and they respond by URLs.
 class Sharing : public Singleton<Sharing> {
 public:
     Sharing(const Config& config, platform::Phone& phone);

@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Shares to the microblog service. Scripts hear nothing of how it went.
+/// Shares to the microblog service. Scripts are not told about the result.
 class WBSDKManager : public SDKManager {
 public:
     WBSDKManager(std::string appKey, std::string server, platform::MicroblogLibrary& library)
@@ -25,7 +25,7 @@ private:
 
     std::string _server;
     platform::MicroblogLibrary& _library;
-    std::string _wbtoken;   // spares the player to log in again; never written anywhere
+    std::string _wbtoken;   // saves the player another login; never written to disk
 };
 
 }

@@ -28,7 +28,7 @@ bool CIAPMgr::onCheckDone(const std::string& result)
     if (isBought) _info.receipt = result;
     script::Call check("onVerifyCheck");
     if (check && !check.run(isBought ? _info.sn : result) && isBought)
-        cc::log("onVerifyCheck has failed, and won't hear of this purchase again: %s", result.c_str());
+        cc::log("onVerifyCheck has failed, and won't be called again for this purchase: %s", result.c_str());
     return bool(check);
 }
 

@@ -5,15 +5,16 @@
 
 namespace app {
 
-/// The purchase that was started last.
+/// The data of the purchase that was started last.
 struct packagedInfo {
     std::string productId, extra, quantity, accountName;
-    std::string sn;        // a serial number, by which the game's own server tells purchases apart
-    std::string receipt;   // of the last one that succeeded
-    std::string rt;        // this store has none
+    std::string sn;        // a serial number that identifies the purchase for the game's own server
+    std::string receipt;   // of the last successful purchase
+    std::string rt;        // always empty in this store
 };
 
-/// The scripts' side of buying: keeps what they ask about later, and calls `onVerifyCheck` and `onRestoreProduct`.
+/// Lets scripts buy from the store. Keeps the data of purchases for them, and calls their functions `onVerifyCheck` and
+/// `onRestoreProduct`.
 class CIAPMgr : public Singleton<CIAPMgr> {
 public:
     CIAPMgr(platform::Store& store, platform::System& system, platform::Storage& storage)
@@ -26,7 +27,7 @@ public:
     void finishErrands() { _shop.finishErrands(); }
 
     static constexpr char failure[] = "0";
-    /// Takes a receipt, or `failure`. False while the scripts have no function that could hear of it.
+    /// `result` is a receipt, or `failure`. Returns false if the scripts have no function `onVerifyCheck` yet.
     bool onCheckDone(const std::string& result);
     void onRestoreProduct(const std::string& productId);
 

@@ -19,7 +19,7 @@ void ZuvIzuzo::initStore()
 
 void ZuvIzuzo::validateProductIdentifiers(const std::string& productId, int quantity, const std::string& accountName)
 {
-    // The payment goes along with the request: another purchase may start before the answer is here.
+    // The request has its own copy of the payment, because another purchase may start before the response.
     const Store::Payment payment{productId, quantity, hashedValueForAccountName(accountName)};
     _store.requestProduct(productId, [this, payment](auto& products) { didReceiveResponse(products, payment); });
     cc::log("vsender  ----------------------------------");
@@ -75,7 +75,8 @@ bool ZuvIzuzo::tell(const Store::Transaction& transaction)
     case purchased:
         showAlert("恭喜", "交易成功！");
         if (_manager.onCheckDone(transaction.receipt)) return true;
-        cc::log("There is no onVerifyCheck yet: the purchase of '%s' comes again after the next initStore",
+        cc::log(
+            "There is no function onVerifyCheck yet: the purchase of '%s' is reported again after the next initStore",
             product.c_str());
         return false;
     case failed:
@@ -89,8 +90,8 @@ bool ZuvIzuzo::tell(const Store::Transaction& transaction)
     return false;
 }
 
-/// Only once the settings are on the disk, and with them what the scripts gave. Until then the store would bring the
-/// transaction again at the next start.
+/// Finishes a transaction only after the settings are saved to disk, with everything that scripts have given the player
+/// for it. Until then, the store would send the transaction again at the next start.
 void ZuvIzuzo::finishTold()
 {
     if (_told.empty() || !_storage.flush()) return;

@@ -11,7 +11,7 @@ namespace app {
 
 class CIAPMgr;
 
-/// The store's side of buying: asks for a product, pays for it, and tells the player and the manager how it went.
+/// Buys from the store: requests a product, pays for it, and reports the result to the player and to the manager.
 class ZuvIzuzo {
 public:
     ZuvIzuzo(CIAPMgr& manager, platform::Store& store, platform::System& system, platform::Storage& storage)
@@ -23,15 +23,15 @@ public:
     /// Buys the product if the store has it.
     void validateProductIdentifiers(const std::string& productId, int quantity, const std::string& accountName);
     void restoreProducts();
-    void finishErrands();   // waits until the disk has what was bought so far
+    void finishErrands();   // waits until all purchases so far are saved to disk
 
-    /// Lets the store tell players apart without learning their names.
+    /// The store can distinguish players by this hash, without knowing their names.
     static std::string hashedValueForAccountName(const std::string& name);
 
 private:
     void didReceiveResponse(const platform::Store::Products& products, platform::Store::Payment payment);
     void updatedTransaction(const platform::Store::Transaction& transaction);
-    bool tell(const platform::Store::Transaction& transaction);   // false for one that is to come again
+    bool tell(const platform::Store::Transaction& transaction);   // false if the store has to send it again
     void finishTold();
     void showAlert(const char* title, const char* message) { _system.showAlert(title, message, "关闭"); }
 
@@ -39,9 +39,10 @@ private:
     platform::Store& _store;
     platform::System& _system;
     platform::Storage& _storage;
-    std::set<std::string> _heard;                      // ids of the transactions that the scripts of this run know
-    std::vector<platform::Store::Transaction> _told;   // those that the store still has; only errands touch them
-    cc::JobQueue _errands{"Store"};                    // a purchase has to wait for the disk six times
+    std::set<std::string> _heard;   // IDs of the transactions that scripts were notified of in this run
+    /// Transactions that scripts were notified of, but that aren't finished in the store yet. Only _errands uses them.
+    std::vector<platform::Store::Transaction> _told;
+    cc::JobQueue _errands{"Store"};   // on a thread of its own, because a purchase waits for the disk six times
 };
 
 }

@@ -18,7 +18,8 @@ const script::Classes store = {
         {"restoreProducts", [] { purchases().restoreProducts(); }}, {"getSN", [] { return purchases().getSN(); }},
         {"getRt", [] { return purchases().getRt(); }}, {"getRecepit", [] { return purchases().getRecepit(); }},
 
-        // Scripts are written for other stores as well, which have several channels, a farewell screen and a list to fill.
+        // These functions are for scripts that support other stores, too. Such stores have several channels, an exit
+        // screen, and a list of products to register.
         {"getChannelById", [](Text) { return channel(); }}, {"getPayChannel", script::calls<channel>},
         {"getPackageType", script::calls<channel>}, {"isExitView", [] { return false; }}, {"tryExit", [] {}},
         {"regProduct", [](Text, Text, Text, Text, Text, Text, Text, Text, Text, Text, Text) {}},

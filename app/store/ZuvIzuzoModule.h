@@ -2,7 +2,7 @@
 
 namespace app {
 
-/// Registers `_ZuvIzuzo`, the table through which scripts buy.
+/// Registers `_ZuvIzuzo`, the table with which scripts buy.
 void init_ZuvIzuzo();
 
 }

@@ -35,14 +35,14 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
              {"{\n\"width\"", "config.json, line 2, column 8: Missing a colon"},
              {R"({"widht": 300})", "there is no key \"widht\""},
              {"[]", "no object"},
-             {R"({"width": -1})", "\"width\" is no number of pixels"},
-             {R"({"width": "300"})", "\"width\" is no number of pixels"},
-             {R"({"entry": 1})", "\"entry\" is no text"},
+             {R"({"width": -1})", "\"width\" must be a number of pixels from 1 to 16384"},
+             {R"({"width": "300"})", "\"width\" must be a number of pixels from 1 to 16384"},
+             {R"({"entry": 1})", "\"entry\" must be a text"},
              {R"({"orientation": "left"})", "neither \"portrait\" nor \"landscape\""},
              {R"({"key": "0123456789abcdef"})", "both a \"key\" and a \"sign\""},
              {R"({"icons": "Icon.png"})", "\"icons\" is no list"},
-             {R"({"crashServer": "file:///etc"})", "\"crashServer\" begins with neither http:// nor https://"},
-             {R"({"pictureKey": "12"})", "\"pictureKey\" has no 32 hexadecimal digits"},
+             {R"({"crashServer": "file:///etc"})", "\"crashServer\" must begin with http:// or https://"},
+             {R"({"pictureKey": "12"})", "\"pictureKey\" must have 32 hexadecimal digits"},
          }) {
         config = read(json);
         EXPECT_NE(complaints.npos, complaints.find(mistake)) << json << complaints;

@@ -14,12 +14,12 @@ constexpr char sdkVersion[] = "2.2";
 constexpr char formType[] = "application/x-www-form-urlencoded";
 constexpr char boundary[] = "---------------------------458746hxqlsuhueiekgz5092595";
 
-/// The service speaks GB 18030. A byte that makes no sense becomes "?".
+/// The service uses GB 18030. Invalid bytes become "?".
 std::string convert(std::string text, const char* from, const char* to)
 {
     const iconv_t converter = iconv_open(to, from);
     if (converter == iconv_t(-1)) return text;
-    std::string converted(text.size() * 2, '\0');   // no character grows more, either way
+    std::string converted(text.size() * 2, '\0');   // enough for both directions
     char *in = text.data(), *out = converted.data();
     std::size_t left = text.size(), room = converted.size();
     while (iconv(converter, &in, &left, &out, &room) == std::size_t(-1) && left > 0 && room > 0) {
@@ -51,11 +51,11 @@ std::string uploadBody(const platform::Bytes& file)
            line + "--\r\n";
 }
 
-/// Out of the answer to an upload. Empty if that has failed.
+/// The ID in the response to an upload. Empty if the upload has failed.
 std::string fileIdOf(const std::string& answer)
 {
     const auto document = cc::parseJson(answer, "the answer to an upload");
-    const auto word = [&](const char* key) {   // the service may quote numbers and flags, or not
+    const auto word = [&](const char* key) {   // numbers and booleans may be in quotes
         const cc::Json value = document.at(key);
         return value.isNumber() || value.isFlag() ? value.toString() : std::string(value.asText());
     };

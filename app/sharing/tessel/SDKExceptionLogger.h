@@ -7,8 +7,8 @@
 
 namespace app {
 
-/// Tells the feedback service why something could not be shared to Tessel, once a minute at most: a comment, and then
-/// the picture that was at fault. Without a "feedbackServer" it only logs.
+/// Reports to the feedback service why something could not be shared to Tessel, at most once a minute. It sends a
+/// comment, and then the image that caused the problem. Without a "feedbackServer", it only logs.
 class SDKExceptionLogger {
 public:
     SDKExceptionLogger(const Config& config, const platform::System& system) : _config(config), _system(system) {}
@@ -25,7 +25,7 @@ private:
     const Config _config;
     const platform::System& _system;
     std::time_t _lastLogTimestamp = 0;
-    cc::JobQueue _queue{"FeedBack"};   // last, since its thread uses the others
+    cc::JobQueue _queue{"FeedBack"};   // the last member, because its thread uses the others
 };
 
 }

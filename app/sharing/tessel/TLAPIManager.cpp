@@ -11,12 +11,12 @@ namespace {
 
 constexpr char recordType[] = "pasteBoardDataType";
 constexpr char messageKey[] = "dictInfoData";
-constexpr char copiedTextKey[] = "dictInfoTempPasteStr";   // what the player had on the pasteboard
-constexpr char applicationsKey[] = "dictInfoApp";          // name and icon of each that has sent a request
+constexpr char copiedTextKey[] = "dictInfoTempPasteStr";   // the text that the player had copied
+constexpr char applicationsKey[] = "dictInfoApp";          // name and icon of each application that has sent a request
 
 std::string urlOf(const std::string& scheme) { return scheme + "://product=tessel"; }
 
-/// Empty for a message of no known type.
+/// Empty for an unknown type of message.
 std::string receiverOf(const TLMessage& message)
 {
     switch (message.type) {
@@ -30,7 +30,7 @@ std::string receiverOf(const TLMessage& message)
     }
 }
 
-/// The highest of those whose sides are below 160 points.
+/// The highest icon whose width and height are below 160 points.
 std::optional<SharedImage> chooseIcon(const std::vector<std::string>& names)
 {
     auto* files = cc::FileUtils::getInstance();
@@ -143,7 +143,7 @@ std::unique_ptr<TLMessage> TLAPIManager::getMessageFromPasteBoard()
     const auto pending = lookUp<Dictionary>(record, messageKey);
     if (!pending) return nullptr;
 
-    // The player gets the copied text back once nothing else waits in its place.
+    // The player gets the copied text back, unless the pasteboard still has data about applications.
     record.erase(messageKey);
     const std::string copied = lookUp<std::string>(record, copiedTextKey).value_or("");
     if (copied.empty() || record.contains(applicationsKey)) _pasteboard.setItem(recordType, std::move(record));

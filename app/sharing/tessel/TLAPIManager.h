@@ -7,13 +7,13 @@
 
 namespace app {
 
-/// Exchanges messages with Tessel, or for Tessel with the other applications. The sender leaves a message on the
-/// pasteboard and opens the receiver by a URL, which takes it from there.
+/// Exchanges messages between Tessel and another application, and can be used on either side. The sender puts a message
+/// on the pasteboard and opens a URL of the receiver, which then reads the message.
 class TLAPIManager : public Singleton<TLAPIManager> {
 public:
     static constexpr char tesselID[] = "tesselopenapi";
     static constexpr char reservedKey[] =
-        "00000000-0000-0000-0000-000000000000";   // with which Tessel itself registers
+        "00000000-0000-0000-0000-000000000000";   // Tessel itself registers with this ID
 
     TLAPIManager(const Config& config, platform::Phone& phone);
     static TLAPIManager& sharedManager() { return *getInstance(); }
@@ -28,7 +28,8 @@ public:
     bool sendResp(TLBaseResp& response) { return send(response, false); }
     bool handleOpenURL(const std::string& url, TLApiDelegate& delegate);
 
-    void setCacheDelegate(TLAppCacheDelegate* delegate);   // which gets what it doesn't have yet
+    /// The delegate gets the data of all applications that it doesn't know yet.
+    void setCacheDelegate(TLAppCacheDelegate* delegate);
     std::optional<TLShareAppInfo> infoFromAppID(const std::string& id);
 
     void log(const std::string& reason, const TLObject* related, bool fromWap = false);   // reports a failure

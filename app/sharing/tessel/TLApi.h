@@ -4,9 +4,9 @@
 
 namespace app {
 
-/// All that an application needs of the Tessel library.
+/// The functions of the Tessel library that an application needs.
 struct TLApi {
-    static bool registerApp(const std::string& appID) { return manager().registerApp(appID); }   // before all else
+    static bool registerApp(const std::string& appID) { return manager().registerApp(appID); }   // call it first
 
     static bool isTLAppInstalled() { return manager().canOpen("tessel"); }
     static bool isTLAppSupportApi() { return manager().canOpen(TLAPIManager::tesselID); }

@@ -1,4 +1,4 @@
-// How the Tessel library calls the application that uses it.
+// Callbacks from the Tessel library to the application that uses it.
 #pragma once
 
 #include "app/sharing/tessel/TLMessages.h"
@@ -13,13 +13,13 @@ public:
     virtual void onReceiveResponse(const TLBaseResp& response) = 0;
 };
 
-/// What Tessel shows of an application that has shared something.
+/// The data that Tessel shows about an application that has shared something.
 struct TLShareAppInfo {
     std::string appID, appName;
     std::optional<SharedImage> appIcon;
 };
 
-/// Keeps those for Tessel itself. Each function answers whether it has them now.
+/// Stores these data inside Tessel. Each function returns whether they are stored now.
 class TLAppCacheDelegate {
 public:
     virtual ~TLAppCacheDelegate() = default;

@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// Something to look at or listen to, with the words and the small picture that stand for it in a chat.
+/// A media object, with the title, the description and the thumbnail that a chat shows for it.
 struct TLMediaMessage : TLObject {
     TLMediaMessage() : TLObject("TLMediaMessage") {}
 

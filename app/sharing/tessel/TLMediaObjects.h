@@ -1,4 +1,4 @@
-// The kinds of things that a media message can hold.
+// The types of objects that a media message can contain.
 #pragma once
 
 #include "app/sharing/tessel/TLObject.h"
@@ -9,7 +9,7 @@ namespace app {
 
 class TLMediaObject : public TLObject {
 public:
-    static std::unique_ptr<TLMediaObject> create(std::int64_t mediaType);   // null for an unknown one
+    static std::unique_ptr<TLMediaObject> create(std::int64_t mediaType);   // null for an unknown type
 
     struct Kind {
         const char* className;
@@ -20,7 +20,7 @@ public:
 
 protected:
     explicit TLMediaObject(const Kind& kind) : TLObject(kind.className), _kind(kind) {}
-    virtual void codeMedia(const Coder& field) = 0;   // all but the type
+    virtual void codeMedia(const Coder& field) = 0;   // all fields except the type
 
     static bool isUsable(const Text& text, std::size_t limit = longestText);   // neither empty nor too long
     bool checkURL(const char* name, const Text& url, const char* whenEmpty) const;
@@ -51,7 +51,7 @@ struct TLMusicObject : TLMediaObject {
     Text musicUrl, musicDataUrl, musicLowBandUrl, musicLowBandDataUrl;
 };
 
-/// Something that only the application which shared it can open.
+/// Data that only the application that shared them can open.
 struct TLAppExtendObject : TLMediaObject {
     TLAppExtendObject() : TLMediaObject({"TLAppExtendObject", 3, "appExtend"}) {}
     void codeMedia(const Coder& field) override;
@@ -80,7 +80,7 @@ struct TLVideoObject : TLMediaObject {
     Text videoUrl, videoLowBandUrl;
 };
 
-/// A recording of a public account. It travels under the type of music.
+/// A recording of a public account. It is sent with the type of music.
 struct TLPAAudioObject : TLMediaObject {
     TLPAAudioObject() : TLMediaObject({"TLPAAudioObject", 2}) {}
     void codeMedia(const Coder& field) override;
@@ -90,7 +90,7 @@ struct TLPAAudioObject : TLMediaObject {
     std::optional<std::int64_t> audioDuration;
 };
 
-/// The card of a public account. It travels without a type.
+/// The card of a public account. It is sent without a type.
 struct TLPACardObject : TLMediaObject {
     TLPACardObject() : TLMediaObject({"TLPACardObject", std::nullopt}) {}
     void codeMedia(const Coder& field) override;

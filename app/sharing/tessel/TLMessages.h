@@ -5,7 +5,7 @@
 
 namespace app {
 
-/// A new one is from the application that has registered, and to Tessel unless it is from there.
+/// A new message is from the registered application to Tessel. Messages from Tessel have no receiver yet.
 struct TLMessage : TLObject {
     enum Type : int {
         sendMessageReq = 1,
@@ -15,7 +15,7 @@ struct TLMessage : TLObject {
         sendOAuthReq,
         sendOAuthResp
     };
-    static std::unique_ptr<TLMessage> create(int type);   // null for an unknown one
+    static std::unique_ptr<TLMessage> create(int type);   // null for an unknown type
 
     void codeFields(const Coder& field) override;
     bool isValid() override { return true; }
@@ -36,7 +36,7 @@ protected:
 struct TLBaseResp : TLMessage {
     void codeFields(const Coder& field) override;
 
-    int code = 0;   // for success
+    int code = 0;   // 0 means success
     Text errDescription;
 
 protected:
@@ -47,7 +47,7 @@ protected:
 struct SendMessageToTLReq : TLBaseReq {
     SendMessageToTLReq() : TLBaseReq("SendMessageToTLReq", sendMessageReq) {}
     void codeFields(const Coder& field) override;
-    bool isValid() override;   // drops the text or the message, whichever is not meant
+    bool isValid() override;   // also removes `message` from a text, and `text` from a message
     std::string stringifyToJSONString() const override;
 
     bool bText = false;
@@ -60,7 +60,7 @@ struct SendMessageToTLResp : TLBaseResp {
     SendMessageToTLResp() : TLBaseResp("SendMessageToTLResp", sendMessageResp) {}
 };
 
-/// Tessel asks an application to show what it once shared.
+/// Tessel's request to an application to show something that it has shared before.
 struct ShowMessageFromTLReq : TLBaseReq {
     ShowMessageFromTLReq() : TLBaseReq("ShowMessageFromTLReq", showMessageReq) {}
     void codeFields(const Coder& field) override;
@@ -70,10 +70,10 @@ struct ShowMessageFromTLReq : TLBaseReq {
 
 struct ShowMessageFromTLResp : TLBaseResp {
     ShowMessageFromTLResp() : TLBaseResp("ShowMessageFromTLResp", showMessageResp) {}
-    void codeFields(const Coder& field) override { TLMessage::codeFields(field); }   // Tessel doesn't ask how it went
+    void codeFields(const Coder& field) override { TLMessage::codeFields(field); }   // Tessel doesn't expect a result
 };
 
-/// Asks to let the player log in with the Tessel account.
+/// Asks Tessel to log in the player with a Tessel account.
 struct SendOAuthToTLReq : TLBaseReq {
     SendOAuthToTLReq() : TLBaseReq("SendOAuthToTLReq", sendOAuthReq) {}
     void codeFields(const Coder& field) override;

@@ -6,8 +6,8 @@
 
 namespace app {
 
-/// What travels between a game and Tessel, whole or as a piece: a request, a response, a media message or its object.
-/// A class lists its fields once, in `codeFields`, which serves both for writing and for reading.
+/// The base of everything that is sent between a game and Tessel: requests, responses, media messages and their
+/// objects. A class lists its fields once, in `codeFields`, for both writing and reading.
 class TLObject {
 public:
     using Text = std::optional<std::string>;
@@ -17,15 +17,15 @@ public:
 
     platform::Dictionary encodeToNSDict();
     void decodeFromNSDict(const platform::Dictionary& dictionary);
-    virtual bool isValid() = 0;   // reports why not
+    virtual bool isValid() = 0;   // if not, reports the reason
 
-    // For the report of a failure.
+    // For the report about a failure.
     const char* className() const { return _className; }
     virtual std::string stringifyToJSONString() const { return "nil"; }
     virtual Data attachment() const { return std::nullopt; }
 
 protected:
-    /// Moves fields to a dictionary, or back. One without a value has no key.
+    /// Writes fields to a dictionary, or reads them. A field without a value has no key in it.
     struct Coder {
         platform::Dictionary* to = nullptr;
         const platform::Dictionary* from = nullptr;
@@ -46,16 +46,16 @@ protected:
     explicit TLObject(const char* className) : _className(className) {}
     virtual void codeFields(const Coder& field) = 0;
 
-    // Texts are measured in UTF-16 code units. What is missing has the length 0.
+    // The length of a text is its number of UTF-16 code units. Missing texts and data have the length 0.
     static constexpr std::size_t longestText = 10240, largestData = 10485760;
     static std::size_t lengthOf(const Text& text);
     static std::size_t lengthOf(const Data& data) { return data ? data->size() : 0; }
 
-    // Both report a failure, and answer false for it.
+    // Both report a failure and then return false.
     bool fail(const std::string& reason) const;
     bool checkLength(const std::string& label, std::size_t length, std::size_t limit) const;
 
-    /// "{name:value,name:nil}"
+    /// Returns a text such as "{name:value,name:nil}".
     static std::string describe(std::initializer_list<std::pair<const char*, Text>> fields);
 
 private:
