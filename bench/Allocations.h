@@ -1,4 +1,4 @@
-// Counts what a program takes from the heap. Included by one file of the program: it replaces `new`.
+// Counts the heap allocations of a program. Only one of its files may include this header, because it replaces `new`.
 #pragma once
 
 #include <cstddef>
@@ -7,7 +7,7 @@
 
 static thread_local std::size_t allocations = 0;
 
-// Inlined, they look mismatched to the compiler.
+// If these were inlined, the compiler would warn of a mismatch between new and free.
 [[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++allocations;

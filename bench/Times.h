@@ -1,4 +1,4 @@
-// How long the frames of a benchmark take.
+// Measures how long the frames of a benchmark take.
 #pragma once
 
 #include "bench/Allocations.h"
@@ -14,7 +14,7 @@ inline double milliseconds()
     return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
-/// What the frames of a loop took.
+/// The times and allocations of a series of frames.
 class Times {
 public:
     Times() { _frames.reserve(1000); }
@@ -28,12 +28,13 @@ public:
         _allocations += allocations - before;
     }
     void add(double time) { _frames.push_back(time); }
-    double part(double share)   // of the frames take no longer than this
+    /// The time that this share of the frames doesn't exceed: 0.5 results in the median.
+    double part(double share)
     {
         std::ranges::sort(_frames);
         return _frames[std::size_t(share * (_frames.size() - 1))];
     }
-    double getAllocations() const { return double(_allocations) / _frames.size(); }   // a frame
+    double getAllocations() const { return double(_allocations) / _frames.size(); }   // per frame
 
 private:
     std::vector<double> _frames;

@@ -1,4 +1,4 @@
-// How long a frame takes in which actions move many nodes, as a ratio to one in which a plain loop moves as many.
+// Measures frames in which actions move many nodes, as a ratio to frames in which a plain loop moves as many.
 #include "bench/Times.h"
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/action/ActionEase.h"
@@ -38,7 +38,7 @@ Node* addNodes(Scene* scene, Node* (*make)())
     return root;
 }
 
-/// A round trip of eased moves. Each node is at another point of it.
+/// Eased moves that return to the start. Each node takes a different time.
 Action* makeMoves(int i)
 {
     const float seconds = 0.2f + i % 100 * 0.01f;

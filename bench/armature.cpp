@@ -1,5 +1,5 @@
-// How long 200 walking armatures take for a frame, beside as many still sprites as they have pictures.
-// Run it from the root of the repository.
+// Measures frames with 200 walking armatures, and frames with the same images as sprites that don't move. Run it in the
+// root folder of the project.
 #include "engine/armature/Armature.h"
 #include "bench/Comparison.h"
 #include "engine/2d/sprite/Sprite.h"

@@ -1,5 +1,6 @@
-// What the sprites of a batch cost that come, leave and change places, in nanoseconds for each that does. The quads are
-// then put in order, as before a drawing: after all of them, or after each as in a game that changes a few a frame.
+// Measures how long it takes to add, remove and reorder the sprites of a batch, in nanoseconds for each sprite. The
+// batch is sorted as it is before drawing: either once after all changes, or after each change, as in a game that
+// changes a few sprites per frame.
 #include "bench/Times.h"
 #include "engine/2d/sprite/SpriteBatchNode.h"
 #include "tests/2d/Pictures.h"
@@ -37,7 +38,7 @@ public:
         _batch->getTextureAtlas();
     }
     Node& node() { return *_batch; }
-    std::vector<Sprite*> order(int which) const   // from the front, the back, and at random
+    std::vector<Sprite*> order(int which) const   // 0: from the front, 1: from the back, 2: at random
     {
         auto order = _parents;
         if (which == 1) std::ranges::reverse(order);
@@ -52,7 +53,7 @@ private:
     std::vector<Sprite*> _parents;
 };
 
-/// No template, so that a profiler can count the instructions of each call.
+/// Not a template, so that a profiler can count the instructions of each call.
 [[gnu::noinline]] void measure(const char* name, std::size_t times, const std::function<void()>& work)
 {
     const double start = milliseconds();

@@ -1,4 +1,5 @@
-// Calls from Lua per second: the binding frame against functions of Lua's own interface, written by hand, that do the same.
+// Measures how many calls Lua can make per second, through the engine's binding and through handwritten functions that
+// use Lua's C API.
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/base/AutoreleasePool.h"
 #include "script/host/LuaEngine.h"
@@ -17,7 +18,7 @@ template<class T> T* objectAt(lua_State* L, int at, const char* type)
 }
 Sprite* self(lua_State* L) { return objectAt<Sprite>(L, 1, spriteType); }
 
-/// Pushes the one value that stands for an object, made when it is first pushed.
+/// Pushes the userdata of an object, and creates it when it is needed for the first time.
 void push(lua_State* L, void* object, const char* type)
 {
     lua_pushlightuserdata(L, object);

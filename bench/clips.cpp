@@ -1,5 +1,5 @@
-// How long clips take: 200 small pictures that nodes clip to a round shape, as a ratio to as many within panels that clip
-// to their box. And 5000 sprites that share a program with a uniform, as a ratio to plain ones.
+// Measures 200 small images that are clipped to a circle, as a ratio to as many in panels that clip to their box. Also
+// measures 5000 sprites whose shared program has a uniform, as a ratio to plain sprites.
 #include "bench/Times.h"
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/DrawNode.h"

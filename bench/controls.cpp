@@ -1,5 +1,5 @@
-// How long a frame full of nine-slices or buttons takes, as a ratio to one with 1,000 sprites, and what a letter costs in
-// an edit box. Run it in the folder of the project.
+// Measures frames full of nine-slice sprites or buttons, as a ratio to frames with 1000 sprites, and how long it takes
+// to type a letter in an edit box. Run it in the root folder of the project.
 #include "bench/Times.h"
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/controls/EditBox.h"
@@ -29,7 +29,7 @@ Node* scatter(int number, const std::function<Node*()>& make)
     for (int i = 0; i < number; ++i) {
         Node* node = make();
         node->setPosition(placeOf(i));
-        node->setScale(0.25f);   // or filling pixels would be all that is measured
+        node->setScale(0.25f);   // or most of the time would be spent on filling pixels
         root->addChild(node);
     }
     return root;
@@ -68,7 +68,7 @@ public:
     }
 
 private:
-    /// The caret stands in the middle of the text.
+    /// Types in the middle of the text.
     void compareTyping(const std::string& kind, const char* fontName, int letters)
     {
         auto* box = EditBox::create({400, 44}, Scale9Sprite::create(picture));

@@ -1,4 +1,4 @@
-// How long 3000 small 3D meshes take for a frame, as a ratio to a bare loop that draws as many with OpenGL.
+// Measures frames with 3000 small 3D meshes, as a ratio to a bare loop that draws as many with OpenGL.
 #include "bench/Times.h"
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DEngine.h"
@@ -30,7 +30,7 @@ void main() { gl_FragColor = vec4(1); }
 
 Vec2 placeOf(int i) { return {float(i * 37 % width), float(i * 61 % height)}; }
 
-/// The floor: what has to be drawn in any case.
+/// The baseline: the drawing that is necessary in any case.
 class BareTriangles : public Node {
 public:
     BareTriangles()

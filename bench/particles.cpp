@@ -1,4 +1,4 @@
-// How long 50000 particles take for a frame, as a ratio to as many squares that lie still in a buffer of OpenGL.
+// Measures frames with 50000 particles, as a ratio to as many squares that don't change in an OpenGL buffer.
 #include "bench/Times.h"
 #include "engine/2d/particle/ParticleBatchNode.h"
 #include "engine/2d/particle/ParticleSystemQuad.h"
@@ -17,7 +17,7 @@ namespace {
 constexpr int width = 960, height = 640, number = 50000, frames = 100, warmUp = 10;
 constexpr float side = 4;
 
-/// The floor: what has to be drawn in any case.
+/// The baseline: the drawing that is necessary in any case.
 class StillSquares : public Node {
 public:
     explicit StillSquares(Texture2D* texture) : _texture(texture)
@@ -81,7 +81,7 @@ public:
         compare("born in every frame", systems(Node::create(), 1), [](Node* root) {
             auto* system = static_cast<ParticleSystem*>(root->getChildren().front());
             system->resetSystem();
-            system->updateWithNoTime();   // the old ones die
+            system->updateWithNoTime();   // removes the old particles
             while (system->addParticle()) {}
         });
     }

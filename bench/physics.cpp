@@ -1,4 +1,4 @@
-// What levels and bodies cost in a step of their world. Times of one run are only good for ratios.
+// Measures the steps of physics worlds with many bodies. Only compare times of the same run.
 #include "bench/Times.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsWorld.h"
@@ -16,7 +16,7 @@ constexpr int steps = 100, warmUp = 20, columns = 50;
 PhysicsBody* makeTile() { return PhysicsBody::createBox({10, 10}); }
 PhysicsBody* makeEdgeBox() { return PhysicsBody::createEdgeBox({10, 10}); }
 
-/// So many in rows of 50, that far from each other.
+/// Measures a world with `count` bodies in rows of 50, with this distance between neighbours.
 void measure(const char* name, int count, float distance, bool dynamic, PhysicsBody* (*make)())
 {
     const RefPtr scene = Scene::createWithPhysics();

@@ -1,6 +1,6 @@
-// How long the engine takes for a frame, as a ratio to a bare OpenGL loop that writes and draws as many quads. Software
-// GL draws here, so the sprites are small: what counts is the work around the drawing. "visit" is the time for moving
-// the nodes, visiting them and writing their quads, "GL" the time from there until the picture is finished.
+// Measures frames of the engine, as a ratio to a bare OpenGL loop that writes and draws as many quads. OpenGL runs in
+// software here, so the sprites are small: the benchmark is about the work around the drawing. "visit" is the time for
+// moving the nodes, visiting them and writing their quads. "GL" is the time from there until the image is finished.
 #include "bench/Times.h"
 #include "engine/2d/node/LayerColor.h"
 #include "engine/2d/sprite/Sprite.h"
@@ -31,7 +31,7 @@ RefPtr<Texture2D> makeTexture()
     return texture;
 }
 
-/// The floor: what has to be done in any case.
+/// The baseline: the work that is necessary in any case.
 class BareLoop {
 public:
     BareLoop(int number, std::vector<RefPtr<Texture2D>> textures, bool interleaved)

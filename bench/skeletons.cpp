@@ -1,5 +1,5 @@
-// How long 200 walking skeletons take for a frame, beside as many still sprites as they have pictures, and what it takes
-// to make one. Run it from the root of the repository.
+// Measures frames with 200 walking skeletons, and frames with the same images as sprites that don't move. Also measures
+// how long it takes to create a skeleton. Run it in the root folder of the project.
 #include "bench/Comparison.h"
 #include "engine/2d/sprite/Sprite.h"
 #include "engine/skeleton/SkeletonAnimation.h"

@@ -1,8 +1,9 @@
-// How long the client takes from its start to its first drawn frame, against a bare program that opens the same OpenGL
-// context and clears it once. The aim is at most twice as long. Build the client too.
+// Measures how long the client takes from its start to its first drawn frame, as a ratio to a bare program that opens
+// the same OpenGL context and clears it once. The aim is a ratio of at most 2. Build the client first.
 //
-// The game is the least one, a scene of one colour: what a game loads is its own affair. The bare program is this one,
-// called with --bare: it uses nothing of the engine, and so loads none of its libraries. Both say when they have drawn.
+// The game is as small as possible, a scene of one colour, because the files that a game loads don't belong to the
+// measurement. The bare program is this one with the option --bare. It doesn't use the engine, so it doesn't load the
+// engine's libraries. Both programs print a line when they have drawn.
 #include "bench/Times.h"
 #include "tests/platform/TemporaryFolder.h"
 
@@ -48,7 +49,7 @@ bool clearOnce()
     return std::puts("drawn") >= 0 && std::fflush(stdout) == 0;
 }
 
-/// Until the program says its first line, in milliseconds. Ends the benchmark when it fails.
+/// The time in milliseconds until the program prints its first line. Ends the benchmark if the program fails.
 double timeOf(const std::string& command)
 {
     const double start = milliseconds();

@@ -1,5 +1,5 @@
-// What a table of a million rows costs, beside one of a hundred. A script makes the rows. Run it in the folder of the
-// project.
+// Measures a table with a million rows, as a ratio to one with a hundred. A script creates the rows. Run it in the root
+// folder of the project.
 #include "bench/Times.h"
 #include "engine/controls/TableView.h"
 #include "engine/file/FileUtils.h"
@@ -81,7 +81,7 @@ private:
         table.setContentOffset({0, table.minContainerOffset().y + fromTop});
     }
 
-    /// The second table has as many rows as the other ten thousand times.
+    /// Compares the tables `first` and `first + 1`. The second one has ten thousand times as many rows.
     void compare(const char* name, int first, void (*update)(TableView& table, int frame), int number = frames)
     {
         Times few, many;

@@ -1,5 +1,5 @@
-// How long a frame full of labels takes, as a ratio to one with 500 labels that stay the same, and what grows with the
-// length of a chat or with the effect of a letter. Run it in the folder of the project.
+// Measures frames full of labels, as a ratio to frames with 500 labels that don't change. Also measures what depends on
+// the length of a chat or on the effect of a letter. Run it in the root folder of the project.
 #include "engine/ui/text/Text.h"
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"
@@ -125,7 +125,7 @@ private:
         for (int i = 0; i < rows; ++i) addRow(*list);
         return list;
     }
-    /// A picture, three texts and a button in each.
+    /// Each row has an image, three texts and a button.
     static ui::Widget* makeRows(const char* rowFont)
     {
         auto* list = ui::ListView::create();
@@ -141,7 +141,7 @@ private:
         }
         return list;
     }
-    /// Most of it lies below the window.
+    /// Most of the page is below the window.
     static ui::Widget* makePage(const char* pageFont)
     {
         auto* page = ui::Layout::create();
@@ -163,7 +163,7 @@ private:
         from.getGlyph('g', glyph, picture);
     }
 
-    /// Two things in turn.
+    /// Measures two functions alternately.
     template<class First, class Second>
     void race(const char* name, First first, Second second, const std::function<void(bool isFirst)>& prepare = {})
     {
@@ -178,7 +178,7 @@ private:
             firstTimes.part(0.5) / secondTimes.part(0.5));
     }
 
-    /// How long it takes until the player sees it, in a font of the system and in a font file.
+    /// Measures how long it takes until a new widget is visible, with a system font and with a font file.
     void raceFonts(const char* name, ui::Widget* (*make)(const char* font))
     {
         const auto open = [&](const char* textFont) {
@@ -190,7 +190,7 @@ private:
             name, [&] { open("Sans"); }, [&] { open(font); });
     }
 
-    /// A change and the frame after it, each widget alone in the scene.
+    /// Measures a change and the frame after it. Each widget is alone in the scene.
     template<class Widget> void raceFrames(const char* name, Widget& first, Widget& second, void (*change)(Widget&))
     {
         const auto frame = [&](Widget& widget) {
@@ -206,7 +206,7 @@ private:
             name, [&] { frame(first); }, [&] { frame(second); }, show);
     }
 
-    /// In turn with the labels that stay the same, so that a busy machine slows down both.
+    /// Measures alternately with the labels that don't change, so that a busy machine slows down both.
     template<class Update> void compare(const char* name, Node* still, Node* root, Update update)
     {
         Times stillTimes, times;

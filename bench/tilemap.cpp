@@ -1,4 +1,4 @@
-// How long three layers of 1000 x 1000 tiles take for a frame, as a ratio to those of a map that just fills the window.
+// Measures frames with three layers of 1000 x 1000 tiles, as a ratio to a map that just fills the window.
 #include "bench/Times.h"
 #include "engine/2d/tilemap/TMXLayer.h"
 #include "engine/2d/tilemap/TMXTiledMap.h"

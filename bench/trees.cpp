@@ -1,5 +1,6 @@
-// What it costs to build, show and take apart a tree, in nanoseconds a node: many nodes below one, and as many each below
-// the last. The second may take longer for what it does to the caches, but not the longer, the deeper it is.
+// Measures how long it takes to build, show and take apart a tree, in nanoseconds for each node. In a wide tree, all
+// nodes have the same parent. In a deep tree, each node is the parent of the next one. A deep tree may take longer
+// because of cache misses, but the time for a node must not grow with the depth.
 #include "bench/Times.h"
 #include "tests/support/Stage.h"
 
@@ -9,7 +10,7 @@ using namespace cc;
 
 namespace {
 
-/// Prints what the work takes for each node.
+/// Prints the time that the work takes for each node.
 template<class Work> void measure(std::size_t nodes, Work&& work)
 {
     const double start = milliseconds();

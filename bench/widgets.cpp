@@ -1,5 +1,5 @@
-// How long a frame full of widgets takes, as a ratio to one with 5,000 that do not change. Run it in the folder of the
-// project; with a word, it measures only the lines that have it in their names.
+// Measures frames full of widgets, as a ratio to frames with 5000 widgets that don't change. Run it in the root folder
+// of the project. With an argument, it only measures the lines whose names contain it.
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"
 #include "engine/ui/Button.h"
@@ -21,7 +21,7 @@ namespace {
 constexpr int width = 960, height = 640, frames = 300, framesInTurn = 30;
 constexpr const char* font = "text/res/fonts/MicroHei.ttf";
 
-/// Seven widgets: two pictures, three texts and a button in a panel.
+/// Seven widgets: two images, three texts and a button in a panel.
 Layout* makeRow()
 {
     auto* row = Layout::create();
@@ -129,7 +129,7 @@ private:
         _stage.steps(2);
     }
 
-    /// A row sets its texts when it is first drawn. That is done here for all.
+    /// Scrolls through the whole list, because each row sets its texts when it is first drawn.
     RefPtr<ListView> seen(ListView* list)
     {
         const RefPtr keep(list);
