@@ -7,7 +7,7 @@ using namespace cc;
 
 namespace {
 
-/// Random scenes of small pictures and clips, up to three deep and at several heights.
+/// Draws random scenes of small images and clips, nested up to three levels deep, with several global Z orders.
 class ArrangerTest : public test::Drawing {
 protected:
     ArrangerTest() : Drawing(256) {}
@@ -26,7 +26,7 @@ private:
     };
 
     int number(int least, int most) { return std::uniform_int_distribution(least, most)(random); }
-    /// So small that many don't touch each other.
+    /// A random area inside of `area`, so small that many of them don't overlap.
     Area within(const Area& area)
     {
         const int size = number(area.size / 4, area.size / 2);
@@ -51,7 +51,8 @@ private:
                 clip.beginContent();
                 fill(renderer, inStrictOrder, inner, depth + 1);
             }
-            if (inStrictOrder) renderer.addCommand(CustomCommand{height});   // nothing is joined across it
+            // Prevents that quads before and after it are merged.
+            if (inStrictOrder) renderer.addCommand(CustomCommand{height});
         }
     }
 

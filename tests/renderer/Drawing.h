@@ -12,7 +12,7 @@
 
 namespace test {
 
-/// A small screen on which a test draws by itself, without any node.
+/// A small screen for tests that send commands to the renderer without nodes.
 class Drawing : public testing::Test {
 protected:
     using Queue = std::function<void(cc::Renderer&)>;
@@ -22,7 +22,7 @@ protected:
         stage.director()->setProjection(cc::Director::Projection::_2D);
     }
 
-    /// Draws one frame with what `queue` queues during the visit.
+    /// Draws one frame with the commands that `queue` adds during the visit.
     void draw(Queue queue)
     {
         struct Painter : cc::Node {

@@ -9,7 +9,7 @@ namespace {
 
 class GLProgramTest : public test::Drawing {
 protected:
-    /// The colour that a program makes of a white quad with this texture.
+    /// The colour of a white quad with this texture, drawn with the program of this state.
     Color4B drawWith(GLProgramState* state, Texture2D* texture)
     {
         const V3F_C4B_T2F_Quad quads[]{quad(0, 0, 64)};
@@ -154,9 +154,9 @@ TEST_F(GLProgramTest, SendsValuesToItselfAndKnowsWhatIsThere)
     state()->getGLProgram()->use();
     list->setUniformLocationWith2fv(location, one, 1);
     state()->getGLProgram()->use();
-    list->setUniformLocationWith2fv(location, three, 3);   // begins like what is there
+    list->setUniformLocationWith2fv(location, three, 3);   // the first two numbers are the same as before
     EXPECT_EQ(6, last());
-    list->link();   // forgets all values
+    list->link();   // resets all values
     EXPECT_EQ(0, last());
     list->setUniformLocationWith2fv(list->getUniformLocation("u_list"), three, 3);
     EXPECT_EQ(6, last());
@@ -165,7 +165,8 @@ TEST_F(GLProgramTest, SendsValuesToItselfAndKnowsWhatIsThere)
 TEST_F(GLProgramTest, StatesLeaveArraysToTheProgram)
 {
     auto white = texture();
-    for (const std::string last : {"0", "1"}) {   // drivers say of an array only how much of it is read
+    // Drivers report the size of an array only up to the last element that is read.
+    for (const std::string last : {"0", "1"}) {
         auto* colors =
             program(("uniform vec4 u_colors[2]; void main() { gl_FragColor = u_colors[" + last + "]; }").c_str());
         const GLfloat red[]{1, 0, 0, 1, 1, 0, 0, 1};
@@ -242,13 +243,13 @@ TEST_F(GLProgramTest, StateCacheFollowsWhatIsDeletedOrChangedElsewhere)
     glGenTextures(1, &name);
     GL::bindTexture2DN(1, name);
     GL::deleteTexture(name);
-    GL::bindTexture2DN(1, name);   // a new one of the same name
+    GL::bindTexture2DN(1, name);   // OpenGL may give the same name to a new texture
     EXPECT_EQ(name, boundTo(GL_TEXTURE1));
 
     GL::blendFunc(GL_ONE, GL_ONE);
     GL::enableVertexAttribs(5);
     GL::useProgram(state()->getGLProgram()->getProgram());
-    glDisable(GL_BLEND);   // foreign code
+    glDisable(GL_BLEND);   // as other code may do it
     glUseProgram(0);
     glActiveTexture(GL_TEXTURE3);
     glEnableVertexAttribArray(1);

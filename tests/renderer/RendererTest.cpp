@@ -49,7 +49,7 @@ TEST_F(RendererTest, JoinsNeighboursOfOneMaterial)
         BlendFunc blend{};
     };
     auto other = texture();
-    RefPtr plain = GLProgramState::create(state()->getGLProgram());   // the program counts, not the state
+    RefPtr plain = GLProgramState::create(state()->getGLProgram());   // only the program matters, not the state
     auto* uniforms = state(GLProgram::SHADER_NAME_LABEL_NORMAL);
     RefPtr otherUniforms = GLProgramState::create(uniforms->getGLProgram());
     struct {
@@ -87,7 +87,7 @@ TEST_F(RendererTest, NeedsTwoCallsForTwentyThousandSprites)
     draw([&](Renderer& renderer) {
         Mat4 place;
         for (int i = 0; i < 20000; ++i) {
-            place.m[12] = place.m[13] = i < 19999 ? 0 : 40;   // the last one stands alone
+            place.m[12] = place.m[13] = i < 19999 ? 0 : 40;   // the last one is apart from the others
             renderer.addCommand(QuadCommand{0, white, state(), {}, quads, place});
         }
     });
@@ -137,7 +137,7 @@ TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
         expectPixels({{5 * int(row.distance) + 1, Color4B::RED}, {5 * int(row.distance) + 3, Color4B::GREEN}});
         if (row.distance == 2) expectPixels({{1, Color4B::RED}, {3, Color4B::RED}, {9, Color4B::RED}});
     }
-    draw([&](Renderer& renderer) {   // as the rows of a list do, which take much of the screen each
+    draw([&](Renderer& renderer) {   // as in the rows of a list, each of which covers much of the screen
         for (int row = 0; row < 3; ++row) {
             add(renderer, pictures, row * 20, 20);
             add(renderer, letters, row * 20 + 2, 4);
@@ -147,7 +147,7 @@ TEST_F(RendererTest, JoinsWhatLiesBetweenOthersThatDoNotTouchIt)
     draw([&](Renderer& renderer) {
         add(renderer, pictures, 0, 8);
         add(renderer, letters, 20, 4);
-        renderer.addCommand(CustomCommand{});   // may look at what is there
+        renderer.addCommand(CustomCommand{});   // it may read the pixels that were drawn before
         add(renderer, pictures, 40, 8);
     });
     EXPECT_EQ(3, drawCalls());
@@ -158,7 +158,7 @@ TEST_F(RendererTest, CopiesWhatACommandNeeds)
     draw([&](Renderer& renderer) {
         Mat4 place;
         V3F_C4B_T2F_Quad brush[]{quad(0, 0, 4)};
-        for (int i : {10, 30, 50}) {   // one brush, three dabs
+        for (int i : {10, 30, 50}) {   // the same array for three commands
             place.m[12] = place.m[13] = i;
             brush[0] = quad(0, 0, 4, i == 30 ? Color4B::RED : Color4B::BLUE);
             renderer.addCommand(QuadCommand{0, white, state(), {}, brush, place});

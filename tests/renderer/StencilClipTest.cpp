@@ -30,7 +30,7 @@ TEST_F(StencilClipTest, ShowsContentInsideOrOutside)
             StencilClip clip(&renderer, 0, {.inverted = inverted});
             addQuad(renderer, 16, 16, 32, Color4B::GREEN);
             clip.beginContent();
-            fill(renderer, 7);   // content of another height is clipped all the same
+            fill(renderer, 7);   // content with another global order is clipped, too
         });
         EXPECT_EQ(!inverted, isShown(32, 32));
         EXPECT_EQ(inverted, isShown(8, 8));
@@ -42,7 +42,8 @@ TEST_F(StencilClipTest, NestsUpToTheBitsOfTheBuffer)
 {
     draw([&](Renderer& renderer) {
         std::vector<std::unique_ptr<StencilClip>> clips;
-        for (int i = 0; i < 10; ++i) {   // each leaves a little less; the ninth and tenth find no bit
+        // Each clip reduces the visible part; for the ninth and tenth, no stencil bit is left.
+        for (int i = 0; i < 10; ++i) {
             clips.push_back(std::make_unique<StencilClip>(&renderer, 0));
             addQuad(renderer, i * 4, 0, 64, Color4B::GREEN);
             clips.back()->beginContent();
@@ -87,7 +88,7 @@ TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
     struct {
         const char* what;
         std::ptrdiff_t calls;
-        float distance, overlap;   // of the content, to the left
+        float distance, overlap;   // `overlap`: how far the content extends to the left
     } const cases[]{{"side by side", 2, 12, 0}, {"content over another's stencil", 8, 12, 6}, {"one another", 8, 4, 0}};
     for (auto& row : cases) {
         draw([&](Renderer& renderer) {
@@ -104,7 +105,7 @@ TEST_F(StencilClipTest, IsDrawnWithNeighboursThatItDoesNotTouch)
         EXPECT_EQ(Color4B::BLACK, stage.pixel(3 * row.distance + 9, 4)) << row.what;
     }
     draw([&](Renderer& renderer) {
-        for (int x : {0, 16, 32}) {   // what is clipped between them lies outside of the window, so it was not queued
+        for (int x : {0, 16, 32}) {   // between them are clips without content, because that is outside of the window
             addQuad(renderer, x, 0, 8, Color4B::RED);
             StencilClip clip(&renderer, 0);
             addQuad(renderer, 80, 0, 8, Color4B::GREEN);

@@ -59,7 +59,7 @@ TEST_F(TextureAtlasTest, MovesQuads)
 
 TEST_F(TextureAtlasTest, DrawsAnyRangeOfAnyLength)
 {
-    constexpr int many = 20000;   // more than indices of 16 bits reach
+    constexpr int many = 20000;   // more than 16-bit indices can address
     RefPtr atlas = TextureAtlas::createWithTexture(white, many);
     for (int i = 0; i < many; ++i) atlas->updateQuad(quad(0, 0, 1), i);
     atlas->updateQuad(quad(40, 40, 8, Color4B::RED), many - 1);

@@ -61,7 +61,7 @@ TEST_F(TextureTest, IsChangedItselfWhileAnotherUnitIsActive)
 {
     const auto first = texture(), second = texture();
     first->bind();
-    GL::bindTexture2DN(1, second->getName());   // as a program with a second texture leaves it
+    GL::bindTexture2DN(1, second->getName());   // as after drawing with a second texture
     ASSERT_TRUE(first->updateWithData({&Color4B::RED.r, 4}, 0, 0, 1, 1));
     EXPECT_EQ(Color4B::RED, show(first));
     EXPECT_EQ(Color4B::WHITE, show(second));
@@ -105,7 +105,7 @@ TEST_F(TextureTest, RefusesWhatIsNoTexture)
     EXPECT_FALSE(texture->initWithData(all.first(63), PixelFormat::RGBA8888, 4, 4));
     EXPECT_FALSE(texture->initWithData(all, PixelFormat::RGBA8888, 0, 4));
     EXPECT_FALSE(texture->initWithData(all, PixelFormat::NONE, 4, 4));
-    EXPECT_FALSE(texture->initWithData(all, PixelFormat::PVRTC4, 8, 8));   // the GPU doesn't have it
+    EXPECT_FALSE(texture->initWithData(all, PixelFormat::PVRTC4, 8, 8));   // the GPU doesn't support it
     EXPECT_FALSE(texture->initWithMipmaps({}, PixelFormat::RGBA8888, 4, 4));
     EXPECT_FALSE(texture->initWithImage(nullptr));
     EXPECT_FALSE(texture->updateWithData(all, 0, 0, 1, 1));
@@ -205,7 +205,7 @@ protected:
         std::filesystem::remove_all(folder);
     }
 
-    /// Steps frames until `done` holds, for a minute at most. Answers their number.
+    /// Draws frames until `done` returns true, for at most a minute. Returns the number of frames.
     int stepUntil(const std::function<bool()>& done)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
@@ -286,7 +286,7 @@ TEST_F(TextureCacheTest, DeliversInOrderOneAFrameUnlessManyWait)
     std::vector<int> answers;
     for (int i = 0; i < int(many); ++i)
         cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) { answers.push_back(i); });
-    // Who else delivers doesn't change that.
+    // Other deliveries in the same frame don't change that.
     int messages = 0;
     Scheduler::getInstance()->startDelivery(&messages, [&] { return ++messages % 5 != 0; });
     std::size_t before = 0, most = 0;
