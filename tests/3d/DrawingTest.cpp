@@ -85,7 +85,7 @@ void main() { gl_FragColor = vec4(lightColor, 0); }
 
 const std::string plainDrawing = "<ClearTarget depthBuf='true'/><DrawGeometry context='PLAIN'/>";
 
-/// Cuts its children off at x = 55.
+/// Clips its children at x = 55.
 class LeftPart : public cc::Node {
     void visitContent(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override
     {
@@ -94,7 +94,7 @@ class LeftPart : public cc::Node {
     }
 };
 
-/// A layer in the middle of the stage.
+/// Tests with a 3D layer in the middle of the stage.
 class Drawing3D : public Workshop {
 protected:
     Drawing3D()
@@ -165,7 +165,7 @@ TEST_F(Drawing3D, aLayerFollowsItsPositionAndScaleButNotItsRotation)
     EXPECT_EQ(red, drawn(10, 69));
     EXPECT_EQ(black, drawn(50, 50));
 
-    move(square, 20, 10);   // a flipped layer looks the other way
+    move(square, 20, 10);   // flipping the layer mirrors its content
     layer->setPosition(50, 50);
     layer->setScale(-1, 1);
     EXPECT_EQ(red, drawn(30, 60));
@@ -192,7 +192,7 @@ TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
         SCOPED_TRACE(hasPerspective);
         h3dSetNodeParamI(camera, 613, !hasPerspective);
         if (hasPerspective) h3dSetupCameraView(camera, 90, 1, 1, 1000);
-        // With perspective a unit is a point in the first depth, and half of one in the second.
+        // With perspective, a unit is as large as a point at the first depth, and half as large at the second.
         h3dSetNodeTransform(near, 0, 0, -50, 0, 0, 0, 1, 1, 1);
         h3dSetNodeTransform(far, hasPerspective ? 40 : 20, 0, -100, 0, 0, 0, hasPerspective ? 1 : 0.5f, 1, 1);
         holder->setPosition(0, 0);
@@ -204,7 +204,7 @@ TEST_F(Drawing3D, aLayerInAHolderStandsWhereItWouldStandAlone)
         expectAt(50, 50, 70);
         holder->setPosition(30, 60);
         layer->setPosition(0, -10);
-        expectAt(30, 50, hasPerspective ? 60 : 50);   // the eye stays, and sees less of a move that is further away
+        expectAt(30, 50, hasPerspective ? 60 : 50);   // the camera stays where it is, so distant objects move less
     }
 }
 
@@ -240,7 +240,7 @@ TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
 {
     move(addSquare(group, paint(red)), 20, 10, -50);
     EXPECT_EQ(red, drawn(70, 60));
-    h3dSetNodeTransform(group, 0, 0, 0, 0, 0, 90, 1, 1, 1);   // a script has turned what the layer shows
+    h3dSetNodeTransform(group, 0, 0, 0, 0, 0, 90, 1, 1, 1);   // a script has rotated the content of the layer
     auto* flat = cc::LayerColor::create(red, 20, 20);
     flat->setPosition(30, 60);
     const cc::RefPtr<cc::Node> content = cc::Node::create(), moving = layer;
@@ -249,7 +249,7 @@ TEST_F(Drawing3D, aLayerGoesAlongWithThe2DNodesOfItsSceneInATransition)
     content->addChild(flat);
     const auto pixelsOf = [&](const cc::Node* shown) {
         for (cc::Node* node : content->getChildren()) node->setVisible(node == shown);
-        stage.step(1e-4f);   // none is drawn that takes no time
+        stage.step(1e-4f);   // a frame isn't drawn if no time has passed
         std::bitset<100 * 100> pixels;
         for (int i = 0; i < 100 * 100; ++i) pixels[i] = stage.pixel(i % 100, i / 100) == red;
         return pixels;
@@ -325,7 +325,7 @@ TEST_F(Drawing3D, layersShowOnlyTheirOwnNodesAndStandBetween2DNodes)
 TEST_F(Drawing3D, the2DRendererFindsAllAsItLeftIt)
 {
     const auto addVeil = [&](float x) {
-        auto* veil = cc::Sprite::create();   // of the white texture
+        auto* veil = cc::Sprite::create();   // shows the white texture
         veil->setTextureRect({0, 0, 20, 20});
         veil->setPosition(x, 10);
         veil->setOpacity(128);
@@ -377,7 +377,8 @@ TEST_F(Drawing3D, aLayerMayBeClippedOrDrawnIntoATexture)
     EXPECT_EQ(red, drawn(80, 50));
     EXPECT_EQ(black, stage.pixel(45, 50));
 
-    picture->initWithWidthAndHeight(50, 50, cc::Texture2D::PixelFormat::RGBA8888);   // of the lower left part
+    // Now it shows only the lower left part.
+    picture->initWithWidthAndHeight(50, 50, cc::Texture2D::PixelFormat::RGBA8888);
     picture->begin();
     layer->visit();
     picture->end();
@@ -477,11 +478,12 @@ TEST_F(Drawing3D, theOrderAndTheClassOfAPassDecideWhatShows)
 {
     const int glass = paint(red);
     h3dSetResParamStr(glass, 400, 0, 403, "Glass");
-    move(addSquare(group, glass), 0, 0, 9);   // before the camera, which stands in the middle of its scene
+    // Nearer to the viewer than the camera, which is in the middle of its scene.
+    move(addSquare(group, glass), 0, 0, 9);
     move(addSquare(group, paint(green)), 0, 0, 5);
     const std::pair<std::string, Color4B> cases[] = {{"context='PLAIN'", red},
         {"context='PLAIN' class='~Glass'", green}, {"context='OTHER'", black},
-        {"context='DUST'", black}};   // meshes lack what particles have
+        {"context='DUST'", black}};   // meshes have no attributes for particles
     for (const auto& [attributes, color] : cases) {
         usePipeline("<DrawGeometry " + attributes + "/>");
         EXPECT_EQ(color, drawn()) << attributes;
@@ -654,7 +656,7 @@ TEST_F(Drawing3D, aStageMayReadWhatAnotherHasDrawn)
     EXPECT_EQ(green, drawn());
     EXPECT_EQ(blue, drawn(5, 95));
 
-    // A target holds the whole picture, whatever its own size and what is cut off from that of the window.
+    // A render target contains the whole image, whatever its size, and even if the layer is clipped in the window.
     auto* clip = cc::create<LeftPart>([](auto&) { return true; });
     stage.scene()->addChild(clip);
     const cc::RefPtr kept(layer);

@@ -28,7 +28,7 @@ void write(const std::filesystem::path& path, const std::string& text)
     std::ofstream(path) << text;
 }
 
-// Each of 4 x 4 pixels in DXT1.
+// Texture files with 4 x 4 pixels in DXT1.
 const std::string dds = patched("DDS " + std::string(132, 0), {{4, 124}, {12, 4}, {16, 4}, {80, 4}, {84, 0x31545844}});
 const std::string pvr = patched("PVR\3" + std::string(56, 0), {{8, 7}, {24, 4}, {28, 4}, {44, 1}});
 const std::string ktx =

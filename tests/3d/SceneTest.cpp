@@ -71,14 +71,14 @@ TEST_F(Scene3D, noNodeIsLeftBehindByAMove)
     EXPECT_TRUE(h3dCheckNodeTransFlag(quiet, true));
     move(busy, 1);
     EXPECT_FALSE(h3dCheckNodeTransFlag(quiet, false));
-    move(top, 7);   // while the way down to `quiet` is marked already
+    move(top, 7);   // while some nodes above `quiet` are marked as moved already
     EXPECT_TRUE(h3dCheckNodeTransFlag(quiet, false));
     EXPECT_AT(7, 0, 0, placeOf(quiet));
 
     const int model = addSquare(middle);
     h3dSetupModelAnimStage(model, 0, load(Animation, "a", walk({"mesh"}, {1})), 0, "", false);
     move(top, 20);
-    h3dUpdateModel(model, 1);   // before anybody has looked at `top`
+    h3dUpdateModel(model, 1);   // before the transformation of `top` was updated
     EXPECT_AT(31, 10, 0, boxOf(model).max);
 }
 
@@ -301,7 +301,7 @@ TEST_F(Scene3D, aBreathSwellsOnceASecond)
 
 class Emitter3D : public Workshop {
 protected:
-    /// Its particles live for ten seconds. Of two attributes with one name, the first counts.
+    /// Adds an emitter whose particles live for ten seconds. If an attribute occurs twice, the first one is used.
     int add(const std::string& attributes, const std::string& channels = "")
     {
         h3dClear();
@@ -374,7 +374,8 @@ TEST_F(Emitter3D, particlesFlyAndChangeWithTheirAge)
         Vec3 afterTwoSteps;
     } cases[] = {
         {"", speed, {0, 0, -4}},
-        {"rx='90' tx='100'", speed + channel("drag", "1"), {100, 4, 0}},   // it has not come from the origin
+        // Its first position is not a movement from the origin.
+        {"rx='90' tx='100'", speed + channel("drag", "1"), {100, 4, 0}},
         {"forceX='3' AccY='1' AccSpeed='2'", "", {6, 8, 0}},
         {"", speed + channel("tangSpeed", "1"), {0, 0, -5}},
         {"", speed + channel("resistFactor", "1"), {0, 0, -2 - 2 * 0.9865f}},

@@ -1,4 +1,4 @@
-// A fresh 3D engine for each test, and small files of the kinds that it reads.
+// A new 3D engine for each test, and functions that create small files for it.
 #pragma once
 
 #include "engine/3d/H3D.h"
@@ -27,14 +27,15 @@ inline std::string words(std::initializer_list<std::uint32_t> values) { return b
 inline std::string floats(std::initializer_list<float> values) { return bytesOf(values); }
 inline std::string nameField(std::string name) { return name.resize(256), name; }
 
-/// The file with other words at these offsets.
+/// The file with these 32-bit words replaced, given by their offsets.
 inline std::string patched(std::string file, std::initializer_list<std::pair<int, std::uint32_t>> changes)
 {
     for (const auto& [offset, value] : changes) file.replace(offset, 4, words({value}));
     return file;
 }
 
-/// A square from -10 to 10 that faces +z. All of it follows the one joint. A morph target may move its right side on.
+/// A geometry file with a square from -10 to 10 that faces +z. All vertices belong to one joint. The optional morph
+/// target "wide" moves the right side outwards.
 inline std::string square(bool hasMorphTarget = false)
 {
     const std::string target = nameField("wide") + words({2, 1, 2, 1, 0, 12}) + floats({20, 0, 0, 20, 0, 0});
@@ -43,7 +44,7 @@ inline std::string square(bool hasMorphTarget = false)
            (hasMorphTarget ? target : "");
 }
 
-/// Moves each of the nodes along x, a place for each frame.
+/// An animation file that moves these nodes along x, with one position for each frame.
 inline std::string walk(const std::vector<std::string>& nodes, const std::vector<float>& places)
 {
     std::string file = "H3DA" + words({2, std::uint32_t(nodes.size()), std::uint32_t(places.size())});
@@ -72,7 +73,8 @@ protected:
 
     static bool loadInto(int res, const std::string& file)
     {
-        const std::vector exact(file.begin(), file.end());   // so that the sanitiser sees a step behind its end
+        // Without spare capacity, so that the sanitizer detects reads beyond the end.
+        const std::vector exact(file.begin(), file.end());
         return h3dLoadResource(res, exact.data(), exact.size());
     }
     static int load(int type, const std::string& name, const std::string& file, int flags = 0)
@@ -82,7 +84,7 @@ protected:
         return res;
     }
 
-    /// A line for each, but for those that only inform.
+    /// Removes all messages from the log, and returns those above the level Info as lines.
     static std::string takeMessages()
     {
         std::string lines;
@@ -104,7 +106,7 @@ protected:
         return {matrix[12], matrix[13], matrix[14]};
     }
 
-    /// A model of one mesh, which is its first child.
+    /// Adds a model with one mesh, which is its first child.
     static int addSquare(int parent, int material = h3dAddResource(Material, "plain", 0), bool hasMorphTarget = false)
     {
         const int geometry = h3dAddResource(Geometry, hasMorphTarget ? "soft square" : "square", 0);

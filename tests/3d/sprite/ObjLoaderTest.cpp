@@ -10,7 +10,7 @@ using Floats = std::vector<float>;
 
 class ObjLoaderTest : public testing::Test {
 protected:
-    /// After four positions and two texture coordinates.
+    /// Loads a file that has this text after four positions and two texture coordinates.
     std::string load(const std::string& text)
     {
         folder.write("a.obj", "v 0 0 0\nv 1 0\r\n\t v +1 1e0 x\nv\t0 1 0\n#v 9 9 9\nvt 0.5 1\nvt 1 0.25\n" + text);
@@ -77,7 +77,7 @@ TEST_F(ObjLoaderTest, NamesAreReadAsModellingProgramsWriteThem)
 
 TEST_F(ObjLoaderTest, RefusesWhatCannotBeDrawn)
 {
-    std::string full;   // with the first four, as many vertices as there can be
+    std::string full;   // together with the first four, the maximum number of vertices
     for (std::size_t i = 4; i < cc::ObjLoader::maxVertices; ++i) full += "v 0 0 0\nf 1 2 3 4 -1\n";
     EXPECT_EQ("", load(full));
     for (const std::string& text : std::vector<std::string>{
