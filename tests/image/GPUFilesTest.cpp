@@ -87,7 +87,8 @@ TEST(GPUFiles, DecodeBlocksThatReachOutOfThePicture)
 
 TEST(GPUFiles, KeepWhatTheGPUKnowsAndDecodeTheRest)
 {
-    const Bytes twoLevels = join({Bytes(4), Bytes(16), Bytes(4), Bytes(16)});   // the sizes before them don't matter
+    // Each level has a size field in front of it, which may be 0.
+    const Bytes twoLevels = join({Bytes(4), Bytes(16), Bytes(4), Bytes(16)});
     struct {
         const char* name;
         Bytes file;

@@ -164,9 +164,10 @@ TEST(Picture, HasTheRowsOfATGAFileInEitherOrder)
 {
     Bytes file = test::readFile("image/files/plain24.tga");
     EXPECT_EQ(Color4B::RED, test::pixel(*decodePicture(file, "", {}), 0, 0));
-    file[17] |= 32;   // now it says that the upper row comes first
+    file[17] |= 32;   // now the file has its top row first
     EXPECT_EQ(Color4B::BLUE, test::pixel(*decodePicture(file, "", {}), 0, 0));
-    EXPECT_EQ(Color4B::BLUE, test::pixel(*tgaLoad("image/files/plain24.tga"), 0, 0));   // tile maps begin below
+    // Tile maps have the bottom row first.
+    EXPECT_EQ(Color4B::BLUE, test::pixel(*tgaLoad("image/files/plain24.tga"), 0, 0));
 }
 
 TEST(Picture, ShowsATGAFileOf16BitsInItsColours)

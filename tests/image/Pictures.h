@@ -37,7 +37,7 @@ inline Bytes readFile(const std::string& path)
     return {std::istreambuf_iterator(file), {}};
 }
 
-/// A pixel as it looks, whatever the format.
+/// The colour of a pixel, independent of the format.
 inline cc::Color4B pixel(const cc::Picture& picture, int x, int y)
 {
     std::vector<std::uint8_t> converted;
@@ -48,7 +48,7 @@ inline cc::Color4B pixel(const cc::Picture& picture, int x, int y)
     return {p[0], p[1], p[2], p[3]};
 }
 
-/// Collects what is logged while it lives.
+/// Collects the lines that are logged during its lifetime.
 class LogLines {
 public:
     LogLines()
@@ -61,8 +61,8 @@ public:
     static inline std::vector<std::string> lines;
 };
 
-/// Reads the file with every cut and with every wrong byte. The sanitisers watch: whatever comes in, nothing may be read
-/// or written where it doesn't belong.
+/// Reads the file cut off at every length, and with every single byte changed. The sanitizers report any invalid memory
+/// access.
 inline void readDamaged(const Bytes& whole, const cc::GPUFormats& gpu)
 {
     const LogLines log;
@@ -74,7 +74,7 @@ inline void readDamaged(const Bytes& whole, const cc::GPUFormats& gpu)
     }
 }
 
-/// Puts a binary file together.
+/// Builds a binary file.
 class FileMaker {
 public:
     FileMaker& text(std::string_view text) { return bytes({text.begin(), text.end()}); }
@@ -84,7 +84,7 @@ public:
         return *this;
     }
     FileMaker& zeros(std::size_t count) { return bytes(Bytes(count)); }
-    FileMaker& numbers(std::initializer_list<std::uint32_t> numbers)   // the lowest byte first
+    FileMaker& numbers(std::initializer_list<std::uint32_t> numbers)   // little-endian
     {
         for (const std::uint32_t number : numbers)
             for (int shift = 0; shift < 32; shift += 8) file.push_back(std::uint8_t(number >> shift));

@@ -23,7 +23,7 @@ TEST(PixelFormat, ConvertsWhatCanBeConverted)
     const std::uint8_t luminance = 124;   // 0.299 * 200 + 0.587 * 100 + 0.114 * 50
     struct {
         PixelFormat from, to;
-        Bytes pixel, expected;   // none: it stays as it is
+        Bytes pixel, expected;   // empty if there is no such conversion
     } const cases[] = {
         {RGBA8888, RGB888, rgba, rgb},
         {RGBA8888, RGB565, rgba, word(25 << 11 | 25 << 5 | 6)},
@@ -70,7 +70,7 @@ TEST(PixelFormat, KnowsTheSizeOfEveryFormat)
     EXPECT_EQ(9u, getPixelDataSize(RGB888, 3, 1));
     EXPECT_EQ(8u, getPixelDataSize(S3TC_DXT1, 1, 1));   // a whole block
     EXPECT_EQ(4 * 16u, getPixelDataSize(S3TC_DXT5, 5, 5));
-    EXPECT_EQ(32u, getPixelDataSize(PVRTC4A, 1, 1));   // never fewer than four
+    EXPECT_EQ(32u, getPixelDataSize(PVRTC4A, 1, 1));   // at least four blocks
 }
 
 }

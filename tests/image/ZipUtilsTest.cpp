@@ -53,7 +53,7 @@ TEST(ZipUtils, RefusesDamagedStreams)
 TEST(ZipUtils, RefusesStreamsThatAreLargerThanAnyPicture)
 {
     const auto zeros = [](std::size_t megabytes) {
-        const Bytes megabyte = deflated(Bytes(1 << 20), -MAX_WBITS, Z_FULL_FLUSH);   // may be repeated
+        const Bytes megabyte = deflated(Bytes(1 << 20), -MAX_WBITS, Z_FULL_FLUSH);   // can be repeated within a stream
         test::FileMaker stream;
         stream.bytes({0x78, 0x01});
         for (std::size_t i = 0; i < megabytes; ++i) stream.bytes(megabyte);
