@@ -23,7 +23,7 @@ TEST(Vec2, FindsWhereLinesMeet)
     float s = -1, t = -1;
     EXPECT_TRUE(Vec2::isLineIntersect({0, 0}, {4, 0}, {1, 2}, {1, 1}, &s, &t));
     EXPECT_FLOAT_EQ(s, 0.25f);
-    EXPECT_FLOAT_EQ(t, 2);   // beyond its end: these are lines
+    EXPECT_FLOAT_EQ(t, 2);   // beyond the end of CD, because lines have no end
 
     EXPECT_FALSE(Vec2::isLineIntersect({0, 0}, {4, 0}, {0, 1}, {4, 1}, &s, &t));
     EXPECT_FALSE(Vec2::isLineIntersect({1, 1}, {1, 1}, {0, 0}, {4, 1}, &s, &t));
