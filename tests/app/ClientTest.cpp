@@ -11,9 +11,10 @@
 
 namespace {
 
-/// A process whose OpenGL has threads is not safe to fork: the name lets these run first.
+/// The name ends in DeathTest, so that GoogleTest runs these tests first. They fork, which isn't safe once OpenGL has
+/// started threads.
 struct ClientDeathTest : testing::Test {
-    /// Runs the client in a process of its own, which ends as the client would.
+    /// Runs the client, and ends the process with its exit status. Call it only in a child process.
     void play(std::vector<std::string> arguments)
     {
         arguments.insert(arguments.begin(), {"client", "--offscreen", "--data", data.path()});
@@ -59,7 +60,7 @@ TEST_F(ClientDeathTest, PlaysTheGameAsItsConfigurationAndTheOptionsSay)
         testing::ExitedWithCode(0), "");
     EXPECT_GT(std::filesystem::file_size(picture), 0u);
 
-    // A script that fails at the start leaves the game running. Whoever counts frames hears of one that can't start.
+    // If a script fails at the start, the game goes on. With --frames, the exit status shows that a game can't start.
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/broken"}), testing::ExitedWithCode(0), "");
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/mistyped"}), testing::ExitedWithCode(1), "");
     EXPECT_EXIT(play({"--fixed-step", "--frames", "3", "app/files/idle"}), testing::ExitedWithCode(1),
@@ -83,7 +84,7 @@ TEST_F(ClientDeathTest, CountsTheFramesOfATransition)
     EXPECT_EXIT(play({"--fixed-step", "--frames", "10", "app/files/fading"}), testing::ExitedWithCode(0), "^10$");
 }
 
-// The settings are there the next time.
+// The second run finds the settings that the first one has saved.
 TEST_F(ClientDeathTest, TellsTheScriptsWhenItIsClosed)
 {
     for (const std::string times : {"0", "1"})
@@ -137,7 +138,7 @@ TEST_F(ClientDeathTest, HandsALinkToTheGameThatRuns)
     EXPECT_EQ(std::nullopt, running.client().nextLink());
 }
 
-// The first run dies while it hears of the purchase, the second doesn't buy, and the third hears nothing more.
+// The first run ends in onVerifyCheck, the second run is notified of the same purchase, and the third one of none.
 TEST_F(ClientDeathTest, TellsTheNextRunOfAnInterruptedPurchase)
 {
     for (const int status : {1, 2, 0})

@@ -34,13 +34,13 @@ TEST(Config, KeepsWhatIsSoundAndNamesTheRest)
     for (auto& [json, mistake] : std::initializer_list<std::pair<const char*, const char*>>{
              {"{\n\"width\"", "config.json, line 2, column 8: Missing a colon"},
              {R"({"widht": 300})", "there is no key \"widht\""},
-             {"[]", "no object"},
+             {"[]", "must contain an object"},
              {R"({"width": -1})", "\"width\" must be a number of pixels from 1 to 16384"},
              {R"({"width": "300"})", "\"width\" must be a number of pixels from 1 to 16384"},
              {R"({"entry": 1})", "\"entry\" must be a text"},
-             {R"({"orientation": "left"})", "neither \"portrait\" nor \"landscape\""},
+             {R"({"orientation": "left"})", "must be \"portrait\" or \"landscape\""},
              {R"({"key": "0123456789abcdef"})", "both a \"key\" and a \"sign\""},
-             {R"({"icons": "Icon.png"})", "\"icons\" is no list"},
+             {R"({"icons": "Icon.png"})", "\"icons\" must be a list"},
              {R"({"crashServer": "file:///etc"})", "\"crashServer\" must begin with http:// or https://"},
              {R"({"pictureKey": "12"})", "\"pictureKey\" must have 32 hexadecimal digits"},
          }) {

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// The classes and functions on the page. A comment that changes in a header is no reason to stop anybody: it gets there
-/// with the next writing.
+/// The classes and functions on the page, without comments. A changed comment in a header is no reason to fail: it
+/// appears on the page when that is generated again.
 std::string withoutComments(const std::string& page)
 {
     std::istringstream lines(page);

@@ -12,7 +12,7 @@
 
 namespace test {
 
-/// A machine whose facts the test sets.
+/// A device with fixed properties, some of which a test can set.
 struct System : platform::System {
     Identity identity() const override { return {"Ann's", "Phone OS", "7.1", "Phone", "Telefon", "Phone6,1"}; }
     std::optional<Disk> disk() const override { return Disk{16ull << 30, 1 << 29}; }
@@ -30,7 +30,7 @@ struct System : platform::System {
     bool isAwake = false;
 };
 
-/// The sandbox on such a machine. One folder is both the game and its documents.
+/// The sandbox services on this device. The game and its documents are in the same folder.
 struct Phone : platform::Phone {
     test::System& system() override { return machine; }
     platform::Store& store() override { return sandboxStore; }
@@ -39,7 +39,8 @@ struct Phone : platform::Phone {
     platform::ChatLibrary& chat() override { return sandboxChat; }
     platform::MicroblogLibrary& microblog() override { return sandboxMicroblog; }
 
-    /// Lets the answers come, and the answers to what they set off.
+    /// Runs the event loop until all responses have arrived, including responses to calls that other responses have
+    /// caused.
     void settle()
     {
         for (int round = 0; round < 5; ++round) {
@@ -59,7 +60,7 @@ struct Phone : platform::Phone {
     platform::SandboxMicroblog sandboxMicroblog{sandbox};
 };
 
-/// Runs a piece of Lua. False when one of its assertions fails.
+/// Runs Lua code. Returns false if an assertion in it fails.
 inline bool holds(const std::string& code)
 {
     return cc::LuaEngine::getInstance()->getLuaStack().executeString(code.c_str());

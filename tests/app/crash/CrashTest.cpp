@@ -23,7 +23,7 @@ using test::holds;
 namespace {
 
 struct Launches : testing::Test {
-    /// Ends the run before, starts the client anew and lets it send what waits.
+    /// Ends the previous run, starts a new client, and waits until it has sent the saved reports.
     void launchWith(const string& server)
     {
         client.reset();
@@ -66,7 +66,7 @@ struct Reports : Launches {
         return body.substr(begin, body.find("\r\n--", begin) - begin);
     }
 
-    std::atomic<const char*> status = "200 OK";   // null never answers
+    std::atomic<const char*> status = "200 OK";   // null: the server never replies
     test::HttpServer server{
         [this](auto&, auto& client) { status ? client.reply(status.load()) : client.waitUntilGone(); }};
 };
@@ -306,9 +306,10 @@ volatile bool forEver = true;
     forEver = true;
 }
 
-/// A process with threads is not safe to fork: so these have no server, and a name that lets them run first.
+/// The name ends in DeathTest, so that GoogleTest runs these tests first. They fork, which isn't safe in a process with
+/// threads, such as those of a test server.
 struct CrashDeathTest : Launches {
-    /// For a child process.
+    /// Runs the client until it crashes. Call it only in a child process.
     void playUntil(void (*crash)())
     {
         const rlimit noCore{}, smallStack{1 << 20, 1 << 20};
@@ -352,7 +353,7 @@ TEST_F(CrashDeathTest, AreSentAtTheNextLaunch)
             EXPECT_FALSE(contains(files(), "pending"));
         }
     }
-    EXPECT_EQ(std::size(cases), identities.size());   // the same both times
+    EXPECT_EQ(std::size(cases), identities.size());   // two crashes of the same kind have the same identity
 
     test::HttpServer server([](auto&, auto& client) { client.reply("200 OK"); });
     launchWith(server.url(""));

@@ -26,7 +26,7 @@ struct Sharing : testing::Test {
             function callAll(...) call('WX', ...) call('WB', ...) call('TL', ...) end
         )lua");
     }
-    /// Whether this is all that the scripts have heard since the last time.
+    /// Whether scripts were notified of exactly these responses since the last check.
     bool heard(const std::string& expected)
     {
         phone.settle();
@@ -83,7 +83,7 @@ TEST_F(Sharing, GivesEachServiceThePictureInItsOwnWay)
 
     const auto picture = sharedPicture("chat/0001/image.jpg");
     EXPECT_EQ(400, picture.width);
-    EXPECT_NEAR(127, picture.pixels.bytes()[0], 6);   // half of the white shines through
+    EXPECT_NEAR(127, picture.pixels.bytes()[0], 6);   // half transparent, on white
     EXPECT_NEAR(255, picture.pixels.bytes()[2], 6);
     EXPECT_EQ("", shared("chat/0001/text.txt"));
     for (const std::string service : {"microblog", "tessel"}) {

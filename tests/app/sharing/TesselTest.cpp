@@ -17,7 +17,7 @@ namespace {
 using platform::Bytes;
 string logged;
 
-/// Every application is installed, and none does anything.
+/// A phone on which every application is installed, but none reacts.
 struct QuietPhone : test::Phone, platform::Applications {
     Applications& applications() override { return *this; }
     bool canOpenURL(const string&) const override { return true; }
@@ -203,7 +203,7 @@ struct Feedback : testing::Test {
         config.feedbackServer = server.url("");
         return config;
     }
-    /// How many requests the report makes.
+    /// Sends a report, and returns the number of requests.
     std::size_t report(const TLObject* object, int secondsLater = 61)
     {
         const std::size_t before = server.requests().size();

@@ -27,7 +27,7 @@ struct Store : testing::Test {
             function buy(id, quantity) store.buyTool(id, 'extra', quantity or 1, 'ignored', 'abc') end
         )lua");
     }
-    /// Whether the scripts hear just this, a little after they have run the code.
+    /// Runs the code, and returns whether scripts are notified of exactly these events afterwards.
     bool hears(const std::string& code, const std::string& expected)
     {
         const bool ran = holds("heard = {} " + code + " assert(#heard == 0)");
@@ -35,7 +35,7 @@ struct Store : testing::Test {
         return ran && holds("local all = table.concat(heard, ', ') assert(all == '" + expected + "', all)");
     }
 
-    /// The store is asked, it pays, and the purchase is finished.
+    /// Runs the event loop until the store has responded, the payment is made, and the purchase is finished.
     void settle()
     {
         for (int round = 0; round < 3; ++round) {

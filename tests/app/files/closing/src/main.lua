@@ -1,4 +1,4 @@
--- Is closed in its first frame, counts that, and says what it hears of it.
+-- Is closed in its first frame. Counts these runs, and prints the events that it gets.
 local settings = cc.UserDefault:getInstance()
 local times = settings:getIntegerForKey 'closed'
 

@@ -1,4 +1,4 @@
--- Ends with the number that its picture of the first second gives: one for each tenth frame.
+-- Exits after one second, with the width of the window as its status.
 local director = cc.Director:getInstance()
 local size, time = director:getWinSize(), 0
 

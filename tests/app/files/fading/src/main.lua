@@ -1,4 +1,4 @@
--- Begins with a transition of a second, and says at its end how many frames were drawn.
+-- Starts with a transition of one second, and prints the number of drawn frames at its end.
 local director = cc.Director:getInstance()
 
 function init()

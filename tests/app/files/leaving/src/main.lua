@@ -1,4 +1,4 @@
--- Counts its starts, and ends the process with that number without a flush.
+-- Counts its runs, and exits with their number without saving the settings itself.
 local settings = cc.UserDefault:getInstance()
 local times = settings:getIntegerForKey 'started' + 1
 settings:setIntegerForKey('started', times)

@@ -1,4 +1,5 @@
--- Buys in its first run only, and dies with 1 when it hears of that. Any later run that hears of it ends with 2.
+-- Buys only in its first run, and exits with 1 when it is notified of the purchase. A later run that is notified of it
+-- exits with 2.
 local mark = cc.FileUtils:getInstance():getWritablePath() .. 'bought'
 local isFirst = not io.open(mark)
 

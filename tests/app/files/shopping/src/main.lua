@@ -1,4 +1,5 @@
--- Uses each service once, and ends with 7 when all have answered. The status is 8 if the run before has left a report.
+-- Uses each service once, and exits with 7 after all have responded. Exits with 8 if the previous run has left a
+-- report.
 local waiting = {bought = true, shared = true}
 local report = cc.FileUtils:getInstance():getWritablePath() .. 'oops.cfg'
 local status = io.open(report) and 8 or 7

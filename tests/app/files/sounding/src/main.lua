@@ -1,4 +1,4 @@
--- Ends the process in the middle of its music, once an event has faded out.
+-- Exits while music is playing, after a sound event has faded out.
 function init()
     cc.SimpleAudioEngine:getInstance():playMusic('tap.ogg', true)
     _fmod.load_sound 'events.json'
