@@ -15,7 +15,7 @@
 namespace test {
 namespace {
 
-/// The server's side of TLS, with a new certificate that signs itself.
+/// The TLS settings of the server, with a new self-signed certificate.
 SSL_CTX* makeIdentity(const char* issuer)
 {
     EVP_PKEY* key = EVP_EC_gen("P-256");
@@ -37,7 +37,7 @@ SSL_CTX* makeIdentity(const char* issuer)
     return identity;
 }
 
-/// Prepares the process before any thread runs that could read its environment.
+/// Prepares the process at its start, before other threads can read its environment.
 const struct Setting {
     Setting()
     {

@@ -24,17 +24,18 @@ public:
         std::string header(const std::string& name) const;   // its value; empty when there is none
 
         std::string method, path;
-        std::string headers;   // the lines as they came
+        std::string headers;   // all header lines, unchanged
         std::string body;
-        int connection = 0;   // on which it came; each has another number
+        int connection = 0;   // identifies the connection of the request
     };
 
-    /// The connection on which a request came. It closes when the handler returns, unless that gave a whole reply.
+    /// The connection of a request. It is closed when the handler returns, unless the handler has called `reply`.
     class Client {
     public:
         void reply(const std::string& status, const std::string& body = {}, const std::string& headerLines = {});
         void write(std::string_view bytes);
-        std::string read(std::size_t size);   // fewer when the client has left, or the server ends
+        /// Returns fewer bytes if the client has disconnected, or if the server ends.
+        std::string read(std::size_t size);
         void waitUntilGone();
 
     private:
@@ -47,7 +48,7 @@ public:
         bool _isReusable = false;
     };
 
-    /// With TLS it shows a certificate for "localhost", which tests trust, or one that nobody has heard of.
+    /// With TLS, the server has a certificate for "localhost" that the tests trust, or one that they don't trust.
     enum class Security { NONE, TRUSTED, UNTRUSTED };
     using Handler = std::function<void(const Request&, Client&)>;
 
@@ -56,9 +57,9 @@ public:
 
     int port() const { return _port; }
     std::string url(const std::string& path = "/") const;
-    static std::string deadUrl() { return "http://127.0.0.1:1/"; }   // where nobody listens
+    static std::string deadUrl() { return "http://127.0.0.1:1/"; }   // a port without a server
 
-    /// All that have come, each before its handler ran.
+    /// All requests so far. Each is added before its handler runs.
     std::vector<Request> requests() const { return waitForRequests(0); }
     std::vector<Request> waitForRequests(std::size_t count) const;   // gives up after a minute
 

@@ -6,10 +6,10 @@
 
 #include <string>
 
-// Makes files of the kinds that a game ships, which the engine itself only reads.
+// Creates compressed and encrypted files, which the engine itself can only read.
 namespace test {
 
-/// The text in a container that says it holds `size` bytes.
+/// The compressed text in a container whose header says that it has `size` bytes.
 inline std::string packed(const std::string& text, std::size_t size)
 {
     std::string file(8 + compressBound(text.size()), 0);
@@ -23,7 +23,7 @@ inline std::string packed(const std::string& text, std::size_t size)
 }
 inline std::string packed(const std::string& text) { return packed(text, text.size()); }
 
-/// The text encrypted behind the sign.
+/// The encrypted text with the sign in front of it.
 inline std::string signedWith(const std::string& sign, const std::string& key, const std::string& text)
 {
     const cc::Data cipher = cc::xxtea_encrypt({reinterpret_cast<const std::uint8_t*>(text.data()), text.size()}, key);

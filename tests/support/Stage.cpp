@@ -19,18 +19,19 @@ namespace {
 
 double now = 0;
 
-/// Opens the one surface of the program, and gives the Director a view on it if it has none.
+/// Creates the only surface of the program when it is first called, and a view for the Director if that has none.
 void openWindow(int width, int height)
 {
     if (!platform::Platform::getInstance()) {
         mallopt(M_TRIM_THRESHOLD, 1 << 30);   // software GL is several times faster with it
-        static const TemporaryFolder data;    // what a test writes does not go to the user's own folders
+        static const TemporaryFolder data;    // so that tests don't write to the user's own folders
         platform::Options options;
         options.data = data.path();
         options.offscreen = true;
         options.width = std::max(width, Stage::maxSize);
         options.height = std::max(height, Stage::maxSize);
-        platform::Platform::create(options).release();   // what draws may outlive everything else
+        // Never destroyed, because objects with OpenGL resources may be destroyed later.
+        platform::Platform::create(options).release();
     }
     auto* director = cc::Director::getInstance();
     if (director->getOpenGLView()) return;
@@ -39,7 +40,7 @@ void openWindow(int width, int height)
     director->mainLoop();   // the first frame only starts the clock
 }
 
-/// Takes whatever a test left in the services of the Director, and in its settings.
+/// Resets the Director's services and settings, which a test may have changed.
 void reset(cc::Director& director)
 {
     auto replace = [&](auto setter, auto* service) {
@@ -74,7 +75,8 @@ Stage::~Stage()
 {
     if (!director()->getOpenGLView()) return;   // the test has ended the game
     reset(*director());
-    for (int finger = 0; finger < 10; ++finger) touchCancelled(0, 0, finger);   // nobody hears of it any more
+    // The new dispatcher has no listeners for this.
+    for (int finger = 0; finger < 10; ++finger) touchCancelled(0, 0, finger);
     director()->popToRootScene();
     run(cc::Scene::create());
     cc::caches::purge();
@@ -87,7 +89,7 @@ void Stage::run(cc::Scene* scene)
     else director()->runWithScene(scene);
     director()->setNextDeltaTimeZero(false);
     step();
-    director()->setNextDeltaTimeZero(false);   // nor is the next frame shorter than the test says
+    director()->setNextDeltaTimeZero(false);   // so that the next frame isn't shorter than the test says
 }
 
 void Stage::steps(int frames, float seconds)

@@ -9,9 +9,9 @@
 
 namespace test {
 
-/// An off-screen window for tests that draw, with a Director and an empty scene that runs. One design unit is one
-/// pixel, (0, 0) is the lower left corner, and time passes only when the test says so. Every stage starts afresh, in the
-/// GL context of the one before:
+/// An off-screen window for tests that draw, with a Director and an empty running scene. One design unit is one pixel,
+/// (0, 0) is the lower left corner, and time advances only when the test calls `step`. Each stage starts with default
+/// settings, but in the GL context of the previous one:
 ///
 ///     test::Stage stage(100, 100);
 ///     stage.scene()->addChild(sprite);
@@ -19,7 +19,7 @@ namespace test {
 ///     EXPECT_EQ(cc::Color4B::RED, stage.pixel(50, 50));
 class Stage {
 public:
-    static constexpr int maxSize = 512;   // of each side, if the first stage is no larger
+    static constexpr int maxSize = 512;   // of each side, unless the first stage is larger
 
     explicit Stage(int width = 480, int height = 320);
     ~Stage();
@@ -27,10 +27,10 @@ public:
 
     cc::Director* director() const { return cc::Director::getInstance(); }
     cc::Scene* scene() const { return director()->getRunningScene(); }
-    void run(cc::Scene* scene);   // instead of the one before; draws its first frame
+    void run(cc::Scene* scene);   // replaces the running scene, and draws the first frame of the new one
 
-    void step(float seconds = 1 / 60.0f) { steps(1, seconds); }   // lets time pass and draws a frame
-    void steps(int frames, float seconds = 1 / 60.0f);            // so many, each that long
+    void step(float seconds = 1 / 60.0f) { steps(1, seconds); }   // advances the time and draws a frame
+    void steps(int frames, float seconds = 1 / 60.0f);            // draws several frames, each after this time
 
     // Fingers are numbered from 0 to 9. No more than five can be down.
     void touchBegan(float x, float y, int finger = 0);
@@ -40,7 +40,7 @@ public:
     void tap(float x, float y);
 
     cc::Color4B pixel(int x, int y) const;         // as drawn by the last frame
-    bool save(const std::string& pngFile) const;   // to be looked at
+    bool save(const std::string& pngFile) const;   // saves the last frame, for debugging
 
 private:
     using TouchHandler = void (cc::GLViewProtocol::*)(cc::GLViewProtocol::TouchPoints points);

@@ -4,7 +4,8 @@
 
 namespace test {
 
-/// The server's end of a WebSocket, for a handler of an HttpServer. It works frame by frame, so it can misbehave.
+/// The server's end of a WebSocket, for a handler of an HttpServer. It works frame by frame, so that a test can also
+/// send an invalid sequence.
 class WebSocketPeer {
 public:
     /// The first byte of a frame: its kind, and whether it ends a message.
@@ -20,9 +21,9 @@ public:
     static std::string urlOf(const HttpServer& server, const std::string& path = "/");
 
     void send(const Frame& frame);
-    Frame receive();   // GONE when the client is
+    Frame receive();   // GONE if the client has disconnected
 
-    /// Sends every message back until the client closes, and answers what has come.
+    /// Sends every frame back until the client closes the connection. Returns all received frames.
     std::vector<Frame> echo();
 
 private:
