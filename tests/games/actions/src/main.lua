@@ -1,7 +1,7 @@
--- Plays every action, easing, grid effect and transition, one after the other. A faint bird waits where each action
--- must end. A tap goes on at once. "page" in config.json names the number to begin with.
+-- Shows all actions, easing functions, grid effects and transitions, one after the other. A faint bird shows the final
+-- state of each action. A tap shows the next scene at once. "page" in config.json is the number of the first scene.
 
-local TOUCH_BEGAN = 40   -- what a listener can handle
+local TOUCH_BEGAN = 40   -- event type for registerScriptHandler
 
 local director = cc.Director:getInstance()
 local width, height = 960, 640
@@ -37,17 +37,17 @@ end
 
 local function again(...) return cc.RepeatForever:create(cc.Sequence:create(...)) end
 
--- What there is to see, in order: each with its name, its seconds, a function that fills a scene, and one that leads to
--- the scene, if it is not there at once.
+-- The scenes in their order. Each has a name, a duration in seconds, a function that fills it, and optionally one that
+-- creates a transition to it.
 
 local program = {}
 local function play(name, seconds, fill, lead)
     program[#program + 1] = {name = name, seconds = seconds, fill = fill, lead = lead}
 end
 
--- ---- actions, side by side
+-- ---- actions, several in each scene
 
---- Shows some cells, each with a name and what fills it.
+--- Adds a scene with several cells. Each entry of `list` has a name and a function that fills its cell.
 local function cells(name, columns, list)
     play(name, 6, function(scene)
         put(scene, cc.LayerColor:create {r = 206, g = 232, b = 246, a = 255})
@@ -63,7 +63,8 @@ local function cells(name, columns, list)
     end)
 end
 
---- Lets a bird run the action, which takes two seconds, again and again from the same state.
+--- Returns a function that fills a cell: a bird repeats the action there, always from the same state. The action must
+--- take two seconds. `prepare` sets the state, and `make` can create another node than a bird.
 local function run(action, prepare, make)
     prepare = prepare or function() end
     return function(node)
@@ -106,7 +107,7 @@ local function splineTo()
     return spline
 end
 
---- A switch with a number that can be led: how far it has slid.
+--- A node for ActionTween, which changes its property sliderXPosition.
 local function dayAndNight()
     local function cut(picture) return cc.Sprite:create(picture, {x = 560, y = 290, width = 160, height = 110}) end
     return cc.ControlSwitch:create(cut 'day.png', cut 'day.png', cut 'night.png', bird())
@@ -163,7 +164,7 @@ cells('Actions that change a look', 5, {
     {'OrbitCamera', run(function() return cc.OrbitCamera:create(2, 1, 0, 0, 360, 20, 0) end, center)},
 })
 
---- A bird that runs the action from the start on.
+--- Returns a function that fills a cell: a bird runs the action there, and isn't reset when that repeats.
 local function runs(action, x, y)
     return function(node)
         local bird = put(node, bird(), x or -42, y or -30)
@@ -244,7 +245,7 @@ cells('Actions made of others, and instant ones', 5, {
     end, 0, -8)},
 })
 
--- ---- eases: the height of a ball follows the curve while it moves to the right
+-- ---- easing functions: a ball moves along the curve of each
 
 local function own(name, prepare)
     return function(action)
@@ -311,7 +312,7 @@ play('Eases: in, out, and both', 6, function(scene)
     end
 end)
 
--- ---- grid effects and transitions, each over the whole window
+-- ---- grid effects and transitions, each in the whole window
 
 local function landscape(parent, picture)
     put(parent, cc.Sprite:create(picture), width / 2, height / 2)
@@ -360,7 +361,7 @@ for i, transition in ipairs(transitions) do
         function(scene) return cc[name]:create(1.5, scene, unpack(transition)) end)
 end
 
--- ---- the screen
+-- ---- switching between the scenes
 
 local config = require 'cjson'.decode(cc.FileUtils:getInstance():getStringFromFile 'config.json')
 local current, time = (config.page or 1) - 1, 0

@@ -1,8 +1,9 @@
--- Two robots of bones: Bolt comes from a JSON file, Tin from XML that is read by another thread. Each holds a pinwheel,
--- which is an armature of its own. They jump now and then, or when they are tapped, and land with another toy.
+-- Two robots with skeletal animations: Bolt is loaded from a JSON file, and Tin from an XML file by another thread.
+-- Each holds a pinwheel, which is an armature itself. They jump from time to time, or when they are tapped, and hold
+-- another toy afterwards.
 
 local TOUCH_BEGAN = 40
-local COMPLETE, LOOP_COMPLETE = 1, 2   -- what a movement tells
+local COMPLETE, LOOP_COMPLETE = 1, 2   -- types of movement events
 
 local files = ccs.ArmatureDataManager:getInstance()
 local scene, robots = nil, {}
@@ -15,7 +16,7 @@ end
 
 local function note(text, x, y, size) return put(cc.Label:createWithSystemFont(text, 'Sans', size), x, y) end
 
---- Shows a frame event below the bone that raised it.
+--- Shows the name of a frame event below the bone that caused it.
 local function showEvent(bone, event)
     local word = note(event, bone:convertToWorldSpace {x = 0, y = 0}.x, bone:getArmature():getPositionY() - 24, 20)
     word:runAction(cc.MoveBy:create(0.8, {x = -130, y = 0}))
@@ -55,7 +56,7 @@ function init()
 
     files:addArmatureFileInfo 'bolt.ExportJson'
     local bolt = addRobot('bolt', 'Bolt, from JSON', 280, 2)
-    bolt:getBone('toy'):getChildArmature():getAnimation():play 'spin'   -- Tin's keyframes do this themselves
+    bolt:getBone('toy'):getChildArmature():getAnimation():play 'spin'   -- in Tin's file, keyframes start this animation
     files:addArmatureFileInfoAsync('robots.png', 'robots.plist', 'tin.xml', function()
         addRobot('tin', 'Tin, from XML', 640, 3)
     end)

@@ -1,5 +1,5 @@
--- Loads a scene of the builder editor and connects it to Lua tables: a named node becomes a field of its table, and a
--- callback calls the method of its name. `controllers` has a table for each name of a controller in the editor.
+-- Loads a scene of the builder editor and connects it to Lua tables: named nodes become fields of the tables, and
+-- callbacks call their methods. `controllers` contains a table for each controller name that is set in the editor.
 
 return function(file, owner, controllers)
     local proxy = cc.CCBProxy:create()
@@ -20,7 +20,7 @@ return function(file, owner, controllers)
     connect(owner, reader:getOwnerOutletNames(), reader:getOwnerOutletNodes(),
         reader:getOwnerCallbackNames(), reader:getOwnerCallbackNodes(), reader:getOwnerCallbackControlEvents())
 
-    for _, timelines in ipairs(reader:getAnimationManagersForNodes()) do   -- one for each file
+    for _, timelines in ipairs(reader:getAnimationManagersForNodes()) do   -- one for each ccbi file
         local controller = controllers[timelines:getDocumentControllerName()] or {}
         controller.timelines = timelines
         connect(controller, timelines:getDocumentOutletNames(), timelines:getDocumentOutletNodes(),
@@ -32,7 +32,7 @@ return function(file, owner, controllers)
             local object = target == '1' and controller or owner
             timelines:setCallFuncForLuaCallbackNamed(cc.CallFunc:create(function() call(object, name) end), key)
         end
-        -- It has started already, but without these callbacks.
+        -- The first animation has already started, but without these callbacks. So it is started again.
         timelines:runAnimationsForSequenceIdTweenDuration(timelines:getAutoPlaySequenceId(), 0)
     end
     return root

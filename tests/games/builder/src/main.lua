@@ -1,6 +1,7 @@
--- A scene from the builder editor. All that is seen and all that moves is in res/aquarium.ccbi; here are only the rules.
+-- A scene that was made in the builder editor. All nodes and animations are in res/aquarium.ccbi, and only the game
+-- logic is here.
 
-for _, game in ipairs {'scene', 'widgets', 'text'} do   -- for their pictures
+for _, game in ipairs {'scene', 'widgets', 'text'} do   -- for the images of these games
     cc.FileUtils:getInstance():addSearchPath('../' .. game .. '/res')
 end
 
@@ -11,17 +12,17 @@ function Aquarium:count(stars)
     self.score:setString('Stars eaten: ' .. stars)
 end
 
-function Aquarium:onFeed()   -- the button
+function Aquarium:onFeed()   -- called by the button
     self.button:setEnabled(false)
     self.timelines:runAnimationsForSequenceNamed 'feed'
 end
 
-function Aquarium:onBite() self:count(self.stars + 1) end   -- keyframes
+function Aquarium:onBite() self:count(self.stars + 1) end   -- called by keyframes, like onReady
 function Aquarium:onReady() self.button:setEnabled(true) end
 
 local game = {}
 
-function game:onAgain()   -- the shell
+function game:onAgain()   -- called by the shell
     Aquarium:count(0)
     Aquarium.timelines:runAnimationsForSequenceNamedTweenDuration('arrive', 0.4)
 end

@@ -1,4 +1,4 @@
--- The colour picker, and boxes to type into.
+-- A colour picker, and edit boxes.
 
 local kit = require 'src.kit'
 

@@ -1,4 +1,4 @@
--- What all parts of this game are made of.
+-- Functions that all parts of this game use.
 
 local kit = {}
 
@@ -20,7 +20,7 @@ function kit.picture(name, insets)
     return cc.Scale9Sprite:create(insets or {x = 14, y = 12, width = 20, height = 20}, name .. '.png')
 end
 
---- A sheet of paper with a title, its lower left corner there.
+--- Adds a panel with a title. (x, y) is its lower left corner.
 function kit.sheet(parent, title, x, y, width, height)
     local sheet = kit.picture 'panel'
     sheet:setPreferredSize(kit.size(width, height))

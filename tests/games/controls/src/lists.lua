@@ -1,4 +1,4 @@
--- A table of a million rows, and a picture that is larger than its window.
+-- A table with a million rows, and a scroll view.
 
 local kit = require 'src.kit'
 

@@ -1,10 +1,10 @@
--- Particle effects and tile maps, a page each. A tap turns the page, and so do four seconds; whoever drags a finger or
--- the mouse draws a trail.
+-- Shows particle effects and tile maps on several pages. The next page appears after a tap, or after four seconds.
+-- Dragging draws a trail.
 
-local TOUCH_BEGAN, TOUCH_ENDED = 40, 42   -- what a listener can handle
+local TOUCH_BEGAN, TOUCH_ENDED = 40, 42   -- event types for registerScriptHandler
 
 local director = cc.Director:getInstance()
-director:setProjection(0)   -- flat: a pixel of a tile is a pixel of the window
+director:setProjection(0)   -- orthographic, so that a pixel of a tile covers exactly one pixel of the window
 local page
 
 local function put(parent, node, x, y)
@@ -15,7 +15,7 @@ end
 
 local function note(text, x, y, size) return put(page, cc.Label:createWithSystemFont(text, 'Sans', size or 15), x, y) end
 
---- Calls it in every frame with the seconds since the page was turned.
+--- Calls `update` in every frame with the seconds since the page was opened.
 local function animate(update)
     local time = 0
     page:scheduleUpdateWithPriorityLua(function(seconds)
@@ -27,7 +27,7 @@ end
 local pages = {}
 
 pages['Presets'] = function()
-    local presets = {   -- with their place in the cell, their size and the seconds that they have been there
+    local presets = {   -- name, position in the cell, scale, and the seconds that are simulated in advance
         {'Fire', 0, -55, 0.5, 4}, {'Smoke', 0, -50, 0.5, 5}, {'Sun', 0, 0, 0.9, 2}, {'Galaxy', 0, 0, 0.55, 6},
         {'Flower', 0, 0, 0.8, 6}, {'Spiral', 0, 5, 0.5, 12}, {'Explosion', 0, 0, 0.25, 0}, {'Meteor', 60, -40, 0.35, 4},
         {'Fireworks', 0, -40, 0.45, 5}, {'Rain', 0, 75, 0.9, 5}, {'Snow', 0, 75, 0.6, 16},
@@ -38,10 +38,10 @@ pages['Presets'] = function()
         local middle, height = 240 * column + (row == 2 and 240 or 120), 540 - 200 * row
         note(name, middle, height - 85)
         local system = cc['Particle' .. name]:create()
-        system:setPositionType(2)   -- the particles go with it
+        system:setPositionType(2)   -- the particles move together with the system
         system:setAccumulateTime(seconds)
         if name == 'Snow' or name == 'Rain' then system:setPosVar {x = 80 / scale, y = 0} end
-        if name == 'Rain' then   -- a shower that ends at the ground of its cell
+        if name == 'Rain' then   -- the drops end at the bottom of the cell
             system:setLife(1.1)
             system:setEmissionRate(120)
         end
@@ -68,7 +68,7 @@ pages['Effects from files'] = function()
     end)
 end
 
---- Scrolls over a map, so far to each side of that place.
+--- Scrolls the map around `middle`, by up to `width` and `height` in each direction.
 local function scroll(map, middle, width, height)
     animate(function(time)
         local x, y = middle.x + width * math.sin(time / 2), middle.y + height * math.sin(time / 3)
@@ -113,7 +113,7 @@ local names = {
     'Hexagonal: XML', 'A picture as a map: TGA',
 }
 local current = 0
-local start   -- where the finger came down, as long as it is there
+local start   -- position at which the current touch began, otherwise nil
 
 local function turn()
     current = current % #names + 1

@@ -1,5 +1,5 @@
--- An aquarium: skinned, lit fish and an emitter of bubbles in a 3D layer, between water and weeds that are 2D nodes.
--- A fish that is tapped puffs itself up.
+-- An aquarium: a 3D layer with skinned fish, two lights and a particle emitter, between 2D nodes for the water and the
+-- plants. A tap on a fish inflates it.
 
 local SCENE, ANIMATION = 1, 3
 local LIGHT_RADIUS, LIGHT_FOV, LIGHT_COLOR = 501, 502, 503

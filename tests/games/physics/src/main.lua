@@ -1,9 +1,9 @@
--- A yard of things that fall, swing and turn, shown by the world's own debug drawing. Drag a thing, or tap the air to
--- drop a ball. Every joint has its corner; the ray above the pile stops at what it hits first. Drag the air to see the
--- pond next to it, where frogs hop from ledge to ledge.
+-- Shows physics bodies with the debug drawing. There is an example of each joint, and a ray that ends at the first body
+-- that it hits. Bodies can be dragged, and a tap on empty space adds a ball. Dragging empty space scrolls to a second
+-- area, where frogs jump from ledge to ledge.
 
 local CONTACT_BEGIN = 53
-local LEDGE = 1                  -- tag of bodies that stop only what falls on them
+local LEDGE = 1   -- tag of one-way platforms, which let bodies pass from below
 local WIDTH, WINDOW = 1920, 960
 local yellow = {r = 1, g = 0.9, b = 0.4, a = 1}
 
@@ -37,7 +37,8 @@ local function join(kind, ...)
     return joint
 end
 
--- Bodies live in the coordinates of the scene. So to scroll, the scene moves, and what stays on the screen goes back.
+-- Physics bodies use the coordinates of the scene. So the scene itself is scrolled, and nodes that must stay in their
+-- place on the screen are moved back.
 local still = cc.Node:create()
 scene:addChild(still)
 still:addChild(cc.LayerColor:create {r = 214, g = 226, b = 232, a = 90})
@@ -49,7 +50,7 @@ end
 
 local walls = put(cc.PhysicsBody:createEdgeBox({width = 950, height = 630}, {restitution = 0.5, friction = 1}, 3), 480, 320)
 
---- A point of the scene as an anchor on the walls.
+--- Converts a point of the scene to an anchor point on the walls.
 local function onWall(x, y) return walls:world2Local(point(x, y)) end
 
 local function pinned(body)
@@ -57,7 +58,7 @@ local function pinned(body)
     return body
 end
 
--- Each builds itself below its caption.
+-- The examples of joints. Each function adds one below its caption.
 local corners = {
     {'Distance', function(x, y) join('Distance', walls, ball(x + 50, y - 30), onWall(x, y), middle) end},
     {'Limit', function(x, y) join('Limit', walls, ball(x - 20, y), onWall(x, y), middle, 0, 70) end},
@@ -99,7 +100,7 @@ for i, corner in ipairs(corners) do
     corner[2](x, y)
 end
 
--- A ball rolls down a hill into a pile.
+-- A ball rolls down a hill into a pile of boxes.
 put(cc.PhysicsBody:createEdgeChain {point(0, 250), point(120, 120), point(260, 40), point(420, 3)}, 8, 5)
 put(cc.PhysicsBody:createCircle(24, {density = 0.5, restitution = 0.3, friction = 1}), 50, 270)
 for row = 0, 4 do
@@ -120,7 +121,7 @@ for i = 1, 6 do
     frogs[i]:setRotationEnable(false)
 end
 
---- Whether there is something right below the ball.
+--- Whether there is a body directly below the ball.
 local function isStanding(ball, radius)
     local at, stands = ball:getPosition(), false
     world:rayCast(function() stands = true end, point(at.x, at.y - radius - 1), point(at.x, at.y - radius - 4))
@@ -134,7 +135,7 @@ listener:registerScriptHandler(function(contact)
     counter:setString(contacts .. ' contacts')
     local ledge, other = contact:getShapeA():getBody(), contact:getShapeB():getBody()
     if ledge:getTag() ~= LEDGE then ledge, other = other, ledge end
-    -- Feet first, or they pass until they have parted.
+    -- Bodies land on a ledge only with their lower half. Otherwise they pass through it until the contact ends.
     return ledge:getTag() ~= LEDGE or contact:getContactData().points[1].y < other:getPosition().y
 end, CONTACT_BEGIN)
 scene:getEventDispatcher():addEventListenerWithSceneGraphPriority(listener, scene)
@@ -157,7 +158,7 @@ scene:scheduleUpdateWithPriorityLua(function()
     end
 end, 0)
 
--- The finger is a body too, with a pin of limited strength in what it has grabbed.
+-- A touch adds a body at the finger, which pulls the touched body by a pin joint of limited force.
 local finger, isScrolling
 local touches = cc.EventListenerTouchOneByOne:create()
 touches:registerScriptHandler(function(touch)

@@ -1,4 +1,4 @@
--- Shows every kind of node on one screen. What moves does so by itself, and the menus can be tapped.
+-- Shows all kinds of nodes on one screen. Only the menus react to taps.
 
 local director = cc.Director:getInstance()
 local frames = cc.SpriteFrameCache:getInstance()
@@ -10,11 +10,11 @@ local sand = {r = 255, g = 233, b = 138, a = 255}
 local coral = {r = 242, g = 96, b = 29, a = 255}
 local mint = {r = 95, g = 208, b = 168, a = 255}
 local deep = {r = 12, g = 52, b = 84, a = 255}
-local ONE = 1   -- for blending
+local ONE = 1   -- GL_ONE, for blending
 
 local function point(x, y) return {x = x, y = y} end
 
---- The colour as the functions of OpenGL take it, with numbers from 0 to 1.
+--- Converts a colour to one with components from 0 to 1.
 local function float(color, alpha) return {r = color.r / 255, g = color.g / 255, b = color.b / 255, a = alpha or 1} end
 
 local function put(parent, node, x, y, scale)
@@ -32,15 +32,15 @@ local function text(words, size, color)
     return label
 end
 
---- A rectangle around the origin of its parent.
+--- Adds a rectangle whose centre is the origin of its parent.
 local function rectangle(parent, width, height, color)
     return put(parent, cc.LayerColor:create(color, width, height), -width / 2, -height / 2)
 end
 
 local status = text('Tap a menu', 16, sand)
 
--- The cells of the screen, each with its origin in the middle. What a function returns is called in every frame, with
--- the seconds since the start.
+-- The cells of the screen. Each has a function that fills a node in the middle of the cell. If it returns another
+-- function, that is called in every frame with the seconds since the start.
 
 local cells = {}
 local function cell(name, fill) cells[#cells + 1] = {name = name, fill = fill} end
@@ -162,7 +162,8 @@ cell('Parallax', function(node)
         local name, speed, y = unpack(plane)
         local strip = cc.Node:create()
         for column = 0, 2 do put(strip, sprite(name), 158 * column, 0) end
-        local start = node:getPositionX() * (1 - speed)   -- it counts its way from the left edge of the window
+        -- The speed also scales the distance of the cell from the left edge of the window.
+        local start = node:getPositionX() * (1 - speed)
         parallax:addChild(strip, i, point(speed, 1), point(start, y))
     end
     put(window, sprite 'fish1', 0, 15, 0.6)
@@ -180,7 +181,7 @@ cell('Nodes within nodes', function(node)
     end
 end)
 
---- What clipping nodes show here.
+--- Adds the content of a clipping node: a gradient with fish.
 local function fillWithWater(clip)
     local water = cc.LayerGradient:create(sand, coral, point(1, -1))
     water:setContentSize(140, 100)
@@ -243,13 +244,13 @@ end)
 cell('Texture of live nodes', function(node)
     local mirror = put(node, cc.RenderTexture:create(140, 50), 0, 25)
     mirror:setAutoDraw(true)
-    mirror:setClearFlags(0x4000)   -- the colours
+    mirror:setClearFlags(0x4000)   -- GL_COLOR_BUFFER_BIT
     mirror:setClearColor(float(deep))
     local fish = put(mirror, sprite 'fish1', 0, 0, 0.6)
     local reflection = put(node, cc.Sprite:createWithTexture(mirror:getSprite():getTexture()), 0, -25)
     reflection:setOpacity(120)
     return function(time)
-        -- The texture shows the lower left corner of the window, in which its children stand as in the scene.
+        -- The children are drawn at their position in the window, and the texture covers only its lower left corner.
         local origin = mirror:convertToWorldSpace(point(0, 0))
         fish:setPosition(70 - origin.x + 40 * math.sin(time), 25 - origin.y)
         fish:setFlippedX(math.cos(time) > 0)
@@ -289,7 +290,7 @@ cell('Motion streak', function(node)
     end
 end)
 
---- A menu whose items say when they are tapped.
+--- Adds a menu. The status line shows which item was tapped.
 local function menu(node, ...)
     for i, item in ipairs {...} do
         item:registerScriptTapHandler(function(_, sender)
@@ -343,12 +344,12 @@ cell('Menu in rows', function(node)
     local items = {}
     for i = 1, 5 do items[i] = cc.MenuItemSprite:create(sprite 'shell-open', sprite 'shell-shut') end
     local window = put(node, cc.Node:create())
-    window:setScaleX(0.2)   -- the rows are as wide as the window
+    window:setScaleX(0.2)   -- each row is as wide as the window
     menu(window, unpack(items)):alignItemsInColumns(3, 2)
     for _, item in ipairs(items) do item:setScaleX(5) end
 end)
 
--- ---- the screen
+-- ---- the scene with all cells
 
 local scene = cc.Scene:create()
 put(scene, cc.LayerGradient:create({r = 30, g = 120, b = 160, a = 255}, {r = 10, g = 44, b = 80, a = 255}, point(0, -1)))

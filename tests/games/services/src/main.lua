@@ -1,4 +1,4 @@
--- A button for each call of the store, of sharing and of the crash service. What comes back shows at the bottom.
+-- Has a button for each function of the store, of sharing and of the crash service. The responses appear at the bottom.
 local news
 
 local function say(...) news:setString(table.concat({...}, '  ')) end

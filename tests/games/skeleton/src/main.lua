@@ -1,8 +1,8 @@
--- One skeleton file in two skins, with animations that fade into one another, lie over one another and tell of their
--- events; above them, a model from an OBJ file. A tap lets everybody jump.
+-- Shows a skeleton file with two skins: transitions between animations, two animations at the same time, and events.
+-- Above them are models from an OBJ file. All figures jump after a tap.
 
-local TOUCH_BEGAN = 40   -- what a listener can handle
-local BODY, ARM = 0, 1   -- tracks: the higher one plays over the lower one
+local TOUCH_BEGAN = 40   -- event type for registerScriptHandler
+local BODY, ARM = 0, 1   -- tracks: an animation of the higher track overrides that of the lower one
 local GROUND = 90
 
 local scene = cc.Scene:create()
@@ -19,7 +19,7 @@ local walkers = {}
 local function walker(skin, x, caption)
     local figure = put(sp.SkeletonAnimation:create('walker.json', 'walker.atlas'), x, GROUND)
     figure:setSkin(skin)
-    figure:setSlotsToSetupPose()   -- puts the first skin on
+    figure:setSlotsToSetupPose()   -- shows the attachments of the skin
     for _, from in ipairs {'idle', 'walk', 'jump'} do
         for _, to in ipairs {'idle', 'walk', 'jump'} do figure:setMix(from, to, 0.2) end
     end

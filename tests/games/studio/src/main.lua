@@ -1,11 +1,11 @@
--- What the studio editor exports: a layout in each of its two forms, with animations, and a scene with components.
--- The title turns the pages, and so do a few seconds until the first touch.
+-- Shows files of the studio editor: a layout with animations in the newer format, a layout in the older format, and a
+-- scene with components. The next page appears after a tap on the title, and every three seconds until the first touch.
 
-local TOUCH_ENDED, TOUCH_BEGAN = 2, 40   -- an event of widgets; what a listener can handle
+local TOUCH_ENDED, TOUCH_BEGAN = 2, 40   -- touch event of a widget, and event type for registerScriptHandler
 local secondsAPage = 3
 
 local files, director = cc.FileUtils:getInstance(), cc.Director:getInstance()
-files:addSearchPath '../effects/res'      -- for its map and its fire
+files:addSearchPath '../effects/res'      -- for the map and the fire in the scene
 files:addSearchPath '../../../game/res'   -- for a sound
 director:setProjection(0)
 
@@ -35,7 +35,7 @@ end
 
 local function olderLayout() return ccs.GUIReader:getInstance():widgetFromJsonFile 'ui/older.json' end
 
--- The triggers of a scene are the scripts' business. This game knows one kind of action, and no conditions.
+-- Scripts have to run the triggers of a scene themselves. This game supports one kind of action, and no conditions.
 local triggers
 function __onParseConfig(_, text) triggers = require('cjson').decode(text) end
 
@@ -93,5 +93,5 @@ touches:registerScriptHandler(function()
     scheduler:unscheduleScriptEntry(turning)
     return false
 end, TOUCH_BEGAN)
-scene:getEventDispatcher():addEventListenerWithFixedPriority(touches, -1)   -- ahead of all widgets
+scene:getEventDispatcher():addEventListenerWithFixedPriority(touches, -1)   -- called before the widgets
 director:runWithScene(scene)

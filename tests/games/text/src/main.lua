@@ -1,4 +1,4 @@
--- Shows every kind of label on a few pages. A tap turns the page, and so do three seconds.
+-- Shows all kinds of labels on several pages. The next page appears after a tap, or after three seconds.
 
 local file, pictures = 'fonts/MicroHei.ttf', 'fonts/gold.fnt'
 local languages = {'Quick brown fox', 'Съешь булок', '你好世界，测试文字'}
@@ -7,13 +7,13 @@ local red = {r = 230, g = 40, b = 40, a = 255}
 local blue = {r = 40, g = 80, b = 230, a = 255}
 local black = {r = 0, g = 0, b = 0, a = 200}
 
-local TOUCH_BEGAN, TOUCH_ENDED = 40, 42   -- what a listener can handle
+local TOUCH_BEGAN, TOUCH_ENDED = 40, 42   -- event types for registerScriptHandler
 
 local director = cc.Director:getInstance()
-director:setProjection(0)   -- flat: a pixel of a letter is a pixel of the window
+director:setProjection(0)   -- orthographic, so that a pixel of a letter covers exactly one pixel of the window
 local page
 
---- Puts the label with its upper left corner there.
+--- Adds the label with its upper left corner at this position.
 local function show(label, x, y)
     label:setAnchorPoint(0, 1)
     label:setPosition(x, y)
@@ -25,7 +25,7 @@ local function note(text, x, y)
     show(cc.Label:createWithTTF(text, file, 14), x, y):setTextColor {r = 160, g = 190, b = 220, a = 255}
 end
 
---- A frame around the label's own box.
+--- Shows the bounding box of the label.
 local function frame(label)
     local box = label:getBoundingBox()
     local frame = cc.LayerColor:create({r = 255, g = 255, b = 255, a = 30}, box.width, box.height)

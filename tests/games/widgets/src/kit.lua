@@ -1,15 +1,15 @@
--- The widgets of this game in its own looks.
+-- Creates widgets with the images and colours of this game.
 
 local kit = {}
 
 kit.ink = {r = 38, g = 54, b = 74}
-kit.TOUCH_ENDED = 2    -- an event of widgets
-kit.TOUCH_BEGAN = 40   -- what a listener can handle
+kit.TOUCH_ENDED = 2    -- touch event of a widget
+kit.TOUCH_BEGAN = 40   -- event type for registerScriptHandler
 local font = 'Sans'
 
 function kit.rect(x, y, width, height) return {x = x, y = y, width = width, height = height} end
 
---- A panel, in one colour if there is one.
+--- A panel, which is transparent if it has no colour.
 function kit.panel(width, height, color)
     local panel = ccui.Layout:create()
     panel:setSize {width = width, height = height}
@@ -20,7 +20,7 @@ function kit.panel(width, height, color)
     return panel
 end
 
---- The same as a sheet of paper with round corners.
+--- A panel with rounded corners.
 function kit.sheet(width, height)
     local sheet = kit.panel(width, height)
     sheet:setBackGroundImageScale9Enabled(true)
@@ -68,7 +68,7 @@ function kit.field(placeholder, width)
     local sheet = kit.sheet(width, 48)
     local field = ccui.TextField:create('', font, 22)
     field:getVirtualRenderer():setTextColor {r = kit.ink.r, g = kit.ink.g, b = kit.ink.b, a = 255}
-    field:setPlaceHolder(placeholder)   -- now, or it would have that colour too
+    field:setPlaceHolder(placeholder)   -- after setTextColor, which would also change the colour of the placeholder
     field:setPosition(width / 2, 24)
     field:setTouchAreaEnabled(true)
     field:setTouchSize {width = width, height = 48}
@@ -76,7 +76,7 @@ function kit.field(placeholder, width)
     return sheet, field
 end
 
---- A loading bar on its track, which shows how much is left.
+--- A loading bar in front of an empty track.
 function kit.bar(percent, width, height)
     local track, bar = ccui.ImageView:create 'track.png', ccui.LoadingBar:create('fill.png', percent)
     for _, part in ipairs {track, bar} do
@@ -92,7 +92,7 @@ function kit.bar(percent, width, height)
     return track, bar
 end
 
---- Puts a widget there, with a caption below. Some are higher than their own size.
+--- Adds a widget at this position, with a caption below. `height` is for widgets that are drawn higher than their size.
 function kit.place(parent, widget, x, y, caption, height)
     widget:setPosition(x, y)
     parent:addChild(widget)

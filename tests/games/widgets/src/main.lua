@@ -1,13 +1,14 @@
--- A gallery of all widgets, page by page. The arrows turn the pages, and so do a few seconds until the first touch.
+-- Shows all widgets on several pages. The arrows change the page, and until the first touch, it also changes every
+-- three seconds.
 
 local kit = require 'src.kit'
 
 local names = {'buttons', 'bars', 'texts', 'layouts', 'lists', 'scrolling', 'input', 'rich'}
 local secondsAPage = 3
 
-cc.FileUtils:getInstance():addSearchPath '../text/res'   -- for its fonts
+cc.FileUtils:getInstance():addSearchPath '../text/res'   -- for the fonts of that game
 local director = cc.Director:getInstance()
-director:setProjection(0)   -- flat: a pixel of a picture is a pixel of the window
+director:setProjection(0)   -- orthographic, so that a pixel of an image covers exactly one pixel of the window
 
 local scene = cc.Scene:create()
 local background = kit.panel(960, 640, {r = 214, g = 226, b = 238})
@@ -42,5 +43,5 @@ touches:registerScriptHandler(function()
     scheduler:unscheduleScriptEntry(turning)
     return false
 end, kit.TOUCH_BEGAN)
-scene:getEventDispatcher():addEventListenerWithFixedPriority(touches, -1)   -- ahead of all widgets
+scene:getEventDispatcher():addEventListenerWithFixedPriority(touches, -1)   -- called before the widgets
 director:runWithScene(scene)

@@ -1,4 +1,4 @@
--- Sliders, loading bars and pictures.
+-- Sliders, loading bars and images.
 
 local kit = require 'src.kit'
 

@@ -1,4 +1,4 @@
--- Buttons and check boxes in each of their states.
+-- Buttons and check boxes in all their states.
 
 local kit = require 'src.kit'
 

@@ -1,4 +1,4 @@
--- Text fields, which a tap opens the keyboard for.
+-- Text fields. A tap on one opens the keyboard.
 
 local kit = require 'src.kit'
 

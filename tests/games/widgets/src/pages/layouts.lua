@@ -1,4 +1,4 @@
--- How panels arrange, clip and colour.
+-- Panels with each type of layout, with clipping, and with backgrounds.
 
 local kit = require 'src.kit'
 local LINEAR, RELATIVE = 1, 2

@@ -1,4 +1,4 @@
--- A list of best scores, whose rows are copies of one, and a list that goes sideways.
+-- A list view with the best scores, whose rows are copies of a model, and a horizontal list view.
 
 local kit = require 'src.kit'
 local HORIZONTAL = 2

@@ -1,4 +1,4 @@
--- Texts with parts of all kinds: built by hand, and from markup.
+-- Rich texts, built from elements and from markup.
 
 local kit = require 'src.kit'
 local white = {r = 255, g = 255, b = 255}

@@ -1,4 +1,4 @@
--- A map that moves in all directions, and pages to be turned.
+-- A scroll view for both directions, and a page view.
 
 local kit = require 'src.kit'
 local BOTH = 3

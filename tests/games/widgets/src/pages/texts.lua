@@ -1,4 +1,4 @@
--- Texts of all kinds, and how they stand in a box.
+-- Texts with different fonts and alignments.
 
 local kit = require 'src.kit'
 

@@ -1,5 +1,5 @@
 [[FX]]
-sampler2D albedoMap = sampler_state { Address = Clamp; };   // Wrap, for a picture that repeats
+sampler2D albedoMap = sampler_state { Address = Clamp; };   // Wrap for textures that repeat
 float4 ambient = {0.2, 0.28, 0.4};
 
 context AMBIENT {

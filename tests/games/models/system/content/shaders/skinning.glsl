@@ -7,7 +7,7 @@ mat4 jointMatrix(float joint)
     return mat4(skinMatRows[row], skinMatRows[row + 1], skinMatRows[row + 2], vec4(0, 0, 0, 1));
 }
 
-// A point (w = 1) or a direction (w = 0), where the joints have taken it.
+// Applies the movement of the joints to a position (w = 1) or a direction (w = 0).
 vec4 skinned(vec4 v)
 {
     return v * (jointMatrix(joints.x) * weights.x + jointMatrix(joints.y) * weights.y +
