@@ -74,7 +74,7 @@ int main(int argc, char* argv[])
 
     // With --fixed-step the client does not sleep between its frames.
     Times bare, client;
-    for (int i = 0; i < rounds; ++i) {   // in turns, so that a busy machine slows both alike
+    for (int i = 0; i < rounds; ++i) {   // in turn, so that a busy machine slows down both
         bare.add(timeOf(quoted(self) + " --bare"));
         client.add(timeOf(quoted(self.parent_path() / "client") + " --offscreen --fixed-step --frames 2 --data " +
                           quoted(folder / "data") + " " + quoted(folder / "game")));

@@ -36,7 +36,7 @@ struct Case {
     std::vector<Color4B> expected;
 };
 
-// The expected colours are worked out by hand.
+// The expected colours were calculated by hand.
 TEST(Blocks, AreDecodedAsTheirFormatsSay)
 {
     const Bytes redAndBlue{0x00, 0xF8, 0x1F, 0x00, 0xE4, 0xE4, 0xE4, 0xE4};   // the indices of each row: 0 1 2 3

@@ -14,7 +14,7 @@ struct CastRayResult {
     Vec3f intersection;
 };
 
-/// Owns all nodes, knows them by handle, and arranges them in one tree.
+/// Owns all nodes, finds them by handle, and arranges them in one tree.
 class SceneManager {
 public:
     static constexpr int rootHandle = 1;
