@@ -1,1 +1,1 @@
-function start() end   -- nobody calls it
+function start() end   -- is never called
