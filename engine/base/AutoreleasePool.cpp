@@ -17,7 +17,7 @@ AutoreleasePool::~AutoreleasePool()
 
 void AutoreleasePool::clear()
 {
-    if (!_releasing.empty()) return;   // a destructor asks for it, in the middle of the walk
+    if (!_releasing.empty()) return;   // called by a destructor, from the loop below
     _releasing.swap(_managedObjects);
     for (Ref* object : _releasing) object->release();
     _releasing.clear();
@@ -37,7 +37,8 @@ PoolManager* PoolManager::getInstance()
 void PoolManager::destroyInstance()
 {
     if (!s_singleInstance) return;
-    s_singleInstance->_bottom.reset();   // while the manager lives: dying objects may still autorelease others
+    // Empty the pool while the manager still exists, because destructors may autorelease other objects.
+    s_singleInstance->_bottom.reset();
     delete std::exchange(s_singleInstance, nullptr);
 }
 

@@ -16,15 +16,15 @@ public:
     AutoreleasePool(const AutoreleasePool&) = delete;
 
     void addObject(Ref* object) { _managedObjects.push_back(object); }
-    void clear();   // what is added meanwhile waits for the next time
+    void clear();   // objects that destructors add meanwhile stay until the next call
     const std::string& getName() const { return _name; }
 
 private:
-    std::vector<Ref*> _managedObjects, _releasing;   // two, so that both keep their room
+    std::vector<Ref*> _managedObjects, _releasing;   // swapped by clear, so that both keep their capacity
     std::string _name;
 };
 
-/// The pools, the newest on top. There is always one.
+/// The stack of pools. It always contains at least one.
 class PoolManager {
 public:
     static PoolManager* getInstance();

@@ -6,13 +6,13 @@
 
 namespace cc {
 
-/// Reads the fields of a file one after another. Past its end come zeros, and `isCut` tells of it: one question after a
-/// header covers all of its fields.
+/// Reads the fields of a binary file one after another. Past the end, it returns zeros and sets `isCut`, so a single
+/// check after a header covers all of its fields.
 class ByteReader {
 public:
     explicit ByteReader(std::span<const std::uint8_t> bytes) : _rest(bytes) {}
 
-    /// The next bytes: all of them, or none.
+    /// The next `count` bytes. Empty when fewer are left.
     std::span<const std::uint8_t> take(std::uint64_t count)
     {
         if (count > _rest.size()) {

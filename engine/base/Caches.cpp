@@ -17,7 +17,8 @@ void onEnd(std::function<void()> end) { ends.push_back(std::move(end)); }
 
 void purge()
 {
-    for (auto& purge : std::vector(purges)) purge();   // of a copy: one may make a cache that registers itself
+    // Iterate over a copy, because a purge may create a cache that registers itself.
+    for (auto& purge : std::vector(purges)) purge();
 }
 
 void end()

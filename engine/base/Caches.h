@@ -2,13 +2,14 @@
 
 #include <functional>
 
-/// Whatever keeps things that can be made again registers here how to let them go, so that the Director frees all of it
-/// without knowing any of it.
+/// A registry of caches. Each cache registers functions that free its contents, so that the Director can free all
+/// caches without knowing them.
 namespace cc::caches {
 
-/// Runs when memory is short.
+/// Registers a function that runs when memory is low.
 void onPurge(std::function<void()> purge);
-/// Runs once when the engine ends, the newest first, while there still is a GL context.
+/// Registers a function that runs once when the engine ends, while the GL context still exists. The last registered
+/// function runs first.
 void onEnd(std::function<void()> end);
 
 void purge();
@@ -18,7 +19,7 @@ void end();
 
 namespace cc {
 
-/// Gives what was freed back to the system. Whoever has chosen the malloc of the program sets it.
+/// Gives freed memory back to the operating system. The app sets this function, because it chooses the allocator.
 inline void (*returnMemory)() = [] {};
 
 }

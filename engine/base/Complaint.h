@@ -4,8 +4,8 @@
 
 namespace cc {
 
-/// Says what is wrong with a call, such as a name that is not known. Whoever runs scripts exchanges it, to tell the line
-/// that has made the call.
+/// Logs what is wrong with a call from the game, such as an unknown name. The script layer replaces this function by
+/// one that adds the script's file and line.
 inline void (*complain)(const std::string& text) = [](const std::string& text) { log("%s", text.c_str()); };
 
 }

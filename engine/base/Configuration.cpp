@@ -23,7 +23,7 @@ int glInteger(GLenum name)
 {
     GLint value = 0;
     glGetIntegerv(name, &value);
-    glGetError();   // a driver may not know the name, which is no error to report later
+    glGetError();   // clears the error of a driver that doesn't know the name
     return value;
 }
 
@@ -48,7 +48,7 @@ void Configuration::gatherGPUInfo()
     _valueDict["gl.max_texture_units"] = glInteger(GL_MAX_COMBINED_TEXTURE_IMAGE_UNITS);
     _valueDict["gl.max_samples_allowed"] = glInteger(GL_MAX_SAMPLES_APPLE);
 
-    _valueDict["gl.supports_NPOT"] = _supportsNPOT = true;   // as OpenGL ES 2 has it
+    _valueDict["gl.supports_NPOT"] = _supportsNPOT = true;   // always true in OpenGL ES 2
     static constexpr struct {
         const char *key, *extension;
         bool Configuration::*supports;
@@ -63,7 +63,7 @@ void Configuration::gatherGPUInfo()
     };
     for (auto& [key, extension, supports] : extensions)
         _valueDict[key] = this->*supports = checkForGLExtension(extension);
-    if (checkForGLExtension("GL_EXT_texture_format_BGRA8888"))   // as other makers call it
+    if (checkForGLExtension("GL_EXT_texture_format_BGRA8888"))   // the name that other vendors use
         _valueDict["gl.supports_BGRA8888"] = _supportsBGRA8888 = true;
 }
 

@@ -7,7 +7,7 @@ namespace cc {
 /// "name version" of the engine.
 const char* engineVersion();
 
-/// What the GPU can do, and the settings that the engine starts with.
+/// The abilities of the GPU, and settings of the engine.
 class Configuration {
 public:
     static Configuration* getInstance();
@@ -21,7 +21,7 @@ public:
     int getMaxTextureSize() const { return _maxTextureSize; }
     bool supportsNPOT() const { return _supportsNPOT; }
     bool supportsPVRTC() const { return _supportsPVRTC; }
-    bool supportsETC() const { return false; }   // pictures in ETC1 are always decoded here
+    bool supportsETC() const { return false; }   // ETC1 images are always decoded by the CPU
     bool supportsS3TC() const { return _supportsS3TC; }
     bool supportsATITC() const { return _supportsATITC; }
     bool supportsBGRA8888() const { return _supportsBGRA8888; }

@@ -2,7 +2,8 @@
 
 namespace cc {
 
-/// Base of a T of which the Director has one at a time. Whoever needs only that one asks T for it.
+/// Base class for parts of the Director, such as the Scheduler. T::getInstance() returns the current one, so that code
+/// can use it without the Director.
 template<class T> class Current {
 public:
     static T* getInstance() { return s_instance; }   // null while there is no Director

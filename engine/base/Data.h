@@ -8,7 +8,7 @@
 
 namespace cc {
 
-/// A buffer of bytes that it owns. Null stands for "could not be read".
+/// Owns a buffer of bytes. Functions that fail to read something return null data.
 class Data {
 public:
     static const Data Null;
@@ -23,14 +23,14 @@ public:
         return *this;
     }
 
-    /// A buffer of zeros, and one more behind it. Null when there is no such room.
+    /// A buffer of zeros, followed by one more zero byte. Null when there isn't enough memory.
     static Data withSize(std::ptrdiff_t size);
 
     void copy(const unsigned char* bytes, std::ptrdiff_t size);   // the bytes may be part of this buffer
-    void fastSet(unsigned char* bytes, std::ptrdiff_t size);      // takes over bytes that came from malloc
-    unsigned char* release();                                     // gives them up, to be freed by the caller
+    void fastSet(unsigned char* bytes, std::ptrdiff_t size);      // takes ownership of bytes from malloc
+    unsigned char* release();                                     // gives up ownership; the caller must free the bytes
     void clear() { *this = {}; }
-    void shrink(std::ptrdiff_t size);   // gives back what lies beyond, and puts a zero there
+    void shrink(std::ptrdiff_t size);   // frees the bytes behind this size, and ends the buffer with a zero byte
     bool isNull() const { return !_bytes || _size == 0; }
     unsigned char* getBytes() const { return _bytes.get(); }
     std::ptrdiff_t getSize() const { return _size; }

@@ -7,7 +7,7 @@
 
 namespace cc {
 
-/// A function object that keeps what it captures inside itself: making and copying one takes nothing from the heap.
+/// Like std::function<void()>, but it stores its captures inline and never allocates. It can be moved, but not copied.
 template<std::size_t Room = 112> class InlineFunction {
 public:
     InlineFunction() = default;

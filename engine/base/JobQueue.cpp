@@ -17,7 +17,7 @@ void JobQueue::post(std::function<void()> function)
 {
     Scheduler* const scheduler = _running.lock()->scheduler;
     scheduler->performFunctionInMainThread([task = _running, function = std::move(function)] {
-        if (!task.expired()) function();   // then the queue lives, too
+        if (!task.expired()) function();   // a job that still exists has not been dropped, so its queue exists, too
     });
 }
 
@@ -37,10 +37,12 @@ void JobQueue::end()
 {
     if (_thread.joinable()) {
         _thread.request_stop();
-        _thread.join();   // in its place: the running job may ask for another, which would start a new thread
+        // Keep _thread joinable until the running job ends: if that adds another job, `add` must not start a second
+        // thread.
+        _thread.join();
     }
     _waiting.clear();
-    std::exchange(_awaited, {});   // first out of reach: what dies with a job may ask for another
+    std::exchange(_awaited, {});   // cleared before the jobs are destroyed, because their destructors may add new ones
 }
 
 void JobQueue::add(std::shared_ptr<Task> task)
@@ -65,8 +67,8 @@ void JobQueue::work(std::stop_token stop)
             log("exception = %s", exception.what());
         }
         Task* const awaited = task->then ? task.get() : nullptr;
-        task = nullptr;   // before the main thread hears of it, which is to be its last owner
-        lock.lock();      // whoever hears of it finds it no longer counted
+        task = nullptr;   // before the main thread is notified, because the job must be destroyed there
+        lock.lock();      // until the job is removed from the queue, so that size() in `then` no longer includes it
         if (awaited) post([this, awaited] { finish(*awaited); });
         _waiting.pop_front();
         _change.notify_all();

@@ -8,26 +8,28 @@
 
 namespace cc {
 
-/// Does slow jobs one after the other on a thread of its own, and leads each back to the main thread. When it is
-/// destroyed, the running job is asked to stop and waited for, and the rest is dropped.
+/// Runs slow jobs one after another on a thread of its own. The destructor asks the running job to stop, waits for it,
+/// and drops the other jobs.
 class JobQueue {
 public:
     using Job = std::function<void(std::stop_token)>;
 
-    explicit JobQueue(const char* label) : _label(label) {}   // of the thread, for debuggers
+    explicit JobQueue(const char* label) : _label(label) {}   // the thread's name, for debuggers
     ~JobQueue() { end(); }
     JobQueue(const JobQueue&) = delete;
 
-    /// For a job that nobody waits for. It must not own objects: it dies on the thread.
+    /// Runs a job without a callback. It must not own Ref objects, because it is destroyed on the job thread.
     void run(Job job) { add(std::make_shared<Task>(std::move(job))); }
-    /// `then` runs in an update of the scheduler after the job is done. Both die on the main thread: they may own objects.
+    /// Runs a job, and then calls `then` on the main thread, in an update of the scheduler. Both functions are
+    /// destroyed on the main thread, so they may own Ref objects.
     void run(Job job, std::function<void()> then, Scheduler* scheduler);
-    /// For a running job of the second kind: runs the function in a later update, before the job's `then`.
+    /// Runs a function on the main thread, before the `then` of the running job. Only a job that has a `then` may call
+    /// this.
     void post(std::function<void()> function);
 
-    std::size_t size() const;   // of the jobs that run or wait
+    std::size_t size() const;   // the number of running and waiting jobs
     void waitUntilIdle();
-    void end();   // as if it were destroyed; the next job starts it anew
+    void end();   // like the destructor; the next job starts the thread again
 
 private:
     struct Task {
@@ -41,12 +43,13 @@ private:
     void finish(const Task& task);
 
     const char* _label;
-    std::vector<std::shared_ptr<Task>> _awaited;   // until their `then`; only the main thread touches it
-    std::weak_ptr<Task> _running;                  // the thread's own
+    // The jobs whose `then` hasn't run yet. Only the main thread uses this list.
+    std::vector<std::shared_ptr<Task>> _awaited;
+    std::weak_ptr<Task> _running;   // only the job thread uses this
 
     mutable std::mutex _mutex;
     std::condition_variable_any _change;
-    std::deque<std::shared_ptr<Task>> _waiting;   // the first stays, empty, while it runs
+    std::deque<std::shared_ptr<Task>> _waiting;   // the running job is still the first entry, but as a null pointer
     std::jthread _thread;                         // starts with the first job
 };
 

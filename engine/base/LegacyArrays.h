@@ -2,11 +2,11 @@
 
 #include "engine/base/Vector.h"
 
-// Arrays as the older interface has them: functions that trust their caller with the index.
+// C-style array functions of the older interface. They don't check indices.
 namespace cc {
 
 using _ccArray = Vector<Ref*>;          // owns its objects
-using _ccCArray = std::vector<void*>;   // what lies in it is its user's business
+using _ccCArray = std::vector<void*>;   // doesn't own its elements
 
 inline _ccArray* ccArrayNew(std::ptrdiff_t capacity) { return new _ccArray(capacity > 0 ? capacity : 7); }
 inline void ccArrayFree(_ccArray*& array) { delete std::exchange(array, nullptr); }
@@ -42,7 +42,7 @@ inline void ccArraySwapObjectsAtIndexes(_ccArray* array, std::ptrdiff_t a, std::
     array->reorder([=](auto& objects) { std::swap(objects[a], objects[b]); });
 }
 
-/// Without the release, the reference of the array passes to the caller.
+/// If releaseObj is false, the caller takes over the array's reference to the object.
 inline void ccArrayRemoveObjectAtIndex(_ccArray* array, std::ptrdiff_t index, bool releaseObj = true)
 {
     if (!releaseObj) array->at(index)->retain();
@@ -54,9 +54,9 @@ inline void ccArrayRemoveObject(_ccArray* array, Ref* object, bool releaseObj = 
 }
 inline void ccArrayRemoveArray(_ccArray* array, const _ccArray* others)
 {
-    for (Ref* object : _ccArray(*others)) array->eraseObject(object);   // of a copy: it may be this array
+    for (Ref* object : _ccArray(*others)) array->eraseObject(object);   // copied, because `others` may be this array
 }
-/// The last object takes its place.
+/// Moves the last object to the index of the removed one, so the order changes.
 inline void ccArrayFastRemoveObjectAtIndex(_ccArray* array, std::ptrdiff_t index)
 {
     ccArraySwapObjectsAtIndexes(array, index, array->size() - 1);

@@ -6,11 +6,11 @@
 #include <string>
 #include <variant>
 
-// Values and containers that are objects themselves, for scripts of the older interface and where a node carries them as
-// its user object. Everything else uses Vector, Map and Value.
+// Reference-counted strings, numbers and containers, for scripts of the older interface and for user objects of nodes.
+// Everything else uses Vector, Map and Value.
 namespace cc {
 
-/// Something that can make another of its kind.
+/// Base class of objects that can copy themselves.
 class Clonable {
 public:
     virtual ~Clonable() = default;
@@ -21,7 +21,7 @@ class __String;
 class __Array;
 class __Dictionary;
 
-/// Is handed one of them, whichever it is.
+/// `acceptVisitor` calls the overload for the type of its object.
 class DataVisitor {
 public:
     virtual ~DataVisitor() = default;
@@ -73,24 +73,26 @@ private:
     bool _value;
 };
 
-/// An array of objects that it owns. An index that is none changes nothing. Where a removal is told not to release, the
-/// array's reference passes to the caller.
+/// An array that owns its objects. Calls with an invalid index do nothing. If `release` is false, the caller takes over
+/// the array's reference to the removed object.
 class __Array : public Ref, public Clonable {
 public:
     static __Array* create() { return createWithCapacity(0); }
     static __Array* createWithCapacity(std::ptrdiff_t capacity);
     static __Array* createWithObject(Ref* object);
-    static __Array* createWithArray(const __Array* other);                   // of the same objects
-    static __Array* createWithContentsOfFile(const std::string& filename);   // the texts of a property list
+    static __Array* createWithArray(const __Array* other);   // with the same objects
+    /// Reads an array of strings from a property list.
+    static __Array* createWithContentsOfFile(const std::string& filename);
 
     std::ptrdiff_t count() const { return _objects.size(); }
     std::ptrdiff_t capacity() const { return _objects.capacity(); }
     Ref* getObjectAtIndex(std::ptrdiff_t index) const { return has(index) ? _objects.at(index) : nullptr; }
     Ref* getLastObject() const { return getObjectAtIndex(count() - 1); }
     Ref* getRandomObject() const;
-    std::ptrdiff_t getIndexOfObject(Ref* object) const { return _objects.getIndex(object); }   // -1 when it is not here
+    /// The index of the object, -1 if the array doesn't contain it.
+    std::ptrdiff_t getIndexOfObject(Ref* object) const { return _objects.getIndex(object); }
     bool containsObject(Ref* object) const { return _objects.contains(object); }
-    bool isEqualToArray(const __Array* other) const;   // the other begins with the same objects
+    bool isEqualToArray(const __Array* other) const;   // true if the other array begins with all objects of this one
 
     void addObject(Ref* object) { _objects.pushBack(object); }
     void addObjectsFromArray(const __Array* other) { _objects.pushBack(other->_objects); }
@@ -106,11 +108,11 @@ public:
     void removeObjectsInArray(const __Array* other) { ccArrayRemoveArray(&_objects, &other->_objects); }
     void removeAllObjects() { _objects.clear(); }
     void fastRemoveObject(Ref* object) { fastRemoveObjectAtIndex(getIndexOfObject(object)); }
-    void fastRemoveObjectAtIndex(std::ptrdiff_t index);   // the last object takes its place
+    void fastRemoveObjectAtIndex(std::ptrdiff_t index);   // moves the last object to this index
     void reduceMemoryFootprint() { ccArrayShrink(&_objects); }
 
     virtual void acceptVisitor(DataVisitor& visitor) const { visitor.visit(this); }
-    __Array* clone() const override;   // clones its objects, and leaves out those that cannot be cloned
+    __Array* clone() const override;   // copies its objects, too, except those that aren't Clonable
 
 private:
     bool has(std::ptrdiff_t index) const { return index >= 0 && index < count(); }
@@ -118,7 +120,7 @@ private:
     _ccArray _objects;
 };
 
-/// Objects that it owns, each under a text or a number.
+/// A dictionary that owns its objects. Its keys are strings or numbers.
 class __Dictionary : public Ref, public Clonable {
 public:
     static __Dictionary* create();

@@ -28,7 +28,7 @@ void log(const char* format, ...)
 
     const std::size_t end = prefix.size() + std::min<std::size_t>(length, longest);
     text[end] = '\n';
-    std::fwrite(text, 1, end + 1, stdout);   // at once, so that lines of two threads don't mix
+    std::fwrite(text, 1, end + 1, stdout);   // in one call, so that lines of two threads don't mix
     std::fflush(stdout);
     if (auto* sink = logSink.load()) sink({text + prefix.size(), end + 1 - prefix.size()});
 }

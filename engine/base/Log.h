@@ -5,10 +5,10 @@
 
 namespace cc {
 
-/// Writes one line for the developer, in the manner of printf.
+/// Writes a line to the standard output, formatted like printf.
 [[gnu::format(printf, 1, 2)]] void log(const char* format, ...);
 
-/// Where lines go beside the standard output, such as to the clients of the console. Null for nowhere.
+/// Sets a function that also gets each line, such as for the clients of the debug console. Null for none.
 void setLogSink(void (*sink)(std::string_view line));
 
 }

@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// Objects that it owns, each under a key: `Map<std::string, SpriteFrame*>`.
+/// Like std::unordered_map, but owns a reference to each object: `Map<std::string, SpriteFrame*>`.
 template<class K, class V> class Map {
 public:
     using Data = std::unordered_map<K, V>;

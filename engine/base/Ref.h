@@ -7,7 +7,8 @@
 
 namespace cc {
 
-/// Something that scripts can hold. The script engine is told when it dies, so that no script reaches a dead object.
+/// Base class of objects that scripts can hold. Notifies the script engine when the object is destroyed, so that no
+/// script uses it afterwards.
 class ScriptObject {
 public:
     ScriptObject() = default;
@@ -15,10 +16,10 @@ public:
     ScriptObject& operator=(const ScriptObject&) { return *this; }
     virtual ~ScriptObject();
 
-    int mutable _scriptID = 0;   // the script engine's own mark; 0 until a script first sees the object
+    int mutable _scriptID = 0;   // ID that the script engine assigns; 0 until a script first gets the object
 };
 
-/// Base of every object that is shared by pointer: it counts its owners and dies with the last one.
+/// Base class of reference-counted objects. An object is deleted when its last reference is released.
 class Ref : public ScriptObject {
 public:
     Ref() : _objectID(uObjectCount.fetch_add(1, std::memory_order_relaxed) + 1) {}
@@ -30,15 +31,15 @@ public:
     {
         if (--_referenceCount == 0) delete this;
     }
-    Ref* autorelease();   // gives up one reference when the frame ends
+    Ref* autorelease();   // releases one reference at the end of the frame
     unsigned getReferenceCount() const { return _referenceCount; }
-    unsigned getObjectID() const { return _objectID; }   // never given twice, unlike an address
+    unsigned getObjectID() const { return _objectID; }   // unique; unlike an address, never reused
     std::weak_ptr<void> watchLife() const;               // expires with the object; see WeakPtr
 
 private:
     unsigned mutable _referenceCount = 1;
     unsigned _objectID;
-    std::shared_ptr<void> mutable _life;   // null until somebody watches
+    std::shared_ptr<void> mutable _life;   // null until watchLife is called
     static std::atomic<unsigned> uObjectCount;
 };
 
@@ -58,7 +59,7 @@ public:
     {
         if (_object) _object->release();
     }
-    RefPtr& operator=(RefPtr other) noexcept   // the old object goes last: it may be what kept the new one alive
+    RefPtr& operator=(RefPtr other) noexcept   // the old object is released last, because it may own the new one
     {
         std::swap(_object, other._object);
         return *this;
@@ -81,13 +82,10 @@ private:
     T* _object = nullptr;
 };
 
-/// A new T that no pool knows of, so that any thread may make it.
-template<class T, class... A> RefPtr<T> makeRef(A&&... a)
-{
-    return RefPtr<T>::adopt(new T(std::forward<A>(a)...));
-}
+/// Creates a T without the autorelease pool, so any thread may call this.
+template<class T, class... A> RefPtr<T> makeRef(A&&... a) { return RefPtr<T>::adopt(new T(std::forward<A>(a)...)); }
 
-/// A new T that dies with the frame unless somebody keeps it.
+/// Creates a T that is released at the end of the frame. Retain it to keep it.
 template<class T, class... A> T* autoreleased(A&&... a)
 {
     auto* object = new T(std::forward<A>(a)...);
@@ -95,7 +93,8 @@ template<class T, class... A> T* autoreleased(A&&... a)
     return object;
 }
 
-/// What every `create` does: makes a T, lets `init` fill it, and hands it to the current pool. Null when init says false.
+/// Implements the static `create` functions: makes a T, calls `init` with it, and adds it to the autorelease pool.
+/// Returns null when `init` returns false.
 template<class T, class Init> T* create(Init&& init)
 {
     auto object = makeRef<T>();
@@ -105,7 +104,7 @@ template<class T, class Init> T* create(Init&& init)
     return object;
 }
 
-/// The same for a plain `init` with these arguments.
+/// Like `create`, but calls T::init with these arguments.
 template<class T, class... A> T* createWithInit(A&&... a)
 {
     return create<T>([&](T& object) { return object.init(std::forward<A>(a)...); });

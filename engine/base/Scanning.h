@@ -1,4 +1,4 @@
-// For readers of plain text: each function takes a piece off the front of a view, or looks at such a piece.
+// Functions for parsing plain text. Those that begin with "take" remove a piece from the front of the text.
 #pragma once
 
 #include <algorithm>
@@ -8,16 +8,17 @@
 namespace cc {
 
 inline constexpr std::string_view whiteSpace = " \t\r\n\v\f";
-inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";   // some editors begin a file with it
+inline constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF";   // some editors write it at the start of a file
 
-/// Without the white space at both ends.
+/// The text without white space at both ends.
 inline std::string_view trim(std::string_view text)
 {
     text.remove_prefix(std::min(text.find_first_not_of(whiteSpace), text.size()));
     return text.substr(0, text.find_last_not_of(whiteSpace) + 1);
 }
 
-/// What stands before the first of these separators, which goes too. Everything when there is none.
+/// Removes and returns the text before the first separator, and removes that separator. Takes all text when there is
+/// none.
 inline std::string_view takeUntil(std::string_view& text, std::string_view separators)
 {
     const std::string_view piece = text.substr(0, text.find_first_of(separators));
@@ -25,14 +26,14 @@ inline std::string_view takeUntil(std::string_view& text, std::string_view separ
     return piece;
 }
 
-/// Empty when only white space is left.
+/// Removes and returns the next word. Empty when only white space is left.
 inline std::string_view takeWord(std::string_view& text)
 {
     text = trim(text);
     return takeUntil(text, whiteSpace);
 }
 
-/// The decimal number that the text starts with. 0 when there is none, or it is too large.
+/// The decimal number at the start of the text. 0 when there is none, or when it is too large for an int.
 inline int leadingInt(std::string_view text)
 {
     if (text.starts_with('+')) text.remove_prefix(1);

@@ -25,7 +25,8 @@ void Timer::update(float dt)
     _elapsed += dt;
     if (_elapsed < (_useDelay ? _delay : _interval)) return;
 
-    if (!_runForever && _timesExecuted++ >= _repeat) cancel();   // before the last call, which may schedule it anew
+    // Cancel before the last call, because that may schedule the same function again.
+    if (!_runForever && _timesExecuted++ >= _repeat) cancel();
     trigger();
     _elapsed = _useDelay ? _elapsed - _delay : 0;
     _useDelay = false;
@@ -63,7 +64,8 @@ void Scheduler::schedulePerFrame(const std::function<void(float)>& callback, voi
     FrameCallback*& registered = _callbackByTarget[target];
     if (registered) {
         if (!registered->removed) return;
-        registered->removed = false;   // in this same update: it keeps its place, so that it is not called twice
+        // Registered again within one update: keep its position, or it could be called twice.
+        registered->removed = false;
         registered->paused = paused;
         registered->call = callback;
         return;
@@ -74,8 +76,9 @@ void Scheduler::schedulePerFrame(const std::function<void(float)>& callback, voi
     auto added = std::make_unique<FrameCallback>(target, priority, paused, false, callback);
     registered = _frameCallbacks.insert(place, std::move(added))->get();
 
-    // Its turn is yet to come in a running update, except right behind the one that registers it: objects that each
-    // make the next one would never come to an end.
+    // A callback that is registered during an update still runs in it if its turn is yet to come. But it waits for the
+    // next update if it directly follows the callback that registers it: otherwise objects that each create the next
+    // one would block the game forever.
     if (index < _nextCallback ||
         (index == _nextCallback && index > 0 && _frameCallbacks[index - 1]->priority == priority))
         ++_nextCallback;
@@ -184,12 +187,13 @@ void Scheduler::setPaused(void* target, bool paused)
 void Scheduler::runDeliveries()
 {
     using Clock = std::chrono::steady_clock;
-    const auto end = Clock::now() + std::chrono::milliseconds(4);   // nobody notices these
+    const auto end = Clock::now() + std::chrono::milliseconds(4);   // short enough not to delay a frame visibly
     for (const auto& delivery : _deliveries) delivery->hasMore = true;
     bool hasMore;
     do {
         hasMore = false;
-        // From the last to the first: nobody loses a turn when others end, and who is new waits for the next round.
+        // Iterate backwards, so that no delivery loses its turn when another one ends. New deliveries start in the next
+        // round.
         for (std::size_t left = _deliveries.size(); left > 0; left = std::min(left - 1, _deliveries.size())) {
             const auto delivery = _deliveries[left - 1];
             if (delivery->hasMore) hasMore |= delivery->hasMore = delivery->next();
@@ -202,7 +206,8 @@ void Scheduler::runFrameCallbacks(float dt)
     while (_nextCallback < _frameCallbacks.size()) {
         FrameCallback& callback = *_frameCallbacks[_nextCallback++];
         if (callback.paused || callback.removed) continue;
-        auto call = std::exchange(callback.call, nullptr);   // it may register another one in its own place
+        // Taken out during the call, because the callback may register another one for the same target.
+        auto call = std::exchange(callback.call, nullptr);
         call(dt);
         if (!callback.call) callback.call = std::move(call);
     }
@@ -211,11 +216,11 @@ void Scheduler::runFrameCallbacks(float dt)
 
 void Scheduler::runTimers(float dt)
 {
-    for (std::size_t i = 0; i < _timerLists.size(); ++i) {   // timers may add lists
+    for (std::size_t i = 0; i < _timerLists.size(); ++i) {   // a timer may add lists
         const TimerList& list = *_timerLists[i];
         _runningList = &list;
         for (_runningTimer = 0; _runningTimer < std::ssize(list.timers) && !list.paused; ++_runningTimer) {
-            const RefPtr timer = list.timers[_runningTimer];   // it may unschedule itself
+            const RefPtr timer = list.timers[_runningTimer];   // a timer may unschedule itself
             timer->update(dt);
         }
     }
@@ -238,7 +243,7 @@ void Scheduler::removeFinished()
 void Scheduler::runScriptTimers(float dt)
 {
     std::erase_if(_scriptTimers, [](const auto& timer) { return timer->isCancelled(); });
-    for (std::size_t i = _scriptTimers.size(); i-- > 0;) {   // the newest first; one may add others
+    for (std::size_t i = _scriptTimers.size(); i-- > 0;) {   // the newest first; a timer may add others
         TimerFunction& timer = *_scriptTimers[i];
         if (!timer.isCancelled() && !timer.isPaused()) timer.update(dt);
     }

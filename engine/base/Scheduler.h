@@ -16,7 +16,7 @@ namespace cc {
 
 class Scheduler;
 
-/// Counts time and fires: once after a delay, then at every interval, at most once a step.
+/// Triggers after a delay and then at every interval, but at most once in each update.
 class Timer : public Ref {
 public:
     void setupTimerWithInterval(float seconds, unsigned repeat, float delay);
@@ -28,7 +28,7 @@ public:
     virtual void cancel() = 0;
 
 protected:
-    float _elapsed = -1;   // below 0 until the first update, which only starts it
+    float _elapsed = -1;   // below 0 until the first update, which only starts the timer
     bool _runForever = false;
     bool _useDelay = false;
     unsigned _timesExecuted = 0;
@@ -76,8 +76,8 @@ private:
     std::function<void(float)> _function;
 };
 
-/// Calls game code as time passes: each frame in the order of priorities, or at intervals. It does not own the targets, but
-/// holds each while it calls it, so that a handler may remove who has called it.
+/// Calls functions in every frame, in the order of their priorities, or at intervals. Doesn't own its targets, but
+/// holds a reference during each call, so that a callback may remove its own target.
 class Scheduler : public Ref, public Current<Scheduler> {
 public:
     static constexpr int PRIORITY_SYSTEM = std::numeric_limits<int>::min();
@@ -85,7 +85,8 @@ public:
     Scheduler();
     ~Scheduler() override;
 
-    /// `loading` is what scenes have taken besides: only functions without a target count these seconds.
+    /// `loading` is the time in seconds that dt leaves out because the game was loading. Only the timers of
+    /// scheduleScriptFunc include it.
     void update(float dt, float loading = 0);
 
     /// Calls target->update(dt) each frame.
@@ -97,7 +98,7 @@ public:
         };
         schedulePerFrame(update, target, priority, paused);
     }
-    /// For what has no counted owners. The target is only a key, and the function sees to its life.
+    /// For targets that aren't reference-counted. The target is only a key: nothing keeps it alive during the call.
     void schedulePerFrame(const std::function<void(float)>& callback, void* target, int priority, bool paused);
     void unscheduleUpdate(void* target);
 
@@ -109,22 +110,24 @@ public:
     void unschedule(Selector selector, Ref* target);
 
     void unscheduleAllForTarget(void* target);
-    void forget(void* target);   // which dies: its address may soon be that of another one
+    /// For the destructor of a target: a new object may soon have the same address.
+    void forget(void* target);
     void unscheduleAllWithMinPriority(int minPriority);
     void unscheduleAll() { unscheduleAllWithMinPriority(PRIORITY_SYSTEM); }
     void pauseTarget(void* target) { setPaused(target, true); }
     void resumeTarget(void* target) { setPaused(target, false); }
 
-    /// Calls a function at intervals, without a target. Answers the id that ends it.
+    /// Calls a function at intervals in seconds, 0 for every frame. Returns the ID for unscheduleScriptEntry.
     unsigned scheduleScriptFunc(std::function<void(float)> function, float interval, bool paused);
     void unscheduleScriptEntry(unsigned entryId);
 
-    /// For what other threads bring, however much that is. Each update calls `next` once, and again until it answers false
-    /// or some milliseconds are over. All who deliver share these, and take turns.
+    /// Hands over the results of another thread in small portions. Each update calls `next` once, and again while it
+    /// returns true, for at most some milliseconds. All deliveries share this time and take turns.
     void startDelivery(void* target, std::function<bool()> next);
     void endDelivery(void* target);
 
-    /// The one function here that any thread may call: runs it at the end of the next update.
+    /// Runs a function on the main thread, at the end of the next update. Any thread may call this, but no other
+    /// function of the scheduler.
     void performFunctionInMainThread(std::function<void()> function);
 
     float getTimeScale() const { return _timeScale; }
@@ -133,7 +136,7 @@ public:
     void resetAccumulatedTime() { _accumulatedTime = 0; }
 
 private:
-    /// What one object does at every update.
+    /// The function that a target runs in every update.
     struct FrameCallback {
         void* target;
         int priority;
@@ -141,7 +144,7 @@ private:
         bool removed;
         std::function<void(float)> call;
     };
-    /// The timers of one object, as long as it has any.
+    /// The timers of one target. Removed when it has no more timers.
     struct TimerList {
         void* target;
         bool paused;
@@ -165,15 +168,15 @@ private:
     float _timeScale = 1;
     double _accumulatedTime = 0;
 
-    // An update walks these by index. What is unscheduled stays in its place until the update ends.
-    std::vector<std::unique_ptr<FrameCallback>> _frameCallbacks;   // in the order of their priorities
+    // An update iterates over _frameCallbacks and _timerLists by index. Unscheduled entries stay there until it ends.
+    std::vector<std::unique_ptr<FrameCallback>> _frameCallbacks;   // sorted by priority
     std::vector<std::unique_ptr<TimerList>> _timerLists;
     std::unordered_map<void*, FrameCallback*> _callbackByTarget;
     std::unordered_map<void*, TimerList*> _timersByTarget;
     std::vector<RefPtr<TimerFunction>> _scriptTimers;
     unsigned _lastScriptTimer = 0;
 
-    std::vector<std::shared_ptr<Delivery>> _deliveries;   // shared with the call: it may end its own
+    std::vector<std::shared_ptr<Delivery>> _deliveries;   // shared, because a call of `next` may end its own delivery
 
     bool _updating = false;
     bool _hasFinished = false;
@@ -182,7 +185,8 @@ private:
     std::ptrdiff_t _runningTimer = 0;
 
     std::mutex _performMutex;
-    std::vector<std::function<void()>> _functionsToPerform, _performing;   // two, so that both keep their room
+    // Swapped in each update, so that both keep their capacity.
+    std::vector<std::function<void()>> _functionsToPerform, _performing;
     std::atomic<bool> _hasFunctionsToPerform = false;
 };
 

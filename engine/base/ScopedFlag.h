@@ -4,10 +4,10 @@
 
 namespace cc {
 
-/// Sets a flag while it lives, and gives it back its value.
+/// Sets a flag for the current scope, and then restores its value.
 ///
-/// What walks down through nodes asks `wasSet` whether it came back to where it is already: a script can move an armature
-/// below a node that one of its bones shows, or let a node be clipped by what it lies in.
+/// Functions that descend through nodes use `wasSet` to stop at a cycle. A script can create one: it can move an
+/// armature below a node that one of its bones shows, or clip a node with a stencil that contains the node.
 class ScopedFlag {
 public:
     explicit ScopedFlag(bool& flag) : _flag(flag), _wasSet(std::exchange(flag, true)) {}

@@ -6,13 +6,14 @@ namespace cc {
 
 ScriptEngineManager* ScriptEngineManager::getInstance()
 {
-    static auto* instance = new ScriptEngineManager;   // for good: objects ask for it even when the process ends
+    // Never deleted, because destructors use it until the process ends.
+    static auto* instance = new ScriptEngineManager;
     return instance;
 }
 
 void ScriptEngineManager::setScriptEngine(std::unique_ptr<ScriptEngineProtocol> engine)
 {
-    _scriptEngine = nullptr;   // first, so that what dies with it tells nobody
+    _scriptEngine = nullptr;   // reset first, so that objects destroyed with the old engine don't notify the new one
     _scriptEngine = std::move(engine);
 }
 

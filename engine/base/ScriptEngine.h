@@ -21,7 +21,7 @@ struct Acceleration;
 enum ScriptType { kScriptTypeNone, kScriptTypeLua, kScriptTypeMirrored };
 enum class ScriptNodeAction { enter, exit, enterTransitionDidFinish, exitTransitionDidStart, cleanup };
 
-// What the engine tells scripts: one record for each kind of event, valid during the call.
+// The events that the engine sends to scripts. Their pointers are valid only during the call.
 struct NodeScriptData {
     Node* node;
     ScriptNodeAction action;
@@ -55,7 +55,7 @@ struct AccelerationScriptData {
 };
 struct ControlScriptData {
     Ref* control;
-    int events;   // one bit for each
+    int events;   // bits of Control::EventType
 };
 struct CommonScriptData {
     int handler;
@@ -71,7 +71,7 @@ using ScriptEvent =
     std::variant<NodeScriptData, MenuScriptData, SchedulerScriptData, TouchScriptData, TouchesScriptData,
         KeypadScriptData, AccelerationScriptData, ControlScriptData, CommonScriptData, ComponentScriptData>;
 
-/// What the engine asks of the language that the game is written in.
+/// The functions of a script language that the engine calls.
 class ScriptEngineProtocol {
 public:
     enum class ConfigType { NONE, TRIGGER };
@@ -79,13 +79,13 @@ public:
     virtual ~ScriptEngineProtocol() = default;
     virtual ScriptType getScriptType() const = 0;
 
-    virtual void removeScriptObjectByObject(ScriptObject* object) = 0;   // it is being destroyed
+    virtual void removeScriptObjectByObject(ScriptObject* object) = 0;   // called by the object's destructor
     virtual void removeScriptHandler(int handler) = 0;
-    virtual int reallocateScriptHandler(int handler) = 0;   // another reference to the same function
+    virtual int reallocateScriptHandler(int handler) = 0;   // returns another handler for the same function
     virtual int executeString(const char* code) = 0;
     virtual int executeScriptFile(const char* filename) = 0;
-    virtual int executeGlobalFunction(const char* functionName) = 0;   // 0 when there is none
-    virtual int sendEvent(const ScriptEvent& event) = 0;               // what the handler answers, 0 without one
+    virtual int executeGlobalFunction(const char* functionName) = 0;   // returns 0 when there is no such function
+    virtual int sendEvent(const ScriptEvent& event) = 0;   // returns the result of the handler, or 0 without one
     virtual bool handleAssert(const char* message) = 0;
     virtual void setCalledFromScript(bool) {}
     virtual bool isCalledFromScript() const { return false; }
@@ -104,7 +104,7 @@ private:
     std::unique_ptr<ScriptEngineProtocol> _scriptEngine;
 };
 
-/// Tells the script engine; 0 when there is none.
+/// Sends an event to the script engine. Returns the result of its handler, or 0 without one.
 int sendScriptEvent(const ScriptEvent& event);
 
 }

@@ -7,8 +7,8 @@
 
 namespace cc {
 
-/// Base of a T of which the engine has one: made when it is first asked for, gone with the engine or when a game ends it,
-/// and made anew when it is asked for again. A T with a `purge` is told when memory is short.
+/// Base class of singletons. getInstance creates the instance when there is none, also after destroyInstance. The
+/// instance is destroyed with the engine. If T has a function `purge`, it is called when memory is low.
 template<class T> class Shared {
 public:
     static T* getInstance()
@@ -21,7 +21,8 @@ public:
     }
     static void destroyInstance()
     {
-        T* old = std::exchange(s_instance, nullptr);   // first out of reach: its end may ask for the next one
+        // Reset first, because the destructor may call getInstance, which then makes a new instance.
+        T* old = std::exchange(s_instance, nullptr);
         if constexpr (std::derived_from<T, Ref>) {
             if (old) old->release();
         } else {

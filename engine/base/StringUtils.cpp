@@ -38,7 +38,7 @@ namespace {
 
 bool isSurrogate(char32_t character) { return character >= 0xD800 && character < 0xE000; }
 
-/// Takes the first character off the text. None when it is malformed.
+/// Removes the first character from the text and returns it. Does nothing and returns none when it is malformed.
 std::optional<char32_t> takeCharacter(std::string_view& utf8)
 {
     const auto first = static_cast<unsigned char>(utf8[0]);
@@ -50,7 +50,7 @@ std::optional<char32_t> takeCharacter(std::string_view& utf8)
         if (next >> 6 != 0b10) return {};
         character = character << 6 | (next & 0x3F);
     }
-    // A form that is longer than it need be would get past whoever looks for the character.
+    // Reject overlong forms: they could hide a character, such as a slash, from code that searches for it.
     static constexpr char32_t smallest[] = {0, 0, 0x80, 0x800, 0x10000};
     if (character < smallest[length] || character > 0x10FFFF || isSurrogate(character)) return {};
     utf8.remove_prefix(length);
@@ -175,7 +175,7 @@ bool isInvisible(char32_t character)
 
 char16_t capitalOf(char16_t letter)
 {
-    // The form that begins a word: where only whole words have capitals, fonts often lack them.
+    // Use title case, not upper case: Georgian uses capitals only for whole words, and fonts often lack them.
     static const locale_t unicode = newlocale(LC_CTYPE_MASK, "C.UTF-8", nullptr);
     static const wctrans_t capital = unicode ? wctrans_l("totitle", unicode) : wctrans_t();
     return capital ? towctrans_l(letter, capital, unicode) : std::towupper(letter);
@@ -224,7 +224,7 @@ Data base64Decode(std::string_view text)
         for (int shift : {16, 8, 0}) *out++ = bits >> shift;
         digits = 0;
     }
-    if (end != text.npos) {   // without the mark an unfinished group counts for nothing
+    if (end != text.npos) {   // without a '=', an incomplete group at the end is dropped
         if (digits == 1) return {};
         if (digits == 3) bits >>= 2, *out++ = bits >> 8;
         if (digits == 2) bits >>= 4;

@@ -14,7 +14,8 @@ using ValueVector = std::vector<Value>;
 using ValueMap = std::unordered_map<std::string, Value>;
 using ValueMapIntKey = std::unordered_map<int, Value>;
 
-/// One value of a property list or a setting. Every reader answers something for every kind.
+/// A value of a property list or a setting. Each `as...` function accepts values of all types, and returns 0, false or
+/// an empty result when it can't convert one.
 class Value {
 public:
     enum class Type { NONE, BYTE, INTEGER, FLOAT, DOUBLE, BOOLEAN, STRING, VECTOR, MAP, INT_KEY_MAP };
@@ -33,8 +34,8 @@ public:
     Value(ValueMapIntKey map) : _data(Box(std::move(map))) {}
     Value(const void*) = delete;
     Value(const Value&) = default;
-    Value(Value&& other) noexcept : _data(std::exchange(other._data, {})) {}   // leaves NONE behind
-    Value& operator=(Value other) noexcept   // a copy first: the other may be a part of this one
+    Value(Value&& other) noexcept : _data(std::exchange(other._data, {})) {}   // the other value becomes NONE
+    Value& operator=(Value other) noexcept   // takes a copy, because the other value may be a part of this one
     {
         _data.swap(other._data);
         return *this;
@@ -43,7 +44,7 @@ public:
     Type getType() const { return Type(_data.index()); }
     bool isNull() const { return getType() == Type::NONE; }
     void clear() { *this = {}; }
-    void reset(Type type);   // an empty value of that type, unless it has it already
+    void reset(Type type);   // becomes an empty value of that type, unless it already has this type
 
     unsigned char asByte() const;
     int asInt() const;
@@ -52,7 +53,8 @@ public:
     bool asBool() const;
     std::string asString() const;
 
-    /// The container inside. Of another type: an empty one to read, or this value becomes one to be filled.
+    /// The container in this value. If the value has another type, the const functions return an empty container, and
+    /// the others first turn the value into an empty container.
     const ValueVector& asValueVector() const;
     const ValueMap& asValueMap() const;
     const ValueMapIntKey& asIntKeyMap() const;
@@ -63,7 +65,7 @@ public:
     std::string getDescription() const;
 
 private:
-    /// A container on the heap: values stay small, and a container stays in place while a reader fills it.
+    /// A container on the heap: so values stay small, and a container keeps its address while a reader fills it.
     template<class T> struct Box {
         std::unique_ptr<T> content;
 
@@ -83,7 +85,7 @@ private:
         _data;
 };
 
-/// What the map holds under the key; Value::Null where there is nothing.
+/// The value under the key, or Value::Null when there is none.
 template<class Map> const Value& valueAt(const Map& map, const typename Map::key_type& key)
 {
     const auto found = map.find(key);

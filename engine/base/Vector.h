@@ -12,8 +12,8 @@ namespace cc {
 template<class T>
 concept RefPointer = std::is_pointer_v<T> && std::derived_from<std::remove_pointer_t<T>, Ref>;
 
-/// An array of objects that it owns: `Vector<Node*>`. An element is out of the array before it is released, so that a
-/// destructor that looks at the array finds only living objects.
+/// Like std::vector, but owns a reference to each object: `Vector<Node*>`. An object is removed from the array before
+/// it is released, so that a destructor that reads the array finds only living objects.
 template<class T> class Vector {
 public:
     using value_type = T;
@@ -64,7 +64,7 @@ public:
     {
         auto removed = std::exchange(_data, {});
         for (T object : removed) object->release();
-        if (_data.empty()) {   // keeps its room, unless a destructor has put something in
+        if (_data.empty()) {   // keep the capacity, unless a destructor has added objects
             removed.clear();
             _data.swap(removed);
         }
@@ -74,7 +74,7 @@ public:
     T operator[](std::ptrdiff_t index) const { return _data[index]; }
     T front() const { return _data.front(); }
     T back() const { return _data.back(); }
-    std::ptrdiff_t getIndex(T object) const   // -1 when it is not here
+    std::ptrdiff_t getIndex(T object) const   // -1 if the array doesn't contain it
     {
         auto found = std::find(begin(), end(), object);
         return found == end() ? -1 : found - begin();
@@ -85,7 +85,8 @@ public:
     std::ptrdiff_t capacity() const { return _data.capacity(); }
     void reserve(std::ptrdiff_t capacity) { _data.reserve(capacity); }
 
-    /// Puts the elements into another order. The same objects must stay in it.
+    /// Calls `order` with the underlying std::vector, to change the order of its elements. It must not add or remove
+    /// any.
     template<class Order> void reorder(Order&& order) { order(_data); }
 
     iterator begin() { return _data.begin(); }

@@ -4,8 +4,8 @@
 
 namespace cc {
 
-/// Points to a counted object without keeping it, and turns null as soon as that begins to die. Parts point back to their
-/// owners this way: a script can keep any part for longer than the whole.
+/// Points to a reference-counted object without owning it. Becomes null as soon as the destruction of the object
+/// begins. Parts point back to their owners with it, because a script can keep a part longer than its owner exists.
 template<class T> class WeakPtr {
 public:
     WeakPtr() = default;
