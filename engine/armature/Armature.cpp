@@ -18,7 +18,8 @@ namespace {
 
 constexpr int maxNesting = 8;
 
-/// An armature that is being built, with those in its displays. By nesting, a small file could ask for any number.
+/// Limits the parts of an armature that is being created, including the armatures that its bones show. With nesting, a
+/// small file could otherwise ask for any number.
 class Construction {
 public:
     explicit Construction(const ArmatureData& data)
@@ -46,7 +47,7 @@ private:
     static inline std::ptrdiff_t s_parts = 0;
 };
 
-/// Asked of every child in every frame, where dynamic_cast would be too slow.
+/// Compares the type, because dynamic_cast would be too slow for every child in every frame.
 Bone* asBone(cc::Node* node) { return typeid(*node) == typeid(Bone) ? static_cast<Bone*>(node) : nullptr; }
 
 cc::Rect around(const cc::Rect& a, const cc::Rect& b)
@@ -57,7 +58,7 @@ cc::Rect around(const cc::Rect& a, const cc::Rect& b)
 
 }
 
-// ---- making one
+// ---- creation
 
 Armature* Armature::create(const std::string& name) { return cc::createWithInit<Armature>(name); }
 
@@ -76,7 +77,7 @@ Armature::~Armature()
 
 bool Armature::init(const std::string& name)
 {
-    const RefPtr keep(this);   // the children that it had take their leave
+    const RefPtr keep(this);   // handlers of the removed children may release this armature
     const RefPtr manager = ArmatureDataManager::getInstance();
     _name = name.empty() ? "new_armature" : name;
     if (name.empty()) {
@@ -91,7 +92,7 @@ bool Armature::init(const std::string& name)
     ArmatureData* data = manager->getArmatureData(_name);
     reset(data, manager->getAnimationData(_name));
     if (!data) {
-        cc::complain("armature " + _name + " is in none of the files that were added");
+        cc::complain("armature " + _name + " isn't in any file that was added");
         return false;
     }
     const Construction construction(*data);
@@ -135,7 +136,7 @@ void Armature::createBones()
     for (BoneData* data : _armatureData->getBoneDataList()) createBone(data, begun);
 }
 
-/// After its parent. Where that is missing, or parents form a ring, one bone stays without.
+/// Creates the parent bone first. If that is missing, or if parents form a cycle, the bone stays without a parent.
 void Armature::createBone(BoneData* data, std::unordered_set<const BoneData*>& begun)
 {
     if (!begun.insert(data).second) return;
@@ -165,7 +166,7 @@ void Armature::setAnimation(ArmatureAnimation* animation)
     for (Bone* bone : _bones) bone->getTween()->setAnimation(animation);
 }
 
-// ---- its bones
+// ---- bones
 
 void Armature::addBone(Bone* bone, const std::string& parentName)
 {
@@ -195,7 +196,7 @@ void Armature::removeBone(Bone* bone, bool recursion)
     if (bone->getArmature() != this && !_bones.contains(bone)) return;
     const RefPtr<Node> keep(this), keepBone(bone);
     Bone* carrier = bone->getParentBone();
-    for (Node* child : cc::Vector(bone->getChildren())) {   // the bones that it carries
+    for (Node* child : cc::Vector(bone->getChildren())) {   // the child bones
         auto* carried = static_cast<Bone*>(child);
         if (recursion) removeBone(carried, true);
         carried->detachFromParentBone();
@@ -206,7 +207,7 @@ void Armature::removeBone(Bone* bone, bool recursion)
     bone->setArmature(nullptr);
     _topBones.eraseObject(bone);
     _bones.eraseObject(bone);
-    // It may have been renamed since it came.
+    // Search by the bone, not by its name, because that may have changed.
     const auto entry = std::ranges::find_if(_boneDic, [bone](const auto& named) { return named.second == bone; });
     if (entry != _boneDic.end()) _boneDic.erase(entry);
     removeChild(bone, true);
@@ -227,7 +228,7 @@ Bone* Armature::getBoneAtPoint(float x, float y) const
     return nullptr;
 }
 
-// ---- where it is shown
+// ---- the armature that shows this one, and the batch node
 
 void Armature::setParentBone(Bone* parentBone)
 {
@@ -276,7 +277,7 @@ void Armature::removeChild(Node* child, bool cleanup)
     else Node::removeChild(child, cleanup);
 }
 
-// ---- its place
+// ---- transform
 
 void Armature::updateOffsetPoint()
 {
@@ -320,7 +321,8 @@ cc::Mat4 Armature::getBonesToParentTransform() const
 {
     const cc::Mat4& place = getNodeToParentTransform();
     if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
-    // Its bones have the outer one's transform in theirs already. If all hang on one, as in a gun, they turn about it.
+    // The bones' transforms already contain the transform of the outer bone. So apply this node's own transform around
+    // a pivot: the top bone if there is only one, as in a gun, otherwise the outer bone.
     const Bone* pivot = _topBones.size() == 1 ? _topBones.front() : getParentBone();
     const cc::Mat4& toPivot = pivot->getNodeToArmatureTransform();
     return toPivot * place * toPivot.getInversed();

@@ -10,15 +10,16 @@ namespace ccs {
 
 class BatchNode;
 
-/// A figure of bones, built from what the ArmatureDataManager knows under its name. The origin of its data stands at
-/// its position; its content size and anchor point describe the box around its first pose.
+/// A character with skeletal animation. It is built from the data that the ArmatureDataManager has under its name. The
+/// origin of that data is at the node's position. The content size and the anchor point describe the bounding box of
+/// the first pose.
 ///
 ///     ArmatureDataManager::getInstance()->addArmatureFileInfo("robot.ExportJson");
 ///     auto* robot = Armature::create("robot");
 ///     robot->getAnimation()->play("walk");
 class Armature : public cc::Node, public cc::BlendProtocol {
 public:
-    // Null for a name that is not known. Without a name it has no bones.
+    // Null when the name is unknown. An armature without a name has no bones.
     static Armature* create() { return create(""); }
     static Armature* create(const std::string& name);
     static Armature* create(const std::string& name, Bone* parentBone);
@@ -30,53 +31,55 @@ public:
 
     void setName(const std::string& name) { _name = name; }
     const std::string& getName() const { return _name; }
-    void setVersion(float version) { _version = version; }   // only kept, like its blending
+    void setVersion(float version) { _version = version; }   // only stored, like the blend function; it has no effect
     float getVersion() const { return _version; }
     void setArmatureData(ArmatureData* data) { _armatureData = data; }
     ArmatureData* getArmatureData() const { return _armatureData; }
     void setAnimation(ArmatureAnimation* animation);
     ArmatureAnimation* getAnimation() const { return _animation; }
 
-    // ---- its bones
+    // ---- bones
     void addBone(Bone* bone, const std::string& parentName);
-    /// What it carries goes too, or else hangs on the bone that has carried it.
+    /// With `recursion`, also removes the bones below this one. Otherwise they become children of its parent bone.
     void removeBone(Bone* bone, bool recursion);
     void changeBoneParent(Bone* bone, const std::string& parentName);
     Bone* getBone(const std::string& name) const { return _boneDic.at(name); }
     const cc::Map<std::string, Bone*>& getBoneDic() const { return _boneDic; }
-    const cc::Vector<Bone*>& getBones() const { return _bones; }   // the same, as they were added
-    Bone* getBoneAtPoint(float x, float y) const;   // the foremost whose picture lies at this point of the world
+    const cc::Vector<Bone*>& getBones() const { return _bones; }   // in the order in which they were added
+    /// The frontmost bone whose skin contains this point, in world coordinates. Null when there is none.
+    Bone* getBoneAtPoint(float x, float y) const;
 
-    // ---- where it is shown
-    void setParentBone(Bone* parentBone);   // of another armature, which shows this one
+    // ---- the armature that shows this one, and the batch node
+    void setParentBone(Bone* parentBone);   // the bone of another armature that shows this armature, or null
     Bone* getParentBone() const { return _parentBone.get(); }
-    bool isPartOf(const Node* node) const;      // through any bones that show it
-    const Armature* getOuterArmature() const;   // null unless it is shown by one
+    bool isPartOf(const Node* node) const;      // or of a node below, also through bones that show this armature
+    const Armature* getOuterArmature() const;   // the armature that shows this one, or null
     void setBatchNode(BatchNode* batchNode);
     BatchNode* getBatchNode() const;
     void setParent(Node* parent) override;
-    /// Becomes the parent of a display without making it a child: particles ask their parents where they are. They leave
-    /// as children do.
+    /// Becomes the parent of a display without making it a child node, because particle systems read their parent's
+    /// transform. `removeChild` removes such a display, too.
     void adopt(Node* display);
     void removeChild(Node* child, bool cleanup = true) override;
 
-    // ---- its place
+    // ---- transform
     void updateOffsetPoint();
     void setAnchorPoint(const cc::Vec2& anchorPoint) override;
     const cc::Vec2& getAnchorPointInPoints() const override { return _realAnchorPointInPoints; }
-    cc::Rect getBoundingBox() const override;   // around its present pose
-    // The bones of a nested armature are seen from the outermost one.
-    cc::Mat4 getBonesToParentTransform() const;   // its own place, seen from there, too
+    cc::Rect getBoundingBox() const override;   // around the current pose
+    // The bones of a nested armature have transforms relative to the outermost armature. These functions consider that.
+    cc::Mat4 getBonesToParentTransform() const;   // the transform of this armature in that space
     cc::Mat4 getBonesToWorldTransform() const;
-    bool getArmatureTransformDirty() const { return _armatureTransformDirty; }   // it moved since the last update
+    /// True if the armature has moved since its last update.
+    bool getArmatureTransformDirty() const { return _armatureTransformDirty; }
 
     // ---- each frame
     void onEnter() override;
-    void update(float dt) override;   // with the functions and components that any node can have
-    void advance(float dt);           // the figure alone
+    void update(float dt) override;   // also runs the update function and the components of the node
+    void advance(float dt);           // only the animation and the bones
     using Node::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
-    void drawContour();   // of its colliders, at once, in the space of its parent
+    void drawContour();   // draws the outlines of the colliders immediately, in the parent's coordinates
 
 protected:
     void visitContent(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
@@ -99,7 +102,7 @@ private:
     std::vector<cc::WeakPtr<Node>> _adopted;
     cc::WeakPtr<Bone> _parentBone;
     cc::WeakPtr<BatchNode> _batchNode;
-    cc::Vec2 _offsetPoint;   // the origin of its data, seen from the corner of its box
+    cc::Vec2 _offsetPoint;   // the origin of the armature's data, relative to the lower left corner of the bounding box
     cc::Vec2 _realAnchorPointInPoints;
     bool _armatureTransformDirty = true;
     bool _isDrawing = false;

@@ -31,7 +31,7 @@ bool ArmatureAnimation::init(Armature* armature)
     return true;
 }
 
-// ---- starting
+// ---- playing
 
 void ArmatureAnimation::play(const std::string& name, int durationTo, int loop)
 {
@@ -121,7 +121,7 @@ void ArmatureAnimation::updateMovementList()
     if (auto* movement = findMovement(_list.names[_list.next++])) playMovement(movement, _list.durationTo, 0);
 }
 
-// ---- steering
+// ---- control
 
 void ArmatureAnimation::gotoAndPlay(int frameIndex)
 {
@@ -166,7 +166,8 @@ void ArmatureAnimation::setSpeedScale(float speedScale)
     if (std::exchange(_speedScale, speedScale) != speedScale) setSpeed(speedScale);
 }
 
-/// Of what plays at this time, also in nested armatures. What starts there later has its own speed.
+/// Sets the speed of the current movement, also in nested armatures. Movements that start there later have their own
+/// speed.
 void ArmatureAnimation::setSpeed(float speed)
 {
     const cc::ScopedFlag walk(_isSettingSpeed);
@@ -221,7 +222,8 @@ void ArmatureAnimation::movementEvent(MovementEventType type)
     if (_movementListener) _movementEvents.push_back({type, _movement->name});
 }
 
-/// A listener may start another update, which goes on with the same queues, and may replace itself.
+/// Removes each event from its queue before the call, because a listener may call `update`, which continues with the
+/// same queues. Copies the listener, because it may replace itself.
 void ArmatureAnimation::deliverEvents()
 {
     while (!_frameEvents.empty()) {

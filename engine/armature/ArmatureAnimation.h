@@ -11,8 +11,8 @@ class Armature;
 
 enum MovementEventType : int { START, COMPLETE, LOOP_COMPLETE };
 
-/// Plays the movements of one armature, and tells listeners what happens in them. They are told at the end of an
-/// update, of frame events first, and may do whatever they like.
+/// Plays the movements of an armature and reports their events. Listeners are called at the end of an update: first for
+/// frame events, then for movement events. They may call any function.
 class ArmatureAnimation : public ProcessBase {
 public:
     using MovementListener = std::function<void(Armature*, MovementEventType, const std::string& movementID)>;
@@ -26,20 +26,21 @@ public:
 
     void setAnimationData(AnimationData* data) { _animationData = data; }
     AnimationData* getAnimationData() const { return _animationData; }
-    void setUserObject(cc::Ref* object) { _userObject = object; }   // whatever an extension wants to find here
+    void setUserObject(cc::Ref* object) { _userObject = object; }   // any object of the game; the engine doesn't use it
     cc::Ref* getUserObject() const { return _userObject; }
     std::ptrdiff_t getMovementCount() const { return _animationData ? _animationData->getMovementCount() : 0; }
 
-    // `durationTo` is the frames of the blend from the present pose. For it and for `loop`, -1 means what the movement
-    // says. A movement that doesn't exist is a line in the log and changes nothing.
+    /// `durationTo` is the duration of the blend from the current pose, in frames of 1/60 second. `loop` is 1 to repeat
+    /// the movement, or 0 to play it once. -1 stands for the movement's own value. An unknown movement is logged, and
+    /// nothing changes.
     void play(const std::string& name, int durationTo = -1, int loop = -1);
     void playWithIndex(int index, int durationTo = -1, int loop = -1);
-    // Each once, and with `loop` the whole list again and again.
+    /// Plays each movement once. With `loop`, repeats the whole list.
     void playWithNames(std::vector<std::string> names, int durationTo = -1, bool loop = true);
     void playWithIndexes(const std::vector<int>& indexes, int durationTo = -1, bool loop = true);
     std::string getCurrentMovementID() const { return isComplete() ? "" : _movement->name; }
 
-    void gotoAndPlay(int frameIndex);   // without the events of the frames between
+    void gotoAndPlay(int frameIndex);   // skips the events of the frames in between
     void gotoAndPause(int frameIndex);
     void pause() override;
     void resume() override;
@@ -50,7 +51,8 @@ public:
 
     void setMovementEventCallFunc(MovementListener listener) { _movementListener = std::move(listener); }
     void setFrameEventCallFunc(FrameListener listener) { _frameListener = std::move(listener); }
-    void frameEvent(Bone* bone, const std::string& name, int keyframeIndex, int currentFrameIndex);   // for tweens
+    /// Called by tweens.
+    void frameEvent(Bone* bone, const std::string& name, int keyframeIndex, int currentFrameIndex);
 
 private:
     struct FrameEvent {
@@ -84,12 +86,12 @@ private:
     cc::RefPtr<cc::Ref> _userObject;
     cc::RefPtr<MovementData> _movement;
     unsigned _timesPlayed = 0;
-    cc::Vector<Tween*> _tweens;   // of the bones that take part
+    cc::Vector<Tween*> _tweens;   // of the bones that the movement animates
     float _speedScale = 1;
     bool _isSettingSpeed = false;
 
     MovementList _list;
-    bool _isListDue = false;   // a movement is over, and the next one of the list not started yet
+    bool _isListDue = false;   // a movement has ended, and the next one of the list must start
 
     MovementListener _movementListener;
     FrameListener _frameListener;

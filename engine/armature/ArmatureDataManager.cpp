@@ -16,7 +16,7 @@ bool ArmatureDataManager::init()
     _armatureDatas.clear();
     _animationDatas.clear();
     _textureDatas.clear();
-    DataReaderHelper::getInstance()->removeConfigFiles();   // or none of them could be added again
+    DataReaderHelper::getInstance()->removeConfigFiles();   // otherwise none of the files could be added again
     return true;
 }
 
@@ -47,7 +47,8 @@ void ArmatureDataManager::addArmatureFileInfoAsync(
     const std::string& imagePath, const std::string& plistPath, const std::string& configFilePath, Progress progress)
 {
     _autoLoadSpriteFile = false;
-    addSpriteFrameFromFile(plistPath, imagePath);   // first: for a known file, progress is told at once
+    // First, because `progress` is called immediately if the file is already known.
+    addSpriteFrameFromFile(plistPath, imagePath);
     DataReaderHelper::getInstance()->addDataFromFileAsync(
         {.path = configFilePath, .imagePath = imagePath, .plistPath = plistPath, .progress = std::move(progress)});
 }

@@ -8,31 +8,33 @@
 
 namespace ccs {
 
-/// What one file brought, to be removed with it.
+/// The names of all records that one file has added, so that they can be removed with it.
 struct RelativeData {
     std::set<std::string> plistFiles, armatures, animations, textures;
 };
 
-/// The data of all armature files that were added, by name. An armature keeps its own data when the file is removed.
+/// Holds the data of all added armature files, by name. Existing armatures keep their data when a file is removed.
 class ArmatureDataManager : public cc::Ref, public cc::Shared<ArmatureDataManager> {
 public:
-    /// Is told which part of the files that were asked for is done, from 0 to 1.
+    /// Called with the loaded part of the requested files, from 0 to 1.
     using Progress = std::function<void(float)>;
 
     static void destroyInstance();
-    bool init();   // forgets all records
+    bool init();   // removes all records
 
-    // ---- files, ".xml", ".json" or ".ExportJson"; each is read once, until it is removed
-    void addArmatureFileInfo(const std::string& configFilePath);   // with the sprite sheets that it names
+    // ---- files with the extension .xml, .json or .ExportJson; each is read only once, until it is removed
+    void addArmatureFileInfo(const std::string& configFilePath);   // also loads the sprite sheets that the file names
     void addArmatureFileInfo(
         const std::string& imagePath, const std::string& plistPath, const std::string& configFilePath);
     void addArmatureFileInfoAsync(const std::string& configFilePath, Progress progress);
     void addArmatureFileInfoAsync(const std::string& imagePath, const std::string& plistPath,
         const std::string& configFilePath, Progress progress);
-    void removeArmatureFileInfo(const std::string& configFilePath);     // with all that no other file has brought, too
-    bool isAutoLoadSpriteFile() const { return _autoLoadSpriteFile; }   // the last file was added without a sheet
+    /// Also removes the records of the file, except those that another file has added, too.
+    void removeArmatureFileInfo(const std::string& configFilePath);
+    /// Whether the last file was added without a separate sprite sheet.
+    bool isAutoLoadSpriteFile() const { return _autoLoadSpriteFile; }
 
-    // ---- records; the last argument is the file with which they will be removed
+    // ---- records; they are removed together with the file `configFilePath`
     void addSpriteFrameFromFile(
         const std::string& plistPath, const std::string& imagePath, const std::string& configFilePath = "");
     void addArmatureData(const std::string& id, ArmatureData* data, const std::string& configFilePath = "");

@@ -5,7 +5,7 @@
 
 namespace ccs {
 
-/// Draws each run of armatures among its children as one group, at its own global Z order.
+/// Draws consecutive armatures among its children as one group, at the global Z order of this node.
 class BatchNode : public cc::Node {
 public:
     static BatchNode* create();

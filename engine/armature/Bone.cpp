@@ -16,7 +16,7 @@ Bone::~Bone() = default;
 
 bool Bone::init(const std::string& name)
 {
-    const RefPtr keep(this);   // a script can make its own display all that holds it
+    const RefPtr keep(this);   // a script can let the old display hold the last reference to this bone
     _name = name;
     _boneData = cc::makeRef<BoneData>();
     _tweenData = cc::makeRef<FrameData>();
@@ -85,7 +85,7 @@ bool Bone::carries(const Bone* other) const
     return this == other || std::ranges::any_of(_childBones, carriesOther);
 }
 
-// ---- what it shows
+// ---- displays
 
 ColliderDetector* Bone::getColliderDetector() const
 {
@@ -149,7 +149,7 @@ void Bone::updateZOrder()
     setLocalZOrder(std::clamp<std::int64_t>(atRest + _tweenData->zOrder, Limits::min(), Limits::max()));
 }
 
-// ---- its pose
+// ---- pose
 
 cc::Mat4 Bone::getNodeToWorldTransform() const
 {
@@ -159,7 +159,7 @@ cc::Mat4 Bone::getNodeToWorldTransform() const
 
 void Bone::update(float dt)
 {
-    const RefPtr keep(this);   // the listeners of a nested armature may run
+    const RefPtr keep(this);   // listeners of a nested armature may release this bone
     const Armature* armature = getArmature();
     const Bone* carrier = getParentBone();
     if (!carrier && armature) carrier = armature->getParentBone();
@@ -203,7 +203,7 @@ void Bone::compose(const Bone* carrier)
     _carrierPoseNumber = carrier ? carrier->_poseNumber : 0;
 }
 
-/// No product of matrices: below a stretched bone, the editor doesn't shear those that are turned.
+/// Doesn't multiply the matrices, because the editor doesn't shear a rotated bone below a stretched one.
 void Bone::applyParentTransform(const Bone& parent)
 {
     const float* m = parent._worldTransform.m;

@@ -9,10 +9,10 @@ namespace ccs {
 class Armature;
 class ColliderDetector;
 
-/// A joint of an armature, which shows one display at a time. As a node every bone is a child of the armature, in the
-/// order of drawing; which bone carries which is a tree of its own. The node's position, scale and skew are added to
-/// what the keyframes say. They turn it in radians, unlike other nodes, as `setRotation3D` does; `setRotation` and
-/// `setVisible` do nothing.
+/// A bone of an armature. It shows one display at a time. Every bone is a child node of the armature, sorted by drawing
+/// order; parent and child bones form a tree of their own. The bone's position, scale and skew are combined with those
+/// of the keyframes. Its skew and `setRotation3D` are in radians, unlike in other nodes. `setRotation` and `setVisible`
+/// have no effect.
 class Bone final : public cc::Node {
 public:
     static Bone* create(const std::string& name = "") { return cc::autoreleased<Bone>(name); }
@@ -23,23 +23,24 @@ public:
 
     void setName(const std::string& name) { _name = name; }
     const std::string& getName() const { return _name; }
-    void setBoneData(BoneData* boneData);   // with its name and its displays
+    void setBoneData(BoneData* boneData);   // also takes the name and the displays from the data
     BoneData* getBoneData() const { return _boneData; }
     void setArmature(Armature* armature);
     Armature* getArmature() const;
 
     // ---- the tree of bones
-    void addChildBone(Bone* child);                      // not one that carries this bone
-    void removeChildBone(Bone* child, bool recursion);   // and hides it
+    void addChildBone(Bone* child);   // ignores a bone that is this one or above it
+    /// Also hides the bone's display; with `recursion`, those below it, too.
+    void removeChildBone(Bone* child, bool recursion);
     void removeFromParent(bool recursion);
-    void detachFromParentBone();             // with all that it shows and carries
-    bool carries(const Bone* other) const;   // or is the same
+    void detachFromParentBone();             // the bone keeps its display and its child bones
+    bool carries(const Bone* other) const;   // whether the other bone is this one or below it
     void setParentBone(Bone* parent) { _parentBone = parent; }
     Bone* getParentBone() const { return _parentBone.get(); }
     const cc::Vector<Node*>& getChildren() const override { return _childBones; }
     std::ptrdiff_t getChildrenCount() const override { return _childBones.size(); }
 
-    // ---- what it shows: see DisplayManager
+    // ---- displays: see DisplayManager
     DisplayManager* getDisplayManager() const { return _displayManager; }
     void addDisplay(DisplayData* displayData, int index) { _displayManager->addDisplay(displayData, index); }
     void addDisplay(Node* display, int index) { _displayManager->addDisplay(display, index); }
@@ -54,33 +55,34 @@ public:
     ColliderDetector* getColliderDetector() const;
     void setChildArmature(Armature* armature);
     Armature* getChildArmature() const;
-    ArmatureAnimation* getNestedAnimation() const;   // of that armature
+    ArmatureAnimation* getNestedAnimation() const;   // the animation of the armature that this bone shows, or null
 
-    /// Whether it keeps its display in a movement that has no track for it.
+    /// Whether this bone keeps its display during a movement that has no track for it. Otherwise the display is hidden.
     void setIgnoreMovementBoneData(bool ignore) { _ignoreMovementBoneData = ignore; }
     bool isIgnoreMovementBoneData() const { return _ignoreMovementBoneData; }
 
     void setBlendFunc(const cc::BlendFunc& blendFunc);
     const cc::BlendFunc& getBlendFunc() const { return _blendFunc; }
     void setBlendDirty(bool dirty);
-    bool isBlendDirty() const { return _blendDirty; }   // until then its pictures blend as their textures ask
+    /// Whether the skin uses this blend function, instead of the one of its texture.
+    bool isBlendDirty() const { return _blendDirty; }
 
-    // Its colour is the armature's times that of the keyframes; it has none of its own.
+    // A bone has no colour of its own: its display gets the armature's colour, multiplied by that of the keyframes.
     void updateDisplayedColor(const cc::Color3B& parentColor) override;
     void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
     void updateColor() override;
     void updateZOrder();
 
-    // ---- its pose
+    // ---- pose
     Tween* getTween() const { return _tween; }
-    FrameData* getTweenData() const { return _tweenData; }   // as the keyframes have it, without the rest pose
-    BaseData* getWorldInfo() const { return _worldInfo; }    // all together, seen from the outermost armature
+    FrameData* getTweenData() const { return _tweenData; }   // the pose from the keyframes, without the rest pose
+    BaseData* getWorldInfo() const { return _worldInfo; }    // the complete pose, relative to the outermost armature
     const cc::Mat4& getNodeToArmatureTransform() const { return _worldTransform; }
     cc::Mat4 getNodeToWorldTransform() const override;
     bool isRelativeToRest() const { return _isRelativeToRest; }
     void setTransformDirty(bool dirty) { _boneTransformDirty = dirty; }
     bool isTransformDirty() const { return _boneTransformDirty; }
-    void update(float dt) override;   // with its display and the bones that it carries
+    void update(float dt) override;   // also updates the display and the child bones
 
 private:
     void markTransformDirty() override;
@@ -99,7 +101,7 @@ private:
     cc::RefPtr<BaseData> _worldInfo;
     cc::Mat4 _worldTransform;
     cc::BlendFunc _blendFunc = cc::BlendFunc::ALPHA_NON_PREMULTIPLIED;
-    // Every pose that a bone takes has a number of its own: so those that it carries know when to follow.
+    // Each new pose of any bone gets a unique number, so that child bones notice when their parent's pose has changed.
     std::uint64_t _poseNumber = 0, _carrierPoseNumber = 0;
     bool _boneTransformDirty = true;
     bool _blendDirty = false;

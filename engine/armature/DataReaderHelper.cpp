@@ -48,14 +48,16 @@ void DataReaderHelper::purge()
 void DataReaderHelper::addDataFromFile(const std::string& path, bool loadsOwnSheets)
 {
     if (Job* job = findJob(path)) {
-        job->isWanted = false;   // any more
+        job->isWanted = false;   // otherwise `finish` would add the file again
         job->loadsOwnSheets |= loadsOwnSheets;
         return add(*job, decodeNow(job->content, path));
     }
     if (_knownFiles.contains(path)) return;
-    if (!isJson(path) && !path.ends_with(".xml")) return cc::complain(path + ": no armature file, by its extension");
+    if (!isJson(path) && !path.ends_with(".xml"))
+        return cc::complain(path + ": an armature file ends in .xml, .json or .ExportJson");
     const std::string content = cc::FileUtils::getInstance()->getStringFromFile(path);
-    if (content.empty()) return cc::complain(path + ": no such armature file");   // it may come later
+    // Not marked as known, because a game may create the file later.
+    if (content.empty()) return cc::complain(path + ": no such armature file");
     _knownFiles.insert(path);
     addData(content, path, loadsOwnSheets);
 }
@@ -102,7 +104,7 @@ DataReaderHelper::Job* DataReaderHelper::findJob(const std::string& path) const
     return found == _jobs.end() ? nullptr : found->get();
 }
 
-/// Each file only when the one before is there. So no frame takes in more than one, which goes unnoticed.
+/// Decodes one file at a time: so no frame adds the records of more than one file, which would delay it.
 void DataReaderHelper::decodeNext()
 {
     const auto job = _jobs.front();
@@ -119,10 +121,10 @@ void DataReaderHelper::finish(Job& job)
     if (_jobs.empty()) _batchSize = 0;
     else decodeNext();
     if (job.isWanted) add(job, job.file.needsOtherArmatures ? decodeNow(job.content, job.path) : job.file);
-    if (job.progress) job.progress(getProgress());   // last: it may purge all this
+    if (job.progress) job.progress(getProgress());   // last, because it may purge this object
 }
 
-/// Sheets, and the records of JSON, are not noted under their file here: they stay when that is removed.
+/// Here, sprite sheets and the records of JSON files are not registered under their file: they stay when it is removed.
 void DataReaderHelper::add(const Job& job, const ArmatureFile& file)
 {
     auto* manager = ArmatureDataManager::getInstance();

@@ -8,32 +8,31 @@
 
 namespace ccs {
 
-/// Brings armature files into the ArmatureDataManager, at once or in the background, where a thread decodes one after the
-/// other.
+/// Loads armature files into the ArmatureDataManager, either immediately or one after another on a background thread.
 class DataReaderHelper : public cc::Ref {
 public:
     struct Request {
         std::string path;
         bool loadsOwnSheets = false;
-        std::string imagePath{}, plistPath{};   // of another sheet
+        std::string imagePath{}, plistPath{};   // of a separate sprite sheet
         ArmatureDataManager::Progress progress{};
     };
 
     static DataReaderHelper* getInstance();
-    static void purge();   // what is not done yet is dropped, and nobody is told
+    static void purge();   // drops unfinished requests, and doesn't call their `progress`
 
-    // A file that was found before is not read again. One that is still on its way is brought in at once.
+    // A known file isn't read again. addDataFromFile immediately adds a file that is still loading in the background.
     void addDataFromFile(const std::string& path, bool loadsOwnSheets);
     void addDataFromFileAsync(Request request);
-    /// What a file at that path would bring: its extension tells the format.
+    /// Adds the records in the text of a file. The extension of the path selects the format.
     void addData(std::string_view text, const std::string& path, bool loadsOwnSheets = false);
-    void removeConfigFile(const std::string& path);   // one that is on its way will bring nothing
+    void removeConfigFile(const std::string& path);   // if the file is still loading, its records won't be added
     void removeConfigFiles();
 
 private:
     struct Job : Request {
         std::string content;
-        ArmatureDatas others;   // that were there when it was asked for
+        ArmatureDatas others;   // the armatures that existed at the time of the request
         ArmatureFile file{path};
         bool isWanted = true;
     };
@@ -46,7 +45,7 @@ private:
 
     std::unordered_set<std::string> _knownFiles;
     std::deque<std::shared_ptr<Job>> _jobs;
-    int _batchSize = 0;   // of the jobs since there was none
+    int _batchSize = 0;   // the number of jobs since the queue was last empty
     cc::JobQueue _queue{"armatures"};
 };
 

@@ -9,7 +9,8 @@ void ProcessBase::update(float dt)
     constexpr float secondsPerFrame = 1 / 60.0f;
     const float frames = _processScale * dt / secondsPerFrame;
     if (!isPlaying() || _rawDuration < 0 || dt > 1 || !std::isfinite(frames)) return;
-    if (_phase == Phase::blendToPose && dt == 0) return;   // or a pose would be over while it is being started
+    // Otherwise a pose would end during the update(0) that starts it.
+    if (_phase == Phase::blendToPose && dt == 0) return;
     if (_phaseDuration <= 0) {
         _currentPercent = 1;
         _currentFrame = 0;
@@ -64,7 +65,7 @@ void ProcessBase::complete()
 
 float ProcessBase::frameAt(float percent) const
 {
-    // After a jump to a frame, rounding must not end just before it.
+    // Rounding errors after a jump to a frame must not give a position just before that frame.
     const float frame = std::max(_rawDuration - 1, 0) * percent, nearest = std::round(frame);
     return std::abs(frame - nearest) < 0.001f ? nearest : frame;
 }

@@ -4,45 +4,48 @@
 
 namespace ccs {
 
-/// The clock of a movement, or of one bone in it. It runs through two phases: the blend from the pose before, and the
-/// movement itself, once or again and again. Time counts in frames of 1/60 second.
+/// The timer of a movement, or of one bone in it. It has two phases: first the blend from the previous pose, then the
+/// movement itself, once or in a loop. Times are in frames of 1/60 second.
 class ProcessBase : public cc::Ref {
 public:
     virtual void pause() { _isPause = true; }
     virtual void resume() { _isPause = false; }
     virtual void stop() { _isComplete = true; }
-    virtual void update(float dt);   // a step of more than a second is dropped
+    virtual void update(float dt);   // ignores a step of more than a second
     bool isPause() const { return _isPause; }
     bool isComplete() const { return _isComplete; }
     bool isPlaying() const { return !_isPause && !_isComplete; }
 
     void setProcessScale(float processScale) { _processScale = processScale; }
     float getProcessScale() const { return _processScale; }
-    float getCurrentPercent() const { return _currentPercent; }   // of the phase; above 1 in the step that ends it
+    /// Progress of the phase, from 0 to 1; above 1 in the update that ends it.
+    float getCurrentPercent() const { return _currentPercent; }
     int getCurrentFrameIndex() const { return wholeFrames(frameAt(_currentPercent)); }
     int getRawDuration() const { return _rawDuration; }
 
 protected:
-    enum class Phase { blendToPose, blendToOnce, blendToLoop, once, loop };   // a pose is a movement of no duration
+    /// blendToPose: for a movement of duration 0.
+    enum class Phase { blendToPose, blendToOnce, blendToLoop, once, loop };
 
     void start(int rawDuration, int durationTo, int durationTween, bool loop);
-    void gotoFrame(int frameIndex);     // of the movement itself, from where it plays on
-    virtual void updateHandler() = 0;   // after each step
-    /// Leaves the blend, and takes along what is left of the step. False when that is more than the whole movement.
+    void gotoFrame(int frameIndex);     // continues the movement from this frame, without a blend
+    virtual void updateHandler() = 0;   // called after each step
+    /// Ends the blend and starts the movement with the rest of the time step. Returns false if that rest is longer than
+    /// the whole movement.
     bool enterOnce();
     void enterLoop();
     void complete();
     bool isBlending() const { return _phase != Phase::once && _phase != Phase::loop; }
-    float frameAt(float percent) const;   // among the keyframes
+    float frameAt(float percent) const;   // the position among the keyframes, in frames
 
     Phase _phase = Phase::loop;
     int _phaseDuration = 0;
-    float _currentFrame = 0;   // in the phase
+    float _currentFrame = 0;   // within the phase
     float _currentPercent = 0;
 
 private:
-    int _rawDuration = 0;     // as the keyframes count
-    int _durationTween = 0;   // as it is played
+    int _rawDuration = 0;     // in the file, in frames
+    int _durationTween = 0;   // when played, in frames
     float _processScale = 1;
     bool _isPause = true, _isComplete = true;
 };

@@ -39,7 +39,7 @@ void Tween::play(MovementBoneData* track, int durationTo, int durationTween, int
     const RefPtr present = bone->getTweenData();
     present->displayIndex = first->displayIndex;
     if (_phase == Phase::blendToLoop && track->delay != 0) {
-        FrameData entry;   // where it joins the loop
+        FrameData entry;   // the pose at which the loop begins
         tweenNodeTo(updateFrameData(*bone, 1 - track->delay), entry);
         setBetween(*bone, *present, entry);
     } else {
@@ -101,13 +101,13 @@ void Tween::endPhase()
     }
 }
 
-/// Moves on to this part of the track. Answers how far the bone is in its stretch, eased.
+/// Moves to a position in the track, where 1 is its end. Returns the eased progress between the two keyframes there.
 float Tween::updateFrameData(Bone& bone, float percent)
 {
     if (percent > 1 && _track->delay != 0) percent = std::fmod(percent, 1.0f);
     const float frame = frameAt(percent);
 
-    // A loop has passed its keyframes again, even when it comes back to the same stretch.
+    // A loop that starts again passes its keyframes again, even if the bone is back between the same two.
     const bool cameRound = frame < std::exchange(_stretch.frame, frame) && getProcessScale() > 0;
     if (cameRound) _stretch.isLast = false;
     if (cameRound || frame < _stretch.start || frame >= _stretch.start + _stretch.length) {
@@ -128,7 +128,8 @@ float Tween::updateFrameData(Bone& bone, float percent)
     return cc::tweenfunc::tweenTo((frame - _stretch.start) / _stretch.length, easing, _from.easingParams);
 }
 
-/// Walks on through the keyframes, round the end if need be, and raises the event of each.
+/// Finds the keyframes before and after this frame. Searches forward from the current keyframe, also across the end of
+/// a loop, and sends the event of each keyframe that it passes.
 void Tween::findStretch(Bone& bone, float frame)
 {
     const auto& keyframes = _track->frameList;
@@ -151,7 +152,7 @@ void Tween::findStretch(Bone& bone, float frame)
 
 void Tween::setBetween(Bone& bone, const FrameData& from, const FrameData& to, bool limit)
 {
-    // Between hidden and shown, the bone stands where it is shown.
+    // When a display appears or vanishes, the bone keeps the pose of the keyframe that shows the display.
     const bool appears = from.displayIndex < 0 && to.displayIndex >= 0;
     const bool vanishes = from.displayIndex >= 0 && to.displayIndex < 0;
     _from.copy(appears ? &to : &from);

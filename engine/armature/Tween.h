@@ -8,28 +8,28 @@ namespace ccs {
 class ArmatureAnimation;
 class Bone;
 
-/// Leads one bone along its track: it eases the bone's pose from keyframe to keyframe, and at each of them changes what
-/// the bone shows and raises its event.
+/// Animates one bone with its track of a movement. Interpolates the pose between keyframes. At each keyframe, it
+/// changes the display of the bone and sends the keyframe's event.
 class Tween : public ProcessBase {
 public:
     static Tween* create(Bone* bone);
     bool init(Bone* bone);
 
-    /// `tweenEasing` is for keyframes that have none. A track without keyframes changes nothing.
+    /// `tweenEasing` applies to keyframes without an easing of their own. Does nothing if the track has no keyframes.
     void play(MovementBoneData* track, int durationTo, int durationTween, int loop, TweenType tweenEasing);
     void gotoAndPlay(int frameIndex);
     void gotoAndPause(int frameIndex);
     void update(float dt) override;
 
-    void setAnimation(ArmatureAnimation* animation);   // gets the frame events
+    void setAnimation(ArmatureAnimation* animation);   // this object gets the frame events
     ArmatureAnimation* getAnimation() const;
 
 private:
-    /// The part of the track that the bone is in.
+    /// The current part of the track, between two keyframes.
     struct Stretch {
         int start = 0, length = 0;   // in frames
-        int toIndex = 0;             // of the keyframe at its end
-        float frame = 0;             // where the last step was
+        int toIndex = 0;             // index of the keyframe at its end
+        float frame = 0;             // the position after the last update
         bool isLast = false;         // the last keyframe has been reached
     };
 
@@ -46,8 +46,8 @@ private:
     cc::WeakPtr<ArmatureAnimation> _animation;
     cc::RefPtr<MovementBoneData> _track;
     Stretch _stretch;
-    FrameData _from;   // a copy of the keyframe at its start
-    Pose _between;     // the way from there to its end
+    FrameData _from;   // a copy of the keyframe at the start of _stretch
+    Pose _between;     // the difference from _from to the keyframe at the end
     TweenType _frameEasing = cc::tweenfunc::LINEAR, _movementEasing = cc::tweenfunc::LINEAR;
     bool _isStartingMovement = false;
 };

@@ -1,4 +1,4 @@
-// How an armature moves, as its file says. Time counts in frames of 1/60 second.
+// The animation data of armature files. Times are in frames of 1/60 second.
 #pragma once
 
 #include "engine/action/tweenfunc.h"
@@ -8,27 +8,28 @@ namespace ccs {
 
 using cc::tweenfunc::TweenType;
 
-/// The easing of a keyframe after which the bone stays as it is until the next one.
+/// The easing of a keyframe without interpolation: the bone keeps its pose until the next keyframe.
 inline constexpr TweenType NO_TWEEN = TweenType(10000);
 
-/// A number of frames, without its fraction and small enough for sums and differences: three days at most.
+/// Converts to a whole number of frames. Limits it to 2^24 frames (3 days), so that sums and differences can't
+/// overflow.
 int wholeFrames(float frames);
 
 /// A keyframe of one bone.
 class FrameData : public BaseData {
 public:
-    void copy(const BaseData* other) override;   // all but its place in time and its four names
+    void copy(const BaseData* other) override;   // copies everything except frameIndex and the four names
 
     int frameIndex = 0;
-    int duration = 1;                                // only older files have it, instead of the index
-    TweenType tweenEasing = cc::tweenfunc::LINEAR;   // of the way to the next keyframe
-    std::vector<float> easingParams;                 // of a custom easing
-    bool isTween = true;                             // false: the bone jumps here and waits for the next keyframe
-    int displayIndex = 0;                            // below 0: nothing is shown
+    int duration = 1;                                // only in older files, instead of frameIndex
+    TweenType tweenEasing = cc::tweenfunc::LINEAR;   // up to the next keyframe
+    std::vector<float> easingParams;                 // the parameters of a custom easing
+    bool isTween = true;    // false: the bone jumps to this pose and keeps it until the next keyframe
+    int displayIndex = 0;   // below 0: nothing is shown
     cc::BlendFunc blendFunc = cc::BlendFunc::ALPHA_NON_PREMULTIPLIED;
     std::string eventName;
-    std::string movementName;                 // for the armature that the bone shows
-    std::string soundName, soundEffectName;   // only kept
+    std::string movementName;                 // the movement that the nested armature starts here
+    std::string soundName, soundEffectName;   // only stored
 };
 
 /// A track: the keyframes of one bone in one movement.
@@ -39,12 +40,12 @@ public:
 
     std::string name;   // of the bone
     float delay = 0;    // the part of a loop by which it lags behind
-    float scale = 1;    // of the time that it takes
+    float scale = 1;    // factor for the duration of the track
     int duration = 0;
     cc::Vector<FrameData*> frameList;
 };
 
-/// One thing that an armature can do, such as "walk".
+/// A movement of an armature, such as "walk".
 class MovementData : public cc::Ref {
 public:
     void addMovementBoneData(MovementBoneData* track) { movementBoneDataMap.insert(track->name, track); }
@@ -55,15 +56,15 @@ public:
 
     std::string name;
     int duration = 0;
-    float scale = 1;         // of its speed
-    int durationTo = 0;      // of the blend from the pose before
-    int durationTween = 0;   // over which its keyframes are spread; 0 for its own duration
+    float scale = 1;         // speed factor
+    int durationTo = 0;      // frames of the blend from the previous pose
+    int durationTween = 0;   // duration when played, in frames; 0 stands for `duration`
     bool loop = true;
-    TweenType tweenEasing = cc::tweenfunc::LINEAR;   // for keyframes that have none
+    TweenType tweenEasing = cc::tweenfunc::LINEAR;   // for keyframes without their own easing
     cc::Map<std::string, MovementBoneData*> movementBoneDataMap;
 };
 
-/// All movements of the armature of this name.
+/// All movements of the armature that has this name.
 class AnimationData : public cc::Ref {
 public:
     void addMovement(MovementData* movement);
@@ -72,7 +73,7 @@ public:
 
     std::string name;
     cc::Map<std::string, MovementData*> movementDataMap;
-    std::vector<std::string> movementNames;   // as they were added
+    std::vector<std::string> movementNames;   // in the order in which they were added
 };
 
 }

@@ -1,4 +1,4 @@
-// What an armature is made of, as its file says. All armatures of one name share these records.
+// The structure of armatures, from their files. All armatures with the same name share these records.
 #pragma once
 
 #include "engine/armature/data/BaseData.h"
@@ -10,11 +10,12 @@ namespace ccs {
 
 enum class DisplayType : int { SPRITE, ARMATURE, PARTICLE, NONE };
 
-/// One of the things that a bone can show.
+/// Describes a display of a bone.
 class DisplayData : public cc::Ref {
 public:
     explicit DisplayData(DisplayType type = DisplayType::NONE) : displayType(type) {}
-    static std::string changeDisplayToTexture(const std::string& displayName);   // without its extension
+    /// Returns the name without its extension.
+    static std::string changeDisplayToTexture(const std::string& displayName);
     virtual void copy(const DisplayData* other);
 
     DisplayType displayType;
@@ -26,7 +27,7 @@ public:
     SpriteDisplayData() : DisplayData(DisplayType::SPRITE) {}
     void copy(const DisplayData* other) override;
 
-    Pose skinData;   // seen from the bone
+    Pose skinData;   // relative to the bone
 };
 
 class ArmatureDisplayData : public DisplayData {
@@ -39,7 +40,7 @@ public:
     ParticleDisplayData() : DisplayData(DisplayType::PARTICLE) {}
 };
 
-/// A bone at rest, and what it can show.
+/// The rest pose and the displays of a bone.
 class BoneData : public BaseData {
 public:
     void addDisplayData(DisplayData* displayData) { displayDataList.pushBack(displayData); }
@@ -51,14 +52,14 @@ public:
 
 class ArmatureData : public cc::Ref {
 public:
-    static constexpr int maxBones = 1024;   // bones are walked by recursion, and may all hang in one chain
+    static constexpr int maxBones = 1024;   // limits the depth of recursion, because all bones may form a single chain
 
-    void addBoneData(BoneData* boneData);   // in place of one of the same name
+    void addBoneData(BoneData* boneData);   // replaces a bone of the same name
     BoneData* getBoneData(const std::string& boneName) const { return _boneDataMap.at(boneName); }
     const cc::Vector<BoneData*>& getBoneDataList() const { return _boneDataList; }   // in the order of the file
     bool hasTooManyBones() const { return _boneDataList.size() > maxBones; }
 
-    /// Whether keyframes say how far a bone is from its rest pose. In older data they say all by themselves.
+    /// Whether keyframes are relative to the rest pose. In older data, they contain the whole pose.
     bool isRelativeToRest() const { return dataVersion >= 0.3f; }
 
     std::string name;
@@ -69,7 +70,7 @@ private:
     cc::Vector<BoneData*> _boneDataList;
 };
 
-/// An outline in a picture, seen from its pivot.
+/// An outline in a texture, relative to its pivot.
 class ContourData : public cc::Ref {
 public:
     void addVertex(const cc::Vec2& vertex) { vertexList.push_back(vertex); }
@@ -77,7 +78,7 @@ public:
     std::vector<cc::Vec2> vertexList;
 };
 
-/// What the editor knows of a picture beside its pixels.
+/// The size, pivot and contours of a texture.
 class TextureData : public cc::Ref {
 public:
     void addContourData(ContourData* contourData) { contourDataList.pushBack(contourData); }
@@ -85,7 +86,7 @@ public:
 
     std::string name;   // without an extension
     float width = 0, height = 0;
-    float pivotX = 0.5f, pivotY = 0.5f;   // its anchor point
+    float pivotX = 0.5f, pivotY = 0.5f;   // the anchor point
     cc::Vector<ContourData*> contourDataList;
 };
 

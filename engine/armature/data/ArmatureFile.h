@@ -7,13 +7,13 @@
 
 namespace ccs {
 
-/// What one file of the editor holds. The two readers touch nothing else, so any thread may run them. They leave out
-/// what is damaged, with one line in the log for the file.
+/// The content of an armature file. readJsonArmatures and readXmlArmatures change no shared data, so any thread may
+/// call them. They skip damaged parts, with one line in the log for each file.
 class ArmatureFile {
 public:
     explicit ArmatureFile(std::string path) : path(std::move(path)) {}
     std::string getFolder() const { return cc::StringUtils::folderOf(path); }
-    void complain(const char* what);   // only the first time
+    void complain(const char* what);   // logs only the first problem of the file
     void addArmature(ArmatureData* armature);
 
     std::string path;
@@ -21,8 +21,9 @@ public:
     cc::Vector<AnimationData*> animations;
     cc::Vector<TextureData*> textures;
     std::vector<std::string> sheets;       // the paths of its sprite sheets, without extension
-    std::string imageExtension = ".png";   // of their pictures
-    bool needsOtherArmatures = false;      // it animates one that it doesn't hold, and the reader was not given
+    std::string imageExtension = ".png";   // of the sprite sheets' textures
+    /// An animation belongs to an armature that is neither in the file nor in `others`.
+    bool needsOtherArmatures = false;
 
 private:
     bool _hasComplained = false;
@@ -30,17 +31,18 @@ private:
 
 using ArmatureDatas = cc::Map<std::string, ArmatureData*>;
 
-// In JsonArmatures.cpp and XmlArmatures.cpp. An XML animation needs its armature, which may be among `others`.
+// In JsonArmatures.cpp and XmlArmatures.cpp. An XML animation needs its armature, which may be in another file:
+// `others` contains the armatures of all other files.
 ArmatureFile readJsonArmatures(std::string_view text, const std::string& path);
 ArmatureFile readXmlArmatures(std::string_view text, const std::string& path, const ArmatureDatas* others);
 
-// ---- what both readers do to the tracks of older files
+// ---- helpers of both readers, for the tracks of older files
 
 /// Appends a keyframe that starts where the ones before it end.
 void appendAfterDurations(MovementBoneData& track, FrameData* keyframe);
-/// Lets the last of such keyframes last for its duration, by a copy at its end.
+/// Appends a copy of the last keyframe at the end of the track, so that the last keyframe keeps its duration.
 void closeTrack(MovementBoneData& track);
-/// Angles were stored within one turn: adds whole ones, so that the bone turns the shorter way from key to key.
+/// Files store angles within one turn. Adds full turns, so that the bone takes the shorter rotation between keyframes.
 void unwrapSkews(MovementBoneData& track);
 
 }

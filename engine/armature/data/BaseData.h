@@ -5,18 +5,18 @@
 
 namespace ccs {
 
-/// Where a bone or a picture stands and how it is tinted, or the difference between two such poses.
+/// Position, rotation, scale and colour of a bone or a skin, or the difference between two poses.
 struct Pose {
     float x = 0, y = 0;
     int zOrder = 0;
-    float skewX = 0, skewY = 0;   // of each axis, in radians; skewY = -skewX turns the whole clockwise
+    float skewX = 0, skewY = 0;   // the skew of each axis, in radians; skewX = -skewY is a clockwise rotation
     float scaleX = 1, scaleY = 1;
-    float tweenRotate = 0;   // whole turns that are added on the way to this pose
+    float tweenRotate = 0;   // additional full turns during the interpolation to this pose
     bool colorUsed = false;
     int a = 255, r = 255, g = 255, b = 255;
 
-    /// Becomes the way from one pose to another; with `limit` it turns the shorter way round. A difference that once
-    /// had colour keeps it, so that a tinted bone finds back to white.
+    /// Sets this pose to the difference between two poses. With `limit`, takes the shorter rotation. Once colorUsed is
+    /// set, it stays set, so that a tinted bone can return to white.
     void subtract(const Pose& from, const Pose& to, bool limit);
 };
 

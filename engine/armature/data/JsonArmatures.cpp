@@ -35,7 +35,7 @@ private:
 
     ArmatureFile& _file;
     float _contentScale = 1;
-    float _version = 0;   // of the last armature so far
+    float _version = 0;   // of the last decoded armature
 };
 
 void JsonReader::decodeFile(Json json)

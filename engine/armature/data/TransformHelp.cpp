@@ -8,7 +8,7 @@ namespace ccs::TransformHelp {
 void nodeToMatrix(const Pose& pose, cc::AffineTransform& matrix)
 {
     const float sinX = std::sin(pose.skewX), cosX = std::cos(pose.skewX);
-    const bool onlyTurns = pose.skewX == -pose.skewY;   // as most bones do
+    const bool onlyTurns = pose.skewX == -pose.skewY;   // true for most bones, and saves a sine and a cosine
     const float sinY = onlyTurns ? -sinX : std::sin(pose.skewY), cosY = onlyTurns ? cosX : std::cos(pose.skewY);
     matrix = {pose.scaleX * cosY, pose.scaleX * sinY, pose.scaleY * sinX, pose.scaleY * cosX, pose.x, pose.y};
 }

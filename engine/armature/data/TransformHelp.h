@@ -2,7 +2,7 @@
 
 #include "engine/armature/data/BaseData.h"
 
-/// Between poses and matrices. Colour and Z order stay as they are.
+/// Converts between poses and matrices. Doesn't change the colour or the Z order of a pose.
 namespace ccs::TransformHelp {
 
 void nodeToMatrix(const Pose& pose, cc::AffineTransform& matrix);
@@ -13,7 +13,7 @@ void matrixToNode(const cc::Mat4& matrix, Pose& pose);
 /// Makes a pose relative to another one in the same space.
 void transformFromParent(Pose& pose, const Pose& parent);
 
-/// Adds places, skews and scales.
+/// Adds the position, skew and scale of `source` to those of `target`.
 void nodeConcat(Pose& target, const Pose& source);
 
 }

@@ -35,7 +35,7 @@ float number(const Element& xml, const char* name, float def = 0)
 
 int frames(const Element& xml, const char* name, int def = 0) { return wholeFrames(xml.IntAttribute(name, def)); }
 
-/// The editor's 2 means in and out. Its "NaN" is no number, and so linear.
+/// In these files, 2 stands for easing in and out. "NaN" is not read as a number, so it becomes 0, linear.
 TweenType easing(const Element& xml)
 {
     using namespace cc::tweenfunc;
@@ -68,7 +68,7 @@ void decodeColor(const Element& xml, Pose& pose)
     pose.b = channel("bM", 0, "b", 100);
 }
 
-/// Walks once through the keyframes of a track, to find for each of a child bone's the one that holds at its start.
+/// Finds the keyframe of the parent bone that is active at a given frame. The frames must be passed in ascending order.
 class ParentCursor {
 public:
     explicit ParentCursor(const Element* track) : _next(track ? track->FirstChildElement("f") : nullptr) {}
@@ -89,7 +89,8 @@ private:
     int _start = 0, _duration = 0;
 };
 
-/// In these files y points down, angles are degrees, and every bone is seen from the armature, not from its parent.
+/// In these files, y points down, angles are in degrees, and poses are relative to the armature, not to the parent
+/// bone.
 class XmlReader {
 public:
     XmlReader(ArmatureFile& file, const ArmatureDatas* others) : _file(file), _others(others) {}
@@ -278,7 +279,7 @@ const ArmatureData* XmlReader::findArmature(const std::string& name)
     return armature;
 }
 
-/// From version 2 on, the one that counts has the exporter's prefix and an underscore before its name.
+/// From version 2 on, the attribute's name has a prefix: the name of the exporter and an underscore.
 float XmlReader::coordinate(const Element& xml, const char* name, float def) const
 {
     if (!_hasPrefixes) return number(xml, name, def);

@@ -7,7 +7,7 @@ namespace ccs {
 
 class Bone;
 
-/// A contour where it is now, in the space of the armature's parent.
+/// The current position of a contour, in the coordinates of the armature's parent.
 class ColliderBody : public cc::Ref {
 public:
     explicit ColliderBody(ContourData* contour) : _contour(contour), _vertices(contour->vertexList.size()) {}
@@ -19,13 +19,14 @@ private:
     std::vector<cc::Vec2> _vertices;
 };
 
-/// The contours of one picture. They follow it while its bone shows it; no physics takes part.
+/// The contours of a skin's texture. They move with the skin while the bone shows it. They are not part of a physics
+/// world.
 class ColliderDetector : public cc::Ref {
 public:
     static ColliderDetector* create(Bone* bone);
     explicit ColliderDetector(Bone* bone);
     Bone* getBone() const;
-    void setActive(bool active) { _active = active; }   // one that is not stays where it was
+    void setActive(bool active) { _active = active; }   // contours that are not active keep their last position
     bool isActive() const { return _active; }
     void addContourData(ContourData* contour);
     const cc::Vector<ColliderBody*>& getColliderBodyList() const { return _bodies; }

@@ -5,7 +5,7 @@
 
 namespace ccs {
 
-/// One of the things that a bone can show, with what belongs to it. Each member may be null.
+/// A display of a bone, with its description and its colliders. Each member may be null.
 class DecorativeDisplay : public cc::Ref {
 public:
     cc::RefPtr<cc::Node> display;

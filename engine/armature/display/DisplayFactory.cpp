@@ -9,7 +9,7 @@ namespace ccs::DisplayFactory {
 
 namespace {
 
-/// Gives the skin the pivot and the contours that the editor has for its picture.
+/// Gives the skin the anchor point and the contours that the armature file has for its texture.
 void initSpriteDisplay(Bone& bone, DecorativeDisplay& slot, Skin& skin)
 {
     skin.setBone(&bone);
@@ -30,14 +30,14 @@ Skin* createSpriteDisplay(Bone& bone, DecorativeDisplay& slot)
     initSpriteDisplay(bone, slot, *skin);
     if (!bone.getArmature()) return skin;
 
-    // Older data has no rest pose: what a bone has in its place belongs to the picture.
+    // Older data has no rest pose: there, the pose in the bone's data belongs to the skin.
     const auto* sprite = dynamic_cast<const SpriteDisplayData*>(slot.displayData.get());
     if (!bone.isRelativeToRest()) skin->setSkinData(*bone.getBoneData());
     else skin->setSkinData(sprite ? sprite->skinData : Pose());
     return skin;
 }
 
-/// From now on the bone steps it, not the scheduler.
+/// From now on, the bone updates the particles, not the scheduler.
 void takeParticles(cc::ParticleSystemQuad& particles)
 {
     particles.removeFromParent();

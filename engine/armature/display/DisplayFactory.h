@@ -6,16 +6,17 @@ namespace ccs {
 
 class Bone;
 
-/// Makes the nodes that bones show, and fits those of scripts to a bone.
+/// Creates the nodes that bones show, and connects nodes from scripts with a bone.
 namespace DisplayFactory {
 
-/// From the description that it has. Without a node where the frame, the armature or the file is missing.
+/// Creates the node that slot.displayData describes. It stays null if the sprite frame, armature or file is missing.
 void createDisplay(Bone& bone, DecorativeDisplay& slot);
-/// The same from a copy of another description. One of no known type changes nothing.
+/// Replaces the display by a new one that `displayData` describes. Does nothing if its type is unknown.
 void addDisplay(Bone& bone, DecorativeDisplay& slot, const DisplayData& displayData);
-/// Lets go of what it had, which can be used anywhere then.
+/// Disconnects the display from the bone, so that it can be used elsewhere.
 void release(Bone& bone, DecorativeDisplay& slot);
-/// Takes a node and describes it. `skinData` is for a skin.
+/// Uses an existing node as the display, and fills in its description. `skinData` is the pose of a Skin; other nodes
+/// ignore it.
 void addDisplay(Bone& bone, DecorativeDisplay& slot, cc::Node* display, const Pose& skinData);
 
 }

@@ -16,7 +16,7 @@ using cc::RefPtr;
 
 namespace {
 
-/// Not by its description, which a script can overwrite.
+/// Returns the type of the node itself, because scripts can overwrite its description.
 DisplayType typeOf(const cc::Node* node)
 {
     if (dynamic_cast<const Skin*>(node)) return DisplayType::SPRITE;
@@ -25,7 +25,7 @@ DisplayType typeOf(const cc::Node* node)
     return DisplayType::NONE;
 }
 
-/// Of all characters, only two have their alpha in a texture of its own there.
+/// On the platform that stores alpha in separate textures, only two characters use such textures.
 void useProgramOfPlatform(Skin& skin)
 {
     const Armature* armature = skin.getBone() ? skin.getBone()->getArmature() : nullptr;
@@ -49,7 +49,8 @@ DisplayManager* DisplayManager::create(Bone* bone) { return cc::createWithInit<D
 
 DisplayManager::~DisplayManager()
 {
-    // A script may have given the node a parent too. Its handlers must not run now and find the bone half destroyed.
+    // A script may have added the node to a parent. Remove it from there later: its handlers must not run now, while
+    // the bone is being destroyed.
     if (_node && _node->getParent())
         _node->getScheduler()->performFunctionInMainThread([node = _node] { node->removeFromParent(); });
 }
@@ -65,7 +66,7 @@ void DisplayManager::initDisplayList(const BoneData* boneData)
 {
     const RefPtr bone = _bone.get();
     if (!bone) return;
-    const RefPtr keep(this);   // a display that goes may be all that held either
+    const RefPtr keep(this);   // releasing the old displays may release the bone and this object
     for (DecorativeDisplay* slot : std::exchange(_displays, {})) DisplayFactory::release(*bone, *slot);
     for (DisplayData* displayData : boneData->displayDataList) {
         DecorativeDisplay* slot = slotAt(-1);
@@ -81,7 +82,7 @@ void DisplayManager::addDisplay(DisplayData* displayData, int index)
 {
     const RefPtr bone = _bone.get();
     if (!bone) return;
-    const RefPtr keep(this);   // a display that goes may be all that held either
+    const RefPtr keep(this);   // releasing the old display may release the bone and this object
     DisplayFactory::addDisplay(*bone, *slotAt(index), *displayData);
     showAgain(index);
 }
@@ -91,7 +92,7 @@ void DisplayManager::addDisplay(cc::Node* display, int index)
     const RefPtr bone = _bone.get();
     if (!bone) return;
     if (bone->getArmature() && bone->getArmature()->isPartOf(display))
-        return cc::complain("bone " + bone->getName() + " can't show what it is part of");
+        return cc::complain("bone " + bone->getName() + " can't show a node that contains it");
     const RefPtr keep(this);   // the node's handlers may run
     const RefPtr slot = slotAt(index);
     DisplayFactory::addDisplay(*bone, *slot, display, skinDataFor(*slot));
@@ -119,7 +120,7 @@ DecorativeDisplay* DisplayManager::slotAt(int index)
     return _displays.back();
 }
 
-/// That of the picture in this slot, or else that of the last picture before the end of the list.
+/// The pose of the skin in this slot. If there is none, that of the last skin before the newest slot.
 Pose DisplayManager::skinDataFor(const DecorativeDisplay& slot) const
 {
     const auto* sprite = dynamic_cast<const SpriteDisplayData*>(slot.displayData.get());
@@ -135,7 +136,7 @@ void DisplayManager::showAgain(int index)
     changeDisplayWithIndex(index, false);
 }
 
-// ---- choosing
+// ---- selection
 
 void DisplayManager::changeDisplayWithIndex(int index, bool force)
 {
@@ -154,7 +155,7 @@ void DisplayManager::changeDisplayWithName(const std::string& name, bool force)
 
 void DisplayManager::setCurrentDecorativeDisplay(DecorativeDisplay* display)
 {
-    const RefPtr keep(this);   // handlers and listeners run in the last two lines
+    const RefPtr keep(this);   // the handlers that run below may release this object
     const RefPtr bone = _bone.get();
     if (bone && _type == DisplayType::ARMATURE) bone->setChildArmature(nullptr);
     const auto activate = [this](bool active) {
@@ -183,10 +184,10 @@ void DisplayManager::prepare(Bone& bone)
     _node->setColor(bone.getDisplayedColor());
     _node->setOpacity(bone.getDisplayedOpacity());
     _node->setVisible(_visible);
-    bone.setTransformDirty(true);   // the node has not followed it while it was hidden
+    bone.setTransformDirty(true);   // the node was not updated while it was hidden
 }
 
-// ---- what is shown
+// ---- the current display
 
 void DisplayManager::setVisible(bool visible)
 {
@@ -213,7 +214,8 @@ void DisplayManager::update(float dt, bool moved)
     const Bone* bone = _bone.get();
     const RefPtr node = _node;
     if (!bone || !node) return;
-    const RefPtr keep(this);   // the listeners of a nested armature may run, or the script of particles
+    // Listeners of a nested armature or the script of a particle system may release this object.
+    const RefPtr keep(this);
     const cc::ScopedFlag walk(_isUpdating);
     if (walk.wasSet()) return;
     switch (_type) {
@@ -233,7 +235,8 @@ void DisplayManager::updateBlending()
     if (!bone || !bone->isBlendDirty() || _type != DisplayType::SPRITE) return;
     auto& skin = static_cast<Skin&>(*_node);
     cc::BlendFunc blend = bone->getBlendFunc();
-    // Keyframes are made for plain pictures. Where the colours hold their alpha already, it must not count twice.
+    // The blend functions of keyframes expect textures without premultiplied alpha. With a premultiplied one, the
+    // colours must not be multiplied by alpha again.
     const bool isPremultiplied = cc::blendFor(skin.getTexture()) == cc::BlendFunc::ALPHA_PREMULTIPLIED;
     if (isPremultiplied && blend.src == GL_SRC_ALPHA) blend.src = GL_ONE;
     skin.setBlendFunc(blend);
@@ -247,7 +250,7 @@ void DisplayManager::updateCollider(const Bone& bone)
         armature->getBonesToParentTransform() * static_cast<Skin&>(*_node).getAnchorToParentTransform());
 }
 
-/// Nodes are always told that the transform changed: it may have while they were hidden.
+/// Always passes transformUpdated = true, because the transform may have changed while the node was hidden.
 void DisplayManager::draw(cc::Renderer* renderer, const cc::Mat4& armatureTransform)
 {
     if (!_node || !_node->isVisible()) return;

@@ -7,8 +7,8 @@ namespace ccs {
 
 class Bone;
 
-/// The list of what a bone can show: skins, armatures, particles or any other node. It shows one of them, and keeps
-/// that in step with the bone. A display is no child of anything and never enters the scene.
+/// The displays of a bone: skins, armatures, particle systems or any other nodes. It shows one of them, and moves it
+/// with the bone. A display is not a child node, and it never enters the scene.
 class DisplayManager : public cc::Ref {
 public:
     static DisplayManager* create(Bone* bone);
@@ -16,15 +16,15 @@ public:
     bool init(Bone* bone);
     void initDisplayList(const BoneData* boneData);
 
-    // ---- the list; a display replaces the one at its index, and is appended when there is none
+    // ---- the list; a new display replaces the one at its index, or is appended if there is none
     void addDisplay(DisplayData* displayData, int index);
-    void addDisplay(cc::Node* display, int index);   // a skin takes the place of the picture that was there
+    void addDisplay(cc::Node* display, int index);   // a skin gets the pose of the skin that it replaces
     void removeDisplay(int index);
     const cc::Vector<DecorativeDisplay*>& getDecorativeDisplayList() const { return _displays; }
     DecorativeDisplay* getDecorativeDisplayByIndex(int index) const { return elementAt(_displays, index); }
 
-    // ---- choosing; what is forced stays, whatever keyframes say
-    void changeDisplayWithIndex(int index, bool force);   // one outside of the list shows nothing
+    // ---- selection; with `force`, keyframes don't change the display any more
+    void changeDisplayWithIndex(int index, bool force);   // shows nothing when the index is outside of the list
     void changeDisplayWithName(const std::string& name, bool force);
     int getCurrentDisplayIndex() const { return _displayIndex; }
     void setForceChangeDisplay(bool force) { _forceChangeDisplay = force; }
@@ -32,20 +32,21 @@ public:
     void setCurrentDecorativeDisplay(DecorativeDisplay* display);
     DecorativeDisplay* getCurrentDecorativeDisplay() const { return _current; }
 
-    // ---- what is shown
+    // ---- the current display
     cc::Node* getDisplayRenderNode() const { return _node; }
     DisplayType getDisplayRenderNodeType() const { return _type; }
-    void setVisible(bool visible);   // only while there is something; it holds for later displays too
+    void setVisible(bool visible);   // does nothing without a display; also applies to later displays
     bool isVisible() const { return _visible; }
     cc::Size getContentSize() const { return _node ? _node->getContentSize() : cc::Size::ZERO; }
     cc::Rect getBoundingBox() const { return _node ? _node->getBoundingBox() : cc::Rect::ZERO; }
     cc::Vec2 getAnchorPoint() const { return _node ? _node->getAnchorPoint() : cc::Vec2::ZERO; }
     cc::Vec2 getAnchorPointInPoints() const { return _node ? _node->getAnchorPointInPoints() : cc::Vec2::ZERO; }
-    /// Whether this point of the world lies on its skin, or on the skin's child with the tag 0 if it has one.
+    /// Whether the skin contains this point, in world coordinates. If the skin has a child with the tag 0, the area of
+    /// that child is tested instead.
     bool containPoint(const cc::Vec2& point) const;
     bool containPoint(float x, float y) const { return containPoint({x, y}); }
 
-    void updateBlending();   // after that of the bone has changed
+    void updateBlending();   // called after the bone's blend function has changed
 
     // ---- each frame
     void update(float dt, bool moved);
@@ -62,7 +63,7 @@ private:
     cc::Vector<DecorativeDisplay*> _displays;
     cc::RefPtr<DecorativeDisplay> _current;
     cc::RefPtr<cc::Node> _node;
-    DisplayType _type = DisplayType::NONE;   // tells the class of that node
+    DisplayType _type = DisplayType::NONE;   // the type of _node
     int _displayIndex = -1;
     bool _forceChangeDisplay = false;
     bool _visible = true;

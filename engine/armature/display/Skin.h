@@ -8,8 +8,8 @@ namespace ccs {
 
 class Bone;
 
-/// The sprite that a bone shows. On a bone its transform leads to the armature, and follows from the bone and the skin
-/// data alone.
+/// The sprite that a bone shows. On a bone, its transform is relative to the armature, and depends only on the bone and
+/// the skin data.
 class Skin : public cc::Sprite {
 public:
     static Skin* create();
@@ -18,17 +18,17 @@ public:
     using Sprite::initWithFile;
     bool initWithFile(const std::string& fileName) override;
     bool initWithSpriteFrameName(const std::string& frameName) override;
-    const std::string& getDisplayName() const { return _displayName; }   // of that file or frame
+    const std::string& getDisplayName() const { return _displayName; }   // the name of its file or sprite frame
 
     void setBone(Bone* bone);
     Bone* getBone() const;
-    void setSkinData(const Pose& skinData);   // seen from the bone, with the anchor point that it has now
+    void setSkinData(const Pose& skinData);   // the pose relative to the bone; it uses the current anchor point
     const Pose& getSkinData() const { return _skinData; }
-    void updateArmatureTransform();   // after the bone moved
+    void updateArmatureTransform();   // called after the bone has moved
 
     const cc::Mat4& getNodeToParentTransform() const override;
     cc::Mat4 getNodeToWorldTransform() const override;
-    cc::Mat4 getNodeToWorldTransformAR() const;   // from its anchor point
+    cc::Mat4 getNodeToWorldTransformAR() const;   // with the anchor point as the origin
     cc::Mat4 getAnchorToParentTransform() const;
 
 private:
@@ -37,10 +37,11 @@ private:
     std::string _displayName;
     cc::WeakPtr<Bone> _bone;
     Pose _skinData;
-    cc::Mat4 _skinTransform, _armatureTransform;   // to the bone, and on to the armature
+    cc::Mat4 _skinTransform, _armatureTransform;   // relative to the bone, and to the armature
 };
 
-/// Whether a point of the world lies in the box of the sprite; `outPoint` is that point in the sprite's space.
+/// Whether the sprite's box contains a point in world coordinates. `outPoint` returns the point in the sprite's
+/// coordinates.
 bool isSpriteContainPoint(const cc::Node* sprite, const cc::Vec2& point, cc::Vec2& outPoint);
 
 }
