@@ -19,7 +19,7 @@ using namespace cc;
 
 namespace {
 
-/// A curve may carry a colour beyond its keys.
+/// Limits the value, because a curve can overshoot the colours of its keys.
 std::uint8_t toByte(float level) { return level > 0 ? std::uint8_t(std::min(level, 255.0f)) : 0; }
 
 Color4B colorOf(const Color4F& skeleton, const Color4F& slot, bool premultipliedAlpha)
@@ -59,7 +59,7 @@ Skeleton* Skeleton::createWithFile(const std::string& skeletonDataFile, const st
     auto files = SkeletonFiles::read(skeletonDataFile, atlasFile, scale);
     if (!files) return nullptr;
     auto* node = autoreleased<Skeleton>(std::move(files));
-    node->_skeleton.updateWorldTransform();   // it is seen in its setup pose until somebody changes that
+    node->_skeleton.updateWorldTransform();   // shows the setup pose until the pose changes
     return node;
 }
 
@@ -111,7 +111,7 @@ void Skeleton::onDraw(const Mat4& transform, bool)
     if (debugSlots || debugBones) drawDebug(transform);
 }
 
-/// With the corners in the skeleton's space, where a program of the game's own wants them.
+/// The corners aren't transformed, because a game's own shaders expect them in the skeleton's space.
 BatchCommand Skeleton::commandFor(const Batch& batch, const Mat4& transform) const
 {
     return {
@@ -167,7 +167,7 @@ V3F_C4B_T2F_Quad Skeleton::quadOf(const spSlot& slot) const
 {
     const spRegionAttachment& region = *slot.region();
     const auto corners = region.computeWorldVertices(_skeleton.offset, *slot.bone);
-    const bool isFaded = blendFuncOf(slot).src != GL_ONE;   // the blending applies the opacity itself
+    const bool isFaded = blendFuncOf(slot).src != GL_ONE;   // then the blend function applies the opacity
     const Color4B color = colorOf(_skeleton.color, slot.color, premultipliedAlpha && !isFaded);
     const auto vertex = [&](int i) { return V3F_C4B_T2F{{corners[i].x, corners[i].y, 0}, color, region.uvs[i]}; };
     return {.tl = vertex(1), .bl = vertex(0), .tr = vertex(2), .br = vertex(3)};
@@ -208,7 +208,7 @@ void Skeleton::drawBones() const
     glLineWidth(1);
 
     DrawPrimitives::setPointSize(4);
-    DrawPrimitives::setDrawColor4B(0, 0, 255, 255);   // the root
+    DrawPrimitives::setDrawColor4B(0, 0, 255, 255);   // for the root, which is the first bone
     for (const spBone& bone : _skeleton.bones) {
         DrawPrimitives::drawPoint(bone.toWorld({0, 0}));
         DrawPrimitives::setDrawColor4B(0, 255, 0, 255);

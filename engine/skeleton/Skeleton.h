@@ -14,9 +14,9 @@ namespace sp {
 class spAtlas;
 struct spAtlasPage;
 
-/// What skeletons are made from. Those that live at the same time share it.
+/// The data of a skeleton. Skeletons from the same files share it.
 struct SkeletonFiles {
-    /// Null when one of the two can't be read.
+    /// Returns null when one of the two files can't be read.
     static std::shared_ptr<const SkeletonFiles> read(
         const std::string& skeletonDataFile, const std::string& atlasFile, float scale);
 
@@ -24,11 +24,12 @@ struct SkeletonFiles {
     std::unique_ptr<const spSkeletonData> data;
 };
 
-/// Shows a skeleton in its pose. SkeletonAnimation makes it move. Only its own colour and opacity count, not those of what
-/// it lies in.
+/// Shows a skeleton in its current pose. SkeletonAnimation animates it. It ignores the colour and opacity of its
+/// parents.
 class Skeleton : public cc::Node, public cc::BlendProtocol {
 public:
-    /// All lengths in the file are multiplied by `scale`; 0 takes them as pixels. Null when a file can't be read.
+    /// Multiplies all lengths in the file by `scale`. With 0, they are in pixels instead of points. Returns null when a
+    /// file can't be read.
     static Skeleton* createWithFile(const std::string& skeletonDataFile, const std::string& atlasFile, float scale = 1);
     explicit Skeleton(std::shared_ptr<const SkeletonFiles> files);
     ~Skeleton() override;
@@ -37,13 +38,16 @@ public:
     void update(float delta) override;
     using Node::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
-    void onDraw(const cc::Mat4& transform, bool transformUpdated);   // draws at once
-    cc::Rect getBoundingBox() const override;   // around its pictures; it follows place and scale, but no rotation
+    void onDraw(const cc::Mat4& transform, bool transformUpdated);   // draws immediately, not through the command queue
+    /// The box around its images. It includes the node's position and scale, but not its rotation.
+    cc::Rect getBoundingBox() const override;
 
     void setToSetupPose() { _skeleton.setToSetupPose(); }
     void setBonesToSetupPose() { _skeleton.setBonesToSetupPose(); }
-    void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }   // puts on what the skin has
-    /// Exchanges what the last skin had on. After the first one, call setSlotsToSetupPose.
+    /// Also takes the attachments from the current skin.
+    void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }
+    /// Replaces the attachments of the previous skin. After the first call, also call setSlotsToSetupPose. Returns
+    /// false when there is no skin of that name.
     bool setSkin(const char* name);
     spSkeleton& getSkeleton() { return _skeleton; }
 
@@ -52,7 +56,7 @@ public:
     bool premultipliedAlpha = true;   // colours fade to black as they turn transparent
 
 private:
-    /// Quads that follow one another and are drawn together.
+    /// Consecutive quads that are drawn together.
     struct Batch {
         const spAtlasPage* page;
         cc::BlendFunc blendFunc;
@@ -70,7 +74,8 @@ private:
 
     std::shared_ptr<const SkeletonFiles> _files;
     spSkeleton _skeleton;
-    cc::RefPtr<cc::GLProgramState> _plainProgram;   // while it has this one, each page is drawn with its own
+    /// The default program; as long as it is set, each page is drawn with its own.
+    cc::RefPtr<cc::GLProgramState> _plainProgram;
     cc::QuadBuffer _quads;
     std::vector<Batch> _batches;
 };

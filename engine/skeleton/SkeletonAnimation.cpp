@@ -5,7 +5,7 @@
 
 namespace sp {
 
-using Keep = cc::RefPtr<SkeletonAnimation>;   // wherever the listener may be called: it may remove the node
+using Keep = cc::RefPtr<SkeletonAnimation>;   // keeps the node alive during calls of its listener, which may remove it
 
 SkeletonAnimation* SkeletonAnimation::createWithFile(
     const std::string& skeletonDataFile, const std::string& atlasFile, float scale)
@@ -30,7 +30,8 @@ void SkeletonAnimation::update(float delta)
     getSkeleton().updateWorldTransform();
 }
 
-/// Before its first update it shows how it will begin, but keeps its pose: another animation may be set by then.
+/// Before the first update, draws the first pose of the animation, but then restores the old pose, because another
+/// animation may be set until that update.
 void SkeletonAnimation::draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated)
 {
     if (_isPosed) return Skeleton::draw(renderer, transform, transformUpdated);
@@ -41,7 +42,7 @@ void SkeletonAnimation::draw(cc::Renderer* renderer, const cc::Mat4& transform, 
     _state.show(skeleton);
     skeleton.updateWorldTransform();
     Skeleton::draw(renderer, transform, transformUpdated);
-    std::ranges::copy(bones, skeleton.bones.begin());   // in place, as they point at one another
+    std::ranges::copy(bones, skeleton.bones.begin());   // copied in place, because bones and slots point to each other
     std::ranges::copy(slots, skeleton.slots.begin());
     skeleton.drawOrder = drawOrder;
 }
@@ -80,7 +81,8 @@ void SkeletonAnimation::setAnimationListener(Listener listener) { _listener = st
 
 void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount)
 {
-    if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);   // it may be replaced
+    // Copied, because the listener may replace itself.
+    if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);
 }
 
 const spAnimation* SkeletonAnimation::findAnimation(const std::string& name)

@@ -19,12 +19,12 @@ public:
     using Skeleton::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
 
-    void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);   // fades that long
+    void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);   // in seconds
 
-    // As in spAnimationState. Null, with a line in the log, for an animation that the skeleton does not have.
-    /// Plays it now. Higher tracks lie over lower ones.
+    // See spAnimationState. These functions log an unknown animation and return null.
+    /// Plays an animation now. Higher tracks override lower ones.
     spTrackEntry* setAnimation(int trackIndex, const std::string& name, bool loop);
-    /// It waits until the last one of the track has played for `delay` seconds, or for all of its time if that is 0.
+    /// Plays an animation after the last one of the track has played for `delay` seconds, or has ended if `delay` is 0.
     spTrackEntry* addAnimation(int trackIndex, const std::string& name, bool loop, float delay = 0);
     spTrackEntry* getCurrent(int trackIndex) const { return _state.getCurrent(trackIndex); }
     void clearTrack(int trackIndex = 0);
@@ -39,7 +39,7 @@ private:
     spAnimationStateData _mixes;
     spAnimationState _state;
     Listener _listener;
-    bool _isPosed = false;   // by an update
+    bool _isPosed = false;   // true after the first update
 };
 
 }

@@ -15,7 +15,7 @@ void spAnimation::apply(spSkeleton& skeleton, Step step, bool loop) const
 {
     if (loop && duration > 0) {
         step.time = std::fmod(step.time, duration);
-        // The first step comes from before the start, and must go on doing so for an event at 0 to be passed.
+        // lastTime is below 0 in the first step. Keep that, because otherwise an event at time 0 would be skipped.
         if (step.lastTime > 0) step.lastTime = std::fmod(step.lastTime, duration);
     }
     for (const spTimeline& timeline : timelines) std::visit([&](auto& kind) { kind.apply(skeleton, step); }, timeline);

@@ -4,7 +4,7 @@
 
 namespace sp {
 
-/// Timelines that play together. It is never changed by playing, so it may pose any number of skeletons.
+/// Timelines that play together. Playing doesn't change an animation, so any number of skeletons can share it.
 struct spAnimation {
     void addTimeline(spTimeline timeline);
     void apply(spSkeleton& skeleton, Step step, bool loop) const;

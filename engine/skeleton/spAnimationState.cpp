@@ -6,10 +6,10 @@ namespace sp {
 
 namespace {
 
-/// A listener that answers everything with a new animation would otherwise never come to an end.
+/// Limits the recursion of a listener that starts a new animation at every event.
 constexpr int maxListenerDepth = 8;
 
-/// Whether its last step went over its end.
+/// Whether the entry has reached its end in the last step.
 bool completes(const spTrackEntry& entry)
 {
     if (entry.loop) return std::fmod(entry.lastTime, entry.endTime) > std::fmod(entry.time, entry.endTime);
@@ -32,7 +32,7 @@ void spAnimationState::update(float delta)
 
 void spAnimationState::apply(spSkeleton& skeleton)
 {
-    auto events = std::move(_events);   // a listener may come here again
+    auto events = std::move(_events);   // moved out, because a listener may call this function again
     for (auto& [index, track] : _tracks) {
         const Entry entry = track.current;
         if (!entry) continue;
@@ -45,9 +45,9 @@ void spAnimationState::apply(spSkeleton& skeleton)
 
 void spAnimationState::show(spSkeleton& skeleton)
 {
-    std::vector<const spEvent*> untold;
+    std::vector<const spEvent*> unreported;
     for (auto& [index, track] : _tracks)
-        if (track.current) pose(*track.current, skeleton, untold);
+        if (track.current) pose(*track.current, skeleton, unreported);
 }
 
 spTrackEntry* spAnimationState::setAnimation(int trackIndex, const spAnimation& animation, bool loop)
@@ -66,7 +66,7 @@ spTrackEntry* spAnimationState::addAnimation(int trackIndex, const spAnimation& 
     const auto entry = std::make_shared<spTrackEntry>(&animation, loop);
     const Entry last = track.queue.empty() ? track.current : track.queue.back();
     if (last) track.queue.push_back(entry);
-    else track.current = entry;   // at once, and without a START
+    else track.current = entry;   // plays immediately, without a START event
 
     if (delay > 0) entry->delay = delay;
     else if (last) entry->delay = last->endTime - _data.getMix(*last->animation, animation) + delay;
@@ -85,7 +85,7 @@ void spAnimationState::clearTrack(int trackIndex)
     Track& track = _tracks[trackIndex];
     const Entry entry = track.current;
     notifyEnd(trackIndex, *entry);
-    if (track.current != entry) return;   // a listener has set what follows
+    if (track.current != entry) return;   // a listener has already set the next entry
     track.current = nullptr;
     track.queue.clear();
 }
@@ -115,7 +115,7 @@ void spAnimationState::advance(int trackIndex, float delta)
     }
 }
 
-/// Lays down what fades out, and blends the entry over it.
+/// Applies the previous animation while it fades out, and blends the entry over it.
 void spAnimationState::pose(spTrackEntry& entry, spSkeleton& skeleton, std::vector<const spEvent*>& events)
 {
     float alpha = 1;
@@ -129,7 +129,7 @@ void spAnimationState::pose(spTrackEntry& entry, spSkeleton& skeleton, std::vect
         skeleton, {entry.limit(entry.lastTime), entry.limit(entry.time), alpha, &events}, entry.loop);
 }
 
-/// Tells of what the entry has passed in its last step.
+/// Reports the events of the last step.
 void spAnimationState::report(int trackIndex, const Entry& entry, const std::vector<const spEvent*>& events)
 {
     const bool isComplete = completes(*entry);
@@ -143,7 +143,7 @@ void spAnimationState::setCurrent(int trackIndex, const Entry& entry)
     Track& track = _tracks[trackIndex];
     if (const Entry outgoing = track.current) {
         outgoing->previous = nullptr;
-        notifyEnd(trackIndex, *outgoing);   // whatever a listener sets now gives way to the entry
+        notifyEnd(trackIndex, *outgoing);   // if a listener sets an animation here, the entry replaces it below
         entry->mixDuration = _data.getMix(*outgoing->animation, *entry->animation);
         if (entry->mixDuration > 0) entry->previous = outgoing;
     }
@@ -151,7 +151,8 @@ void spAnimationState::setCurrent(int trackIndex, const Entry& entry)
     notify(trackIndex, *entry, spEventType::START);
 }
 
-/// Only once: the entry is still on its track while listeners hear of it, and they may replace it.
+/// Sends END only once. The entry is still on its track during the call, so a listener that replaces it would otherwise
+/// cause a second END.
 void spAnimationState::notifyEnd(int trackIndex, spTrackEntry& entry)
 {
     if (!std::exchange(entry.hasEnded, true)) notify(trackIndex, entry, spEventType::END);

@@ -10,7 +10,8 @@ namespace sp {
 
 enum class spEventType { START, END, COMPLETE, EVENT };
 
-/// Only an EVENT has an event, and only COMPLETE a count. It may call the state back, but must not destroy it.
+/// The event is set only for EVENT, and loopCount only for COMPLETE. A listener may call the state's functions, but
+/// must not destroy the state.
 using spAnimationStateListener = std::function<void(int trackIndex, spEventType, const spEvent*, int loopCount)>;
 
 /// An animation on a track.
@@ -20,38 +21,41 @@ struct spTrackEntry {
     const spAnimation* animation;
     bool loop;
     float endTime = animation->duration;
-    float delay = 0;   // it starts when the entry before it has played so long
+    float delay = 0;   // the entry starts when the previous one has played for so many seconds
     float time = 0, lastTime = -1;
     float timeScale = 1;
-    spAnimationStateListener listener{};   // hears before that of the state
+    spAnimationStateListener listener{};   // called before the state's listener
 
-    std::shared_ptr<spTrackEntry> previous{};   // fades out beneath it
+    std::shared_ptr<spTrackEntry> previous{};   // the entry that fades out
     float mixTime = 0, mixDuration = 0;
     bool hasEnded = false;
 };
 
-/// Plays animations on numbered tracks, a higher one over the lower ones. On each track, they fade into one another.
+/// Plays animations on numbered tracks. Higher tracks override lower ones. The animations of one track follow each
+/// other with cross-fades.
 class spAnimationState {
 public:
     explicit spAnimationState(const spAnimationStateData& data) : _data(data) {}
 
     void update(float delta);
     void apply(spSkeleton& skeleton);
-    void show(spSkeleton& skeleton);   // the present moment; what happens in it is told when it is applied
+    /// Poses the skeleton at the current time, but doesn't report events. `apply` reports them later.
+    void show(spSkeleton& skeleton);
 
-    // An entry lives while it waits, plays or fades out. Null for a track below 0, or when a listener has replaced it.
-    spTrackEntry* setAnimation(int trackIndex, const spAnimation& animation, bool loop);   // drops what waits
-    /// A delay of 0 or less counts back from the moment at which the fade would end with the entry before it.
+    // An entry exists while it waits, plays or fades out. These functions return null for a negative track, or if a
+    // listener has already replaced the entry.
+    spTrackEntry* setAnimation(int trackIndex, const spAnimation& animation, bool loop);   // removes waiting entries
+    /// With a delay of 0, the cross-fade ends together with the previous entry. A negative delay starts it earlier.
     spTrackEntry* addAnimation(int trackIndex, const spAnimation& animation, bool loop, float delay);
     spTrackEntry* getCurrent(int trackIndex) const;
-    void clearTrack(int trackIndex);   // the skeleton stays in its pose
+    void clearTrack(int trackIndex);   // the skeleton keeps its pose
     void clearTracks();
 
     float timeScale = 1;
     spAnimationStateListener listener;
 
 private:
-    using Entry = std::shared_ptr<spTrackEntry>;   // whoever calls a listener holds the entry meanwhile
+    using Entry = std::shared_ptr<spTrackEntry>;   // shared, so that an entry survives the calls of its listeners
     struct Track {
         Entry current;
         std::deque<Entry> queue;
@@ -66,8 +70,8 @@ private:
         int trackIndex, const spTrackEntry& entry, spEventType type, const spEvent* = nullptr, int loopCount = 0);
 
     const spAnimationStateData& _data;
-    std::map<int, Track> _tracks;          // none is ever erased, so that listeners can't disturb a walk over them
-    std::vector<const spEvent*> _events;   // keeps its memory from frame to frame
+    std::map<int, Track> _tracks;          // entries are never erased, so that listeners can't disturb an iteration
+    std::vector<const spEvent*> _events;   // a member, so that its memory is reused in each frame
     int _listenerDepth = 0;
 };
 

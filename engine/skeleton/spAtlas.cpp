@@ -14,7 +14,7 @@ constexpr std::string_view formatNames[]{
 constexpr std::string_view filterNames[]{"Nearest", "Linear", "MipMap", "MipMapNearestNearest", "MipMapLinearNearest",
     "MipMapNearestLinear", "MipMapLinearLinear"};
 
-/// Of the last name that begins like this; -1 for none.
+/// The index of the last name that begins with this text, or -1.
 int indexOf(std::span<const std::string_view> names, std::string_view beginning)
 {
     int index = int(names.size()) - 1;
@@ -31,8 +31,8 @@ struct Tuple {
     std::array<int, 4> numbers() const { return {(*this)[0], (*this)[1], (*this)[2], (*this)[3]}; }
 };
 
-/// The lines of an atlas. What a line means follows from its place; its key is never looked at. A line of the wrong
-/// form reads as empty and is remembered.
+/// Reads an atlas line by line. The meaning of a line depends only on its position; its key is ignored. A malformed
+/// line reads as empty, and the number of the first one is stored.
 class Lines {
 public:
     explicit Lines(std::string_view text) : _rest(text) {}
@@ -153,7 +153,7 @@ std::unique_ptr<spAtlas> spAtlas::readAtlas(std::string_view text, const std::st
 {
     auto atlas = std::make_unique<spAtlas>();
     if (text.starts_with(cc::byteOrderMark)) text.remove_prefix(cc::byteOrderMark.size());
-    spAtlasPage* page = nullptr;   // an empty line ends it
+    spAtlasPage* page = nullptr;   // the current page; an empty line ends it
     for (Lines lines(text); !lines.atEnd();) {
         const std::string_view name = lines.next();
         if (name.empty()) page = nullptr;

@@ -10,44 +10,45 @@
 
 namespace sp {
 
-/// A picture that a packer has filled with smaller ones.
+/// A texture that contains many packed images.
 struct spAtlasPage {
     enum Wrap { NONE, CLAMP, REPEAT };
 
     std::string name;
     cc::RefPtr<cc::Texture2D> texture;
-    cc::RefPtr<cc::GLProgramState> program;   // that suits the format of the texture
-    // What the packer suggests; the texture keeps the engine's defaults. -1 stands for an unknown name.
+    cc::RefPtr<cc::GLProgramState> program;   // the program for the texture's format
+    // Suggestions in the file. They aren't applied: the texture keeps the engine's defaults. -1 stands for an unknown
+    // name.
     int format = -1, minFilter = -1, magFilter = -1;
     Wrap uWrap = NONE, vWrap = NONE;
 };
 
-/// One picture on a page, in pixels.
+/// The area of one image on a page, in pixels.
 struct spAtlasRegion {
     const spAtlasPage* page = nullptr;
-    bool rotate = false;            // it lies on its side there
+    bool rotate = false;            // the image is rotated by 90 degrees on the page
     int x = 0, y = 0;               // y grows downwards
-    int width = 0, height = 0;      // upright
-    int offsetX = 0, offsetY = 0;   // the empty rim that the packer cut off at the left and at the bottom
+    int width = 0, height = 0;      // of the unrotated image
+    int offsetX = 0, offsetY = 0;   // the transparent border that was removed at the left and at the bottom
     int untrimmedWidth = 0, untrimmedHeight = 0;
-    int index = -1;                                   // in a sequence of pictures
-    std::optional<std::array<int, 4>> splits, pads;   // of a picture that stretches in nine parts
+    int index = -1;                                   // the number in a sequence of images
+    std::optional<std::array<int, 4>> splits, pads;   // of a nine-patch image
     float uLeft = 0, vTop = 0, uRight = 0, vBottom = 0;
 };
 
-/// Says where the pictures of a skeleton lie, and holds their textures.
+/// The images of a skeleton: their textures and their areas in them.
 class spAtlas {
 public:
-    /// Null, with a line in the log, when the file or one of its pictures can't be read.
+    /// Returns null and logs the reason when the file or one of its textures can't be read.
     static std::unique_ptr<spAtlas> readAtlasFile(const std::string& path);
-    /// The same for a text. The pictures are sought beside `path`.
+    /// Like readAtlasFile, for the text of a file. The textures must be in the folder of `path`.
     static std::unique_ptr<spAtlas> readAtlas(std::string_view text, const std::string& path);
 
     const std::deque<spAtlasPage>& pages() const { return _pages; }
     const spAtlasRegion* findRegion(std::string_view name) const;
 
 private:
-    std::deque<spAtlasPage> _pages;   // they stay where they are: regions point at them
+    std::deque<spAtlasPage> _pages;   // a deque, because regions point to its elements
     std::map<std::string, spAtlasRegion, std::less<>> _regions;
 };
 

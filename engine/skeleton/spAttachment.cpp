@@ -8,7 +8,8 @@ namespace sp {
 
 namespace {
 
-/// Where the packed pixels begin and end along one side of a picture that is this long, seen from its middle.
+/// The range of the packed pixels along one side of an image, relative to its centre. `length` is the length of the
+/// side.
 std::pair<float, float> packedRange(float length, int untrimmedPixels, int firstPixel, int pixels)
 {
     const float pixel = untrimmedPixels ? length / untrimmedPixels : 0;

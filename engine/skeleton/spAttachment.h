@@ -11,11 +11,12 @@ namespace sp {
 
 struct spAtlasRegion;
 
-/// A picture that moves with a bone. Its corners are counted bottom left, top left, top right, bottom right.
+/// An image that moves with a bone. Its corners are in the order bottom left, top left, top right, bottom right.
 struct spRegionAttachment {
     using Corners = std::array<cc::Vec2, 4>;
 
-    /// Stretches the picture, with the rim that the packer cut off, to this size around the middle of `placement`.
+    /// `placement` is the pose of the image's centre. `size` includes the transparent border that was removed from the
+    /// atlas.
     spRegionAttachment(const spAtlasRegion& region, const Pose& placement, const cc::Size& size);
     Corners computeWorldVertices(const cc::Vec2& skeletonOffset, const spBone& bone) const;
 

@@ -9,7 +9,7 @@ void spBone::updateWorldTransform(bool flipX, bool flipY)
     worldX = place.x;
     worldY = place.y;
 
-    // Scales and angles add up apart from each other, so that a stretched parent does not shear a turned child.
+    // Combine scales and angles separately, so that a stretched parent doesn't shear a rotated child.
     const bool scalesAlong = parent && data->inheritScale;
     worldScaleX = scalesAlong ? parent->worldScaleX * scaleX : scaleX;
     worldScaleY = scalesAlong ? parent->worldScaleY * scaleY : scaleY;

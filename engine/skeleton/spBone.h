@@ -6,14 +6,14 @@
 
 namespace sp {
 
-/// Where a bone or a picture is, seen from the bone that carries it.
+/// Position, rotation and scale of a bone or an image, relative to its parent bone.
 struct Pose {
     float x = 0, y = 0;
     float rotation = 0;   // in degrees, counter-clockwise
     float scaleX = 1, scaleY = 1;
 };
 
-/// A bone as the editor set it up.
+/// The settings of a bone in the file, with its setup pose.
 struct spBoneData : Pose {
     std::string name;
     int parent = -1;   // an earlier bone; -1 for a root
@@ -21,12 +21,12 @@ struct spBoneData : Pose {
     bool inheritScale = true, inheritRotation = true;
 };
 
-/// A bone of one skeleton. Animations change its pose; the "world" is the space of the skeleton's node.
+/// A bone of one skeleton. Animations change its pose. "World" stands for the coordinates of the skeleton's node.
 struct spBone : Pose {
     spBone(const spBoneData& data, const spBone* parent) : Pose(data), data(&data), parent(parent) {}
 
     void setToSetupPose() { static_cast<Pose&>(*this) = *data; }
-    void updateWorldTransform(bool flipX, bool flipY);   // after that of its parent
+    void updateWorldTransform(bool flipX, bool flipY);   // call it for the parent first
     cc::Vec2 toWorld(const cc::Vec2& p) const
     {
         return {p.x * m00 + p.y * m01 + worldX, p.x * m10 + p.y * m11 + worldY};

@@ -5,7 +5,7 @@
 
 namespace sp {
 
-/// A kind of event, such as a footstep, with the values that each has unless it brings its own.
+/// A type of event, such as a footstep, with its default values.
 struct spEventData {
     std::string name;
     int intValue = 0;
@@ -13,7 +13,7 @@ struct spEventData {
     std::string stringValue;
 };
 
-/// A moment of an animation that the game wants to hear of.
+/// An event in an animation. Its values are the defaults of its type unless the file has others.
 struct spEvent {
     const std::string& stringValue() const { return ownString ? *ownString : data->stringValue; }
 

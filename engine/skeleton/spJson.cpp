@@ -18,7 +18,7 @@ void appendCharacter(std::string& json, char c)
     else json += c;
 }
 
-/// The code of the \uXXXX with which the text begins, or -1.
+/// The character code if the text begins with an escape \uXXXX, otherwise -1.
 int codeAt(std::string_view text)
 {
     int code = -1;
@@ -26,7 +26,7 @@ int codeAt(std::string_view text)
     return std::from_chars(&text[2], &text[2] + 4, code, 16).ptr == &text[2] + 4 ? code : -1;
 }
 
-/// The text begins with it. Answers how long it is there.
+/// Converts the escape at the start of the text. Returns its length in the text.
 std::size_t appendEscape(std::string& json, std::string_view text)
 {
     constexpr std::string_view known = "\"\\/bfnrt";

@@ -6,13 +6,13 @@
 
 namespace sp {
 
-/// Strict JSON for a text by the laxer rules of the editor's own reader: what it doesn't know as an escape stands for
-/// itself, strings may hold bare control characters, numbers may begin with zeros, all bytes up to the space are blanks,
-/// and half a surrogate pair is nothing.
+/// Converts a text to strict JSON. It follows the rules of the editor's own reader: an unknown escape stands for its
+/// character, strings may contain control characters, numbers may begin with zeros, all bytes up to the space are white
+/// space, and half a surrogate pair is dropped.
 std::string toStrictJson(std::string_view text);
 
-/// Looks at a value by the rules of skeleton files: keys match in any letter case, a default stands only for what is
-/// missing, and a value of the wrong type reads as 0 or as nothing.
+/// A JSON value by the rules of skeleton files. Upper and lower case of keys doesn't matter. A default applies only to
+/// a missing key. A value of the wrong type reads as 0 or as none.
 class Json : public cc::Json {
 public:
     Json(cc::Json json) : cc::Json(json) {}

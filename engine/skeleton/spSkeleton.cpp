@@ -4,7 +4,7 @@ namespace sp {
 
 spSkeleton::spSkeleton(const spSkeletonData& data) : data(data), _defaultSkin(data.findSkin("default"))
 {
-    bones.reserve(data.bones.size());   // they point at one another
+    bones.reserve(data.bones.size());   // first, because bones keep pointers to their parents
     for (const spBoneData& bone : data.bones) bones.emplace_back(bone, bone.parent < 0 ? nullptr : &bones[bone.parent]);
     for (const spSlotData& slot : data.slots) slots.push_back({&slot, &bones[slot.boneIndex]});
     drawOrder.resize(slots.size());

@@ -8,7 +8,7 @@ namespace sp {
 
 /// A slot of one skeleton.
 struct spSlot {
-    /// Null unless it shows one.
+    /// The image that the slot shows, or null.
     const spRegionAttachment* region() const { return std::get_if<spRegionAttachment>(attachment); }
 
     const spSlotData* data;
@@ -18,7 +18,7 @@ struct spSlot {
     float attachmentTime = 0;   // the skeleton's time when it was set
 };
 
-/// One figure in its present pose. The data that it is made from must outlive it.
+/// A skeleton in its current pose. Its data must exist longer than the skeleton.
 class spSkeleton {
 public:
     explicit spSkeleton(const spSkeletonData& data);
@@ -31,19 +31,19 @@ public:
     void setBonesToSetupPose();
     void setSlotsToSetupPose();
 
-    /// Slots that show something of the skin before get the same of the new one; the others change when they are next
-    /// set up or animated. Null takes the skin off. False when there is none of that name.
+    /// Slots that show an attachment of the previous skin show that of the new skin instead. The other slots change
+    /// with the next setup pose or animation. Null removes the skin. Returns false when there is no skin of that name.
     bool setSkinByName(const char* name);
     const spAttachment* getAttachmentForSlotIndex(int slotIndex, std::string_view key) const;
     void setAttachment(int slotIndex, const std::optional<std::string>& key);
-    void setDrawOrder(std::span<const int> slotIndices);   // none for the setup order
+    void setDrawOrder(std::span<const int> slotIndices);   // empty for the setup order
 
     const spSkeletonData& data;
-    std::vector<spBone> bones;   // these two in the order of the data
+    std::vector<spBone> bones;   // in the order of the data, like the slots
     std::vector<spSlot> slots;
     std::vector<const spSlot*> drawOrder;   // from back to front
     cc::Color4F color = cc::Color4F::WHITE;
-    cc::Vec2 offset;   // of all its pictures
+    cc::Vec2 offset;   // moves all images
     bool flipX = false, flipY = false;
     float time = 0;
 

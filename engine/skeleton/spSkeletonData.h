@@ -7,7 +7,7 @@
 
 namespace sp {
 
-/// A place on a bone that shows one attachment at a time, as the editor set it up.
+/// The settings of a slot in the file. A slot belongs to a bone and shows one attachment at a time.
 struct spSlotData {
     std::string name;
     int boneIndex = 0;
@@ -16,9 +16,9 @@ struct spSlotData {
     bool additiveBlending = false;
 };
 
-/// All that a skeleton file says, in its order. It points into the atlas that it was read with.
+/// The content of a skeleton file, in its order. It points to the regions of the atlas, which must exist longer.
 struct spSkeletonData {
-    // Each finds the first of that name, or else -1 or null.
+    // Each function finds the first one of that name, and returns -1 or null when there is none.
     int findBoneIndex(std::string_view name) const { return indexOf(bones, name); }
     int findSlotIndex(std::string_view name) const { return indexOf(slots, name); }
     const spSkin* findSkin(std::string_view name) const { return find(skins, name); }
@@ -27,7 +27,7 @@ struct spSkeletonData {
 
     std::vector<spBoneData> bones;
     std::vector<spSlotData> slots;   // from back to front
-    std::vector<spSkin> skins;       // the one named "default" has what the others lack
+    std::vector<spSkin> skins;       // the skin "default" has the attachments that the others lack
     std::vector<spEventData> events;
     std::vector<spAnimation> animations;
 

@@ -135,7 +135,8 @@ bool spSkeletonJson::readSkin(Json skin)
 {
     spSkin& added = _data->skins.emplace_back(skin.name());
     for (Json slot : skin.members()) {
-        const int slotIndex = _data->findSlotIndex(slot.name());   // what belongs to no slot is never shown
+        // -1 if there is no such slot; then its attachments are never shown.
+        const int slotIndex = _data->findSlotIndex(slot.name());
         for (Json attachment : slot.members())
             if (!readAttachment(attachment, added, slotIndex)) return false;
     }

@@ -6,14 +6,15 @@
 
 namespace sp {
 
-/// One look of a skeleton: what each slot shows when an animation asks for an attachment by its key.
+/// One appearance of a skeleton. It contains the attachments of each slot, by their keys.
 class spSkin {
 public:
     explicit spSkin(std::string name) : name(std::move(name)) {}
 
-    void addAttachment(int slotIndex, std::string key, spAttachment attachment);   // replaces another
+    void addAttachment(int slotIndex, std::string key, spAttachment attachment);   // replaces one with the same key
     const spAttachment* getAttachment(int slotIndex, std::string_view key) const;
-    const std::string* findKey(int slotIndex, const spAttachment* attachment) const;   // null when it isn't this skin's
+    /// Null if the attachment isn't from this skin.
+    const std::string* findKey(int slotIndex, const spAttachment* attachment) const;
 
     std::string name;
 

@@ -21,7 +21,7 @@ float wrap(float degrees)
     return degrees > 180 ? degrees - 360 : degrees < -180 ? degrees + 360 : degrees;
 }
 
-// So much of the way from one angle, point or colour to another.
+// Interpolate between two angles, points or colours. An angle takes the shorter rotation.
 float blend(float from, float to, float part) { return from + wrap(to - from) * part; }
 Vec2 blend(const Vec2& from, const Vec2& to, float part) { return from + (to - from) * part; }
 Color4F blend(const Color4F& from, const Color4F& to, float part)
@@ -35,14 +35,14 @@ template<class Value> auto firstAfter(const Keys<Value>& keys, float time)
     return std::ranges::upper_bound(keys, time, {}, &Key<Value>::time);
 }
 
-/// That of the last key that was reached; null before the first.
+/// The value of the last key up to this time. Null before the first key.
 template<class Value> const Value* heldAt(const Keys<Value>& keys, float time)
 {
     const auto next = firstAfter(keys, time);
     return next == keys.begin() ? nullptr : &next[-1].value;
 }
 
-/// On the curve between two keys; none before the first.
+/// The interpolated value at this time. None before the first key.
 template<class Value> std::optional<Value> blendedAt(const Keys<Value>& keys, float time)
 {
     const auto next = firstAfter(keys, time);
@@ -59,7 +59,7 @@ float Curve::getCurvePercent(float percent) const
     if (kind == LINEAR) return percent;
     if (kind == STEPPED) return 0;
 
-    constexpr int pieces = 10;   // straight ones: that is how the editor shows a curve
+    constexpr int pieces = 10;   // straight pieces, like in the editor
     const auto point = [this](int i) {
         return cc::cubicBezierAt({0, 0}, control1, control2, {1, 1}, float(i) / pieces);
     };

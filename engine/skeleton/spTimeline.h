@@ -11,14 +11,15 @@ namespace sp {
 
 class spSkeleton;
 
-/// How a value gets from one key to the next.
+/// The interpolation from one key to the next.
 struct Curve {
     enum Kind { LINEAR, STEPPED, BEZIER };
 
-    float getCurvePercent(float percent) const;   // how much of the way is done when so much of the time has passed
+    /// Maps progress in time to progress of the value.
+    float getCurvePercent(float percent) const;
 
     Kind kind = LINEAR;
-    cc::Vec2 control1{}, control2{};   // between (0, 0) and (1, 1)
+    cc::Vec2 control1{}, control2{};   // the end points are (0, 0) and (1, 1)
 };
 
 template<class Value> struct Key {
@@ -27,33 +28,34 @@ template<class Value> struct Key {
     Curve curve{};
 };
 
-/// In the order of their times.
+/// Sorted by time.
 template<class Value> using Keys = std::vector<Key<Value>>;
 
-/// A step through an animation.
+/// The part of an animation that one update plays.
 struct Step {
-    float lastTime, time;                            // with lastTime > time, it went around the end of a loop
-    float alpha = 1;                                 // how far the skeleton is moved from its pose to the keyed one
-    std::vector<const spEvent*>* events = nullptr;   // gets those that are passed
+    float lastTime, time;                            // lastTime is greater than time if a loop has started again
+    float alpha = 1;                                 // 0 keeps the skeleton's pose, 1 sets that of the keys
+    std::vector<const spEvent*>* events = nullptr;   // gets the events of this step; may be null
 };
 
-// A timeline changes one thing of a skeleton. Before its first key it does nothing; after the last, it holds that.
+// A timeline animates one property of a skeleton. It does nothing before its first key, and keeps the value of the
+// last.
 
 struct spRotateTimeline {
     void apply(spSkeleton& skeleton, const Step& step) const;
-    Keys<float> frames;   // added to the setup angle; a bone always turns the short way
+    Keys<float> frames;   // in degrees, added to the setup angle; always the shorter rotation
     int boneIndex;
 };
 
 struct spTranslateTimeline {
     void apply(spSkeleton& skeleton, const Step& step) const;
-    Keys<cc::Vec2> frames;   // added to the setup place
+    Keys<cc::Vec2> frames;   // added to the setup position
     int boneIndex;
 };
 
 struct spScaleTimeline {
     void apply(spSkeleton& skeleton, const Step& step) const;
-    Keys<cc::Vec2> frames;   // what they have above 1 is added to the setup scale
+    Keys<cc::Vec2> frames;   // the setup scale changes by this value minus 1
     int boneIndex;
 };
 
@@ -65,7 +67,7 @@ struct spColorTimeline {
 
 struct spAttachmentTimeline {
     void apply(spSkeleton& skeleton, const Step& step) const;
-    Keys<std::optional<std::string>> frames;   // a key of the skins, or nothing to show
+    Keys<std::optional<std::string>> frames;   // the key of an attachment, or none to hide it
     int slotIndex;
 };
 
@@ -76,7 +78,7 @@ struct spEventTimeline {
 
 struct spDrawOrderTimeline {
     void apply(spSkeleton& skeleton, const Step& step) const;
-    Keys<std::vector<int>> frames;   // the indices of all slots from back to front; none for the setup order
+    Keys<std::vector<int>> frames;   // the indices of all slots from back to front; empty for the setup order
 };
 
 using spTimeline = std::variant<spScaleTimeline, spRotateTimeline, spTranslateTimeline, spColorTimeline,
