@@ -53,7 +53,7 @@ public:
 
     float timeScale = 1;
     bool debugSlots = false, debugBones = false;
-    bool premultipliedAlpha = true;   // colours fade to black as they turn transparent
+    bool premultipliedAlpha = true;   // multiplies colours by their alpha
 
 private:
     /// Consecutive quads that are drawn together.

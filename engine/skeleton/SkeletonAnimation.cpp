@@ -81,7 +81,7 @@ void SkeletonAnimation::setAnimationListener(Listener listener) { _listener = st
 
 void SkeletonAnimation::onAnimationStateEvent(int trackIndex, spEventType type, const spEvent* event, int loopCount)
 {
-    // Copied, because the listener may replace itself.
+    // Copy the listener, because it may replace itself.
     if (const Listener listener = _listener) listener(this, trackIndex, type, event, loopCount);
 }
 

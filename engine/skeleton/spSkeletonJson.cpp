@@ -235,7 +235,7 @@ bool spSkeletonJson::readDrawOrderTimeline(Json frames, spAnimation& animation)
     return isSound;
 }
 
-/// Moves the slots that are named; the others fill the gaps in their setup order.
+/// Moves the named slots. The others fill the gaps in their setup order.
 bool spSkeletonJson::readDrawOrder(Json offsets, std::vector<int>& order)
 {
     constexpr int gap = -1;

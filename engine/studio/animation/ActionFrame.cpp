@@ -11,7 +11,7 @@ using namespace cc;
 
 namespace {
 
-/// Any of the engine's easings, by the number that the editor has for it.
+/// Applies any of the engine's easings, by its number in the file.
 class EaseByType : public ActionEase {
 public:
     EaseByType(ActionInterval* action, tweenfunc::TweenType type, std::vector<float> parameters)
@@ -54,7 +54,8 @@ ActionInterval* ActionScaleFrame::getLinearAction(float duration, const ActionFr
 ActionInterval* ActionRotationFrame::getLinearAction(float duration, const ActionFrame* source) const
 {
     auto* from = dynamic_cast<const ActionRotationFrame*>(source);
-    if (from) return RotateBy::create(duration, _rotation - from->_rotation);   // all the way, not the short one
+    // Rotate by the whole angle, not by the shorter rotation.
+    if (from) return RotateBy::create(duration, _rotation - from->_rotation);
     return RotateTo::create(duration, _rotation);
 }
 

@@ -8,14 +8,15 @@
 
 namespace ccs {
 
-/// A key frame of a UI animation: what one property of a widget is at a frame, and how the way there is eased.
+/// A keyframe of a UI animation. It contains the value of one property of a widget, and the easing up to that value.
 class ActionFrame {
 public:
     explicit ActionFrame(cc::Json frame);
     virtual ~ActionFrame() = default;
 
     int getFrameIndex() const { return _index; }
-    /// Leads from wherever the widget is to this frame's value. With `source`, it stands at that earlier frame.
+    /// Animates the widget from its current value to the value of this frame. `source` is the frame with the current
+    /// value.
     cc::ActionInterval* getAction(float duration, const ActionFrame* source = nullptr) const;
 
 protected:
@@ -27,7 +28,7 @@ private:
     std::vector<float> _easingParameters;
 };
 
-// One entry of the file may give a frame of each kind: of those whose `key` it has.
+// An entry in the file can contain several kinds of frames: one for each class below whose `key` it has.
 
 class ActionMoveFrame : public ActionFrame {
 public:

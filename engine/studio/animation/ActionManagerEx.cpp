@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-/// By the tags that animations know them by. Of two with the same tag, the first one in the tree counts.
+/// Collects all widgets by their action tags. If two have the same tag, animations use the first one in the tree.
 void list(ui::Widget* root, ActionNode::WidgetsByTag& widgets)
 {
     if (!root) return;
@@ -19,7 +19,7 @@ void list(ui::Widget* root, ActionNode::WidgetsByTag& widgets)
 
 void complainOfMissing(const std::string& jsonName, const std::string& actionName)
 {
-    complain("no layout " + jsonName + " with an animation " + actionName + " is loaded");
+    complain("no loaded layout " + jsonName + " has an animation " + actionName);
 }
 
 bool isAbandoned(const Vector<ActionObject*>& animations)
@@ -86,7 +86,7 @@ void ActionManagerEx::Loads::add(Animations animations)
     enough = std::max(enough, 2 * all.size());
 }
 
-/// The first that still has something to move, or the newest.
+/// The oldest load that still has widgets, otherwise the newest.
 const ActionManagerEx::Animations& ActionManagerEx::Loads::getCurrent()
 {
     while (all.size() > 1 && isAbandoned(all.front())) all.pop_front();

@@ -7,10 +7,11 @@
 
 namespace ccs {
 
-/// The UI animations of all loaded layouts, by the name of the file without its folders and by their own name.
+/// The UI animations of all loaded layouts. They are found by the file name of the layout, without its folder, and by
+/// their own name.
 ///
-/// When a name is loaded again, it goes on standing for the first load as long as any widget lives that this one
-/// animates. Then the next load takes its place.
+/// If a layout is loaded again, its name still refers to the first load as long as that has widgets. Then it refers to
+/// the next load.
 class ActionManagerEx : public cc::Ref, public cc::Shared<ActionManagerEx> {
 public:
     void initWithDictionary(const std::string& fileName, cc::Json animation, cc::ui::Widget* root);
@@ -20,15 +21,15 @@ public:
     ActionObject* playActionByName(const std::string& jsonName, const std::string& actionName);
     ActionObject* playActionByName(const std::string& jsonName, const std::string& actionName, cc::CallFunc* callback);
 
-    void releaseActionsByJsonName(const std::string& jsonName);   // and stops them
-    void releaseActions();                                        // widgets that are on their way go on to its end
+    void releaseActionsByJsonName(const std::string& jsonName);   // also stops them
+    void releaseActions();                                        // animations that are playing continue to their end
 
 private:
     friend Shared;
     using Animations = cc::Vector<ActionObject*>;
     struct Loads {
         std::deque<Animations> all;   // the oldest first; never empty
-        std::size_t enough = 16;      // that are looked through before there are more
+        std::size_t enough = 16;      // when there are more loads, those without widgets are removed
 
         void add(Animations animations);
         const Animations& getCurrent();

@@ -9,8 +9,8 @@ using namespace cc;
 
 namespace {
 
-/// Leads one property through its frames. Without its tag it only waits: another animation has the property now, but
-/// games still count on the end of this one.
+/// Plays the keyframes of one property. Without its tag, the action changes nothing, because another animation controls
+/// the property now. It still runs, because games wait for its end.
 class Course : public Sequence {
 public:
     using Sequence::Sequence;
@@ -21,7 +21,7 @@ public:
     }
 };
 
-/// Made of letters, so that no action of a game has the same.
+/// Uses four letters, so that a game's own actions don't have the same tag.
 int tagOf(const char* property) { return property[0] << 24 | property[1] << 16 | property[2] << 8 | property[3]; }
 
 }
@@ -81,7 +81,7 @@ void ActionNode::playAction(bool isNextRound)
 
 void ActionNode::stopAction()
 {
-    const RefPtr target = _target.get();   // its actions may be all that keeps it
+    const RefPtr target = _target.get();   // its actions may hold the last reference to it
     for (ActionInterval* action : _running)
         if (target) target->stopAction(action);
 }
@@ -100,7 +100,7 @@ template<class Kind> void ActionNode::readFrames(Json entries)
     if (!frames.empty()) _tracks.push_back({tagOf(Kind::key), std::move(frames), nullptr});
 }
 
-/// Null without a second frame.
+/// Returns null if there is only one frame.
 ActionInterval* ActionNode::createAction(const Frames& frames) const
 {
     Vector<FiniteTimeAction*> steps;
@@ -125,7 +125,7 @@ void ActionNode::showMoment(const Frames& frames, float time)
     easingToFrame(next, (time - timeOf(before)) / timeBetween(before, next), &before);
 }
 
-/// Takes the widget that share of the way to the frame, at once.
+/// Immediately moves the widget by this share of the way to the frame.
 void ActionNode::easingToFrame(const ActionFrame& frame, float share, const ActionFrame* source)
 {
     Node* target = _target.get();

@@ -14,33 +14,35 @@ class Widget;
 
 namespace ccs {
 
-/// What one widget does in a UI animation. It doesn't keep the widget alive, and does nothing without it.
+/// The part of a UI animation that changes one widget. It doesn't own the widget, and does nothing once the widget is
+/// destroyed.
 class ActionNode : public cc::Ref {
 public:
     using WidgetsByTag = std::unordered_map<int, cc::ui::Widget*>;
     void initWithDictionary(cc::Json node, const WidgetsByTag& widgets);
     cc::Node* getActionNode() const { return _target.get(); }
     bool isOnStage() const { return _target.get() && _target.get()->isRunning(); }
-    void setUnitTime(float seconds);   // of a frame; counts from the next play on
-    int getFirstFrameIndex() const;    // 0 without frames, like the last one
+    void setUnitTime(float seconds);   // the duration of a frame; applies to the next play
+    int getFirstFrameIndex() const;    // 0 without frames
     int getLastFrameIndex() const;
 
-    /// Begins anew. Each property obeys the animation that was played last; the next round of a loop takes none away.
+    /// Starts from the beginning. Of several animations for the same property, the last one that was played controls
+    /// it. The next round of a loop doesn't take control from another animation.
     void playAction(bool isNextRound);
     void stopAction();
     bool isRunning() const { return std::ranges::any_of(_running, &cc::Action::getTarget); }
-    bool isActionDoneOnce() const { return std::ranges::all_of(_running, &cc::Action::isDone); }   // not when stopped
+    bool isActionDoneOnce() const { return std::ranges::all_of(_running, &cc::Action::isDone); }   // false if stopped
 
-    /// Shows the widget as it is at that time. A property whose last frame has passed stays as it is.
+    /// Shows the widget at this time of the animation. Doesn't change a property whose last frame is earlier.
     void updateActionToTimeLine(float time);
 
 private:
     using Frames = std::vector<std::unique_ptr<const ActionFrame>>;
-    /// What one property does.
+    /// The animation of one property.
     struct Track {
-        int tag;   // that its actions have, whatever animation they belong to
+        int tag;   // the tag of all actions that change this property, in any animation
         Frames frames;
-        cc::RefPtr<cc::ActionInterval> action;   // made when it is first played; none for a single frame
+        cc::RefPtr<cc::ActionInterval> action;   // created at the first play; null if there is only one frame
     };
 
     template<class Kind> void readFrames(cc::Json entries);
@@ -52,8 +54,8 @@ private:
 
     cc::WeakPtr<cc::Node> _target;
     float _unitTime = 0.1f;
-    std::vector<Track> _tracks;                             // none is empty
-    std::vector<cc::RefPtr<cc::ActionInterval>> _running;   // what was played last
+    std::vector<Track> _tracks;                             // each has at least one frame
+    std::vector<cc::RefPtr<cc::ActionInterval>> _running;   // the actions of the last play
 };
 
 }

@@ -65,7 +65,8 @@ void ActionObject::updateToFrameByTime(float time)
 
 void ActionObject::simulationActionUpdate(float)
 {
-    // A widget that leaves the stage holds up none that is there. Before any of them is, they wait to be shown.
+    // If some of the widgets are in the running scene, the others don't delay the end. If none is, the animation waits
+    // until they are shown.
     const bool isShown = std::ranges::any_of(_nodes, &ActionNode::isOnStage);
     const auto isUnderWay = [=](const ActionNode* node) { return node->isRunning() && node->isOnStage() == isShown; };
     if (std::ranges::any_of(_nodes, isUnderWay)) return;

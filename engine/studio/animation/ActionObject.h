@@ -5,7 +5,7 @@
 
 namespace ccs {
 
-/// One named animation of a layout, in which any number of its widgets take part.
+/// A named animation of a layout. It can change any number of widgets.
 class ActionObject : public cc::Ref {
 public:
     ActionObject();
@@ -16,23 +16,24 @@ public:
     const std::string& getName() const { return _name; }
     void setLoop(bool loop) { _loop = loop; }
     bool getLoop() const { return _loop; }
-    void setUnitTime(float seconds);   // of a frame
+    void setUnitTime(float seconds);   // the duration of a frame
     float getUnitTime() const { return _unitTime; }
-    float getTotalTime() const { return _totalTime; }          // by the unit time of the file
-    void setCurrentTime(float time) { _currentTime = time; }   // only a note: playing neither reads nor advances it
+    float getTotalTime() const { return _totalTime; }          // in seconds, with the unit time of the file
+    void setCurrentTime(float time) { _currentTime = time; }   // only stored: playing doesn't read or advance it
     float getCurrentTime() const { return _currentTime; }
 
     void addActionNode(ActionNode* node);
     void removeActionNode(ActionNode* node);
-    bool hasWidgets() const;   // that still live
+    bool hasWidgets() const;   // false if all animated widgets are destroyed
 
-    void play();                         // from the start
-    void play(cc::CallFunc* callback);   // which is called each time it reaches its end, also in later plays
-    void stop();                         // the widgets stay where they are
-    void pause() {}                      // it goes on: nothing could resume it, and games wait for its end
+    void play();   // from the start
+    /// `callback` is called at each end of the animation, also in later plays.
+    void play(cc::CallFunc* callback);
+    void stop();      // the widgets keep their current state
+    void pause() {}   // does nothing, because there is no resume and games wait for the end
     bool isPlaying() const { return _isPlaying; }
-    void updateToFrameByTime(float time);   // shows that moment
-    void simulationActionUpdate(float);     // looks each frame whether it has ended
+    void updateToFrameByTime(float time);   // shows the animation at this time, in seconds
+    void simulationActionUpdate(float);     // checks in each frame whether the animation has ended
 
 private:
     void begin(bool isNextRound);
@@ -42,7 +43,7 @@ private:
     std::string _name;
     bool _loop = false, _isPlaying = false;
     float _unitTime = 0.1f, _totalTime = 0, _currentTime = 0;
-    unsigned _run = 0;   // counts plays and stops, to notice one that the callback has given
+    unsigned _run = 0;   // counts plays and stops, to detect one by the callback
     cc::RefPtr<cc::CallFunc> _callback;
     cc::RefPtr<cc::Scheduler> _scheduler;
 };

@@ -22,7 +22,8 @@ ui::Widget* GUIReader::widgetFromJsonFile(const std::string& fileName)
 {
     const std::string path = FileUtils::getInstance()->fullPathForFilename(fileName);
     _filePath = StringUtils::folderOf(path);
-    getInstance()->_filePath = _filePath;   // which the widget readers ask: a script may have kept an earlier one
+    // Widget readers ask the current instance, but a script may have kept an earlier one.
+    getInstance()->_filePath = _filePath;
 
     const JsonDocument document = readJson(path);
     if (getVersionInteger(document.text("version")) >= firstNewerVersion)
@@ -38,7 +39,7 @@ int GUIReader::getVersionInteger(const std::string& version) const
     for (int part = 0; part < 4; ++part) {
         number = number * 10 + double(std::strtol(rest.c_str(), nullptr, 10));
         if (const auto dot = rest.find('.'); dot != rest.npos) rest.erase(0, dot + 1);
-        else if (!rest.empty()) rest.pop_back();   // a missing part is the one before it, less a digit
+        else if (!rest.empty()) rest.pop_back();   // a missing part is the previous one without its last digit
     }
     return int(std::clamp<double>(number, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
 }

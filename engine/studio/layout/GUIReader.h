@@ -8,12 +8,12 @@
 
 namespace ccs {
 
-/// Makes a tree of widgets of a layout file that the studio editor has exported.
+/// Creates a tree of widgets from a layout file of the studio editor.
 class GUIReader : public cc::Ref, public cc::Shared<GUIReader> {
 public:
-    /// The root, or null. The file's animations are found in the ActionManagerEx afterwards.
+    /// Returns the root, or null. Adds the animations of the file to the ActionManagerEx.
     cc::ui::Widget* widgetFromJsonFile(const std::string& fileName);
-    const std::string& getFilePath() const { return _filePath; }   // the folder of the last file, with its "/"
+    const std::string& getFilePath() const { return _filePath; }   // the folder of the last file, ending in "/"
     int getVersionInteger(const std::string& version) const;       // "1.2.3.4" gives 1234
 
     void storeFileDesignSize(const std::string& fileName, const cc::Size& size) { _designSizes[fileName] = size; }

@@ -57,7 +57,7 @@ WidgetReaderProtocol* ObjectFactory::createWidgetReaderProtocol(const string& na
 string ObjectFactory::getWidgetClassName(const string& name)
 {
     const WidgetClass* widgetClass = WidgetClass::findByOlderName(name);
-    return widgetClass && name != "DragPanel" ? widgetClass->name : name;   // which newer files don't know
+    return widgetClass && name != "DragPanel" ? widgetClass->name : name;   // "DragPanel" is unknown in newer files
 }
 
 }

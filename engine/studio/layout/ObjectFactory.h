@@ -16,8 +16,8 @@ namespace ccs {
 
 class WidgetReaderProtocol;
 
-/// Makes the objects that the files of editors name by their classes. It knows all widgets; who reads such files enters
-/// what else it needs. The answer is null for a name that it does not know, or for an object of another kind.
+/// Creates objects by the class names in editor files. It knows all widgets; readers register the other classes that
+/// they need. It returns null when the class is unknown or isn't derived from the requested type.
 class ObjectFactory {
 public:
     using Creator = cc::Ref* (*)();
@@ -27,14 +27,15 @@ public:
     };
 
     static ObjectFactory* getInstance();
-    void registerType(const TInfo& type);   // the first one under a name stays
+    void registerType(const TInfo& type);   // does nothing if the name is already registered
 
     cc::Ref* createObject(const std::string& name) const;
     template<class T> T* create(const std::string& name) const { return dynamic_cast<T*>(createObject(name)); }
-    cc::ui::Widget* createGUI(const std::string& name) const;        // also by the names of older editors
-    cc::Component* createComponent(const std::string& name) const;   // by the names in scenes
+    cc::ui::Widget* createGUI(const std::string& name) const;        // also accepts the names of older editors
+    cc::Component* createComponent(const std::string& name) const;   // by the names in scene files
     WidgetReaderProtocol* createWidgetReaderProtocol(const std::string& name) const;
-    static std::string getWidgetClassName(const std::string& name);   // for the name of an older editor, or itself
+    /// Converts the name of an older editor; returns other names unchanged.
+    static std::string getWidgetClassName(const std::string& name);
 
 private:
     ObjectFactory();

@@ -23,7 +23,7 @@ namespace {
 
 int wholeNumber(float size)
 {
-    constexpr float limit = 1e9f;   // still an int
+    constexpr float limit = 1e9f;   // fits into an int
     return int(std::clamp(size, -limit, limit));
 }
 
@@ -48,7 +48,7 @@ void applyBackGround(const WidgetOptions& options, Layout& layout)
     if (options.form.tintsBackGrounds) layout.setBackGroundImageColor(options.color("colorR", "colorG", "colorB"));
 }
 
-// ---- widgets of pictures
+// ---- image widgets
 
 void apply(const WidgetOptions& options, Button& button)
 {
@@ -111,7 +111,7 @@ void apply(const WidgetOptions& options, Slider& slider)
     slider.setPercent(options.integer("percent"));
 }
 
-// ---- widgets of text
+// ---- text widgets
 
 void apply(const WidgetOptions& options, Text& label)
 {
@@ -187,7 +187,7 @@ template<class T> constexpr WidgetClass row(const char* name, std::array<std::st
         [](const WidgetOptions& options, Widget& widget) { apply(options, static_cast<T&>(widget)); }};
 }
 
-/// A class stands before its base.
+/// Derived classes come before their bases, because WidgetClass::of returns the first match.
 constexpr WidgetClass classes[] = {
     row<Button>("Button", {"Button", "TextButton"}),
     row<CheckBox>("CheckBox", {"CheckBox"}),

@@ -67,7 +67,7 @@ const WidgetOptions::Form WidgetOptions::newer{
     .alwaysClipsScrolls = false,
     .tintsBackGrounds = true,
     .measuresLettersInPixels = false,
-    .selectedState = "",   // games count on it that these boxes start empty
+    .selectedState = "",   // ignored, because games expect these boxes to be unselected at first
     .loadingBarScale9 = "scale9Enable",
     .sliderScale9 = "scale9Enable",
     .sliderProgress = "progressBar",
@@ -105,7 +105,8 @@ void WidgetOptions::applyCommon(Widget& widget) const
     widget.setSize(form.isElastic && flag("adaptScreen") ? View::size : size("width", "height"));
     widget.setTag(integer("tag"));
     widget.setActionTag(integer("actiontag"));
-    widget.Widget::setTouchEnabled(flag("touchAble"));   // a list without touches still follows those of its buttons
+    // Call the base function: a list without touches must still scroll when its buttons are dragged.
+    widget.Widget::setTouchEnabled(flag("touchAble"));
     widget.setName(text("name", "default"));
     widget.setPosition(point("x", "y"));
     widget.setScaleX(number("scaleX", widget.getScaleX()));
@@ -147,7 +148,8 @@ std::string withoutParentStep(const std::string& path)
     if (dots == path.npos) return path;
     const auto slash = dots < 2 ? path.npos : path.rfind('/', dots - 2);
     const std::string shorter = path.substr(0, slash == path.npos ? 0 : slash) + path.substr(dots + 2);
-    // Of "../../" the second step would swallow the first, and two dots may be part of a name.
+    // Return the shorter path only if that file exists. In "../../", the second ".." would remove the first, and ".."
+    // may also be part of a name.
     return FileUtils::getInstance()->isFileExist(shorter) ? shorter : path;
 }
 

@@ -24,7 +24,7 @@ ui::Widget* WidgetPropertiesReader::createWidget(Json document, const std::strin
     GUIReader::getInstance()->storeFileDesignSize(fileName, hasSize ? designSize : View::size);
 
     ui::Widget* root = widgetFromJsonDictionary(document.at("widgetTree"));
-    if (document && !root) log("%s: no layout, for its \"widgetTree\" is no known widget", fileName.c_str());
+    if (document && !root) log("%s: not a layout, because its \"widgetTree\" isn't a known widget", fileName.c_str());
     if (dynamic_cast<ui::Layout*>(root) && root->getContentSize() == Size::ZERO) root->setSize(designSize);
     ActionManagerEx::getInstance()->initWithDictionary(fileName, document.at("animation"), root);
     return root;
@@ -36,7 +36,7 @@ ui::Widget* WidgetPropertiesReader::widgetFromJsonDictionary(Json node) const
     if (!widget) return nullptr;
     for (Json childNode : node.list("children")) {
         if (ui::Widget* child = widgetFromJsonDictionary(childNode)) attach(*widget, *child);
-        else log("A layout has a widget of the unknown class \"%s\"", childNode.text("classname").c_str());
+        else log("A layout contains a widget of the unknown class \"%s\"", childNode.text("classname").c_str());
     }
     return widget;
 }

@@ -4,7 +4,7 @@
 
 namespace ccs {
 
-/// Reads the older form of a layout file, which has a fixed set of classes.
+/// Reads the older format of layout files, which has a fixed set of classes.
 class WidgetPropertiesReader0250 : public WidgetPropertiesReader {
 public:
     using WidgetPropertiesReader::WidgetPropertiesReader;

@@ -12,7 +12,8 @@ using namespace cc;
 
 namespace {
 
-/// For a class without a reader of its own: it is read as its base, and what it adds stands in a JSON text.
+/// Reads a widget whose class has no reader of its own. The options of its base class are read as usual. Its additional
+/// options are a JSON text.
 void readCustomWidget(const std::string& className, ui::Widget* widget, Json options)
 {
     WidgetReader::getInstance()->setPropsFromJsonDictionary(widget, options);
@@ -24,7 +25,8 @@ void readCustomWidget(const std::string& className, ui::Widget* widget, Json opt
     callback(className, widget, customOptions);
 }
 
-/// In what is no layout, the editor measures places from the anchor point, and the engine from the lower left corner.
+/// If the parent isn't a Layout, the editor measures positions from its anchor point, but the engine measures them from
+/// its lower left corner.
 void moveByAnchorOf(const ui::Widget& parent, ui::Widget& child)
 {
     if (child.getPositionType() == ui::Widget::PositionType::PERCENT)

@@ -4,8 +4,8 @@
 
 namespace ccs {
 
-/// Reads the newer form of a layout file. Widgets and their readers come from the ObjectFactory, so there may be classes
-/// of the game's own among them.
+/// Reads the newer format of layout files. Widgets and their readers come from the ObjectFactory, so a file can contain
+/// classes of the game.
 class WidgetPropertiesReader0300 : public WidgetPropertiesReader {
 public:
     using WidgetPropertiesReader::WidgetPropertiesReader;

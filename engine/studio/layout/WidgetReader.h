@@ -5,16 +5,16 @@
 
 namespace ccs {
 
-/// Reads the options of the newer form: all that the nearest standard class of a widget knows.
+/// Reads the options of a widget in the newer format: all that its nearest standard class has.
 class WidgetReader : public cc::Ref, public WidgetReaderProtocol {
 public:
     static WidgetReader* getInstance();
-    static void registerAll();   // with the ObjectFactory, under the name of each class
+    static void registerAll();   // registers the reader in the ObjectFactory, under the name of each class
 
     void setPropsFromJsonDictionary(cc::ui::Widget* widget, const cc::Json& options) override;
 };
 
-// Names for the readers of a game's own classes to derive from.
+// Base classes for the readers of a game's own widget classes.
 using ButtonReader = WidgetReader;
 using CheckBoxReader = WidgetReader;
 using ImageViewReader = WidgetReader;

@@ -8,8 +8,8 @@ class Widget;
 
 namespace ccs {
 
-/// Gives a new widget the properties that a layout file has for it. A class of widgets enters its reader in the
-/// ObjectFactory under its own name with "Reader" at the end.
+/// Applies the options in a layout file to a new widget. The ObjectFactory has the reader of a widget class under the
+/// name of the class followed by "Reader".
 class WidgetReaderProtocol {
 public:
     virtual ~WidgetReaderProtocol() = default;

@@ -42,7 +42,7 @@ bool ComAttribute::serialize(const cc::Json& json)
     if (!entry.isValid()) return false;
     setName(entry.getName());
     if (!entry.namesFile()) return false;
-    parse(entry.getFilePath());   // without its file it can still hold values
+    parse(entry.getFilePath());   // no error if this fails: the component can still hold values
     return true;
 }
 

@@ -6,7 +6,8 @@
 
 namespace ccs {
 
-/// Named values of a game object. What was not set comes from its JSON file, and what that lacks is the default.
+/// Named values of a game object. A value that a game hasn't set comes from the JSON file. If the file doesn't have it
+/// either, the getters return the default.
 class ComAttribute : public cc::Component {
 public:
     static ComAttribute* create() { return cc::autoreleased<ComAttribute>(); }
@@ -23,7 +24,7 @@ public:
     bool getBool(const std::string& key, bool def = false) const;
     std::string getString(const std::string& key, const std::string& def = {}) const;
 
-    bool parse(const std::string& jsonFile);   // in place of the file before
+    bool parse(const std::string& jsonFile);   // replaces the previous file
     bool serialize(const cc::Json& json) override;
 
 private:

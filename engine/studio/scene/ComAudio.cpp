@@ -27,7 +27,7 @@ void ComAudio::preloadEffect(const std::string& file)
 
 void ComAudio::onExit()
 {
-    if (!ccaudio::CDAudioManager::existingManager()) return;   // nothing sounds, and asking would open the device
+    if (!ccaudio::CDAudioManager::existingManager()) return;   // nothing is playing, and audio() would open the device
     if (_startOfMusic == audio().startsOfBackgroundMusic()) stopBackgroundMusic(true);
     stopAllEffects();
 }

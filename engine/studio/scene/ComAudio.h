@@ -5,15 +5,15 @@
 
 namespace ccs {
 
-/// The music or the sound effect of a game object. It only remembers a file: all components play through the one
-/// SimpleAudioEngine, so each of them pauses and stops the sounds of the others too.
+/// The music or the sound effect of a game object. It only stores the name of a file. All components play through the
+/// same SimpleAudioEngine, so pausing or stopping sounds affects the other components, too.
 class ComAudio : public cc::Component {
 public:
     static ComAudio* create() { return cc::autoreleased<ComAudio>(); }
     static cc::Ref* createInstance() { return create(); }
     ComAudio() { setName("CCComAudio"); }
 
-    // ---- what it plays when no file is named; a preloaded file becomes that, without a loop
+    // ---- the default file for playing; preloading a file sets it, without a loop
     void setFile(const std::string& file) { _file = file; }
     const std::string& getFile() const { return _file; }
     void setLoop(bool loop) { _loop = loop; }
@@ -46,15 +46,16 @@ public:
 
     void end() { ccaudio::SimpleAudioEngine::end(); }
 
-    void onExit() override;                          // stops all effects, and the music if it is its own
-    bool serialize(const cc::Json& json) override;   // music starts at once
+    /// Stops all effects, and also the music if this component has started it.
+    void onExit() override;
+    bool serialize(const cc::Json& json) override;   // background music starts immediately
 
 private:
     static ccaudio::SimpleAudioEngine& audio() { return *ccaudio::SimpleAudioEngine::getInstance(); }
 
     std::string _file;
     bool _loop = false;
-    int _startOfMusic = -1;   // the last one that was its own
+    int _startOfMusic = -1;   // startsOfBackgroundMusic() when this component last started music
 };
 
 }

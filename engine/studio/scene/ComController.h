@@ -5,7 +5,7 @@
 
 namespace ccs {
 
-/// Base of the logic of a game object: it is updated each frame, and may listen to the player.
+/// Base class for the logic of a game object. It is updated in each frame, and can handle input.
 class ComController : public cc::Component, public InputDelegate {
 public:
     static ComController* create() { return cc::autoreleased<ComController>(); }
@@ -14,7 +14,7 @@ public:
 
     void onEnter() override
     {
-        if (_owner) _owner->scheduleUpdate();   // which updates its components
+        if (_owner) _owner->scheduleUpdate();   // the owner updates its components
     }
 };
 

@@ -21,7 +21,7 @@ namespace {
 Node* createParticles(const string& file, Json)
 {
     auto* particles = ParticleSystemQuad::create(file);
-    if (particles) particles->setPosition(Vec2::ZERO);   // the game object has the place, not the file
+    if (particles) particles->setPosition(Vec2::ZERO);   // the position comes from the game object, not from the file
     return particles;
 }
 
@@ -44,7 +44,7 @@ Node* createArmature(const string& file, Json entry)
 
 struct FileKind {
     std::string_view className;
-    std::string_view extension;   // which the path must contain
+    std::string_view extension;   // the path must contain it
     Node* (*create)(const string& file, Json entry);
 };
 
@@ -63,7 +63,7 @@ Node* createFromFile(const ComponentEntry& entry)
     for (const FileKind& kind : fileKinds) {
         if (kind.className != className) continue;
         if (file.find(kind.extension) != file.npos) return kind.create(file, entry);
-        complain(file + ": a " + className + " of a scene takes only " + string(kind.extension));
+        complain(file + ": a " + className + " in a scene needs a file of the type " + string(kind.extension));
     }
     return nullptr;
 }

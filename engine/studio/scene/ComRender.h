@@ -5,8 +5,8 @@
 
 namespace ccs {
 
-/// Gives a game object something to see: a sprite, a tile map, particles, an armature or a layout. That node is a child
-/// of the owner while the component is attached.
+/// The visible part of a game object: a sprite, tile map, particle system, armature or layout. That node is a child of
+/// the owner while the component is attached.
 class ComRender : public cc::Component {
 public:
     static ComRender* create() { return create(nullptr, "CCComRender"); }

@@ -4,7 +4,7 @@
 
 namespace ccs {
 
-/// A component as a scene file describes it. Most name a file.
+/// The description of a component in a scene file. Most components refer to another file.
 class ComponentEntry : public cc::Json {
 public:
     enum class ResourceType { NONE = -1, FILE, SPRITE_FRAME };
@@ -17,8 +17,8 @@ public:
 
     ResourceType getResourceType() const { return ResourceType(file().integer("resourceType", -1)); }
     bool namesFile() const { return getResourceType() == ResourceType::FILE && file().hasText("path"); }
-    std::string getFilePath() const;    // in full, like the next one
-    std::string getSheetPath() const;   // where the sprite frame is
+    std::string getFilePath() const;    // a full path
+    std::string getSheetPath() const;   // the full path of the sprite sheet that contains the frame
     std::string getFrameName() const { return file().text("path"); }
 
 private:

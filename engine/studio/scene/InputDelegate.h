@@ -4,7 +4,8 @@
 
 namespace ccs {
 
-/// Lets what is no node hear of touches, keys and the accelerometer: switch them on, and override their handlers.
+/// Base class for objects that are not nodes but handle touches, keys or the accelerometer. Enable these events, and
+/// override their handlers.
 class InputDelegate : public cc::InputReceiver {
 public:
     using DispatchMode = cc::InputListeners::DispatchMode;
@@ -14,12 +15,12 @@ public:
 
     void setTouchEnabled(bool enabled) { _input.setEnabled(cc::InputListeners::TOUCH, enabled); }
     bool isTouchEnabled() const { return _input.isEnabled(cc::InputListeners::TOUCH); }
-    // One by one, it swallows the touches that it claims.
+    // With ONE_BY_ONE, this object swallows the touches that it claims.
     void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
     DispatchMode getTouchMode() const { return _input.getTouchSettings().mode; }
     void setTouchPriority(int priority) { _input.setTouchPriority(priority); }
     int getTouchPriority() const { return _input.getTouchSettings().priority; }
-    void setAccelerometerEnabled(bool enabled);   // and the device with it, whoever else listens
+    void setAccelerometerEnabled(bool enabled);   // also switches the device, even if others use it
     bool isAccelerometerEnabled() const { return _input.isEnabled(cc::InputListeners::ACCELEROMETER); }
     void setKeypadEnabled(bool enabled) { _input.setEnabled(cc::InputListeners::KEYBOARD, enabled); }
     bool isKeypadEnabled() const { return _input.isEnabled(cc::InputListeners::KEYBOARD); }

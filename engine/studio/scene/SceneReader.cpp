@@ -63,7 +63,7 @@ Node* SceneReader::createNodeWithSceneFile(const std::string& fileName, AttachCo
     const JsonDocument document = readJson(fileName);
     if (!document) return nullptr;
     Node* root = createObject(document, nullptr, type);
-    if (!root) log("%s: no scene, for its \"classname\" is not \"CCNode\"", fileName.c_str());
+    if (!root) log("%s: not a scene, because its \"classname\" isn't \"CCNode\"", fileName.c_str());
     _root = root;
     TriggerMng::getInstance()->parse(document);   // last: it calls a script, which may destroy this reader
     return root;
@@ -75,7 +75,7 @@ Node* SceneReader::createObject(Json object, Node* parent, AttachComponentType t
 {
     if (object.text("classname") != "CCNode") return nullptr;
     auto [render, components] = createComponents(object);
-    if (!parent) render = nullptr;   // the root shows nothing
+    if (!parent) render = nullptr;   // the root can't be a sprite or another visible node
 
     const bool isRenderNode = render && type != AttachComponentType::EMPTY_NODE;
     Node* node = isRenderNode ? render->getNode() : Node::create();

@@ -9,24 +9,25 @@ namespace ccs {
 
 class ComRender;
 
-/// Makes a tree of nodes with their components of a scene file that the studio editor has exported.
+/// Creates a tree of nodes with their components from a scene file of the studio editor.
 class SceneReader : public cc::ScriptObject, public cc::Shared<SceneReader> {
 public:
-    /// What a game object that shows something becomes.
+    /// The type of node for a game object with a visible part.
     enum class AttachComponentType {
         EMPTY_NODE,   // a plain node with a ComRender
-        RENDER_NODE   // the sprite, map, ... itself; any other number means the same
+        RENDER_NODE   // the sprite, tile map and so on; any other number means the same
     };
 
-    static void destroyInstance();   // the triggers and all sound end with it
+    static void destroyInstance();   // also removes the triggers, and stops all sound
     static const char* sceneReaderVersion() { return "1.0.0.0"; }
 
-    /// The root, or null. The file's triggers go to the TriggerMng.
+    /// Returns the root, or null. Adds the triggers of the file to the TriggerMng.
     cc::Node* createNodeWithSceneFile(const std::string& fileName, AttachComponentType type = defaultType);
-    AttachComponentType getAttachComponentType() const { return defaultType; }   // where a call names none
-    cc::Node* getNodeByTag(int tag) const;   // in the last scene, the first branch first; null once its root is gone
+    AttachComponentType getAttachComponentType() const { return defaultType; }   // the default type
+    /// Searches the last scene, depth first. Returns null when there is no such node, or when the scene is destroyed.
+    cc::Node* getNodeByTag(int tag) const;
 
-    /// Hears of each entry for a component after it was read. For an unknown class the component is null.
+    /// Called for each component after it was read. The component is null if its class is unknown.
     using Target = std::function<void(cc::Ref* component, const cc::Json& entry)>;
     void setTarget(Target target) { _target = std::move(target); }
 
@@ -34,7 +35,7 @@ private:
     friend Shared;
     static constexpr auto defaultType = AttachComponentType::EMPTY_NODE;
     struct Components {
-        ComRender* render = nullptr;   // the last one
+        ComRender* render = nullptr;   // the last one in the list
         std::vector<cc::Component*> others;
     };
 

@@ -5,13 +5,13 @@
 
 namespace ccs {
 
-/// Takes the triggers of the scenes that are read. A game with scripts runs them itself: it gets them as JSON text in its
-/// function `__onParseConfig`. For any other game they are kept and run here.
+/// Gets the triggers of all scenes. A game with scripts runs them itself: its function `__onParseConfig` gets them as
+/// JSON text. For any other game, this class keeps and runs them.
 class TriggerMng : public cc::Shared<TriggerMng> {
 public:
     ~TriggerMng() { removeAll(); }
 
-    void parse(cc::Json scene);   // beside those of earlier scenes
+    void parse(cc::Json scene);   // adds to the triggers of earlier scenes
     void removeAll();
 
 private:

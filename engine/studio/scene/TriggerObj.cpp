@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-/// Leaves out those whose class is unknown or no T.
+/// Skips an entry if its class is unknown or not derived from T.
 template<class T> void readParts(Json entries, Vector<T*>& parts)
 {
     for (Json entry : entries.elements()) {
@@ -36,7 +36,7 @@ void TriggerObj::serialize(Json trigger)
         if (const int id = event.integer("id"); id >= 0) listenTo(id);
 }
 
-// A condition or an action may end the trigger, and with it these lists.
+// A condition or an action may call removeAll, which clears _conditions and _actions during these loops.
 
 bool TriggerObj::detect()
 {

@@ -6,12 +6,12 @@
 
 namespace ccs {
 
-/// What conditions and actions have in common. A game enters its classes of them in the ObjectFactory.
+/// Base class of conditions and actions. A game registers its own ones in the ObjectFactory.
 class TriggerPart : public cc::Ref {
 public:
-    virtual void serialize(const cc::Json&) {}   // its entry in the file
-    virtual bool init() { return true; }         // after that
-    virtual void removeAll() {}                  // its trigger ends
+    virtual void serialize(const cc::Json&) {}   // gets the entry in the file
+    virtual bool init() { return true; }         // called after serialize
+    virtual void removeAll() {}                  // called when the trigger is removed
 };
 
 class BaseTriggerCondition : public TriggerPart {
@@ -24,17 +24,17 @@ public:
     virtual void done() = 0;
 };
 
-/// A rule of a scene: at any of its events, when any of its conditions holds, it does all its actions. An event is a
-/// custom event whose name is a number.
+/// A rule of a scene. When one of its events occurs and one of its conditions is true, it runs all its actions. Its
+/// events are custom events whose names are numbers.
 class TriggerObj : public cc::Ref {
 public:
     static TriggerObj* create() { return cc::autoreleased<TriggerObj>(); }
     TriggerObj();
     ~TriggerObj() override;
 
-    void serialize(cc::Json trigger);   // from then on it listens
+    void serialize(cc::Json trigger);   // also starts to listen to its events
     unsigned getId() const { return _id; }
-    bool detect();   // true without conditions too
+    bool detect();   // also true if there are no conditions
     void done();
     void removeAll();
 
