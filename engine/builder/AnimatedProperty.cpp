@@ -12,7 +12,8 @@ using namespace cc;
 
 namespace {
 
-/// The value of a keyframe, in each form that a property may want it in. Scripts can set base values to anything.
+/// Converts the value of a keyframe to the type that a property needs. It accepts any type, because scripts can set
+/// base values.
 struct Goal {
     const CCBKeyframe& keyframe;
     int relativeTo;
@@ -84,7 +85,7 @@ const Animatable* findAnimatable(std::string_view name)
 
 Step eased(Step step, const CCBKeyframe& from)
 {
-    if (dynamic_cast<Sequence*>(step)) return step;   // it waits and then jumps: there is no way to bend
+    if (dynamic_cast<Sequence*>(step)) return step;   // it waits and then jumps, so easing has no effect
 
     using enum CCBKeyframe::EasingType;
     switch (from.easingType) {

@@ -9,16 +9,18 @@ class Node;
 
 namespace ccb {
 
-/// One property of one node, as a timeline changes it. It knows which properties there are and what their values mean.
-/// For others it logs a line and does nothing.
+/// A property of a node that a timeline animates. The table in AnimatedProperty.cpp lists the supported properties. For
+/// any other, the functions log an error and do nothing.
 class AnimatedProperty {
 public:
-    /// The base value of a position or a scale tells what the keyframes are relative to.
+    /// The base value of a position or a scale also contains the unit of its keyframes, such as percent of the
+    /// container.
     AnimatedProperty(cc::Node& node, const std::string& name, const cc::Value& baseValue, const cc::Size& container);
 
-    /// Gives the node the value of the keyframe: at once, or evenly within some seconds.
+    /// Sets the property to the value of the keyframe: immediately, or evenly within `seconds` if that is above 0.
     void goTo(const CCBKeyframe& keyframe, float seconds) const;
-    /// What leads from the first keyframe through all others, after a delay. Null where there is nothing to do.
+    /// Creates an action that animates the property from the first keyframe to the last, after a delay. Null if there
+    /// are fewer than two keyframes.
     cc::ActionInterval* actionThrough(const std::vector<CCBKeyframe>& keyframes, float delay) const;
 
 private:
@@ -30,7 +32,7 @@ private:
     cc::Size _container;
 };
 
-/// One of a list, or a null value where there is no such.
+/// The element at this index of a list, or a null value if there is none.
 const cc::Value& elementOf(const cc::Value& list, std::size_t index);
 
 }

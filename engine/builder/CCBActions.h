@@ -1,4 +1,4 @@
-// What timelines need beside the actions of the engine.
+// The actions that only timelines need.
 #pragma once
 
 #include "engine/2d/sprite/SpriteFrame.h"
@@ -8,14 +8,14 @@
 
 namespace ccb {
 
-/// Gives a sprite another picture. Without a frame, or on another kind of node, it does nothing.
+/// Sets the sprite frame of a sprite. Does nothing if the frame is null, or if the node isn't a sprite.
 class CCBSetSpriteFrame : public cc::ActionInstant {
 public:
     static CCBSetSpriteFrame* create(cc::SpriteFrame* frame) { return cc::autoreleased<CCBSetSpriteFrame>(frame); }
     explicit CCBSetSpriteFrame(cc::SpriteFrame* frame) : _frame(frame) {}
     CCBSetSpriteFrame* clone() const override { return create(_frame); }
 
-    static void show(cc::Node& node, cc::SpriteFrame* frame);   // the same, at once
+    static void show(cc::Node& node, cc::SpriteFrame* frame);   // sets it immediately
 
 protected:
     void act() override { show(*_target, _frame); }
@@ -24,7 +24,8 @@ private:
     cc::RefPtr<cc::SpriteFrame> _frame;
 };
 
-/// Plays a sound once, as it was recorded: games are tuned to the editor's pitch, pan and gain having no effect.
+/// Plays a sound once. Ignores the editor's settings for pitch, pan and gain, because games are tuned to sounds without
+/// them.
 class CCBSoundEffect : public cc::ActionInstant {
 public:
     static CCBSoundEffect* actionWithSoundFile(const std::string& file, float /*pitch*/, float /*pan*/, float /*gain*/)
@@ -41,7 +42,8 @@ private:
     std::string _file;
 };
 
-/// Turns to an angle through all that lie between: from 350 to 10 degrees is almost a whole turn back.
+/// Rotates to an angle by the difference of the numbers, not by the shorter rotation: from 350 to 10 degrees, it turns
+/// back by 340 degrees.
 template<float (cc::Node::*getAngle)() const, void (cc::Node::*setAngle)(float)>
 class TurnTo : public cc::PropertyAction {
 public:

@@ -51,7 +51,8 @@ CCBAnimationManager::CCBAnimationManager() = default;
 CCBAnimationManager::~CCBAnimationManager()
 {
     if (Node* root = getRootNode()) root->stopAllActions();
-    // A node that was taken out of the scene still got its part in each timeline, which would wait and keep it for ever.
+    // A node that was removed from the scene still has the paused actions of a timeline, which would keep it alive
+    // forever.
     for (const auto& [_, animated] : _animatedNodes) {
         Node* node = animated.node.get();
         if (node && !node->getParent() && !animated.sequences.empty()) node->stopAllActions();
@@ -62,19 +63,21 @@ CCBAnimationManager::~CCBAnimationManager()
 
 void CCBAnimationManager::runAnimationsForSequenceIdTweenDurationWithSpeed(int id, float tweenDuration, float speed)
 {
-    const RefPtr keep(this);   // the root's actions may be all that keeps the root, and the root this
+    const RefPtr keep(this);   // the root's actions may hold the last reference to the root, which owns this object
     const RefPtr root(getRootNode());
     CCBSequence* sequence = getSequence(id);
     if (!root || !sequence) return;
 
     root->stopAllActions();
     resetParticlesBelow(*root);
-    for (const bool isRoot : {false, true})   // its calls find all nodes at the same moment, also at the last one
+    // The root's actions start last: so its callbacks find all nodes at the same time of the sequence, even at its end.
+    for (const bool isRoot : {false, true})
         for (const auto& [_, animated] : _animatedNodes)
             if ((animated.node.get() == root) == isRoot) start(animated, id, tweenDuration, speed);
     run(*root, actionForCallbackChannel(sequence->callbackChannel), speed);
     run(*root, actionForSoundChannel(sequence->soundChannel), speed);
-    run(*root, makeCompletion(sequence->duration + tweenDuration), speed);   // last: it may stop all the others
+    // Last, because it may stop all other actions.
+    run(*root, makeCompletion(sequence->duration + tweenDuration), speed);
     _runningSequence = sequence;
     _speed = speed;
 }
@@ -192,11 +195,12 @@ void CCBAnimationManager::moveAnimationsFromNode(Node* from, Node* to)
     entryOf(*to) = std::move(moved.mapped());
 }
 
-// ---- who hears of callback keyframes
+// ---- callback keyframes
 
 void CCBAnimationManager::setOwner(Ref* owner)
 {
-    _owner = dynamic_cast<CCBSelectorResolver*>(owner) ? owner : nullptr;   // another one may die without telling
+    // Any other object isn't needed, and may be destroyed without notice.
+    _owner = dynamic_cast<CCBSelectorResolver*>(owner) ? owner : nullptr;
 }
 
 void CCBAnimationManager::addKeyframeCallback(TargetType target, const std::string& name)
@@ -233,7 +237,7 @@ void CCBAnimationManager::start(const AnimatedNode& animated, int id, float twee
         else if (&base != &noBase) property.goTo(base, tweenDuration);
         run(*node, property.actionThrough(track->keyframes, tweenDuration), speed);
     }
-    for (const auto& [name, base] : animated.bases)   // what only other sequences animate
+    for (const auto& [name, base] : animated.bases)   // reset the properties that only other sequences animate
         if (!properties.contains(name)) AnimatedProperty(*node, name, base.value, container).goTo(base, tweenDuration);
 }
 
@@ -249,7 +253,7 @@ void CCBAnimationManager::sequenceCompleted()
 {
     const RefPtr keep(this);
     const RefPtr<CCBSequence> completed = std::exchange(_runningSequence, nullptr);
-    if (!completed) return;   // a script has run the action once more
+    if (!completed) return;   // a script has run the action a second time
     _lastCompletedSequenceName = completed->name;
     runAnimationsForSequenceIdTweenDurationWithSpeed(completed->chainedSequenceId, 0, _speed);
     const RefPtr keepDelegate(_keptDelegate);

@@ -17,25 +17,26 @@ namespace ccb {
 
 class CCBAnimationManagerDelegate {
 public:
-    virtual void sequenceDidComplete(const std::string& name) = 0;   // a chained one is running by then
+    virtual void sequenceDidComplete(const std::string& name) = 0;   // a chained sequence is already running then
 
 protected:
     ~CCBAnimationManagerDelegate() = default;
 };
 
 /// Plays the timelines of one scene file, one at a time, as actions of its nodes. The root of the scene owns it as its
-/// user object. Nodes may die before it does: a timeline goes on without them.
+/// user object. If nodes are destroyed earlier, a timeline continues without them.
 class CCBAnimationManager : public cc::Ref {
 public:
-    /// What the timelines do to one node: by the id of the sequence, and then by the name of the property.
+    /// The keyframes for one node, by the ID of the sequence and the name of the property.
     using NodeSequences = std::map<int, std::map<std::string, cc::RefPtr<CCBSequenceProperty>>>;
 
     CCBAnimationManager();
     ~CCBAnimationManager() override;
     virtual bool init() { return true; }
 
-    // ---- playing. It stops all other actions of the root and of the animated nodes. A tween leads the nodes to the
-    // start within so many seconds, instead of at once. Where there is no such sequence, nothing happens.
+    // ---- playing. It stops all other actions of the root and of the animated nodes. The nodes move to the start of
+    // the sequence within `tweenDuration` seconds, or immediately if that is 0. Does nothing if there is no such
+    // sequence.
     void runAnimationsForSequenceIdTweenDurationWithSpeed(int id, float tweenDuration, float speed);
     void runAnimationsForSequenceIdTweenDuration(int id, float tweenDuration);
     void runAnimationsForSequenceNamedTweenDurationWithSpeed(const std::string& name, float tweenDuration, float speed);
@@ -44,7 +45,7 @@ public:
     void runAnimationsForSequenceNamed(const std::string& name);
     const char* getRunningSequenceName() const;   // null when none runs
     const std::string& getLastCompletedSequenceName() const { return _lastCompletedSequenceName; }
-    void setDelegate(CCBAnimationManagerDelegate* delegate);   // kept alive, if it is a Ref
+    void setDelegate(CCBAnimationManagerDelegate* delegate);   // retained if it is a Ref
 
     // ---- the timelines
     cc::Vector<CCBSequence*>& getSequences() { return _sequences; }
@@ -63,22 +64,23 @@ public:
     void setRootNode(cc::Node* root) { _rootNode = root; }
     const cc::Size& getRootContainerSize() const { return _rootContainerSize; }
     void setRootContainerSize(const cc::Size& size) { _rootContainerSize = size; }
-    const cc::Size& getContainerSize(cc::Node* parent) const;   // for null, that of the root
+    const cc::Size& getContainerSize(cc::Node* parent) const;   // for null, the container of the root
     void addNode(cc::Node* node, NodeSequences sequences);
-    // What a property is in a sequence that has no keyframes for it.
+    // The value that a property has in sequences without keyframes for it.
     void setBaseValue(const cc::Value& value, cc::Node* node, const std::string& name);
     void setObject(cc::Ref* object, cc::Node* node, const std::string& name);
     cc::Ref* getObject(cc::Node* node, const std::string& name) const;
     void moveAnimationsFromNode(cc::Node* from, cc::Node* to);
 
-    // ---- who hears of callback keyframes: a native object, or a script's action under a key such as "1:onLanded"
-    void setOwner(cc::Ref* owner);   // not kept alive, as it mostly owns the scene
+    // ---- callback keyframes. They call a native object, or an action that a script sets under a key such as
+    // "1:onLanded".
+    void setOwner(cc::Ref* owner);   // not retained, because it usually owns the scene
     void setJSControlled(bool byScripts) { _isJSControlled = byScripts; }
     void addKeyframeCallback(TargetType target, const std::string& name);
     const cc::ValueVector& getKeyframeCallbacks() const { return _keyframeCallbacks; }   // a key for each keyframe
-    void setCallFunc(cc::CallFunc* callFunc, const std::string& key);                    // from the next start on
+    void setCallFunc(cc::CallFunc* callFunc, const std::string& key);   // applies when the next sequence starts
 
-    // ---- what the scene has for the script that controls it
+    // ---- named nodes and callbacks, for the script that controls the scene
     const std::string& getDocumentControllerName() const { return _documentControllerName; }
     void setDocumentControllerName(const std::string& name) { _documentControllerName = name; }
     ScriptLists& getDocumentLists() { return _documentLists; }
@@ -110,11 +112,11 @@ private:
     int _autoPlaySequenceId = 0;
     cc::WeakPtr<cc::Node> _rootNode;
     cc::Size _rootContainerSize;
-    std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is the order of the file
+    std::map<unsigned, AnimatedNode> _animatedNodes;   // by object ID, which is also the order in the file
 
     cc::RefPtr<CCBSequence> _runningSequence;
-    unsigned _run = 0;   // counts the starts: only the last one can complete
-    float _speed = 1;    // a chained sequence keeps it
+    unsigned _run = 0;   // counts the starts, so that only the last one can complete
+    float _speed = 1;    // also for a chained sequence
     std::string _lastCompletedSequenceName;
     CCBAnimationManagerDelegate* _delegate = nullptr;
     cc::RefPtr<cc::Ref> _keptDelegate;

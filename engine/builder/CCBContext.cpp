@@ -13,7 +13,8 @@ using namespace cc;
 void CCBLoad::add(Document document)
 {
     if (documents.empty() || documents.back().root != document.root) return documents.push_back(std::move(document));
-    // A file whose root is an embedded file takes that root over.
+    // If the root of a file is an embedded file, both have the same root node. The manager of the outer file replaces
+    // that of the embedded one.
     documents.back().manager->setRootNode(nullptr);
     documents.back().manager = document.manager;
 }
@@ -21,7 +22,7 @@ void CCBLoad::add(Document document)
 void CCBLoad::dropFrom(std::size_t firstDocument)
 {
     for (; documents.size() > firstDocument; documents.pop_back())
-        documents.back().root->cleanup();   // its timeline waits to be played, and would keep it for ever
+        documents.back().root->cleanup();   // the paused actions of its timeline would keep it alive forever
 }
 
 SpriteFrame* CCBContext::findSpriteFrame(const std::string& sheet, const std::string& name) const
@@ -39,7 +40,7 @@ SpriteFrame* CCBContext::findSpriteFrame(const std::string& sheet, const std::st
 Node* CCBContext::readEmbeddedFile(const std::string& file, const Size& parentSize)
 {
     if (_load.excess) return nullptr;
-    // The editor names its own file, not the exported one.
+    // The name has the extension of the editor's own file, not that of the exported one.
     const std::string name = _load.rootPath + file.substr(0, file.rfind('.')) + ".ccbi";
     CCBParser parser(_load, name, autoreleased<CCBAnimationManager>());
     Node* root = parser.read(FileUtils::getInstance()->getDataFromFile(name), parentSize);

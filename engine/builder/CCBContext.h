@@ -11,7 +11,7 @@ namespace ccb {
 
 class NodeLoaderLibrary;
 
-/// One reading of a file together with all that it embeds, which may be itself.
+/// The state while a file is read together with all files that it embeds. A file may even embed itself.
 struct CCBLoad {
     struct Document {
         cc::RefPtr<cc::Node> root;
@@ -19,7 +19,7 @@ struct CCBLoad {
         std::set<std::string> overridable;
     };
 
-    // ---- for whom it is read
+    // ---- the reader's settings
     cc::RefPtr<NodeLoaderLibrary> library;
     CCBMemberVariableAssigner* assigner = nullptr;
     CCBSelectorResolver* resolver = nullptr;
@@ -27,16 +27,16 @@ struct CCBLoad {
     std::string rootPath;
     cc::RefPtr<cc::Ref> owner;
 
-    // ---- how far it is
-    std::vector<Document> documents{};   // that have been read to their end
+    // ---- progress
+    std::vector<Document> documents{};   // the files that are read completely
     int depth = 0, nodes = 0;
-    const char* excess = nullptr;   // ends all of it
+    const char* excess = nullptr;   // set when a limit is exceeded, which stops the whole read
 
     void add(Document document);
     void dropFrom(std::size_t firstDocument);
 };
 
-/// The file that is being read, as the loaders of its nodes see it.
+/// The file that is being read, as the interface for node loaders.
 class CCBContext {
 public:
     CCBContext(CCBLoad& load, std::string fileName, CCBAnimationManager* manager)
@@ -46,16 +46,17 @@ public:
     CCBInput& getInput() { return _input; }
     const std::string& getFileName() const { return _fileName; }
     const std::string& getCCBRootPath() const { return _load.rootPath; }
-    cc::SpriteFrame* findSpriteFrame(const std::string& sheet, const std::string& name) const;   // no sheet: a file
+    /// An empty sheet means that `name` is an image file.
+    cc::SpriteFrame* findSpriteFrame(const std::string& sheet, const std::string& name) const;
     cc::Node* readEmbeddedFile(const std::string& file, const cc::Size& parentSize);
 
     CCBAnimationManager& getAnimationManager() { return *_animationManager; }
     bool isAnimated(const std::string& property) const { return _animatedProperties.contains(property); }
-    // A file names the properties of its root that a file which embeds it may set.
+    // A file lists the properties of its root that an embedding file may override.
     void allowOverride(const std::string& property) { _overridable.insert(property); }
     bool allowsOverride(const cc::Node* embeddedRoot, const std::string& property) const;
 
-    // ---- whom names are meant for: native objects, or scripts, which get lists
+    // ---- the targets of named nodes and callbacks: native objects, or scripts, which get lists
     cc::Ref* getTarget(TargetType type) const;
     CCBSelectorResolver* getCCBSelectorResolver() const { return _load.resolver; }
     bool isJSControlled() const { return _isJSControlled; }
@@ -70,7 +71,7 @@ protected:
     CCBInput _input;
     bool _isJSControlled = false;
     ScriptLists _ownerLists;
-    std::set<std::string> _animatedProperties;   // of the node whose properties come next
+    std::set<std::string> _animatedProperties;   // of the node whose properties are read next
     std::set<std::string> _overridable;
 
 private:

@@ -4,7 +4,7 @@
 
 namespace ccb {
 
-/// Stands for another scene file while its record is read. Then the root of that file takes its place.
+/// The placeholder for an embedded scene file while its record is read. Then the root of that file replaces it.
 class CCBFile : public cc::Node {
 public:
     static CCBFile* create() { return cc::autoreleased<CCBFile>(); }

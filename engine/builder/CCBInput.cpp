@@ -8,7 +8,8 @@ namespace ccb {
 
 namespace {
 
-/// A small file could name one long text again and again, and each time somebody keeps a copy.
+/// Limits the total length of texts. Otherwise a small file could refer to one long text many times, and each copy
+/// needs memory.
 constexpr std::size_t maxTextBytes = 64 << 20;
 
 }
@@ -21,8 +22,8 @@ std::uint8_t CCBInput::readByte()
     return bytes.empty() ? 0 : bytes[0];
 }
 
-// An Elias gamma code: as many zeros as the number has bits after its leading 1, and then the number. The bits of a byte
-// count from the lowest, and the rest of the last byte is skipped.
+// Numbers are in Elias gamma code: as many zeros as the number has bits after its first 1, followed by the number
+// itself. The lowest bit of a byte comes first. The unused bits of the last byte are skipped.
 int CCBInput::readInt(bool isSigned)
 {
     unsigned byte = 0, bitsRead = 0;

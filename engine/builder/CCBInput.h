@@ -8,13 +8,13 @@
 
 namespace ccb {
 
-/// Reads the fields of a scene file, front to back. From the first thing that is wrong with the file, all it reads is
-/// zero or empty, and `getFault` tells why: one question after many fields covers them all.
+/// Reads the fields of a scene file in their order. After the first error in the file, all functions return zero or
+/// empty values, and `getFault` returns the reason. So a single check after many fields covers them all.
 class CCBInput {
 public:
     explicit CCBInput(std::span<const std::uint8_t> bytes = {}) : _bytes(bytes), _size(bytes.size()) {}
 
-    bool readMagic();   // false for what is no scene file
+    bool readMagic();   // false if this is not a scene file
     std::uint8_t readByte();
     bool readBool() { return readByte() != 0; }
     int readInt(bool isSigned);
@@ -24,19 +24,19 @@ public:
     cc::Color4F readColor4F() { return {readFloat(), readFloat(), readFloat(), readFloat()}; }
     std::string readUTF8();
 
-    /// Most texts stand once in a table at the head of the file, and are named by their numbers after that.
+    /// Most texts are in a table at the beginning of the file. Fields refer to them by their index.
     void readStringCache();
     std::string readCachedString();
 
-    /// The length of a list. It is never more than the rest of the file has room for.
+    /// Reads the length of a list. It is never greater than the number of bytes left in the file.
     std::size_t readCount();
-    /// A length, and then so many elements, as long as the file is sound.
+    /// Reads a length, and then that many elements. Stops at the first error.
     void readList(auto readElement)
     {
         for (std::size_t left = readCount(); left > 0 && isSound(); --left) readElement();
     }
 
-    void fail(const char* fault);   // the first one counts
+    void fail(const char* fault);   // only the first fault is kept
     bool isSound() const { return !_fault; }
     const char* getFault() const { return _fault; }
     int getOffset() const { return int(_size - _bytes.rest().size()); }
@@ -47,7 +47,7 @@ private:
     cc::ByteReader _bytes;
     std::size_t _size;
     std::vector<std::string> _strings;
-    std::size_t _textBytes = 0;   // handed out from the table
+    std::size_t _textBytes = 0;   // total length of the texts that were returned from the table
     const char* _fault = nullptr;
 };
 

@@ -14,7 +14,7 @@ namespace {
 
 constexpr int version = 5;
 
-// For a file together with all that it embeds.
+// Limits for a file together with all files that it embeds.
 constexpr int maxDepth = 128, maxNodes = 100000;
 
 /// Null for a channel without keyframes.
@@ -34,7 +34,7 @@ Node* CCBParser::read(const Data& data, const Size& parentSize)
     _animationManager->setOwner(_load.owner);
     _input = CCBInput(data.bytes());
     const bool isScene = _input.readMagic();
-    if (!isScene) complain(_fileName + (data.isNull() ? ": no such builder scene" : " is no builder scene"));
+    if (!isScene) complain(_fileName + (data.isNull() ? ": no such builder scene" : " is not a builder scene"));
     Node* root = isScene ? readDocument() : nullptr;
     if (!root) {
         _load.dropFrom(documentsBefore);
@@ -98,7 +98,8 @@ Value CCBParser::readSound()
     return ValueVector{_input.readCachedString(), _input.readFloat(), _input.readFloat(), _input.readFloat()};
 }
 
-/// Null when the file can't be read on. A record doesn't tell its length, so there is no skipping one.
+/// Returns null if the rest of the file can't be read: a damaged record can't be skipped, because its length is
+/// unknown.
 Node* CCBParser::readNodeGraph(Node* parent)
 {
     if (++_load.nodes > maxNodes) _load.excess = "has too many nodes";
@@ -143,7 +144,8 @@ Node* CCBParser::readNode(Node* parent)
 
     auto* listener = dynamic_cast<NodeLoaderListener*>(node);
     if (!listener) listener = _load.listener;
-    if (listener && !placeholder) listener->afterNodeLoaded(node, loader);   // an embedded file has told of its root
+    // The parser of an embedded file has already called it.
+    if (listener && !placeholder) listener->afterNodeLoaded(node, loader);
     return node;
 }
 
@@ -185,7 +187,7 @@ CCBKeyframe CCBParser::readKeyframe(PropertyType type)
         keyframe.object = findSpriteFrame(sheet, _input.readCachedString());
         break;
     }
-    default: break;   // other keyframes have no value
+    default: break;   // keyframes of other types have no value
     }
     return keyframe;
 }
@@ -193,7 +195,7 @@ CCBKeyframe CCBParser::readKeyframe(PropertyType type)
 Node* CCBParser::replacePlaceholder(CCBFile& placeholder)
 {
     Node* root = placeholder.getCCBFileNode();
-    if (!root) root = Node::create();   // the file is missing, and the rest of the scene can do without it
+    if (!root) root = Node::create();   // the embedded file is missing; the rest of the scene can still be shown
     root->setPosition(placeholder.getPosition());
     root->setRotation(placeholder.getRotation());
     setRelativeScale(*root, {placeholder.getScaleX(), placeholder.getScaleY()});

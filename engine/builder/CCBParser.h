@@ -7,12 +7,12 @@ namespace ccb {
 
 class CCBFile;
 
-/// Follows the records of one file, and has the loaders make its nodes. An embedded file gets a parser of its own.
+/// Reads the records of one file, and creates its nodes with the loaders. Each embedded file has a parser of its own.
 class CCBParser : public CCBContext {
 public:
     using CCBContext::CCBContext;
 
-    /// The root, or null. Its automatic timeline runs already.
+    /// Returns the root, or null. The timeline that plays automatically is already running.
     cc::Node* read(const cc::Data& data, const cc::Size& parentSize);
 
 private:

@@ -1,8 +1,8 @@
-// How a scene file is read: for each file, CCBReader has a CCBParser follow the records, in bytes that CCBInput checks.
-// A NodeLoader is a table from properties to setters: a new class of nodes needs one, and a line in NodeLoaderLibrary.
-// Loaders ask the CCBContext for what the file names, and PropertyReader makes values of it. CCBAnimationManager turns
-// keyframes into actions; what can be animated is the table in AnimatedProperty.cpp. tests/builder/SceneWriter.cpp
-// writes the format, and is its shortest description.
+// How a scene file is read: CCBReader creates a CCBParser for each file. The parser reads the records, and CCBInput
+// checks their bytes. A NodeLoader is a table from properties to setters: a new class of nodes needs a loader, and a
+// line in NodeLoaderLibrary. CCBContext finds the resources and targets that a file names, and PropertyReader converts
+// the values. CCBAnimationManager turns keyframes into actions; the table in AnimatedProperty.cpp lists the properties
+// that can be animated. tests/builder/SceneWriter.cpp writes the format, and is its shortest description.
 #pragma once
 
 #include "engine/base/Data.h"
@@ -11,23 +11,24 @@
 
 namespace ccb {
 
-/// Turns a compiled scene file of the builder editor (".ccbi") into a tree of nodes, with the files that it embeds. The
-/// root of each file gets the player of that file's timelines as its user object. See docs/builder.md.
+/// Creates a tree of nodes from a compiled scene file of the builder editor (".ccbi") and the files that it embeds. The
+/// user object of each file's root is the CCBAnimationManager for that file's timelines. See docs/builder.md.
 class CCBReader : public cc::Ref {
 public:
-    /// The three helpers are asked where the owner or the node itself has no answer. They are not kept alive.
+    /// The assigner, resolver and listener are asked if neither the owner nor the node itself handles a name. They are
+    /// not retained.
     explicit CCBReader(NodeLoaderLibrary* library = nullptr, CCBMemberVariableAssigner* assigner = nullptr,
         CCBSelectorResolver* resolver = nullptr, NodeLoaderListener* listener = nullptr);
-    explicit CCBReader(CCBReader* parent);   // one that reads as the parent does
+    explicit CCBReader(CCBReader* parent);   // with the settings of the parent
     ~CCBReader() override;
 
     static float getResolutionScale() { return resolutionScale; }
     static void setResolutionScale(float scale) { resolutionScale = scale; }
     const std::string& getCCBRootPath() const { return _rootPath; }
-    void setCCBRootPath(const std::string& path) { _rootPath = path; }   // goes before the file names in a scene
+    void setCCBRootPath(const std::string& path) { _rootPath = path; }   // a prefix for the file names in a scene
 
-    // ---- reading answers the root, or null. The reader then forgets what it had from another file.
-    cc::Node* readNodeGraphFromFile(const std::string& file, cc::Ref* owner = nullptr);   // as large as the window
+    // ---- reading returns the root, or null. The reader then discards its data from earlier files.
+    cc::Node* readNodeGraphFromFile(const std::string& file, cc::Ref* owner = nullptr);   // uses the size of the window
     cc::Node* readNodeGraphFromFile(const std::string& file, cc::Ref* owner, const cc::Size& parentSize);
     cc::Node* readNodeGraphFromData(const cc::Data& data, cc::Ref* owner, const cc::Size& parentSize);
 
@@ -35,7 +36,7 @@ public:
     CCBAnimationManager* getAnimationManager() const { return _animationManager; }
     void setAnimationManager(CCBAnimationManager* manager) { _animationManager = manager; }
 
-    // ---- what a scene that scripts control has for its owner
+    // ---- named nodes and callbacks for the owner, if a script controls the scene
     void addOwnerOutletName(const std::string& name) { _ownerLists.outletNames.emplace_back(name); }
     void addOwnerOutletNode(cc::Node* node) { _ownerLists.outletNodes.add(node, nullptr); }
     const cc::ValueVector& getOwnerOutletNames() const { return _ownerLists.outletNames; }
@@ -45,7 +46,7 @@ public:
     cc::Vector<cc::Node*> getOwnerCallbackNodes() const { return _ownerLists.callbackNodes.getLiving(); }
     const cc::ValueVector& getOwnerCallbackControlEvents() const { return _ownerLists.callbackControlEvents; }
     void addDocumentCallbackControlEvents(int events);
-    // The root of each file, those of embedded ones first.
+    // The root of each file and its animation manager. Embedded files come first.
     const cc::Vector<cc::Node*>& getNodesWithAnimationManagers() const { return _roots; }
     const cc::Vector<CCBAnimationManager*>& getAnimationManagersForNodes() const { return _managers; }
 
@@ -59,7 +60,8 @@ private:
     NodeLoaderListener* _listener = nullptr;
     std::string _rootPath;
 
-    // Of the last file. The first one gets the manager that is there before: a script may have prepared it.
+    // The data of the last file. The first file uses the manager that exists already, because a script may have
+    // prepared it.
     bool _hasRead = false;
     cc::RefPtr<cc::Ref> _owner;
     cc::RefPtr<CCBAnimationManager> _animationManager;

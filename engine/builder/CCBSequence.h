@@ -1,4 +1,4 @@
-// The timelines of a scene as the file has them. CCBAnimationManager plays them.
+// The timelines of a scene file. CCBAnimationManager plays them.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -7,7 +7,7 @@
 
 namespace ccb {
 
-/// What a property is at one time, and how it goes on to the next keyframe.
+/// The value of a property at one time, and the easing up to the next keyframe.
 struct CCBKeyframe {
     enum class EasingType {
         INSTANT,
@@ -44,14 +44,14 @@ struct CCBSequenceProperty : cc::Ref {
     std::vector<CCBKeyframe> keyframes;
 };
 
-/// One timeline. What it does to the nodes is kept with each node.
+/// A timeline. CCBAnimationManager stores the keyframes of each node.
 struct CCBSequence : cc::Ref {
-    static constexpr int none = -1;   // in place of an id
+    static constexpr int none = -1;   // instead of an ID
 
     float duration = 0;
     std::string name;
     int sequenceId = 0;
-    int chainedSequenceId = none;                                    // starts when this one is over
+    int chainedSequenceId = none;                                    // starts when this one ends
     cc::RefPtr<CCBSequenceProperty> callbackChannel, soundChannel;   // null without keyframes
 };
 

@@ -60,7 +60,7 @@ MenuItemImageLoader::MenuItemImageLoader()
 }
 Node* MenuItemImageLoader::createNode(Node*, CCBContext&) { return MenuItemImage::create(); }
 
-// ---- pictures and texts
+// ---- images and texts
 
 SpriteLoader::SpriteLoader()
 {
@@ -108,7 +108,7 @@ Scale9SpriteLoader::Scale9SpriteLoader()
 Node* Scale9SpriteLoader::createNode(Node*, CCBContext&)
 {
     auto* sprite = Scale9Sprite::create();
-    sprite->setAnchorPoint(Vec2::ZERO);   // as the editor has it
+    sprite->setAnchorPoint(Vec2::ZERO);   // like in the editor
     return sprite;
 }
 
@@ -161,8 +161,8 @@ Node* ControlButtonLoader::createNode(Node*, CCBContext&) { return ControlButton
 
 namespace {
 
-/// How a scene file holds a setting of an emitter.
-template<class Setting> constexpr PropertyType typeFor = PropertyType::INTEGER_LABELED;   // one of some choices
+/// The type of an emitter's setting in a scene file.
+template<class Setting> constexpr PropertyType typeFor = PropertyType::INTEGER_LABELED;   // for enumerations
 template<> constexpr PropertyType typeFor<bool> = PropertyType::CHECK;
 template<> constexpr PropertyType typeFor<float> = PropertyType::FLOAT;
 template<> constexpr PropertyType typeFor<Vec2> = PropertyType::POINT;

@@ -5,7 +5,7 @@
 
 namespace ccb {
 
-/// Gives a loader its factory.
+/// Adds the factory function `loader` to a loader class.
 template<class Loader, class Base = NodeLoader> struct LoaderOf : Base {
     static Loader* loader() { return cc::autoreleased<Loader>(); }
 };

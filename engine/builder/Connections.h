@@ -1,5 +1,6 @@
-// How native objects meet a scene: by the names that its designer gave to nodes and callbacks. The owner of a scene, its
-// nodes and the helpers of a reader may each have any of these interfaces. Scripts get lists instead: see CCBReader.
+// Native objects are connected to a scene by the names that its designer gave to nodes and callbacks. The owner of a
+// scene, its nodes and the helpers of a reader may implement any of these interfaces. Scripts get lists instead: see
+// CCBReader.
 #pragma once
 
 #include "engine/base/Value.h"
@@ -15,7 +16,7 @@ namespace ccb {
 
 class NodeLoader;
 
-/// Whom a name is meant for.
+/// The object for which a node or a callback has its name.
 enum class TargetType { NONE, DOCUMENT_ROOT, OWNER };
 
 inline cc::Ref* chooseTarget(TargetType type, cc::Ref* root, cc::Ref* owner)
@@ -23,7 +24,7 @@ inline cc::Ref* chooseTarget(TargetType type, cc::Ref* root, cc::Ref* owner)
     return type == TargetType::DOCUMENT_ROOT ? root : type == TargetType::OWNER ? owner : nullptr;
 }
 
-/// Takes named nodes, and properties that no loader knows. Each answers whether it did.
+/// Gets named nodes, and properties that no loader knows. The functions return false if they don't use the value.
 class CCBMemberVariableAssigner {
 public:
     virtual bool assignMemberVariable(cc::Ref* target, const std::string& name, cc::Node* node) = 0;
@@ -36,7 +37,7 @@ protected:
     ~CCBMemberVariableAssigner() = default;
 };
 
-/// Answers the function of a target that has a name, or an empty one.
+/// Finds functions of a target by their names. Each function returns an empty one if there is none.
 class CCBSelectorResolver {
 public:
     using MenuHandler = std::function<void(cc::Ref* sender)>;
@@ -51,7 +52,7 @@ protected:
     ~CCBSelectorResolver() = default;
 };
 
-/// Hears of a node when it has all its properties and children.
+/// Called for a node when all its properties and children are loaded.
 class NodeLoaderListener {
 public:
     virtual void afterNodeLoaded(cc::Node* node, NodeLoader* loader) = 0;

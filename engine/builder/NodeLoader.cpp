@@ -65,7 +65,7 @@ ValueMap NodeLoader::parseProperties(Node& node, Node* parent, CCBContext& reade
         bool isWanted = isForThisPlatform(input.readByte());
         if (!input.isSound()) break;
 
-        // The extra properties of a root may be overridden, by those of the node that embeds it.
+        // The node that embeds a file may override the extra properties of that file's root.
         const bool isExtra = i >= regular;
         Node* embedded = isExtra && placeholder ? placeholder->getCCBFileNode() : nullptr;
         if (embedded) isWanted &= reader.allowsOverride(embedded, name);
@@ -83,7 +83,7 @@ ValueMap NodeLoader::parseProperties(Node& node, Node* parent, CCBContext& reade
     return customProperties;
 }
 
-/// False for a property that the table doesn't have.
+/// Returns false if the table doesn't have the property.
 bool NodeLoader::apply(Node& node, const std::string& name, const PropertyValue& value) const
 {
     if (typeOf(value) == BLOCK_CONTROL && !get<BLOCK_CONTROL>(value).handler) return true;

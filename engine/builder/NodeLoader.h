@@ -9,8 +9,8 @@ namespace ccb {
 
 class CCBContext;
 
-/// Makes the nodes of one class for a reader, and gives them their properties. A loader is a table of the properties that
-/// its class has, which its constructor fills; this one has those of every node.
+/// Creates the nodes of one class, and sets their properties. A loader is a table of properties that its constructor
+/// fills. This base class has the properties that all nodes have.
 ///
 ///     struct GaugeLoader : NodeLoader {
 ///         GaugeLoader() { on<FLOAT>("level", &Gauge::setLevel); }
@@ -21,9 +21,9 @@ public:
     static NodeLoader* loader() { return cc::autoreleased<NodeLoader>(); }
     NodeLoader();
 
-    // The parent is the one that the node will get: null for a root.
+    // The parent is the future parent of the node, or null for a root.
     cc::Node* loadNode(cc::Node* parent, CCBContext& reader) { return createNode(parent, reader); }
-    /// Answers the custom properties: those numbers, flags and strings that the table has no row for.
+    /// Returns the custom properties: numbers, flags and strings that the table doesn't have.
     cc::ValueMap parseProperties(cc::Node& node, cc::Node* parent, CCBContext& reader) const;
 
 protected:
@@ -31,7 +31,8 @@ protected:
 
     virtual cc::Node* createNode(cc::Node* /*parent*/, CCBContext&) { return cc::Node::create(); }
 
-    // Each adds a row, in place of one that a base has. What could not be loaded never reaches a setter.
+    // These functions add a row to the table, or replace a row of the base class. The setter isn't called for a
+    // resource that could not be loaded.
     template<PropertyType type, class T, class V> void on(const std::string& name, void (T::*setter)(V))
     {
         on<type, T>(name, [=](T& node, const ValueOf<type>& value) { (node.*setter)(static_cast<V>(value)); });

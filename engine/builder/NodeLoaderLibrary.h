@@ -10,8 +10,9 @@ public:
     static NodeLoaderLibrary* getInstance();   // has the default loaders, and is never destroyed
 
     void registerDefaultNodeLoaders();
-    void registerNodeLoader(const std::string& className, NodeLoader* loader);   // the first one of a name stays
-    NodeLoader* getNodeLoader(const std::string& className) const;               // null when there is none
+    /// Does nothing if the name is already registered.
+    void registerNodeLoader(const std::string& className, NodeLoader* loader);
+    NodeLoader* getNodeLoader(const std::string& className) const;   // null when there is none
     void purge() { _loaders.clear(); }
 
 private:

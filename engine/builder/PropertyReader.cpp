@@ -57,7 +57,8 @@ std::optional<PropertyValue> PropertyReader::read(PropertyType type)
     return {};
 }
 
-// ---- places and sizes. A position and a scale reach the node here already, also those meant for another platform.
+// ---- positions and sizes. readPosition and readScale set the value of the node immediately, even if it is for another
+// platform.
 
 Vec2 PropertyReader::readPosition()
 {
@@ -90,7 +91,7 @@ float PropertyReader::readScaledFloat()
     return number * getScaleFactor(ScaleType(_input.readInt(false)));
 }
 
-// ---- pictures
+// ---- images
 
 BlendFunc PropertyReader::readBlendFunc()
 {
@@ -131,7 +132,7 @@ BlockData PropertyReader::readBlock()
     const auto target = TargetType(_input.readInt(false));
     const bool isForScripts =
         _reader.isJSControlled() && (target == TargetType::DOCUMENT_ROOT || target == TargetType::OWNER);
-    if (isForScripts)   // the lists want an event for each
+    if (isForScripts)   // the lists need an event for each callback
         _reader.listCallback(target, selector, &_node, extension::Control::TOUCH_DOWN);
     return {resolve(&CCBSelectorResolver::resolveMenuItemSelector, target, selector)};
 }

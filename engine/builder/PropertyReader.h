@@ -9,13 +9,14 @@ namespace ccb {
 class CCBInput;
 class CCBContext;
 
-/// Reads the value of one property of a node, and makes of it what the node can take: it loads what the file names, and
-/// works out what is relative. Where a timeline animates the property, it tells the timeline of this base value.
+/// Reads the value of a property, and converts it to the type that the node needs. It loads the files that the value
+/// names, and calculates relative positions and sizes. If a timeline animates the property, the timeline gets the value
+/// as its base value.
 class PropertyReader {
 public:
     PropertyReader(CCBContext& reader, cc::Node& node, cc::Node* parent, const std::string& name);
 
-    std::optional<PropertyValue> read(PropertyType type);   // nothing for a type that doesn't exist
+    std::optional<PropertyValue> read(PropertyType type);   // none for an unknown type
 
 private:
     cc::Vec2 readPosition();
@@ -39,7 +40,7 @@ private:
     CCBContext& _reader;
     CCBInput& _input;
     cc::Node& _node;
-    cc::Node* _parent;   // that the node will get; null for a root
+    cc::Node* _parent;   // the future parent of the node; null for a root
     const std::string& _name;
 };
 

@@ -14,7 +14,7 @@ class Texture2D;
 
 namespace ccb {
 
-/// The kinds of values that a node can have in a scene file, by their numbers there.
+/// The types of properties in a scene file, with their numbers there.
 enum class PropertyType {
     POSITION,
     SIZE,
@@ -50,7 +50,7 @@ struct Flips {
     bool x, y;
 };
 
-// Callbacks of menu items and of controls. The handler is empty where no native object has one.
+// Callbacks of menu items and of controls. The handler is empty if no native object has one.
 struct BlockData {
     CCBSelectorResolver::MenuHandler handler;
 };
@@ -60,7 +60,8 @@ struct BlockControlData {
     int controlEvents;
 };
 
-/// A value as a node can take it. The number of the alternative is its PropertyType; what could not be loaded is null.
+/// The value of a property. Its alternative in the variant has the number of its PropertyType. A resource that could
+/// not be loaded is null.
 using PropertyValue = std::variant<cc::Vec2,   // POSITION
     cc::Size,                                  // SIZE
     cc::Vec2,                                  // POINT

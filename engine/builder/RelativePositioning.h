@@ -1,4 +1,5 @@
-// The editor keeps places and sizes relative to the parent, or to the resolution, so that a scene fits every screen.
+// The editor stores positions and sizes relative to the parent, or to the resolution, so that a scene fits every
+// screen.
 #pragma once
 
 #include "engine/math/Geometry.h"
@@ -13,7 +14,7 @@ enum class PositionType { BOTTOM_LEFT, TOP_LEFT, TOP_RIGHT, BOTTOM_RIGHT, PERCEN
 enum class SizeType { ABSOLUTE, PERCENT, INSET, HORIZONTAL_PERCENT, VERTICAL_PERCENT, MULTIPLY_RESOLUTION };
 enum class ScaleType { ABSOLUTE, MULTIPLY_RESOLUTION };
 
-/// What the kinds MULTIPLY_RESOLUTION multiply by, in all scenes.
+/// The factor for the types MULTIPLY_RESOLUTION, in all scenes.
 inline float resolutionScale = 1;
 
 cc::Vec2 getAbsolutePosition(const cc::Vec2& point, PositionType type, const cc::Size& container);

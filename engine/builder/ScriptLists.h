@@ -6,8 +6,8 @@
 
 namespace ccb {
 
-/// Nodes, in an order that belongs to a list of names. It keeps them alive, but for the root of their scene, which may own
-/// the list.
+/// Nodes in the order of a list of names. It retains all nodes except the root of their scene, because that may own the
+/// list.
 class NodeList {
 public:
     void add(cc::Node* node, const cc::Node* root);
@@ -19,8 +19,8 @@ private:
     cc::Vector<cc::Node*> _kept;
 };
 
-/// What a scene that scripts control has for one of them: its named nodes, and those that call back, each with the name of
-/// a function and the events to hear of.
+/// The named nodes and callbacks of a scene, for the script that controls it. A callback consists of a node, the name
+/// of a function, and the control events that call it.
 struct ScriptLists {
     cc::ValueVector outletNames, callbackNames, callbackControlEvents;
     NodeList outletNodes, callbackNodes;

@@ -205,7 +205,7 @@ TEST_F(ReaderTest, RefusesDamagedAndHostileFiles)
         std::string bytes, message;
     } cases[] = {
         {"", "no such builder scene"},
-        {"ccbi" + sound.substr(4), "is no builder scene"},
+        {"ccbi" + sound.substr(4), "is not a builder scene"},
         {"ibcc" + test::unsignedCode(4) + sound.substr(5),
             "WARNING! Incompatible ccbi file version (file: 4 reader: 5)"},
         {"ibcc", "ends too early"},
