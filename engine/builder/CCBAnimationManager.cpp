@@ -199,7 +199,7 @@ void CCBAnimationManager::moveAnimationsFromNode(Node* from, Node* to)
 
 void CCBAnimationManager::setOwner(Ref* owner)
 {
-    // Any other object isn't needed, and may be destroyed without notice.
+    // Keep only an owner that handles callbacks. Any other object may be destroyed without notice.
     _owner = dynamic_cast<CCBSelectorResolver*>(owner) ? owner : nullptr;
 }
 

@@ -34,7 +34,7 @@ public:
     ~CCBAnimationManager() override;
     virtual bool init() { return true; }
 
-    // ---- playing. It stops all other actions of the root and of the animated nodes. The nodes move to the start of
+    // ---- playing. This stops all other actions of the root and of the animated nodes. The nodes move to the start of
     // the sequence within `tweenDuration` seconds, or immediately if that is 0. Does nothing if there is no such
     // sequence.
     void runAnimationsForSequenceIdTweenDurationWithSpeed(int id, float tweenDuration, float speed);

@@ -21,7 +21,7 @@ public:
     static NodeLoader* loader() { return cc::autoreleased<NodeLoader>(); }
     NodeLoader();
 
-    // The parent is the future parent of the node, or null for a root.
+    // `parent` is the future parent of the node, or null for a root.
     cc::Node* loadNode(cc::Node* parent, CCBContext& reader) { return createNode(parent, reader); }
     /// Returns the custom properties: numbers, flags and strings that the table doesn't have.
     cc::ValueMap parseProperties(cc::Node& node, cc::Node* parent, CCBContext& reader) const;

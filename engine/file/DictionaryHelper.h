@@ -4,7 +4,7 @@
 
 namespace ccs {
 
-/// The lookups of a Json under the names that readers of the editors' files may know them by.
+/// The functions of Json under their older names, for a game's own readers of editor files.
 struct DictionaryHelper {
     using Json = cc::Json;
 

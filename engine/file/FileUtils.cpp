@@ -21,7 +21,7 @@ namespace cc {
 
 namespace {
 
-/// The folder that a platform names, or else the one that the process works in.
+/// A folder of the platform, or the working directory if there is no platform.
 std::string folder(std::string (platform::Storage::*path)() const)
 {
     if (auto* platform = platform::Platform::getInstance()) return (platform->storage().*path)();
@@ -40,11 +40,11 @@ bool canCreate(const fs::path& file)
     return !fs::is_directory(file, error) && access(file.parent_path().c_str(), W_OK) == 0;
 }
 
-/// Of a file to write: the folder in which the player started the game is no place for it.
+/// Logs an error for a relative path. Files must not be written to the working directory, which may be any folder.
 bool isFullPath(const std::string& path)
 {
     if (path.starts_with('/')) return true;
-    log("%s: no full path to write to", path.c_str());
+    log("%s: can't write to a relative path", path.c_str());
     return false;
 }
 
@@ -61,7 +61,7 @@ std::pair<std::string, std::string> splitPath(const std::string& path)
     return {folder, path.substr(folder.size())};
 }
 
-/// Null when it is no regular file.
+/// Returns null if this isn't a regular file.
 std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
 {
     std::error_code error;
@@ -69,7 +69,7 @@ std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
     return {isFile ? fopen(path.c_str(), "rbe") : nullptr, fclose};
 }
 
-/// Without bytes when it can't be read to its end.
+/// getBytes() of the result is null if the file can't be read completely.
 Data readFile(const std::string& path)
 {
     Data data;
@@ -82,7 +82,8 @@ Data readFile(const std::string& path)
 
 FileUtils* FileUtils::getInstance()
 {
-    static auto* instance = new FileUtils;   // for good: other threads may be reading when a script destroys it
+    // Never deleted, because other threads may be reading when a script calls destroyInstance.
+    static auto* instance = new FileUtils;
     return instance;
 }
 
@@ -193,10 +194,11 @@ std::unique_ptr<FILE, int (*)(FILE*)> FileUtils::openPlainFile(const std::string
 {
     auto file = openFile(fullPathForFilename(filename));
     if (!file) return file;
-    std::array<std::uint8_t, 256> start;   // a sign is a word
+    std::array<std::uint8_t, 256> start;   // enough for the signature, which is a short word
     const auto size = pread(fileno(file.get()), start.data(), start.size(), 0);
     if (size < 0 || XXTEAUtil::getInstance()->isXXTEA(std::span(start).first(size))) return {nullptr, fclose};
-    posix_fadvise(fileno(file.get()), 0, 0, POSIX_FADV_WILLNEED);   // so that nobody waits for the next piece
+    // Read ahead, so that nobody has to wait for the next piece.
+    posix_fadvise(fileno(file.get()), 0, 0, POSIX_FADV_WILLNEED);
     return file;
 }
 
@@ -224,12 +226,13 @@ Data FileUtils::getFileDataFromZip(const std::string& zipFilePath, const std::st
         unzOpenCurrentFile(zip.get()) != UNZ_OK)
         return {};
 
-    // The archive may claim any size.
+    // Check the size first, because a damaged archive may contain any number.
     std::error_code error;
     const bool isPossible = info.uncompressed_size / maxInflation <= fs::file_size(zipFilePath, error);
     Data data = isPossible ? Data::withSize(std::ptrdiff_t(info.uncompressed_size)) : Data();
     const int size = data.getBytes() ? unzReadCurrentFile(zip.get(), data.getBytes(), unsigned(data.getSize())) : -1;
-    if (unzCloseCurrentFile(zip.get()) != UNZ_OK || size != data.getSize()) return {};   // it tests the checksum
+    // unzCloseCurrentFile tests the checksum.
+    if (unzCloseCurrentFile(zip.get()) != UNZ_OK || size != data.getSize()) return {};
     return data;
 }
 

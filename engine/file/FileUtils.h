@@ -14,25 +14,27 @@
 
 namespace cc {
 
-/// The one door to files: finds them by relative names in a list of folders and reads them, decrypted and unpacked.
+/// Finds files by relative names in a list of search paths, and reads them. Signed files are decrypted and
+/// decompressed.
 class FileUtils : public ScriptObject {
 public:
     static FileUtils* getInstance();
-    static void destroyInstance();   // forgets all that it was told; the object itself stays
+    static void destroyInstance();   // resets the search paths and file names; the object still exists
 
     // ---- finding
-    std::string fullPathForFilename(const std::string& filename) const;   // the name itself when there is no such file
+    /// Returns `filename` itself when there is no such file.
+    std::string fullPathForFilename(const std::string& filename) const;
     std::string fullPathFromRelativeFile(const std::string& filename, const std::string& relativeFile) const;
     bool isFileExist(const std::string& filename) const;
     bool isAbsolutePath(const std::string& path) const { return path.starts_with('/'); }
     std::string getWritablePath() const;
     std::unordered_map<std::string, std::string> getFullPathCache() const;
-    void purgeCachedEntries();   // after files came or went
+    void purgeCachedEntries();   // needed after files were added or removed
 
     void setSearchPaths(std::vector<std::string> searchPaths);
     void addSearchPath(const std::string& path);
     std::vector<std::string> getSearchPaths() const;
-    std::string getDefaultResRootPath() const { return {}; }   // the folder of the game itself
+    std::string getDefaultResRootPath() const { return {}; }   // "" is the game's folder
     void setSearchResolutionsOrder(std::vector<std::string> directories);
     void addSearchResolutionsOrder(const std::string& directory);
     std::vector<std::string> getSearchResolutionsOrder() const;
@@ -43,18 +45,19 @@ public:
 
     // ---- reading: empty when it fails
     Data getDataFromFile(const std::string& filename) const;
-    Data getOriginDataFromFile(const std::string& filename) const;   // as it is stored
+    Data getOriginDataFromFile(const std::string& filename) const;   // as stored, without decryption
     std::string getStringFromFile(const std::string& filename) const;
-    /// For large files that are needed piece by piece. Null for what is signed, too: that can only be read as a whole.
+    /// Opens a large file that is read in pieces. Returns null for a missing file, and also for a signed one, because
+    /// that must be decrypted as a whole.
     std::unique_ptr<FILE, int (*)(FILE*)> openPlainFile(const std::string& filename) const;
-    /// For code that frees the buffer itself. The mode is one of fopen, and makes no difference here.
+    /// Returns a buffer that the caller must free with free(). `mode` has no effect.
     unsigned char* getFileData(const std::string& filename, const char* mode, std::ptrdiff_t* size) const;
     Data getFileDataFromZip(const std::string& zipFilePath, const std::string& filename) const;
     ValueMap getValueMapFromFile(const std::string& filename) const;
     ValueVector getValueVectorFromFile(const std::string& filename) const;
 
     // ---- writing
-    bool writeToFile(const ValueMap& dict, const std::string& fullPath) const;   // a property list, not a text
+    bool writeToFile(const ValueMap& dict, const std::string& fullPath) const;   // writes a property list in XML
     std::string fullPathForFilenameInAsset(const char* filename) const;
     bool copyFileInAsset(const char* assetName, const char* targetPath) const;
 
@@ -66,9 +69,10 @@ private:
     Value readList(const std::string& filename) const;
 
     std::atomic<bool> _popupNotify = true;   // loader threads read it
-    mutable std::mutex _mutex;               // for what is below: sounds are found by threads of their own
-    std::vector<std::string> _searchPaths{""}, _resolutionDirectories{""};   // end in "/"; "" is the game itself
-    ValueMap _filenameLookup;                                                // names that stand for others
+    // Guards the members below, because sounds are found by other threads.
+    mutable std::mutex _mutex;
+    std::vector<std::string> _searchPaths{""}, _resolutionDirectories{""};   // end in "/"; "" is the game's folder
+    ValueMap _filenameLookup;                                                // replaces file names by others
     mutable std::unordered_map<std::string, std::string> _fullPathCache;
 };
 

@@ -32,7 +32,7 @@ template<class Number> Number numberIn(const rapidjson::Value& value)
     return Number(std::clamp<double>(value.GetDouble(), Limits::lowest(), Limits::max()));
 }
 
-/// As an editor shows it, but that columns are bytes.
+/// Line and column as in a text editor, but columns count bytes.
 std::string place(std::string_view text, std::size_t offset)
 {
     const std::string_view before = text.substr(0, offset);
@@ -92,7 +92,7 @@ JsonDocument parseJson(std::string_view text, const std::string& name, std::size
     const std::size_t start = text.starts_with(byteOrderMark) ? byteOrderMark.size() : 0;
 
     auto tree = std::make_unique<rapidjson::Document>();
-    // Decrypted files may end in padding.
+    // Stop after the first value, because decrypted files may end in padding.
     tree->Parse<rapidjson::kParseIterativeFlag | rapidjson::kParseStopWhenDoneFlag>(
         text.data() + start, text.size() - start);
     const std::size_t offset = start + tree->GetErrorOffset();

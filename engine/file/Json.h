@@ -13,11 +13,11 @@
 
 namespace cc {
 
-/// Readers may follow a document's tree by recursion: none is nested deeper than this.
+/// The maximum nesting of a document, so that readers can use recursion.
 inline constexpr int maxJsonDepth = 256;
 
-/// Looks at a value in a JsonDocument, whatever the file held: what is missing, null or of another type gives the default,
-/// and looking further into it finds nothing. It is valid as long as the document.
+/// A value in a JsonDocument, valid as long as the document exists. When a value is missing, null or of another type,
+/// functions return the default, and its members and elements are missing, too.
 class Json {
 public:
     using Key = const char*;
@@ -25,7 +25,7 @@ public:
     Json() = default;
     Json(const rapidjson::Value& value, Key name = "") : _value(&value), _name(name) {}
 
-    explicit operator bool() const { return _value; }   // whether it is there, be it null
+    explicit operator bool() const { return _value; }   // true if the value exists, even if it is null
     bool isNull() const { return !_value || _value->IsNull(); }
     bool isObject() const { return _value && _value->IsObject(); }
     bool isList() const { return _value && _value->IsArray(); }
@@ -33,10 +33,10 @@ public:
     bool isNumber() const { return _value && _value->IsNumber(); }
     bool isFlag() const { return _value && _value->IsBool(); }
 
-    std::string_view asText(std::string_view def = {}) const;   // ends with a zero, which it doesn't count
-    bool asFlag(bool def = false) const;                        // another type is false
-    float asNumber(float def = 0) const;                        // stops at the limits of its type
-    int asInteger(int def = 0) const;                           // and here it loses its fraction
+    std::string_view asText(std::string_view def = {}) const;   // a zero byte follows the text
+    bool asFlag(bool def = false) const;                        // false for another type
+    float asNumber(float def = 0) const;                        // limited to the range of float
+    int asInteger(int def = 0) const;                           // limited to the range of int; the fraction is removed
     std::string toString() const;                               // as JSON
 
     Json at(Key key) const;
@@ -53,8 +53,9 @@ public:
     bool flag(Key key, bool def = false) const { return at(key).asFlag(def); }
     float number(Key key, float def = 0) const { return at(key).asNumber(def); }
     int integer(Key key, int def = 0) const { return at(key).asInteger(def); }
-    std::uint8_t byte(Key key, int def = 0) const { return std::uint8_t(integer(key, def)); }   // the low bits
-    template<class Enum> Enum choice(Key key) const { return Enum(integer(key)); }              // may be none of them
+    std::uint8_t byte(Key key, int def = 0) const { return std::uint8_t(integer(key, def)); }   // the low 8 bits
+    /// May be a number that Enum doesn't have.
+    template<class Enum> Enum choice(Key key) const { return Enum(integer(key)); }
     Vec2 point(Key x, Key y) const { return {number(x), number(y)}; }
     Size size(Key width, Key height) const { return {number(width), number(height)}; }
     Color3B color(Key r, Key g, Key b, int def = 0) const { return {byte(r, def), byte(g, def), byte(b, def)}; }
@@ -71,7 +72,7 @@ private:
     Key _name = "";
 };
 
-/// Owns the values of a text, and shows the first one.
+/// Owns the values of a parsed text. As a Json, it is the root value.
 class JsonDocument : public Json {
 public:
     JsonDocument() = default;
@@ -81,9 +82,9 @@ private:
     std::unique_ptr<const rapidjson::Document> _tree;
 };
 
-/// There is nothing in it, and a line in the log, when the text is malformed or nested too deeply. `faultOffset` is then
-/// where that was seen.
+/// Parses a text. If it is malformed or nested too deeply, logs the error under `name` and returns an empty document.
+/// `faultOffset` then returns the position of the error.
 JsonDocument parseJson(std::string_view text, const std::string& name, std::size_t* faultOffset = nullptr);
-JsonDocument readJson(const std::string& fileName);   // the same for a file, which may be missing
+JsonDocument readJson(const std::string& fileName);   // does the same for a file; logs a missing file, too
 
 }

@@ -1,4 +1,5 @@
-// What the older containers read from files. It stands here because engine/base knows no files.
+// The functions of the older containers that read files. They are in this folder because engine/base must not use
+// files.
 #include "engine/base/LegacyContainers.h"
 
 #include "engine/file/FileUtils.h"

@@ -38,7 +38,7 @@ ValueVector readArray(const XMLElement& element)
     return array;
 }
 
-/// None for what has no counterpart here, such as a date.
+/// Returns none for elements without a matching type, such as dates.
 Value read(const XMLElement& element)
 {
     const std::string_view kind = element.Name();
@@ -53,7 +53,7 @@ Value read(const XMLElement& element)
 
 void writeText(XMLPrinter& printer, const char* element, const std::string& text)
 {
-    // Readers drop blanks between two tags, but not those in a section of their own.
+    // Write white space as a CDATA section, because readers drop it between two tags.
     const bool isBlank = !text.empty() && text.find_first_not_of(" \t\r\n") == text.npos;
     printer.OpenElement(element);
     printer.PushText(text.c_str(), isBlank);
@@ -75,7 +75,7 @@ void write(XMLPrinter& printer, const Value& value)
         printer.OpenElement("array");
         for (auto& element : value.asValueVector()) write(printer, element);
         break;
-    default: return;   // has no counterpart there
+    default: return;   // property lists don't have the other types
     }
     printer.CloseElement();
 }

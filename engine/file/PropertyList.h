@@ -7,7 +7,8 @@
 
 namespace cc {
 
-/// The dictionary or the array that a property list in XML holds. None when it is malformed, which is logged by name.
+/// Returns the dictionary or the array in an XML property list. If the text is malformed, logs an error under `name`
+/// and returns none.
 Value readPropertyList(std::string_view xml, const std::string& name);
 
 std::string writePropertyList(const ValueMap& dictionary);

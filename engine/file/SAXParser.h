@@ -7,17 +7,17 @@
 
 namespace cc {
 
-/// Is told what an XML document consists of, from its first line to its last.
+/// Gets the elements and texts of an XML document, in their order.
 class SAXDelegator {
 public:
     virtual ~SAXDelegator() = default;
-    virtual void startElement(const std::string& name, const ValueMap& attributes) = 0;   // all of them text
+    virtual void startElement(const std::string& name, const ValueMap& attributes) = 0;   // all values are strings
     virtual void endElement(const std::string& name) = 0;
     virtual void textHandler(const std::string& text) = 0;
 };
 
-/// Reads XML for a delegate. The engine's own readers walk the tree of a document; this is for code that extends it.
-/// False, and the delegate hears nothing, when the document cannot be read or is malformed.
+/// Reads XML and calls a delegate for each part. Only a game's own code needs it: the engine uses the document tree
+/// instead. `parse` returns false, and doesn't call the delegate, when the document is missing or malformed.
 class SAXParser {
 public:
     void setDelegator(SAXDelegator* delegator) { _delegator = delegator; }

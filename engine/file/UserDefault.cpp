@@ -19,7 +19,8 @@ namespace {
 
 UserDefault* userDefault = nullptr;
 
-/// The setting that names what has left the old file while that can't be written, such as "score name ".
+/// This setting lists the keys that were moved out of the old file while the file itself could not be changed, such as
+/// "score name ".
 constexpr char leftOldFile[] = "UserDefault.xml";
 
 platform::Storage& storage() { return platform::Platform::getInstance()->storage(); }
@@ -27,27 +28,27 @@ platform::Storage& storage() { return platform::Platform::getInstance()->storage
 std::int64_t toWhole(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
 std::int64_t toWhole(double number)
 {
-    constexpr double most = 0x1p53;   // beyond it, doubles leave out some
+    constexpr double most = 0x1p53;   // a double can't hold every greater integer
     return std::isnan(number) ? 0 : std::int64_t(std::clamp(number, -most, most));
 }
 
-/// As phones have it: true for a text that begins like "yes", like "true", or with a whole number other than 0.
+/// Converts a text like phones do: true if it begins with Y, T or a whole number other than 0.
 bool isTrue(const std::string& text)
 {
     const auto first = text.find_first_not_of(" \t");
     return first != text.npos && (std::string_view("YyTt").find(text[first]) != text.npos || toWhole(text) != 0);
 }
 
-/// With no more digits than it takes, and all those of a whole number.
+/// The shortest text for a number. A whole number has all its digits.
 std::string toText(auto number)
 {
     char text[32];
     if constexpr (std::is_floating_point_v<decltype(number)>)
         if (number == double(toWhole(number))) return toText(toWhole(number));
-    return {text, std::to_chars(text, std::end(text), +number).ptr};   // the plus makes 0 or 1 of a bool
+    return {text, std::to_chars(text, std::end(text), +number).ptr};   // the plus converts a bool to 0 or 1
 }
 
-/// Any kind of setting can be read as any other.
+/// Converts a setting of any type to any other.
 template<class To, class From> To convert(const From& value)
 {
     if constexpr (std::is_same_v<To, From>) return value;
@@ -58,7 +59,7 @@ template<class To, class From> To convert(const From& value)
     else return value != 0;
 }
 
-/// Large whole numbers become a double, which older versions of the game can read too.
+/// An integer that is too large for int becomes a double, so that older versions of the game can read it, too.
 template<class T> platform::Setting settingOf(const T& value)
 {
     if constexpr (!std::is_same_v<T, std::int64_t>) return value;
@@ -72,7 +73,7 @@ template<class T> T fromOldFile(const std::string& text)
     else return convert<T>(text);
 }
 
-/// Null when there is none, or nothing in it.
+/// Returns null if the old file is missing, empty or damaged.
 std::unique_ptr<tinyxml2::XMLDocument> readOldFile()
 {
     if (!UserDefault::isXMLFileExist()) return nullptr;
@@ -171,7 +172,8 @@ void UserDefault::removeFromOldFile(tinyxml2::XMLElement* element)
 {
     storage().set(leftOldFile, get<std::string>(leftOldFile, "") + element->Name() + ' ');
     element->Parent()->DeleteChild(element);
-    if (storage().flush()) saveOldFile();   // until the settings are on disk the file is all that keeps them
+    // Change the file only after the settings are on disk, because it has the only copy until then.
+    if (storage().flush()) saveOldFile();
 }
 
 void UserDefault::saveOldFile()

@@ -13,7 +13,7 @@ class XMLElement;
 
 namespace cc {
 
-/// Small settings that outlive the run of the game. A value of another kind than asked for is converted.
+/// Stores small settings permanently. A stored value of another type is converted.
 class UserDefault : public ScriptObject {
 public:
     static UserDefault* getInstance();
@@ -30,9 +30,9 @@ public:
     void setFloatForKey(const std::string& key, float value);
     void setDoubleForKey(const std::string& key, double value);
     void setStringForKey(const std::string& key, const std::string& value);
-    void flush();   // they are on disk when it returns
+    void flush();   // all settings are on disk when this returns
 
-    // The file that older versions of the game kept. Each value leaves it when it is first asked for.
+    // The settings file of older versions of the game. Each value is moved out of it when a game first gets or sets it.
     static std::string getXMLFilePath();
     static bool isXMLFileExist();
 
@@ -43,7 +43,7 @@ private:
     template<class T> void set(const std::string& key, const T& value);
     tinyxml2::XMLElement* findInOldFile(const std::string& key) const;
     void removeFromOldFile(tinyxml2::XMLElement* element);
-    void saveOldFile();   // or removes it when nothing is left in it
+    void saveOldFile();   // deletes the file when it is empty
 
     std::unique_ptr<tinyxml2::XMLDocument> _oldFile;   // null when there is none
 };

@@ -11,7 +11,7 @@
 
 namespace cc {
 
-static_assert(std::endian::native == std::endian::little);   // as the words stand in files
+static_assert(std::endian::native == std::endian::little);   // files contain the words in this byte order
 
 namespace {
 
@@ -21,7 +21,7 @@ constexpr std::uint32_t delta = 0x9E3779B9;
 
 std::uint32_t cyclesFor(std::size_t words) { return std::uint32_t(6 + 52 / words); }
 
-/// What a word changes by, given its neighbours.
+/// The number that is added to a word, calculated from its neighbours.
 std::uint32_t mix(std::uint32_t before, std::uint32_t after, std::uint32_t sum, std::size_t index, const Key& key)
 {
     const std::uint32_t part = key[(index & 3) ^ (sum >> 2 & 3)];
@@ -45,7 +45,7 @@ Key keyFrom(std::string_view text)
     return key;
 }
 
-/// The bytes in words, and zeros where they end within one. The words live in the buffer.
+/// Copies the bytes into `buffer` as 32-bit words, and fills the rest with zeros.
 std::span<std::uint32_t> toWords(std::span<const std::uint8_t> bytes, std::size_t count, Data& buffer)
 {
     buffer = Data::withSize(std::ptrdiff_t(count * 4));
@@ -114,7 +114,7 @@ Data unzip(std::span<const std::uint8_t> stream, std::size_t size)
 
 XXTEAUtil* XXTEAUtil::getInstance()
 {
-    static auto* instance = new XXTEAUtil;   // for good: loader threads may read until the process ends
+    static auto* instance = new XXTEAUtil;   // never deleted, because loader threads may use it until the process ends
     return instance;
 }
 
