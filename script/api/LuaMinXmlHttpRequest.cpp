@@ -18,12 +18,13 @@ void LuaMinXmlHttpRequest::open(const std::string& method, const std::string& ur
 {
     _type = method == "POST" || method == "post" ? HttpRequest::Type::POST : HttpRequest::Type::GET;
     if (_type == HttpRequest::Type::GET && method != "GET" && method != "get")
-        script::warn("XMLHttpRequest:open makes a GET without a body of '" + method + "': it knows 'GET' and 'POST'");
+        script::warn("XMLHttpRequest:open sends a GET without a body instead of '" + method +
+                     "': it supports only 'GET' and 'POST'");
     _url = url;
     if (url.ends_with(".json") && url != ".json") responseType = ResponseType::JSON;
     _readyState = ReadyState::OPENED;
 
-    // What is left of an earlier use.
+    // Remove the results of an earlier use.
     _statusText.clear();
     _responseHeaders.clear();
     _body.clear();

@@ -16,13 +16,14 @@ ScriptHandlerMgr::HandlerType typeOf(LuaWebSocket::Event event)
 LuaWebSocket::~LuaWebSocket()
 {
     ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
-    WebSocket::close();   // while there still is a delegate
+    WebSocket::close();   // while the delegate still exists
 }
 
 void LuaWebSocket::close()
 {
     WebSocket::close();
-    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);   // it may have ended before, and said nothing yet
+    // Also remove them if the socket has ended earlier but not reported it yet.
+    ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);
 }
 
 void LuaWebSocket::sendString(const std::string& bytes)
@@ -36,7 +37,7 @@ void LuaWebSocket::sendString(const std::string& bytes)
 
 void LuaWebSocket::registerScriptHandler(const script::Callback& handler, Event event)
 {
-    if (hasEnded()) return;   // it would never be called, nor removed
+    if (hasEnded()) return;   // the handler would never be called, and never be removed
     ScriptHandlerMgr::getInstance()->addObjectHandler(this, handler, typeOf(event));
 }
 
@@ -52,7 +53,8 @@ void LuaWebSocket::onMessage(WebSocket*, const Data& message)
     else handler(std::span(reinterpret_cast<const std::uint8_t*>(message.bytes.data()), message.bytes.size()));
 }
 
-/// No other event follows. Functions that mention their socket would keep it for ever, so all of them go.
+/// Reports the last event. Removes all handlers first, because a handler that refers to the socket would keep it
+/// forever.
 void LuaWebSocket::tellLast(Event event)
 {
     const script::Callback handler = handlerOf(event);

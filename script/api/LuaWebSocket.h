@@ -5,16 +5,16 @@
 
 namespace cc {
 
-/// A WebSocket that tells its events to the functions that a script has registered for it.
+/// A WebSocket that calls the functions that a script has registered for its events.
 class LuaWebSocket : public ScriptObject, public network::WebSocket, private network::WebSocket::Delegate {
 public:
     enum class Event { OPEN, MESSAGE, CLOSE, ERROR };
 
     LuaWebSocket(const std::string& url, const std::vector<std::string>& protocols) { init(*this, url, protocols); }
-    ~LuaWebSocket() override;   // closes, and tells nobody
+    ~LuaWebSocket() override;   // closes the socket without calling a handler
 
     void close();
-    void sendString(const std::string& bytes);   // as a text, unless it holds a zero byte
+    void sendString(const std::string& bytes);   // sends text, or binary data if there is a zero byte
     void registerScriptHandler(const script::Callback& handler, Event event);
     void unregisterScriptHandler(Event event);
 

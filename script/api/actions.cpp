@@ -23,7 +23,7 @@ namespace {
 using Actions = Vector<FiniteTimeAction*>;
 using Points = std::vector<Vec2>;
 
-/// The points are the two control points and the end.
+/// `points` contains the two control points and the end point.
 template<class Bezier> std::optional<Bezier*> createBezier(float duration, const Points& points)
 {
     if (points.size() < 3) return warn("A Bezier curve needs two control points and an end"), std::nullopt;
@@ -45,7 +45,7 @@ std::optional<Spline*> createSpline(float duration, const Points& points, A... t
     return Spline::create(duration, toArray(points), tension...);
 }
 
-/// Nothing without any.
+/// Returns nothing if the action has no points.
 std::optional<Points> getPoints(CardinalSplineTo& self)
 {
     if (!self.getPoints()) return std::nullopt;
@@ -56,7 +56,7 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
     return self.initWithDuration(duration, toArray(points), tension...);
 };
 
-/// A table after it goes along with the first call.
+/// Only the first call gets the table in the second argument.
 CallFunc* createCall(const Callback& function, Any = {})
 {
     warnIfMissing(function, "CallFunc:create");
@@ -81,7 +81,7 @@ const Classes actions = {
             resumeTargets),
         {"new", calls<made<T>>}),
 
-    // ---- made of others
+    // ---- combined actions
     CLASS(Sequence, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
     CLASS(Spawn, ActionInterval, STATIC(create, with<Actions>, with<OneOrMore<Actions>>)),
     CLASS(
@@ -90,7 +90,7 @@ const Classes actions = {
     CLASS(TargetedAction, ActionInterval, PLAIN(create, getForcedTarget, setForcedTarget)),
     CLASS(DelayTime, ActionInterval, PLAIN(create)),
 
-    // ---- ways
+    // ---- movements
     CLASS(MoveBy, ActionInterval, PLAIN(create)),
     CLASS(MoveTo, MoveBy, PLAIN(create)),
     CLASS(JumpBy, ActionInterval, PLAIN(create)),
@@ -133,7 +133,8 @@ const Classes actions = {
     CLASS(ActionCamera, ActionInterval, PLAIN(getEye, getCenter, setCenter, getUp, setUp, reverse),
         FN(setEye, with<Vec3>, with<float, float, float>), {"new", calls<made<T>>}),
     CLASS(OrbitCamera, ActionCamera, PLAIN(create),
-        {"sphericalRadius", [](T&, Any, Any, Any) {}}),   // there is nowhere to put its results
+        // Does nothing, because it can't return results through its arguments.
+        {"sphericalRadius", [](T&, Any, Any, Any) {}}),
 
     // ---- instants
     CLASS(ActionInstant, FiniteTimeAction),
@@ -175,10 +176,10 @@ const Classes eases = {
     CLASS(EaseSuperUnitBezierAction, ActionEase, PLAIN(create, addKey)),
 };
 
-/// What goes along with a call.
+/// Passes the table in the second argument of CallFunc:create to the first call.
 const std::string_view callsInLua = R"lua(
 local createCall = cc.CallFunc.create
-function cc.CallFunc.create(class, ...)   -- a table goes along with the first call
+function cc.CallFunc.create(class, ...)   -- the first call also gets the table
     local call, value = ...
     if type(call) ~= 'function' or type(value) ~= 'table' or select('#', ...) > 2 then
         return createCall(class, ...)

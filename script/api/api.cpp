@@ -9,9 +9,9 @@ void openAll()
     const struct {
         const char *module, *chapter;
         const Classes* classes;
-        std::string_view lua = "";   // runs when the list is open
+        std::string_view lua = "";   // runs after the list is opened
     } all[] = {
-        // a base comes before what derives from it
+        // base classes come before derived ones
         {"cc", "events", &events},
         {"cc", "files", &files},
         {"cc", "audio", &audio},

@@ -2,17 +2,17 @@
 
 #include "script/bind/bind.h"
 
-/// What scripts see: lists of classes, each in the file of its name.
+/// The classes that scripts can use. Each list is in the file with its name.
 namespace script {
 
 extern const Classes actions, armatureRecords, armatures, audio, builder, controls, deprecated, director, drawing,
     eases, effects, events, files, handlers, layers, menus, models, network, nodes, objects, openGL, particles, physics,
     shaders, skeletons, sprites, studio, text, textures, tilemaps, transitions, widgetParts, widgets;
 
-/// What is easier said in Lua runs when the list is open.
+/// Lua code that extends these lists. It runs after its list is opened.
 extern const std::string_view physicsInLua, callsInLua, deprecatedInLua;
 
-/// Opens all of them.
+/// Opens all lists.
 void openAll();
 
 }

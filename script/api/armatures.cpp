@@ -12,7 +12,7 @@ using std::string, std::vector;
 
 namespace {
 
-// A record is ready as soon as it is made.
+// Records need no initialisation after their creation, so `init` only returns true.
 template<class T> constexpr Function makes(const char* name) { return {name, calls<made<T>>}; }
 template<class T> bool isReady(T&) { return true; }
 template<class T> constexpr Function recordInit{"init", calls<isReady<T>>};

@@ -25,10 +25,10 @@ using Owner = OrEmpty<Ref*>;
 using AnyNode = OrEmpty<Node*>;
 
 CCBReader* newReader(CCBReader* parent) { return made<CCBReader>(parent); }
-/// In place of a library and of helpers, scripts have nothing to give but nil.
+/// Scripts can't create a library or helpers, so they can only pass nil.
 CCBReader* newReader(std::same_as<Nil> auto...) { return made<CCBReader>(); }
 
-/// Where scripts get their readers from, and what stands in for a script as the owner of a scene.
+/// Creates readers for scripts. It can also be the owner of a scene, because a script itself can't.
 class CCBProxy : public Layer {
 public:
     static CCBProxy* create() { return createWithInit<CCBProxy>(); }
@@ -42,7 +42,7 @@ public:
 
     const char* getNodeTypeName(Node* node)
     {
-        // A class comes before its bases.
+        // Derived classes come before their bases.
         static constexpr std::pair<bool (*)(const Object*), const char*> names[] = {
             {is<Label>, "cc.Label"},
             {is<Sprite>, "cc.Sprite"},
@@ -107,7 +107,8 @@ const Classes builder = {
             getOwnerOutletNodes, addOwnerCallbackControlEvents, getOwnerCallbackNames, getOwnerCallbackNodes,
             getOwnerCallbackControlEvents, addDocumentCallbackControlEvents),
         {"getActionManager", calls<&T::getAnimationManager>}, {"setActionManager", calls<&T::setAnimationManager>},
-        // No script runs in the middle of a file, and there is nothing to read outside.
+        // These functions do nothing: scripts can't run while a file is being read, and there is nothing to read at
+        // other times.
         {"readUTF8", [](T&) { return ""; }}, {"readCallbackKeyframesForSeq", [](T&, Any) { return false; }},
         {"readSoundKeyframesForSeq", [](T&, Any) { return false; }}),
 

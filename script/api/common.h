@@ -1,4 +1,4 @@
-// What several lists use.
+// Helpers for several lists.
 #pragma once
 
 #include "engine/2d/node/Node.h"
@@ -22,7 +22,7 @@ inline bool take(Lua& lua, int at, OnlyFunction& out)
 }
 template<> inline constexpr TypeName nameOf<OnlyFunction>{"function"};
 
-/// A function that takes what it is called on as its first argument, which may be nil.
+/// A function whose first argument is the value before the colon, which may be nil.
 template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, With<Self, A...>)
 {
     using Result = decltype(Engine{}(std::declval<Self&>(), std::declval<A&>()...));
@@ -39,26 +39,27 @@ template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, Wi
     return takingSelf([](T* self, auto&... a) { self ? void(Engine{}(*self, a...)) : void(); }, with<T*, A...>);
 }
 
-/// For calls that have no sense without a function: its name may be misspelt.
+/// Logs a call that is useless without its function. The name of the function may be misspelt.
 inline void warnIfMissing(const Callback& function, const std::string& call)
 {
     if (!function) warn(call + " gets no function, and will call nothing");
 }
 
-/// How often something happens. A negative number, which stands for "for ever" elsewhere, means never.
+/// A number of repetitions. A negative number means never, although it stands for "forever" in other places.
 struct Times {
     unsigned number;
     operator unsigned() const { return number; }
 };
 inline bool take(Lua& lua, int at, Times& out)
 {
-    if (lua_tonumber(lua.state, at) < 0) warn("A negative number of times means never: what lasts is cc.RepeatForever");
+    if (lua_tonumber(lua.state, at) < 0)
+        warn("A negative number of times means never: use cc.RepeatForever to repeat without end");
     return script::take(lua, at, out.number);
 }
 template<> inline constexpr TypeName nameOf<Times>{"number"};
 
 using HandlerType = cc::ScriptHandlerMgr::HandlerType;
-template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // the lists of listeners tell what they mean
+template<> inline constexpr TypeName nameOf<HandlerType>{"number"};   // EventOf lists the values for each listener
 template<HandlerType type> void addHandler(cc::Node& self, const Callback& handler)
 {
     cc::ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type);
@@ -68,14 +69,14 @@ template<HandlerType type> void removeHandler(cc::Node& self)
     cc::ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, type);
 }
 
-/// A control has a type of handler for each bit of its events.
+/// A control has one handler type for each bit of its events.
 template<class Use> void forEachEvent(int events, Use use)
 {
     for (int i = 0; i < cc::ScriptHandlerMgr::CONTROL_EVENTS; ++i)
         if (events & 1 << i) use(HandlerType(int(HandlerType::CONTROL_FIRST) + i));
 }
 
-/// The number of a handler type, which is that of a slot of the listener.
+/// The number of a handler type. `names` lists the valid numbers for the log and docs/api.
 template<const char* names> struct EventOf {
     int number;
 };
@@ -85,8 +86,9 @@ template<const char* names> bool take(Lua& lua, int at, EventOf<names>& event)
 }
 template<const char* names> inline constexpr TypeName nameOf<EventOf<names>>{.name = "number", .values = names};
 
-/// Where a listener of these kinds calls a function of the engine, it finds one of a script: the handler types of a kind
-/// follow one another from `first` on. Each call asks the registry, where scripts may exchange and remove it.
+/// Connects the callbacks of an event listener with the handlers of scripts. `slots` are the callbacks; their handler
+/// types have consecutive numbers, beginning with `first`. Each event looks up its handler in the ScriptHandlerMgr,
+/// because scripts may replace or remove it.
 template<class Listener, const char* names, HandlerType first, auto... slots> struct ListenerHandlers {
     static_assert(10 * (names[0] - '0') + names[1] - '0' == int(first), "the names begin with another number");
 
@@ -94,7 +96,7 @@ template<class Listener, const char* names, HandlerType first, auto... slots> st
     {
         constexpr int end = int(first) + int(sizeof...(slots));
         if (event.number < int(first) || event.number >= end)
-            warn("the listener has no event " + std::to_string(event.number) + ", but " + names);
+            warn("the listener has no event " + std::to_string(event.number) + ", only " + names);
         forEachSlot([&](auto slot, HandlerType type) {
             if (event.number == int(type)) connect(self, handler, slot, type);
         });

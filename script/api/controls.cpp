@@ -16,7 +16,7 @@ using std::string;
 
 namespace {
 
-// ---- handlers: one for each bit of an event
+// ---- handlers: one for each bit of the events
 
 void registerControlEventHandler(Control& self, const Callback& handler, Control::EventType events)
 {
@@ -24,7 +24,8 @@ void registerControlEventHandler(Control& self, const Callback& handler, Control
         events, [&](HandlerType type) { ScriptHandlerMgr::getInstance()->addObjectHandler(&self, handler, type); });
 }
 
-/// Removes the handler of the lowest of these events, and those of the others that were registered along with it.
+/// Removes the handler of the lowest of these events. If the same function was registered for others of them in the
+/// same call, removes it there, too.
 void unregisterControlEventHandler(Control& self, Control::EventType events)
 {
     auto* handlers = ScriptHandlerMgr::getInstance();
@@ -36,13 +37,13 @@ void unregisterControlEventHandler(Control& self, Control::EventType events)
     });
 }
 
-// ---- what scripts tell a view, and hear of it
+// ---- handlers of scroll views and tables
 
-/// By the numbers that scripts know them by.
+/// The numbers that scripts use for the handlers.
 enum class ViewHandler {
     SCROLL,
     ZOOM,
-    CELL_TOUCHED,   // this and the next three as TableView::CellEvent has them
+    CELL_TOUCHED,   // CELL_TOUCHED to CELL_RECYCLED have the order of TableView::CellEvent
     CELL_HIGHLIGHTED,
     CELL_RELEASED,
     CELL_RECYCLED,
@@ -87,7 +88,7 @@ void hearOfTable(TableView& self)
     };
 }
 
-/// Scripts answer the height first, and perhaps no width.
+/// The size of a row that a script returns: first the height, then perhaps the width.
 struct RowSize : Size {};
 bool take(Lua& lua, int at, RowSize& out)
 {
@@ -113,7 +114,7 @@ public:
     }
 };
 
-/// What is no size counts as none.
+/// A size. A value of another type counts as an empty one.
 struct AnySize : Size {};
 bool take(Lua& lua, int at, AnySize& out)
 {
@@ -205,7 +206,8 @@ const Classes controls = {
             setFontSize, setFontColor, setPlaceholderFontColor, setInputMode, setInputFlag, setMaxLength, getMaxLength),
         {"registerScriptEditBoxHandler", [](T& self, const Callback& handler) { self.onEvent = handler; }},
         {"unregisterScriptEditBoxHandler", [](T& self) { self.onEvent = nullptr; }}, {"new", calls<made<T>>},
-        // The placeholder has the font of the text, a real keyboard its own return key, and the box keeps it open.
+        // These functions do nothing. The placeholder has the font of the text, a real keyboard has its own return key,
+        // and the box itself keeps the keyboard open.
         {"setPlaceholderFont", [](T&, const string&, int) {}}, {"setPlaceholderFontName", [](T&, const string&) {}},
         {"setPlaceholderFontSize", [](T&, int) {}}, {"setReturnType", [](T&, int) {}}, {"detachWithIME", [](T&) {}}),
 
@@ -233,7 +235,7 @@ const Classes controls = {
         PLAIN(reloadData, cellAtIndex, dequeueCell, updateCellAtIndex, insertCellAtIndex, removeCellAtIndex,
             setVerticalFillOrder, getVerticalFillOrder, _updateContentSize),
         {"scrollViewDidScroll", [](T& self, ScrollView*) { self.scrollViewDidScroll(); }},
-        {"scrollViewDidZoom", [](T&, ScrollView*) {}},   // it shows the same rows
+        {"scrollViewDidZoom", [](T&, ScrollView*) {}},   // zooming doesn't change the visible rows
         {"setDataSource", [](T& self) { self.setSource(std::make_shared<ScriptSource>()); }},
         {"setDelegate", calls<hearOfTable>}, {"new", calls<made<T>>}),
 };

@@ -1,4 +1,4 @@
-// What scripts of the older interface expect to find among the globals. All of it raises errors.
+// Global classes and functions of the older interface. They raise errors for invalid arguments.
 #include "engine/base/LegacyContainers.h"
 #include "engine/director/LegacyMatrix.h"
 #include "script/api/api.h"
@@ -15,7 +15,7 @@ namespace {
 
 using Index = unsigned;   // a negative number counts as 0
 
-/// What an array is told not to release belongs to the script.
+/// If `release` is false, the script gets the array's reference to the object.
 void handOver(Ref* object, bool release)
 {
     if (object && !release) ++ownedReferences(*object);
@@ -36,7 +36,7 @@ void replaceObjectAtIndex(CCArray& self, std::ptrdiff_t index, Ref* object, bool
     self.replaceObjectAtIndex(index, object, release);
 }
 
-/// A matrix of nothing but numbers.
+/// A matrix whose elements must all be numbers.
 struct Numbers : Mat4 {};
 bool take(Lua& lua, int at, Numbers& out)
 {
@@ -45,7 +45,7 @@ bool take(Lua& lua, int at, Numbers& out)
            take(lua, at, static_cast<Mat4&>(out));
 }
 
-/// Makes a record of numbers. The first argument is the class itself.
+/// Creates a point, a rectangle or a size from numbers. The first argument is the class itself.
 template<class Record, class... Numbers> constexpr Function makes()
 {
     return Function(
@@ -92,7 +92,7 @@ const Classes deprecated = {
         .raising(),
 };
 
-/// Records are made by calling their class.
+/// Lets scripts create these values by calling the class, such as CCPoint(1, 2).
 const std::string_view deprecatedInLua = R"lua(
 for _, class in ipairs {CCPoint, CCRect, CCSize} do
     class.new_local = class.new

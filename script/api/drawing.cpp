@@ -1,4 +1,4 @@
-// Nodes that draw in a way of their own, and what a script may draw by itself.
+// Nodes that draw in special ways, and functions for scripts that draw by themselves.
 #include "engine/2d/drawing/ClippingNode.h"
 #include "engine/2d/drawing/DrawNode.h"
 #include "engine/2d/drawing/DrawingPrimitives.h"
@@ -18,7 +18,7 @@ using std::string;
 
 namespace {
 
-/// The image belongs to the script.
+/// Creates an image of the content. The script must release it.
 Image* newImage(RenderTexture& self, bool flipImage = true)
 {
     const auto image = self.newImage(flipImage);
@@ -30,14 +30,14 @@ Image* newImage(RenderTexture& self, bool flipImage = true)
 
 using Points = std::vector<Vec2>;
 
-/// A convex shape. Its border reaches by `borderWidth` to both sides of the edge.
+/// Draws a convex polygon. The border extends by `borderWidth` to both sides of each edge.
 void drawPolygon(DrawNode& self, const Points& points, unsigned count, const Color4F& fill, OrEmpty<float> borderWidth,
     const Color4F& borderColor)
 {
     if (count <= points.size()) self.drawPolygon(std::span(points).first(count), fill, borderWidth, borderColor);
 }
 
-/// A table of points, read only as far as the next argument says. Each of those has to be there.
+/// A table of points. The next argument is the number of points to read, and all of these must exist.
 struct CountedPoints : Points {};
 bool take(Lua& lua, int at, CountedPoints& out)
 {
@@ -51,7 +51,7 @@ bool take(Lua& lua, int at, CountedPoints& out)
     return true;
 }
 
-/// A table of points, or of anything else: then there are none.
+/// A table of points. A table with other elements counts as an empty one.
 struct PointsOrNone : Points {};
 bool take(Lua& lua, int at, PointsOrNone& out)
 {
@@ -59,7 +59,7 @@ bool take(Lua& lua, int at, PointsOrNone& out)
     return lua_istable(lua.state, at);
 }
 
-/// A node that a Lua function draws.
+/// A node that is drawn by a Lua function.
 class GLNode : public Node {
 public:
     static GLNode* create() { return createWithInit<GLNode>(); }
@@ -70,7 +70,7 @@ public:
         const auto callScript = [=, this] {
             const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(this, HandlerType::GL_NODE_DRAW);
             handler(transform, transformUpdated);
-            GL::allResetToCache();   // it may have called OpenGL
+            GL::allResetToCache();   // the script may have changed the state of OpenGL
         };
         renderer->addCommand({.globalOrder = _globalZOrder, .owner = this, .func = callScript});
     }
@@ -87,7 +87,7 @@ const Classes drawing = {
         PLAIN(begin, end, clear, clearDepth, clearStencil, setKeepMatrix, setVirtualViewport, isAutoDraw, setAutoDraw,
             getClearFlags, setClearFlags, getClearColor, setClearColor, getClearDepth, setClearDepth, getClearStencil,
             setClearStencil, getSprite, setSprite),
-        {"endToLua", calls<&T::end>},   // `end` is a word of the language
+        {"endToLua", calls<&T::end>},   // `end` is a keyword in Lua
         FN(beginWithClear, with<float, float, float, float>, with<float, float, float, float, float>,
             with<float, float, float, float, float, int>),
         {"newImage", method<T>([](auto&... a) { return newImage(a...); }, with<>, with<bool>)},

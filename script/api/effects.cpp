@@ -11,7 +11,7 @@ namespace {
 
 using Numbers = std::vector<unsigned>;
 
-/// Answers the numbers in their new order.
+/// Returns the numbers in a new order.
 Numbers shuffle(TileShuffle& self, Numbers numbers, unsigned)
 {
     self.shuffle(numbers);

@@ -42,7 +42,7 @@ EventListener* createAccelerationListener(const Callback& handler)
     });
 }
 
-// Scripts can give back only the references that they took.
+// Scripts can release only the references that they own.
 void retain(Ref& self)
 {
     self.retain();
@@ -65,11 +65,11 @@ EventDispatcher* makeEventDispatcher()
     return autoreleased<EventDispatcher>([] { return Director::getInstance()->getRunningScene(); });
 }
 
-/// Hears nothing: cc.EventListenerCustom:create makes a listener that does.
+/// Returns a listener that never calls the function. Use cc.EventListenerCustom:create instead.
 EventListenerCustom* addDeafListener(EventDispatcher&, const string& name, Any)
 {
-    warn("EventDispatcher:addCustomEventListener calls no function of a script: "
-         "give that to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority");
+    warn("EventDispatcher:addCustomEventListener doesn't call functions of scripts: "
+         "pass the function to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority");
     return EventListenerCustom::create(name, nullptr);
 }
 

@@ -8,7 +8,7 @@ namespace script {
 using namespace cc;
 using std::string;
 
-/// Up to a zero byte: io.open(path, 'rb') reads all.
+/// Returns the text of a file up to its first zero byte. Use io.open(path, 'rb') for binary files.
 static string readText(const FileUtils& self, const string& filename)
 {
     string text = self.getStringFromFile(filename);

@@ -1,6 +1,6 @@
-// OpenGL itself, for scripts that draw on their own. After a GLNode the engine restores blending, program, textures,
-// attributes and buffers. All else stays as a script leaves it, such as the clear colour, the viewport or a scissor box,
-// and the engine goes on to draw with it.
+// OpenGL functions, for scripts that draw by themselves. After a GLNode, the engine restores blending, program,
+// textures, attributes and buffers. All other settings stay as the script leaves them, such as the clear colour, the
+// viewport or the scissor box, and affect what the engine draws next.
 #include "engine/renderer/gl/GLState.h"
 #include "engine/renderer/gl/Target.h"
 #include "script/api/api.h"
@@ -17,8 +17,8 @@ using std::string;
 
 namespace {
 
-/// OpenGL keeps an error until somebody asks for it. One that a script has caused waits for its `getError`: the engine
-/// would take it for its own.
+/// OpenGL stores an error until glGetError is called. This class moves the errors of scripts to `first`, from where
+/// `getError` returns them. Otherwise the engine would take them for its own.
 class ScriptErrors {
 public:
     ScriptErrors() = default;
@@ -30,7 +30,7 @@ public:
     }
     static GLenum take()
     {
-        ScriptErrors();   // one of the engine counts too
+        ScriptErrors();   // also takes an error that the engine has caused
         return std::exchange(first, GL_NO_ERROR);
     }
 
@@ -48,17 +48,17 @@ template<class R, class... A, R (*call)(A...)> struct ForScript<call> {
     }
 };
 
-/// Where OpenGL would reach beyond what the script gave it.
+/// Raises an error if OpenGL would read or write outside of the script's data.
 [[noreturn]] void refuse(const char* why) { throw std::invalid_argument(why); }
 
 constexpr int mostValues = 1 << 26;
 
-/// A table of numbers. How many of them count is said beside it.
+/// A table of numbers. Another argument is the number of elements to use.
 struct Numbers {
-    lua_State* state = nullptr;   // null: all are missing
+    lua_State* state = nullptr;   // null if there is no table
     int at = 0;
 
-    /// The first `count`, where OpenGL reads at least `needed`. What is missing in the table is 0.
+    /// The first `count` numbers. Raises an error if OpenGL needs more. Missing elements are 0.
     template<class T> std::vector<T> first(GLint count, double needed = 0) const
     {
         if (count < needed) refuse("There are too few values");
@@ -87,7 +87,7 @@ GLint parameter(GLenum name)
     return value;
 }
 
-// ---- objects and what they tell
+// ---- objects and their properties
 
 template<auto generate> GLuint create()
 {
@@ -153,7 +153,7 @@ std::vector<float> getUniform(GLuint program, GLint location)
     switch (typeOfUniform(program, location)) {
     case GL_FLOAT:
     case GL_INT:
-    case GL_INT_VEC2:   // of whole numbers, only the first
+    case GL_INT_VEC2:   // only the first component of an integer vector
     case GL_INT_VEC3:
     case GL_INT_VEC4: return read(1);
     case GL_FLOAT_VEC2: return read(2);
@@ -210,7 +210,7 @@ void vertexAttribPointer(GLuint index, GLint size, GLenum type, bool normalized,
 
 // ---- drawing
 
-/// Attributes have to come from buffers: what the engine has drawn from may be gone.
+/// Checks that enabled attributes use buffers, because arrays in memory that the engine has used may be freed.
 void checkAttributes()
 {
     for (GLuint i = parameter(GL_MAX_VERTEX_ATTRIBS); i-- > 0;) {
@@ -255,7 +255,7 @@ void drawElements(GLenum mode, GLsizei count, GLenum type, GLint size, const Num
     if (type == GL_UNSIGNED_INT) draw(GLuint());
 }
 
-// ---- buffers and pictures
+// ---- buffers and textures
 
 void bufferData(GLenum target, GLint size, const Numbers& values, GLenum usage)
 {
@@ -268,7 +268,7 @@ void bufferSubData(GLenum target, GLint offset, GLint size, const Numbers& value
     glBufferSubData(target, GLintptr(offset) * sizeof(GLfloat), floats.size() * sizeof(GLfloat), floats.data());
 }
 
-/// The bytes of a picture in memory, where rows begin at multiples of the alignment.
+/// The size of an image in memory, in bytes. Its rows begin at multiples of the alignment.
 double sizeOfPicture(GLsizei width, GLsizei height, GLenum format, GLenum type, GLenum alignment)
 {
     const double components = format == GL_ALPHA || format == GL_LUMINANCE ? 1
@@ -289,7 +289,7 @@ float textureParameter(GLenum target, GLenum name)
     return value;
 }
 
-/// Any other layout, where there are some, would tear the pictures that the engine loads.
+/// Allows only alignments. Other settings, such as a row length, would damage the textures that the engine loads.
 void pixelStorei(GLenum name, GLint value)
 {
     if (name != GL_PACK_ALIGNMENT && name != GL_UNPACK_ALIGNMENT) refuse("Only alignments can be set");
@@ -311,13 +311,13 @@ Bytes readPixels(GLint x, GLint y, GLsizei width, GLsizei height, GLenum format,
 void texImage2D(GLenum target, GLint level, GLint internalFormat, GLsizei width, GLsizei height, GLint border,
     GLenum format, GLenum type, GLint size, const Numbers& values)
 {
-    // No bytes make an empty picture.
+    // With size 0, the texture is empty.
     const double needed = size ? sizeOfPicture(width, height, format, type, GL_UNPACK_ALIGNMENT) : 0;
     const Bytes bytes = values.first<GLubyte>(size, needed);
     glTexImage2D(target, level, internalFormat, width, height, border, format, type, size ? bytes.data() : nullptr);
 }
 
-/// Answers the bytes that it wrote. Without a table they are zeros.
+/// Returns the written bytes. They are zeros if there is no table.
 Bytes texSubImage2D(GLenum target, GLint level, GLint x, GLint y, GLsizei width, GLsizei height, GLenum format,
     GLenum type, GLint size, const Numbers& values = {})
 {
@@ -346,7 +346,7 @@ template<std::size_t size> struct Text {
     char letters[size];
     constexpr Text(const char (&text)[size]) { std::copy_n(text, size, letters); }
 };
-/// glUseProgram is `useProgram` to scripts, or `_useProgram`.
+/// The name in Lua: `useProgram` or `_useProgram` for glUseProgram.
 template<Text name>
 constexpr Text nameInLua = [] {
     Text text = name;

@@ -1,4 +1,4 @@
-// The tables of the 3D engine. As arguments, false and true are the numbers 0 and 1 there.
+// The functions of the 3D engine. For boolean arguments, scripts pass the numbers 0 and 1.
 #include "engine/3d/H3D.h"
 #include "engine/3d/H3DEngine.h"
 #include "engine/3d/H3DUtils.h"
@@ -11,7 +11,7 @@
 namespace script {
 namespace {
 
-/// Calls the 3D engine, which starts with the first call.
+/// Calls the 3D engine. The first call starts it.
 template<auto call> struct ForScript;
 template<class R, class... A, R (*call)(A...)> struct ForScript<call> {
     static R run(std::conditional_t<std::is_same_v<A, bool>, int, A>... a)
@@ -43,7 +43,7 @@ std::tuple<int, float, const char*> getMessage()
     return {level, time, text};
 }
 
-/// A node, a slot and the values of an effect, of which only numbers count.
+/// A node, a slot and the values of an effect. Values that are not numbers are ignored.
 struct Effect {
     int node, slot;
     std::vector<float> values;

@@ -16,7 +16,7 @@ namespace {
 
 template<class... T> bool isOneOf(const Layer& layer) { return (dynamic_cast<const T*>(&layer) || ...); }
 
-/// Whether its class has a use of its own for touches. Then scripts don't change how it hears them.
+/// Whether the class of the layer handles touches itself. Then scripts must not change its touch settings.
 bool needsTouches(const Layer& self)
 {
     return isOneOf<Menu, extension::Control, extension::ScrollView, TouchTrailLayer>(self);
@@ -26,12 +26,12 @@ void registerTouch(
     Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
 {
     if (needsTouches(self))
-        return warn("Layer:registerScriptTouchHandler does nothing for a layer that needs its touches itself");
+        return warn("Layer:registerScriptTouchHandler does nothing for a layer that handles touches itself");
     self.getInput().setTouchSettings({InputListeners::DispatchMode(!isMultiTouch), swallows, priority});
     addHandler<HandlerType::TOUCHES>(self, handler);
 }
 
-/// Takes the Lua function away, and the listener that feeds it.
+/// Removes the Lua function and its event listener.
 template<HandlerType type, InputListeners::Kind kind> void unregister(Layer& self)
 {
     if (kind != InputListeners::TOUCH || !needsTouches(self)) self.getInput().stop(kind);

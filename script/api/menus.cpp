@@ -13,7 +13,7 @@ using std::string;
 
 namespace {
 
-using Name = OrEmpty<string>;   // of a picture
+using Name = OrEmpty<string>;   // of an image
 using Items = Vector<MenuItem*>;
 using Counts = OneOrMore<ValueVector>;
 

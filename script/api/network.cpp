@@ -15,7 +15,7 @@ namespace {
 
 // ---- the package updater
 
-/// Tells the reports of an updater to the functions that a script has set for them.
+/// Passes the events of an AssetsManager to the functions that a script has set for them.
 class LuaAssetsManagerDelegateProtocol : public Ref, public extension::AssetsManagerDelegateProtocol {
 public:
     enum class Report { PROGRESS, SUCCESS, ERROR };
@@ -27,7 +27,7 @@ public:
     std::unordered_map<Report, Callback> handlers;
 
 private:
-    Callback handlerOf(Report report) { return handlers[report]; }   // a copy: it may set another in its place
+    Callback handlerOf(Report report) { return handlers[report]; }   // copied, because the function may replace itself
 };
 
 void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssetsManagerDelegateProtocol::Report> report)
@@ -39,11 +39,12 @@ void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssets
     self.setDelegate(delegate);
 }
 
-/// What `create` takes, and never calls.
+/// A function that `create` accepts but never calls.
 struct Unheard : Any {};
 bool take(Lua& lua, int at, Unheard&)
 {
-    if (lua_isfunction(lua.state, at)) warn("AssetsManager:create calls none of its functions: setDelegate takes them");
+    if (lua_isfunction(lua.state, at))
+        warn("AssetsManager:create doesn't call its functions: pass them to setDelegate");
     return true;
 }
 
@@ -51,17 +52,17 @@ bool take(Lua& lua, int at, Unheard&)
 
 using XMLHttpRequest = LuaMinXmlHttpRequest;
 
-/// All but one text sends the request without a body.
+/// Any arguments except a single text. The request is then sent without a body.
 struct NoBody : Ignored {
     operator std::string_view() const { return {}; }
 };
 bool take(Lua& lua, int at, NoBody& out)
 {
-    if (lua_istable(lua.state, at)) warn("XMLHttpRequest:send sends text, and nothing of a table");
+    if (lua_istable(lua.state, at)) warn("XMLHttpRequest:send can only send text, not a table");
     return take(lua, at, static_cast<Ignored&>(out));
 }
 
-/// The body of a reply, in the form that the script has asked for.
+/// The body of a reply, in the type that the script has chosen.
 struct Response {
     const XMLHttpRequest& request;
 };
@@ -73,7 +74,7 @@ int give(Lua& lua, const Response& response)
     return script::give(lua, std::span(reinterpret_cast<const std::uint8_t*>(body.data()), body.size()));
 }
 
-/// Reads a field of the request when it is called without a value, and else writes it.
+/// Reads a field of the request when it is called without a value, otherwise sets it.
 template<auto field, class Value> constexpr Way property()
 {
     auto access = [](XMLHttpRequest& self, const auto&... value) {
@@ -87,7 +88,7 @@ template<auto field, class Value> constexpr Way property()
 
 using WebSocket = LuaWebSocket;
 
-/// The table on which a creator is called.
+/// The class table, on which `create` is called.
 struct ClassTable {};
 bool take(Lua& lua, int at, ClassTable&) { return lua_istable(lua.state, at); }
 

@@ -20,7 +20,8 @@ using std::string;
 
 namespace {
 
-// With a transform, a node is drawn as if by its parent. The renderer is no object for scripts: there is only one.
+// With a transform, a node is drawn as its parent would draw it. The argument for the renderer isn't used, because
+// there is only one renderer.
 void visit(Node& self) { self.visit(); }
 void visit(Node& self, Any, const Mat4& transform, bool) { self.visit(transform); }
 void draw(Node& self) { self.draw(); }
@@ -40,7 +41,8 @@ void setAdditionalTransform(Node& self, Nil) { self.setAdditionalTransform(nullp
 void removeAllChildren(Node& self, bool cleanup = true) { self.removeAllChildrenWithCleanup(cleanup); }
 void removeFromParent(Node& self, bool cleanup = true) { self.removeFromParentAndCleanup(cleanup); }
 
-/// Without a parent, it lives on to the end of the frame, for another one to take it. addChild gives it one.
+/// Nil removes the node from its parent. The node then exists until the end of the frame, so that another parent can
+/// take it. For any other value, use addChild instead.
 void setParent(Node& self, Node* parent)
 {
     if (parent && parent != self.getParent()) warn("Node:setParent does nothing: call addChild of the parent");
@@ -50,7 +52,7 @@ void setParent(Node& self, Node* parent)
     self.removeFromParentAndCleanup(false);
 }
 
-/// Nobody keeps the owner alive, so only the real one will do.
+/// Accepts only nil or the node that has this component, because a component doesn't retain its owner.
 void setOwner(Component& self, Node* owner)
 {
     if (!owner || owner->getComponent(self.getName()) == &self) self.setOwner(owner);

@@ -1,4 +1,4 @@
-// What scripts ask and say about any object: its class, and the table of fields that it keeps for them.
+// Functions for all objects. They return the class of an object, and manage the table of fields that scripts add to it.
 #include "script/api/api.h"
 #include "script/host/values.h"
 
@@ -8,12 +8,13 @@
 namespace script {
 namespace {
 
-/// Every object is of its own class already. A destroyed one gives nil, and scripts cast to find that out.
+/// Returns the same object, because Lua already knows its class. Returns nil for a destroyed object, which scripts use
+/// as a test.
 Object* cast(OrEmpty<Object*> object, OrEmpty<std::string> name) { return name.value == "CC" ? nullptr : object.value; }
 
-struct Table {};   // for docs/api
+struct Table {};   // a type name for docs/api
 
-// The others take any number of values. Of several, these two look at the last.
+// These functions accept any number of arguments. `type` and `getPeer` use the last one.
 
 int type(Lua& lua, const void*) { return give(lua, typeAt(lua.state, std::max(lua.count, 1))); }
 
@@ -31,7 +32,7 @@ int setPeerOfObject(Lua& lua, const void*)
     return 0;
 }
 
-/// Lets a table stand for an object in calls.
+/// Lets scripts use a table as an object in calls.
 int inherit(Lua& lua, const void*)
 {
     lua_settop(lua.state, 2);
@@ -42,7 +43,8 @@ int inherit(Lua& lua, const void*)
     return 0;
 }
 
-/// Objects count their owners, so this only notes what the script says, and answers whether that is news.
+/// Doesn't change any ownership, because objects are reference-counted. Only stores the state, and returns whether it
+/// has changed.
 template<bool isOwned> int setOwned(Lua& lua, const void*)
 {
     Handle* object = lua_isuserdata(lua.state, 1) ? handle(lua.state, 1) : nullptr;

@@ -45,7 +45,7 @@ template<bool isVariance> int setProperty(Lua& lua, const void* property)
     return std::visit(set, static_cast<const EmitterProperty*>(property)->member);
 }
 
-/// How a property is read or written.
+/// The types of the arguments and the result for reading or writing a property.
 template<bool isVariance, bool isSet> const Form* formsFor(const EmitterProperty& property)
 {
     const auto forms = []<class T>(T EmitterSettings::*) -> const Form* {
@@ -89,7 +89,7 @@ const Classes particles = {
             setAutoRemoveOnFinish, getTexture, setTexture, isBlendAdditive, setBlendAdditive, isOpacityModifyRGB,
             setOpacityModifyRGB, getBatchNode, getAtlasIndex, setAtlasIndex),
         FN(_realUpdate, with<float, bool>, with<float>), {"setBlendFunc", calls<setBlendFunc<T>>},
-        // Particles are no business of scripts, nor is how they are drawn.
+        // These functions do nothing: scripts have no access to single particles, or to how they are drawn.
         {"initParticle", [](ParticleSystem&, Ignored) {}}, {"updateQuadWithParticle", [](ParticleSystem&, Ignored) {}},
         {"postStep", [](ParticleSystem&) {}}, {"setBatchNode", [](ParticleSystem&, Ignored) {}})),
     CLASS(ParticleSystemQuad, ParticleSystem, PLAIN(createWithTotalParticles, setDisplayFrame, setTextureWithRect),
@@ -109,13 +109,13 @@ const Classes particles = {
 
     CLASS(ParticleBatchNode, Node, PLAIN(getTexture, setTexture, removeChildAtIndex, removeAllChildrenWithCleanup),
         {"setBlendFunc", calls<setBlendFunc<T>>},
-        // It takes as many particles as there are.
+        // The capacity isn't used: a batch node takes any number of particles.
         {"create", function([](const string& file, auto&...) { return ParticleBatchNode::create(file); },
                        with<string, int>, with<string>)},
         {"createWithTexture",
             function([](Texture2D* texture, auto&...) { return ParticleBatchNode::createWithTexture(texture); },
                 with<Texture2D*, int>, with<Texture2D*>)},
-        // It has no atlas: its children draw themselves.
+        // These functions do nothing: the node has no atlas, because its children draw themselves.
         {"getTextureAtlas", [](ParticleBatchNode&) -> const Object* { return nullptr; }},
         {"setTextureAtlas", [](ParticleBatchNode&, Ignored) {}}, {"insertChild", [](ParticleBatchNode&, Ignored) {}},
         {"disableParticle", [](ParticleBatchNode&, Ignored) {}}),

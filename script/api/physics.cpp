@@ -13,7 +13,7 @@ using Body = PhysicsBody;
 using Material = PhysicsMaterial;
 using Points = std::vector<Vec2>;
 
-// ---- the tables of physics
+// ---- types that are tables in Lua
 
 static bool take(Lua& lua, int at, Material& material)
 {
@@ -42,7 +42,7 @@ static int give(Lua& lua, const PhysicsContactData* data)
         PhysicsContactData::POINT_MAX);
 }
 
-/// 32 bits, of which the highest may make the number negative or not: -1 and 0xffffffff are all.
+/// A mask of 32 bits. Scripts can write all bits as -1 or as 0xffffffff.
 struct Bitmask {
     int bits;
     operator int() const { return bits; }
@@ -56,7 +56,7 @@ static bool take(Lua& lua, int at, Bitmask& mask)
 }
 template<> inline constexpr TypeName nameOf<Bitmask>{"number"};
 
-// ---- functions of scripts that physics calls; they must answer true, or another number than 0, to go on
+// ---- callbacks of scripts; a query or a ray cast continues if they return true, or a number other than 0
 
 static PhysicsQueryCallback asQuery(const Callback& handler)
 {
@@ -176,7 +176,7 @@ const Classes physics = {
     CLASS(PhysicsJointMotor, PhysicsJoint, PLAIN(construct, getRate, setRate)),
 };
 
-/// The constants.
+/// Constants of physics.
 const std::string_view physicsInLua = R"lua(
 PHYSICS_INFINITY = math.huge
 cc.PhysicsDebugDraw = {}   -- a name without functions

@@ -25,7 +25,7 @@ template<class Program> Program* makeProgram(const OrEmpty<string>& vertexFile, 
     return program;
 }
 
-/// A uniform or an attribute of a program: a table, or nil when there is none.
+/// Converts a uniform or an attribute of a program to a table, or to nil when there is none.
 template<class Variable> Value describe(const Variable* variable)
 {
     if (!variable) return {};
@@ -33,7 +33,7 @@ template<class Variable> Value describe(const Variable* variable)
         {"name", Value(variable->name)}, {"size", Value(variable->size)}, {"type", Value(int(variable->type))}};
 }
 
-/// Points into the buffer that is bound when the program draws.
+/// `offset` is a position in the buffer that is bound when the program draws.
 void setVertexAttribPointer(GLProgramState& self, const string& name, GLint size, GLenum type, bool normalized,
     GLsizei stride, std::intptr_t offset)
 {

@@ -10,7 +10,7 @@ using std::string;
 
 namespace {
 
-/// What a handler is told, as one table.
+/// The table that a handler gets.
 struct Notification {
     spEventType type;
     int trackIndex;
@@ -18,13 +18,13 @@ struct Notification {
     int loopCount;
     const spEvent* event;
 };
-int give(Lua& lua, const Notification& told)
+int give(Lua& lua, const Notification& data)
 {
     static constexpr const char* typeNames[]{"start", "end", "complete", "event"};
-    const char* type = std::size_t(told.type) < std::size(typeNames) ? typeNames[int(told.type)] : "";
+    const char* type = std::size_t(data.type) < std::size(typeNames) ? typeNames[int(data.type)] : "";
     giveTable(
-        lua, "type", type, "trackIndex", told.trackIndex, "animation", told.animation, "loopCount", told.loopCount);
-    if (const spEvent* event = told.event) {
+        lua, "type", type, "trackIndex", data.trackIndex, "animation", data.animation, "loopCount", data.loopCount);
+    if (const spEvent* event = data.event) {
         giveTable(lua, "name", event->data->name, "intValue", event->intValue, "floatValue", event->floatValue,
             "stringValue", event->stringValue());
         lua_setfield(lua.state, -2, "eventData");

@@ -23,7 +23,7 @@ const Classes sprites = {
             getTextureRect, isTextureRectRotated, setVertexRect, getOffsetPosition, isFlippedX, setFlippedX, isFlippedY,
             setFlippedY, setDisableDraw, removeAllChildrenWithCleanup, updateTransform, getBatchNode, setBatchNode,
             getTextureAtlas, getAtlasIndex, setAtlasIndex, isDirty, setDirty),
-        {"setTextureAtlas", [](Sprite&, Nil) {}},   // it has the atlas of its batch node, or none
+        {"setTextureAtlas", [](Sprite&, Nil) {}},   // a sprite always uses the atlas of its batch node
         STATIC(create, with<>, with<string, Rect>, with<string>),
         STATIC(createWithTexture, with<Texture2D*>, with<Texture2D*, Rect, bool>, with<Texture2D*, Rect>).orNil(),
         STATIC(createWithSpriteFrame, with<SpriteFrame*>).orNil(), FN(setTexture, with<Texture2D*>, with<string>),

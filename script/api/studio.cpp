@@ -28,7 +28,8 @@ const Classes studio = {
     CLASS(SceneReader, void,
         PLAIN(getInstance, destroyInstance, sceneReaderVersion, getAttachComponentType, getNodeByTag),
         FN(createNodeWithSceneFile, with<string>, with<string, T::AttachComponentType>),
-        {"setTarget", [](SceneReader& self, Any) { self.setTarget(nullptr); }}),   // it would be given raw JSON
+        // Does nothing, because the function would get raw JSON.
+        {"setTarget", [](SceneReader& self, Any) { self.setTarget(nullptr); }}),
 
     CLASS(ComAttribute, Component, PLAIN(create, createInstance, parse, setInt, setFloat, setBool, setString),
         FN(getInt, with<string>, with<string, int>), FN(getFloat, with<string>, with<string, float>),

@@ -13,7 +13,7 @@ using V = TextVAlignment;
 
 namespace {
 
-/// A size, or nil for as much as the text needs.
+/// A size, or nil for the size that the text needs.
 struct Dimensions : Size {};
 bool take(Lua& lua, int at, Dimensions& out)
 {
@@ -30,7 +30,7 @@ const Classes text = {
             setMaxLineWidth, setLineBreakWithoutSpace, getHorizontalAlignment, setHorizontalAlignment,
             getVerticalAlignment, setVerticalAlignment, getTextAlignment, isClipMarginEnabled, setClipMarginEnabled,
             getCommonLineHeight, getTextColor, setTextColor, enableGlow, disableEffect, setTextSpriteShader),
-        {"getFontAtlas", [](Label&) -> const Object* { return nullptr; }},   // scripts can do nothing with it
+        {"getFontAtlas", [](Label&) -> const Object* { return nullptr; }},   // the atlas has no functions for scripts
         FN(setAlignment, with<H>, with<H, V>), FN(setBMFontFilePath, with<string, Vec2>, with<string>),
         FN(setCharMap, with<string>, with<Texture2D*, int, int, int>, with<string, int, int, int>),
         FN(enableShadow, with<>, with<Color4B>, with<Color4B, Size>, with<Color4B, Size, int>),

@@ -41,7 +41,7 @@ const Classes textures = {
                                with<string, string, float>, with<string, string, float, Size>,
                                with<string, string, float, Size, TextHAlignment>,
                                with<string, string, float, Size, TextHAlignment, TextVAlignment>)},
-        // Lua knows the length of the data itself; mipmaps come from image files only.
+        // The length isn't used, because a Lua string knows its own. Mipmaps can only come from image files.
         {"initWithTex0Data", [](Texture2D& self, Bytes data, Any) { return self.initWithTex0Data(data); }},
         {"initWithKTXData", [](Texture2D& self, Bytes data, Any) { return self.initWithKTXData(data); }},
         {"initWithMipmaps", [](Texture2D&, Any, Any, PixelFormat, int, int) { return false; }},

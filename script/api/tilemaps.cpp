@@ -36,7 +36,7 @@ const Classes tilemaps = {
                                  else return gid;
                              },
                              with<Vec2, Any>, with<Vec2>)},
-        // Tiles are set one by one, and have no quads in an atlas.
+        // These functions do nothing. Tiles are set one by one, and have no quads in an atlas.
         {"setTiles", [](TMXLayer&, Ignored) {}}, {"appendChild", [](TMXLayer&, Ignored) {}},
         {"addSpriteWithoutQuad", [](TMXLayer&, Ignored) {}}, {"insertQuadFromSprite", [](TMXLayer&, Ignored) {}},
         {"new", calls<made<T>>}),
@@ -46,7 +46,7 @@ const Classes tilemaps = {
             getProperties, setProperties)),
 
     CLASS(TileMapAtlas, AtlasNode, PLAIN(create, initWithTileFile, releaseMap, getTileAt, setTile),
-        {"setTGAInfo", [](TileMapAtlas&, Ignored) {}}, {"new", calls<made<T>>}),   // it comes from the file
+        {"setTGAInfo", [](TileMapAtlas&, Ignored) {}}, {"new", calls<made<T>>}),   // the data comes from the file
 };
 
 }

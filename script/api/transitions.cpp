@@ -11,7 +11,7 @@ namespace {
 
 using Orientation = TransitionSceneOriented::Orientation;
 
-/// Nothing for a transition that has no pace of its own.
+/// Returns nothing if the transition has no easing of its own.
 std::optional<ActionInterval*> easeAction(TransitionScene& self, ActionInterval* action)
 {
     auto* ease = dynamic_cast<TransitionEaseScene*>(&self);

@@ -25,7 +25,7 @@ using extension::Scale9Sprite;
 using std::string;
 using Source = Widget::TextureResType;
 
-/// A function that hears of the events of a widget. Anything else takes the one before away.
+/// A function that is called for the events of a widget. Any other value removes the previous function.
 template<class Event> bool take(Lua& lua, int at, std::function<void(Ref*, Event)>& out)
 {
     Callback function;
@@ -38,7 +38,7 @@ namespace {
 
 template<class T> T* make() { return T::create(); }
 
-/// Games build widgets of their own on it, which have the size that they set.
+/// The widget keeps the size that is set. Games use it as the base of their own widgets.
 Widget* makeOfAnySize()
 {
     auto* widget = Widget::create();
@@ -46,7 +46,7 @@ Widget* makeOfAnySize()
     return widget;
 }
 
-/// A member of a part of a rich text that scripts read and write.
+/// Lets scripts read and write a member of a rich text element.
 template<auto member> struct Field;
 template<class T, class Value, Value T::*member> struct Field<member> {
     static Value get(T& self) { return self.*member; }
@@ -57,13 +57,13 @@ template<class T, class Value, Value T::*member> struct Field<member> {
     }
 };
 
-/// Keeps the tag, and calls nobody. Words that hear of taps are a widget, in a custom node.
+/// Stores only the tag, and never calls the function. For text that reacts to taps, add a widget as a custom node.
 void dropTouchCallBack(RichTextBoxElementText& self, [[maybe_unused]] Any callback, const string& tag)
 {
     self.setTouchCallBack(nullptr, tag);
 }
 
-/// Does nothing: scripts listen through the function that has the name of the class behind it.
+/// Does nothing. Use the function that also has the class in its name, such as addEventListenerSlider.
 template<class T> void ignoreListener(T& self, [[maybe_unused]] Any callback)
 {
     const string name = self.getDescription();
@@ -133,7 +133,7 @@ const Classes widgets = {
             getBackGroundImageTextureSize),
         {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
 
-    // ---- pictures
+    // ---- images
     CLASS(Button, Widget,
         STATIC(create, with<>, with<string>, with<string, string>, with<string, string, string>,
             with<string, string, string, Source>),
@@ -179,7 +179,7 @@ const Classes widgets = {
         {"addEventListenerSlider", calls<&T::addEventListener>}, {"addEventListener", calls<ignoreListener<T>>},
         {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
 
-    // ---- texts
+    // ---- text
     CLASS(Text, Widget, STATIC(create, with<>, with<string, string, int>),
         FN(enableOutline, with<Color4B>, with<Color4B, int>),
         PLAIN(getString, setString, getStringLength, getType, getFontName, setFontName, getFontSize, setFontSize,
@@ -203,7 +203,7 @@ const Classes widgets = {
         {"addEventListenerTextField", calls<&T::addEventListener>}, {"addEventListener", calls<ignoreListener<T>>},
         {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
 
-    // ---- containers that scroll
+    // ---- scrolling containers
     CLASS(ScrollView, Layout,
         PLAIN(create, getInnerContainer, getInnerContainerSize, setInnerContainerSize, getDirection, setDirection,
             isBounceEnabled, setBounceEnabled, isInertiaScrollEnabled, setInertiaScrollEnabled, setRightBoundary),
@@ -226,7 +226,7 @@ const Classes widgets = {
         {"addEventListenerPageView", calls<&T::addEventListener>}, {"addEventListener", calls<ignoreListener<T>>},
         {"createInstance", calls<make<T>>}, {"new", calls<make<T>>}),
 
-    // ---- rich texts
+    // ---- rich text
     CLASS(RichElement, Ref, PLAIN(init), {"new", calls<made<T>>}),
     CLASS(RichElementText, RichElement, PLAIN(create, init), {"new", calls<made<T>>}),
     CLASS(RichElementImage, RichElement, PLAIN(create, init), {"new", calls<made<T>>}),

@@ -10,7 +10,7 @@ namespace {
 
 constexpr const char* errorHandler = "__G__TRACKBACK__";
 
-/// What an error says. It may be any value.
+/// The message of an error, which can be any Lua value.
 std::string messageAt(lua_State* L, int at)
 {
     const char* message = lua_tostring(L, at);
@@ -26,7 +26,7 @@ std::string trace(lua_State* L)
     lua_Debug call;
     for (int level = 1; level <= longest && lua_getstack(L, level, &call); ++level) {
         lua_getinfo(L, "Sln", &call);
-        if (call.currentline <= 0) continue;   // not in Lua
+        if (call.currentline <= 0) continue;   // a function that isn't written in Lua
         text += text.empty() ? " [" : ", ";
         text += call.short_src + (":" + std::to_string(call.currentline));
         if (call.name) text += std::string(" in ") + call.name;
@@ -34,7 +34,8 @@ std::string trace(lua_State* L)
     return text.empty() ? text : text + "]";
 }
 
-/// Whether the error comes back again and again. One in every frame would bury the one that it follows from.
+/// Whether the same error has occurred within the last second. An error in every frame would hide the first one, which
+/// may be its cause.
 bool isRepeated(const std::string& error)
 {
     using Clock = std::chrono::steady_clock;
@@ -44,7 +45,7 @@ bool isRepeated(const std::string& error)
     return std::exchange(last, error) == error && lastTime - past < std::chrono::seconds(1);
 }
 
-/// Hands the error to the scripts' own handler, or else logs it as one line.
+/// Passes the error to the scripts' own handler. If there is none, logs it in one line.
 int onError(lua_State* L)
 {
     pushGlobal(L, errorHandler);
@@ -59,7 +60,7 @@ int onError(lua_State* L)
     return 1;
 }
 
-/// The table of kept functions, made at its first use.
+/// Pushes the table of stored functions, which is created at its first use.
 void pushFunctions(lua_State* L)
 {
     static const int functions = [L] {
@@ -79,7 +80,7 @@ void pushGlobal(lua_State* L, const char* name)
 
 int pushMessageHandler(lua_State* L)
 {
-    static const int handler = [L] {   // made once: each push of a C function takes memory
+    static const int handler = [L] {   // created once, because each push of a C function allocates memory
         lua_pushcfunction(L, onError);
         return luaL_ref(L, LUA_REGISTRYINDEX);
     }();
@@ -96,7 +97,8 @@ bool callProtected(lua_State* L, int arguments, int handler)
     ++depth;
     const int error = lua_pcall(L, arguments, LUA_MULTRET, handler);
     --depth;
-    if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(L, -1));   // the handler never saw it
+    // Lua doesn't call the handler for these errors.
+    if (error == LUA_ERRERR || error == LUA_ERRMEM) cc::log("%s", lua_tostring(L, -1));
     return !error;
 }
 
@@ -128,7 +130,7 @@ int keepFunction(lua_State* L, int at)
     if (!lua_isfunction(L, at)) return 0;
     pushFunctions(L);
     lua_pushvalue(L, at);
-    const int number = luaL_ref(L, -2);   // takes a free number: a table that only grows is often made anew
+    const int number = luaL_ref(L, -2);   // reuses free numbers, because a table that only grows is often reallocated
     lua_pop(L, 1);
     return number;
 }

@@ -6,22 +6,23 @@
 
 namespace script {
 
-// The steps of a call to Lua, for where `Call` does not fit.
-int pushMessageHandler(lua_State*);   // answers its index, and makes room for the arguments
+// The steps of a call to Lua, for code that can't use `Call`.
+int pushMessageHandler(lua_State*);   // returns its index, and reserves stack space for the arguments
 void pushGlobal(lua_State*, const char* name);
-bool callProtected(lua_State*, int arguments, int handler);   // leaves all results; false after an error
+/// Leaves all results on the stack; returns false after an error.
+bool callProtected(lua_State*, int arguments, int handler);
 
 /// A call from the engine to Lua. An error in a script is one log line, and the game goes on.
 class Call {
 public:
-    explicit Call(const char* global);   // may be no function: then nothing is called
+    explicit Call(const char* global);   // if this isn't a function, nothing is called
     explicit Call(int function);
-    ~Call();   // leaves the stack as it was: a script may be running below
+    ~Call();   // restores the stack, because a script may be running
     Call(const Call&) = delete;
 
     explicit operator bool() const { return _isFunction; }
 
-    /// Answers whether the function ran to its end.
+    /// Returns true if the function has run to its end.
     template<class... A> bool run(const A&... a)
     {
         if (!_isFunction) return false;
@@ -29,9 +30,9 @@ public:
         ((arguments += give(_lua, a)), ...);
         return callProtected(_lua.state, arguments, _bottom);
     }
-    /// What the script answered: a number without its fraction, 1 for true, 0 for anything else.
+    /// The result as an integer: a number without its fraction, 1 for true, 0 for any other value.
     int status() const;
-    /// The answer as this type, or an empty value.
+    /// The result as this type. An empty value if it has another type.
     template<class R> R answer()
     {
         R result{};
@@ -40,24 +41,24 @@ public:
 
 private:
     Lua _lua;
-    int _bottom;   // the index of the message handler; the function, and later its results, lie above
+    int _bottom;   // the stack index of the message handler; the function and later its results are above it
     bool _isFunction;
 };
 
-/// Calls a global function of the scripts with these arguments. 0 when there is none.
+/// Calls a global function of the scripts. Returns its status, or 0 when there is no such function.
 template<class... A> int call(const char* global, const A&... a)
 {
     Call call(global);
     return call.run(a...) ? call.status() : 0;
 }
 
-/// The numbers under which the engine keeps Lua functions. 0 stands for none. Who was
-/// given a number drops it once: another function may get it then.
+/// The engine stores Lua functions under numbers. 0 stands for no function. Each number must be dropped exactly once,
+/// because another function may get it afterwards.
 int keepFunction(lua_State*, int at);
 int keepFunctionAgain(int number);
 void dropFunction(int number);
 
-/// A Lua function that the engine keeps, with all copies of this. An empty one does nothing.
+/// A reference to a Lua function, which exists as long as any copy of the reference. An empty one does nothing.
 class Callback {
 public:
     explicit operator bool() const { return bool(_function); }
@@ -69,7 +70,7 @@ public:
         Call call(number());
         return call.run(a...) ? call.status() : 0;
     }
-    /// The answer as this type, or an empty value.
+    /// The result as this type. An empty value if it has another type.
     template<class R, class... A> R ask(const A&... a) const
     {
         Call call(number());
@@ -81,10 +82,10 @@ private:
     std::shared_ptr<const int> _function;
 };
 
-/// Any value fits, and one that is no function makes an empty callback.
+/// Accepts any value. If it isn't a function, the callback is empty.
 bool take(Lua&, int at, Callback&);
 
-/// Hands a message about a script to the scripts' own `__G__TRACKBACK__`, or logs it with the calls that led there.
+/// Passes an error message to the scripts' function `__G__TRACKBACK__`. If there is none, logs it with the call stack.
 void report(const char* message);
 
 }

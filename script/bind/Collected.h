@@ -6,8 +6,8 @@
 
 namespace script {
 
-/// A result that belongs to its Lua value, unlike all other objects: it is destroyed when that value is collected. It
-/// must have no other owners, and is never given to Lua again.
+/// A result that is owned by its Lua value, unlike all other objects. It is destroyed when the garbage collector frees
+/// that value. It must have no other owners, and must not be given to Lua a second time.
 struct Collected {
     std::unique_ptr<Object> object;
 };

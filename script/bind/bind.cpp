@@ -14,20 +14,22 @@ namespace script {
 namespace {
 
 lua_State* state;
-lua_State* caller;        // whose call the engine serves: that state, or a coroutine
-std::thread::id thread;   // where that happens
+lua_State* caller;        // the state of the current call from Lua: the main state or a coroutine
+std::thread::id thread;   // the thread that runs scripts
 
 const char mark = 0;
-constexpr int noPeer = LUA_REGISTRYINDEX;   // stands where an object without fields would have their table
+constexpr int noPeer = LUA_REGISTRYINDEX;   // instead of the table of fields, for objects without fields
 
 struct Type : Class {
-    int table;   // in the registry: its functions, and also the metatable of its objects
+    int table;   // a registry reference to the table of functions, which is also the metatable of the objects
 };
 std::vector<Type> types;
 std::map<std::string, Module> modules;
-std::unordered_map<std::type_index, std::size_t> numbers;   // also of classes that stand for their nearest base
+// Indices in `types`; other classes have the index of their nearest base.
+std::unordered_map<std::type_index, std::size_t> numbers;
 
-/// The most derived class that Lua knows for the object: a base comes before what derives from it.
+/// The most derived class of the object that is open to scripts. Searches from the end, because base classes come
+/// first.
 const Type* typeOf(const Object& object)
 {
     if (auto known = numbers.find(typeid(object)); known != numbers.end()) return &types[known->second];
@@ -39,8 +41,8 @@ const Type* typeOf(const Object& object)
 
 const Class& ownerOf(lua_State* L) { return *static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2))); }
 
-/// Whether a function of a class is called on something like the class: a table, one of its objects, or what is gone.
-/// A forgotten colon loses the first argument.
+/// Whether the value before the colon can belong to the class: a table, an object of the class, or a destroyed object.
+/// Otherwise the script has probably used a dot, and the function misses its first argument.
 bool isCalledOnClass(lua_State* L)
 {
     if (lua_istable(L, 1) || lua_isnoneornil(L, 1)) return true;
@@ -50,7 +52,7 @@ bool isCalledOnClass(lua_State* L)
 
 const char* nameInErrors(const Function& function) { return function.error ? function.error : function.name; }
 
-/// "Sprite" for one of our objects, living or not, "class Sprite" for the class, or Lua's own type.
+/// "Sprite" for an object, even if it is destroyed, "class Sprite" for the class, or Lua's own type.
 std::string typeNameAt(lua_State* L, int at)
 {
     if (lua_isuserdata(L, at) && !handle(L, at)) return luaL_typename(L, at);
@@ -60,68 +62,69 @@ std::string typeNameAt(lua_State* L, int at)
     return name;
 }
 
-/// ": the Sprite is gone", and why, or nothing.
+/// ": the Sprite was destroyed" and advice, or an empty text.
 std::string lossAt(lua_State* L, int at)
 {
     const Handle* value = handle(L, at);
     if (!value || value->living()) return "";
-    return ": the " + typeNameAt(L, at) + " is gone; keep objects with retain or a parent";
+    return ": the " + typeNameAt(L, at) + " was destroyed; keep objects with retain or a parent";
 }
 
-/// Whether the first value of a call is what a colon puts there: an object of the class, or the class itself.
+/// Whether the value before the colon is correct: an object of the class, or the class itself.
 bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owner)
 {
     if (function.way.isSelf) return function.way.isSelf(lua.self);
     if (!owner.is) return true;   // a plain table, called with a dot
     lua_State* L = lua.state;
     if (lua_isnoneornil(L, 1) || !isCalledOnClass(L)) return false;
-    lua_getfield(L, 1, function.name);   // scripts derive their own classes
+    lua_getfield(L, 1, function.name);   // the value may be a class that a script has derived
     const bool hasFunction = !lua_isnil(L, -1);
     lua_pop(L, 1);
     return hasFunction;
 }
 
-/// Whether the script wrote `object.name(...)`. Then the first argument has become what the function is called on.
+/// Whether the script called `object.name(...)` with a dot. Then the first argument was taken for the object.
 bool isCalledWithDot(lua_State* L)
 {
     lua_Debug call;
     return lua_getstack(L, 0, &call) && lua_getinfo(L, "n", &call) && std::string_view(call.namewhat) == "field";
 }
 
-/// "Scene:addChild takes (Node) or (Node, number), not (table)", or what else is wrong with the call.
+/// "Scene:addChild takes (Node) or (Node, number), not (table)", or another problem with the call.
 std::string describe(const Lua& lua, const Function& function, const Class& owner)
 {
     lua_State* L = lua.state;
     const std::string name = std::string(owner.name) + (owner.is ? ":" : ".") + function.name;
-    const int end = lua.first + lua.count;   // above lie copies that were made to read the arguments
+    const int end = lua.first + lua.count;   // above these are copies that were made to read the arguments
     for (int at = 1; at < end; ++at)
         if (const std::string loss = lossAt(L, at); !loss.empty()) return name + loss;
-    const char* question = owner.is && isCalledWithDot(L) ? ": is the dot a colon?" : "";
-    if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + question;
+    const char* advice = owner.is && isCalledWithDot(L) ? ": use a colon, not a dot" : "";
+    if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + advice;
 
     std::string text = name + " takes ";
     for (const Form* form = function.way.forms; form && form->arguments; ++form)
         text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
     text += ", not (";
     for (int at = lua.first; at < end; ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
-    return text + ")" + question;
+    return text + ")" + advice;
 }
 
-/// The place in a script that calls the engine, or an empty one if none does. Nothing when this was said about it before.
+/// The file and line of the script that called the engine. Empty if there is none. Returns nothing if `about` was
+/// already logged for this line.
 std::optional<std::string> newPlace(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
     std::string place;
     for (int level = 1; place.empty() && lua_getstack(L, level, &caller); ++level) {
         lua_getinfo(L, "Sl", &caller);
-        if (caller.currentline <= 0) continue;   // pcall and the like
+        if (caller.currentline <= 0) continue;   // pcall and other functions that are not written in Lua
         place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
     }
     static std::set<std::string> known;
     return known.insert(place + about).second ? std::optional(place) : std::nullopt;
 }
 
-/// Logs a call that does nothing, or not what it looks like.
+/// Logs a call that does nothing, or not what the script expects.
 void complain(const Lua& lua, const Function& function, const Class& owner)
 {
     const auto place = newPlace(lua.state, std::string(owner.name) + function.name);
@@ -130,14 +133,14 @@ void complain(const Lua& lua, const Function& function, const Class& owner)
 
 int run(Lua& lua, const Function& function)
 {
-    cc::RefPtr<const cc::Ref> keep;   // the engine may call scripts meanwhile, and these may let go of the object
+    cc::RefPtr<const cc::Ref> keep;   // a script that the engine calls meanwhile may release the object
     if (function.way.isSelf) {
         Handle* self = handle(lua.state, 1);
         lua.self = self ? self->living() : nullptr;
         if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
         keep = self->counted;
     } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
-        complain(lua, function, ownerOf(lua.state));   // and go on: what stands there has never mattered
+        complain(lua, function, ownerOf(lua.state));   // only a warning, because the value before the colon isn't used
     }
     return function.way.run(lua, function.way.method);
 }
@@ -152,7 +155,7 @@ int raise(Lua& lua, const Function& function)
         found.c_str(), textOf(*lua.wanted).c_str());
 }
 
-/// What becomes of a call that does not fit.
+/// Handles a call with invalid arguments.
 int refuse(Lua& lua, const Function& function)
 {
     const Class& owner = ownerOf(lua.state);
@@ -179,14 +182,15 @@ int dispatch(Lua& lua)
     }
 }
 
-/// Every function of every class, and of every plain table: there the first argument comes first.
+/// The Lua function behind all functions of classes and of plain tables. `first` is the stack index of the first
+/// argument: 2 for a call with a colon, 1 for a call with a dot.
 template<int first> int dispatch(lua_State* L)
 {
     Lua lua{L, first, lua_gettop(L) - first + 1};
     return dispatch(lua);
 }
 
-/// Every function of a service.
+/// The Lua function behind all functions of services.
 template<bool lastCount> int serve(lua_State* L)
 {
     Lua lua{.state = L, .count = lua_gettop(L), .isService = true};
@@ -194,7 +198,7 @@ template<bool lastCount> int serve(lua_State* L)
         auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
         int wanted = 0;
         while (function.way.forms->arguments[wanted]) ++wanted;
-        lua_settop(L, std::max(lua.count, wanted));   // missing ones are nil
+        lua_settop(L, std::max(lua.count, wanted));   // missing arguments are nil
         lua.first += lua_gettop(L) - wanted;
         lua.count = wanted;
     }
@@ -209,7 +213,7 @@ lua_CFunction dispatcherOf(const Class& owner, const Function& function)
     return owner.is ? dispatch<2> : dispatch<1>;
 }
 
-/// object.key, once a script has put something there: that, else what the class has.
+/// Reads object.key if the object has fields of its own: first from these, then from the class.
 int index(lua_State* L)
 {
     if (pushPeer(L, 1)) {
@@ -225,11 +229,11 @@ int index(lua_State* L)
     return 1;
 }
 
-/// object.key = value: kept with the object, where tolua.getpeer finds it.
+/// Sets object.key = value in the object's own table, which tolua.getpeer returns.
 int newindex(lua_State* L)
 {
     lua_settop(L, 3);
-    if (lua_istable(L, 1)) return lua_rawset(L, 1), 0;   // a script has given it a class as its metatable
+    if (lua_istable(L, 1)) return lua_rawset(L, 1), 0;   // a table that has a class as its metatable
     luaL_checktype(L, 1, LUA_TUSERDATA);
     if (!pushPeer(L, 1)) {
         lua_newtable(L);
@@ -252,7 +256,7 @@ bool isField(lua_State* L)
     return isField;
 }
 
-/// object.key in a class with such functions
+/// Reads object.key in a class that has functions marked with asField.
 int getField(lua_State* L)
 {
     lua_gettable(L, lua_upvalueindex(1));
@@ -262,7 +266,7 @@ int getField(lua_State* L)
     return 1;
 }
 
-/// object.key = value in such a class
+/// Sets object.key = value in a class that has functions marked with asField.
 int setField(lua_State* L)
 {
     lua_pushvalue(L, 2);
@@ -274,7 +278,7 @@ int setField(lua_State* L)
     return 0;
 }
 
-/// Pushes the table of a class or of plain functions, which may be there already.
+/// Pushes the table of a class or of plain functions, which may already exist.
 void pushFunctions(lua_State* L, const Class& added)
 {
     lua_getfield(L, -1, added.name);
@@ -317,7 +321,7 @@ int collect(lua_State* L)
     return 0;
 }
 
-/// Makes objects of the class, whose table is on top of the stack, known to Lua.
+/// Registers a class, so that Lua can hold its objects. The table of the class is on top of the stack.
 void addType(lua_State* L, const char* module, const Class& added)
 {
     bool hasFields = false;
@@ -368,7 +372,7 @@ void start(lua_State* L)
     thread = std::this_thread::get_id();
     cc::complain = [](const std::string& text) {
         if (std::this_thread::get_id() == thread) warn(text);
-        else cc::log("%s", text.c_str());   // a loader has no line
+        else cc::log("%s", text.c_str());   // other threads don't run a script
     };
     Handle::last = nullptr;
 }
@@ -443,8 +447,8 @@ bool pushPeer(lua_State* L, int at)
     return !lua_rawequal(L, -1, noPeer) && lua_istable(L, -1);
 }
 
-/// A class is the metatable of its objects and its own `__index`, so that a call needs no function of ours to find its
-/// function. Objects with fields get another metatable, with one that looks there first.
+/// The table of a class is the metatable of its objects and its own `__index`. So Lua finds their functions without a C
+/// function. Objects with fields of their own get another metatable, whose `__index` looks at these fields first.
 void setPeer(lua_State* L)
 {
     if (lua_isnil(L, -1)) lua_pushvalue(L, noPeer);
@@ -464,7 +468,7 @@ void setPeer(lua_State* L)
         lua_pushcclosure(L, index, 1);
         lua_setfield(L, made, "__index");
         lua_pushvalue(L, type);
-        lua_setfield(L, made, "__metatable");   // what scripts see
+        lua_setfield(L, made, "__metatable");   // scripts get the class as the metatable
         lua_pushvalue(L, made);
         lua_pushvalue(L, type + 1);
         lua_rawset(L, LUA_REGISTRYINDEX);   // for typeAt
@@ -509,7 +513,7 @@ void warnOfStranger(lua_State* L, int at, const TypeName& list)
 int& ownedReferences(const Object& object)
 {
     Lua lua{state};
-    give(lua, &object);   // it has no Lua value before a script first sees it
+    give(lua, &object);   // creates the object's Lua value if there is none
     auto* value = static_cast<Handle*>(lua_touserdata(state, -1));
     lua_pop(state, 1);
     return value->ownedReferences;
@@ -545,7 +549,8 @@ bool take(Lua& lua, int at, std::string_view& out)
 {
     out = "";
     if (lua_isnil(lua.state, at)) return !lua.isService;
-    if (lua_type(lua.state, at) == LUA_TNUMBER) {   // reading it as text would change it for the next form
+    // lua_tolstring would change the number itself into text, for the next form, too.
+    if (lua_type(lua.state, at) == LUA_TNUMBER) {
         lua_pushvalue(lua.state, at);
         at = lua_gettop(lua.state);
     }

@@ -1,30 +1,35 @@
-// How Lua reaches the engine: a class that scripts see is a list of its functions.
+// Binds the engine to Lua. For each class that scripts can use, there is a list of its functions:
 //
 //     const Classes sprites = {
-//         CLASS(Sprite, Node,                                   // the C++ class, T from here on, and its base in Lua
-//             PLAIN(getTexture, isFlippedX, setFlippedX),       // as the engine declares them, static ones too
+//         CLASS(Sprite, Node,                                   // the C++ class, called T below, and its base in Lua
+//             PLAIN(getTexture, isFlippedX, setFlippedX),       // as the engine declares them, also static functions
 //             FN(setTexture, with<Texture2D*>, with<string>),   // a method with several forms, tried in this order
 //             STATIC(create, with<>, with<string, Rect>),       // the same for a static function
-//             {"getFrame", calls<&T::getSpriteFrame>},          // under another name in Lua
+//             {"getFrame", calls<&T::getSpriteFrame>},          // a function with another name in Lua
 //             {"setBlendFunc", [](Sprite& self, GLenum from, GLenum to) { self.setBlendFunc({from, to}); }},
-//             {"new", calls<made<T>>}),                         // the plain constructor
+//             {"new", calls<made<T>>}),                         // the constructor
 //     };
 //
-// A list stands in script/api/, is declared in script/api/api.h and opened in script/api/api.cpp. A test walks the names
-// in tests/script/names.txt and calls each function with all kinds of nonsense: what is bound stands there too.
+// The lists are in script/api/. Declare a new list in script/api/api.h, and open it in script/api/api.cpp. Add the
+// names of new functions to tests/script/names.txt: a test calls each of them with many kinds of invalid arguments.
 //
-// - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. `T&` as its first parameter
-//   makes it a method. Where forms call the engine differently, `method<T>(lambda, with<>...)` takes a generic lambda.
+// - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. With `T&` as its first
+//   parameter, it is a method. If the forms call the engine differently, pass a generic lambda to `method<T>(lambda,
+//   with<>...)`.
 // - `Function("status", calls<&T::getStatus>).asField()` looks like a field to scripts.
-// - `TABLE(gl, ...)` is a plain table of functions, called with a dot. Services add `.lastCount()` or `.likeLua()`.
-// - A call whose arguments fit no form, or whose self is no living object of the class, does nothing and returns nothing.
-//   The log says so once for each place in a script. `nameOf` is what it calls a type; so do the pages in docs/api.
-// - nil or a dead object reaches the engine as null only in functions named "set..." and in lines marked `.orNil()`.
-// - What the engine points to without owning it, such as a target, must not be set by scripts to something that may die.
-// - A type crosses by two functions, found by overload: `bool take(Lua&, int at, T&)` answers whether the value fits,
-//   `int give(Lua&, const T&)` pushes it and answers how many Lua values it became. What has none does not compile. Those
-//   of the engine's types are in script/host/values.h, with `Rest`, `Any`, `Truth`, `OrEmpty` and `Nil` for unusual
-//   arguments. A Lua function is a `Callback`, which any std::function of the engine can hold.
+// - `TABLE(gl, ...)` is a plain table of functions, which scripts call with a dot. Services add `.lastCount()` or
+//   `.likeLua()`.
+// - A call does nothing and returns nothing if its arguments match no form, or if self is not a living object of the
+//   class. It is logged once for each line of a script. `nameOf` is the name of a type in the log and in docs/api.
+// - The engine gets nil or a destroyed object as null only in functions whose names begin with "set", and in those that
+//   are marked with `.orNil()`.
+// - Scripts must not be able to set a pointer that the engine doesn't own, such as a target, because its object may be
+//   destroyed while the engine still uses the pointer.
+// - Two overloaded functions convert each type: `bool take(Lua&, int at, T&)` reads a Lua value, and returns false if
+//   it isn't valid for the type. `int give(Lua&, const T&)` pushes a value, and returns the number of Lua values. A
+//   type without them doesn't compile. Those of the engine's types are in script/host/values.h, with `Rest`, `Any`,
+//   `Truth`, `OrEmpty` and `Nil` for unusual arguments. A Lua function is a `Callback`, which any std::function of the
+//   engine can hold.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -43,24 +48,24 @@
 
 namespace script {
 
-/// What Lua can hold. One Lua value stands for an object as long as it lives, and turns empty when it is destroyed; it
-/// does not keep the object alive.
+/// An object that Lua can hold. It has a single Lua value, which becomes empty when the object is destroyed. Lua
+/// doesn't keep the object alive.
 using Object = cc::ScriptObject;
 
 inline constexpr int noFit = -1;
 
-/// What scripts' authors read where a type stands: a name, or an object's class with something around it.
+/// The name of a type in the log and in docs/api. For objects, the name of the class is between `name` and `after`.
 struct TypeName {
     const char* name;
     const std::type_info* object = nullptr;
     const char* after = "";
     const std::type_info* enumeration = nullptr;   // docs/api lists its values
-    const char* values = nullptr;                  // that list, for other numbers
+    const char* values = nullptr;                  // the same list for a number that is no enumeration
 };
 
-/// One way to call a function.
+/// The types of the arguments and the result in one form of a function.
 struct Form {
-    const TypeName* const* arguments;   // null ends them
+    const TypeName* const* arguments;   // ends with null
     const TypeName* result;
 };
 
@@ -68,13 +73,14 @@ struct Form {
 struct Lua {
     lua_State* state;
     int first = 1;            // the stack index of the first argument
-    int count = 0;            // of arguments
+    int count = 0;            // the number of arguments
     bool allowsNil = false;   // nil may stand for an object
-    bool hasLost = false;     // an argument is gone, and counts as nil
-    bool isService = false;   // there nil is no text, and more arguments than needed do not matter
+    bool hasLost = false;     // an argument is a destroyed object, which counts as nil
+    bool isService = false;   // for services: nil isn't a valid string, and additional arguments are ignored
     Object* self = nullptr;
 
-    /// Notes for an error message where the arguments do not fit: of all forms, the one that went furthest counts.
+    /// Stores the first invalid argument for the error message. Of several forms, the one with the most valid arguments
+    /// wins.
     int refuse(int at, const TypeName& wants)
     {
         if (at >= wrong) wrong = at, wanted = &wants;
@@ -84,19 +90,19 @@ struct Lua {
     const TypeName* wanted = nullptr;
 };
 
-/// The Lua value that stands for an object.
+/// The content of an object's Lua value.
 struct Handle {
-    /// Null once it is destroyed, and already while it is: its destructor may call scripts.
+    /// Null when the object is destroyed. Null also during its destructor, which may call scripts.
     Object* living() const { return object && counted && counted->getReferenceCount() == 0 ? nullptr : object; }
 
     Object* object;
-    const void* mark;         // tells our values from other userdata
-    const cc::Ref* counted;   // the same object, if it is one that has owners
+    const void* mark;         // distinguishes these values from other userdata
+    const cc::Ref* counted;   // the same object if it is reference-counted, otherwise null
     int ownedReferences = 0;
     bool ownsObject = false;
-    bool isCalledOwned = false;   // by tolua.takeownership
+    bool isCalledOwned = false;   // set by tolua.takeownership
 
-    static inline Handle* last;   // what a call last found. It has an object, so Lua has put nothing else in its place
+    static inline Handle* last;   // the last result of `handle`; it has an object, so Lua hasn't reused its memory
 };
 Handle* findHandle(lua_State*, int at);
 inline Handle* handle(lua_State* L, int at)
@@ -105,7 +111,7 @@ inline Handle* handle(lua_State* L, int at)
     return value && value == Handle::last ? Handle::last : findHandle(L, at);
 }
 
-// ---- to the engine
+// ---- from Lua to the engine
 
 bool take(Lua&, int at, bool&);
 inline bool take(Lua& lua, int at, double& out)
@@ -115,11 +121,11 @@ inline bool take(Lua& lua, int at, double& out)
     return isNumber;
 }
 bool take(Lua&, int at, std::string&);
-bool take(Lua&, int at, std::string_view&);   // valid during the call, like the next one
+bool take(Lua&, int at, std::string_view&);   // valid during the call, like const char*
 bool take(Lua&, int at, const char*&);
 bool take(Lua&, int at, Object*&);
 
-/// Drops the fraction. A byte or a short keeps the low bits, a larger number stops at the limits of its type.
+/// Removes the fraction. Types smaller than int keep the low bits; larger types are limited to their range.
 template<class Whole> Whole whole(double number)
 {
     using Limits = std::numeric_limits<std::conditional_t<(sizeof(Whole) < sizeof(int)), int, Whole>>;
@@ -135,7 +141,8 @@ template<Number T> bool take(Lua& lua, int at, T& out)
 {
     double number;
     if (!take(lua, at, number)) return false;
-    if constexpr (std::is_enum_v<T>) out = T{std::underlying_type_t<T>(whole<int>(number))};   // may be none of them
+    /// May be a number that the enum doesn't have.
+    if constexpr (std::is_enum_v<T>) out = T{std::underlying_type_t<T>(whole<int>(number))};
     else if constexpr (std::is_integral_v<T>) out = whole<T>(number);
     else out = T(number);
     return true;
@@ -159,7 +166,7 @@ template<std::derived_from<Object> T> bool take(Lua& lua, int at, T*& out)
     return out || !object;
 }
 
-// ---- to Lua
+// ---- from the engine to Lua
 
 int give(Lua&, bool);
 inline int give(Lua& lua, double value) { return lua_pushnumber(lua.state, value), 1; }
@@ -170,25 +177,25 @@ int give(Lua&, const Object*);
 int give(Lua&, const void*) = delete;
 template<Number T> int give(Lua& lua, T number) { return give(lua, double(number)); }
 
-/// "cc.Sprite" for an object, living or not, "class cc.Sprite" for its class, or Lua's own type.
+/// "cc.Sprite" for an object, even if it is destroyed, "class cc.Sprite" for its class, or Lua's own type.
 std::string typeAt(lua_State*, int at);
 
-/// Pushes the table in which an object keeps what scripts have put there. False when it has none yet.
+/// Pushes the table with the fields that scripts have added to an object. Returns false if there is none yet.
 bool pushPeer(lua_State*, int at);
 
-/// Gives the object at index 1 the table on top of the stack to keep its own fields in, or none for nil.
+/// Uses the table on top of the stack for the fields of the object at index 1. Nil removes its table.
 void setPeer(lua_State*);
 
-/// As messages and docs/api write it, with the classes' names in Lua: "(Node, number)".
+/// The text for the log and docs/api, with the names of classes in Lua: "(Node, number)".
 std::string textOf(const TypeName&);
 std::string argumentsOf(const Form&);
 
-/// Whether the object's own class is open to scripts. Another object counts as the nearest base that is.
+/// Whether the object's own class is open to scripts. Otherwise scripts see the object as its nearest open base class.
 bool isOpen(const Object&);
 
-/// Tells a script's author about a call, once for each place in the script.
+/// Logs a problem with the current call from a script, once for each line of the script.
 void warn(const std::string& text);
-void warnOfStranger(lua_State*, int at, const TypeName& list);   // which is left out of the list
+void warnOfStranger(lua_State*, int at, const TypeName& list);   // an element that is left out because of its type
 
 // ---- a call
 
@@ -212,7 +219,7 @@ inline constexpr TypeName noArgument{"[no object]"};
 template<class... A> inline constexpr const TypeName* namesOf[] = {&nameOf<A>..., nullptr};
 template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
 
-/// Keeps an argument during a call: the engine may call scripts meanwhile, and these may let go of it.
+/// Retains an argument during a call, because a script that the engine calls meanwhile may release it.
 template<class T> struct Kept {
     explicit Kept(const T&) {}
 };
@@ -220,7 +227,8 @@ template<std::derived_from<cc::Ref> T> struct Kept<T*> : cc::RefPtr<const cc::Re
     using RefPtr::RefPtr;
 };
 
-/// Takes one argument after the other, then calls the engine with them. Answers the number of results, or noFit.
+/// Converts the arguments one after another, then calls the engine with them. Returns the number of results, or noFit
+/// if an argument is invalid.
 template<class Engine, class... Taken> int run(Lua& lua, const Engine& engine, With<>, Taken&... taken)
 {
     if (lua.count != sizeof...(taken) && !lua.isService) return lua.refuse(lua.first + sizeof...(taken), noArgument);
@@ -239,14 +247,15 @@ int run(Lua& lua, const Engine& engine, With<Next, Rest...>, Taken&... taken)
 
 // ---- a function
 
-/// Calls a method of the engine. One instance serves all classes: it depends only on the types of arguments and result.
+/// Calls a method of the engine. This template depends only on the types of the arguments and the result, so all
+/// classes share its instances.
 template<class Method, class R, class... A> int runMethod(Lua& lua, const void* method)
 {
     return run(
         lua, [&](A&... a) -> R { return (lua.self->**static_cast<const Method*>(method))(a...); }, With<A...>{});
 }
 
-/// Calls `Engine` on self, or on nothing when T is void.
+/// Calls `Engine` with self, or without it when T is void.
 template<class T, class Engine, class... A> decltype(auto) callEngine(Object* self, A&... a)
 {
     if constexpr (std::is_void_v<T>) return Engine{}(a...);
@@ -261,7 +270,7 @@ template<class T, class Engine, class... A> constexpr Form formWith(With<A...>)
 {
     return formOf<decltype(callEngine<T, Engine>(nullptr, std::declval<A&>()...)), A...>;
 }
-/// Calls it in the first form that the arguments fit.
+/// Calls the first form that accepts the arguments.
 template<class T, class Engine, class... Forms> int runForms(Lua& lua, const void*)
 {
     int results = noFit;
@@ -274,17 +283,17 @@ template<class R, class... A> inline constexpr Form formsOfMethod[] = {formOf<R,
 
 template<class Method, class Own, Own method> inline constexpr Method methodAs = static_cast<Method>(method);
 
-/// Whether games call methods of the class for many objects in every frame. Those that take numbers are then compiled as
-/// one piece each, which takes a third off the time of a call and adds half a kilobyte to the program.
+/// Whether games call methods of the class for many objects in every frame. Methods that take numbers are then compiled
+/// into one function each. That reduces the time of a call by a third, and needs half a kilobyte for each method.
 template<class T> inline constexpr bool isBusy = false;
 
 template<class Form> inline constexpr bool takesNumbers = false;
 template<class... A> inline constexpr bool takesNumbers<With<A...>> = (Number<A> && ...);
 
-int callMethod(lua_State*);                    // how Lua calls all other methods
-int fail(lua_State*, const std::exception&);   // raises what the engine threw
+int callMethod(lua_State*);                    // the Lua function for all other methods
+int fail(lua_State*, const std::exception&);   // converts a C++ exception to a Lua error
 
-/// Tries the first forms, as long as they take numbers. What is unusual about a call is left to `callMethod`.
+/// Tries the first forms, as long as they take only numbers. `callMethod` handles all other cases.
 template<class T, class Engine, class... Forms> [[gnu::flatten]] int callAtOnce(lua_State* L)
 {
     Lua lua{L, 2, lua_gettop(L) - 1};
@@ -306,23 +315,23 @@ template<class T, class Engine, class First, class... Forms> constexpr lua_CFunc
     else return nullptr;
 }
 
-/// Names a function of the engine.
+/// Refers to a function of the engine.
 template<auto F> struct Calls {
     template<class Method, class Own> static constexpr const void* method = &methodAs<Method, Own, F>;
     template<class... A> decltype(auto) operator()(A&... a) const { return std::invoke(F, a...); }
 };
 template<auto F> inline constexpr Calls<F> calls;
 
-/// How to call the engine.
+/// How to call a function of the engine.
 struct Way {
     int (*run)(Lua&, const void* method) = nullptr;
-    bool (*isSelf)(const Object*) = nullptr;   // null for what is called on the class
+    bool (*isSelf)(const Object*) = nullptr;   // null for a static function
     const void* method = nullptr;
-    const Form* forms = nullptr;        // an empty one ends them
-    bool takesSelf = false;             // called on an object, but sees to that itself
-    lua_CFunction onePiece = nullptr;   // does the same for most calls, and faster
+    const Form* forms = nullptr;        // ends with an empty one
+    bool takesSelf = false;             // called on an object, but checks that itself
+    lua_CFunction onePiece = nullptr;   // a faster function for most calls, or null
 };
-/// A method, or a static function, in several forms that call the engine differently.
+/// A method or a static function whose forms call the engine differently.
 template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
 {
     return {runForms<T, Engine, Forms...>, is<T>, nullptr, formsOf<T, Engine, Forms...>, false,
@@ -371,21 +380,22 @@ struct Function {
     requires std::is_empty_v<Lambda>
     constexpr Function(const char* name, Lambda engine) : Function(name, wayOf(engine, +engine)) {}
 
-    /// Lets nil stand for an object.
+    /// Accepts nil as an object.
     constexpr Function orNil() const
     {
         Function f = *this;
         f.allowsNil = true;
         return f;
     }
-    /// Lets scripts read and write it like a field: it is called with the new value, or without any.
+    /// Lets scripts use the function like a field. It is called without arguments to read the field, and with the new
+    /// value to set it.
     constexpr Function asField() const
     {
         Function f = *this;
         f.isField = true;
         return f;
     }
-    /// Raises "error in function 'name'." for a call that does not fit.
+    /// Raises "error in function 'name'." for a call with invalid arguments.
     constexpr Function orError(const char* name) const
     {
         Function f = *this;
@@ -399,12 +409,13 @@ template<class T, class... A> T* made(A... a) { return cc::autoreleased<T>(a...)
 
 // ---- a class
 
-/// What becomes of calls whose arguments do not fit.
+/// What happens to calls with invalid arguments.
 enum class Manner {
-    logging,     // they do nothing, and the log says so
-    raising,     // they raise an error
-    lastCount,   // as the first; and the last arguments count, so that a service can be called with a colon too
-    likeLua,     // they raise the errors of Lua's own functions
+    logging,   // they do nothing, and are logged
+    raising,   // they raise an error
+    /// Like `logging`; only the last arguments are used, so that scripts can also call a service with a colon.
+    lastCount,
+    likeLua,   // they raise errors like Lua's own functions
 };
 
 struct Class {
@@ -424,22 +435,22 @@ using Classes = std::vector<Class>;
 /// Prepares the one state that scripts run in.
 void start(lua_State*);
 
-/// That state, for calls from the engine.
+/// The Lua state, for calls from the engine.
 lua_State* mainState();
 
-/// Makes the classes fields of the global table `module`. A base comes before what derives from it.
-/// The list stays. If it has a chapter in docs/api, that tells of it.
+/// Adds the classes to the global table `module`. Base classes come first. The list must exist as long as scripts run.
+/// `chapter` is its chapter in docs/api, or null.
 void open(const char* module, const Classes&, const char* chapter = nullptr);
 
 struct Module {
     std::string name;
     const Classes* classes;
 };
-/// All that are open and have a chapter, by its name.
+/// All modules that have a chapter, by the name of the chapter.
 const std::map<std::string, Module>& openModules();
 
-/// How many references to the object scripts own, of those that they retained or were given. They can release only
-/// these: an object that scripts release too often would vanish from under the engine.
+/// The number of references to the object that scripts own: they have retained it, or got it from a function such as
+/// newImage. Scripts can release only these. Otherwise they could destroy an object that the engine still uses.
 int& ownedReferences(const Object&);
 
 /// Empties the Lua value of an object that is being destroyed.
@@ -467,7 +478,7 @@ void forget(const Object&);
 #define STATIC(name, ...)                                                                                              \
     script::Function(#name, script::function([](auto&... a) -> decltype(auto) { return T::name(a...); }, __VA_ARGS__))
 
-// The preprocessor has no loop: it reads its own output again and again, and each time takes the next name.
+// The preprocessor has no loops. These macros expand their own output again and again, each time with the next name.
 #define PLAIN(...) SCRIPT_AGAIN4(SCRIPT_PLAIN(__VA_ARGS__))
 #define SCRIPT_PLAIN(name, ...)                                                                                        \
     script::Function(#name, script::calls<&T::name>) __VA_OPT__(, SCRIPT_NEXT SCRIPT_PARENTHESES(__VA_ARGS__))

@@ -50,7 +50,7 @@ int deliver(const TouchScriptData& data)
 int deliver(const TouchesScriptData& data)
 {
     if (data.touches.empty()) return 0;
-    std::vector<float> points;   // x, y and the id of one after the other
+    std::vector<float> points;   // x, y and ID of each touch
     for (const Touch* touch : data.touches) {
         const Vec2 location = locationOf(*touch);
         points.insert(points.end(), {location.x, location.y, float(touch->getID())});
@@ -92,7 +92,7 @@ int deliver(const CommonScriptData& data)
     return isDone ? call.status() : 0;
 }
 
-int deliver(const ComponentScriptData&) { return 0; }   // only for engines that mirror every object
+int deliver(const ComponentScriptData&) { return 0; }   // only for script engines that mirror every object
 
 }
 

@@ -5,10 +5,10 @@
 
 namespace cc {
 
-/// Brings what happens in the engine to the Lua functions that wait for it.
+/// Sends the events of the engine to the Lua functions that are registered for them.
 class LuaEngine : public ScriptEngineProtocol {
 public:
-    /// Made at first use, and from then on the engine's script engine.
+    /// Creates the instance at its first use, and sets it as the script engine.
     static LuaEngine* getInstance();
 
     LuaStack& getLuaStack() { return _stack; }

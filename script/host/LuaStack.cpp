@@ -20,8 +20,9 @@ int luaopen_mime_core(lua_State*);
 namespace cc {
 namespace {
 
-/// Lua ends a recursion by the size of its own stack. Through string.gsub, that takes 60 MB of the stack of C++ as well.
-/// More than 120 MB would not be free below it in every process.
+/// Raises the limit of the C++ stack. Lua limits the depth of recursion only by the size of its own stack, but
+/// recursion through string.gsub also needs 60 MB of the C++ stack. Some processes have only 120 MB of free addresses
+/// there.
 void growStack()
 {
     constexpr rlim_t enough = 100 << 20;
@@ -31,8 +32,8 @@ void growStack()
     setrlimit(RLIMIT_STACK, &limit);
 }
 
-/// In place of a function that resumes a coroutine. Each has a Lua stack of its own, so nothing else would end those that
-/// start each other.
+/// Replaces a function that resumes a coroutine. Each coroutine has its own Lua stack. Without this limit, coroutines
+/// that start each other would therefore overflow the C++ stack.
 int resumeWithinLimit(lua_State* L)
 {
     static int depth = 0;
@@ -69,9 +70,9 @@ void limitCoroutines(lua_State* L)
     lua_pop(L, 1);
 }
 
-/// LuaJIT before 5 November 2023 compiles an assignment to a variable of another function without a word to the collector,
-/// which then frees the new value if it is in the midst of marking. Its version has the time in seconds since 1970, and
-/// before August 2023 none.
+/// Whether this LuaJIT is older than 5 November 2023. Such versions compile an assignment to an upvalue without a write
+/// barrier. If the garbage collector is marking at that time, it then frees the new value. The version contains its
+/// time in seconds since 1970; before August 2023, it has none.
 bool losesAssignments(lua_State* L)
 {
     lua_getglobal(L, "jit");
@@ -83,14 +84,15 @@ bool losesAssignments(lua_State* L)
     return time < 1699142400;
 }
 
-/// In place of `collectgarbage`, for a collector that does each cycle as a whole, when the memory has doubled: no tuning
-/// changes that. A step counts like so much new memory, and a restart like a step, since a game may ask for them in each
-/// frame.
+/// Replaces `collectgarbage` for a collector that runs each cycle as a whole, when the memory has doubled. Scripts
+/// can't tune it. A step counts like new memory of its size, and a restart counts like a step, because a game may call
+/// them in every frame.
 int collectInWholeCycles(lua_State* L)
 {
-    static int kept = 0, asked = 0;   // kilobytes: after the last cycle of a step, and by steps since then
+    // In kilobytes: the memory after the last cycle of a step, and the steps since then.
+    static int kept = 0, asked = 0;
     const std::string_view option = luaL_optstring(L, 1, "collect");
-    if (option == "setpause" || option == "setstepmul") return lua_pushinteger(L, 200), 1;   // their usual values
+    if (option == "setpause" || option == "setstepmul") return lua_pushinteger(L, 200), 1;   // the default values
 
     if (option == "step" || option == "restart") {
         const int used = lua_gc(L, LUA_GCCOUNT, 0);
@@ -100,8 +102,8 @@ int collectInWholeCycles(lua_State* L)
         if (isDue) {
             lua_gc(L, LUA_GCSTEP, 0);
             kept = lua_gc(L, LUA_GCCOUNT, 0), asked = 0;
-        } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {   // a step ends a stop, too
-            lua_gc(L, LUA_GCRESTART, -1);              // when the memory has doubled, and not at once
+        } else if (!lua_gc(L, LUA_GCISRUNNING, 0)) {   // a step also ends a stop
+            lua_gc(L, LUA_GCRESTART, -1);   // the next cycle starts when the memory has doubled, not immediately
         }
         if (option == "step") lua_pushboolean(L, isDue);
         else lua_pushinteger(L, 0);
@@ -116,7 +118,7 @@ int collectInWholeCycles(lua_State* L)
 void keepAssignments(lua_State* L)
 {
     if (!losesAssignments(L)) return;
-    lua_gc(L, LUA_GCSETSTEPMUL, 0);   // no limit for a step
+    lua_gc(L, LUA_GCSETSTEPMUL, 0);   // each step is a whole cycle
     lua_getglobal(L, "collectgarbage");
     lua_pushcclosure(L, collectInWholeCycles, 1);
     lua_setglobal(L, "collectgarbage");
@@ -127,7 +129,7 @@ int loadBuffer(lua_State* L, std::string_view code, const std::string& name)
     const int error = luaL_loadbuffer(L, code.data(), code.size(), name.c_str());
     const auto isBinary = [](unsigned char c) { return c < ' ' && !std::isspace(c); };
     if (error && std::ranges::any_of(code, isBinary)) {
-        lua_pushfstring(L, "%s (is it damaged, or encrypted with another sign?)", lua_tostring(L, -1));
+        lua_pushfstring(L, "%s (is it damaged, or encrypted with another signature?)", lua_tostring(L, -1));
         lua_remove(L, -2);
     }
     return error;
@@ -149,7 +151,7 @@ int loadModule(lua_State* L)
     return 1;
 }
 
-/// Ahead of Lua's own search for files, so that what was downloaded later wins.
+/// Adds it before Lua's own search for files, so that downloaded updates have priority.
 void addLoader(lua_State* L)
 {
     lua_getglobal(L, "package");
@@ -175,7 +177,7 @@ void addPreloaded(lua_State* L)
     lua_pop(L, 2);
 }
 
-/// Names of Lua 5.1 that LuaJIT has dropped.
+/// Adds names of Lua 5.1 that LuaJIT has removed.
 void addOlderNames(lua_State* L)
 {
     for (auto [library, older, name] : {std::tuple("math", "mod", "fmod"), std::tuple("string", "gfind", "gmatch")}) {

@@ -4,8 +4,9 @@
 
 namespace cc {
 
-/// Owns the Lua state: the standard libraries, everything that scripts see of the engine, and `require` for the game's
-/// own files. There is one, and it is never closed: objects that Lua knows may die until the process ends.
+/// Owns the Lua state, with the standard libraries, the engine's functions for scripts, and `require` for the game's
+/// own files. There is only one. It is never closed, because objects that Lua knows may be destroyed until the process
+/// ends.
 class LuaStack {
 public:
     LuaStack();
@@ -13,11 +14,11 @@ public:
 
     lua_State* getLuaState() const { return _state; }
 
-    // An error is logged. These answer false for one.
+    // These functions log an error and return false.
     bool executeString(const std::string& code);
     bool executeScriptFile(const std::string& filename);   // plain or signed
 
-    /// A file as a function, or an empty one.
+    /// Loads a file as a function. Returns an empty one after an error.
     script::Callback loadScriptFile(const std::string& filename);
 
 private:

@@ -1,5 +1,5 @@
-// Services outside the engine, such as sound or the store, reach scripts as global tables of plain Lua C functions, and
-// call back through global functions of the scripts.
+// The connection between scripts and services outside the engine, such as sound or the store. Scripts call global
+// tables of Lua C functions, and the services call global functions of the scripts.
 #pragma once
 
 #include "script/bind/Callback.h"
@@ -8,21 +8,23 @@
 
 namespace script {
 
-/// Notes a function for the global table `module`. Of two with the same module and name, the first one stays.
+/// Registers a function for the global table `module`. Does nothing if the module already has a function of this name.
 void register_method(const std::string& module, const std::string& name, lua_CFunction function);
 
-/// Publishes the modules, before the scripts start. What is registered later is never seen.
+/// Creates the global tables. It is called once, before the scripts start, so functions that are registered later are
+/// missing.
 void init();
 
 lua_State* get_state();
 
-/// A call of a global function, for arguments that are pushed one by one (`call` does all of it at once):
+/// Calls a global function with arguments that are pushed one by one. (`call` does the same in one step.)
 ///
 ///     push_funs("onVerifyCheck");
 ///     TypeConverter<std::string>::push_value(serialNumber);
 ///     do_call(1);
 void push_funs(const std::string& name);
-void do_call(int count);   // logs an error, passes over a missing function, and leaves the stack as push_funs found it
+// Logs an error, does nothing if the function is missing, and restores the stack.
+void do_call(int count);
 
 template<class T> struct TypeConverter {
     static void push_value(const T& value)

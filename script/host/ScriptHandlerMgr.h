@@ -7,11 +7,11 @@
 
 namespace cc {
 
-/// Keeps what scripts attach to an object of the engine, above all the Lua functions that hear of its events: one for
-/// each kind of event. All of it goes with the object.
+/// Stores the Lua functions that handle the events of an object, one for each type of event. They are removed when the
+/// object is destroyed.
 class ScriptHandlerMgr : public ScriptObject {
 public:
-    /// Scripts know these by their numbers.
+    /// Scripts use these numbers.
     enum class HandlerType {
         NODE = 0,
         MENU_CLICKED = 1,
@@ -21,28 +21,30 @@ public:
         CONTROL_FIRST,
         WEB_SOCKET_FIRST = 16,   // opened, message, closed, error
         GL_NODE_DRAW = 20,
-        VIEW_FIRST,   // nine for what scrolls
+        VIEW_FIRST,   // nine types for scroll views and tables
         HTTP_REPLY = 30,
         KEY_FIRST = 38,       // pressed, released
         TOUCH_FIRST = 40,     // began, moved, ended, cancelled
-        TOUCHES_FIRST = 44,   // the same for several at once
+        TOUCHES_FIRST = 44,   // the same for listeners that get all touches at once
         MOUSE_FIRST = 48,     // down, up, moved, scrolled
         SKELETON = 52,
         CONTACT_FIRST   // begin, pre-solve, post-solve, separate
     };
     static constexpr int CONTROL_EVENTS = 9;   // one type for each, from CONTROL_FIRST on
 
-    static ScriptHandlerMgr* getInstance();   // never destroyed: objects may die until the process ends
+    /// Never destroyed, because objects may be destroyed until the process ends.
+    static ScriptHandlerMgr* getInstance();
 
-    void addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type);   // replaces another
+    /// Replaces an earlier one.
+    void addObjectHandler(ScriptObject* object, script::Callback handler, HandlerType type);
     void removeObjectHandler(ScriptObject* object, HandlerType type);
     void removeObjectAllHandlers(ScriptObject* object)
     {
-        _records.extract(object);   // first out of the map: what dies with it may come here too
+        _records.extract(object);   // taken out first, because destructors may call this function, too
     }
-    script::Callback getObjectHandler(ScriptObject* object, HandlerType type) const;   // an empty one for none
+    script::Callback getObjectHandler(ScriptObject* object, HandlerType type) const;   // an empty one if there is none
 
-    /// Something else that goes with the object, one of each class.
+    /// Stores another object until this one is destroyed, at most one of each class.
     void attach(ScriptObject* object, Ref* attachment) { _records[object].attachments.push_back(attachment); }
     template<class T> T* getAttachment(ScriptObject* object) const
     {

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-/// Something that is done every frame, whatever scene runs.
+/// A task that runs in every frame, whatever scene is shown.
 class Ticker {
 public:
     virtual ~Ticker() = default;
@@ -15,7 +15,7 @@ class TickerMgr {
 public:
     static TickerMgr& instance();
 
-    void init();   // from then on they are called
+    void init();   // starts to call the tickers in each frame
     void add_ticker(std::shared_ptr<Ticker> ticker) { _tickers.push_back(std::move(ticker)); }
 
 private:

@@ -1,4 +1,4 @@
-// Helpers for types that cross as tables with named fields.
+// Helpers for types that are tables with named fields in Lua.
 #pragma once
 
 #include "script/bind/bind.h"
@@ -8,7 +8,8 @@
 
 namespace script {
 
-/// Reads numbers from the fields that are named. What is missing or no number reads as 0, but a list has no names.
+/// Reads numbers from named fields. A field that is missing or not a number gives 0. Returns false for a list without
+/// any of these fields.
 template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::pair<const char*, T*>> fields)
 {
     if (!lua_istable(lua.state, at)) return false;
@@ -24,7 +25,7 @@ template<class T> bool takeNumbers(Lua& lua, int at, std::initializer_list<std::
     return hasAny || lua_objlen(lua.state, at) == 0;
 }
 
-/// Reads one field, unless it is nil or of another kind.
+/// Reads one field. Returns false if it is nil or has another type.
 template<class T> bool takeField(Lua& lua, int table, const char* name, T& out)
 {
     lua_getfield(lua.state, table, name);
@@ -43,7 +44,7 @@ template<class T, class... Rest> void setFields(Lua& lua, const char* name, cons
     setFields(lua, rest...);
 }
 
-/// Makes a table: the name of a field, its value, the name of the next...
+/// Pushes a table. The arguments are its field names and values in turn.
 template<class... Fields> int giveTable(Lua& lua, const Fields&... fields)
 {
     lua_createtable(lua.state, 0, sizeof...(fields) / 2);

@@ -132,11 +132,11 @@ int give(Lua& lua, const cc::TTFConfig& config)
         config.outlineSize);
 }
 
-// ---- what a property list can hold
+// ---- the types of a property list
 
 namespace {
 
-/// A table may contain itself: every level leaves something on the stack, and this much is enough.
+/// Limits the nesting, because a table may contain itself. Each level leaves some values on the stack.
 bool isTooDeep(lua_State* L) { return lua_gettop(L) > 400 || !lua_checkstack(L, LUA_MINSTACK); }
 
 template<class T> bool takeAs(Lua& lua, int at, cc::Value& out)
@@ -147,8 +147,8 @@ template<class T> bool takeAs(Lua& lua, int at, cc::Value& out)
     return true;
 }
 
-/// Takes what is on top of the stack as an element of a container, where numbers are kept as texts. Null for what has no
-/// place in one.
+/// Reads the value on top of the stack as an element of a container, where numbers become strings. Null for a type that
+/// a container can't hold.
 bool takeElement(Lua& lua, cc::Value& out)
 {
     switch (const int at = lua_gettop(lua.state); lua_type(lua.state, at)) {
@@ -249,7 +249,7 @@ int give(Lua& lua, const cc::ValueVector& values)
     int i = 0;
     for (auto& value : values) {
         give(lua, value);
-        if (lua_isnil(lua.state, -1)) lua_pop(lua.state, 1);   // no hole
+        if (lua_isnil(lua.state, -1)) lua_pop(lua.state, 1);   // so that the array has no holes
         else lua_rawseti(lua.state, -2, ++i);
     }
     return 1;

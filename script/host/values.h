@@ -1,4 +1,4 @@
-// How the engine's own types cross between Lua and C++. Most are tables with the names of their fields.
+// Conversions of the engine's types between Lua and C++. In Lua, most of them are tables with named fields.
 #pragma once
 
 #include "engine/base/Map.h"
@@ -69,16 +69,17 @@ template<> inline constexpr TypeName nameOf<cc::TTFConfig>{"{fontFilePath, fontS
 
 template<> inline constexpr bool isBusy<cc::Node> = true;
 
-// ---- what a property list can hold
+// ---- the types of a property list
 
-bool take(Lua&, int at, cc::Value&);         // anything; a number stays one
-bool take(Lua&, int at, cc::ValueVector&);   // in these three, a number becomes its text
+bool take(Lua&, int at, cc::Value&);         // accepts any value
+bool take(Lua&, int at, cc::ValueVector&);   // in a ValueVector, ValueMap or ValueMapIntKey, numbers become strings
 bool take(Lua&, int at, cc::ValueMap&);
 bool take(Lua&, int at, cc::ValueMapIntKey&);
-template<std::same_as<cc::Value> T> int give(Lua&, const T&);   // not what only converts to a value
+/// A template, because other types would otherwise be converted to a Value.
+template<std::same_as<cc::Value> T> int give(Lua&, const T&);
 int give(Lua&, const cc::ValueVector&);
 int give(Lua&, const cc::ValueMap&);
-int give(Lua&, const cc::ValueMapIntKey&);   // under the digits of each key
+int give(Lua&, const cc::ValueMapIntKey&);   // the keys become strings
 
 template<> inline constexpr TypeName nameOf<cc::Value>{"any"};
 
@@ -90,12 +91,13 @@ template<Number T> inline constexpr TypeName nameOf<std::vector<T>>{"{number, ..
 template<std::derived_from<std::vector<cc::Vec2>> T> inline constexpr TypeName nameOf<T>{"{{x, y}, ...}"};
 template<> inline constexpr TypeName nameOf<std::span<const std::uint8_t>>{"string"};
 template<class T> inline constexpr TypeName nameOf<cc::Vector<T*>>{"{", &typeid(T), ", ...}"};
-bool take(Lua&, int at, cc::Mat4&);   // anything; up to 16 numbers, column by column, and the rest stays as it is
+// Accepts any value. Reads up to 16 numbers, column by column, and leaves the other elements unchanged.
+bool take(Lua&, int at, cc::Mat4&);
 int give(Lua&, const cc::Mat4&);
-bool take(Lua&, int at, std::vector<cc::Vec2>&);           // refused when one of them is no point
-bool take(Lua&, int at, std::span<const std::uint8_t>&);   // the bytes of a text, valid during the call
+bool take(Lua&, int at, std::vector<cc::Vec2>&);           // false if an element isn't a point
+bool take(Lua&, int at, std::span<const std::uint8_t>&);   // the bytes of a string, valid during the call
 
-/// Texts or numbers. What does not fit is left out.
+/// An array of strings or numbers. Skips elements of other types.
 template<class T> bool take(Lua& lua, int at, std::vector<T>& out)
 {
     if (!lua_istable(lua.state, at)) return false;
@@ -107,7 +109,8 @@ template<class T> bool take(Lua& lua, int at, std::vector<T>& out)
     return true;
 }
 
-/// Objects. What is none of them is left out; nil and false may stand for one that the game doesn't want.
+/// An array of objects. Skips other elements and logs them, except nil and false, which may stand for an object that
+/// the game doesn't want.
 template<class T> bool take(Lua& lua, int at, cc::Vector<T*>& out)
 {
     if (!lua_istable(lua.state, at)) return false;
@@ -135,7 +138,7 @@ template<class Elements> int giveArray(Lua& lua, const Elements& elements)
 template<class T> int give(Lua& lua, const std::vector<T>& elements) { return giveArray(lua, elements); }
 template<class T> int give(Lua& lua, std::span<T> elements) { return giveArray(lua, elements); }
 
-/// Objects whose class is not open to scripts are left out.
+/// Skips objects whose class is not open to scripts.
 template<class T> int give(Lua& lua, const cc::Vector<T*>& objects)
 {
     lua_createtable(lua.state, objects.size(), 0);
@@ -159,13 +162,13 @@ template<class T> int give(Lua& lua, const cc::Map<std::string, T*>& objects)
     return 1;
 }
 
-// ---- arguments and results of another kind
+// ---- special arguments and results
 
 template<> inline constexpr TypeName nameOf<Callback>{"function"};
 template<class R, class... A>
 inline constexpr TypeName nameOf<std::function<R(A...)>>{
     .name = "function", .enumeration = [] {
-        const std::type_info* event = nullptr;   // that it hears of
+        const std::type_info* event = nullptr;   // the type of its events
         ((event = event ? event : nameOf<std::decay_t<A>>.enumeration), ...);
         return event;
     }()};
@@ -192,12 +195,12 @@ template<Number A, Number B> inline constexpr TypeName nameOf<std::pair<A, B>>{"
 template<class T> inline constexpr TypeName nameOf<std::optional<T>> = nameOf<T>;
 template<class T> int give(Lua& lua, const std::optional<T>& value) { return value ? give(lua, *value) : 0; }
 
-/// An argument that counts and is not read.
+/// An argument that must exist, but isn't used.
 struct Any {};
 template<> inline constexpr TypeName nameOf<Any>{"any"};
 inline bool take(Lua&, int, Any&) { return true; }
 
-/// Any number of arguments that are not read.
+/// Any number of arguments that aren't used.
 struct Ignored {};
 template<std::derived_from<Ignored> T> inline constexpr TypeName nameOf<T>{"..."};
 inline bool take(Lua& lua, int at, Ignored&) { return lua.count = at - lua.first + 1, true; }
@@ -207,7 +210,7 @@ struct Nil {};
 template<> inline constexpr TypeName nameOf<Nil>{"nil"};
 inline bool take(Lua& lua, int at, Nil&) { return lua_isnil(lua.state, at); }
 
-/// Any value: only nil and false are false.
+/// A boolean as in Lua: all values except nil and false are true.
 struct Truth {
     bool value;
     operator bool() const { return value; }
@@ -215,7 +218,7 @@ struct Truth {
 template<> inline constexpr TypeName nameOf<Truth>{"boolean"};
 inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
 
-/// Any value: one that does not fit counts as 0, or as the empty text.
+/// An argument of type T. A value of another type counts as 0 or as an empty string.
 template<class T> struct OrEmpty {
     T value{};
     operator const T&() const { return value; }
@@ -243,7 +246,7 @@ template<class List> bool take(Lua& lua, int at, Rest<List>& out)
     return take(lua, table, static_cast<List&>(out));
 }
 
-/// The same, where there must be at least one.
+/// Like Rest, but there must be at least one argument.
 template<class List> struct OneOrMore : Rest<List> {};
 template<class List> inline constexpr TypeName nameOf<OneOrMore<List>>{"..."};
 template<class List> bool take(Lua& lua, int at, OneOrMore<List>& out)

@@ -21,12 +21,13 @@ using Cursor = Tokens::const_iterator;
 
 bool isInWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
 
-/// The end of the token that begins at `at`: a word, a text, a comment, "::", or a single character.
+/// The end of the token that begins at `at`: a word, a string, a comment, "::", or a single character.
 std::size_t endOfToken(const std::string& line, std::size_t at)
 {
     std::size_t end = at + 1;
     if (line.compare(at, 2, "//") == 0) return line.size();
-    if (line.compare(at, 2, "/*") == 0) return std::min(line.find("*/", at), line.size() - 2) + 2;   // ends in its line
+    // Such a comment always ends on its first line.
+    if (line.compare(at, 2, "/*") == 0) return std::min(line.find("*/", at), line.size() - 2) + 2;
     if (line.compare(at, 2, "::") == 0) return at + 2;
     if (line[at] == '"' || (line[at] == '\'' && line.find('\'', end) <= at + 3)) {
         while (end < line.size() && line[end] != line[at]) end += line[end] == '\\' ? 2 : 1;
@@ -54,7 +55,7 @@ Tokens tokensOf(const std::filesystem::path& file)
     return tokens;
 }
 
-/// Behind the bracket that closes the one at `at`.
+/// The position after the bracket that closes the one at `at`.
 Cursor pass(Cursor at, Cursor end)
 {
     constexpr std::string_view open = "({[<", close = ")}]>";
@@ -67,7 +68,8 @@ Cursor pass(Cursor at, Cursor end)
 
 bool opens(const Token& token) { return token == "(" || token == "{" || token == "[" || token == "<"; }
 
-/// "const Vec2& position = {}" is a Vec2 with the name position and a default. What is only handed on has no name.
+/// Parses a parameter: "const Vec2& position = {}" has the type Vec2, the name position, and a default. A parameter
+/// that is only forwarded gets no name.
 Declarations::Parameter parameterOf(Cursor at, Cursor end)
 {
     const Cursor value = std::find(at, end, "=");
@@ -82,7 +84,7 @@ Declarations::Parameter parameterOf(Cursor at, Cursor end)
     return parameter;
 }
 
-/// Of the list in the brackets at `at`.
+/// Parses the parameters in the brackets at `at`.
 std::vector<Declarations::Parameter> parametersOf(Cursor at, Cursor end)
 {
     std::vector<Declarations::Parameter> parameters;
@@ -101,7 +103,7 @@ std::string textOf(const std::string& comment)
 
 }
 
-/// Goes through one file.
+/// Reads the declarations in one file.
 class Declarations::Reader {
 public:
     Reader(Declarations& all, const std::filesystem::path& file) : _all(all), _tokens(tokensOf(file))
@@ -122,17 +124,17 @@ private:
     Tokens _tokens;
 };
 
-/// Reads what stands in a namespace or a class. Functions of a namespace go to the type without a name.
+/// Reads the content of a namespace or a class. The functions of a namespace belong to the type without a name.
 void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& scope, Type& type)
 {
-    std::string above;                // the comment on the lines before
-    std::string* comment = nullptr;   // that of the last declaration
+    std::string above;                // the comment on the lines above
+    std::string* comment = nullptr;   // the comment of the last declaration
     for (Cursor next; at != end; at = next) {
         next = at + 1;
         if (at->isComment()) {
             if (comment && (at - 1)->line == at->line) *comment = textOf(at->text);
             else if (!at->text.starts_with("///")) above.clear();
-            else if (at->text != "///" && !at->text.starts_with("///     "))   // which is code in C++
+            else if (at->text != "///" && !at->text.starts_with("///     "))   // indented lines are code in C++
                 above += (above.empty() ? "" : " ") + textOf(at->text);
         } else if (*at == "public" || *at == "protected" || *at == "private") {
             ++next;
@@ -148,7 +150,7 @@ void Declarations::Reader::readScope(Cursor at, Cursor end, const std::string& s
     }
 }
 
-/// A namespace, a class, another name for one, or a function; a body begins at `head`. Answers where its comment belongs.
+/// Reads a namespace, a class, an alias or a function. A body begins at `head`. Returns where the comment is stored.
 std::string* Declarations::Reader::readDeclaration(
     Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type)
 {
@@ -169,7 +171,8 @@ std::string* Declarations::Reader::readDeclaration(
     inner.scope = scope;
     inner.name = name.substr(name.rfind(':') + 1);
     for (; at != head; ++at)
-        if (at->isWord()) inner.bases.push_back(at->text);   // with those that templates derive from
+        // Also those in template arguments, which may be bases, too.
+        if (at->isWord()) inner.bases.push_back(at->text);
     if (hasBody) readScope(head + 1, end - 1, name, inner);
     return &inner.comment;
 }
@@ -182,7 +185,7 @@ Declarations::Function* Declarations::Reader::readFunction(Cursor at, Cursor end
     return &type.functions.insert({(at - 1)->text, {parametersOf(at, end), ""}})->second;
 }
 
-/// Of `enum class Name : int { first = 1, second, third = 1 << 4 }`.
+/// Reads an enumeration such as `enum class Name : int { first = 1, second, third = 1 << 4 }`.
 void Declarations::Reader::readEnumeration(Cursor at, Cursor head, Cursor end, const std::string& scope)
 {
     ++at;
@@ -197,13 +200,15 @@ void Declarations::Reader::readEnumeration(Cursor at, Cursor head, Cursor end, c
         while (++at != end - 1 && *at != ",")
             if (!at->isComment()) number += at->text;
         int shift = 0;
-        if (!number.empty() && std::sscanf(number.c_str(), "=%i<<%i", &value, &shift) < 1) continue;   // a second name
+        // Skip a second name for an earlier value.
+        if (!number.empty() && std::sscanf(number.c_str(), "=%i<<%i", &value, &shift) < 1) continue;
         enumerators.emplace(value <<= shift, name);
         ++value;
     }
 }
 
-/// Reads the lists of classes: `CLASS(Sprite, Node, ...)` has entries such as `{"getFrame", calls<&T::getSpriteFrame>}`.
+/// Reads the lists of classes. `CLASS(Sprite, Node, ...)` contains entries such as `{"getFrame",
+/// calls<&T::getSpriteFrame>}`.
 void Declarations::Reader::readLists()
 {
     const Cursor end = _tokens.end();
@@ -232,7 +237,7 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
 
 Declarations::Declarations(const std::filesystem::path& house)
 {
-    std::set<std::filesystem::path> files;   // in the same order on each machine
+    std::set<std::filesystem::path> files;   // sorted, so that the page is the same on all machines
     for (const char* room : {"engine", "script/api", "app"})
         for (auto& file : std::filesystem::recursive_directory_iterator(house / room))
             if (file.path().extension() == ".h" || room != std::string_view("engine")) files.insert(file);
@@ -286,7 +291,7 @@ Declarations::Functions Declarations::find(
     }
     if (owner) collect(*owner, function, found);
     if (owner && function == "create")
-        collect(*owner, "new", found);   // it may only hand on what the constructor takes
+        collect(*owner, "new", found);   // `create` may only pass its arguments to the constructor
     return found;
 }
 
@@ -299,7 +304,7 @@ void Declarations::collect(const Type& type, const std::string& function, Functi
         if (const Type* known = findType(type.scope, base); known && known != &type) collect(*known, function, found);
 }
 
-/// Looks for it in a class or namespace, and then in those around it.
+/// Looks for the type in a class or namespace, and then in those around it.
 const Declarations::Type* Declarations::findType(std::string scope, const std::string& name) const
 {
     while (true) {

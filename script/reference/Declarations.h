@@ -7,8 +7,8 @@
 
 namespace script {
 
-/// What the source says of functions, and the compiler forgets: the names of their arguments, and the comments beside
-/// them. Reads the headers of the engine, and the lists that open its classes to scripts.
+/// What the source contains but the compiled program doesn't: the names of arguments, and the comments of functions and
+/// classes. Reads the headers of the engine, and the lists that open its classes to scripts.
 class Declarations {
 public:
     struct Parameter {
@@ -18,17 +18,18 @@ public:
     struct Function {
         std::vector<Parameter> parameters;
         std::string comment{};
-        bool isEmpty = false;   // scripts may call it, and nothing happens
+        bool isEmpty = false;   // the function has an empty body, so a call has no effect
     };
     using Functions = std::vector<Function>;
 
     explicit Declarations(const std::filesystem::path& house);
 
-    /// What stands above a class.
+    /// The comment above a class.
     std::string getComment(const std::string& type) const;
     /// The values of an enumeration: "0 left, 1 right".
     std::string getValues(const std::string& type) const;
-    /// All that a function in the list of a class can mean, the likeliest first; a method without its object.
+    /// All declarations that a function in the list of a class may refer to, the most likely first. A method has no
+    /// parameter for its object.
     Functions find(const std::string& type, const std::string& list, const std::string& function, bool isMethod) const;
 
 private:
@@ -39,7 +40,7 @@ private:
         std::multimap<std::string, Function> functions;
         std::map<int, std::string> enumerators;
     };
-    /// How a list makes a function: by a lambda, or with words that name another function.
+    /// An entry of a list. It contains lambdas, or words that refer to other functions.
     struct Entry {
         Functions lambdas;
         std::vector<std::string> words;
@@ -48,7 +49,7 @@ private:
     void collect(const Type& type, const std::string& function, Functions& found) const;
     const Type* findType(std::string scope, const std::string& name) const;
 
-    std::map<std::string, Type> _types;      // by their full names; functions of no class are those of ""
+    std::map<std::string, Type> _types;      // by their full names; "" has the functions outside of classes
     std::map<std::string, Entry> _entries;   // "Sprite.getFrame"
 };
 

@@ -51,7 +51,7 @@ What has a colon is called on an object, or on the table of the class where that
 This page is written by `tools/reference.cpp`.
 )";
 
-/// What the engine calls a class, without the arguments of a template.
+/// The C++ name of a class, without template arguments.
 std::string nameOfClass(const std::type_info& type)
 {
     const std::unique_ptr<char, decltype(&std::free)> text{
@@ -65,7 +65,7 @@ std::string nameOfClass(const std::type_info& type)
 
 bool isObject(const TypeName& type) { return type.object && !*type.name; }
 
-/// Whether the engine may declare the argument like this.
+/// Whether this type of an argument fits a type in a C++ declaration.
 bool isAlike(const TypeName& type, const std::string& declared)
 {
     if (isObject(type)) return ("::" + nameOfClass(*type.object) + "*").ends_with("::" + declared);
@@ -83,13 +83,13 @@ std::ptrdiff_t countArguments(const Form& form)
     return count;
 }
 
-/// Whether the last argument is not even read.
+/// Whether the last argument isn't used.
 bool isPadded(const Form& form)
 {
     return countArguments(form) > 0 && form.arguments[countArguments(form) - 1] == &nameOf<Any>;
 }
 
-/// The declaration that has names for the arguments of the form, and the types that are most like theirs. Or null.
+/// The declaration that has names for the arguments of the form, and the most similar types. Null when there is none.
 const Declarations::Function* findDeclaration(const Form& form, const Declarations::Functions& declared)
 {
     const std::ptrdiff_t count = countArguments(form);
@@ -109,18 +109,18 @@ const Declarations::Function* findDeclaration(const Form& form, const Declaratio
     return best;
 }
 
-/// One way to call a function, as the page shows it.
+/// A form of a function, as it appears on the page.
 struct Call {
     struct Argument {
-        std::string name, type, values;   // what is not known is empty
+        std::string name, type, values;   // unknown ones are empty
         bool operator==(const Argument&) const = default;
     };
     std::vector<Argument> arguments;
-    std::size_t needed;   // the rest may be left out
+    std::size_t needed;   // the others are optional
     Argument result;
     std::string comment;
 
-    /// Takes over a call that only leaves out the last argument.
+    /// Merges a shorter call that only lacks the last argument.
     bool absorb(const Call& shorter)
     {
         if (shorter.arguments.size() + 1 != arguments.size() || shorter.result != result) return false;
@@ -131,7 +131,7 @@ struct Call {
     }
 };
 
-/// The argument of a setter is called after it where the source has no name.
+/// The name of an argument. If the source has none, the argument of a setter is named after the setter.
 std::string nameOfArgument(
     const Function& function, const Declarations::Function* declared, std::size_t i, bool isOnlyOne)
 {
@@ -141,7 +141,7 @@ std::string nameOfArgument(
     return char(std::tolower(name[3])) + std::string(name.substr(4));
 }
 
-/// What the numbers of the type mean, or nothing.
+/// The meaning of the numbers of this type, or an empty text.
 std::string valuesOf(const Declarations& declarations, const TypeName& type)
 {
     if (type.values) return type.values;
@@ -181,7 +181,7 @@ std::vector<Call> callsOf(
     return calls;
 }
 
-/// What follows a call: what numbers mean, and the comment of the source.
+/// The notes behind a call: the meaning of its numbers, and the comment in the source.
 std::string notesOn(const Call& call)
 {
     std::string notes;
@@ -192,7 +192,7 @@ std::string notesOn(const Call& call)
     std::ranges::for_each(call.arguments, tell);
     tell(call.result);
     if (!call.comment.empty()) notes += " " + call.comment;
-    // The source says null, and Lua says nil.
+    // The comments in the source say null, but Lua has nil.
     return notes.empty() ? "" : "   --" + std::regex_replace(notes, std::regex("\\b([Nn])ull\\b"), "$1il");
 }
 
@@ -221,7 +221,7 @@ Line lineOfField(const Declarations& declarations, const Function& field)
     return {"." + std::string(field.name) + ": " + textOf(*read.result), notes.empty() ? "" : "   --" + notes};
 }
 
-/// What a getter or a setter is about: name and type.
+/// The name and the type of the property that a getter or a setter is for. Empty for other functions.
 std::string propertyOf(const Line& line)
 {
     static const std::regex getter(R"(:(?:get|is)(\w+)\(\) -> (.+))"),
@@ -231,7 +231,7 @@ std::string propertyOf(const Line& line)
     return isOne ? match.str(1) + " " + match.str(2) : "";
 }
 
-/// Lets the next line of the same property share this one, unless their notes differ.
+/// Merges the next line into this one if both are for the same property and have compatible notes.
 bool absorb(Line& line, const Line& next)
 {
     const std::string property = propertyOf(line);
@@ -260,13 +260,13 @@ std::vector<Line> linesOf(const Declarations& declarations, const std::string& p
     return lines;
 }
 
-/// As scripts write it: "cc.Sprite", or "gl" for a global table.
+/// The name of the class in scripts: "cc.Sprite", or "gl" for a global table.
 std::string pathOf(const Module& module, const Class& added)
 {
     return module.name == "_G" ? added.name : module.name + "." + added.name;
 }
 
-/// Leads to the heading with this text.
+/// A link to the heading with this text.
 std::string linkTo(const std::string& heading, const std::string& text)
 {
     std::string anchor;

@@ -5,8 +5,8 @@
 
 namespace script {
 
-/// The page docs/api/classes.md: every function of every class that is open to scripts, with what it takes and gives.
-/// Names and comments come from the sources of the house.
+/// Writes the page docs/api/classes.md. It lists all functions of all classes that are open to scripts, with their
+/// arguments and results. Names and comments come from the sources below `house`.
 std::string writeReference(const std::filesystem::path& house);
 
 }

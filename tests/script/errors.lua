@@ -94,18 +94,18 @@ for message, call in pairs {
         function() scene:addChild(nil) end,
     ['MoveTo:create takes (number, {x, y}), not (number, number, number)'] = function() cc.MoveTo:create(1, 2, 3) end,
     ['Node:setTag takes (number), not (Scene)'] = function() node:setTag(scene) end,
-    ['Node:setTag is called on string: is the dot a colon?'] = function() node.setTag 'x' end,
+    ['Node:setTag is called on string: use a colon, not a dot'] = function() node.setTag 'x' end,
     ['Node:setTag is called on class Sprite'] = function() cc.Sprite:setTag(1) end,
-    ['Sprite:getTexture is called on Scene: is the dot a colon?'] = function() cc.Sprite.getTexture(scene) end,
-    ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (): is the dot a colon?'] =
+    ['Sprite:getTexture is called on Scene: use a colon, not a dot'] = function() cc.Sprite.getTexture(scene) end,
+    ['Node:addChild takes (Node) or (Node, number, number) or (Node, number), not (): use a colon, not a dot'] =
         function() scene.addChild(node) end,
-    ['Node:create is called on no value: is the dot a colon?'] = function() cc.Node.create() end,
-    ['MoveTo:create is called on number: is the dot a colon?'] = function() cc.MoveTo.create(1, {x = 1, y = 2}) end,
-    ['Sprite:create is called on string: is the dot a colon?'] = function() cc.Sprite.create 'hero.png' end,
-    ['Sequence:create is called on DelayTime: is the dot a colon?'] =
+    ['Node:create is called on no value: use a colon, not a dot'] = function() cc.Node.create() end,
+    ['MoveTo:create is called on number: use a colon, not a dot'] = function() cc.MoveTo.create(1, {x = 1, y = 2}) end,
+    ['Sprite:create is called on string: use a colon, not a dot'] = function() cc.Sprite.create 'hero.png' end,
+    ['Sequence:create is called on DelayTime: use a colon, not a dot'] =
         function() cc.Sequence.create(cc.DelayTime:create(1), cc.DelayTime:create(1)) end,
     ['Node:setPosition takes (number, number) or ({x, y}), not (table)'] = function() node:setPosition {5, 6} end,
-    ['the listener has no event 2, but 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
+    ['the listener has no event 2, only 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
         function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
     ['A grid effect does nothing here: only a cc.NodeGrid, with all that is in it, can run one'] =
         function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
@@ -120,26 +120,30 @@ for message, call in pairs {
         scene:addChild(ball)
     end,
     ['CallFunc:create gets no function, and will call nothing'] = function() cc.CallFunc:create(nil) end,
-    ['A negative number of times means never: what lasts is cc.RepeatForever'] = function()
+    ['A negative number of times means never: use cc.RepeatForever to repeat without end'] = function()
         cc.Repeat:create(cc.DelayTime:create(1), -1)
     end,
-    ['EventDispatcher:addCustomEventListener calls no function of a script: ' ..
-        'give that to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority'] =
+    ["EventDispatcher:addCustomEventListener doesn't call functions of scripts: " ..
+        'pass the function to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority'] =
         function() scene:getEventDispatcher():addCustomEventListener('x', fail) end,
     ['missing.txt: there is no such file'] = function() cc.FileUtils:getInstance():getStringFromFile 'missing.txt' end,
     ['Node:scheduleUpdateWithPriorityLua gets no function, and will call nothing'] =
         function() scene:scheduleUpdateWithPriorityLua(scene.misspelt, 0) end,
     ['Slider:addEventListener does nothing: call addEventListenerSlider'] =
         function() ccui.Slider:create():addEventListener(fail) end,
-    ['LayerColor:create is called on table: is the dot a colon?'] = function() cc.LayerColor.create({}, 'wide', 4) end,
+    ['LayerColor:create is called on table: use a colon, not a dot'] =
+        function() cc.LayerColor.create({}, 'wide', 4) end,
     ['Sprite:setDisplayFrameWithAnimationName takes (string, number), not (number, string)'] =
         function() cc.Sprite:create():setDisplayFrameWithAnimationName(5, 'x') end,
-    ['Node:setTag: the Sprite is gone; keep objects with retain or a parent'] = function() gone:setTag(1) end,
-    ['Node:addChild: the Sprite is gone; keep objects with retain or a parent'] = function() node:addChild(gone) end,
-    ['Sprite:setSpriteFrame: the Sprite is gone; keep objects with retain or a parent'] =
+    ['Node:setTag: the Sprite was destroyed; keep objects with retain or a parent'] = function() gone:setTag(1) end,
+    ['Node:addChild: the Sprite was destroyed; keep objects with retain or a parent'] =
+        function() node:addChild(gone) end,
+    ['Sprite:setSpriteFrame: the Sprite was destroyed; keep objects with retain or a parent'] =
         function() cc.Sprite:create():setSpriteFrame(gone) end,
-    ['{FiniteTimeAction, ...} takes no function'] = function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
-    ['{MenuItem, ...}: the Sprite is gone; keep objects with retain or a parent'] = function() cc.Menu:create(gone) end,
+    ['{FiniteTimeAction, ...} takes no function'] =
+        function() cc.Sequence:create(cc.DelayTime:create(1), nil, fail) end,
+    ['{MenuItem, ...}: the Sprite was destroyed; keep objects with retain or a parent'] =
+        function() cc.Menu:create(gone) end,
 } do
     local lines = linesOf(function() for _ = 1, 3 do call() end end)
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
@@ -151,7 +155,7 @@ local file = io.open(folder .. 'sealed.lua', 'wb')
 file:write 'OTHERSIG\1\2\3'
 file:close()
 cc.FileUtils:getInstance():addSearchPath(folder)
-assert(select(2, pcall(require, 'sealed')):find 'encrypted with another sign')
+assert(select(2, pcall(require, 'sealed')):find 'encrypted with another signature')
 
 -- The place is that of the call, also in a coroutine.
 local line

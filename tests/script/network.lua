@@ -66,7 +66,7 @@ for _, case in ipairs {{'PUT', 'GET', '', 'body'}, {'Post', 'GET', '', 'body'}, 
     sent = exchange(opened(case[1], found), type, unpack(case, 4))
     assert(sent.method == case[2] and sent.body == case[3])
 end
-assert(stage.takeLog():find "makes a GET without a body of 'PUT'")
+assert(stage.takeLog():find "sends a GET without a body instead of 'PUT'")
 
 -- One that is kept can be used again, and shows nothing of the time before.
 request = opened('GET', publish('/moved', '302 Found', '', 'Location: /found\r\n'))
