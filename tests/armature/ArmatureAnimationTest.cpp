@@ -15,7 +15,7 @@ protected:
                "'frame_data': [" + keyframes + "]}]}";
     }
 
-    /// One bone that can show red and green.
+    /// Shows an armature with one bone, which can be red or green.
     void showWith(const std::string& movements)
     {
         ArmatureDataManager::destroyInstance();
@@ -68,7 +68,7 @@ TEST_F(ArmatureAnimationTest, aMovementBlendsInStartsAndCompletes)
     EXPECT_EQ("m:start ", takeEvents());
     pass(15);
     EXPECT_NEAR(250, pose("a").x, 1e-3);
-    armature->update(1.5f);   // a stalled frame
+    armature->update(1.5f);   // a stalled frame is ignored
     pass(14);
     EXPECT_EQ("m", animation->getCurrentMovementID());
     pass(9);
@@ -146,7 +146,7 @@ TEST_F(ArmatureAnimationTest, aListPlaysInOrderUntilSomethingElseIsPlayed)
     pass(4);
     EXPECT_EQ("b:start b:complete b:start b:complete b:start ", takeEvents());
     animation->playWithNames({"pose"});
-    pass(3);   // takes no time, and yet doesn't hang
+    pass(3);   // a movement without duration must not cause an endless loop
 
     animation->playWithNames({"a", "b"});
     animation->setMovementEventCallFunc([&](Armature*, MovementEventType, const std::string&) {
@@ -188,7 +188,7 @@ TEST_F(ArmatureAnimationTest, keyframesTintWithTheArmatureAndWithinRange)
     EXPECT_EQ(128, skin->getOpacity());
     armature->setOpacity(128);
     EXPECT_EQ(64, skin->getOpacity());
-    animation->gotoAndPause(6);   // where the easing overshoots
+    animation->gotoAndPause(6);   // the easing overshoots here
     EXPECT_EQ(128, skin->getOpacity());
     animation->gotoAndPause(0);
     animation->play("plain");
@@ -229,7 +229,7 @@ TEST_F(ArmatureAnimationTest, slowMotionIsForWhatNestedArmaturesPlay)
     pass(1);
     EXPECT_EQ(1, completions);
 
-    inner->getAnimation()->play("m");   // what starts later has its own speed
+    inner->getAnimation()->play("m");   // a movement that starts later has its own speed
     pass(21);
     EXPECT_NEAR(100, inner->getBone("a")->getWorldInfo()->x, 1e-3);
     EXPECT_EQ(2, completions);

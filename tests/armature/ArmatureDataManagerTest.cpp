@@ -20,7 +20,7 @@ protected:
             const std::size_t before = progress.size();
             std::this_thread::yield();
             stage.step();
-            EXPECT_LE(progress.size(), before + 1);   // a loading screen would stand still
+            EXPECT_LE(progress.size(), before + 1);   // at most one file in each frame, or a loading screen would stall
         }
     }
     static bool hasPictures() { return cc::SpriteFrameCache::getInstance()->getSpriteFrameByName("flag", true); }
@@ -43,7 +43,7 @@ TEST_F(ArmatureDataManagerTest, aFileIsReadOnceAndTakesAlongWhatItBrought)
     manager()->removeArmatureFileInfo(bolt);
     EXPECT_TRUE(manager()->getArmatureDatas().empty() && manager()->getTextureDatas().empty());
     EXPECT_FALSE(hasPictures());
-    animation->play("jump");   // one that exists keeps what it needs
+    animation->play("jump");   // an existing armature keeps its data
     pass(60);
     EXPECT_EQ("jump:start land jump:complete ", takeEvents());
 

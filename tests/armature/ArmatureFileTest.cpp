@@ -70,7 +70,7 @@ TEST_F(ArmatureFileTest, theVersionOfJsonDecidesHowKeyframesAreRead)
         EXPECT_EQ(2, keys[1]->tweenEasing);
         EXPECT_EQ((std::vector<float>{1, 0}), keys.back()->easingParams);
         EXPECT_EQ(keys.size() == 2 ? "e" : "", keys.back()->eventName);
-        EXPECT_EQ(1, file.animations[0]->getMovement("m")->scale);   // it has no "dr"
+        EXPECT_EQ(1, file.animations[0]->getMovement("m")->scale);   // "sc" is ignored without "dr"
     }
 }
 
@@ -106,7 +106,7 @@ TEST_F(ArmatureFileTest, xmlIsTurnedIntoPointsAndRadiansSeenFromTheParent)
     EXPECT_EQ(3, file.animations[0]->getMovement("m")->tweenEasing);
     EXPECT_EQ(-0.5f, file.animations[0]->getMovement("m")->getMovementBoneData("a")->delay);
 
-    EXPECT_NEAR(20, b[0]->x, 1e-4);   // below a parent that points down
+    EXPECT_NEAR(20, b[0]->x, 1e-4);   // relative to a parent that points down
     EXPECT_NEAR(0, b[0]->y, 1e-4);
     EXPECT_NEAR(0, b[0]->skewX, 1e-4);
     EXPECT_NEAR(4, b[1]->x, 1e-4);

@@ -11,7 +11,7 @@ namespace {
 
 class ArmatureTest : public test::Rig {
 protected:
-    /// A red arm that is turned to point down, and a green hand 8 points along it.
+    /// Shows a red arm that points down, and a green hand 8 points along it.
     Armature* showArm()
     {
         define("arm", R"(
@@ -98,8 +98,8 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     frame->addChild(armature);
     stage.scene()->addChild(frame);
     armature->setOpacity(99);
-    look();                         // comes to an end
-    armature->removeFromParent();   // or the two would keep each other
+    look();                         // must not recurse without end
+    armature->removeFromParent();   // breaks the cycle, in which the two nodes own each other
 }
 
 TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
@@ -188,7 +188,7 @@ TEST_F(ArmatureTest, particlesMayTakeThemselvesAwayAsTheyAreUpdated)
     stage.step();
     const auto leave = [=](float) {
         arm->removeDisplay(0);
-        EXPECT_EQ(1, particles->getReferenceCount());   // until it returns
+        EXPECT_EQ(1, particles->getReferenceCount());   // is held until this function returns
     };
     particles->scheduleUpdateWithPriorityLua(leave, 0);
     stage.step();
@@ -199,7 +199,7 @@ TEST_F(ArmatureTest, bonesCanBeMovedInTheTreeAndRemoved)
 {
     showArm();
     Bone *arm = armature->getBone("arm"), *hand = armature->getBone("hand");
-    armature->changeBoneParent(arm, "hand");   // would be a ring
+    armature->changeBoneParent(arm, "hand");   // ignored, because it would be a cycle
     EXPECT_EQ(nullptr, arm->getParentBone());
     for (const char* nobody : {"", "nobody"}) {
         armature->changeBoneParent(hand, nobody);
@@ -248,12 +248,12 @@ TEST_F(ArmatureTest, whatABoneHasShownCanBeUsedAnywhere)
     const cc::RefPtr effect = cc::ParticleSystemQuad::createWithTotalParticles(1);
     hand->addDisplay(effect, 0);
     stage.step();
-    EXPECT_EQ(nullptr, hand->getColliderDetector());   // it belonged to the picture
+    EXPECT_EQ(nullptr, hand->getColliderDetector());   // the colliders belonged to the skin
     EXPECT_EQ(armature, effect->getParent());
     hand->removeDisplay(0);
 
     const cc::RefPtr toy = Armature::create("arm");
-    hand->addDisplay(toy, 1);   // behind the picture that is left
+    hand->addDisplay(toy, 1);   // appended after the remaining skin
     hand->removeDisplay(1);
     armature->removeFromParent();
 
@@ -291,7 +291,7 @@ TEST_F(ArmatureTest, aBatchNodeGroupsOnlyItsArmatures)
     stage.scene()->addChild(batch);
     batch->addChild(showArm());
     batch->addChild(test::rectangle(0, 0, 32, 32, cc::Color4B::WHITE));
-    armature->getBone("hand")->getDisplayRenderNode()->setGlobalZOrder(5);   // counts within its group
+    armature->getBone("hand")->getDisplayRenderNode()->setGlobalZOrder(5);   // only affects the order within the group
     EXPECT_EQ("wwww/wwww/wwww/wwww/", look());
     armature->setLocalZOrder(1);
     EXPECT_EQ("wrww/wgww/wwww/wwww/", look());

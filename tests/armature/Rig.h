@@ -13,14 +13,15 @@
 
 namespace test {
 
-/// JSON is written with single quotes here.
+/// Converts single quotes to double quotes, so that JSON is easier to write in tests.
 inline std::string json(std::string text)
 {
     std::ranges::replace(text, '\'', '"');
     return text;
 }
 
-/// A stage of 32 x 32 for armatures, with pictures of 8 x 8 named "r", "g", "b" and "w" after their colours.
+/// A stage of 32 x 32 points for armatures. It has sprite frames of 8 x 8 points, named "r", "g", "b" and "w" after
+/// their colours.
 class Rig : public testing::Test {
 protected:
     Rig()
@@ -55,7 +56,7 @@ protected:
                 "'animation_data': [{'name': '" + name + "', 'mov_data': [" + movements + "]}]" + more + "}"));
     }
 
-    /// Puts it on the stage, and notes its events.
+    /// Adds an armature to the stage, and records its events.
     ccs::Armature* show(const std::string& name)
     {
         armature = ccs::Armature::create(name);
@@ -69,7 +70,7 @@ protected:
         return armature;
     }
 
-    /// In exact frames, which the clock of the stage doesn't give.
+    /// Advances by whole frames, because the clock of the stage isn't exact enough.
     void pass(int frames)
     {
         for (int i = 0; i < frames; ++i) armature->update(1 / 60.0f);
@@ -90,7 +91,7 @@ protected:
     static inline std::atomic<int> logLines;
 };
 
-/// A movement in which each of these bones stands still at its rest pose.
+/// A movement during which these bones keep their rest poses.
 inline std::string standing(std::initializer_list<std::string> bones)
 {
     std::string tracks;

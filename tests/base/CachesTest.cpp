@@ -10,7 +10,7 @@ TEST(Caches, ThePurgeRepeatsAndTheEndComesOnce)
 {
     std::string calls;
     caches::onPurge([&] { calls += "p"; });
-    caches::onPurge([&] { caches::onPurge([&] { calls += "q"; }); });   // it makes another cache
+    caches::onPurge([&] { caches::onPurge([&] { calls += "q"; }); });   // creates another cache during a purge
     caches::onEnd([&] { calls += "1"; });
     caches::onEnd([&] {
         calls += "2";
@@ -39,7 +39,7 @@ TEST(Caches, TheSharedOneMayBeginAnewAndIsToldOnce)
         EXPECT_EQ(Pantry::getInstance(), pantry);
         Pantry::destroyInstance();
     }
-    caches::purge();   // nobody is there
+    caches::purge();   // there is no instance now
     EXPECT_EQ(Pantry::purges, 0);
     Pantry::getInstance();
     caches::purge();

@@ -53,7 +53,7 @@ TEST(Vector, ADestructorNeverMeetsADeadObjectInIt)
 
     objects.pushBack(makeProbe([&] { objects.pushBack(makeProbe()); }));
     objects.clear();
-    EXPECT_EQ(objects.size(), 1);   // what came during the clearing stays
+    EXPECT_EQ(objects.size(), 1);   // objects that were added during `clear` stay
 }
 
 TEST(Map, ReplacesWithoutLosingWhatItHolds)

@@ -5,7 +5,7 @@
 #include <functional>
 #include <vector>
 
-/// Stands in for the language of the game, from its creation until the test ends.
+/// Replaces the script engine from its creation until the end of the test.
 class FakeScriptEngine {
 public:
     explicit FakeScriptEngine(cc::ScriptType type = cc::kScriptTypeLua)

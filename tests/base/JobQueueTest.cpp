@@ -15,7 +15,7 @@ struct JobQueueTest : testing::Test {
     }
 
     RefPtr<Scheduler> scheduler = makeRef<Scheduler>();
-    std::string story;   // jobs add small letters, what follows on the main thread large ones
+    std::string story;   // small letters for jobs, capitals for their callbacks on the main thread
 };
 
 TEST_F(JobQueueTest, LeadsEachJobBackInOrder)
@@ -37,7 +37,7 @@ TEST_F(JobQueueTest, StopsTheRunningJobAndDropsTheRest)
         isRunning.count_down();
         while (!stop.stop_requested()) std::this_thread::yield();
         story += "a";
-        ending.run([&](std::stop_token) { story += "c"; });   // too late
+        ending.run([&](std::stop_token) { story += "c"; });   // too late: the queue drops it
     };
     queue->run(
         untilStopped, [&] { story += "A"; }, scheduler);

@@ -4,7 +4,7 @@
 
 #include <functional>
 
-/// An object that tells when it dies.
+/// An object that calls a function when it is destroyed.
 class Probe : public cc::Ref {
 public:
     Probe() = default;

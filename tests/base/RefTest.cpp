@@ -50,7 +50,7 @@ TEST(AutoreleasePool, WhatADestructorAddsWaitsForTheNextFrame)
     int deaths = 0;
     autoreleased<Probe>([&] {
         for (int i = 0; i < 1000; ++i) autoreleased<Probe>([&] { ++deaths; });
-        endFrame();   // a script can ask for a frame here
+        endFrame();   // also possible for a script, in the middle of a frame
     });
     endFrame();
     EXPECT_EQ(deaths, 0);

@@ -10,7 +10,7 @@ namespace cc {
 
 namespace {
 
-/// Notes when it is called, and does then what the test wants.
+/// Records its calls, and then runs the function that the test has set.
 struct Target : Ref {
     explicit Target(std::string name = "") : name(std::move(name)) {}
 
@@ -56,7 +56,7 @@ TEST_F(SchedulerTest, CallsInTheOrderOfPriorities)
     scheduler.scheduleUpdate(&c, -5, false);
     scheduler.scheduleUpdate(&d, 0, false);
     scheduler.scheduleUpdate(&e, Scheduler::PRIORITY_SYSTEM, false);
-    scheduler.scheduleUpdate(&a, -9, false);   // it has one already
+    scheduler.scheduleUpdate(&a, -9, false);   // ignored, because it is already scheduled
     run(1);
     EXPECT_EQ(Target::order, "ecbda");
 }
@@ -97,7 +97,7 @@ TEST_F(SchedulerTest, WhoComesBackInTheSameUpdateKeepsOnlyItsPriority)
     run(2);
     EXPECT_EQ(Target::order, "abAb");
 
-    scheduler.unscheduleUpdate(&a);   // between two updates it is forgotten at once
+    scheduler.unscheduleUpdate(&a);   // removed immediately, because no update is running
     scheduler.schedulePerFrame([](float) { Target::order += "Z"; }, &a, 9, false);
     run(1);
     EXPECT_EQ(Target::order, "abAbbZ");
@@ -132,7 +132,7 @@ TEST_F(SchedulerTest, ATimerFiresOnceAStepHoweverLong)
     run(2);
     EXPECT_EQ(a.calls, (std::vector{2.0f, 0.5f}));
 
-    scheduler.schedule(tick, &a, 1, false);   // changes the interval, no more
+    scheduler.schedule(tick, &a, 1, false);   // only changes the interval
     run(4);
     EXPECT_EQ(a.calls, (std::vector{2.0f, 0.5f, 1.0f}));
 }
@@ -151,7 +151,8 @@ TEST_F(SchedulerTest, TimersMayUnscheduleOneAnother)
     scheduler.schedule(tock, &a, 0, false);
     scheduler.schedule(tick, &b, 0, false);
     run(1);
-    a.onTock = [&] { scheduler.unschedule(tick, &a); };   // the one before it: none may be skipped
+    // Removes the timer before the running one; none may be skipped.
+    a.onTock = [&] { scheduler.unschedule(tick, &a); };
     run(2);
     EXPECT_EQ(a.calls, (std::vector{0.25f, -0.25f, -0.25f}));
     EXPECT_EQ(b.calls.size(), 2u);
@@ -172,7 +173,7 @@ TEST_F(SchedulerTest, ATargetMayDieInItsOwnCall)
         mortal->onCall = [&, mortal] {
             scheduler.unscheduleAllForTarget(mortal);
             mortal->release();
-            EXPECT_EQ(mortal->getReferenceCount(), 1u);   // until it returns
+            EXPECT_EQ(mortal->getReferenceCount(), 1u);   // the scheduler holds the target until this function returns
         };
         if (!isTimer) scheduler.scheduleUpdate(mortal, 0, false);
         scheduler.schedule(tick, mortal, 0, false);
@@ -208,7 +209,7 @@ TEST_F(SchedulerTest, TheTimeScaleHoldsForAll)
 TEST_F(SchedulerTest, UnschedulesByPriority)
 {
     for (auto* target : {&a, &b}) scheduler.scheduleUpdate(target, -5, false);
-    scheduler.schedule(tick, &b, 0, false);   // those who have a timer lose everything
+    scheduler.schedule(tick, &b, 0, false);   // targets with a timer lose all their callbacks
     scheduler.scheduleUpdate(&c, 0, false);
     scheduler.scheduleUpdate(&d, 2, false);
     scheduler.unscheduleAllWithMinPriority(0);

@@ -16,7 +16,7 @@ TEST(ScriptEngine, IsToldOfTheDeathOfWhatItKnows)
     {
         const Ref object;
         object._scriptID = 1;
-        const Ref copy = object;   // is another one, which no script has seen
+        const Ref copy = object;   // the copy has no script ID, so the engine isn't notified
         seen = &object;
     }
     EXPECT_EQ(engine.removedObjects, std::vector{const_cast<ScriptObject*>(seen)});

@@ -33,7 +33,7 @@ TEST(Value, AnswersEveryReaderWhateverItHolds)
         {"", 0, 0, 0, true, ""},
         {ValueVector{1, 2}, 0, 0, 0, false, ""},
         {ValueMap{{"a", 1}}, 0, 0, 0, false, ""},
-        {"99999999999", 255, largest, 99999999999.0, true, "99999999999"},   // a file may hold any number
+        {"99999999999", 255, largest, 99999999999.0, true, "99999999999"},   // a file may contain any number
         {-1e30, 0, smallest, -1e30, true, "-1000000000000000019884624838656.0000000000000000"},
         {std::numeric_limits<double>::infinity(), 255, largest, HUGE_VAL, true, "inf"},
     };

@@ -12,7 +12,7 @@
 
 using enum ccb::PropertyType;
 
-/// A stage, a reader and a folder for scene files. The pictures of "sheet.plist" and some fonts can be found too.
+/// A stage, a reader and a folder for scene files. The images of "sheet.plist" and some fonts are available.
 class BuilderTest : public testing::Test {
 protected:
     BuilderTest()
@@ -24,7 +24,7 @@ protected:
 
     void save(const std::string& name, const test::SceneFile& scene) { folder.write(name + ".ccbi", write(scene)); }
 
-    /// Into a parent of 200 x 100.
+    /// Reads a scene for a parent of 200 x 100 points.
     cc::Node* read(const std::string& bytes, cc::Ref* owner = nullptr)
     {
         const cc::Data data({reinterpret_cast<const std::uint8_t*>(bytes.data()), bytes.size()});
@@ -43,7 +43,7 @@ protected:
     }
     static test::Record embed(const std::string& file) { return {"CCBFile", {{CCB_FILE, "ccbFile", {file}}}}; }
 
-    /// What was logged since the last time.
+    /// Returns the log lines since the last call.
     std::string takeLog()
     {
         std::string text;

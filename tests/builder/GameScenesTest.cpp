@@ -1,4 +1,4 @@
-// The scene files of games/builder are made here. After a change, run the tests with WRITE_SCENES=1.
+// Writes the scene files of games/builder. After changes here, run the tests with WRITE_SCENES=1.
 
 #include "tests/builder/BuilderTest.h"
 
@@ -7,9 +7,9 @@ using namespace test;
 
 namespace {
 
-constexpr int root = 1, owner = 2;   // whom a callback is for
+constexpr int root = 1, owner = 2;   // targets of callbacks
 constexpr int easeInOut = 4, bounce = 9, back = 12;
-constexpr int topLeft = 1, bottomRight = 3, percent = 4;   // of a position
+constexpr int topLeft = 1, bottomRight = 3, percent = 4;   // position types
 
 Fields sea(const std::string& picture) { return {"sea.plist", picture + ".png"}; }
 Property at(double x, double y, int kind = 0) { return {POSITION, "position", {x, y, kind}}; }
@@ -23,7 +23,7 @@ Record text(const std::string& words, int size, const Property& position, const 
         .member = member};
 }
 
-/// A fish that wags its tail. Who embeds it chooses its colour.
+/// A fish that wags its tail. The embedding file sets its colour.
 SceneFile fish()
 {
     Track wag{0, SPRITE_FRAME, "displayFrame", {}};
@@ -67,7 +67,7 @@ SceneFile aquarium()
             {idle, POSITION, "position", {{0, {50, 50}, easeInOut, 2}, {1, {50, 54}, easeInOut, 2}, {2, {50, 50}}}},
             {feed, POSITION, "position", {{0, {50, 50}, easeInOut, 2}, {0.6, {54, 65}, easeInOut, 2}, {1.2, {50, 50}}}},
             {feed, DEGREES, "rotation", {{0, {0}}, {0.3, {45}}, {0.6, {45}}, {1.2, {360}}}}},
-        .children = {{"CCBFile", {file}}},   // a node of its own, or these timelines would stop that of its tail
+        .children = {{"CCBFile", {file}}},   // a separate node, because these timelines would stop the one of the tail
         .member = "hero"};
     const Record panel{.className = "CCScale9Sprite",
         .properties = {at(20, 80, topLeft), {SPRITE_FRAME, "spriteFrame", {"", "panel.png"}},
@@ -112,7 +112,7 @@ TEST_F(GameScenesTest, AreUpToDate)
     }
 }
 
-// The sanitisers watch: whatever a file says, nothing may be read or written where it doesn't belong.
+// The sanitisers detect reads and writes outside of allocated memory.
 TEST_F(GameScenesTest, DoNoHarmWithAnyCutOrWrongByte)
 {
     for (const char* game : {"builder", "scene", "widgets"})
@@ -126,7 +126,7 @@ TEST_F(GameScenesTest, DoNoHarmWithAnyCutOrWrongByte)
         std::string wrong = whole;
         wrong[i] ^= char(1 << i % 8);
         if (Node* scene = read(wrong)) {
-            scene->setVisible(i % 16 == 0);   // drawing takes long
+            scene->setVisible(i % 16 == 0);   // hides most scenes, because drawing takes long
             stage.scene()->addChild(scene);
             if (managerOf(scene)) managerOf(scene)->runAnimationsForSequenceIdTweenDuration(i % 3, i % 2 * 0.1f);
         }

@@ -55,8 +55,8 @@ TEST_F(LoaderTest, GivesANodeItsProperties)
     EXPECT_TRUE(!node->isVisible() && node->isIgnoreAnchorPointForPosition() && node->isCascadeOpacityEnabled());
     EXPECT_EQ(99, node->getOpacity());
     EXPECT_EQ(Color3B(1, 2, 3), node->getColor());
-    EXPECT_EQ(-7, node->getTag());                // the other tag is for another platform,
-    EXPECT_EQ(Vec2(5, 6), node->getPosition());   // which a position doesn't care about
+    EXPECT_EQ(-7, node->getTag());                // the other tag is for another platform
+    EXPECT_EQ(Vec2(5, 6), node->getPosition());   // a position applies to all platforms
 }
 
 TEST_F(LoaderTest, ReadsOnAfterWhatItDoesNotKnow)

@@ -19,7 +19,7 @@ Texts texts(const ValueVector& values)
     return result;
 }
 
-/// Notes what it is asked. It takes the names that begin with its own.
+/// Records the names that it is asked for. Accepts those that begin with its own name.
 struct Witness : Node, CCBMemberVariableAssigner, CCBSelectorResolver, NodeLoaderListener {
     static inline Texts heard;
     std::string name;
@@ -87,8 +87,8 @@ TEST_F(ReaderTest, PutsAnEmbeddedFileInThePlaceOfItsNode)
     EXPECT_EQ(Size(40, 30), first->getContentSize());
     EXPECT_EQ(Vec2(3, 4), first->getPosition());
     EXPECT_TRUE(first->isVisible() && first->getScaleY() == 3 && first->getRotation() == 45);
-    EXPECT_EQ(Color3B(9, 9, 9), first->getColor());   // which the panel lets others set,
-    EXPECT_EQ(10, first->getOpacity());               // unlike this
+    EXPECT_EQ(Color3B(9, 9, 9), first->getColor());   // the panel allows overriding its colour
+    EXPECT_EQ(10, first->getOpacity());               // but not its opacity
     EXPECT_EQ(Color3B(1, 1, 1), second->getColor());
     EXPECT_STREQ("show", managerOf(root)->getRunningSequenceName());
     EXPECT_STREQ("idle", managerOf(second)->getRunningSequenceName());
@@ -151,7 +151,7 @@ TEST_F(ReaderTest, ConnectsNativeObjects)
         static_cast<extension::Control*>(root->getChildren()[1])->sendActionsForControlEvents(event);
     EXPECT_EQ((Texts{"rootTap", "helperPress"}), std::exchange(Witness::heard, {}));
 
-    read(scene);   // what is meant for the owner goes to nobody
+    read(scene);   // without an owner, names for the owner are ignored
     EXPECT_EQ(0, std::ranges::count(Witness::heard, "helperNode"));
 }
 
@@ -186,7 +186,7 @@ TEST_F(ReaderTest, ListsWhatScriptsConnect)
     EXPECT_EQ((Texts{"2:done", "2:done"}), texts(manager->getKeyframeCallbacks()));
 
     const WeakPtr<Node> first(root);
-    read(scene, Node::create());   // an owner changes nothing
+    read(scene, Node::create());   // an owner makes no difference
     EXPECT_EQ((Texts{"onBuy", "onBack"}), texts(reader->getOwnerCallbackNames()));
     stage.step();
     EXPECT_FALSE(first.get()) << "a root that is its own outlet must still die";

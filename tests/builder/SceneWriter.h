@@ -1,4 +1,4 @@
-// Writes scene files as the editor does, which the engine itself only reads.
+// Writes scene files in the format of the editor. The engine can only read them.
 #pragma once
 
 #include "engine/builder/PropertyValue.h"
@@ -11,7 +11,7 @@ namespace test {
 using ccb::PropertyType;
 using ccb::TargetType;
 
-/// A number or a text. How it is written follows from the type of its property.
+/// A number or a text. The type of the property determines how it is written.
 struct Field {
     Field(double number) : number(number) {}
     Field(int number) : number(number) {}
@@ -64,7 +64,7 @@ struct Timeline {
 
 struct SceneFile {
     Record root{};
-    std::vector<Timeline> timelines{};   // their ids count from 0
+    std::vector<Timeline> timelines{};   // their IDs are 0, 1, ...
     int autoPlay = -1;
     std::string controller{};   // empty for a scene that scripts don't control
 };

@@ -15,7 +15,7 @@ using Texts = std::vector<std::string>;
 
 class TimelineTest : public BuilderTest {
 protected:
-    /// Shows a scene of 200 x 100 with one actor, and plays the first of its timelines.
+    /// Shows a scene of 200 x 100 points with one actor, and plays its first timeline.
     void play(const Record& record, const std::vector<test::Timeline>& timelines = {{"only", 1}}, Ref* owner = nullptr)
     {
         if (root.get()) root.get()->removeFromParent();
@@ -63,7 +63,7 @@ TEST_F(TimelineTest, LeadsEachPropertyThroughItsKeyframes)
         std::string name;
         test::Fields base, from, to;
         float (*measure)(Node&);
-        std::array<float, 3> way;   // at the start, in the middle, at the end
+        std::array<float, 3> way;   // the expected values at the start, in the middle and at the end
     } cases[] = {
         {POSITION, "position", {0, 0, 4}, {10, 0}, {50, 0}, [](Node& n) { return n.getPositionX(); }, {20, 60, 100}},
         {SCALE_LOCK, "scale", {1, 1, 1}, {1, 1}, {1, 3}, [](Node& n) { return n.getScaleY(); }, {2, 4, 6}},
@@ -94,7 +94,7 @@ TEST_F(TimelineTest, BendsTheWayFromAKeyframeByItsEasing)
     std::vector<float> afterAQuarter{0, 0.25f, 1 / 64.0f, std::pow(0.25f, 1 / 3.0f), 1 / 16.0f};
     for (Curve curve : {Curve::elastic, Curve::bounce, Curve::back})
         for (Mode mode : {Mode::in, Mode::out, Mode::inOut}) afterAQuarter.push_back(tween(0.25f, curve, mode, 3));
-    afterAQuarter.push_back(0.25f);   // for one that doesn't exist
+    afterAQuarter.push_back(0.25f);   // for an unknown easing
 
     for (int easing = 0; float part : afterAQuarter) {
         play({.tracks = {{0, DEGREES, "rotation", {{0, {0}, easing, 3}, {1, {100}}}}}});
@@ -137,7 +137,7 @@ TEST_F(TimelineTest, ChainsAtTheSameSpeedAndTellsOfWhatCompletes)
     auto* listener = autoreleased<Listener>();
     manager->setDelegate(listener);
     wait(0.5f);
-    manager->runAnimationsForSequenceNamedWithSpeed("in", 2);   // the one before never completes
+    manager->runAnimationsForSequenceNamedWithSpeed("in", 2);   // the previous sequence never completes
     manager->runAnimationsForSequenceNamed("none of them");
     begin();
     wait(0.5f);
@@ -166,7 +166,8 @@ TEST_F(TimelineTest, LosesNothingOfItsLastFrame)
         EXPECT_EQ((Texts{"a", "b", "c", "a", "b", "c", "a"}), owner->heard) << framesPerSecond;
 
         root.get()->removeFromParent();
-        const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};   // nothing tells where it was before
+        // There is no base value, so it stays rotated.
+        const Track turn{0, DEGREES, "rotation", {{0, {0}}, {0.5, {90}}}};
         root = read({{.tracks = {turn}, .children = {{.tracks = {turn}}}}, {way, rest}, 0});
         stage.scene()->addChild(root.get());
         while (managerOf(root.get())->getLastCompletedSequenceName() != "way") stage.step(1.0f / framesPerSecond);
@@ -207,7 +208,7 @@ TEST_F(TimelineTest, CallsBackAndSurvivesWhatTheCallbackDoes)
         reader = nullptr;
     };
     wait(3);
-    EXPECT_EQ((Texts{"first", "second", "third"}), owner->heard);   // the last two are of the same moment
+    EXPECT_EQ((Texts{"first", "second", "third"}), owner->heard);   // the last two callbacks have the same time
     EXPECT_FALSE(root.get());
 }
 
@@ -232,7 +233,7 @@ TEST_F(TimelineTest, LetsGoOfAnOutletThatWasTakenOut)
     manager->addDocumentOutletNode(actor);
     actor->removeFromParent();
     wait(1);
-    EXPECT_TRUE(outlet.get());   // a script may put it back
+    EXPECT_TRUE(outlet.get());   // the list retains it, because a script may add it again
 
     root.get()->removeFromParent();
     manager = nullptr;

@@ -9,7 +9,7 @@ namespace cc {
 
 class DamagedFilesTest : public Folders {
 protected:
-    /// The file after some bytes were lost, changed or doubled, anywhere in it.
+    /// Removes, changes or doubles some bytes at random positions.
     std::string damaged(std::string file)
     {
         for (int times = random() % 4; times >= 0; --times) {
@@ -27,18 +27,19 @@ protected:
     std::mt19937 random;   // the same numbers in every run
 };
 
-/// A reader may refuse them or take what makes sense. What it must not do, the sanitisers see.
+/// A reader may reject the files or use valid parts. The sanitisers detect invalid memory access.
 TEST_F(DamagedFilesTest, AreReadWithoutHarm)
 {
     const std::string list = writePropertyList({{"list", ValueVector{1, 2.5, "a & b", true}}, {"map", ValueMap{}}});
     const std::string packed = test::packed(list), cipher = test::signedWith("SIGN", "key", packed);
     XXTEAUtil::getInstance()->setXXTEAKeyAndSign("key", "SIGN");
-    testing::internal::CaptureStdout();   // all the complaints
+    testing::internal::CaptureStdout();   // hides the error messages
     testing::internal::CaptureStderr();
     for (int i = 0; i < 200; ++i) {
         for (auto& file :
             {damaged(list), damaged(packed), damaged(cipher), test::signedWith("SIGN", "key", damaged(packed))}) {
-            const std::string name = std::to_string(random());   // a new one: to replace a file takes far longer
+            // A new name each time, because replacing a file takes much longer.
+            const std::string name = std::to_string(random());
             game.write(name, file);
             files->getValueMapFromFile(name);
         }

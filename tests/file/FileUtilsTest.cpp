@@ -15,7 +15,7 @@ TEST_F(FileUtilsTest, SearchesFoldersAndResolutionsInTheirOrder)
     EXPECT_EQ(files->getSearchPaths(), (std::vector<std::string>{"A/", data / "", ""}));
     EXPECT_EQ(files->getSearchResolutionsOrder(), (std::vector<std::string>{"hd/", ""}));
 
-    // Each is found before those that were there already.
+    // Each new file has priority over the existing ones.
     for (auto& path : {game / "sub/x.png", data / "sub/x.png", data / "sub/hd/x.png", game / "A/sub/x.png",
              game / "A/sub/hd/x.png"}) {
         std::filesystem::create_directories(std::filesystem::path(path).parent_path());
@@ -122,11 +122,11 @@ TEST_F(FileUtilsTest, ReadsAMemberOfAnArchive)
 
     const std::string whole = data.read("a.zip");
     std::string damaged = whole, boastful = whole;
-    damaged[500] ^= 1;   // in the text of the large one
+    damaged[500] ^= 1;   // within the data of the large file
     data.write("damaged.zip", damaged);
     EXPECT_TRUE(files->getFileDataFromZip(data / "damaged.zip", "large").isNull());
 
-    const auto size = boastful.rfind("small") - 46 + 24;   // where the directory says how long the small one is
+    const auto size = boastful.rfind("small") - 46 + 24;   // the size of the small file in the directory of the archive
     boastful.replace(size, 4, "\xFE\xFF\xFF\xFF");
     data.write("boastful.zip", boastful);
     EXPECT_TRUE(files->getFileDataFromZip(data / "boastful.zip", "small").isNull());

@@ -6,7 +6,7 @@
 
 #include <gtest/gtest.h>
 
-/// A game in one folder, and what it writes in another. Both go with the test.
+/// A folder for the game, and one for its own data. Both are deleted after the test.
 class Folders : public testing::Test {
 protected:
     ~Folders() override { cc::FileUtils::destroyInstance(); }

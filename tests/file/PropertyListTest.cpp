@@ -6,7 +6,7 @@ namespace cc {
 
 namespace {
 
-/// A value in one line, with the keys of a dictionary in their order.
+/// The value in one line, with sorted keys.
 std::string shown(const Value& value)
 {
     std::string text;

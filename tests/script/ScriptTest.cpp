@@ -16,8 +16,8 @@
 
 #include <malloc.h>
 
-// Each Lua file in this folder is a test: it fails when it raises an error. It finds an off-screen stage in the global
-// `stage`, where frames pass only when it says so.
+// Each Lua file in this folder is a test. It fails when it raises an error. The global `stage` is an off-screen stage;
+// frames only pass when the test calls it.
 
 namespace {
 
@@ -31,14 +31,14 @@ void keepLine(std::string_view line)
     logged += line;
 }
 
-/// What was logged since the last time.
+/// Returns the log lines since the last call.
 std::string takeLog()
 {
     std::lock_guard lock(logging);
     return std::exchange(logged, {});
 }
 
-/// Lets sounds go on for so long, and answers their peaks on the left and on the right.
+/// Plays sounds for so many seconds. Returns the peaks of the left and the right channel.
 std::pair<float, float> listenFor(double seconds)
 {
     std::vector<float> samples;
@@ -48,7 +48,7 @@ std::pair<float, float> listenFor(double seconds)
     return {peaks[0], peaks[1]};
 }
 
-/// Two fingers go apart or together, each so far from the point between them.
+/// Moves two fingers together or apart. `from` and `to` are their distances from the point between them.
 void pinch(float x, float y, float from, float to)
 {
     stage->touchBegan(x - from, y);
@@ -79,8 +79,7 @@ const Classes stageClasses = {
         {"touchBegan", [](float x, float y) { stage->touchBegan(x, y); }},
         {"touchMoved", [](float x, float y) { stage->touchMoved(x, y); }},
         {"touchEnded", [](float x, float y) { stage->touchEnded(x, y); }},
-        {"tap", [](float x, float y) { stage->tap(x, y); }},
-        {"pinch", calls<pinch>},
+        {"tap", [](float x, float y) { stage->tap(x, y); }}, {"pinch", calls<pinch>},
         {"type",
             [](std::string_view text) { platform::Platform::getInstance()->surface().listener->insertText(text); }},
         {"pressKey",
@@ -119,7 +118,7 @@ TEST_P(ScriptTest, holds)
     const int handler = lua_gettop(L);
     if (luaL_loadfile(L, GetParam().c_str()) || lua_pcall(L, 0, 0, handler)) FAIL() << lua_tostring(L, -1);
     lua_settop(L, handler - 2);
-    stage->step();   // what the test left behind is destroyed without harm
+    stage->step();   // destroys the test's remaining objects, which must not fail
     cc::setLogSink(nullptr);
 }
 
@@ -128,7 +127,8 @@ std::vector<std::filesystem::path> luaFiles()
     std::vector<std::filesystem::path> files;
     for (auto& entry : std::filesystem::directory_iterator("script"))
         if (entry.path().extension() == ".lua") files.push_back(entry.path());
-    std::ranges::partition(files, [](auto& file) { return file.stem() != "names"; });   // it leaves GL in any state
+    // names.lua runs last, because it leaves OpenGL in any state.
+    std::ranges::partition(files, [](auto& file) { return file.stem() != "names"; });
     return files;
 }
 

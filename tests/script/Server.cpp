@@ -1,4 +1,4 @@
-// The global `server` of the tests in Lua: a web server on this machine that answers as a test tells it to.
+// The global `server` of the Lua tests: a local web server that sends the replies of the test.
 
 #include "script/host/tables.h"
 #include "script/host/values.h"
@@ -30,7 +30,7 @@ Site& site()
     return site;
 }
 
-/// From now on the path is answered with these bytes. Gives its URL.
+/// Sends these bytes for the path from now on. Returns the URL.
 string publish(string path, string reply)
 {
     std::lock_guard lock(site().mutex);

@@ -9,7 +9,7 @@ using cc::Color4B;
 
 class Drawing : public SkeletonTest {
 protected:
-    /// Slots of one bone, each with these further fields, that all show a picture of 32 x 32 around it.
+    /// Shows slots of one bone, each with an image of 32 x 32 points around the bone and with additional fields.
     sp::SkeletonAnimation* showSlots(const std::vector<std::pair<std::string, std::string>>& picturesAndFields)
     {
         std::string slots, skin;
@@ -153,7 +153,7 @@ TEST_F(Drawing, ItIsSeenBeforeItsFirstUpdate)
     int steps = 0;
     node->setAnimationListener(
         [&](auto*, int, sp::spEventType type, const sp::spEvent*, int) { steps += type == sp::spEventType::EVENT; });
-    node->setAnimation(0, "hide", true);   // as whoever makes the figure may do
+    node->setAnimation(0, "hide", true);   // another animation may still be set before the first update
     EXPECT_EQ(Color4B::BLACK, look(node));
     node->setAnimation(0, "walk", true);
     EXPECT_EQ(Color4B::RED, look(node));

@@ -4,7 +4,7 @@ namespace {
 
 using namespace sp;
 
-/// Both animations last a second. "walk" holds the bone at 100 and "run" at 200.
+/// Both animations take a second. "walk" keeps the bone at x = 100, and "run" at x = 200.
 class Playing : public SkeletonTest {
 protected:
     Playing()
@@ -20,7 +20,7 @@ protected:
             });
     }
 
-    /// What was heard until so many more quarters of a second have passed.
+    /// Plays for so many quarters of a second. Returns the events since the last call.
     std::string heard(int quarters = 0)
     {
         while (quarters--) node->update(0.25f);
@@ -75,7 +75,7 @@ TEST_F(Playing, AnimationsFadeIntoEachOther)
     for (float expected : {150, 200}) EXPECT_EQ(expected, (heard(1), x()));
 
     node->addAnimation(0, "still", false);
-    node->setAnimation(0, "walk", true);   // this way round there is no fade, and the queue is dropped
+    node->setAnimation(0, "walk", true);   // no cross-fade in this direction; the queue is cleared
     EXPECT_EQ(100, (heard(1), x()));
     EXPECT_EQ(std::string::npos, heard(12).find("still"));
 }
@@ -127,7 +127,7 @@ TEST_F(Playing, AListenerMayDoItsWorst)
         heard(6);
     }
     answer = nullptr;
-    stage.step();   // now the scene is its only owner
+    stage.step();   // now only the scene owns the node
     answer = [&](const std::string& word) {
         if (word == "left") node->removeFromParent();
     };
@@ -140,7 +140,7 @@ TEST_F(Playing, KeepsTheFunctionOfTheGameWhileItIsAway)
 {
     int calls = 0;
     node->scheduleUpdateWithPriorityLua([&](float) { ++calls; }, 1);
-    stage.scene()->addChild(node);   // once more, so it leaves first
+    stage.scene()->addChild(node);   // added again, so that it leaves the scene before the other nodes
     stage.director()->pushScene(cc::Scene::create());
     stage.step();
     EXPECT_EQ(1, calls);

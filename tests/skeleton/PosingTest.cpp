@@ -51,7 +51,7 @@ TEST_F(Posing, KeysChangeTheSetupPose)
             'slots': {'s': {'color': [{'color': 'ff0000ff'}, {'time': 1, 'color': '00FF0000'}]}}}}})");
     poseAt(node, 0.5f);
     const spSkeleton& skeleton = node->getSkeleton();
-    EXPECT_FLOAT_EQ(35, skeleton.bones[0].rotation);   // the short way
+    EXPECT_FLOAT_EQ(35, skeleton.bones[0].rotation);   // the shorter rotation
     EXPECT_FLOAT_EQ(2.5f, skeleton.bones[0].scaleX);
     EXPECT_EQ(cc::Color4F(0.5f, 0.5f, 0, 0.5f), skeleton.slots[0].color);
 }

@@ -30,7 +30,7 @@ TEST_F(Reading, AtlasesFindTheirPicturesBesideThemselves)
                                   "a b\r\n rotate: true\r\n xy: 2, 0\r\n size: 2, 4\r\n split: 1, 2, 3, 4\r\n"
                                   " pad: 5, 6, 7, 8\r\n orig: 9, 10\r\n offset: +3, -4\r\n index: 7\r\n" +
                                       region("a b", 0, 0, 1) + page("../second.png") + region("c", 0, 0, 8));
-    stage.director()->setContentScaleFactor(2);   // an atlas counts pixels all the same
+    stage.director()->setContentScaleFactor(2);   // doesn't affect the pixels of an atlas
     const auto deep = spAtlas::readAtlasFile("deep/er.atlas");
     ASSERT_TRUE(deep);
     const spAtlasPage& first = deep->pages().front();
@@ -176,7 +176,7 @@ TEST_F(Reading, AnyValueMayBeOfAnyType)
             'draworder': [{'time': 1, 'offsets': [{'slot': 's', 'offset': 0}]}]}}})");
     for (std::size_t at = 0; (at = text.find(": ", at + 1)) != text.npos;) {
         for (std::string value : {"null", "true", "-1e300", "1e300", "1e-44", "\"\"", "[]", "[[], 1]", "{}"}) {
-            // The value that stood there goes on under another key.
+            // Replace the value, and keep the old one under the new key "was".
             folder.write("test.json", std::string(text).insert(at + 2, value + ", \"was\": "));
             auto* node = SkeletonAnimation::createWithFile("test.json", "test.atlas");
             if (!node) continue;

@@ -10,8 +10,9 @@
 
 #include <gtest/gtest.h>
 
-/// A stage, and an atlas of two pages of 8 x 8 pixels. The first has the quarters "red", "green" (above), "blue" and
-/// "white" (below), which "all" shows together and "turned" on their side. The second has "other", which is white.
+/// A stage, and an atlas with two pages of 8 x 8 pixels. The first page has a region for each quarter: "red" and
+/// "green" at the top, "blue" and "white" at the bottom. "all" is the whole page, and "turned" is the same with a
+/// rotation. The second page has the region "other", which is white.
 class SkeletonTest : public testing::Test {
 protected:
     SkeletonTest()
@@ -36,14 +37,14 @@ protected:
                " orig: " + pair(side, side) + " offset: 0, 0\n index: -1\n";
     }
 
-    /// JSON, from a text with single quotes.
+    /// Converts single quotes to double quotes, so that JSON is easier to write in tests.
     static std::string json(std::string text)
     {
         std::ranges::replace(text, '\'', '"');
         return text;
     }
 
-    /// In the middle of the stage.
+    /// Shows a skeleton in the middle of the stage.
     sp::SkeletonAnimation* show(const std::string& text, float scale = 1)
     {
         folder.write("test.json", json(text));

@@ -7,10 +7,10 @@ using std::string;
 
 namespace {
 
-const string slide = "{'frameid': 0, 'positionx': 0}, {'frameid': 4, 'positionx': 100}";   // takes a second
+const string slide = "{'frameid': 0, 'positionx': 0}, {'frameid': 4, 'positionx': 100}";   // one second long
 
 struct UIAnimationTest : StudioStage {
-    /// A widget on the stage whose animation "go" has these frames, four to the second.
+    /// Shows a widget with the animation "go". It has these frames, four in a second.
     ui::Widget* load(const string& frames)
     {
         auto* widget = loadLayout("{'widgetTree': {'classname': 'Panel', 'options': {'actiontag': 5}}, 'animation': "
@@ -29,7 +29,7 @@ struct UIAnimationTest : StudioStage {
             ++ends;
             if (atEnd) atEnd();
         }));
-        stage.step();   // in which actions only start
+        stage.step();   // actions only start in their first step
     }
 
     int ends = 0;
@@ -58,7 +58,7 @@ TEST_F(UIAnimationTest, PlaysAllPropertiesAtOnceAndReportsItsEndOnce)
     EXPECT_FALSE(go()->isPlaying());
 
     go()->setUnitTime(0.125f);
-    go()->play();   // keeps the callback
+    go()->play();   // still calls the same callback
     wait(0.75f);
     EXPECT_EQ(2, ends);
 }
@@ -201,7 +201,7 @@ TEST_F(UIAnimationTest, ALaterLoadTakesOverWhenTheFirstOneIsGone)
     play();
     go()->updateToFrameByTime(0.5f);
     wait(0.125f);
-    EXPECT_EQ(3, ends);   // with nothing to move it ends at once
+    EXPECT_EQ(3, ends);   // without widgets, the animation ends immediately
 }
 
 TEST_F(UIAnimationTest, EachPropertyObeysWhatWasPlayedLast)
@@ -223,8 +223,8 @@ TEST_F(UIAnimationTest, EachPropertyObeysWhatWasPlayedLast)
         return ActionManagerEx::getInstance()->getActionByName("x.json", name);
     };
     const std::tuple<const char*, const char*, float> cases[]{
-        {"open", "close", 25}, {"open", "hide", -50},   // at once, since it has a single frame
-        {"breathe", "close", 25},                       // whose next rounds leave it alone
+        {"open", "close", 25}, {"open", "hide", -50},   // the single frame of "hide" applies immediately
+        {"breathe", "close", 25},                       // the next rounds of "breathe" don't take control back
     };
     bool hasEnded;
     for (const auto& [first, last, x] : cases) {

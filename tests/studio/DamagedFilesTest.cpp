@@ -46,7 +46,7 @@ void forEachMember(
     }
 }
 
-/// The file with that value in every fifth member that has none within it, beginning at `first`.
+/// Replaces the value of every fifth simple member, beginning with the member `first`.
 string damage(const string& file, const string& value, int first)
 {
     rapidjson::Document document, wrong;
@@ -65,7 +65,7 @@ string damage(const string& file, const string& value, int first)
 
 TEST_F(DamagedStudioFilesTest, WrongValuesDoNoHarm)
 {
-    for (const char* game : {"text", "widgets"})   // whose fonts and pictures the layouts use
+    for (const char* game : {"text", "widgets"})   // the layouts use fonts and images of these games
         std::filesystem::create_directory_symlink(games + game, folder / game);
     folder.write("studio/res/ui/wrong.json", "");
     for (const char* file : {"kit.plist", "kit.png"})

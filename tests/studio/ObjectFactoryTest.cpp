@@ -24,7 +24,8 @@ TEST_F(ObjectFactoryTest, MakesNothingOfAnotherKind)
 {
     auto* factory = ObjectFactory::getInstance();
     factory->registerType({"PlainNode", []() -> Ref* { return Node::create(); }});
-    factory->registerType({"PlainNode", []() -> Ref* { return ui::Button::create(); }});   // the first one stays
+    // Ignored, because the name is registered.
+    factory->registerType({"PlainNode", []() -> Ref* { return ui::Button::create(); }});
     EXPECT_TRUE(factory->createObject("PlainNode"));
     EXPECT_FALSE(factory->createGUI("PlainNode"));
     EXPECT_FALSE(factory->createComponent("PlainNode"));

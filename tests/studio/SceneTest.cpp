@@ -54,7 +54,7 @@ TEST_F(SceneFileTest, BuildsTheTreeAndFindsInIt)
     EXPECT_EQ(6, deep->getLocalZOrder());
     EXPECT_FALSE(deep->isVisible());
 
-    stage.step();   // nobody has kept it
+    stage.step();   // the scene has no owner, so it is destroyed
     EXPECT_FALSE(reader().getNodeByTag(7));
 }
 
@@ -104,7 +104,7 @@ TEST_F(SceneFileTest, AFrameMayHaveTheNameOfAFile)
     folder.write("kit/ball.png", "");
     Node* object =
         loadObjectWith(component("CCSprite", "star.png") + "," + component("CCSprite", "kit/ball.png", 1, "kit.plist"));
-    ASSERT_EQ(1, object->getChildrenCount());   // the last one counts
+    ASSERT_EQ(1, object->getChildrenCount());   // only the last ComRender is used
     EXPECT_EQ(36, object->getChildren().front()->getContentSize().width);
     object->removeComponent("CCSprite");
     EXPECT_EQ(0, object->getChildrenCount());
@@ -126,10 +126,10 @@ TEST_F(SceneFileTest, MusicThatOthersHaveStartedGoesOn)
     const string music = component("CCBackgroundAudio", "sound/music.ogg");
     loadObjectWith(music);
     const RefPtr next = loadObjectWith(music);
-    stage.step();   // the first one is gone
+    stage.step();   // destroys the first object
     EXPECT_TRUE(audio->isBackgroundMusicPlaying());
 
-    for (const char* file : {"sound/tap.ogg", "sound/music.ogg"}) {   // also when it is the same
+    for (const char* file : {"sound/tap.ogg", "sound/music.ogg"}) {   // also if the game plays the same file
         loadObjectWith(music);
         audio->playBackgroundMusic(file, true);
         stage.step();

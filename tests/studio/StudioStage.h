@@ -11,12 +11,12 @@
 
 #include <gtest/gtest.h>
 
-/// A stage with a folder for the editor's files, beside those of the game to look at. JSON is written with ' for ".
+/// A stage, a folder for editor files, and the resources of the sample games. In the files, ' stands for ".
 class StudioStage : public testing::Test {
 protected:
     StudioStage()
     {
-        std::filesystem::copy(games + "widgets/res/star.png", folder / "star.png");   // 64 x 64
+        std::filesystem::copy(games + "widgets/res/star.png", folder / "star.png");   // 64 x 64 pixels
         cc::FileUtils::getInstance()->setSearchPaths(
             {folder.path(), games + "studio/res", games + "effects/res", games + "../../game/res"});
         logged.clear();
