@@ -1,4 +1,4 @@
--- Actions, eases, grid effects and transitions, as scripts make and run them.
+-- Actions, easings, grid effects and transitions in scripts.
 
 local director = cc.Director:getInstance()
 local scene = director:getRunningScene()
@@ -23,7 +23,7 @@ local function at(time, action)
     action:update(time)
 end
 
--- The arguments choose the form of an action; bytes and shorts keep their low bits.
+-- The arguments select the form of an action. Bytes and shorts keep their low bits.
 at(1, cc.RotateBy:create(1, 90))
 assert(node:getRotation() == 90)
 at(1, cc.RotateBy:create(1, {x = 10, y = 20, z = 30}))
@@ -37,7 +37,7 @@ assert(node:getColor().r == 60 and node:getColor().g == 150)
 assert(nothing(cc.RotateBy:create(1, 'x')) and nothing(cc.ScaleTo:create(1)) and nothing(cc.FadeTo:create(nil, 1)))
 assert(nothing(cc.EaseIn:create(nil, 1)) and nothing(cc.Speed:create(nil, 1)) and nothing(cc.Follow:create(nil)))
 
--- Scripts list the control points of a curve before its end, and only as many points as they need.
+-- In scripts, the control points of a curve come before its end point. Additional points are ignored.
 at(1, cc.BezierBy:create(1, {point(9, 9), point(5, 5), point(30, 40), point(7, 7)}))
 assert(node:getPositionX() == 30 and node:getPositionY() == 40)
 at(0.5, cc.CardinalSplineBy:create(1, {point(0, 0), point(10, 0), point(10, 10)}, 1))
@@ -49,7 +49,7 @@ at(1, spline)
 assert(spline:getTarget() == nil and spline:initWithDuration(1, nil, 0) == true and spline:getPoints() == nil)
 assert(node:getPositionX() == 0 and spline:initWithDuration(1, {point(3, 4)}, 0) and spline:getPoints()[1].y == 4)
 
--- Copies and ways back are of the same kind; nothing acts on a node that is not there.
+-- Copies and reversed actions have the same class. An action without a target does nothing.
 local move = cc.MoveBy:create(2, point(10, 0))
 move:setTag(7)
 move:retain()
@@ -59,13 +59,13 @@ assert(cc.MoveTo:create(1, point(1, 1)):reverse() == nil)
 assert(move:getTarget() == nil and nothing(move:update(1)) and nothing(move:step(1)))
 assert(move:getAmplitudeRate() == 0 and near(cc.DelayTime:create(0.5):getDuration(), 0.5))
 
--- Several actions come one by one or in a table, where other things don't count.
+-- Several actions are separate arguments or a table. Other values are ignored.
 assert(cc.Sequence:create(move, cc.Show:create(), move):getDuration() == 4)
 assert(cc.Sequence:create {move, 5, cc.Show:create()}:getDuration() == 2)
 assert(cc.Sequence:create(nil, move, nil, nil, move, false, move, nil):getDuration() == 6)
 assert(cc.Spawn:create {} == nil and cc.Sequence:create() == nil)
 
--- A function hears of its node, and of a table the first time.
+-- The function gets its node. The first call also gets the table.
 local heard = {}
 local function hear(...) heard[#heard + 1] = {select('#', ...), ...} end
 local given = {}
@@ -83,7 +83,7 @@ cc.CallFunc:create(hear):execute()
 assert(#heard == 1 and heard[1][1] == 1 and heard[1][2] == nil)
 assert(nothing(cc.CallFunc:create(5):execute()) and cc.CallFunc:create(hear):getTargetCallback() == nil)
 
--- Eases.
+-- Easings.
 assert(near(cc.EaseElasticIn:create(move):getPeriod(), 0.3))
 assert(near(cc.EaseElasticIn:create(move, 0.6):getPeriod(), 0.6))
 assert(cc.EaseSineIn:create(move):getInnerAction() == move)
@@ -98,7 +98,7 @@ ease:addKey(0, 3, 3, 3)
 at(0, ease)
 assert(near(node:getPositionX(), 3))
 
--- A manager of one's own.
+-- A separate action manager.
 local manager = cc.ActionManager:new()
 manager:retain()
 manager:addAction(move, node, false)
@@ -139,7 +139,7 @@ local order = cc.TurnOffTiles:create(1, size(2, 2), 5):shuffle({1, 2, 3}, 3)
 table.sort(order)
 assert(#order == 3 and order[1] == 1 and order[3] == 3)
 
--- A script may step an action by itself.
+-- A script can advance an action by itself.
 local alone = cc.Node:create()
 for _, action in ipairs {cc.Shake3D:create(1, 10, 0, 0, 1), cc.MoveBy:create(1, {x = 10, y = 0}), cc.Blink:create(1, 1)} do
     action:setTarget(alone)

@@ -16,7 +16,7 @@ local function robot(name)
     return armature, armature:getAnimation()
 end
 
--- The same walk, from JSON and from XML.
+-- The same movement, from JSON and from XML.
 local bolt, animation = robot 'bolt'
 local tin = robot 'tin'
 for _, armature in ipairs {bolt, tin} do
@@ -29,7 +29,7 @@ for name, bone in pairs(tin:getBoneDic()) do
 end
 tin:removeFromParent()
 
--- What listeners are told; an error in one of them stops nothing.
+-- The arguments of listeners. An error in one of them doesn't stop the animation.
 local told = {}
 animation:setFrameEventCallFunc(function(bone, event, keyframe, frame)
     told[#told + 1] = ('%s %s %d %s'):format(bone:getName(), event, keyframe, tostring(frame >= keyframe))
@@ -61,10 +61,10 @@ assert(head:getDisplayRenderNode() == nil)
 head:addDisplay(ccs.Skin:createWithSpriteFrameName 'tin_head.png', 0)
 head:setIgnoreMovementBoneData(0)
 assert(head:getIgnoreMovementBoneData() == true)
-head:removeFromParent()   -- not without its flag
+head:removeFromParent()   -- ignored without its argument
 assert(head:getParentBone() == bolt:getBone 'body' and head:getBoneData():getDisplayData(2) == nil)
 
--- Its parts outlive an armature.
+-- The parts of an armature can exist longer than the armature.
 local skin = head:getDisplayRenderNode()
 head:retain()
 bolt:removeFromParent()
@@ -73,7 +73,7 @@ head:update(0.1)
 head:release()
 assert(skin:getBone() == nil)
 
--- A listener may do anything, that of a nested armature too.
+-- A listener may do anything, also one of a nested armature.
 local deeds = {
     function(armature) armature:removeFromParent() end,
     function(armature) armature:init 'tin' end,
@@ -90,7 +90,7 @@ for _, deed in ipairs(deeds) do
     for _, isNested in ipairs {false, true} do
         for kind = 0, 2, 2 do
             local armature, outer = robot 'tin'
-            stage.step()   -- now only the scene keeps it
+            stage.step()   -- now only the scene owns it
             local speaker = isNested and armature:getBone('toy'):getChildArmature():getAnimation() or outer
             local isDone = false
             speaker:setMovementEventCallFunc(function(_, told)
@@ -110,14 +110,14 @@ for _, deed in ipairs(deeds) do
     end
 end
 
--- A display that is dropped may be all that held the bone at work.
+-- A removed display may hold the last reference to the bone that is running.
 local toy = robot('bolt'):getBone 'toy'
 local vanes = toy:getChildArmature():getBone 'vanes'
 toy:changeDisplayWithIndex(1, true)
 stage.step()
 assert(toy:getDisplayManager():init(vanes))
 
--- Its own function is called as that of any other node.
+-- The script's own update function is called, like for any other node.
 local clockwork, ticks = robot 'tin', 0
 clockwork:scheduleUpdateWithPriorityLua(function() ticks = ticks + 1 end, 0)
 clockwork:getAnimation():play 'walk'

@@ -1,4 +1,4 @@
--- Music and effects, with the sounds of the sample game.
+-- Music and effects. The sounds are those of the sample game.
 
 local sounds = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../../game/res/sound/'
 local music, effect = sounds .. 'music.ogg', sounds .. 'land.ogg'
@@ -18,11 +18,11 @@ audio:stopEffect(id)
 stage.listen(0.02)   -- it fades out
 assert(isSilent(0.1))
 
-audio:playMusic(effect)   -- once
+audio:playMusic(effect)   -- plays once
 stage.listen(1)
 assert(not audio:isMusicPlaying())
 audio:playMusic(music, true)
-audio:stopMusic(1)   -- no flag
+audio:stopMusic(1)   -- the argument isn't a boolean
 assert(audio:isMusicPlaying() and not isSilent(0.5))
 audio:stopMusic(nil)
 assert(not audio:isMusicPlaying())

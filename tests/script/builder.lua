@@ -1,4 +1,4 @@
--- Scenes of the builder editor as scripts load them and hear of them.
+-- Scenes of the builder editor: loading, events and timelines.
 
 local files = cc.FileUtils:getInstance()
 local tests = files:getSearchPaths()[1] .. '../../'
@@ -6,7 +6,7 @@ for _, game in ipairs {'builder', 'scene', 'widgets', 'text'} do files:addSearch
 local scene = cc.Director:getInstance():getRunningScene()
 local function nothing(...) return select('#', ...) == 0 end
 
--- A scene plays, calls back from its keyframes, and answers the finger.
+-- A scene plays, calls functions at its keyframes, and reacts to touches.
 stage.takeLog()
 local heard = {}
 local function hear(name)
@@ -38,7 +38,7 @@ assert(timelines:getSequenceId 'feed' == 2 and timelines:getSequenceId 'x' == -1
 assert(timelines:getSequenceDuration 'idle' == 2 and timelines:getSequenceDuration 'x' == 0)
 assert(#timelines:getSequences() == 0 and timelines:getContainerSize(nil).width == 480)
 
--- A script may change what a timeline returns to, and take its nodes away, also from within a keyframe.
+-- A script may change the base values of a timeline, and remove its nodes, also in a keyframe callback.
 timelines:setBaseValue(90, aquarium.hero, 'rotation')
 timelines:runAnimationsForSequenceNamed 'idle'
 assert(aquarium.hero:getRotation() == 90)
@@ -51,7 +51,7 @@ timelines:runAnimationsForSequenceNamed 'idle'
 timelines:release()
 assert(aquarium.hero:getTag() == nil)
 
--- The ways to read a file.
+-- Different functions to read a file.
 local proxy = cc.CCBProxy:create()
 local reader = proxy:createCCBReader()
 local fishes = {
@@ -76,7 +76,7 @@ end
 assert(proxy:getNodeTypeName(nil) == nil)
 
 local button, events = cc.ControlButton:create(), {}
-proxy:setCallback(button, function(_, event) events[#events + 1] = event end)   -- without events: for the touch
+proxy:setCallback(button, function(_, event) events[#events + 1] = event end)   -- the default event is a touch
 button:sendActionsForControlEvents(32)
 button:sendActionsForControlEvents(1)
 assert(#events == 1 and events[1] == 1)

@@ -1,9 +1,9 @@
--- How a call from Lua finds its function of the engine.
+-- How the arguments of a call from Lua select a function of the engine.
 
-local function nothing(...) return select('#', ...) == 0 end   -- a call that gave no value, not even nil
+local function nothing(...) return select('#', ...) == 0 end   -- the call returned no value, not even nil
 local node, sprite, other = cc.Node:create(), cc.Sprite:create(), cc.Node:create()
 
--- The number of arguments chooses the form.
+-- The number of arguments selects the form.
 node:addChild(sprite, 3, 7)
 assert(sprite:getLocalZOrder() == 3 and sprite:getTag() == 7)
 assert(nothing(node:addChild(other, 1, 2, 3)) and nothing(node:getTag(1)) and nothing(cc.Node.create()))
@@ -33,7 +33,7 @@ local color = node:getColor()
 assert(color.r == 1 and color.g == 1 and color.b == 0)
 assert(#node:getNodeToWorldTransform() == 16)
 
--- An object is one value, of its most derived class, with what scripts put there.
+-- An object has a single Lua value, with its most derived class and the fields that scripts have added.
 sprite.hits = 1
 local found = node:getChildByTag(7)
 assert(found == sprite and found.hits == 1 and tolua.type(found) == 'cc.Sprite' and found:getTexture())
@@ -45,7 +45,7 @@ assert(getmetatable(sprite) == cc.Sprite and tolua.type(cc.Sprite) == 'class cc.
 assert(cc.Director:getInstance().retain == nil and cc.Director:getInstance():getTextureCache().retain)
 assert(tolua.cast(sprite, 'cc.Node') == sprite and tolua.cast(sprite, 'nonsense') == sprite)
 
--- Scripts derive classes of their own by giving an object a table that looks further.
+-- Scripts can derive their own classes: the object gets a table whose metatable leads to the class.
 local Hero = {getTag = function(self) return 'hero ' .. cc.Node.getTag(self) end}
 local hero = cc.Node:create()
 tolua.setpeer(hero, setmetatable({}, {__index = Hero}))
@@ -55,7 +55,7 @@ assert(hero:getTag() == 'hero 2' and tolua.getpeer(hero).lives == 3)
 tolua.setpeer(hero, 5)
 assert(hero.lives == 3)
 
--- nil clears what is set, and is refused elsewhere.
+-- nil is valid in functions that begin with "set", but not in others.
 sprite:setUserObject(nil)
 assert(nothing(node:addChild(nil)) and #node:getChildren() == 1)
 node:setAdditionalTransform {a = 2, d = 1}
@@ -63,7 +63,7 @@ assert(node:getNodeToParentAffineTransform().a == 2)
 node:setAdditionalTransform(nil)
 assert(node:getNodeToParentAffineTransform().a == 1)
 
--- A node that lost its parent can take it as a child, and never has two.
+-- A node that was removed from its parent can become the parent of that node. It never has two parents.
 local above, below = cc.Node:create(), cc.Node:create()
 above:addChild(below)
 stage.takeLog()
@@ -79,17 +79,17 @@ below:addChild(above)
 above:addChild(below)
 assert(above:getParent() == below and below:getParent() == nil)
 
--- A transition that is added like a node does not play, and takes no input away.
+-- A transition that is added as a child doesn't play, and doesn't disable input.
 cc.Director:getInstance():getRunningScene():addChild(cc.TransitionFade:create(1, cc.Scene:create()))
 assert(node:getEventDispatcher():isEnabled())
 cc.Director:getInstance():getRunningScene():removeAllChildren()
 
--- Arrays leave out what does not belong.
+-- Elements of a wrong type are left out of arrays.
 local frame = cc.SpriteFrame:createWithTexture(sprite:getTexture(), {width = 1, height = 1})
 local animation = cc.Animation:createWithSpriteFrames {frame, 'x', sprite, false, io.stdout, frame}
 assert(#animation:getFrames() == 2 and animation:getLoops() == 1 and animation:getDelayPerUnit() == 0)
 
--- Self is checked.
+-- The object before the colon is checked.
 for _, wrong in ipairs {1, 'x', {}, frame, io.stdout, newproxy()} do assert(nothing(cc.Node.getTag(wrong))) end
 assert(nothing(cc.Node.getTag()) and nothing(cc.Node.getTag(nil)) and cc.Node.getTag(sprite) == 7)
 local derived = {}
@@ -97,14 +97,14 @@ tolua.inherit(derived, sprite)
 assert(cc.Node.getTag(derived) == 7)
 other:addChild(node)
 
--- A destroyed object leaves an empty value.
+-- The Lua value of a destroyed object is empty.
 local dead = cc.Sprite:create()
 dead.hits = 5
 stage.step()
 assert(nothing(dead:getTag()) and dead.hits == 5 and nothing(node.getTag(other)))
 assert(tolua.cast(dead, 'cc.Sprite') == nil)
 
--- So it does while it is being destroyed: nothing can save it then.
+-- It is already empty during the destruction, because the object can't be saved any more.
 local scene, stencil = cc.Director:getInstance():getRunningScene(), cc.Node:create()
 local clip = cc.ClippingNode:create(stencil)
 local wasDead
@@ -115,7 +115,7 @@ end)
 stage.step()
 assert(wasDead and scene:getChildrenCount() == 0)
 
--- Scripts give back only the references that they took.
+-- Scripts can release only the references that they own.
 local kept = cc.Node:create()
 kept:retain()
 stage.step()

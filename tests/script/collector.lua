@@ -1,5 +1,5 @@
--- Compiled code gives a variable of another function new values, of which the garbage collector must know. It does so
--- whatever a game does to tune it.
+-- Compiled code assigns new values to a variable of another function. The garbage collector must not free these values,
+-- whatever its settings are.
 
 local source = [[
     local kept = {}
@@ -29,13 +29,14 @@ collectgarbage('setpause', pause)
 collectgarbage('setstepmul', speed)
 assert(losses(30, function() collectgarbage('step', 10) end) == 0)
 
--- Asked for again and again, steps come to the end of a cycle.
+-- Repeated steps finally complete a cycle.
 local weak = setmetatable({{}}, {__mode = 'v'})
 repeat until collectgarbage 'step'
 repeat until collectgarbage 'step'
 assert(weak[1] == nil)
 
--- A step lets a stopped collector go on, as a restart does. In each frame, neither lets the memory grow or takes a cycle.
+-- A step restarts a stopped collector, and so does a restart. When they are called in every frame, the memory must not
+-- grow, and not every call may run a whole cycle.
 for _, option in ipairs {'step', 'restart'} do
     collectgarbage()
     local before, most, cycles = collectgarbage 'count', 0, 0

@@ -1,4 +1,4 @@
--- The older controls as scripts make them and hear of them.
+-- The older controls: creation and events.
 
 local files = cc.FileUtils:getInstance()
 files:setSearchPaths {files:getSearchPaths()[1] .. '../../games/controls/res/'}
@@ -16,14 +16,14 @@ local heard = {}
 local function recorder(name)
     return function(...) heard[#heard + 1] = {name, ...} end
 end
-local function takeHeard()   -- the names, and the second argument of each call
+local function takeHeard()   -- the name and the second argument of each call
     local list = {}
     for i, call in ipairs(heard) do list[i] = call[1] .. tostring(call[3] or '') end
     heard = {}
     return table.concat(list, ' ')
 end
 
--- A control calls one function for each bit of an event, with itself and all bits.
+-- A control calls one function for each bit of an event. The function gets the control and all bits.
 local background = cc.Scale9Sprite:create()
 background:setPreferredSize {width = 100, height = 40}
 local button = put(cc.ControlButton:create(background), 100, 100)
@@ -32,7 +32,7 @@ button:registerControlEventHandler(recorder 'f', 1 + 32)
 stage.tap(100, 100)
 assert(heard[1][2] == button and tolua.type(button) == 'cc.ControlButton')
 assert(takeHeard() == 'f1 f32')
-button:unregisterControlEventHandler(1 + 32)   -- the function of the lowest bit, wherever it serves
+button:unregisterControlEventHandler(1 + 32)   -- removes the function of the lowest bit from all of these events
 stage.tap(100, 100)
 assert(takeHeard() == '')
 button:registerControlEventHandler(recorder 'a', 1)
@@ -48,7 +48,7 @@ stage.tap(100, 100)
 stage.step()
 assert(button:isPushed() == nil)
 
--- How they are made.
+-- Creation.
 assert(nothing(cc.ControlButton:create('title', 'Sans')) and nothing(cc.ControlButton:create(1, 2, 3, 4)))
 assert(cc.ControlButton:create('title', 'Sans', 20):getTitleForState(8) == 'title')
 assert(cc.ControlButton:create(cc.Label:create(), cc.Scale9Sprite:create()))
@@ -60,7 +60,7 @@ local function part() return sprite 'knob_thumb' end
 assert(cc.ControlSwitch:create(part(), part(), part(), part(), nil, nil))
 local slider = cc.ControlSlider:create(minus, plus, sprite 'knob_thumb')
 assert(slider:getBackgroundSprite() == minus and slider:getMaximumAllowedValue() == 1)
-local parts = {}   -- which leave their parent; what a call was given stays alive while it works
+local parts = {}   -- removed from their parent; arguments are retained during a call
 for i = 1, 4 do
     parts[i] = sprite 'knob_thumb'
     scene:addChild(parts[i])
@@ -80,7 +80,7 @@ for _, name in ipairs {
     put(made, 0, 0):removeFromParent()
 end
 
--- Only fingers and the picker's own functions tell of a colour.
+-- Only touches and the picker's own functions report a new colour.
 local picker = put(cc.ControlColourPicker:create(), 300, 200)
 picker:registerControlEventHandler(recorder 'colour', 256)
 picker:setColor {r = 255, g = 0, b = 0}
@@ -91,7 +91,7 @@ assert(takeHeard() == 'colour256' and picker:getColor().g == 255 and picker:getC
 picker:hueSliderValueChanged(picker, 256)
 picker:removeFromParent()
 
--- A scroll view tells nothing but that it has moved.
+-- A scroll view only reports that it has moved.
 local view = put(cc.ScrollView:create {width = 100, height = 100}, 0, 0)
 view:registerScriptHandler(recorder 'scroll', 0)
 view:registerScriptHandler(recorder 'zoom', 1.5)
@@ -105,7 +105,7 @@ assert(nothing(view:setZoomScale(2, {})) and nothing(view:getZoomScale(1)))
 assert(cc.ScrollView:create():getViewSize().width == 200 and cc.ScrollView:create({}, nil):getContainer())
 view:removeFromParent()
 
--- A table asks for its rows. Of their sizes it takes the height first.
+-- A table gets its rows from handlers. The handler for the size returns the height first.
 local list = cc.TableView:create {width = 100, height = 100}
 local rows, made = 1000, 0
 list:registerScriptHandler(function(_, index) return index == 0 and 60 or 40 end, 6)
@@ -136,7 +136,7 @@ list:unregisterScriptHandler(2)
 list:setContentOffset {x = 0, y = 0}
 assert(heard[1][1] == 'scroll' and heard[1][2] == list and takeHeard() == 'scroll')
 
--- Its handlers may answer nonsense, or fail.
+-- Handlers may return invalid values or fail.
 stage.takeLog()
 for _, answer in ipairs {-5, 'x', 1 / 0, cc.Node:create()} do
     list:registerScriptHandler(function() return answer end, 7)
@@ -149,14 +149,15 @@ assert(stage.takeLog():find 'broken' and list:getContentSize().height == 0)
 list:registerScriptHandler(function() return 3 end, 8)
 list:registerScriptHandler(function() return cc.TableViewCell:create() end, 7)
 list:reloadData()
-list:cellAtIndex(0):registerScriptHandler(function() list:setContainer(cc.Node:create()) end)   -- when it leaves
+-- The cell's handler runs when the cell leaves the table.
+list:cellAtIndex(0):registerScriptHandler(function() list:setContainer(cc.Node:create()) end)
 list:registerScriptHandler(function() list:removeFromParent() end, 4)
 list:reloadData()
 stage.tap(50, 80)
 stage.step()
 assert(list:getDirection() == nil)
 
--- An edit box tells what becomes of its text.
+-- An edit box reports changes of its text.
 local box = cc.EditBox:create({width = 100, height = 40}, cc.Scale9Sprite:create(), nil, cc.Scale9Sprite:create())
 assert(cc.EditBox:create({width = 100, height = 40}, nil) == nil and box:getText() == '')
 assert(box:getBackgroundSpriteForState(2) ~= box:getBackgroundSpriteForState(4))
@@ -170,7 +171,7 @@ end)
 stage.tap(100, 100)
 stage.type 'a'
 stage.type 'b'
-box:detachWithIME()   -- keeps it open
+box:detachWithIME()   -- has no effect
 stage.type 'c\n'
 assert(takeHeard() == 'began changed changed changed ended return' and box:getText() == 'abc')
 box:unregisterScriptEditBoxHandler()

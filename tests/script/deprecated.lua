@@ -1,4 +1,4 @@
--- The globals of the older interface. They raise errors.
+-- The globals of the older interface. They raise errors for invalid arguments.
 
 local function fails(text, f, ...)
     local called, message = pcall(f, ...)
@@ -25,7 +25,7 @@ assert(array:indexOfObject(text) == 4294967295 and array:objectAtIndex(7) == nil
 fails("error in function 'create'.", CCArray.create)
 fails("error in function 'addObject'.", array.addObject, array, nil)
 
--- What the array is told not to release belongs to the script.
+-- Without the release, the script owns the reference of the array.
 array:removeObjectAtIndex(0, false)
 array:removeObject(b)
 array = nil

@@ -1,8 +1,10 @@
--- The examples in docs/ compile, and name only what there is. So does its list of what tables hold. The first game can be
--- played, what is easily got wrong is tried, and the everyday calls do what they should without a complaint.
+-- The examples in docs/ compile, and use only functions that exist. The same applies to the list of table fields. This
+-- test also plays the first game, tries the examples that are easy to get wrong, and checks that common calls work
+-- without log lines.
 
 local methods = {}
-for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index, string}} do   -- the last are Lua's own
+-- The last two are from Lua itself.
+for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index, string}} do
     for _, class in pairs(module) do
         for name in pairs(type(class) == 'table' and class or {}) do methods[name] = true end
     end
@@ -55,7 +57,7 @@ local function try(page, words, given, use)
     error(words)
 end
 
-do   -- the places of an isometric map
+do   -- positions on an isometric map
     local files = cc.FileUtils:getInstance()
     files:addSearchPath(files:getSearchPaths()[1] .. '../../games/effects/res/')
     local map = cc.TMXTiledMap:create 'island.tmx'
@@ -69,7 +71,7 @@ do   -- the places of an isometric map
     end
 end
 
-do   -- a save that fails keeps the last one, and a damaged one is a new game
+do   -- a failed save keeps the previous file, and a damaged file starts a new game
     local path = cc.FileUtils:getInstance():getWritablePath() .. 'save.json'
     local function start() return try('games.md', 'os.rename', {}, 'return game, saveGame, path') end
     local game, saveGame, place = start()
@@ -89,9 +91,9 @@ do   -- a save that fails keeps the last one, and a damaged one is a new game
     os.remove(path)
 end
 
-do   -- the dots of a picture
+do   -- the opaque dots of an image
     local readDots = try('shaders.md', 'readDots', {}, 'return readDots')
-    for factor = 1, 2 do   -- pictures of twice the size have twice the dots
+    for factor = 1, 2 do   -- an image of twice the size has twice as many dots
         director:setContentScaleFactor(factor)
         local dots, columns, rows
         readDots(cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2), 4, 4, function(...) dots, columns, rows = ... end)
@@ -105,7 +107,7 @@ do   -- the dots of a picture
     director:setContentScaleFactor(1)
 end
 
-do   -- ink is soft at its edge
+do   -- ink has soft edges
     local scene = cc.Scene:create()
     director:replaceScene(scene)
     stage.step()
@@ -135,7 +137,7 @@ do   -- a flipper throws the ball that lies on it
     assert(ball:getPositionY() > 300 and math.abs(given.flipper:getRotation() + 30) < 3)
 end
 
-do   -- a ledge holds who walks onto it up a slope, and who jumps through it from below; only the hero takes coins
+do   -- a ledge stops a character that comes up the slope or jumps through it from below; only the hero collects coins
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
     stage.step()
@@ -169,7 +171,7 @@ do   -- a ledge holds who walks onto it up a slope, and who jumps through it fro
     for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
 end
 
-do   -- after a stutter, the world goes slower, and the game's own function for each frame goes on
+do   -- after a slow frame, the physics world is slower for a moment, and the game's own update function still runs
     local scene, frames = cc.Scene:createWithPhysics(), 0
     director:replaceScene(scene)
     stage.step()
@@ -182,12 +184,12 @@ do   -- after a stutter, the world goes slower, and the game's own function for 
     director:getScheduler():setTimeScale(1)
     stage.step()
     assert(world:getSpeed() == 1)
-    world:setSpeed(0)   -- a pause lasts
+    world:setSpeed(0)   -- a pause continues
     stage.step()
     assert(world:getSpeed() == 0)
 end
 
-do   -- a socket connects again after each break, also in another scene
+do   -- a socket connects again after each interruption, also in another scene
     local sockets, Socket = {}, {}
     function Socket:registerScriptHandler(handler, event) self[event] = handler end
     function Socket.create() table.insert(sockets, setmetatable({}, {__index = Socket})) return sockets[#sockets] end
@@ -217,7 +219,7 @@ end
 local files = cc.FileUtils:getInstance()
 files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
 
-do   -- a quick double tap on a button of a dialog counts once
+do   -- two quick taps on a button of a dialog count once
     local taps, given = 0, {scene = director:getRunningScene()}
     local newButton = try('games.md', 'local function newButton', given, 'return newButton')
     function given.newButton(title, x, y, onTap)
@@ -236,7 +238,7 @@ do   -- a quick double tap on a button of a dialog counts once
     assert(taps == 1 and not tolua.cast(dialog, 'cc.Node'))
 end
 
-do   -- a song begins with the frames of its scene, which count its time
+do   -- a song starts together with the frames of its scene, which measure its time
     files:setFilenameLookupDictionary {['sound/song.ogg'] = 'sound/music.ogg'}
     local audio, scene = cc.SimpleAudioEngine:getInstance(), cc.Scene:create()
     local song, getTime = try('sound.md', 'audio:preloadMusic', {audio = audio, scene = scene}, [[

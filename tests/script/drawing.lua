@@ -1,4 +1,4 @@
--- Scripts draw into textures, and by themselves.
+-- Scripts draw into textures, and with OpenGL.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local function nothing(...) return select('#', ...) == 0 end
@@ -12,7 +12,7 @@ local function isRed(x, y)
     return pixel.r > 250 and pixel.g == 0
 end
 
--- A picture of a texture belongs to the script until it lets go of it.
+-- The script owns an image of a texture until it releases it.
 local texture = cc.RenderTexture:create(20, 20)
 scene:addChild(texture)
 texture:setPosition(100, 100)
@@ -32,7 +32,7 @@ texture = cc.RenderTexture:new()
 assert(texture:initWithWidthAndHeight(8, 8, 2) and texture:getSprite():getContentSize().width == 8)
 assert(texture:getChildren()[1] == texture:getSprite())
 
--- Its rows have no gaps, whatever the script has asked of OpenGL.
+-- The rows of the image have no gaps, whatever alignment the script has set in OpenGL.
 texture = cc.RenderTexture:create(3, 3)
 texture:clear(1, 0, 0, 1)
 texture:retain()
@@ -49,7 +49,7 @@ scene:addChild(shown)
 stage.step()
 for x = 288, 312, 12 do assert(isRed(x, 88) and isRed(x, 100) and isRed(x, 112)) end
 
--- A node that a function draws.
+-- A node that is drawn by a function.
 local node = cc.GLNode:create()
 node:setPosition(200, 100)
 scene:addChild(node)
@@ -79,6 +79,6 @@ drawing:drawPolygon({{x = 0, y = 0}, {x = 20, y = 0}, {x = 20, y = 20}, {x = 0, 
 stage.step()
 assert(isRed(10, 10))
 
--- The last argument is a texture or the name of its file.
+-- The last argument is a texture or a file name.
 assert(not cc.MotionStreak:create(1, 1, 1, red, 'nowhere.png'):getTexture())
 assert(cc.MotionStreak:create(1, 1, 1, red, cc.Sprite:create():getTexture()):getTexture())

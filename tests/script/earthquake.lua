@@ -1,5 +1,6 @@
--- Changes crowded physics worlds at random, also from within their contact listeners and queries, with numbers of
--- every size. The game must go on, and the sanitisers must find nothing. The numbers are the same in every run.
+-- Makes random changes to crowded physics worlds, also in their contact listeners and queries, with very small and very
+-- large numbers. The game must continue, and the sanitisers must find nothing. The random numbers are the same in each
+-- run.
 
 local seed = 4
 local function random(limit)
@@ -15,7 +16,8 @@ local function size() return {width = number(), height = number()} end
 local function points() return {point(), point(), point(), point()} end
 local function material() return {density = number(), restitution = number() / 40, friction = number()} end
 
--- What is played with. Much of it is dead: nothing here keeps it. Calls on that do nothing.
+-- The objects for the random calls. Many of them are destroyed, because nothing here retains them. Calls on these do
+-- nothing.
 local stock = cc.Director:getInstance():getRunningScene()
 local scenes, nodes, bodies = {cc.Scene:createWithPhysics()}, {cc.Node:create()}, {cc.PhysicsBody:create()}
 local shapes = {cc.PhysicsShapeCircle:create(1)}
@@ -80,7 +82,7 @@ local function newScene()
 end
 local function callback() return handler end
 
--- A row is an object, its method and the arguments.
+-- Each row contains an object, a method and its arguments.
 local calls = {
     {node, 'removeFromParent'}, {node, 'removeAllChildren'}, {node, 'addChild', node}, {node, 'setPosition', point},
     {node, 'setRotation', number}, {node, 'setPhysicsBody', body}, {node, 'setPhysicsBody', newBody},
@@ -114,5 +116,5 @@ for _ = 1, 400 do
     for _ = 1, 6 do changeSomething() end
     stage.step()
     local log = stage.takeLog()
-    assert(not log:find '%.lua:%d+: [^\n]* %[', log)   -- an error, with its trace
+    assert(not log:find '%.lua:%d+: [^\n]* %[', log)   -- an error with its call stack
 end

@@ -1,4 +1,4 @@
--- An error in a script is one log line that leads to it, and the game goes on.
+-- An error in a script is logged in one line with its position, and the game continues.
 
 local director = cc.Director:getInstance()
 local scene = director:getRunningScene()
@@ -10,7 +10,7 @@ local function linesOf(call)
     local lines = {}
     stage.takeLog()
     call()
-    stage.steps(2)   -- the first only starts a timer
+    stage.steps(2)   -- the first step only starts a timer
     for line in stage.takeLog():gmatch '[^\n]+' do lines[#lines + 1] = line end
     return lines
 end
@@ -59,7 +59,8 @@ for kind, call in pairs {
         local widget = ccui.Layout:create()
         widget:setSize {width = 10, height = 10}
         widget:setTouchEnabled(true)
-        widget:addTouchEventListener(function(_, event) if event == 0 then fail() end end)   -- it hears an end, too
+        -- Also gets the end of the touch.
+        widget:addTouchEventListener(function(_, event) if event == 0 then fail() end end)
         scene:addChild(widget)
         stage.step()
         stage.touchBegan(1, 1)
@@ -79,14 +80,14 @@ for kind, call in pairs {
     assert(#lines == 1 and lines[1]:find 'errors.lua:8: boom %[.*errors.lua:8', kind .. table.concat(lines, '\n'))
 end
 
--- In every frame it is still one line.
+-- An error in every frame is logged only once.
 stage.takeLog()
 node:scheduleUpdateWithPriorityLua(fail, 0)
 stage.steps(5)
 node:unscheduleUpdate()
 assert(select(2, stage.takeLog():gsub('boom', '')) == 1)
 
--- A call that does nothing is one log line too, once for each place.
+-- A call that does nothing is also logged, once for each line of the script.
 local gone = cc.Sprite:create()
 stage.step()
 for message, call in pairs {
@@ -111,7 +112,7 @@ for message, call in pairs {
         function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
     ["A sprite shows a piece of its SpriteBatchNode's texture, and not of its own"] = function()
         local batch = cc.SpriteBatchNode:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture())
-        batch:addChild(cc.Sprite:create())   -- is blank
+        batch:addChild(cc.Sprite:create())   -- a blank sprite
         batch:addChild(cc.Sprite:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture()))
     end,
     ["A body doesn't move in a scene without physics: that needs cc.Scene:createWithPhysics"] = function()
@@ -157,7 +158,7 @@ file:close()
 cc.FileUtils:getInstance():addSearchPath(folder)
 assert(select(2, pcall(require, 'sealed')):find 'encrypted with another signature')
 
--- The place is that of the call, also in a coroutine.
+-- The logged position is that of the call, also in a coroutine.
 local line
 local lines = linesOf(coroutine.wrap(function()
     line = debug.getinfo(1, 'l').currentline + 1
@@ -165,7 +166,7 @@ local lines = linesOf(coroutine.wrap(function()
 end))
 assert(lines[1]:find('errors.lua:' .. line .. ':', 1, true), lines[1])
 
--- Functions that call each other without end, in Lua or through the engine, do no harm either.
+-- Endless recursion must not crash the game, neither in Lua nor through the engine.
 local depth = 0
 local event = cc.EventCustom:new 'again'
 local listener = cc.EventListenerCustom:create('again', function()
@@ -187,7 +188,7 @@ for _, deeper in ipairs {
     assert(not isDone and message:find 'stack overflow')
 end
 
--- Nor do nodes that lie in one another very deep.
+-- Very deep trees of nodes must not crash it, either.
 local outer = cc.Node:create()
 for _ = 1, 60000 do
     local inner = outer
@@ -198,7 +199,7 @@ scene:addChild(outer)
 stage.step()
 outer:removeFromParent()
 
--- The scripts' own handler comes first, even where globals are guarded.
+-- Errors go to the scripts' own handler first, even if a metatable guards the globals.
 node:scheduleUpdateWithPriorityLua(fail, 0)
 local messages = {}
 function __G__TRACKBACK__(message) messages[#messages + 1] = message end
@@ -206,19 +207,19 @@ setmetatable(_G, {__index = function(_, name) error('no global ' .. name) end})
 stage.steps(2)
 assert(#messages == 2 and messages[1]:find 'boom' and stage.takeLog() == '')
 __G__TRACKBACK__ = nil
-director:pause()   -- asks for a global that is not there
+director:pause()   -- looks for a global function that doesn't exist
 director:resume()
 setmetatable(_G, nil)
 assert(stage.takeLog() == '')
 
--- When it fails too, the line tells both.
+-- If the handler fails, too, the line contains both errors.
 function __G__TRACKBACK__(message) error('broken', 0) end
-stage.steps(2)   -- the first only starts the clock
+stage.steps(2)   -- the first step only starts the clock
 assert(stage.takeLog():find 'boom %[.*%], and then in __G__TRACKBACK__: broken\n$')
 __G__TRACKBACK__ = nil
 node:unscheduleUpdate()
 
--- An event that comes while a coroutine runs leaves what is below it alone.
+-- An event during a coroutine must not change the coroutine's stack.
 local events = {}
 node:registerScriptHandler(function(name) events[#events + 1] = name end)
 local function remove(...)

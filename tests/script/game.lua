@@ -1,11 +1,11 @@
--- A flawless pilot plays the sample game, then misses.
+-- Plays the sample game without a mistake, and then misses.
 
 local files = cc.FileUtils:getInstance()
 local game = files:getSearchPaths()[1] .. '../../../game/'
 files:addSearchPath(game)
 files:addSearchPath(game .. 'res/')
 local director = cc.Director:getInstance()
-director:getOpenGLView():setFrameSize(64, 96)   -- thousands of frames, which nobody looks at
+director:getOpenGLView():setFrameSize(64, 96)   -- a small window, because the test draws thousands of frames
 math.randomseed(7)
 require 'src.main'
 local run = director.runWithScene
@@ -35,13 +35,13 @@ for _ = 1, 3000 do
 end
 assert(flight.score >= 20, 'the pilot was lost at ' .. flight.score)
 
-local home, score = flight.left, flight.score   -- where the comet has been already
+local home, score = flight.left, flight.score   -- a planet that the comet has already visited
 stage.touchBegan(5, 5)
 stage.touchEnded(5, 5)
 flight.x, flight.y, flight.dx, flight.dy = home.x, home.y + home.orbit + 9, 0, -1
 stage.step()
 assert(flight.planet == home and flight.score == score, 'a planet counts once')
 
-stage.steps(1200)   -- no planet holds a comet for ever
+stage.steps(1200)   -- a comet can't stay at a planet forever
 assert(flight.isOver)
 assert(require 'src.memory'.best() == flight.score)

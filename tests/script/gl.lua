@@ -1,4 +1,4 @@
--- Scripts may call OpenGL themselves.
+-- Scripts can call OpenGL.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local VERTEX_SHADER, FRAGMENT_SHADER, ARRAY_BUFFER, STATIC_DRAW = 0x8B31, 0x8B30, 0x8892, 0x88E4
@@ -38,7 +38,7 @@ local pixel = stage.pixel(10, 10)
 assert(pixel.r == 0 and pixel.g == 255 and gl.getError() == 0)
 assert(table.concat(gl._getUniform(program, color), ' ') == '0 1 0 1')
 
--- A program of the engine draws from the numbers that its state keeps.
+-- A program of the engine draws with the numbers that its GLProgramState stores.
 local state = cc.GLProgramState:create 'ShaderPositionColor'
 state:setVertexAttribPointer('a_position', 2, FLOAT, false, 0, {0, 0, 90, 0, 0, 90}, 6)
 state:setVertexAttribPointer('a_color', 4, FLOAT, false, 0, {0, 0, 1, 1, 0, 0, 1, 1, 0, 0, 1, 1}, 12)
@@ -50,9 +50,9 @@ end)
 stage.step()
 assert(stage.pixel(10, 10).b == 255 and stage.pixel(80, 80).b == 0)
 node:removeFromParent()
-gl.drawElements(TRIANGLES, 3, FLOAT, 0)   -- no type of indices: nothing happens
+gl.drawElements(TRIANGLES, 3, FLOAT, 0)   -- invalid type of indices, so nothing happens
 
--- What would reach beyond the numbers is refused.
+-- Calls that would read beyond the numbers raise an error.
 for _, call in ipairs {
     function() gl.uniform4fv(color, 1, 3, {1, 2, 3}) end,
     function() gl.drawElements(TRIANGLES, 3, 0x1403, 0) end,
@@ -61,7 +61,7 @@ for _, call in ipairs {
     assert(not pcall(call))
 end
 
--- An error waits for whoever has caused it.
+-- `getError` returns the OpenGL error of a script. The engine must not report it as its own.
 gl.enable(12345)
 stage.takeLog()
 assert(cc.Texture2D:new():initWithString('text', 'Sans', 20) and stage.takeLog() == '')

@@ -1,4 +1,4 @@
--- The tables of the 3D engine and its layer, with the files of the aquarium.
+-- The functions of the 3D engine and its layer, with the files of the aquarium.
 
 local function raises(message, f, ...)
     local ok, error = pcall(f, ...)
@@ -21,7 +21,7 @@ local swimming = H3D.addResource(3, 'fish/swim.anim', 0)
 assert(H3D.queryUnloadedResource(0) == fishScene)
 assert(count(_h3d.load_resource()) == 0 and H3D.queryUnloadedResource(0) == 0)
 
--- A fish is dark until a light shines on it.
+-- A fish is dark without a light.
 
 assert(cc.Layer3D:new():get_camera() == 0)
 local layer = cc.Layer3D:create()
@@ -49,16 +49,16 @@ assert(H3D.castRay(world, 1, 2, 100, 0, 0, -200, 0) == 1)
 local isFound, mesh, distance, x, y, z = H3D.getCastRayResult(0)
 assert(isFound and H3D.getNodeParent(mesh) == fish and math.abs(x + y + z + distance - 103) < 0.01)
 
--- Of the values of an effect, only numbers count.
+-- Only numbers are values of an effect.
 
 assert(H3D.addCustomEffect(fish, 0, 0, 'skipped', '1', {}, 0, 0, 0) and not H3D.addCustomEffect(camera, 0))
 assert(lastMessage() ~= 'Invalid Breath Custom Data')
 assert(H3D.addCustomEffect(fish, 0, 1) and lastMessage() == 'Invalid Breath Custom Data')
 
--- How arguments and results cross over.
+-- Conversion of arguments and results.
 
 H3D.setNodeTransformMatrix(fish, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 7, 8, 9, 1)
-H3D.setNodeReflection(fish, 0)   -- true, as Lua sees it
+H3D.setNodeReflection(fish, 0)   -- 0 is true in Lua
 local matrices = {H3D.getNodeTransformMatrices(fish)}
 assert(#matrices == 32 and matrices[1] == -1 and matrices[13] == 7 and matrices[16 + 15] == 9)
 assert(count(H3D.getNodeTransformMatrices(0)) == 0 and lastMessage() == 'Invalid node handle in h3dGetNodeTransMats')
@@ -79,7 +79,7 @@ raises('setNodeTransformMatrix requires a H3DNode and 16 float values! ', H3D.se
 raises('bad argument #3', H3D.setNodeFlags, fish, 1, true)
 assert(H3D.getVersionString() == 'H3D 1.0.0 Beta5' and H3D.init(1, 1) and not H3D.checkExtension 'any')
 
--- Calls at random with numbers that mean something, on a living scene that is drawn in between.
+-- Random calls with valid numbers on a scene that is drawn in between.
 
 local seed = 1
 local function random(from, to)

@@ -1,4 +1,4 @@
--- Events reach the Lua functions that wait for them.
+-- Events call the Lua functions that are registered for them.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local dispatcher = scene:getEventDispatcher()
@@ -11,7 +11,8 @@ local function recorder(answer)
     end
 end
 
--- Touches one by one: only what is claimed goes on. A fraction of a handler type is dropped.
+-- Single touches: a listener gets the following events only if it claims the touch. The fraction of a handler type is
+-- ignored.
 for _, case in ipairs {{true, 3}, {1, 3}, {0, 1}, {'yes', 1}, {false, 1}, {nil, 1}} do
     local answer, expected = unpack(case)
     local calls, handler = recorder(answer)
@@ -39,13 +40,13 @@ stage.touchBegan(1, 1)
 stage.touchEnded(1, 1)
 assert(#calls == 1)
 
--- A function that is removed from the registry is not called any more.
+-- A handler that was removed from the ScriptHandlerMgr isn't called any more.
 ScriptHandlerMgr:getInstance():removeObjectHandler(clone, 40)
 stage.tap(1, 1)
 assert(#calls == 1)
 dispatcher:removeEventListener(clone)
 
--- All touches of an event together.
+-- All touches of an event in one call.
 calls, handler = recorder()
 listener = cc.EventListenerTouchAllAtOnce:create()
 for type = 44, 47 do listener:registerScriptHandler(handler, type) end
@@ -55,7 +56,7 @@ stage.touchEnded(5, 6)
 assert(#calls == 2 and #calls[1][1] == 1 and calls[1][1][1]:getId() == 0)
 dispatcher:removeEventListener(listener)
 
--- One of them may end a touch while others still hear that it moves.
+-- A listener may end a touch while others still get its movement.
 calls, handler = recorder()
 for priority, moved in ipairs {function() stage.touchEnded(5, 6) end, handler} do
     listener = cc.EventListenerTouchAllAtOnce:create()
@@ -67,7 +68,7 @@ stage.touchMoved(6, 6)
 assert(#calls == 1 and calls[1][1][1]:getId() == 0)
 dispatcher:removeEventListenersForType(2)
 
--- A script may keep an event for longer than it is on its way.
+-- A script may keep an event longer than its dispatch takes.
 local keeper, kept = cc.Node:create()
 scene:addChild(keeper)
 listener = cc.EventListenerTouchOneByOne:create()
@@ -84,7 +85,7 @@ keeper:removeFromParent()
 stage.step()
 assert(kept:getEventCode() == nil)
 
--- One on its way lives on when a listener destroys the only owner.
+-- An event exists until its dispatch ends, even if a listener destroys its only owner.
 keeper = cc.Node:create()
 scene:addChild(keeper)
 kept = cc.EventCustom:new 'last'
@@ -95,7 +96,7 @@ dispatcher:addEventListenerWithFixedPriority(listener, 1)
 dispatcher:dispatchEvent(kept)
 dispatcher:removeEventListener(listener)
 
--- A node is forgotten when it dies, also by a dispatcher that isn't its own.
+-- Dispatchers remove a node that is destroyed, also those that the node doesn't use.
 for _ = 1, 2 do
     local guest = cc.Node:create()
     scene:addChild(guest)
@@ -108,7 +109,7 @@ stage.takeLog()
 dispatcher:dispatchEvent(cc.EventCustom:new 'guest')
 assert(stage.takeLog() == '')
 
--- Custom events by name, which may be a number.
+-- Custom events have a name, which may be a number.
 calls, handler = recorder()
 listener = cc.EventListenerCustom:create(5, handler)
 dispatcher:addEventListenerWithFixedPriority(listener, 1)
@@ -120,7 +121,7 @@ assert(dispatcher:addCustomEventListener('5', handler))
 dispatcher:dispatchEvent(cc.EventCustom:new '5')
 assert(#calls == 1)
 
--- A node hears of its own life.
+-- A node gets its own enter and exit events.
 local node = cc.Node:create()
 calls, handler = recorder()
 node:registerScriptHandler(handler)
@@ -129,7 +130,7 @@ node:unregisterScriptHandler()
 scene:removeChild(node)
 assert(calls[1][1] == 'enter' and calls[2][1] == 'enterTransitionFinish' and #calls == 2)
 
--- A layer: its settings may come before or after it is switched on.
+-- The settings of a layer's touches can be changed before or after they are enabled.
 local layer = cc.Layer:create()
 scene:addChild(layer)
 assert(layer:isTouchEnabled() == false)
@@ -145,12 +146,12 @@ stage.touchMoved(31, 40)
 assert(#calls == 2 and calls[1][1] == 'began' and calls[2][1] == 'moved' and around(30, 40, calls[1][2], calls[1][3]))
 stage.touchEnded(31, 40)
 
-local view = cc.ScrollView:create()   -- the engine has switched it on
+local view = cc.ScrollView:create()   -- the engine has enabled its touches
 assert(view:isTouchEnabled() and cc.Layer.isTouchEnabled(view))
 cc.Layer.setTouchEnabled(view, false)
 assert(not view:isTouchEnabled())
 view:setTouchEnabled(true)
-view:registerScriptTouchHandler(error, true)   -- or it would scroll no more
+view:registerScriptTouchHandler(error, true)   -- ignored, because the view needs its touches for scrolling
 view:unregisterScriptTouchHandler()
 scene:addChild(view)
 stage.touchBegan(30, 40)
@@ -158,7 +159,7 @@ assert(view:isDragging())
 stage.touchEnded(30, 40)
 view:removeFromParent()
 
-layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil for a number is 0 here
+layer:registerScriptTouchHandler(handler, false, nil, false)   -- nil counts as the number 0
 assert(layer:isSwallowsTouches() == false)
 
 calls, handler = recorder()
@@ -167,13 +168,13 @@ stage.touchBegan(30, 40)
 local points = calls[1][2]
 assert(#calls == 1 and calls[1][1] == 'began' and #points == 3 and around(30, 40, unpack(points)) and points[3] == 0)
 stage.touchEnded(30, 40)
-layer:removeFromParent()   -- and its listener goes too, though that was tied to no node
+layer:removeFromParent()   -- this also removes its listener, although that has a fixed priority
 stage.step()
 stage.touchBegan(30, 40)
 stage.touchEnded(30, 40)
 assert(#calls == 2)
 
--- A finger that leaves while a button is paused leaves it unpressed, and the next one is heard.
+-- If a touch ends while a button is paused, the button isn't pressed any more, and reacts to the next touch.
 local taps = 0
 local function tap() taps = taps + 1 end
 local widget = ccui.Layout:create()
@@ -198,7 +199,7 @@ for i, button in ipairs {widget, control} do
     button:removeFromParent()
 end
 
--- Keys and the accelerometer, for listeners and for layers.
+-- Key and accelerometer events, for listeners and layers.
 local BACK, MENU = 7, 15
 calls, handler = recorder()
 listener = cc.EventListenerKeyboard:create()
@@ -223,7 +224,7 @@ layer:registerScriptAccelerateHandler(handler)
 layer:setKeyboardEnabled(true)
 layer:setAccelerometerEnabled(true)
 for _, key in ipairs {BACK, 1, MENU} do stage.pressKey(key) end
-stage.accelerate(1, 2, 3, 400000.015625)   -- on a machine that has run for days
+stage.accelerate(1, 2, 3, 400000.015625)   -- the time on a machine that has run for days
 assert(#calls == 3 and calls[1][1] == 'backClicked' and calls[2][1] == 'menuClicked')
 assert(table.concat(calls[3], ' ') == '1 2 3 400000.015625')
 layer:unregisterScriptKeypadHandler()

@@ -1,4 +1,4 @@
--- Objects that come and go leave nothing behind.
+-- Temporary objects must not leak memory.
 
 local function objects(count)
     for _ = 1, count / 100 do
@@ -16,4 +16,4 @@ end
 
 local luaBefore, allBefore = objects(1000)
 local lua, all = objects(100000)
-assert(lua < luaBefore + 100 and all < allBefore + 2000)   -- kilobytes; the graphics driver takes 1024 at a time
+assert(lua < luaBefore + 100 and all < allBefore + 2000)   -- in kilobytes; the graphics driver allocates 1024 at a time

@@ -1,4 +1,4 @@
--- Menus as scripts make them and hear of them.
+-- Menus: creation, layout and taps.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local function nothing(...) return select('#', ...) == 0 end
@@ -7,12 +7,12 @@ local function picture(width)
     node:setContentSize(width or 40, 40)
     return node
 end
-local function tap(x, y)   -- seen from the middle of the window, where menus have their origin
+local function tap(x, y)   -- relative to the centre of the window, which is the origin of menus
     stage.touchBegan(240 + x, 160 + y)
     stage.touchEnded(240 + x, 160 + y)
 end
 
-cc.MenuItemFont:setFontSize(20)   -- for items to come
+cc.MenuItemFont:setFontSize(20)   -- for items that are created later
 
 -- A tap calls the function of the item, with its tag and itself.
 local button = cc.MenuItemSprite:create(picture(), picture(), nil)
@@ -36,12 +36,12 @@ heard = nil
 button:unregisterScriptTapHandler()
 tap(0, 0)
 assert(heard == nil)
-button:registerScriptTapHandler(function() menu:removeFromParent() end)   -- its end does no harm
+button:registerScriptTapHandler(function() menu:removeFromParent() end)   -- destroys the menu during its event
 tap(0, 0)
 stage.step()
 assert(menu:getTag() == nil and button:getTag() == nil)
 
--- How items are made and laid out.
+-- Creation and layout of items.
 assert(nothing(cc.MenuItemImage:create 'one') and nothing(cc.MenuItemLabel:create()))
 assert(cc.MenuItemImage:create('nowhere.png', nil, nil):isEnabled())
 toggle = cc.MenuItemToggle:create 'no item'

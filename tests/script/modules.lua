@@ -1,4 +1,4 @@
--- `require` finds modules among the game's files, plain or signed, and the built-in ones. Older names of Lua are there, too.
+-- `require` finds built-in modules, and the game's modules, plain or signed. Older function names of Lua exist, too.
 
 local plain = require 'modules.plain'
 assert(plain.answer == 42 and require 'modules.plain' == plain)

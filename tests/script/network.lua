@@ -1,4 +1,4 @@
--- Requests, WebSockets and updates as scripts make them, against a server on this machine.
+-- Requests, WebSockets and updates, with a local server.
 
 local function nothing(...) return select('#', ...) == 0 end
 local function stepUntil(condition)
@@ -27,7 +27,7 @@ assert(request.readyState == 1 and request.responseType == 1)
 request:open('GET', 'a.json', false, 'user', 'password')
 assert(request.responseType == 4)
 stage.step()
-assert(request.readyState == nil)   -- nobody kept it
+assert(request.readyState == nil)   -- destroyed, because it has no owner
 
 --- Sends the request with these arguments, and checks it when its reply has come.
 local function exchange(request, check, ...)
@@ -59,7 +59,7 @@ local sent = exchange(request, function()
     assert(nothing(request:getResponseHeader 'zoo'))
 end, 'a\0b')
 assert(sent.method == 'POST' and sent.body == 'a\0b' and sent.headers:find 'A: x\r\nB: 1,2\r\n')
-assert(request.status == nil)   -- it lived until its reply
+assert(request.status == nil)   -- existed until its reply
 
 for _, case in ipairs {{'PUT', 'GET', '', 'body'}, {'Post', 'GET', '', 'body'}, {'POST', 'POST', '5', 5},
     {'POST', 'POST', '', {}}, {'POST', 'POST', '', 'one', 'two'}, {'POST', 'POST', ''}} do
@@ -68,7 +68,7 @@ for _, case in ipairs {{'PUT', 'GET', '', 'body'}, {'Post', 'GET', '', 'body'}, 
 end
 assert(stage.takeLog():find "sends a GET without a body instead of 'PUT'")
 
--- One that is kept can be used again, and shows nothing of the time before.
+-- A request that is retained can be used again. It doesn't contain results of the earlier use.
 request = opened('GET', publish('/moved', '302 Found', '', 'Location: /found\r\n'))
 request:retain()
 exchange(request, function() assert(request.statusText == '200 OK\r' and request:getResponseHeader 'Location') end)
@@ -78,7 +78,7 @@ exchange(request, function()
     assert(request.responseText == '' and request:getAllResponseHeaders() == '')
 end)
 
--- A failure shows only in the log. Replies come in order, so it has happened when the next one is there.
+-- A failure is only logged. Replies come in order, so it has happened when the next reply arrives.
 request:open('GET', 'http://127.0.0.1:1/?password=secret')
 request:registerScriptHandler(function() request.wasCalled = true end)
 request:send()
@@ -125,7 +125,7 @@ listen(cc.WebSocket:createByProtocolArray(url, protocols)):close()
 assert(offer() == 'a,b')
 assert(listen(cc.WebSocket:create 'ws://127.0.0.1:1'):getReadyState() == 2 and heard[1] == 'error:')
 
--- A socket belongs to its Lua value, and closes without a word when that is collected.
+-- A socket is owned by its Lua value. It closes without an event when that value is collected.
 local weak = setmetatable({listen(cc.WebSocket:createByAProtocol(url, 'chat'))}, {__mode = 'v'})
 assert(offer() == 'chat')
 collectgarbage()
@@ -138,7 +138,7 @@ socket:registerScriptHandler(function()
 end, 0)
 stepUntil(function() return not socket end)
 
--- Functions that mention their socket hold it while it is open, and no longer.
+-- Handlers that refer to their socket keep it alive while it is open, but not longer.
 weak[1], weak[2] = cc.WebSocket:create(url), cc.WebSocket:create 'ws://127.0.0.1:1'
 for i = 1, 2 do
     local socket = weak[i]

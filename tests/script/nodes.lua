@@ -1,4 +1,4 @@
--- Nodes as scripts see them: what they answer, and what their handlers may do to the tree.
+-- Nodes in scripts: results of functions, and changes of the tree by handlers.
 
 local director = cc.Director:getInstance()
 local scene = director:getRunningScene()
@@ -12,7 +12,7 @@ local function on(node, event, handler)
     node:registerScriptHandler(function(name) if name == event then handler() end end)
 end
 
--- An exit handler takes away the parent that is removing it, which nothing else holds.
+-- An exit handler removes the parent that is removing the node. That parent has no other owner.
 local parent = put(scene, cc.Node:create())
 local child = put(parent, cc.Node:create())
 stage.step()
@@ -20,13 +20,13 @@ on(child, 'exit', function() parent:removeFromParent() end)
 child:removeFromParent()
 assert(parent:getTag() == nil and child:getTag() == nil)
 
--- An exit handler puts the new parent below the node that is on its way there.
+-- An exit handler adds the new parent to the node that is moving there.
 parent, child = put(scene, cc.Node:create()), put(scene, cc.Node:create())
 on(child, 'exit', function() child:addChild(parent) end)
 parent:addChild(child)
 assert(parent:getParent() == child and child:getParent() == nil)
 
--- A node that moves on as it enters hears of the end of the transition once.
+-- A node that changes its parent when it enters gets the end of the transition once.
 local finished = 0
 parent, child = put(scene, cc.Node:create()), cc.Node:create()
 child:registerScriptHandler(function(name)
@@ -36,27 +36,27 @@ end)
 scene:addChild(child)
 assert(finished == 1)
 
--- One that is rescued from a parent that leaves goes on running.
+-- A node that is moved out of a parent that is leaving the scene continues to run.
 local rescued = put(parent, cc.Node:create())
 on(child, 'exit', function() scene:addChild(rescued) end)
 parent:removeFromParent()
 assert(rescued:isRunning())
 
--- One that is brought back while all are being removed is there once.
+-- A node that is added again while all children are being removed is there only once.
 parent = put(scene, cc.Node:create())
 child = put(parent, cc.Node:create())
 on(put(parent, cc.Node:create()), 'exit', function() parent:addChild(child) end)
 parent:removeAllChildren()
 assert(parent:getChildrenCount() == 1 and child:isRunning())
 
--- A multiplex layer shows one layer, whatever they do as they leave.
+-- A LayerMultiplex shows one layer, whatever the layers' exit handlers do.
 local layers = {cc.Layer:create(), cc.Layer:create(), cc.Layer:create()}
 local multiplex = put(scene, cc.LayerMultiplex:create(unpack(layers)))
 on(layers[1], 'exit', function() multiplex:switchTo(2) end)
 multiplex:switchTo(1)
 assert(multiplex:getChildrenCount() == 1 and layers[3]:isRunning())
 
--- A batch keeps no sprite of whose end it would not learn.
+-- A batch node must not keep pointers to destroyed sprites.
 local batch = put(scene, cc.SpriteBatchNode:createWithTexture(white(1):getTexture()))
 parent = put(batch, white(8))
 child = put(parent, white(8))
@@ -67,7 +67,7 @@ batch:removeSpriteFromAtlas(parent)
 batch:appendChild(child)
 assert(#batch:getDescendants() == 0)
 
--- The order of arrival has a sign.
+-- The order of arrival may be negative.
 parent = cc.Node:create()
 put(parent, cc.Node:create())
 child = put(parent, cc.Node:create())
@@ -75,14 +75,14 @@ child:setOrderOfArrival(-1)
 parent:sortAllChildren()
 assert(parent:getChildren()[1] == child)
 
--- A component stays under the name that it came with.
+-- A component keeps the name under which it was added.
 local component = cc.Component:create()
 component:setName 'first'
 parent:addComponent(component)
 component:setName 'second'
 assert(parent:getComponent 'first' == component and parent:getComponent 'second' == nil)
 
--- A frame that is not there makes a nil, which counts as an argument.
+-- Without a frame, the result is nil, not an empty list of results.
 assert(select('#', cc.Sprite:createWithSpriteFrame(nil)) == 1)
 
 -- A frame keeps its size when the scale of the content changes.
@@ -91,7 +91,7 @@ director:setContentScaleFactor(2)
 assert(frame:getRect().width == 30 and frame:clone():getRect().width == 15)
 director:setContentScaleFactor(1)
 
--- A program that the game has set outlasts a change of the picture.
+-- A shader program of the game stays when the texture changes.
 local program = cc.GLProgramCache:getInstance():getGLProgram 'ShaderPositionTexture'
 local timer = cc.ProgressTimer:create(white(8))
 local streak = cc.MotionStreak:create(1, -1, 4, {}, white(1):getTexture())
@@ -101,7 +101,7 @@ timer:setSprite(white(4))
 streak:setTexture(cc.RenderTexture:create(4, 4):getSprite():getTexture())
 assert(timer:getGLProgram() == program and streak:getGLProgram() == program)
 
--- A draw node shows what is added after it was drawn, and nothing without a program.
+-- A draw node also shows shapes that are added after it was drawn. Without a shader program, it shows nothing.
 local drawing = put(scene, cc.DrawNode:create())
 for x = 50, 150, 50 do
     drawing:drawDot({x = x, y = 100}, 10, {r = 1, a = 1})
@@ -113,7 +113,7 @@ drawing:setGLProgramState(nil)
 stage.step()
 assert(stage.pixel(50, 100).r == 0)
 
--- A label that is held is back at its size when it is activated.
+-- A pressed label has its normal size again after it is activated.
 local item = put(scene, cc.MenuItemLabel:create(white(8)))
 item:selected()
 stage.steps(20)
@@ -121,7 +121,7 @@ assert(item:getScale() > 1.1)
 item:activate()
 assert(item:getScale() == 1)
 
--- What a script does in every frame is a part of the node's update, whoever asks for that.
+-- The script's own update function is a part of the node's `update`, whoever calls that.
 local sleeper, slept = cc.Node:create(), 0
 sleeper:scheduleUpdateWithPriorityLua(function(seconds)
     slept = slept + seconds

@@ -1,4 +1,4 @@
--- What `tolua` tells about any value, in its answers and in the errors of the older interface.
+-- The functions of `tolua`, and the type names in the errors of the older interface.
 
 local gone = cc.Label:create()
 stage.step()
@@ -22,12 +22,12 @@ end
 local _, message = pcall(gl.activeTexture)
 assert(message == "error in function 'glActiveTexture'.\n     argument #1 is '[no object]'; 'number' expected.\n", message)
 
--- Fields stay with an object, in a table that can be exchanged.
+-- The fields of an object are in a table, which scripts can replace.
 assert(tolua.getpeer(hero).lives == 3 and tolua.getpeer(gone) == nil and tolua.getpeer {} == nil)
 tolua.setpeer(hero, nil)
 assert(hero.lives == nil and tolua.getpeer(hero) == nil)
 
--- A table can stand for an object.
+-- A table can be used as an object.
 local heir = {}
 tolua.inherit(heir, hero)
 assert(rawget(heir, '.c_instance') == hero and tolua.cast(heir, 'cc.Sprite') == hero)

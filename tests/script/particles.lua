@@ -1,6 +1,6 @@
 local scene = cc.Director:getInstance():getRunningScene()
 
--- Every property keeps to itself.
+-- Setting one property doesn't change the others.
 local system = cc.ParticleSystemQuad:create()
 assert(tolua.type(system) == 'cc.ParticleSystemQuad')
 system:setAmplitudeYExVar(3)
@@ -18,7 +18,7 @@ assert(system:getPositionType() == 2 and system:getEmitterMode() == 0)
 system:setUseMidColor3(true)
 assert(system:getUseMidColor3() == true and system:getUseMidColor1() == false)
 
--- A system is made of a file, a dictionary or nothing.
+-- A system is created from a file, from a dictionary, or without arguments.
 system = cc.ParticleSystemQuad:create({maxParticles = 7, particleLifespan = 2})
 assert(system:getTotalParticles() == 7 and system:getLife() == 2 and system:getEmissionRate() == 3.5)
 assert(cc.ParticleSystemQuad:create('missing.plist') == nil)
@@ -26,14 +26,14 @@ assert(select('#', cc.ParticleSystemQuad:create('a', 'b')) == 0)
 local fire = cc.ParticleFire:createWithTotalParticles(100)
 assert(tolua.type(fire) == 'cc.ParticleFire' and fire:getTotalParticles() == 100 and fire:isBlendAdditive())
 
--- One step, with what follows from it.
+-- A single step of the simulation.
 fire:setEmissionRate(10)
 fire:_realUpdate(0.35)
 assert(fire:getParticleCount() == 3)
 fire:_realUpdate(1, false)
 assert(fire:getParticleCount() == 3)
 
--- Its random numbers are no business of scripts.
+-- Particles don't change the random numbers of scripts.
 math.randomseed(5)
 local number = math.random()
 math.randomseed(5)
@@ -50,7 +50,7 @@ fire:setBatchNode(nil)
 stage.step()
 assert(fire:getBatchNode() == batch)
 
--- A handler of its own runs beside the simulation, and may take the system away.
+-- The script's own update function runs in addition to the simulation, and may remove the system.
 local calls = 0
 system = cc.ParticleSun:create()
 scene:addChild(system)
@@ -61,7 +61,7 @@ end, 0)
 stage.steps(4)
 assert(calls == 2)
 
--- The trail behind a finger takes its settings one by one.
+-- The touch trail accepts any number of its settings.
 for i = 1, 6 do
     local settings = {'missing.png', 80, 5, 0.01, true, false}
     assert(tolua.type(cc.TouchTrailLayer:create(unpack(settings, 1, i))) == 'cc.TouchTrailLayer')

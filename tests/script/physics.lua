@@ -1,4 +1,4 @@
--- Physics as scripts use it: bodies on nodes, questions to the world, contacts and joints.
+-- Physics in scripts: bodies, queries, contacts and joints.
 
 local function nothing(...) return select('#', ...) == 0 end
 local function near(a, b) return math.abs(a - b) < 0.01 end
@@ -36,14 +36,14 @@ assert(cc.PhysicsShape:recenterPoints(corners)[1].x == -1 and cc.PhysicsShape:re
 assert(cc.PhysicsShape:getPolyonCenter(corners).y == 1 and cc.PhysicsShapePolygon:calculateArea(corners) == 4)
 assert(cc.PhysicsShapeEdgeChain:create(corners):getPointsCount() == 4)
 
--- Masks have 32 bits, with or without a sign.
+-- Masks have 32 bits, as signed or unsigned numbers.
 for mask, bits in pairs {[0x80000000] = -0x80000000, [0xffffffff] = -1, [-1] = -1, [0x7fffffff] = 0x7fffffff} do
     a:setCategoryBitmask(mask)
     shape:setCollisionBitmask(mask)
     assert(shape:getCategoryBitmask() == bits and shape:getCollisionBitmask() == bits)
 end
 
--- Questions go on while the answer is true.
+-- A query continues as long as its function returns true.
 local everywhere = {x = 0, y = 0, width = 480, height = 320}
 for answer, found in pairs {[true] = 2, [false] = 1, [1] = 2, [0.5] = 1, x = 1} do
     local count = 0

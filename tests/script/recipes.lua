@@ -1,4 +1,4 @@
--- Each recipe of docs/recipes.md does what it promises. Its code is run as it stands there.
+-- Runs the code of each recipe in docs/recipes.md, and checks that it works as described.
 
 local director, files = cc.Director:getInstance(), cc.FileUtils:getInstance()
 local folder = files:getSearchPaths()[1]
@@ -30,7 +30,7 @@ local function cook(title, use, prepare)
         given[name] = put(ccui.Button:create 'button.png', 150 * i - 60, 280)
     end
     if prepare then prepare() end
-    scene.scheduleUpdateWithPriorityLua = false   -- the game's own function for each frame is there already
+    scene.scheduleUpdateWithPriorityLua = false   -- the game's own update function already exists
     local code = {}
     for part in texts[title]:gmatch '```lua(\n.-)```' do code[#code + 1] = part end
     texts[title] = nil
@@ -61,9 +61,9 @@ hold('rightButton', 100)                                   -- over the hill, to 
 assert(stands(372, 32))
 hero:setPosition(100, 32)
 stage.step()
-hold('jumpButton', 60)                                     -- through the ledge, onto it
+hold('jumpButton', 60)                                     -- through the ledge from below
 assert(stands(100, 128))
-hold('leftButton', 40)                                     -- and down from it
+hold('leftButton', 40)                                     -- and down again
 assert(near(hero:getPositionY(), 32))
 local top = lift:getContentSize().height / 2
 hero:setPosition(430, 60)
@@ -73,12 +73,12 @@ lift:runAction(cc.Sequence:create(
     cc.MoveBy:create(1, {x = 0, y = 100}), cc.MoveBy:create(0.5, {x = 20, y = -50}), cc.MoveBy:create(1, {x = 0, y = -100})))
 for _ = 1, 160 do
     stage.step()
-    assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- the floor keeps him
+    assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- the floor stops him
 end
 for column = 0, 2 do ground:removeTileAt {x = column, y = ground:getLayerSize().height - 1} end
 hero:setPosition(48, 60)
 stage.steps(60)
-assert(hero:getPositionY() < -100)                         -- into a pit
+assert(hero:getPositionY() < -100)                         -- falls into a pit
 
 cook('A hero with a body (physics)', '', function()
     given.world:setGravity {x = 0, y = -900}
@@ -97,14 +97,14 @@ assert(near(hero:getPositionY(), 21, 1))
 hold('rightButton', 240)
 assert(near(hero:getPositionX(), 379, 1) and near(hero:getPositionY(), 21, 1))
 local peak = 0
-for _ = 1, 5 do                                            -- in the air he can't jump
+for _ = 1, 5 do                                            -- he can't jump in the air
     hold('jumpButton', 9)
     peak = math.max(peak, hero:getPositionY())
 end
 assert(near(peak, 159, 4))
 put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x = 0, y = 0}, {x = -60, y = 100}))
 hold('leftButton', 240)
-assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- too steep for him
+assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
 
 cook('A thumb that slides from one button to the other', '', function()
     given.leftButton:setPosition(60, 60)
@@ -146,7 +146,7 @@ stage.step()
 stage.touchBegan(300, 200)
 for _, x in ipairs {280, 240, 200} do
     stage.touchMoved(x, 200)
-    stage.steps(20)   -- it rests
+    stage.steps(20)   -- it comes to rest
 end
 stage.touchEnded(200, 200)
 stage.steps(60)
@@ -195,7 +195,7 @@ stage.steps(59)
 assert(near(given.score:getPositionX(), 195, 5) and near(given.hero:getPositionX(), 130, 2))
 stage.steps(10)
 assert(near(given.hero:getPositionX(), 144, 5))
-slowDown(9)                                                -- the next scene has the usual speed all the same
+slowDown(9)                                                -- the next scene has the normal speed again
 stage.step()
 
 local glasses = {}
@@ -268,13 +268,13 @@ local function drag(x, y, toX, toY)
 end
 local before = given.scene:getChildrenCount()
 drag(400, 60, 250, 250)
-assert(hand:getInnerContainer():getPositionX() > -100)   -- it stands still under the card
+assert(hand:getInnerContainer():getPositionX() > -100)   -- the list doesn't scroll under the card
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(near(given.scene:getChildren()[before + 1]:getPositionY(), 250))
-drag(250, 250, 100, 60)                                 -- taken back, and played again
+drag(250, 250, 100, 60)                                 -- taken back and played again
 assert(#hand:getItems() == 9)
 drag(100, 60, 250, 250)
-drag(400, 60, 230, 140)                                 -- this only scrolls
+drag(400, 60, 230, 140)                                 -- only scrolls
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(hand:getInnerContainer():getPositionX() < -100)
 
@@ -340,7 +340,7 @@ assert(move == 'e4')
 local acts = 0
 local repeatWhileHeld = cook('A button that repeats while it is held', 'return repeatWhileHeld')
 repeatWhileHeld(given.rightButton, function() acts = acts + 1 end)
-hold('rightButton', 20)                                    -- a tap
+hold('rightButton', 20)                                    -- a short press
 assert(acts == 1)
 hold('rightButton', 62)
 assert(acts > 5)
@@ -359,14 +359,14 @@ for _, x in ipairs {100, 300} do
     assert(picture:getContentSize().width == 120)
     stage.step()
     assert(stage.pixel(240 - 60 + x / 4, 200 - 40 + 25).r > 200 and stage.pixel(240 - 60 + 50, 200).r == 0)
-    assert(near(stage.pixel(240 - 60 + 110, 200 - 40 + 5).r, 255 / 4, 2))   -- thin lines are neither thick nor lost
+    assert(near(stage.pixel(240 - 60 + 110, 200 - 40 + 5).r, 255 / 4, 2))   -- thin lines keep their width
     picture:removeFromParent()
 end
 local leave = given.onApplicationDidEnterBackground
 director:replaceScene(cc.Scene:create())
 stage.step()
 os.remove(files:getWritablePath() .. 'slot1.png')
-leave()                                                    -- from another scene: the picture stays as it was
+leave()                                                    -- from another scene, the picture doesn't change
 assert(not files:isFileExist(files:getWritablePath() .. 'slot1.png'))
 
 local now = 1.8e9
@@ -375,12 +375,13 @@ local earn, settings = cook('What was earned while the player was away (idle gam
 end)
 settings:setIntegerForKey('coins', 5)
 local coins = 5
-for _, case in ipairs {{1e6, 0}, {100, 100}, {0, 0}, {-100, 0}, {1e6, 8 * 3600}} do   -- the first is the first start
+-- The first case is the first start.
+for _, case in ipairs {{1e6, 0}, {100, 100}, {0, 0}, {-100, 0}, {1e6, 8 * 3600}} do
     now, coins = now + case[1], coins + case[2]
     assert(earn() == case[2] and settings:getIntegerForKey 'coins' == coins)
 end
 
--- In three dimensions.
+-- In 3D.
 
 files:addSearchPath(folder .. '../../games/models')
 local function addFish(...)
@@ -426,4 +427,4 @@ stage.step()
 assert(stage.pixel(240, 160).r < 100 and stage.pixel(240, 160).b > 100)
 
 files:setFilenameLookupDictionary {}
-assert(not next(texts), next(texts))   -- each has its test
+assert(not next(texts), next(texts))   -- each recipe has a test

@@ -1,4 +1,4 @@
--- Programs and their uniforms as scripts set them.
+-- Shader programs and their uniforms.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local program = cc.GLProgram:createWithByteArrays([[
@@ -17,14 +17,14 @@ end
 program:setUniformLocationF32(program:getUniformLocation 'u_color', 1, 2, 3, 4)
 assert(valueOf 'u_color' == '1 2 3 4')
 local list = program:getUniformLocation 'u_list'
-for _, case in ipairs {{{7, 2, 3}, 2, '0'}, {{7, 2, 3, 4}, 2, '7'}} do   -- three numbers are too few
+for _, case in ipairs {{{7, 2, 3}, 2, '0'}, {{7, 2, 3, 4}, 2, '7'}} do   -- two vectors need more than three numbers
     local numbers, count, first = unpack(case)
     program:setUniformLocationWith2iv(list, numbers, count)
     assert(valueOf 'u_list' == first)
 end
 program:setUniformLocationWith2iv(list, {0, 0, 0, 0}, 2)
 
--- The state of a program keeps the numbers that an attribute points to.
+-- A GLProgramState stores the numbers that an attribute uses.
 local sprite = cc.Sprite:create()
 sprite:setTextureRect {width = 20, height = 20}
 sprite:setPosition(50, 50)
@@ -38,7 +38,7 @@ stage.step()
 local pixel = stage.pixel(50, 50)
 assert(pixel.r == 255 and pixel.g == 0)
 
--- An array that only the program knows stays as it is.
+-- An array that was set only on the program stays unchanged.
 program:setUniformLocationF32(program:getUniformLocation 'u_weights', 1)
 stage.step()
 assert(stage.pixel(50, 50).b == 255)
@@ -49,13 +49,13 @@ assert(second:getGLProgram 'ShaderPositionColor' == nil)
 second:loadDefaultGLPrograms()
 assert(second:getGLProgram 'ShaderPositionColor')
 
--- A source may ask for extensions, although the engine writes above it.
+-- A shader may contain #extension lines, although the engine adds lines above them.
 assert(cc.GLProgram:createWithByteArrays('void main() { gl_Position = vec4(0.0); }', [[
     // #extension in a comment
     #extension GL_OES_standard_derivatives : enable
     void main() { gl_FragColor = vec4(fwidth(gl_FragCoord.x)); }]]))
 
--- An error names the line of the script's own source.
+-- An error contains the line number in the script's own source.
 assert(not cc.GLProgram:createWithByteArrays('void main() { gl_Position = vec4(0.0); }', [[
     void main() {
         gl_FragColor = missing;

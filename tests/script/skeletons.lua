@@ -17,13 +17,13 @@ assert(math.abs(figure:getBoundingBox().height - 2 * half:getBoundingBox().heigh
 assert(sp.SkeletonAnimation:create('missing.json', 'walker.atlas') == nil)
 assert(sp.SkeletonAnimation:create('walker.json', 'missing.atlas') == nil)
 
--- An unknown name leads to the line that has it.
+-- An unknown name is logged with the line of the script.
 stage.takeLog()
 figure:setAnimation(0, 'fly', true)
 figure:setSkin 'ghost'
 assert(stage.takeLog():find 'skeletons.lua:%d+: Sp: Animation not found: fly\n.*skeletons.lua:%d+: Sp: Skin not found: ghost')
 
--- A handler hears of everything in a table.
+-- A handler gets a table with all data of the event.
 local heard, last = {}, {}
 local function takeHeard()
     local text = table.concat(heard, ', ')
@@ -36,7 +36,7 @@ figure:registerSpEventHandler(function(event)
     last[event.type] = event
 end)
 assert(select('#', figure:setAnimation(2, 'jump', false)) == 0)
-figure:addAnimation(2, 'idle', true, {})   -- no delay, so no call
+figure:addAnimation(2, 'idle', true, {})   -- the delay has the wrong type, so the call does nothing
 figure:setTimeScale '2'
 stage.steps(36)
 assert(takeHeard() == 'start jump, event jump, complete jump, end jump')
@@ -53,7 +53,7 @@ figure:unregisterSpEventHandler()
 figure:setAnimation(0, 'walk', true)
 assert(takeHeard() == '')
 
--- It has a script's own update, and goes on when it comes back into the scene.
+-- It also runs the script's own update function, and continues after it was added to the scene again.
 local updates = 0
 figure:retain()
 figure:removeFromParent()
@@ -64,7 +64,7 @@ figure:registerSpEventHandler(function(event) if event.type == 'complete' then f
 stage.steps(30)
 assert(updates > 20 and figure:getTag() == nil)
 
--- Some functions raise errors, but not for a skeleton that is gone.
+-- Some functions raise errors, but not for a destroyed skeleton.
 local function raises(name, f, ...)
     local isFine, message = pcall(f, ...)
     return not isFine and message:find("error in function '" .. name .. "'.", 1, true)

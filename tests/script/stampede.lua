@@ -1,6 +1,5 @@
--- Goes from scene to scene at random, with transitions, fingers, pauses and events, also from within handlers. In the
--- end the scene that runs must hear of everything, and the sanitisers must find nothing. The numbers are the same in
--- every run.
+-- Changes scenes at random, with transitions, touches, pauses and events, also within handlers. In the end, the running
+-- scene must get all events, and the sanitisers must find nothing. The random numbers are the same in each run.
 
 local director = cc.Director:getInstance()
 local dispatcher = director:getRunningScene():getEventDispatcher()
@@ -23,7 +22,7 @@ local function handler()
     return random(2) == 1
 end
 
--- Scenes and what lies in them. The game keeps some, as for a second visit; most are dead.
+-- Scenes and their children. Some are retained, for a second visit; most are destroyed.
 local scenes, nodes = {}, {}
 local function newNode()
     local item = cc.MenuItemFont:create 'x'
@@ -71,7 +70,8 @@ local function anyScene()
     if scene:getTag() == nil then scene = newScene() end
     if random(3) == 1 then return scene end
     local transition = cc['Transition' .. oneOf(transitions)]:create(random(20) / 60, scene) or scene
-    if random(9) == 1 then scenes[random(8)] = transition end   -- to be used again, or led to by another one
+    -- For a second use, or as the next scene of another transition.
+    if random(9) == 1 then scenes[random(8)] = transition end
     return transition
 end
 
@@ -102,7 +102,7 @@ for frame = 1, 500 do
     stage.step()
     if frame % 100 == 0 then
         local rest = depth
-        depth = 3   -- the handlers rest
+        depth = 3   -- the handlers do nothing any more
         dispatcher:setEnabled(true)
         director:replaceScene(cc.Scene:create())
         stage.steps(30)

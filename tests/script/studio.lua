@@ -1,4 +1,4 @@
--- The files of the studio editor, as a script meets them.
+-- The files of the studio editor in scripts.
 
 cc.FileUtils:getInstance():addSearchPath(cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/studio/res')
 local function count(...) return select('#', ...) end

@@ -1,4 +1,4 @@
--- Labels as scripts make and change them.
+-- Labels in scripts.
 
 local fonts = {}
 for _, path in ipairs(cc.FileUtils:getInstance():getSearchPaths()) do fonts[#fonts + 1] = path end
@@ -7,14 +7,14 @@ local file, pictures = 'MicroHei.ttf', 'gold.fnt'
 local function nothing(...) return select('#', ...) == 0 end
 local red = {r = 255, g = 0, b = 0, a = 255}
 
--- One function makes them from a file or from a font of the system.
+-- The same function creates labels with a font file or a system font.
 local label = cc.Label:create('text', file, 20)
 assert(label:getTTFConfig().fontFilePath == file and label:getHorizontalAlignment() == 0)
 assert(cc.Label:create('text', 'Sans', 20, nil, 1, 2):getSystemFontName() == 'Sans')
 assert(cc.Label:create():getString() == '' and nothing(cc.Label:create 'text'))
 assert(cc.Label:createWithTTF('text', 'nowhere.ttf', 20) == nil)
 
--- A widget takes another font for one that is missing, and says so once.
+-- A widget replaces a missing font, and logs that once.
 stage.takeLog()
 local text = ccui.Text:create('text', 'fonts/nowhere.ttf', 20)
 text:setFontSize(30)
@@ -22,14 +22,14 @@ assert(select(2, stage.takeLog():gsub("fonts/nowhere.ttf can't be used", '')) ==
 label = cc.Label:createWithTTF({fontFilePath = file, fontSize = 20}, 'text')
 assert(label:getTextAlignment() == 1 and label:getStringLength() == 4 and label:getFontAtlas() == nil)
 
--- A configuration goes out and in again.
+-- A configuration can be read and set again.
 local config = label:getTTFConfig()
 assert(config.fontSize == 20 and config.glyphs == 0 and config.outlineSize == 0 and not config.distanceFieldEnabled)
 config.fontSize = 30
 local height = label:getContentSize().height
 assert(label:setTTFConfig(config) and label:getContentSize().height > height * 1.4)
 
--- Width and height are set apart.
+-- Width and height can be set separately.
 label:setDimensions(50, 30)
 label:setWidth(100)
 label:setHeight(10)
@@ -69,7 +69,7 @@ old:setBlendFunc {src = 1, dst = 1}
 assert(old:getBlendFunc().dst == 1 and nothing(old:enableShadow({}, 1)))
 assert(cc.LabelBMFont:create('text', pictures):getFntFile() == pictures and cc.LabelBMFont:create('x', 'y') == nil)
 
--- Texts are laid out while they are drawn. Handlers that run then may do anything, also to what is above them.
+-- The layout of a text is updated while it is drawn. Handlers that run then may do anything, also to the parents.
 local scene = cc.Director:getInstance():getRunningScene()
 local function inDialog(node)
     local dialog = cc.Node:create()

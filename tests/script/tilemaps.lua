@@ -30,7 +30,7 @@ assert(layer:getTileAt({x = 1, y = 1}) == nil and layer:getTileAt({x = 5, y = 5}
 local sprite = layer:getTileAt({x = 1, y = 0})
 assert(sprite:getPositionX() == 16 and sprite:getPositionY() == 16)
 
--- What belongs to batches of sprites does no harm here.
+-- Functions for sprite batches have no effect on a layer.
 layer:appendChild(sprite)
 layer:insertQuadFromSprite(cc.Sprite:create(), 3)
 layer:addSpriteWithoutQuad(cc.Sprite:create(), 3, 4)
@@ -42,7 +42,7 @@ layer:setLayerSize({width = 1000, height = 1000})
 layer:setTileGID(1, {x = 999, y = 999})
 stage.step()
 
--- Collections are copied in both directions.
+-- Collections are copied, both as arguments and as results.
 local things = map:getObjectGroup('things')
 local door = things:getObject('door')
 assert(door.x == 16 and door.y == 16 and door.gid == nil)
@@ -61,7 +61,7 @@ assert(own:getTileGIDAt({x = 1, y = 0}) == 0)
 assert(own:initWithTilesetInfo(info:getTilesets()[1], info:getLayers()[1], info))
 assert(own:getTileGIDAt({x = 1, y = 0}) == 2)
 assert(info:getTilesets()[1] == info:getTilesets()[1])
-assert(info:getTilesets()[1]:getRectForGID(1).width == 0)   -- its picture is not loaded
+assert(info:getTilesets()[1]:getRectForGID(1).width == 0)   -- the tileset's image isn't loaded
 info:setLayers({cc.TMXLayerInfo:new()})
 assert(#info:getLayers() == 1)
 info:setParentGID(4)

@@ -1,5 +1,5 @@
--- Changes a tree of all kinds of nodes at random, also from within their handlers. It must stay a tree whose nodes all
--- run, and the sanitisers must find nothing. The numbers are the same in every run.
+-- Makes random changes to a tree with all kinds of nodes, also within their handlers. It must remain a tree in which
+-- all nodes run, and the sanitisers must find nothing. The random numbers are the same in each run.
 
 local scene = cc.Director:getInstance():getRunningScene()
 
@@ -27,7 +27,7 @@ local makers = {
     function() return cc.MenuItemToggle:create(item(), item()) end,
 }
 
--- The nodes that are played with. Many are dead: nothing here keeps them.
+-- The nodes for the random calls. Many are destroyed, because nothing here retains them.
 local known = {}
 for i = 1, 10 do known[i] = cc.Node:create() end
 
@@ -100,4 +100,4 @@ for frame = 1, 500 do
     check(scene, {})
     if frame % 10 == 0 then scene:removeAllChildren() end
 end
-depth = 3   -- the handlers rest from here on
+depth = 3   -- the handlers do nothing from here on

@@ -1,4 +1,4 @@
--- Values survive the way into the engine and back.
+-- Values are the same after they were passed to the engine and back.
 
 local frame = cc.AnimationFrame:create(cc.SpriteFrame:createWithTexture(cc.Sprite:create():getTexture(), {}), 1, {
     text = 'x', number = 1.5, flag = true, list = {'a', {b = 'c'}, print, 2}, [7] = 'seven', f = print,
@@ -7,7 +7,7 @@ local info = frame:getUserInfo()
 assert(info.text == 'x' and info.number == '1.5' and info.flag == true and info['7'] == 'seven' and info.f == nil)
 assert(#info.list == 3 and info.list[2].b == 'c' and info.list[3] == '2')
 
--- A table in itself has no end: the call is refused.
+-- A table that contains itself is endless, so the call is refused.
 local endless = {}
 endless.endless = endless
 frame:setUserInfo(endless)
@@ -18,10 +18,10 @@ for i = 1, 16 do matrix[i] = i end
 local node = cc.Node:create()
 node:setNodeToParentTransform(matrix)
 assert(table.concat(node:getNodeToParentTransform(), ' ') == table.concat(matrix, ' '))
-node:setNodeToParentTransform(nil)   -- what is missing comes from the identity
+node:setNodeToParentTransform(nil)   -- missing elements come from the identity matrix
 assert(table.concat(node:getNodeToParentTransform()) == '1000010000100001')
 
--- Texts may hold any byte.
+-- Strings may contain any byte.
 node:setTag '3'
 local component = cc.Component:create()
 component:setName 'a\0b'

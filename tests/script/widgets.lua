@@ -1,4 +1,4 @@
--- Widgets as scripts make them and hear of them.
+-- Widgets in scripts.
 
 local scene = cc.Director:getInstance():getRunningScene()
 local function nothing(...) return select('#', ...) == 0 end
@@ -21,7 +21,7 @@ local function tap(x, y)
     stage.touchEnded(x, y)
 end
 
--- Arguments that do not fit change nothing.
+-- Calls with invalid arguments change nothing.
 local widget = put(box(50, 50), 0, 0)
 assert(nothing(widget:setEnabled(false, 1)) and nothing(widget:setEnabled(1)) and widget:isEnabled())
 widget:setEnabled(nil)
@@ -35,7 +35,7 @@ widget:setSize {width = 10}
 same(widget:getSize(), {width = 10, height = 0})
 assert(widget:getLayoutParameter(1) == nil and nothing(widget:setLayoutParameter(nil)))
 
--- The function that a widget calls gets the widget and what has happened. There is one at a time.
+-- The function gets the widget and the number of the event. A widget has only one function.
 widget:setSize {width = 50, height = 50}
 local heard = {}
 local function hear(sender, event) heard[#heard + 1] = {sender, event} end
@@ -58,7 +58,7 @@ widget:addTouchEventListener(nil)
 tap(25, 25)
 assert(events() == '')
 
--- A game may build a widget of its own on a plain one.
+-- A game can build its own widget on a plain one.
 local own = put(ccui.Widget:new(), 25, 25)
 own:setSize {width = 50, height = 50}
 own:addTouchEventListener(hear)
@@ -66,7 +66,7 @@ tap(40, 40)
 assert(events() == '0 2')
 own:removeFromParent()
 
--- It may end its own screen, and a widget that is gone is empty in Lua.
+-- The function may close the screen of its widget. The Lua value of a destroyed widget is empty.
 local button = ccui.Button:create()
 button:setScale9Enabled(true)
 button:setSize {width = 30, height = 30}
@@ -78,13 +78,13 @@ tap(25, 25)
 stage.step()
 assert(button:getName() == nil and widget:getName() == nil)
 
--- A call that makes a widget end itself is safe as well.
+-- A widget may also remove itself during a call of its function.
 local view = put(ccui.ScrollView:create(), 0, 0)
 view:addEventListenerScrollView(function() view:removeFromParent() end)
 view:setInnerContainerSize {width = 0, height = 500}
 assert(view:getName() == nil)
 
--- `new` makes what `create` makes.
+-- `new` creates the same widget as `create`.
 for _, name in ipairs {
     'Widget', 'Layout', 'Button', 'CheckBox', 'ImageView', 'LoadingBar', 'Slider', 'Text', 'TextAtlas', 'TextBMFont',
     'TextField', 'ScrollView', 'ListView', 'PageView', 'RichText', 'RichTextBox',
@@ -99,7 +99,7 @@ end
 assert(nothing(ccui.CheckBox:create('one', 'two')) and nothing(ccui.LoadingBar:create('x', {})))
 assert(ccui.LoadingBar:create 'x':getPercent() == 0 and ccui.LoadingBar:create():getPercent() == 100)
 
--- What the events of each class are called.
+-- The functions for events have the class in their names.
 local slider = ccui.Slider:create()
 assert(nothing(slider:addEventListener(hear)) and nothing(slider:addEventListenerSlider()))
 slider:setPercent(33.9)
@@ -122,7 +122,7 @@ stage.touchEnded(50, 60)
 assert(events() == 'l00 s0 l10')
 list:removeAllItems()
 assert(#list:getItems() == 0)
-local row = box(100, 20)   -- is an item already when it enters
+local row = box(100, 20)   -- the row is already in the list when it enters the scene
 row:registerScriptHandler(function(event) if event == 'enter' then hear(row, list:getIndex(row)) end end)
 list:pushBackCustomItem(row)
 assert(events() == '0')
@@ -178,7 +178,7 @@ local width = line:getSize().width
 element:setText 'hi hi hi'
 line:pushBackElement(ccui.RichTextBoxElementText:create('', 'Arial', 20))
 line:formatText()
-assert(line:getSize().width > 2 * width)   -- what has changed shows when more is added
+assert(line:getSize().width > 2 * width)   -- earlier changes take effect when an element is added
 local text = ccui.RichTextBox:new()
 assert(text:getTouchPriority() == -1 and text:initWithStr('a<br>b', 'Sans', 20, {width = 100, height = 50}))
 same(text:getSize(), {width = 100, height = 50})
