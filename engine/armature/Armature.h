@@ -52,7 +52,8 @@ public:
     // ---- the armature that shows this one, and the batch node
     void setParentBone(Bone* parentBone);   // the bone of another armature that shows this armature, or null
     Bone* getParentBone() const { return _parentBone.get(); }
-    bool isPartOf(const Node* node) const;      // or of a node below, also through bones that show this armature
+    /// Whether the node is this armature or above it, also through the bones that show this armature.
+    bool isPartOf(const Node* node) const;
     const Armature* getOuterArmature() const;   // the armature that shows this one, or null
     void setBatchNode(BatchNode* batchNode);
     BatchNode* getBatchNode() const;
@@ -67,7 +68,7 @@ public:
     void setAnchorPoint(const cc::Vec2& anchorPoint) override;
     const cc::Vec2& getAnchorPointInPoints() const override { return _realAnchorPointInPoints; }
     cc::Rect getBoundingBox() const override;   // around the current pose
-    // The bones of a nested armature have transforms relative to the outermost armature. These functions consider that.
+    // The transforms of a nested armature's bones are relative to the outermost armature.
     cc::Mat4 getBonesToParentTransform() const;   // the transform of this armature in that space
     cc::Mat4 getBonesToWorldTransform() const;
     /// True if the armature has moved since its last update.

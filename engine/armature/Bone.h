@@ -30,7 +30,7 @@ public:
 
     // ---- the tree of bones
     void addChildBone(Bone* child);   // ignores a bone that is this one or above it
-    /// Also hides the bone's display; with `recursion`, those below it, too.
+    /// Removes a child bone and hides its display. With `recursion`, does the same to all bones below it.
     void removeChildBone(Bone* child, bool recursion);
     void removeFromParent(bool recursion);
     void detachFromParentBone();             // the bone keeps its display and its child bones

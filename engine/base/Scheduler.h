@@ -110,7 +110,7 @@ public:
     void unschedule(Selector selector, Ref* target);
 
     void unscheduleAllForTarget(void* target);
-    /// For the destructor of a target: a new object may soon have the same address.
+    /// Removes all data of a target. Its destructor calls this, because a new object may get the same address.
     void forget(void* target);
     void unscheduleAllWithMinPriority(int minPriority);
     void unscheduleAll() { unscheduleAllWithMinPriority(PRIORITY_SYSTEM); }

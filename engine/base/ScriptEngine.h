@@ -71,7 +71,7 @@ using ScriptEvent =
     std::variant<NodeScriptData, MenuScriptData, SchedulerScriptData, TouchScriptData, TouchesScriptData,
         KeypadScriptData, AccelerationScriptData, ControlScriptData, CommonScriptData, ComponentScriptData>;
 
-/// The functions of a script language that the engine calls.
+/// The interface through which the engine uses a script language.
 class ScriptEngineProtocol {
 public:
     enum class ConfigType { NONE, TRIGGER };

@@ -54,7 +54,7 @@ public:
     float number(Key key, float def = 0) const { return at(key).asNumber(def); }
     int integer(Key key, int def = 0) const { return at(key).asInteger(def); }
     std::uint8_t byte(Key key, int def = 0) const { return std::uint8_t(integer(key, def)); }   // the low 8 bits
-    /// May be a number that Enum doesn't have.
+    /// The result may be a number that Enum doesn't have.
     template<class Enum> Enum choice(Key key) const { return Enum(integer(key)); }
     Vec2 point(Key x, Key y) const { return {number(x), number(y)}; }
     Size size(Key width, Key height) const { return {number(width), number(height)}; }

@@ -44,7 +44,7 @@ public:
 
     void setToSetupPose() { _skeleton.setToSetupPose(); }
     void setBonesToSetupPose() { _skeleton.setBonesToSetupPose(); }
-    /// Also takes the attachments from the current skin.
+    /// Resets the colours, attachments and drawing order of the slots. The attachments come from the current skin.
     void setSlotsToSetupPose() { _skeleton.setSlotsToSetupPose(); }
     /// Replaces the attachments of the previous skin. After the first call, also call setSlotsToSetupPose. Returns
     /// false when there is no skin of that name.

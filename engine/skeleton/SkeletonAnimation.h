@@ -19,7 +19,8 @@ public:
     using Skeleton::draw;
     void draw(cc::Renderer* renderer, const cc::Mat4& transform, bool transformUpdated) override;
 
-    void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);   // in seconds
+    /// Sets the duration of the cross-fade from one animation to another, in seconds.
+    void setMix(const std::string& fromAnimation, const std::string& toAnimation, float duration);
 
     // See spAnimationState. These functions log an unknown animation and return null.
     /// Plays an animation now. Higher tracks override lower ones.

@@ -16,7 +16,7 @@ public:
     enum class ResponseType { TEXT = 0, ARRAY_BUFFER = 1, JSON = 4 };   // JSON is also returned as text
 
     void open(const std::string& method, const std::string& url);   // any method except "POST" and "post" means GET
-    /// Appended to an earlier value, after a comma.
+    /// Sets a request header. A second value of the same name is appended after a comma.
     void setRequestHeader(const std::string& name, const std::string& value);
     void send(std::string_view body);
     void registerScriptHandler(const script::Callback& handler);

@@ -151,7 +151,7 @@ int loadModule(lua_State* L)
     return 1;
 }
 
-/// Adds it before Lua's own search for files, so that downloaded updates have priority.
+/// Adds loadModule before Lua's own search for files, so that downloaded updates have priority.
 void addLoader(lua_State* L)
 {
     lua_getglobal(L, "package");

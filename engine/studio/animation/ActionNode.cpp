@@ -125,7 +125,7 @@ void ActionNode::showMoment(const Frames& frames, float time)
     easingToFrame(next, (time - timeOf(before)) / timeBetween(before, next), &before);
 }
 
-/// Immediately moves the widget by this share of the way to the frame.
+/// Immediately applies this share of the change up to the frame's value. 1 applies all of it.
 void ActionNode::easingToFrame(const ActionFrame& frame, float share, const ActionFrame* source)
 {
     Node* target = _target.get();

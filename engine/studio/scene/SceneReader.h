@@ -15,7 +15,7 @@ public:
     /// The type of node for a game object with a visible part.
     enum class AttachComponentType {
         EMPTY_NODE,   // a plain node with a ComRender
-        RENDER_NODE   // the sprite, tile map and so on; any other number means the same
+        RENDER_NODE   // the sprite, tile map and so on; any other number has the same effect
     };
 
     static void destroyInstance();   // also removes the triggers, and stops all sound
