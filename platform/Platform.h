@@ -119,7 +119,8 @@ public:
     virtual std::string language() const = 0;   // such as "en" or "zh"
     virtual bool isTablet() const = 0;
     virtual Orientation orientation() const = 0;
-    virtual void startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) = 0;
+    /// Calls `onSample` once per interval. False if the device has no accelerometer.
+    virtual bool startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) = 0;
     virtual void stopAccelerometer() = 0;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/event/CCAccelerometerDispatcher.h"
 
+#include "engine/base/Complaint.h"
 #include "engine/event/EventDispatcher.h"
 #include "platform/Platform.h"
 
@@ -39,14 +40,15 @@ CCAccelerometerDispatcher* CCAccelerometerDispatcher::sharedAccelerometerDispath
 void CCAccelerometerDispatcher::setAccelerometerEnabled(bool enabled)
 {
     _enabled = enabled;
-    if (enabled) device().startAccelerometer(_interval, dispatchSample);
-    else device().stopAccelerometer();
+    if (!enabled) device().stopAccelerometer();
+    else if (!device().startAccelerometer(_interval, dispatchSample))
+        complain("this device has no accelerometer, so its listeners get no events");
 }
 
 void CCAccelerometerDispatcher::setAccelerometerInterval(float seconds)
 {
     _interval = seconds;
-    if (_enabled) setAccelerometerEnabled(true);
+    if (_enabled) device().startAccelerometer(_interval, dispatchSample);
 }
 
 }

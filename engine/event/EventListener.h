@@ -96,6 +96,7 @@ private:
     void receive(Touches touches, EventTouch* event);
 };
 
+/// Has no effect: as on a phone, no key events are sent.
 class EventListenerKeyboard : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -111,6 +112,7 @@ protected:
     void receive(Event* event) override;
 };
 
+/// Has no effect: no mouse events are sent. Use touches.
 class EventListenerMouse : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -126,6 +128,8 @@ protected:
     void receive(Event* event) override;
 };
 
+/// Its function gets the event, x, y, z and the time. First switch the sensor on, with `setAccelerometerEnabled(true)` of a
+/// layer.
 class EventListenerAcceleration : public EventListener {
 public:
     static const std::string LISTENER_ID;

@@ -41,7 +41,7 @@ Orientation LinuxDevice::orientation() const
     return _surface.width() > _surface.height() ? Orientation::landscapeRight : Orientation::portrait;
 }
 
-void LinuxDevice::startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample)
+bool LinuxDevice::startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample)
 {
     stopAccelerometer();
     std::error_code none;
@@ -53,8 +53,9 @@ void LinuxDevice::startAccelerometer(double seconds, std::function<void(const Ac
         _interval = seconds;
         _nextSample = 0;
         _onSample = std::move(onSample);
-        return;
+        return true;
     }
+    return false;
 }
 
 void LinuxDevice::pollAccelerometer()

@@ -14,7 +14,7 @@ public:
     std::string language() const override;
     bool isTablet() const override { return _isTablet; }
     Orientation orientation() const override;
-    void startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) override;
+    bool startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) override;
     void stopAccelerometer() override { _onSample = nullptr; }
 
     void pollAccelerometer();   // at every refresh

@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <cmath>
 
 using namespace cc;
@@ -34,15 +35,16 @@ public:
     std::string language() const override { return spoken; }
     bool isTablet() const override { return tablet; }
     Orientation orientation() const override { return held; }
-    void startAccelerometer(double seconds, std::function<void(const platform::Acceleration&)> callback) override
+    bool startAccelerometer(double seconds, std::function<void(const platform::Acceleration&)> callback) override
     {
         interval = seconds;
         onSample = callback;
+        return hasAccelerometer;
     }
     void stopAccelerometer() override { onSample = nullptr; }
 
     std::string spoken;
-    bool tablet = false;
+    bool tablet = false, hasAccelerometer = true;
     Orientation held = Orientation::portrait;
     double interval = 0;
     std::function<void(const platform::Acceleration&)> onSample;
@@ -115,6 +117,20 @@ TEST_F(ApplicationTest, SamplesAreTurnedTheWayTheScreenIsHeld)
     }
     CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(false);
     EXPECT_FALSE(device.onSample);
+}
+
+TEST_F(ApplicationTest, TheLogSaysOnceThatThereIsNoAccelerometer)
+{
+    auto* accelerometer = CCAccelerometerDispatcher::sharedAccelerometerDispather();
+    for (const bool hasOne : {true, false}) {
+        device.hasAccelerometer = hasOne;
+        testing::internal::CaptureStdout();
+        accelerometer->setAccelerometerEnabled(true);
+        accelerometer->setAccelerometerInterval(0.5f);
+        accelerometer->setAccelerometerEnabled(false);
+        const std::string log = testing::internal::GetCapturedStdout();
+        EXPECT_EQ(hasOne ? 0 : 1, std::ranges::count(log, '\n')) << log;
+    }
 }
 
 }

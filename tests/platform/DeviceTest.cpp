@@ -57,7 +57,7 @@ TEST_F(DeviceTest, TellsWhichWayThingsFallInGravities)
 
 TEST_F(DeviceTest, HasNoSamplesWithoutASensor)
 {
-    device.startAccelerometer(0, [](const Acceleration&) { FAIL(); });
+    EXPECT_FALSE(device.startAccelerometer(0, [](const Acceleration&) { FAIL(); }));
     device.pollAccelerometer();
 }
 

@@ -32,11 +32,12 @@ public:
     void onTouchesEnded(Touches touches, Event* event) override;
     void onTouchesCancelled(Touches touches, Event* event) override;
 
-    void setAccelerometerEnabled(bool enabled);
+    void setAccelerometerEnabled(bool enabled);   // switches the sensor on, also for other listeners
     bool isAccelerometerEnabled() const { return _input.isEnabled(InputListeners::ACCELEROMETER); }
     void setAccelerometerInterval(double seconds);
     void onAcceleration(Acceleration* acceleration, Event* event) override;
 
+    // has no effect: as on a phone, no key events are sent
     void setKeyboardEnabled(bool enabled) { _input.setEnabled(InputListeners::KEYBOARD, enabled); }
     bool isKeyboardEnabled() const { return _input.isEnabled(InputListeners::KEYBOARD); }
     void setKeypadEnabled(bool enabled) { setKeyboardEnabled(enabled); }
