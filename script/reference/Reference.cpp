@@ -26,7 +26,7 @@ constexpr const char* head = R"(# What scripts can call
 | draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
 | shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
 | know that an action or animation ended | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
-| see whether two nodes touch (collide) | `meet` in the [first game](../games.md#a-whole-game) tells; with physics, [contacts](../physics.md#who-meets-whom) |
+| see whether two nodes touch (collide) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
 | play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`, until it is 1 again |
 | preload a picture | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
 | fade out music, whose volume then stays 0 | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |

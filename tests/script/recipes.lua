@@ -45,7 +45,7 @@ local function hold(button, steps)
     stage.step()
 end
 
-local lift, ground = cook('A hero who runs and jumps on tiles (platformer)', [[
+local lift, ground = cook('Platformer: run and jump on tiles', [[
     lifts[1] = cc.Sprite:create 'lift.png'
     map:addChild(lifts[1])
     return lifts[1], ground
@@ -80,7 +80,7 @@ hero:setPosition(48, 60)
 stage.steps(60)
 assert(hero:getPositionY() < -100)                         -- falls into a pit
 
-cook('A hero with a body (physics)', '', function()
+cook('Platformer with physics: run and jump', '', function()
     given.world:setGravity {x = 0, y = -900}
     local edges = {
         {x = 0, y = 0}, {x = 150, y = 0}, {x = 210, y = 40}, {x = 240, y = 40}, {x = 300, y = 0}, {x = 400, y = 0},
@@ -106,7 +106,7 @@ put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeSegment({x =
 hold('leftButton', 240)
 assert(near(hero:getPositionX(), 12, 4) and near(hero:getPositionY(), 21, 1))   -- the slope is too steep
 
-cook('A thumb that slides from one button to the other', '', function()
+cook('Slide a thumb from one button to another', '', function()
     given.leftButton:setPosition(60, 60)
     given.rightButton:setPosition(180, 60)
 end)
@@ -116,7 +116,20 @@ for _, case in ipairs(slide) do
     for _, side in ipairs {'left', 'right'} do assert(given[side .. 'Button']:isHighlighted() == (side == case[3])) end
 end
 
-cook('A camera that follows, zooms and shakes', '', function()
+local ball
+cook('Tilt the device to steer (accelerometer)', '', function()
+    ball = put(cc.Node:create(), 240, 160)
+    ball:setPhysicsBody(cc.PhysicsBody:createCircle(10))
+end)
+stage.touchBegan(470, 160)
+stage.steps(30)
+assert(ball:getPositionX() > 300 and near(ball:getPositionY(), 160, 5))
+given.tilt = {x = 0, y = -1}
+stage.steps(30)
+assert(ball:getPositionY() < 100)
+stage.touchEnded(470, 160)
+
+cook('Camera: follow, zoom, shake and parallax', '', function()
     given.hills, given.level = put(cc.Node:create(), 0, 0), put(cc.Node:create(), 0, 0)
     given.level:addChild(given.hero)
     given.hero:setPosition(1000, 300)
@@ -130,7 +143,7 @@ end
 assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
 local houses = {}
-local view = cook('A map that is dragged with one finger and zoomed with two', 'return view', function()
+local view = cook('Map: drag with one finger, zoom with two (pinch)', 'return view', function()
     given.map = cc.Node:create()
     given.map:setContentSize {width = 960, height = 960}
     local house = ccui.Button:create 'button.png'
@@ -165,17 +178,17 @@ stage.touchBegan(place.x, place.y)
 stage.touchEnded(place.x, place.y)
 assert(#houses == 2 and houses[2] == 2)
 
-local fire, foes, bullets = cook('Many bullets against many foes (shooter)', 'return fire, foes, bullets')
-for i = 1, 3 do foes[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
+local fire, enemies, bullets = cook('Shooter: many bullets and enemies', 'return fire, enemies, bullets')
+for i = 1, 3 do enemies[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
 given.hero:setPosition(200, 50)
 fire()
 stage.steps(30)
-assert(#foes == 2 and #bullets == 0 and foes[2]:getPositionX() == 300)
+assert(#enemies == 2 and #bullets == 0 and enemies[2]:getPositionX() == 300)
 fire()
 stage.steps(60)
-assert(#foes == 2 and #bullets == 0)
+assert(#enemies == 2 and #bullets == 0)
 
-local flash = cook('A hit that flashes white', 'return flash')
+local flash = cook('Flash white when hit', 'return flash')
 stage.step()
 local blue = stage.pixel(100, 100).b
 flash(given.hero)
@@ -184,7 +197,7 @@ assert(stage.pixel(100, 100).b > 240 and stage.pixel(62, 62).b == 0)
 stage.steps(20)
 assert(stage.pixel(100, 100).b == blue and given.hero:getChildrenCount() == 0)
 
-local slowDown = cook('Slow motion for the world, but not for the score', [[
+local slowDown = cook('Slow motion, but not for the score', [[
     return function(seconds) slow = seconds end
 ]], function()
     given.score = put(cc.Node:create(), 0, 0)
@@ -199,7 +212,7 @@ slowDown(9)                                                -- the next scene has
 stage.step()
 
 local glasses = {}
-cook('How hard a hit was, for things that break', [[for _, body in ipairs(world:getAllBodies()) do
+cook('Break things that are hit hard (impact speed)', [[for _, body in ipairs(world:getAllBodies()) do
     body:setTag(GLASS)
     body:setContactTestBitmask(-1)
 end]], function()
@@ -214,7 +227,7 @@ assert(director:getScheduler():getTimeScale() == 1)
 stage.steps(60)
 assert(tolua.cast(glasses[1], 'cc.Node') and not tolua.cast(glasses[2], 'cc.Node'))
 
-local tie = cook('A rope that carries', 'return tie', function() given.world:setGravity {x = 0, y = -900} end)
+local tie = cook('Rope for heavy loads', 'return tie', function() given.world:setGravity {x = 0, y = -900} end)
 local hook, load = put(cc.Node:create(), 240, 300), put(cc.Node:create(), 360, 300)
 hook:setPhysicsBody(cc.PhysicsBody:createCircle(5))
 hook:getPhysicsBody():setDynamic(false)
@@ -226,17 +239,17 @@ for _ = 1, 200 do
     assert(math.sqrt((x - 240) ^ 2 + (y - 300) ^ 2) < 125)
 end
 
-local see = cook('Fog of war', 'return see', function()
+local reveal = cook('Fog of war', 'return reveal', function()
     put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
 end)
-see(120, 80, 60)
+reveal(120, 80, 60)
 stage.step()
 assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 100).r == 255 and stage.pixel(120, 160).r == 0)
-see(120, 160, 60)
+reveal(120, 160, 60)
 stage.step()
 assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 160).r == 255 and stage.pixel(360, 80).r == 0)
 
-local flip, card = cook('A card that flips', [[
+local flip, card = cook('Flip a card', [[
     local card = newCard 'star.png'
     card:setPosition(240, 160)
     scene:addChild(card)
@@ -254,7 +267,7 @@ assert(face:getTexture() == front and widthOf(card) > 0 and widthOf(card) < 0.5)
 stage.steps(10)
 assert(face:getTexture() == front and near(widthOf(card), 1))
 
-local deal, hand = cook('A card dragged from a list to the table (drag and drop)', 'return deal, hand')
+local deal, hand = cook('Drag and drop: play a card from a list', 'return deal, hand')
 for _ = 1, 9 do deal 'box.png' end
 stage.steps(2)
 local function drag(x, y, toX, toY)
@@ -278,7 +291,7 @@ drag(400, 60, 230, 140)                                 -- only scrolls
 assert(#hand:getItems() == 8 and given.scene:getChildrenCount() == before + 1)
 assert(hand:getInnerContainer():getPositionX() < -100)
 
-local say = cook('A text typed letter by letter, with words in colours (typewriter)', 'return say')
+local say = cook('Typewriter text with coloured words', 'return say')
 local label = put(say 'Über den *Drachen* von Wales ist dies zu lang für *eine* Zeile.', 240, 160)
 local function letter(text)
     local position = select(2, label:getString():match('^(.-)' .. text):gsub('[^\128-\191]', ''))
@@ -291,7 +304,7 @@ assert(letter 'Zeile':getOpacity() == 255 and letter 'Zeile':getColor().g == 255
 assert(letter 'Drachen':getColor().g == 90 and letter 'eine':getColor().g == 90)
 
 local taps = 0
-local showOnly = cook('A dark screen with a hole, through which alone touches go (tutorial)', 'return showOnly', function()
+local showOnly = cook('Tutorial: a dark screen with a hole', 'return showOnly', function()
     put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
     for _, side in ipairs {'left', 'right'} do
         given[side .. 'Button']:setLocalZOrder(1)
@@ -307,7 +320,7 @@ for step, count in ipairs {1, 3} do
     if step == 1 then dark:removeFromParent() end
 end
 
-local fit = cook('A text that shrinks to fit its box', 'return fit')
+local fit = cook('Shrink text to fit a box', 'return fit')
 for text, isShort in pairs {Play = true, ['Play it once more from the beginning'] = false} do
     local label = put(cc.Label:createWithSystemFont(text, 'Sans', 30), 240, 160)
     fit(label, 200, 50)
@@ -315,7 +328,7 @@ for text, isShort in pairs {Play = true, ['Play it once more from the beginning'
     assert(box.width < 200.1 and box.height < 50 and (label:getScale() == 1) == isShort)
 end
 
-cook('A cut-scene, told line by line (coroutine)', '')
+cook('Cut-scene with a coroutine', '')
 stage.steps(50)
 assert(given.hero:getPositionX() < 300 and not given.hero:isFlippedX())
 stage.steps(15)
@@ -324,7 +337,7 @@ stage.steps(40)
 assert(given.hero:getPositionY() > 130)
 
 local move
-cook('An opponent who thinks (chess)', '', function()
+cook('Chess: a computer opponent with a long search', '', function()
     function given.findMove(rest)
         local start = os.clock()
         while os.clock() < start + 0.03 do rest() end
@@ -338,7 +351,7 @@ stage.steps(9)
 assert(move == 'e4')
 
 local acts = 0
-local repeatWhileHeld = cook('A button that repeats while it is held', 'return repeatWhileHeld')
+local repeatWhileHeld = cook('Repeat while a button is held', 'return repeatWhileHeld')
 repeatWhileHeld(given.rightButton, function() acts = acts + 1 end)
 hold('rightButton', 20)                                    -- a short press
 assert(acts == 1)
@@ -348,7 +361,7 @@ acts = 0
 stage.steps(60)
 assert(acts == 0)
 
-local savePicture, loadPicture = cook('A saved game with a small picture (save slot)', 'return savePicture, loadPicture')
+local savePicture, loadPicture = cook('Save slot with a screenshot', 'return savePicture, loadPicture')
 for x = 400, 476, 4 do put(cc.LayerColor:create({r = 255, g = 255, b = 255, a = 255}, 1, 40), x, 0) end
 stage.step()
 for _, x in ipairs {100, 300} do
@@ -370,7 +383,7 @@ leave()                                                    -- from another scene
 assert(not files:isFileExist(files:getWritablePath() .. 'slot1.png'))
 
 local now = 1.8e9
-local earn, settings = cook('What was earned while the player was away (idle game)', 'return earn, settings', function()
+local earn, settings = cook('Idle game: earn coins while the player is away', 'return earn, settings', function()
     given.os = {time = function() return now end}
 end)
 settings:setIntegerForKey('coins', 5)
@@ -395,19 +408,19 @@ local function addLayer()
     given.layer = put(cc.Layer3D:create(), 240, 160)
     given.camera = H3D.getNodeParent(given.layer:get_camera())
 end
-local placeOf = cook('Where a 3D thing is on the screen', 'return placeOf', addLayer)
+local positionOf = cook('3D: position of a model on the screen', 'return positionOf', addLayer)
 for _, isFlat in ipairs {1, 0} do
     H3D.setNodeParami(given.camera, 613, isFlat)
     if isFlat == 0 then H3D.setupCameraView(given.camera, 45, 1.5, 1, 5000) end
     local fish = addFish(-100, 60, -300, 0, 90, 0, 0.3, 0.3, 0.3)
     stage.step()
-    local x, y = placeOf(fish)
+    local x, y = positionOf(fish)
     assert(x < 200 and y > 180 and stage.pixel(x, y).r > 0 and stage.pixel(240, 160).r == 0)
     H3D.removeNode(fish)
 end
 
 H3D.clear()
-local title, file = 'One fog for all 3D materials', io.open '../tests/games/models/system/content/shaders/model.shader'
+local title, file = '3D: fog', io.open '../tests/games/models/system/content/shaders/model.shader'
 local shader, at = file:read '*a', 1
 for kind, line in texts[title]:match '```diff\n(.-)```':gmatch '([ +])([^\n]*\n)' do
     if kind == '+' then shader = shader:sub(1, at) .. line .. shader:sub(at + 1)
