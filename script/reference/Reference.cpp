@@ -32,7 +32,7 @@ constexpr const char* head = R"(# What scripts can call
 | fade out music, whose volume then stays 0 | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
 | save a best (high) score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
 | scroll a list to its newest row | `list:refreshView()`, then `list:jumpToBottom()` |
-| paint with a finger, or fill a shape (flood fill) | [shaders](../shaders.md#ink-with-smooth-edges) has soft ink, and reads the dots of a picture |
+| paint with a finger, or fill a shape (flood fill) | [shaders](../shaders.md#draw-smooth-lines-paint-with-a-finger) has soft ink, and reads the dots of a picture |
 | run and jump, shoot, flip cards, type a text, follow with a camera, save with a picture | [recipes](../recipes.md) have the lines for these and more |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 

@@ -92,11 +92,11 @@ do   -- a failed save keeps the previous file, and a damaged file starts a new g
 end
 
 do   -- the opaque dots of an image
-    local readDots = try('shaders.md', 'readDots', {}, 'return readDots')
+    local readDots = try('shaders.md', 'function readPixels', {}, 'return readPixels')
     for factor = 1, 2 do   -- an image of twice the size has twice as many dots
         director:setContentScaleFactor(factor)
         local dots, columns, rows
-        readDots(cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2), 4, 4, function(...) dots, columns, rows = ... end)
+        readPixels(cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2), 4, 4, function(...) dots, columns, rows = ... end)
         stage.step()
         assert(columns == 4 * factor and rows == columns and #dots == 4 * columns * rows)
         for i = 0, columns * rows - 1 do
