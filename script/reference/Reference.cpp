@@ -14,41 +14,44 @@
 namespace script {
 namespace {
 
-constexpr const char* head = R"(# What scripts can call
+constexpr const char* head = R"(# Lua API reference
 
-| to | call |
+| task | call |
 | --- | --- |
-| hide a node, or show it | `node:setVisible(false)` |
-| bring it to the front (Z order) | `node:setLocalZOrder(1)`, where its siblings have 0 |
+| hide or show a node | `node:setVisible(false)` |
+| bring a node to the front (Z order) | `node:setLocalZOrder(1)`; its siblings have 0 by default |
 | mirror (flip) a sprite | `sprite:setFlippedX(true)` |
 | change a text | `label:setString 'Hello'` |
-| show a health bar, or progress | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
+| show a health bar or progress bar | `bar = ccui.LoadingBar:create('bar.png', 100)`, then `bar:setPercent(40)` |
 | draw a line | `drawing = cc.DrawNode:create()`, then `drawing:drawSegment({x = 0, y = 0}, {x = 90, y = 50}, 2, {r = 1, g = 1, b = 1, a = 1})` |
 | shake the screen | `scene:runAction(cc.Shake3D:create(0.4, 8, 0, 3, 5))` |
-| know that an action or animation ended | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
-| see whether two nodes touch (collide) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
-| play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`, until it is 1 again |
-| preload a picture | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
-| fade out music, whose volume then stays 0 | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
-| save a best (high) score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
-| scroll a list to its newest row | `list:refreshView()`, then `list:jumpToBottom()` |
-| paint with a finger, or fill a shape (flood fill) | [shaders](../shaders.md#draw-smooth-lines-paint-with-a-finger) has soft ink, and reads the dots of a picture |
-| run and jump, shoot, flip cards, type a text, follow with a camera, save with a picture | [recipes](../recipes.md) have the lines for these and more |
+| do something after an action or animation | `hero:runAction(cc.Sequence:create(jump, cc.CallFunc:create(function() print 'landed' end)))` |
+| check whether two nodes touch (collision) | `overlap` in the [first game](../games.md#a-complete-game); with physics, [contacts](../physics.md#collisions) |
+| play in slow motion | `cc.Director:getInstance():getScheduler():setTimeScale(0.3)`; 1 is the normal speed |
+| load a picture in the background (preload) | `cc.Director:getInstance():getTextureCache():addImageAsync('star.png', function() print 'loaded' end)` |
+| fade out the music; its volume stays 0 afterwards | `step = cc.CallFunc:create(function() audio:setMusicVolume(audio:getMusicVolume() - 0.1) end)`, then `scene:runAction(cc.Repeat:create(cc.Sequence:create(step, cc.DelayTime:create(0.1)), 10))` |
+| save the high score | `settings = cc.UserDefault:getInstance()`, then `settings:setIntegerForKey('best', math.max(points, settings:getIntegerForKey 'best'))` |
+| scroll a list to its last row | `list:refreshView()`, then `list:jumpToBottom()` |
+| paint with a finger, or fill a shape (flood fill) | [smooth lines](../shaders.md#draw-smooth-lines-paint-with-a-finger) and [reading pixels](../shaders.md#read-pixels-flood-fill) |
+| run and jump, shoot, flip cards, steer by tilting, follow with a camera, save with a screenshot | [recipes](../recipes.md) |
 | quit the game | `cc.Director:getInstance():endToLua()` |
 
-Here `audio` is `cc.SimpleAudioEngine:getInstance()`. What `create` makes shows once `scene:addChild(bar)` has added it.
+In these examples, `audio` is `cc.SimpleAudioEngine:getInstance()`. A node that you create, such as `bar`, is visible after
+you add it to the scene: `scene:addChild(bar)`.
 
-What has a colon is called on an object, or on the table of the class where that is named: `cc.Sprite:create('hero.png')`, then
-`sprite:setTexture('other.png')`. What begins with a dot is a field. A class has the functions of its base too.
+How to read this page:
 
-- `{x, y}` is a table with these fields, such as `{x = 5, y = 6}`, and `{string, ...}` a list.
-- An argument with a question mark may be left out, and those behind it too.
-- Brackets say what numbers mean. Behind a function that is handed over, they list the events that it hears of, and it gets
-  the number: `button:addTouchEventListener(function(button, event) if event == 2 then start() end end)`.
-- [Numbers and tables](numbers.md) has what else numbers stand for, and what tables hold.
-- A call that doesn't fit does nothing, and the log names its line.
+- Call functions that are written as `cc.Sprite:create` on the class: `sprite = cc.Sprite:create('hero.png')`. Call functions
+  that begin with a colon on an object of the class: `sprite:setTexture('other.png')`. Names that begin with a dot are fields.
+- An object also has all functions of the class that its own class is based on.
+- `{x, y}` is a table with these fields, such as `{x = 5, y = 6}`. `{string, ...}` is a list of strings.
+- You can leave out arguments with a question mark, and all arguments after them.
+- Brackets explain what numbers mean. If a function takes a function of yours, they list the events for which it is called.
+  It gets the number of the event: `button:addTouchEventListener(function(button, event) if event == 2 then start() end end)`.
+- [Constants and tables](numbers.md) explains all other numbers and the fields of tables.
+- If you call a function with wrong arguments, it does nothing, and the log names the line of your script.
 
-This page is written by `tools/reference.cpp`.
+`tools/reference.cpp` generates this page.
 )";
 
 /// The C++ name of a class, without template arguments.

@@ -262,7 +262,7 @@ hero, jump, points = sprite, cc.JumpBy:create(0.1, {x = 0, y = 0}, 50, 1), 42
 list, audio = ccui.ListView:create(), cc.SimpleAudioEngine:getInstance()
 for _, child in ipairs {node, label, sprite, list} do scene:addChild(child) end
 stage.takeLog()
-for calls in io.open '../docs/api/classes.md':read '*a':match '| to | call |\n(.-)\n\n':gmatch '[^\n]+' do
+for calls in io.open '../docs/api/classes.md':read '*a':match '| %l+ | call |\n(.-)\n\n':gmatch '[^\n]+' do
     for call in calls:gmatch '`([^`]+:[^`]+)`' do assert(loadstring(call, call))() end
 end
 assert(not node:isVisible() and sprite:isFlippedX() and label:getString() == 'Hello' and bar:getPercent() == 40)

@@ -37,7 +37,7 @@ public:
     void setAccelerometerInterval(double seconds);
     void onAcceleration(Acceleration* acceleration, Event* event) override;
 
-    // has no effect: as on a phone, no key events are sent
+    /// has no effect: as on a phone, no key events are sent
     void setKeyboardEnabled(bool enabled) { _input.setEnabled(InputListeners::KEYBOARD, enabled); }
     bool isKeyboardEnabled() const { return _input.isEnabled(InputListeners::KEYBOARD); }
     void setKeypadEnabled(bool enabled) { setKeyboardEnabled(enabled); }
