@@ -159,7 +159,10 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
     for _, body in ipairs {walker, jumper} do body:setGroup(-1) end
     local coins = {}
     for i, x in ipairs {150, 300, 318} do
-        coins[i] = add(cc.PhysicsBody:createCircle(10), x, i == 1 and 70 or 31, 1):getNode()
+        local coin = add(cc.PhysicsBody:createCircle(10), x, i == 1 and 70 or 31, 1)
+        coin:setDynamic(false)
+        coin:setCollisionBitmask(0)
+        coins[i] = coin:getNode()
     end
     try('physics.md', 'LEDGE', {scene = scene, body = walker})
     jumper:setVelocity {x = 0, y = 500}

@@ -87,6 +87,10 @@ cook('Platformer with physics: run and jump', '', function()
         {x = 400, y = 60},
     }
     put(cc.Node:create(), 0, 0):setPhysicsBody(cc.PhysicsBody:createEdgeChain(edges))
+    local coin = cc.PhysicsBody:createCircle(10)           -- the hero runs past it
+    coin:setDynamic(false)
+    coin:setCollisionBitmask(0)
+    put(cc.Node:create(), 330, 11):setPhysicsBody(coin)
 end)
 hero = given.hero
 hero:setPositionY(1000)
