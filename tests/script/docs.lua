@@ -91,17 +91,18 @@ do   -- a failed save keeps the previous file, and a damaged file starts a new g
     os.remove(path)
 end
 
-do   -- the opaque dots of an image
-    local readDots = try('shaders.md', 'function readPixels', {}, 'return readPixels')
-    for factor = 1, 2 do   -- an image of twice the size has twice as many dots
+do   -- the pixels of a node
+    local readPixels = try('shaders.md', 'function readPixels', {}, 'return readPixels')
+    for factor = 1, 2 do   -- with twice the content scale factor, there are twice as many rows and columns
         director:setContentScaleFactor(factor)
-        local dots, columns, rows
-        readPixels(cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2), 4, 4, function(...) dots, columns, rows = ... end)
+        local values, columns, rows
+        local green = cc.LayerColor:create({r = 0, g = 255, b = 0, a = 255}, 3, 2)
+        readPixels(green, 4, 4, function(...) values, columns, rows = ... end)
         stage.step()
-        assert(columns == 4 * factor and rows == columns and #dots == 4 * columns * rows)
+        assert(columns == 4 * factor and rows == columns and #values == 4 * columns * rows)
         for i = 0, columns * rows - 1 do
             local isGreen = i % columns < 3 * factor and i < 2 * factor * columns
-            assert(dots[4 * i + 2] == (isGreen and 255 or 0))
+            assert(values[4 * i + 2] == (isGreen and 255 or 0))
         end
     end
     director:setContentScaleFactor(1)
