@@ -4,7 +4,6 @@
 #include <openssl/ssl.h>
 
 #include <cstdlib>
-#include <thread>
 
 namespace cc::network {
 namespace {
@@ -14,7 +13,6 @@ using State = WebSocket::State;
 using Kind = WsThreadHelper::Event::Kind;
 
 constexpr std::size_t longestBacklog = 4 << 20;   // beyond it the server has to wait for the game
-constexpr unsigned longestConnectSeconds = 30;
 constexpr std::chrono::milliseconds longestFlush = 5s, longestFarewell = 50ms;
 
 /// How many were closed and may still have something to send. The process waits for them before it ends.
@@ -76,14 +74,13 @@ std::string reasonFor(lws* failedConnection, std::string_view reason)
 std::shared_ptr<WsThreadHelper> WsThreadHelper::start(const std::string& url, const std::vector<std::string>& protocols)
 {
     const std::shared_ptr<WsThreadHelper> helper(new WsThreadHelper);
-    if (helper->_context) std::thread([=] { helper->run(url, protocols); }).detach();
+    if (helper->_worker) helper->_worker->run([=] { return helper->run(url, protocols); });
     else helper->finish("too many files are open");
     return helper;
 }
 
 WsThreadHelper::~WsThreadHelper()
 {
-    _context = nullptr;   // may still call back
     if (!_isAwaited) return;
     --farewells;
     farewells.notify_all();
@@ -96,7 +93,7 @@ void WsThreadHelper::send(WebSocket::Data message)
         std::lock_guard lock(_mutex);
         _outgoing.push_back(std::move(message));
     }
-    lws_cancel_service(_context.get());
+    _worker->wakeUp();
 }
 
 std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
@@ -105,7 +102,7 @@ std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
     if (_events.empty()) return {};
     std::optional event(std::move(_events.front()));
     _events.pop_front();
-    if (_backlog > longestBacklog) lws_cancel_service(_context.get());   // the thread may read on
+    if (_backlog > longestBacklog) _worker->wakeUp();   // the thread may read on
     _backlog -= memoryOf(*event);
     return event;
 }
@@ -124,27 +121,21 @@ void WsThreadHelper::leave()
         ++farewells;
     }
     _isLeaving = true;
-    if (_context) lws_cancel_service(_context.get());
+    if (_worker) _worker->wakeUp();
 }
 
-WsThreadHelper::WsThreadHelper()
-{
-    startLibraries();
-    lws_context_creation_info settings{};
-    settings.options = LWS_SERVER_OPTION_EXPLICIT_VHOSTS;
-    settings.gid = settings.uid = -1;
-    settings.fd_limit_per_thread = 8;
-    settings.timeout_secs = settings.connect_timeout_secs = longestConnectSeconds;
-    settings.user = this;
-    _context.reset(lws_create_context(&settings));
-}
+WsThreadHelper::WsThreadHelper() : _worker(WsWorker::take()) {}
 
-void WsThreadHelper::run(const std::string& url, const std::vector<std::string>& protocols)
+bool WsThreadHelper::run(const std::string& url, const std::vector<std::string>& protocols)
 {
     connect(url, protocols);
-    while (!_isFinished && lws_service(_context.get(), 0) >= 0) {}
+    wakeUp();   // the main thread may have called `leave` before this thread could notice it
+    while (_connection && lws_service(_worker->context(), 0) >= 0) {}
     finish("the network failed");
     lws_sul_cancel(&_deadline);
+    if (_connection) return false;
+    if (_vhost) lws_vhost_destroy(_vhost);
+    return true;
 }
 
 void WsThreadHelper::connect(const std::string& url, const std::vector<std::string>& protocols)
@@ -155,16 +146,19 @@ void WsThreadHelper::connect(const std::string& url, const std::vector<std::stri
     if (breaksLine(offer)) return finish("a protocol holds a line break");
 
     // TLS is asked for here and not with the context, where it would reset what the connections of other threads use.
+    // Each connection has a vhost of its own, because a vhost reads the trusted certificates only once.
     static const lws_protocols handlers[] = {{"game", onCallback, 0, 64 << 10, 0, nullptr, 0}, {}};
-    lws_context_creation_info settings{};
+    lws_context_creation_info settings = _worker->newSettings();
     settings.options = address->isSecure ? LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT : 0;
     settings.port = CONTEXT_PORT_NO_LISTEN;
     settings.protocols = handlers;
     settings.http_proxy_address = "";   // or it would take that of the environment, even to this machine
+    settings.user = this;
+    _vhost = lws_create_vhost(_worker->context(), &settings);
 
     lws_client_connect_info request{};
-    request.context = _context.get();
-    request.vhost = lws_create_vhost(_context.get(), &settings);
+    request.context = _worker->context();
+    request.vhost = _vhost;
     request.address = address->host.c_str();
     request.port = address->port;
     request.host = address->authority.c_str();
@@ -173,13 +167,20 @@ void WsThreadHelper::connect(const std::string& url, const std::vector<std::stri
     request.alpn = "http/1.1";
     request.protocol = offer.c_str();
     request.local_protocol_name = handlers[0].name;
-    if (!request.vhost || !lws_client_connect_via_info(&request)) finish("the server can't be reached");
+    if (_vhost) _connection = lws_client_connect_via_info(&request);
+    if (!_connection) finish("the server can't be reached");
 }
 
 int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, void*, void* bytes, std::size_t size)
 {
-    auto* self = connection ? static_cast<WsThreadHelper*>(lws_context_user(lws_get_context(connection))) : nullptr;
-    if (!self || self->_isFinished) return 0;
+    lws_vhost* const vhost = connection ? lws_get_vhost(connection) : nullptr;
+    if (!vhost) return 0;   // an event of the whole context
+    auto* self = static_cast<WsThreadHelper*>(lws_vhost_user(vhost));
+    if (reason == LWS_CALLBACK_WSI_DESTROY) {
+        self->_connection = nullptr;
+        lws_cancel_service(lws_get_context(connection));   // after a timer, the library would wait for another event
+    }
+    if (self->_isFinished) return 0;
     return self->handle(connection, reason, {static_cast<const char*>(bytes), bytes ? size : 0}) ? 0 : -1;
 }
 
@@ -187,7 +188,6 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
 {
     switch (reason) {
     case LWS_CALLBACK_CLIENT_ESTABLISHED:
-        _connection = connection;
         _state = State::OPEN;
         report({Kind::OPENED});
         break;
@@ -205,7 +205,7 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
 /// The main thread has something to send, has made room for events, or wants to leave.
 void WsThreadHelper::wakeUp()
 {
-    if (!_connection) {
+    if (_state != State::OPEN) {
         if (_isLeaving) finish({});
         return;
     }
@@ -232,7 +232,7 @@ bool WsThreadHelper::receive(std::string_view piece)
 
 bool WsThreadHelper::writeNext()
 {
-    if (!_connection) return true;
+    if (_state != State::OPEN) return true;
     const bool isLeaving = _isLeaving;   // read first: all that was sent before is in the queue then
     std::unique_lock lock(_mutex);
     if (_outgoing.empty()) {
@@ -253,7 +253,7 @@ bool WsThreadHelper::writeNext()
 void WsThreadHelper::giveUpAfter(std::chrono::microseconds time)
 {
     auto giveUp = [](lws_sorted_usec_list_t* deadline) { static_cast<Deadline*>(deadline)->owner->finish({}); };
-    lws_sul_schedule(_context.get(), 0, &_deadline, giveUp, time.count());
+    lws_sul_schedule(_worker->context(), 0, &_deadline, giveUp, time.count());
 }
 
 void WsThreadHelper::report(Event event)
@@ -263,17 +263,17 @@ void WsThreadHelper::report(Event event)
     _events.push_back(std::move(event));
     const bool isFull = _backlog > longestBacklog;
     lock.unlock();
-    if (isFull && _connection) lws_rx_flow_control(_connection, false);
+    if (isFull && _state == State::OPEN) lws_rx_flow_control(_connection, false);
 }
 
-/// Ends the thread. Only the first call counts.
+/// Reports the last event, and breaks the connection, with which the thread ends. Only the first call has an effect.
 void WsThreadHelper::finish(std::string problem)
 {
     if (std::exchange(_isFinished, true)) return;
-    const bool wasOpen = std::exchange(_connection, nullptr);
+    const bool wasOpen = _state == State::OPEN;
     _state = wasOpen ? State::CLOSED : State::CLOSING;
     report({wasOpen ? Kind::CLOSED : Kind::FAILED, {std::move(problem)}});
-    if (_context) lws_cancel_service(_context.get());   // timers run before the library waits, maybe for long
+    if (_connection) lws_set_timeout(_connection, PENDING_TIMEOUT_CLOSE_ACK, LWS_TO_KILL_ASYNC);
 }
 
 }

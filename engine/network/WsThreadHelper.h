@@ -1,9 +1,7 @@
 #pragma once
 
-#include "engine/network/Libraries.h"
 #include "engine/network/WebSocket.h"
-
-#include <libwebsockets.h>
+#include "engine/network/WsWorker.h"
 
 #include <atomic>
 #include <deque>
@@ -35,7 +33,7 @@ private:
     WsThreadHelper();
 
     // The rest runs on the thread.
-    void run(const std::string& url, const std::vector<std::string>& protocols);
+    bool run(const std::string& url, const std::vector<std::string>& protocols);   // false if libwebsockets has failed
     void connect(const std::string& url, const std::vector<std::string>& protocols);
     static int onCallback(lws* connection, lws_callback_reasons reason, void* user, void* bytes, std::size_t size);
     bool handle(lws* connection, lws_callback_reasons reason, std::string_view bytes);   // false closes
@@ -46,7 +44,7 @@ private:
     void report(Event event);
     void finish(std::string problem);
 
-    Owned<lws_context, lws_context_destroy> _context;
+    std::shared_ptr<WsWorker> _worker;   // null if too many files are open
     std::atomic<WebSocket::State> _state = WebSocket::State::CONNECTING;
     std::atomic<bool> _isLeaving = false;
     bool _isAwaited = false;   // by the end of the process
@@ -56,7 +54,8 @@ private:
     std::deque<Event> _events;
     std::size_t _backlog = 0;   // the memory that these events take
 
-    lws* _connection = nullptr;   // while it is open
+    lws_vhost* _vhost = nullptr;
+    lws* _connection = nullptr;   // until the library has destroyed it
     std::string _incoming;        // what has come of the next message
     bool _isFinished = false;
     struct Deadline : lws_sorted_usec_list_t {

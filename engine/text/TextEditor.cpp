@@ -139,8 +139,7 @@ bool TextEditor::compose(std::u16string_view text)
     const bool isSpelt = !fitting.empty() && isSpelling(text);
     if (!fitting.empty()) insert({});
     _composed = isSpelt ? text : fitting;
-    _textBefore.reset();
-    if (isSpelt) _textBefore = before;
+    _textBefore = isSpelt ? std::optional(before) : std::nullopt;
     return getText() != before;
 }
 

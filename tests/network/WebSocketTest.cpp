@@ -3,6 +3,7 @@
 #include "tests/network/Network.h"
 #include "tests/support/WebSocketPeer.h"
 
+#include <filesystem>
 #include <future>
 #include <semaphore>
 
@@ -188,6 +189,19 @@ TEST_F(Socket, ConnectsOnlyToWhomItCanTrust)
         EXPECT_EQ(Events{"open"}, client.events);
     }
     EXPECT_TRUE(plain.requests().empty() && stranger.requests().empty());
+}
+
+TEST_F(Socket, LeavesNoFileOpen)
+{
+    auto countFiles = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/fd"), {}); };
+    auto openAndClose = [&](int sockets) {
+        HttpServer server(sending({}));
+        while (sockets-- > 0) eventsFrom(WebSocketPeer::urlOf(server));
+    };
+    openAndClose(5);
+    const auto before = countFiles();
+    openAndClose(50);
+    EXPECT_LT(countFiles(), before + 10) << "of which the latest sockets may still hold some";
 }
 
 TEST_F(Socket, ClosesWhileItsHostIsLookedUp)
