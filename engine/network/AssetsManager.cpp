@@ -19,7 +19,8 @@ namespace {
 namespace fs = std::filesystem;
 using network::HttpTransfer;
 
-/// One for all updaters, so that those of one folder never meet in its temporary files.
+/// Runs the updates of all updaters one after the other, because two of them may use the same folder for temporary
+/// files.
 class Installer : public JobQueue, public Shared<Installer> {
 public:
     Installer() : JobQueue("Installer") {}
@@ -27,7 +28,8 @@ public:
 
 constexpr const char* archiveName = "update-temp-package.zip";
 
-// Under these keys the settings hold the versions of a package, the game it is for, and whose archive is in a folder.
+// Keys of the settings: the installed and the downloaded version of a package, the version of the game for which it was
+// installed, and the URL of the package whose archive is in a folder.
 std::string hashOf(const std::string& text) { return std::to_string(std::hash<std::string>()(text)); }
 std::string installedKey(const std::string& packageUrl) { return "current-version-code" + hashOf(packageUrl); }
 std::string downloadedKey(const std::string& packageUrl) { return "downloaded-version-code" + hashOf(packageUrl); }
@@ -38,7 +40,8 @@ std::string ownerKey(const fs::path& folder)
     return "downloaded-package" + hashOf(fs::canonical(folder, ignored));
 }
 
-// The installer keeps its notes by itself: the main thread would wait for the disk, and might write them too late.
+// The installer's thread writes the settings itself. The main thread would have to wait for the disk, and the game
+// might end before it has written them.
 platform::Storage& settings() { return platform::Platform::getInstance()->storage(); }
 
 std::optional<std::string> noted(const std::string& key)
@@ -48,14 +51,15 @@ std::optional<std::string> noted(const std::string& key)
     return text ? std::optional(*text) : std::nullopt;
 }
 
-/// Nothing removes a note. False when the disk doesn't take them.
+/// Writes these settings, and removes those without a value. False if they can't be saved.
 bool note(std::initializer_list<std::pair<std::string, std::optional<std::string>>> notes)
 {
     for (const auto& [key, text] : notes) text ? settings().set(key, *text) : settings().remove(key);
     return settings().flush();
 }
 
-/// Another one for each version of the game itself, whose files a player may have replaced.
+/// A hash of the names, sizes and times of the game's own files. It changes when a player installs another version of
+/// the game.
 std::string markOfGame()
 {
     const std::string game = platform::Platform::getInstance()->storage().bundlePath();
@@ -70,15 +74,17 @@ std::string markOfGame()
     return std::to_string(sum);
 }
 
-/// Empty for none, also where its folder is gone: only the settings may have come to a new machine. One that is empty is
-/// as the game has left it.
+/// The installed version, or an empty text if there is none. There is also none if the folder is missing: the settings
+/// may have been copied to a new machine without the files. But an empty folder may have been emptied by the game
+/// itself.
 std::string installedVersion(const std::string& packageUrl, const fs::path& folder)
 {
     std::error_code none;
     return folder.empty() || fs::exists(folder, none) ? noted(installedKey(packageUrl)).value_or("") : "";
 }
 
-/// All files of the archive in this folder are in their places. The game may end at any moment, and tell it again.
+/// Records that all files of the archive have been moved into the folder. If the game ends before this is done, it is
+/// called again at the next start, so a second call must do no harm.
 void noteInstalled(const fs::path& folder)
 {
     const std::string package = noted(ownerKey(folder)).value_or("");
@@ -95,11 +101,12 @@ HttpTransfer transferFrom(const std::string& url, unsigned connectionTimeout)
     return {.url = url, .connectTimeout = seconds(connectionTimeout), .stallTimeout = seconds(5)};
 }
 
-/// Empty when the reply holds the file that was asked for, and no page that regrets.
+/// Returns the reason why the reply doesn't contain the file, or an empty text. With an error status, the body is only
+/// an error page.
 std::string problemOf(const HttpTransfer::Reply& reply)
 {
     if (!reply.succeeded() || reply.status / 100 == 2) return reply.error;
-    return "the server answers with the status " + std::to_string(reply.status);
+    return "the server replied with the status " + std::to_string(reply.status);
 }
 
 void searchFirstIn(const std::string& folder)
@@ -131,8 +138,8 @@ struct Callbacks : AssetsManagerDelegateProtocol {
 
 }
 
-/// The part of an update that runs on the installer's thread, with the addresses that held when it began. A step that
-/// answers false has said why.
+/// The part of an update that runs on the installer's thread. It has copies of the updater's URLs and folder, which may
+/// change meanwhile. A step that returns false has set `error` and `problem`.
 struct AssetsManager::Update {
     void run(std::stop_token stop);
     bool findNewVersion(std::stop_token stop = {});
@@ -152,9 +159,9 @@ struct AssetsManager::Update {
     std::string version = {};
     int percent = 0;
     bool isInstalled = false;
-    bool isUsable = false;                     // what is installed comes before the game's own files
-    ErrorCode error = ErrorCode::UNCOMPRESS;   // if it is not installed
-    std::string problem = {};                  // for the log
+    bool isUsable = false;                     // the folder may come first in the search paths
+    ErrorCode error = ErrorCode::UNCOMPRESS;   // the reason if `isInstalled` is false
+    std::string problem = {};                  // the same reason for the log; may be empty
 };
 
 void AssetsManager::Update::run(std::stop_token stop)
@@ -162,43 +169,47 @@ void AssetsManager::Update::run(std::stop_token stop)
     if (!findNewVersion(stop) || !claimFolder()) return;
     isInstalled = download(stop) && install(stop);
     std::error_code ignored;
-    if (!isInstalled && !stop.stop_requested()) fs::remove(archive, ignored);   // it may be what fills the disk
+    // The archive may be damaged, or the reason why the disk is full. If the game ends, the next update can go on with
+    // it.
+    if (!isInstalled && !stop.stop_requested()) fs::remove(archive, ignored);
 }
 
 bool AssetsManager::Update::findNewVersion(std::stop_token stop)
 {
     HttpTransfer transfer = transferFrom(versionFileUrl, connectionTimeout);
     transfer.timeout = std::chrono::seconds(30);
-    transfer.longestBody = 16 << 10;   // the settings keep it
+    transfer.longestBody = 16 << 10;   // because the text is kept in the settings
     const auto reply = transfer.perform(stop);
     if (const std::string reason = problemOf(reply); !reason.empty())
         return fail(ErrorCode::NETWORK, "The version file can't be fetched: " + reason);
-    version = reply.body.c_str();   // the settings keep no zero bytes
+    version = reply.body.c_str();   // up to the first zero byte, because the settings can't store any
     return version != installedVersion(packageUrl, folder) || fail(ErrorCode::NO_NEW_VERSION, "");
 }
 
-/// Packages may share a folder: an archive in it is only for the one that has fetched it.
+/// Prepares the folder for this package. Several packages may share a folder, so an archive that is already there is
+/// used only if it belongs to this package and version.
 bool AssetsManager::Update::claimFolder()
 {
     if (!folder.starts_with('/'))
-        return fail(ErrorCode::CREATE_FILE, "The storage path '" + folder + "' is no full path");
+        return fail(ErrorCode::CREATE_FILE, "The storage path '" + folder + "' isn't an absolute path");
     if (const std::string reason = network::finishUnpacking(noteInstalled); !reason.empty())
-        return fail(ErrorCode::UNCOMPRESS, "The update before can't be finished: " + reason);
-    note({{installedKey(packageUrl), installedVersion(packageUrl, folder)}});   // lost files stay so in a new folder
+        return fail(ErrorCode::UNCOMPRESS, "An interrupted update can't be completed: " + reason);
+    // If the folder is missing, no version is installed. Record this before the folder is created again.
+    note({{installedKey(packageUrl), installedVersion(packageUrl, folder)}});
     std::error_code ignored;
     fs::create_directories(folder, ignored);
-    const bool isOwner = noted(ownerKey(folder)).value_or(packageUrl) == packageUrl;   // older games didn't note it
+    const bool isOwner = noted(ownerKey(folder)).value_or(packageUrl) == packageUrl;   // older games didn't record it
     const bool isDownloaded = isOwner && noted(downloadedKey(packageUrl)) == version && fs::exists(archive, ignored);
     if (!isDownloaded) {
         settings().remove(downloadedKey(packageUrl));
-        fs::remove(archive, ignored);   // it may be another user's
+        fs::remove(archive, ignored);   // or it couldn't be overwritten if it belongs to another user of the system
     }
     return note({{ownerKey(folder), packageUrl}}) || fail(ErrorCode::CREATE_FILE, "The settings can't be saved");
 }
 
 bool AssetsManager::Update::download(std::stop_token stop)
 {
-    if (noted(downloadedKey(packageUrl))) return true;   // it is still there, or there would be no such note
+    if (noted(downloadedKey(packageUrl))) return true;   // `claimFolder` removes this key unless the archive is there
     std::ofstream file(archive, std::ios::binary);
     std::string reason;
     if (file) {
@@ -209,7 +220,7 @@ bool AssetsManager::Update::download(std::stop_token stop)
     }
     if (!file.flush()) return fail(ErrorCode::CREATE_FILE, "'" + archive + "' can't be written");
     if (!reason.empty()) return fail(ErrorCode::NETWORK, "The package can't be fetched: " + reason);
-    network::sync(folder);   // the note must not outlast what it speaks of
+    network::sync(folder);   // a power cut must not leave the key below without the archive
     note({{downloadedKey(packageUrl), version}});
     return true;
 }
@@ -236,7 +247,8 @@ bool AssetsManager::Update::fail(ErrorCode code, const std::string& reason)
     return false;
 }
 
-/// While no server calls the installed files the latest, a newer game may have come over the one that they are for.
+/// Decides whether the installed files may replace those of the game. If the server hasn't confirmed that they are the
+/// latest, they may be older than the game: players can install a new version of it over the old one.
 void AssetsManager::Update::compareGame()
 {
     isUsable = isInstalled || error == ErrorCode::NO_NEW_VERSION ||
@@ -313,10 +325,11 @@ void AssetsManager::update()
 void AssetsManager::finishInterrupted()
 {
     const std::string problem = network::finishUnpacking(noteInstalled);
-    if (!problem.empty()) log("An update can't be finished: %s", problem.c_str());
+    if (!problem.empty()) log("An interrupted update can't be completed: %s", problem.c_str());
 }
 
-/// Out of the file that older games kept.
+/// Moves the versions into the settings from the file in which older games kept them. `UserDefault` does this when a
+/// key is read.
 void AssetsManager::takeOldNotes() const
 {
     for (const auto& key : {installedKey(_packageUrl), downloadedKey(_packageUrl)})

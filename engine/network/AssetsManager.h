@@ -10,9 +10,10 @@ namespace cc::extension {
 
 class AssetsManagerDelegateProtocol;
 
-/// Keeps the files of a game up to date. Where a server's version file says something else than it did last time, it
-/// downloads a zip archive and unpacks it into the storage folder. What is installed there comes first when files are
-/// sought, also when no server answers, unless the game itself has changed meanwhile.
+/// Keeps the files of a game up to date. If the text of the version file on a server differs from that of the installed
+/// version, the updater downloads a zip archive and unpacks it into the storage folder. This folder then comes first in
+/// the search paths. It does so also if the server can't be reached, unless the game itself has changed since the last
+/// update.
 class AssetsManager : public Node {
 public:
     enum class ErrorCode { CREATE_FILE, NETWORK, NO_NEW_VERSION, UNCOMPRESS };
@@ -20,7 +21,7 @@ public:
     explicit AssetsManager(const std::string& packageUrl = {}, const std::string& versionFileUrl = {},
         const std::string& storagePath = {});
     ~AssetsManager() override;
-    /// With a delegate that calls these functions, of which any may be empty.
+    /// Creates an updater with a delegate that calls these functions. Each of them may be empty.
     static AssetsManager* create(const std::string& packageUrl, const std::string& versionFileUrl,
         const std::string& storagePath, std::function<void(int)> onError = {}, std::function<void(int)> onProgress = {},
         std::function<void()> onSuccess = {});
@@ -29,23 +30,25 @@ public:
     const std::string& getPackageUrl() const { return _packageUrl; }
     void setVersionFileUrl(const std::string& url) { _versionFileUrl = url; }
     const std::string& getVersionFileUrl() const { return _versionFileUrl; }
-    void setStoragePath(const std::string& path);   // a full path; the folder is made when it is needed
+    void setStoragePath(const std::string& path);   // an absolute path; the folder is created when it is needed
     const std::string& getStoragePath() const { return _storagePath; }
     void setConnectionTimeout(unsigned seconds) { _connectionTimeout = seconds; }   // 0 for no limit
     unsigned getConnectionTimeout() const { return _connectionTimeout; }
     void setDelegate(AssetsManagerDelegateProtocol* delegate) { _delegate = delegate; }   // does not own it
 
-    std::string getVersion() const;   // that is installed; empty for none
+    std::string getVersion() const;   // the installed version; empty if there is none
     void deleteVersion();
 
-    /// Whether the server has another version. Blocks while it asks. If not, the delegate hears why in a later frame.
+    /// Returns whether the server has another version, and blocks the game until the server has replied. If there is
+    /// none, the delegate gets the reason as an error in a later frame.
     virtual bool checkUpdate();
-    /// Asks the server, and installs another version, in the background. The updater lives until that has ended.
+    /// Checks in the background whether the server has another version, and installs it. The updater isn't destroyed
+    /// before this has ended.
     virtual void update();
     using Node::update;
 
-    /// Where the game ended while the files of an update were moved into place, they would be a mix of two versions. This
-    /// moves the others. It has to come before any of them is read.
+    /// Completes an update that was interrupted because the game ended while files were being moved: until then, the
+    /// folder has a mix of two versions. Call it at the start, before any file of the game is read.
     static void finishInterrupted();
 
 private:
@@ -62,12 +65,12 @@ private:
     std::unique_ptr<AssetsManagerDelegateProtocol> _ownDelegate;
 };
 
-/// Hears on the main thread how an update goes.
+/// Is notified of the progress and the result of an update, on the main thread.
 class AssetsManagerDelegateProtocol {
 public:
     virtual ~AssetsManagerDelegateProtocol() = default;
     virtual void onError(AssetsManager::ErrorCode error) = 0;
-    virtual void onProgress(int percent) = 0;   // of the download, if the server tells its size
+    virtual void onProgress(int percent) = 0;   // of the download; not called if the server doesn't send its size
     virtual void onSuccess() = 0;
 };
 

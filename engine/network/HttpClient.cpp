@@ -6,7 +6,7 @@
 namespace cc::network {
 namespace {
 
-// A server that never answers holds up all later requests.
+// Each request waits for the one before it, so a server that never answers must not block them for ever.
 constexpr std::chrono::seconds longestSilence{30};
 
 JobQueue::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
@@ -28,7 +28,8 @@ void HttpClient::send(HttpRequest* request)
 {
     const auto response = makeRef<HttpResponse>(request);
     const auto tell = [this, response] {
-        if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());   // URLs hold secrets
+        // The line doesn't name the URL, because that may contain a password or a token.
+        if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());
         if (const auto callback = response->request->callback) callback(this, response);
     };
     _requests.run(jobFor(*request, *response), tell, Scheduler::getInstance());

@@ -9,8 +9,8 @@ namespace cc::network {
 /// Makes requests in the background, one at a time and in the order in which they were sent.
 class HttpClient : public Shared<HttpClient> {
 public:
-    /// Sends the request as it is now, and calls its callback in a later frame, also when it fails. One of no known
-    /// type goes nowhere and succeeds with the status -1.
+    /// Sends the request as it is now, and calls its callback in a later frame, also when the request fails. A request
+    /// of an unknown type isn't sent; it succeeds with the status -1.
     void send(HttpRequest* request);
 
 private:

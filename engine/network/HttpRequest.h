@@ -11,7 +11,7 @@ namespace cc::network {
 class HttpClient;
 class HttpResponse;
 
-/// What to ask of a web server, and whom to tell its answer.
+/// A request to a web server, with the function that gets the response.
 class HttpRequest : public Ref {
 public:
     enum class Type { GET, POST, PUT, DELETE, UNKNOWN };

@@ -5,7 +5,7 @@
 
 namespace cc::network {
 
-/// What came of a request.
+/// The server's reply to a request, or the error if the request failed.
 class HttpResponse : public Ref, public HttpTransfer::Reply {
 public:
     explicit HttpResponse(HttpRequest* request) : request(request) {}

@@ -12,9 +12,12 @@ namespace {
 
 constexpr long mostRedirections = 20;
 constexpr std::size_t longestHeaders = 1 << 20;
-constexpr long longestIdle = 15;   // seconds: a connection may have died unheard, and its next request would go nowhere
 
-/// What the callbacks of a running transfer work on.
+/// In seconds. An idle connection can break without notice, and the next request on it would get no answer. So
+/// connections that were idle for longer aren't used again.
+constexpr long longestIdle = 15;
+
+/// The data that libcurl passes to the callbacks of a transfer.
 struct Exchange {
     const HttpTransfer& request;
     HttpTransfer::Reply reply = {};
@@ -48,7 +51,7 @@ int tellProgress(void* data, curl_off_t total, curl_off_t received, curl_off_t, 
     return 0;
 }
 
-/// The library takes "Name: " for a wish to leave its own header of that name out, and sends an empty one for "Name;".
+/// libcurl sends an empty header only for "Name;". With "Name:" it would leave out its own header of that name.
 std::string lineOf(const std::string& header)
 {
     const std::size_t colon = header.find(':');
@@ -60,7 +63,8 @@ void setRequest(CURL* curl, const HttpTransfer& request)
 {
     curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);   // later ones respell the reply's headers
+    // HTTP/2 would turn the names of the reply's headers into lower case, and scripts wouldn't find them.
+    curl_easy_setopt(curl, CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
     if (const char* trusted = std::getenv("SSL_CERT_FILE")) curl_easy_setopt(curl, CURLOPT_CAINFO, trusted);
     if (request.method == "GET") {
         const bool isSecure = curl_strnequal(request.url.c_str(), "https:", 6);
@@ -69,8 +73,8 @@ void setRequest(CURL* curl, const HttpTransfer& request)
         curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, isSecure ? "https" : "http,https");
         return;
     }
-    // Where a connection that has served before ends without an answer, the library sends the request again: a server that
-    // has taken it, and starts again, would take a payment twice. On a new one it doesn't.
+    // If a reused connection closes before a reply comes, libcurl sends the request again. But the server may have
+    // handled it already, and would then take a payment twice. On a new connection, libcurl doesn't repeat requests.
     curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, 1L);
     curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method.c_str());
     curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
@@ -80,7 +84,7 @@ void setRequest(CURL* curl, const HttpTransfer& request)
 void setTimeouts(CURL* curl, const HttpTransfer& request)
 {
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
-    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);   // or giving up would wait for the name server
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);   // or a stopped transfer would wait until its host is looked up
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, long(request.timeout.count()));
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, long(request.connectTimeout.count()));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
@@ -99,13 +103,13 @@ void setCallbacks(CURL* curl, Exchange& exchange)
     curl_easy_setopt(curl, CURLOPT_NOPROGRESS, long(!exchange.request.onProgress));
 }
 
-/// Like curl_easy_perform, which another thread could not wake. Each thread keeps its connections, and the certificates
-/// that it has read, for its next transfers.
+/// Like curl_easy_perform, but another thread can stop it at any time. Each thread keeps its connections and the
+/// trusted certificates for its next transfers.
 CURLcode run(CURL* curl, std::stop_token stop)
 {
     thread_local const Owned<CURLM, curl_multi_cleanup> connections(curl_multi_init());
-    CURLM* const loop = connections.get();   // the thread that wakes this one has its own `connections`
-    curl_multi_setopt(loop, CURLMOPT_MAX_HOST_CONNECTIONS, 1L);   // a small server may hear no other while one is open
+    CURLM* const loop = connections.get();   // for `wake`: on the thread that runs it, `connections` is another object
+    curl_multi_setopt(loop, CURLMOPT_MAX_HOST_CONNECTIONS, 1L);   // a small server may accept only one at a time
     if (curl_multi_add_handle(loop, curl) != CURLM_OK) return CURLE_FAILED_INIT;
     const std::stop_callback wake(stop, [loop] { curl_multi_wakeup(loop); });
     int running = 0, left = 0;
@@ -125,7 +129,7 @@ HttpTransfer::Reply HttpTransfer::perform(std::stop_token stop) const
     Exchange exchange{*this};
     Reply& reply = exchange.reply;
     if (breaksLine(method) || breaksLine(url) || std::ranges::any_of(headers, breaksLine)) {
-        reply.error = "The request holds a line break";
+        reply.error = "The URL or a header of the request has a line break";
         return reply;
     }
     Owned<curl_slist, curl_slist_free_all> lines;

@@ -12,7 +12,8 @@ void startLibraries()
 {
     static std::once_flag once;
     std::call_once(once, [] {
-        OPENSSL_init_ssl(OPENSSL_INIT_NO_ATEXIT, nullptr);   // a script may exit while a thread is in a transfer
+        // Without this flag, exit() would free OpenSSL's data while a thread may still be using it for a transfer.
+        OPENSSL_init_ssl(OPENSSL_INIT_NO_ATEXIT, nullptr);
         curl_global_init(CURL_GLOBAL_DEFAULT);
         lws_set_log_level(0, nullptr);
     });

@@ -1,4 +1,4 @@
-// What the users of the C libraries in this room share.
+// Helpers for using libcurl, libwebsockets and other C libraries.
 #pragma once
 
 #include <memory>
@@ -6,16 +6,17 @@
 
 namespace cc::network {
 
-/// Comes before any use of libcurl or libwebsockets. Any thread may call it, any number of times.
+/// Initialises libcurl, libwebsockets and OpenSSL. Call it before you use them: any thread may, any number of times.
 void startLibraries();
 
 template<auto function> struct FreeWith {
     void operator()(auto* object) const { function(object); }
 };
-/// An object of a library, and the function that frees it.
+/// Owns an object of a C library, and frees it with the given function.
 template<class T, auto function> using Owned = std::unique_ptr<T, FreeWith<function>>;
 
-/// Whether the text would end its line early, and so could add lines of its own to a request. The libraries don't look.
+/// Whether the text has a line break or a zero byte. In a header or a URL it would end the line early, and the rest
+/// could add headers to the request. The libraries don't check this.
 bool breaksLine(std::string_view text);
 
 }

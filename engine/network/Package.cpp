@@ -20,13 +20,15 @@ namespace {
 
 namespace fs = std::filesystem;
 
-/// Files wait in a folder of this name until all of them have proved sound.
+/// The folder in which unpacked files wait until the whole archive has turned out to be undamaged.
 constexpr const char* waitingRoom = "update-temp-files";
 
-/// Leads to that folder while its files move into place, so whoever finds the link can finish the work.
+/// A symbolic link to that folder. It exists only while the files are being moved to their final paths, so a link that
+/// is there at the start of the game means an interrupted update.
 fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 
-/// Calls `move` for all that has to move, with its place. A folder that is there already stays, and takes its files.
+/// Calls `move` for each file and folder that has to be moved, with its final path. If a folder exists already at its
+/// final path, its content is moved instead.
 void forEachMove(const fs::path& waiting, const fs::path& folder, const auto& move)
 {
     for (const fs::directory_entry& entry : fs::directory_iterator(waiting)) {
@@ -40,7 +42,8 @@ void moveIntoPlace(const Installed& installed)
 {
     const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
     forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& place) {
-        if (entry.is_directory() != fs::is_directory(place)) fs::remove_all(place);   // what it was in the old version
+        // In the old version, this path may have been a folder and now be a file, or the other way round.
+        if (entry.is_directory() != fs::is_directory(place)) fs::remove_all(place);
         fs::rename(entry, place);
     });
     sync(folder);
@@ -49,7 +52,7 @@ void moveIntoPlace(const Installed& installed)
     fs::remove(linkToWaiting());
 }
 
-/// One run of `unpack`. The file system throws its failures, so the other steps do the same.
+/// One run of `unpack`. Functions of std::filesystem throw exceptions when they fail, so the other steps do the same.
 class Unpacker {
 public:
     Unpacker(const fs::path& archive, const fs::path& folder, std::stop_token stop)
@@ -68,16 +71,16 @@ public:
     void extractAll()
     {
         unz_global_info64 archive;
-        require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it is no zip archive");
-        fs::remove_all(_waiting);   // of a run that was cut off
+        require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it isn't a zip archive");
+        fs::remove_all(_waiting);   // an interrupted run may have left it
         fs::create_directory(_waiting);
         for (ZPOS64_T i = 0; i < archive.number_entry; ++i) {
-            require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its list is damaged");
+            require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its file list is damaged");
             extractEntry();
         }
     }
 
-    /// What can't be done fails here, and leaves the files that are there alone.
+    /// Checks that all files can be moved, because a failure in the middle would leave a mix of two versions.
     void preparePlace()
     {
         forEachMove(_waiting, _folder, [this](const fs::directory_entry&, const fs::path& place) {
@@ -86,7 +89,7 @@ public:
         });
         sync(_folder);
         fs::create_directory_symlink(_waiting, linkToWaiting());
-        sync(linkToWaiting().parent_path());   // it may be on another disk than the files that move next
+        sync(linkToWaiting().parent_path());   // the link may be on another disk than the files
     }
 
 private:
@@ -101,15 +104,15 @@ private:
         char name[4096];
         require(unzGetCurrentFileInfo64(_zip.get(), &entry, name, sizeof name, nullptr, 0, nullptr, 0) == UNZ_OK &&
                     entry.size_filename < sizeof name,
-            "its list is damaged");
-        constexpr int dos = 0;   // its packing tools may separate folders by backslashes
+            "its file list is damaged");
+        constexpr int dos = 0;   // archives that were made on Windows may have backslashes in their paths
         if (entry.version >> 8 == dos && !std::strchr(name, '/'))
             std::replace(name, name + entry.size_filename, '\\', '/');
         const fs::path path = fs::path(name).relative_path().lexically_normal();
-        const fs::path place = fs::weakly_canonical(_folder / path);   // the folder may hold links
+        const fs::path place = fs::weakly_canonical(_folder / path);   // a link in the folder may lead out of it
         require(!climbs(path) && isBelow(place, _folder), "'" + path.string() + "' is outside the folder");
         const bool isReserved = std::ranges::any_of(_reserved, std::bind_front(isBelow, place));
-        require(!isReserved, "'" + path.string() + "' is a name that updates use themselves");
+        require(!isReserved, "'" + path.string() + "' is a name that is reserved for updates");
         fs::create_directories(_waiting / path.parent_path());
         if (!path.has_filename() || path == ".") return;
 
@@ -123,7 +126,8 @@ private:
         return !climbs(path.lexically_relative(folder));
     }
 
-    /// A folder may belong to someone else, or to another disk.
+    /// Whether files can be moved into the folder: the game must be allowed to write there, and it must be on the same
+    /// disk.
     bool takesFiles(const fs::path& folder) const
     {
         struct stat place, waiting;
@@ -140,7 +144,7 @@ private:
             file.write(_buffer.data(), got);
         }
         require(bool(file.flush()), "'" + path.string() + "' can't be written");
-        return unzCloseCurrentFile(_zip.get()) == UNZ_OK && size == 0;   // closing tests the checksum
+        return unzCloseCurrentFile(_zip.get()) == UNZ_OK && size == 0;   // closing compares the checksum
     }
 
     const Owned<void, unzClose> _zip;
@@ -169,7 +173,7 @@ std::string finishUnpacking(const Installed& installed)
 {
     try {
         if (fs::exists(linkToWaiting())) moveIntoPlace(installed);
-        else if (fs::is_symlink(linkToWaiting())) fs::remove(linkToWaiting());   // leads nowhere
+        else if (fs::is_symlink(linkToWaiting())) fs::remove(linkToWaiting());   // its folder has been deleted
         return {};
     } catch (const std::runtime_error& problem) {
         return problem.what();

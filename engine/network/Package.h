@@ -7,20 +7,22 @@
 
 namespace cc::network {
 
-/// Hears that all files of a package are in their places in this folder. Where the game ends meanwhile, it hears it again.
+/// Is called when all files of a package have been moved into the folder. If the game ends during the call, it is
+/// called again at the next start.
 using Installed = std::function<void(const std::filesystem::path& folder)>;
 
-/// Unpacks a zip archive into a folder that exists, over the files that are there. Answers what went wrong, or nothing.
-/// An archive that is damaged, too large for the disk, or names a place outside the folder changes no file. One at a time,
-/// and only after `finishUnpacking` had nothing to complain of.
+/// Unpacks a zip archive into an existing folder, and replaces the files there. Returns the reason of a failure, or an
+/// empty text. An archive that is damaged, too large for the disk, or has paths outside the folder changes no file.
+/// Call it only after `finishUnpacking` has succeeded, and never on two threads at once.
 std::string unpack(const std::filesystem::path& archive, const std::filesystem::path& folder, std::stop_token = {},
     const Installed& installed = {});
 
-/// Where the game ended while files were moved into place, they would be a mix of two versions. This moves the others, and
-/// answers what went wrong. It has to come before any of them is read.
+/// Completes an update that was interrupted because the game ended while files were being moved: until then, the folder
+/// has a mix of two versions. Call it before any of these files is read. Returns the reason of a failure, or an empty
+/// text.
 std::string finishUnpacking(const Installed& installed = {});
 
-/// Returns when the disk has all that was written into the folder: a power cut may come between any two files.
+/// Waits until all files of the folder are written to the disk, so that a power cut can't damage them.
 void sync(const std::filesystem::path& folder);
 
 }

@@ -9,7 +9,7 @@
 
 namespace cc::network {
 
-/// Those with a connection, which ends with the engine.
+/// All sockets that have a connection. The connections end with the engine.
 struct WebSocket::Connected : Shared<Connected> {
     ~Connected()
     {
@@ -56,15 +56,16 @@ void WebSocket::close()
 
 WebSocket::State WebSocket::getReadyState() const { return _thread ? _thread->getState() : _stateWithoutThread; }
 
-/// One event a frame: a game may change its scene on one, or keep the latest only, and would miss others beside it. But
-/// after a hitch it must not play on in the past, so more come while many wait.
+/// Delivers one event. The scheduler calls this once a frame, because a game may change its scene for an event, or look
+/// only at the latest one, and would miss further events in the same frame. But after a hitch the game has to catch up.
+/// So while many events are waiting, this returns true, and the scheduler calls it again in the same frame.
 bool WebSocket::deliverNext()
 {
     constexpr std::size_t mostWaiting = 10;
     using Kind = WsThreadHelper::Event::Kind;
     const auto event = _thread->takeEvent();
     if (!event) return false;
-    const bool isLate = _thread->countEvents() > mostWaiting;   // asked now: the delegate may destroy this
+    const bool isLate = _thread->countEvents() > mostWaiting;   // before the delegate, which may destroy this socket
     switch (event->kind) {
     case Kind::OPENED: _delegate->onOpen(this); break;
     case Kind::MESSAGE: _delegate->onMessage(this, event->data); break;

@@ -12,10 +12,10 @@ using namespace std::chrono_literals;
 using State = WebSocket::State;
 using Kind = WsThreadHelper::Event::Kind;
 
-constexpr std::size_t longestBacklog = 4 << 20;   // beyond it the server has to wait for the game
+constexpr std::size_t longestBacklog = 4 << 20;   // bytes of waiting events, beyond which the server has to wait
 constexpr std::chrono::milliseconds longestFlush = 5s, longestFarewell = 50ms;
 
-/// How many were closed and may still have something to send. The process waits for them before it ends.
+/// The number of closed sockets that may still have messages to send. The process waits for them before it ends.
 std::atomic<int> farewells = 0;
 
 void waitForFarewells()
@@ -29,7 +29,7 @@ struct Address {
     bool isSecure;
     std::string host, path;
     int port;
-    std::string authority;   // host and port, as the URL has them
+    std::string authority;   // host and port as in the URL
 };
 
 std::optional<Address> readAddress(const std::string& text)
@@ -61,7 +61,7 @@ std::string offerOf(const std::vector<std::string>& protocols)
     return offer;
 }
 
-/// The library has no words for a certificate that isn't trusted.
+/// If the server's certificate isn't trusted, the library's own reason doesn't say so, but OpenSSL does.
 std::string reasonFor(lws* failedConnection, std::string_view reason)
 {
     SSL* const tls = lws_get_ssl(failedConnection);
@@ -88,7 +88,7 @@ WsThreadHelper::~WsThreadHelper()
 
 void WsThreadHelper::send(WebSocket::Data message)
 {
-    message.bytes.insert(0, LWS_PRE, 0);   // the library writes the head of the frame there
+    message.bytes.insert(0, LWS_PRE, 0);   // the library writes the header of the frame there
     {
         std::lock_guard lock(_mutex);
         _outgoing.push_back(std::move(message));
@@ -102,7 +102,7 @@ std::optional<WsThreadHelper::Event> WsThreadHelper::takeEvent()
     if (_events.empty()) return {};
     std::optional event(std::move(_events.front()));
     _events.pop_front();
-    if (_backlog > longestBacklog) _worker->wakeUp();   // the thread may read on
+    if (_backlog > longestBacklog) _worker->wakeUp();   // lets the thread read again
     _backlog -= memoryOf(*event);
     return event;
 }
@@ -142,17 +142,17 @@ void WsThreadHelper::connect(const std::string& url, const std::vector<std::stri
 {
     const auto address = readAddress(url);
     const std::string offer = offerOf(protocols);
-    if (!address) return finish("its URL is none of ws:// or wss://");
-    if (breaksLine(offer)) return finish("a protocol holds a line break");
+    if (!address) return finish("its URL is invalid, or doesn't begin with ws:// or wss://");
+    if (breaksLine(offer)) return finish("the name of a protocol has a line break");
 
-    // TLS is asked for here and not with the context, where it would reset what the connections of other threads use.
-    // Each connection has a vhost of its own, because a vhost reads the trusted certificates only once.
+    // Request TLS with the vhost. With the context, it would reset data that the connections of other threads are
+    // using. Each connection has a new vhost, because a vhost reads the trusted certificates only once.
     static const lws_protocols handlers[] = {{"game", onCallback, 0, 64 << 10, 0, nullptr, 0}, {}};
     lws_context_creation_info settings = _worker->newSettings();
     settings.options = address->isSecure ? LWS_SERVER_OPTION_DO_SSL_GLOBAL_INIT : 0;
     settings.port = CONTEXT_PORT_NO_LISTEN;
     settings.protocols = handlers;
-    settings.http_proxy_address = "";   // or it would take that of the environment, even to this machine
+    settings.http_proxy_address = "";   // or it would use the proxy of the environment, even for this machine
     settings.user = this;
     _vhost = lws_create_vhost(_worker->context(), &settings);
 
@@ -196,13 +196,13 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
     case LWS_CALLBACK_CLIENT_WRITEABLE: return writeNext();
     case LWS_CALLBACK_CLIENT_CONNECTION_ERROR: finish(reasonFor(connection, bytes)); break;
     case LWS_CALLBACK_CLIENT_CLOSED: finish({}); break;
-    case LWS_CALLBACK_CLOSED_CLIENT_HTTP: finish("the server hung up"); break;
+    case LWS_CALLBACK_CLOSED_CLIENT_HTTP: finish("the server closed the connection"); break;
     default: break;
     }
     return true;
 }
 
-/// The main thread has something to send, has made room for events, or wants to leave.
+/// Is called after `send`, `leave`, or a `takeEvent` that made room for more events.
 void WsThreadHelper::wakeUp()
 {
     if (_state != State::OPEN) {
@@ -233,7 +233,7 @@ bool WsThreadHelper::receive(std::string_view piece)
 bool WsThreadHelper::writeNext()
 {
     if (_state != State::OPEN) return true;
-    const bool isLeaving = _isLeaving;   // read first: all that was sent before is in the queue then
+    const bool isLeaving = _isLeaving;   // read this before _outgoing, to which nothing is added once it is true
     std::unique_lock lock(_mutex);
     if (_outgoing.empty()) {
         if (!isLeaving) return true;
@@ -245,7 +245,7 @@ bool WsThreadHelper::writeNext()
     _outgoing.pop_front();
     lock.unlock();
 
-    lws_callback_on_writable(_connection);   // for the next one
+    lws_callback_on_writable(_connection);   // to send the next message
     auto* start = reinterpret_cast<unsigned char*>(bytes.data()) + LWS_PRE;
     return lws_write(_connection, start, bytes.size() - LWS_PRE, isBinary ? LWS_WRITE_BINARY : LWS_WRITE_TEXT) >= 0;
 }
@@ -266,7 +266,7 @@ void WsThreadHelper::report(Event event)
     if (isFull && _state == State::OPEN) lws_rx_flow_control(_connection, false);
 }
 
-/// Reports the last event, and breaks the connection, with which the thread ends. Only the first call has an effect.
+/// Reports the last event and closes the connection, which ends `run`. Only the first call has an effect.
 void WsThreadHelper::finish(std::string problem)
 {
     if (std::exchange(_isFinished, true)) return;

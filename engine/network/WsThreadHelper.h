@@ -10,15 +10,16 @@
 
 namespace cc::network {
 
-/// Serves the connection of one WebSocket on a thread of its own, with a queue in each direction. The thread may be stuck
-/// in the look-up of a host, so nobody waits for it: it owns this as well, for as long as it runs.
+/// Serves the connection of one WebSocket on the thread of a WsWorker, with a queue of messages in each direction.
+/// Looking up a host can block the thread for long, so the main thread never waits for it. Instead, both threads own
+/// this object.
 class WsThreadHelper {
 public:
     struct Event {
-        enum class Kind { OPENED, MESSAGE, CLOSED, FAILED } kind;   // nothing follows the last two
-        WebSocket::Data data = {};                                  // of a message, or else what went wrong
+        enum class Kind { OPENED, MESSAGE, CLOSED, FAILED } kind;   // CLOSED or FAILED is always the last event
+        WebSocket::Data data = {};                                  // the message, or the reason of CLOSED or FAILED
     };
-    static constexpr std::size_t longestMessage = 16 << 20;   // a longer one from the server ends the connection
+    static constexpr std::size_t longestMessage = 16 << 20;   // bytes; a longer one ends the connection
 
     static std::shared_ptr<WsThreadHelper> start(const std::string& url, const std::vector<std::string>& protocols);
     ~WsThreadHelper();
@@ -27,12 +28,12 @@ public:
     void send(WebSocket::Data message);
     std::optional<Event> takeEvent();
     std::size_t countEvents();
-    void leave();   // comes last: in the background it sends what is waiting, and says goodbye
+    void leave();   // the last call: in the background, sends all waiting messages, and then closes the connection
 
 private:
     WsThreadHelper();
 
-    // The rest runs on the thread.
+    // These functions run on the thread, except for a `finish` before it starts.
     bool run(const std::string& url, const std::vector<std::string>& protocols);   // false if libwebsockets has failed
     void connect(const std::string& url, const std::vector<std::string>& protocols);
     static int onCallback(lws* connection, lws_callback_reasons reason, void* user, void* bytes, std::size_t size);
@@ -47,16 +48,16 @@ private:
     std::shared_ptr<WsWorker> _worker;   // null if too many files are open
     std::atomic<WebSocket::State> _state = WebSocket::State::CONNECTING;
     std::atomic<bool> _isLeaving = false;
-    bool _isAwaited = false;   // by the end of the process
+    bool _isAwaited = false;   // the process doesn't end before this object is destroyed
 
-    std::mutex _mutex;   // for the next three
+    std::mutex _mutex;   // guards _outgoing, _events and _backlog
     std::deque<WebSocket::Data> _outgoing;
     std::deque<Event> _events;
-    std::size_t _backlog = 0;   // the memory that these events take
+    std::size_t _backlog = 0;   // the size of _events in bytes
 
     lws_vhost* _vhost = nullptr;
     lws* _connection = nullptr;   // until the library has destroyed it
-    std::string _incoming;        // what has come of the next message
+    std::string _incoming;        // the part of the next message that has arrived
     bool _isFinished = false;
     struct Deadline : lws_sorted_usec_list_t {
         WsThreadHelper* owner;

@@ -14,7 +14,7 @@ struct Pool {
 
 Pool& getPool()
 {
-    static auto* pool = new Pool;   // never destroyed: the threads run until the process ends
+    static auto* pool = new Pool;   // never destroyed, because the threads use it until the process ends
     return *pool;
 }
 
@@ -88,7 +88,7 @@ void WsWorker::work(std::shared_ptr<WsWorker> worker)
             pool.idle.push_back(worker);
         } else {
             lock.lock();
-            worker->_context = nullptr;   // before the job, because this closes its connection, which calls it back
+            worker->_context = nullptr;   // before the job is destroyed: its connection is closed, and calls it back
             return;
         }
     }
