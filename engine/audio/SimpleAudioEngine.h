@@ -8,30 +8,32 @@ namespace ccaudio {
 
 class CDSoundSource;
 
-/// The everyday way to sound: one piece of background music and any number of short effects, by the names of their
-/// files. Without speakers, all behaves the same in silence.
+/// Plays one piece of background music and any number of short effects, each by the name of its file. Without speakers,
+/// everything works in the same way, but silently.
 class SimpleAudioEngine : public cc::ScriptObject, public cc::Shared<SimpleAudioEngine> {
 public:
-    static SimpleAudioEngine* getInstance();   // begins to open the mixer, away from the main thread
-    static void end();   // stops and forgets everything; the next call on the same object starts afresh
+    static SimpleAudioEngine* getInstance();   // the first call starts to open the sound device, on another thread
+    static void end();                         // stops and unloads all sounds; the engine can still be used afterwards
 
     void preloadBackgroundMusic(const std::string& file);
     void playBackgroundMusic(const std::string& file, bool loop = false);
-    void stopBackgroundMusic(bool releaseData = false);   // the data stays either way
+    void stopBackgroundMusic(bool releaseData = false);   // `releaseData` has no effect
     void pauseBackgroundMusic();
-    void resumeBackgroundMusic();   // after a pause, also what was loaded meanwhile
-    void rewindBackgroundMusic();   // and plays
+    void resumeBackgroundMusic();   // after a pause; also plays music that was preloaded during the pause
+    void rewindBackgroundMusic();   // plays the music from its start
     bool willPlayBackgroundMusic();
     bool isBackgroundMusicPlaying();
-    int startsOfBackgroundMusic() const { return _startsOfMusic; }   // tells who has started it of others since
+    /// How many times music was started. A caller that remembers the number sees later whether others have started
+    /// music.
+    int startsOfBackgroundMusic() const { return _startsOfMusic; }
 
-    // Volumes go from 0 to 1.
     float getBackgroundMusicVolume();
-    void setBackgroundMusicVolume(float volume);
+    void setBackgroundMusicVolume(float volume);   // from 0 to 1
     float getEffectsVolume();
-    void setEffectsVolume(float volume);
+    void setEffectsVolume(float volume);   // from 0 to 1
 
-    /// Answers the id of the sound, or one that stands for none. `pan` goes from -1, left, to 1, right.
+    /// Returns an id for pauseEffect, resumeEffect and stopEffect. If the effect can't be played, they ignore the id.
+    /// `pan` is from -1 (left) to 1 (right), `pitch` and `gain` are factors.
     unsigned playEffect(const std::string& file, bool loop = false, float pitch = 1, float pan = 0, float gain = 1);
     void pauseEffect(unsigned soundId);
     void pauseAllEffects();
@@ -41,9 +43,9 @@ public:
     void stopAllEffects();
     void preloadEffect(const std::string& file);
     void unloadEffect(const std::string& file);
-    cc::RefPtr<CDSoundSource> soundSourceForFile(const std::string& file);   // to steer an effect while it plays
+    cc::RefPtr<CDSoundSource> soundSourceForFile(const std::string& file);   // to change an effect while it plays
 
-    // Switches for music and effects together.
+    // These apply to the music and all effects. Muted sounds go on silently, disabled ones stop.
     bool mute();
     void setMute(bool mute);
     bool enabled();

@@ -7,9 +7,9 @@
 namespace ccaudio {
 namespace {
 
-std::unique_ptr<SoundSystem> instance;   // ends with the process at the latest, and closes the device in good order
+std::unique_ptr<SoundSystem> instance;   // a static object, so that the sound device is closed when the process ends
 
-/// The screen is the floor of the listener's room.
+/// Sounds are placed in 3D. The screen is a horizontal plane there, at the height of the listener.
 cc::Vec3 placeOf(float x, float y) { return {x, 0, y}; }
 
 }
@@ -34,7 +34,7 @@ void SoundSystem::reload()
 std::shared_ptr<const cc::Data> SoundSystem::getSoundData(const std::string& name)
 {
     auto& data = _soundDataMap[name];
-    if (!data || data->isNull())   // it may have been downloaded since
+    if (!data || data->isNull())   // a missing file may have been downloaded since
         data = std::make_shared<const cc::Data>(cc::FileUtils::getInstance()->getDataFromFile(name));
     return data;
 }
@@ -159,7 +159,7 @@ template<class T> void SoundSystem::setCategory(const std::string& category, T E
 void SoundSystem::switchAll(bool EventCategory::*flag, bool value)
 {
     _eventSystem->switchTopCategories(flag, value);
-    update();   // a game that pauses its sound may pause its frames as well
+    update();   // at once, because a game that pauses its sounds may also stop its frames
 }
 
 }

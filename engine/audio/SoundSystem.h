@@ -7,28 +7,29 @@
 
 namespace ccaudio {
 
-/// A service that can be handed around without its type.
+/// Base class of services that are passed around without their concrete type.
 class BaseClass {
 public:
     virtual BaseClass* SB() { return this; }
     virtual ~BaseClass() = default;
 };
 
-/// Sound by events: the game says what happened and where, and a project file says how that sounds (docs/sound.md).
-/// Any handle may be passed: with one that stands for no event, a function does nothing and answers false.
+/// Plays sound events: the game gives the name and the position of an event, and a project file defines how the event
+/// sounds (docs/sound.md). Any handle may be passed. If it belongs to no event, the function does nothing and returns
+/// false.
 class SoundSystem : public BaseClass {
 public:
-    static SoundSystem* getInstance();           // begins to open the mixer, away from the main thread
-    static SoundSystem* getExistingInstance();   // null before that
+    static SoundSystem* getInstance();           // the first call starts to open the sound device, on another thread
+    static SoundSystem* getExistingInstance();   // null before the first call of getInstance
     static void destroyInstance();
 
-    void update() { _eventSystem->update(); }   // once a frame
-    void reload();                              // forgets events, sounds and categories
+    void update() { _eventSystem->update(); }   // has to be called once a frame
+    void reload();                              // removes all events, sounds and categories
 
-    /// The file of a project, which is read once and stays. `Null` while it can't be read.
+    /// The content of a project file. It is read once, and then kept. The data is null if the file can't be read.
     std::shared_ptr<const cc::Data> getSoundData(const std::string& name);
     void loadSound(const std::string& project);
-    void loadFsb(const std::string& bank);   // a sound file, to have it ready before it is first needed
+    void loadFsb(const std::string& bank);   // loads a sound file in the background, before it is needed
     EventHandle loadEvent(const std::string& event);
     EventHandle getGroup(const std::string& group, bool cacheEvents);
 
@@ -37,14 +38,14 @@ public:
     bool start(EventHandle event);
     bool stop(EventHandle event, bool immediate);
     bool keyOff(EventHandle event, const std::string& parameter);
-    bool release(EventHandle event, bool freeEventData, bool waitUntilReady);   // nothing is left to wait for
+    bool release(EventHandle event, bool freeEventData, bool waitUntilReady);   // `waitUntilReady` has no effect
     bool freeEvent(EventHandle event);
     bool setMute(EventHandle event, bool mute);
     bool setVolume(EventHandle event, float volume);
     bool setEventPaused(EventHandle event, bool paused);
 
-    float getVolume(EventHandle event);     // -1 for none
-    unsigned getState(EventHandle event);   // the bits of SoundEvent; 0 for none
+    float getVolume(EventHandle event);     // -1 if there is no such event
+    unsigned getState(EventHandle event);   // flags of SoundEvent::state; 0 if there is no such event
     bool isPlaying(EventHandle event) { return getState(event) & SoundEvent::playing; }
     bool isChannelsActive(EventHandle event) { return getState(event) & SoundEvent::channelsActive; }
 
@@ -54,11 +55,11 @@ public:
     void setSystemMute(bool mute) { switchAll(&EventCategory::mute, mute); }
     void pauseAll() { switchAll(&EventCategory::paused, true); }
     void resumeAll() { switchAll(&EventCategory::paused, false); }
-    void setCenter(float x, float y);   // where the listener is
+    void setCenter(float x, float y);   // the position of the listener
 
 private:
     SoundSystem() { reload(); }
-    bool onEvent(EventHandle event, std::invocable<SoundEvent&> auto act);   // false when there is none
+    bool onEvent(EventHandle event, std::invocable<SoundEvent&> auto act);   // false if there is no such event
     template<class T> void setCategory(const std::string& category, T EventCategory::*member, T value);
     void switchAll(bool EventCategory::*flag, bool value);
 

@@ -2,7 +2,7 @@
 
 namespace ccaudio {
 
-/// A knob and two switches for many events: its own, and those of the categories below it.
+/// Volume, mute and pause of its events and subcategories.
 struct EventCategory {
     float loudness() const { return (mute ? 0 : volume) * (parent ? parent->loudness() : 1); }
     bool holdsEvents() const { return paused || (parent && parent->holdsEvents()); }

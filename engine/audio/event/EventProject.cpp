@@ -53,7 +53,7 @@ bool readSetting(std::string_view key, Json value, EventDefinition& event)
     return false;
 }
 
-/// Answers the key that is wrong or missing, or null.
+/// Returns the first key that is wrong or missing, or null if there is none.
 const char* readEvent(Json settings, EventDefinition& event)
 {
     for (Json setting : settings.members())

@@ -4,10 +4,12 @@
 
 namespace ccaudio {
 
-/// The sound of an event. A short one is decoded once, on the mixer's queue; a long one by each voice as it plays.
+/// The sound of an event. A short sound is decoded once, in the background. A long one is decoded by each voice while
+/// it plays.
 class EventSound {
 public:
-    /// Null, with a line in the log, when it is no sound. It can be played at once.
+    /// Opens a sound file. The result can be played at once. If the file has no sound, this logs the reason and returns
+    /// null.
     static std::shared_ptr<const EventSound> load(Mixer& mixer, const std::string& name);
 
     double seconds() const { return _seconds; }
@@ -16,8 +18,8 @@ public:
 private:
     std::string _name;
     double _seconds = 0;
-    std::shared_ptr<SoundBuffer> _buffer;   // of a short one
-    Bytes _bytes;                           // of a long one
+    std::shared_ptr<SoundBuffer> _buffer;   // of a short sound
+    Bytes _bytes;                           // of a long sound
 };
 
 }

@@ -34,7 +34,7 @@ std::shared_ptr<const EventSound> EventSystem::loadSound(const std::string& file
     auto sound = _sounds[file].get();
     if (sound) return sound;
     _sounds.erase(file);
-    return isPreloaded ? loadSound(file) : nullptr;   // it may have come since
+    return isPreloaded ? loadSound(file) : nullptr;   // the file may have been downloaded since it was preloaded
 }
 
 void EventSystem::preloadSound(const std::string& file)
@@ -82,7 +82,7 @@ bool EventSystem::start(EventHandle handle)
     if (!event) return false;
     auto sound = loadSound(event->definition().sound);
     if (!sound) return false;
-    event->start(std::move(sound));   // if there are too many now, the next update silences the softest
+    event->start(std::move(sound));   // if too many events are playing now, the next update silences the quietest
     return true;
 }
 
@@ -121,7 +121,8 @@ void EventSystem::update()
         else event.keepSilent();
     }
     const auto most = std::min<std::size_t>(_audible.size(), mostEventChannels);
-    std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());   // of equals, the newest stay
+    // Puts the loudest events first, and of equally loud ones the newest.
+    std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());
     for (std::size_t i = 0; i < _audible.size(); ++i) {
         auto [loudness, handle, event] = _audible[i];
         i < most ? event->speak() : event->keepSilent();

@@ -8,38 +8,43 @@
 
 namespace ccaudio {
 
-/// Stands for an event or a group. No number is given twice, so one that a script keeps too long finds nothing.
+/// Identifies an instance of an event, or a group. Numbers aren't reused, so the handle of a destroyed instance is
+/// harmless.
 enum class EventHandle : std::uintptr_t { none };
 
-/// Knows the events of the loaded projects, their categories and sounds, and owns the instances that it hands out.
+/// Manages the events of all loaded projects, with their categories and sounds. It owns all instances of events.
 class EventSystem {
 public:
-    using ReadProject = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never answers null
+    using ReadProject = std::function<std::shared_ptr<const cc::Data>(const std::string& name)>;   // never returns null
 
     using MixerToCome = std::shared_future<std::shared_ptr<Mixer>>;
 
-    /// How long an instance is wanted: the oldest passing one makes room first when an event has too many.
+    /// Whether the game keeps the instance, or only plays it once. If an event has too many instances, those that are
+    /// only played once are removed first.
     enum class Use { passing, kept };
 
     EventSystem(MixerToCome mixer, ReadProject readProject)
         : _mixer(std::move(mixer)), _readProject(std::move(readProject))
     {}
 
-    bool load(const std::string& projectFile);   // events that are known already stay as they are
-    std::shared_ptr<const EventSound> loadSound(const std::string& file);   // once; null when it is no sound
-    void preloadSound(const std::string& file);                             // the same, beside the game
-    void unloadSound(const std::string& file) { _sounds.erase(file); }      // who plays it keeps it to the end
+    bool load(const std::string& projectFile);   // doesn't change events that are already loaded
+    std::shared_ptr<const EventSound> loadSound(const std::string& file);   // loads it once; null if it has no sound
+    void preloadSound(const std::string& file);                             // loads it in the background
+    void unloadSound(const std::string& file) { _sounds.erase(file); }      // events that play it keep it to their end
     EventHandle getGroup(const std::string& path, bool loadSounds);
 
-    EventHandle getEvent(const std::string& path, Use use);   // a new instance
+    EventHandle getEvent(const std::string& path, Use use);   // creates an instance
     SoundEvent* find(EventHandle handle);
     bool start(EventHandle handle);
     bool release(EventHandle handle);
-    bool freeEventData(EventHandle handle);   // releases all instances of its event, and the sound
+    bool freeEventData(EventHandle handle);   // releases all instances of the same event, and its sound
 
-    // What is changed through these is heard after the next update.
-    EventCategory* getCategory(const std::string& path);   // a new one if need be: settings come before projects
-    void switchTopCategories(bool EventCategory::*flag, bool value);   // also those to come; "master" stays as it is
+    // Changes of categories and of the listener take effect with the next update.
+
+    /// Creates the category if it doesn't exist: a game may set volumes before it loads the projects.
+    EventCategory* getCategory(const std::string& path);
+    /// Sets a flag of all top categories, also of those that are created later, but not of "master" itself.
+    void switchTopCategories(bool EventCategory::*flag, bool value);
     void setListener(const cc::Vec3& position) { _surroundings.listener = position; }
     void update();
 
@@ -59,7 +64,7 @@ private:
     void report(const std::string& name, const char* fault);
 
     const MixerToCome _mixer;
-    SoundEvent::Surroundings _surroundings;   // without the mixer until the first sound is loaded
+    SoundEvent::Surroundings _surroundings;   // its mixer is null until the first sound is loaded
     const ReadProject _readProject;
     EventProject _definitions;
     std::map<std::string, EventHandle> _groups;
@@ -67,7 +72,7 @@ private:
     EventCategory _newTopCategory{.parent = &_categories["master"]};
     std::map<std::string, EventSoundToCome> _sounds;
     std::set<std::pair<std::string, std::string_view>> _reported;
-    std::map<EventHandle, Instance> _instances;   // the oldest first
+    std::map<EventHandle, Instance> _instances;   // the oldest is the first, because handles count up
     std::vector<std::tuple<float, EventHandle, SoundEvent*>> _audible;
 };
 

@@ -122,7 +122,8 @@ float SoundEvent::nearness() const
 float SoundEvent::pan() const
 {
     if (!_definition.range || distance() == 0) return 0;
-    // Within the near range it glides through the middle, where it would otherwise jump from side to side.
+    // Within the near range, the pan changes gradually. Otherwise, a sound that passes close by would jump to the other
+    // side.
     return (_position.x - _surroundings.listener.x) / std::max(distance(), _definition.range->near);
 }
 

@@ -7,16 +7,16 @@
 
 namespace ccaudio {
 
-/// One instance of an event of a project, with its own place, volume and switches. It has a voice only while it can be
-/// heard; otherwise it keeps the time, and its sound goes on where it would be.
+/// An instance of an event, with its own position, volume, mute and pause. It has a voice only while it can be heard.
+/// Otherwise it measures the time, so that the sound can continue later as if it had played all along.
 class SoundEvent {
 public:
-    // The bits of `state`.
-    static constexpr unsigned ready = 0x01;            // always
+    // Flags of `state`.
+    static constexpr unsigned ready = 0x01;            // always set
     static constexpr unsigned playing = 0x08;          // started, and neither stopped nor over; it may be paused
-    static constexpr unsigned channelsActive = 0x10;   // also while it fades out
+    static constexpr unsigned channelsActive = 0x10;   // like `playing`, but still set while it fades out
 
-    /// What all events of a system follow.
+    /// What all events of an EventSystem have in common.
     struct Surroundings {
         std::shared_ptr<Mixer> mixer;
         cc::Vec3 listener;
@@ -31,7 +31,7 @@ public:
 
     void start(std::shared_ptr<const EventSound> sound);   // from the beginning
     void stop(bool immediate);
-    bool keyOff(const std::string& parameter);   // false when it has no such
+    bool keyOff(const std::string& parameter);   // ends the loop; false if the event has no such parameter
 
     float volume() const { return _volume; }
     void setVolume(float volume);
@@ -39,13 +39,13 @@ public:
     void setPaused(bool paused);
     void setPosition(const cc::Vec3& position);
 
-    // Its system gives the voices to those that are loudest.
-    float loudness() const { return gain() * (_fade ? _fade->at(now()) : 1); }   // from 0, unheard, to 1
+    // The EventSystem calls `speak` for the loudest events, and `keepSilent` for the others.
+    float loudness() const { return gain() * (_fade ? _fade->at(now()) : 1); }   // from 0 (silent) to 1
     void speak();
     void keepSilent();
 
 private:
-    /// Where its sound would be, while it has no voice.
+    /// The position in the sound while the event has no voice, in seconds.
     struct Clock {
         double at(double now) const { return place + (isHeld ? 0 : now - since); }
 
@@ -58,7 +58,7 @@ private:
     bool isHeld() const { return _paused || _category.holdsEvents(); }
     double now() const { return _surroundings.mixer->seconds(); }
     double placeInSound() const;
-    float gain() const;   // loudness, but for the fade
+    float gain() const;   // the loudness without the fade-out
     float distance() const;
     float nearness() const;
     float pan() const;
@@ -66,11 +66,11 @@ private:
     const EventDefinition& _definition;
     const EventCategory& _category;
     const Surroundings& _surroundings;
-    std::shared_ptr<const EventSound> _sound;   // from its start to its end
+    std::shared_ptr<const EventSound> _sound;   // null while the event isn't playing
     bool _isLooping = false;
     std::unique_ptr<Voice> _voice;
     Clock _clock;
-    std::optional<Fade> _fade;   // since it was stopped
+    std::optional<Fade> _fade;   // set when the event is stopped
     cc::Vec3 _position;
     float _volume;
     bool _mute = false, _paused = false;

@@ -10,8 +10,8 @@
 namespace ccaudio {
 namespace {
 
-// The library and its header are under a licence that a game's maker may not want in the program. So neither is part of
-// it: these are the types of version 2, as far as they matter here.
+// The licence of the library may be unsuitable for a game. So the program neither links to the library nor includes its
+// header. Instead, these types declare the parts of version 2 that are needed.
 struct Configuration {
     unsigned char objectType;
     unsigned long frequency;
@@ -28,7 +28,7 @@ struct Library {
     void* (*decode)(void*, PacketInfo*, const unsigned char*, unsigned long);
 };
 
-/// Null where it isn't installed.
+/// Null if the library isn't installed.
 const Library* library()
 {
     static const std::optional<Library> loaded = []() -> std::optional<Library> {
@@ -51,10 +51,11 @@ const Library* library()
     return loaded ? &*loaded : nullptr;
 }
 
-/// The library makes two channels of one.
+/// Whether the sound is mono. The library always decodes two channels.
 bool isMono(std::span<const std::uint8_t> config)
 {
-    const bool isFrequencySpeltOut = (config[0] & 7) == 7 && config[1] >> 7;   // in three bytes more
+    // The sample rate is either an index of 4 bits, or a number, which takes three more bytes.
+    const bool isFrequencySpeltOut = (config[0] & 7) == 7 && config[1] >> 7;
     const std::size_t place = isFrequencySpeltOut ? 4 : 1;
     return place < config.size() && (config[place] >> 3 & 15) == 1;
 }
@@ -63,7 +64,7 @@ bool isMono(std::span<const std::uint8_t> config)
 
 bool AacTrack::add(const SoundBytes& file, std::int64_t begin, std::uint64_t size)
 {
-    constexpr std::uint64_t largest = 1 << 16, most = 1 << 22;   // a day
+    constexpr std::uint64_t largest = 1 << 16, most = 1 << 22;   // bytes of a packet, and packets for a day
     if (packets.size() == most || size > largest || begin < 0 || begin > file.size() - std::int64_t(size)) return false;
     packets.push_back({begin, std::uint32_t(size)});
     return true;
@@ -85,7 +86,7 @@ std::vector<std::uint8_t> aacConfigIn(std::span<const std::uint8_t> descriptors)
             const auto found = reader.take(size);
             return {found.begin(), found.end()};
         }
-        // The first two hold the others.
+        // Stream and decoder descriptors contain further descriptors, so skip only their own fields.
         if (tag == stream) {
             reader.skip(2);
             const auto flags = reader.big<std::uint8_t>();
@@ -127,7 +128,8 @@ std::size_t AacDecoder::read(std::span<float> samples)
 
 void AacDecoder::seek(std::int64_t frame)
 {
-    constexpr std::size_t runUp = 2;   // packets overlap, and the library swallows the first
+    // Packets overlap, and after a restart, the library returns nothing for the first one.
+    constexpr std::size_t runUp = 2;
     const auto packet = std::size_t(std::clamp<std::int64_t>(frame / _framesPerPacket, 0, std::ssize(_track.packets)));
     restart();
     _nextPacket = packet - std::min(packet, runUp);
@@ -189,7 +191,7 @@ bool AacDecoder::decodeNext()
     PacketInfo info;
     const float* const samples = decode(_track.packets[_nextPacket++], info);
     const auto channels = std::size_t(_format.channels), frames = std::size_t(_framesPerPacket);
-    _samples.resize(frames * channels);   // silence: what is damaged keeps its time
+    _samples.resize(frames * channels);   // silence, so that a damaged packet keeps its duration
     if (info.error) _isDamaged = true;
     if (!samples || info.samples != frames * info.channels || info.channels < channels) return true;
     for (std::size_t i = 0; i < _samples.size(); ++i)

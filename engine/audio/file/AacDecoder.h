@@ -6,29 +6,29 @@
 
 namespace ccaudio {
 
-/// AAC as a container holds it: packets of a set length each, and what to tell the decoder of them.
+/// An AAC track of a file: its packets, which all have the same duration, and the configuration for the decoder.
 struct AacTrack {
     struct Packet {
         std::int64_t begin;
         std::uint32_t size;
     };
 
-    /// False when the packet isn't within the file, which may have been cut, or when there are too many.
+    /// Returns false if the packet isn't within the file, which may be truncated, or if there are too many packets.
     bool add(const SoundBytes& file, std::int64_t begin, std::uint64_t size);
 
     std::vector<std::uint8_t> config{};
     std::vector<Packet> packets{};
-    /// The part that is the sound, in ticks. Where the file doesn't say, it begins with the second packet: the first only
-    /// leads to it.
+    /// The sound is the part from `begin` to `end`, in ticks. If the file doesn't say where it begins, it begins with
+    /// the second packet, because the first one only prepares the decoder.
     double ticksPerSecond = 0;
     std::optional<std::int64_t> begin{};
     std::int64_t end = std::numeric_limits<std::int64_t>::max();
 };
 
-/// The configuration among the descriptors that both MP4 and CAF hold. Empty when there is none.
+/// Finds the decoder's configuration in a list of descriptors, as MP4 and CAF files have it. Empty if there is none.
 std::vector<std::uint8_t> aacConfigIn(std::span<const std::uint8_t> descriptors);
 
-/// Decodes AAC with a library that need not be there: it is loaded when the first such file opens.
+/// Decodes AAC with a library that is optional: it is loaded with the first AAC file.
 class AacDecoder : public SoundDecoder {
 public:
     static std::unique_ptr<AacDecoder> open(Bytes bytes, AacTrack track, const char*& fault);
@@ -37,13 +37,13 @@ public:
     std::size_t read(std::span<float> samples) override;
     void seek(std::int64_t frame) override;
 
-    /// What the library tells of a packet.
+    /// The library's information about a decoded packet.
     struct PacketInfo {
         unsigned long bytesRead, samples;
         unsigned char channels, error;
         unsigned long frequency;
         unsigned char others[71];
-        unsigned char isWidened;   // to stereo, by a few words on where the one signal comes from
+        unsigned char isWidened;   // parametric stereo: a mono signal, and data that make it stereo
     };
 
 private:

@@ -1,4 +1,5 @@
-// AAC as it is sent, in .aac: each packet has a header of its own, and nothing tells how long they are together.
+// Reads .aac files, whose format is called ADTS: a sequence of AAC packets, each with a header. Nothing says how many
+// there are.
 #include "engine/audio/file/AacDecoder.h"
 
 #include <array>

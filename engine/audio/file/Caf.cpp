@@ -1,4 +1,4 @@
-// CAF: chunks with a name and a size each. libsndfile reads those with plain or lossless samples.
+// Reads CAF files, which consist of chunks with a name and a size. libsndfile decodes the samples, except for AAC.
 #include "engine/audio/file/AacDecoder.h"
 #include "engine/audio/file/SndfileDecoder.h"
 #include "engine/base/ByteReader.h"
@@ -46,7 +46,7 @@ Caf readCaf(const SoundBytes& file)
         auto size = int64_t(reader.big<uint64_t>());
         place += chunkHeader;
         if (reader.isCut()) break;
-        if (size < 0 || size > file.size() - place) size = file.size() - place;   // the last one may leave it open
+        if (size < 0 || size > file.size() - place) size = file.size() - place;   // the last chunk may have the size -1
         if (name == "desc") readDescription(file.table(place, size), caf);
         if (name == "kuki") caf.cookie = file.table(place, size);
         if (name == "pakt") caf.packetTable = file.table(place, size);
@@ -60,7 +60,7 @@ struct PacketTable {
     explicit PacketTable(std::span<const uint8_t> bytes) : reader(bytes)
     {
         constexpr uint64_t most = 1ull << 40;
-        reader.skip(8);   // how many follow
+        reader.skip(8);   // the number of packets
         validFrames = int64_t(std::min(reader.big<uint64_t>(), most));
         primingFrames = int64_t(reader.big<uint32_t>());
         reader.skip(4);
@@ -79,7 +79,7 @@ struct PacketTable {
     int64_t validFrames, primingFrames;
 };
 
-/// The header of an AIFF-C file with the same packets, which libsndfile reads behind no other.
+/// The header of an AIFF-C file with the same packets: libsndfile decodes IMA4 in AIFF-C files, but not in CAF files.
 std::vector<uint8_t> aiffHeaderFor(const Caf& caf)
 {
     std::vector<uint8_t> bytes;
@@ -92,7 +92,7 @@ std::vector<uint8_t> aiffHeaderFor(const Caf& caf)
     const auto dataSize = uint32_t(std::min<int64_t>(caf.dataSize, 0x7fffff00));
     text("FORM"), number(dataSize + 56, 4), text("AIFCCOMM"), number(24, 4), number(caf.channels, 2);
     number(dataSize / caf.bytesPerPacket, 4), number(16, 2);
-    number(16383 + 63 - zeros, 2), number(frequency << zeros, 8);   // a float of 80 bits
+    number(16383 + 63 - zeros, 2), number(frequency << zeros, 8);   // the sample rate as a float with 80 bits
     text("ima4"), number(0, 2), text("SSND"), number(dataSize + 8, 4), number(0, 8);
     return bytes;
 }
@@ -107,7 +107,8 @@ std::unique_ptr<SoundDecoder> openIma4(Bytes bytes, const Caf& caf)
     return decoder;
 }
 
-/// libsndfile wants to know from the header how deep the samples are, which not all tools write, and then goes by the coder.
+/// libsndfile refuses a file whose header has no bit depth, as some tools write it. But it then uses the depth that is
+/// stored with the lossless samples, so any value in the header is good enough.
 std::unique_ptr<SoundDecoder> openLossless(Bytes bytes)
 {
     constexpr int64_t headerSize = 36;   // with the flags at its end

@@ -1,5 +1,6 @@
-// MP3. libsndfile decodes it, but goes by the bit rate of the first packet where a file doesn't say how many it has: music
-// that begins loud would end after a third. So they are counted, and a packet that tells comes before them.
+// Reads MP3 files. If a file doesn't say how many packets it has, libsndfile estimates the length from the bit rate of
+// the first packet, and music that begins loudly would end after a third. So this counts the packets, and puts a packet
+// with their number before them.
 #include "engine/audio/file/SndfileDecoder.h"
 
 #include <algorithm>
@@ -16,7 +17,7 @@ struct Mp3Header {
           isMono(bytes[3] >> 6 == 3),
           isGood(bytes[0] == 0xff && (bytes[1] & 0xe6) == 0xe2 && version != 1 && frequency != 3 && bitRate % 15 != 0)
     {}
-    bool isOld() const { return version == 3; }   // the others have half as many samples in a packet
+    bool isOld() const { return version == 3; }   // packets of the newer versions have half as many samples
     int packetSize() const
     {
         constexpr int kilobits[2][15] = {{0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160},
@@ -31,7 +32,9 @@ struct Mp3Header {
     bool isPadded, isMono, isGood;
 };
 
-/// Also those behind a fault, or behind the tag of a second file joined to this one. Two in a row are no accident.
+/// Counts the packets, also those after damaged bytes, or after the tag of a second file that was appended to this one.
+/// After such a gap, a packet counts only if another one follows it, because other bytes may look like a header by
+/// chance.
 std::uint32_t countPackets(HeaderWindow& window, std::int64_t place)
 {
     const auto sizeAt = [&](std::int64_t place) {
@@ -48,7 +51,8 @@ std::uint32_t countPackets(HeaderWindow& window, std::int64_t place)
     return count;
 }
 
-/// Silent, and like the others, so that the decoder takes it for the first one.
+/// Makes a silent packet that contains the number of packets. It has the same format as the others, so that the decoder
+/// accepts it as the first one.
 std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, std::uint32_t count)
 {
     std::vector<std::uint8_t> packet{

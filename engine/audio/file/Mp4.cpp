@@ -1,4 +1,5 @@
-// MP4 keeps the packets of several tracks in one heap. What they are stands in boxes within boxes.
+// Reads MP4 files. They keep the packets of all tracks in one block. Nested boxes describe the tracks and say where
+// their packets are.
 #include "engine/audio/file/AacDecoder.h"
 #include "engine/base/ByteReader.h"
 
@@ -16,7 +17,7 @@ struct Box {
     Part content;
 };
 
-/// The next of the boxes that stand in a row. One without a name ends it.
+/// Reads the next box of a list. After the last one, the result has no name.
 Box nextBox(cc::ByteReader& reader)
 {
     const auto size = reader.big<uint32_t>();
@@ -25,7 +26,7 @@ Box nextBox(cc::ByteReader& reader)
     return {{reinterpret_cast<const char*>(name.data()), reader.isCut() ? 0 : name.size()}, content};
 }
 
-/// The first box at the end of the path, such as "mdia minf". Empty when there is none.
+/// The content of the first box with this path, such as "mdia minf". Empty if there is none.
 Part find(Part boxes, std::string_view path)
 {
     cc::ByteReader reader(boxes);
@@ -39,7 +40,7 @@ Part find(Part boxes, std::string_view path)
     return reader.rest();
 }
 
-/// Where a file tells what it has: before or behind the heap.
+/// Reads the box that describes the tracks. It may be before or after the block of packets.
 std::vector<uint8_t> readMovie(const SoundBytes& file)
 {
     for (int64_t place = 0; place < file.size();) {
@@ -64,11 +65,12 @@ void readPackets(Part samples, const SoundBytes& file, AacTrack& track)
     const Part longPlaces = find(samples, "co64");
     cc::ByteReader places(longPlaces.empty() ? find(samples, "stco") : longPlaces);
     sizes.skip(4);
-    const auto sizeOfAll = sizes.big<uint32_t>();   // 0 when they differ
+    const auto sizeOfAll = sizes.big<uint32_t>();   // the size of each packet; 0 if they differ
     auto packetsLeft = sizes.big<uint32_t>();
     runs.skip(8), places.skip(8);
 
-    // A run of chunks with as many packets each lasts until the next begins.
+    // Packets are stored in chunks. A run is a row of chunks with the same number of packets. It ends where the next
+    // begins.
     auto nextRun = runs.big<uint32_t>();
     uint32_t packetsPerChunk = 0;
     for (uint32_t chunk = 1; packetsLeft > 0; ++chunk) {
@@ -87,7 +89,8 @@ void readPackets(Part samples, const SoundBytes& file, AacTrack& track)
     }
 }
 
-/// One encoder writes a comment of numbers in hexadecimal: 0, what it put before the sound, what behind, and its length.
+/// One encoder writes a comment with four hexadecimal numbers: 0, the number of frames that it has added before the
+/// sound and after it, and the length of the sound.
 void readComment(Part movie, AacTrack& track)
 {
     const Part boxes = find(movie, "udta meta");
@@ -111,7 +114,7 @@ void readComment(Part movie, AacTrack& track)
     }
 }
 
-/// The header of a movie or a track. Its second version has longer fields.
+/// The time unit and the duration from the header of a movie or a track. In its second version, the fields are longer.
 struct Times {
     explicit Times(Part box)
     {
@@ -126,7 +129,7 @@ struct Times {
     uint64_t duration;
 };
 
-/// The part of the track that the movie shows.
+/// Reads which part of the track is to be played.
 void readEdit(Part list, const Times& movie, const Times& media, AacTrack& track)
 {
     cc::ByteReader reader(list);
@@ -135,16 +138,16 @@ void readEdit(Part list, const Times& movie, const Times& media, AacTrack& track
         const double length = double(isLong ? reader.big<uint64_t>() : reader.big<uint32_t>());
         const int64_t begin = isLong ? int64_t(reader.big<uint64_t>()) : std::int32_t(reader.big<uint32_t>());
         reader.skip(4);
-        if (begin < 0 || reader.isCut() || movie.ticksPerSecond == 0) continue;   // a pause before the track
+        if (begin < 0 || reader.isCut() || movie.ticksPerSecond == 0) continue;   // < 0: a pause before the track
         const double tick = double(media.ticksPerSecond) / movie.ticksPerSecond;
         const double end = double(begin) + length * tick;
         track.begin = begin;
-        if (end < double(media.duration) - tick) track.end = int64_t(end);   // otherwise it was only rounded
+        if (end < double(media.duration) - tick) track.end = int64_t(end);   // a smaller difference comes from rounding
         return;
     }
 }
 
-/// The first track of AAC. One without packets when there is none.
+/// The first AAC track. If there is none, the result has no packets.
 AacTrack readTrack(Part movie, const SoundBytes& file)
 {
     cc::ByteReader boxes(movie);

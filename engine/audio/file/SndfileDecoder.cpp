@@ -84,7 +84,7 @@ void SndfileDecoder::setPart(std::int64_t begin, std::int64_t end)
 SndfileDecoder::SndfileDecoder(SoundFileHandle handle) : _handle(std::move(handle))
 {
     static SF_VIRTUAL_IO access{sizeOf, seekIn, readFrom, nullptr, positionIn};
-    static std::mutex opening;   // the library notes its failures in global variables
+    static std::mutex opening;   // the library stores its errors in global variables
     std::lock_guard lock(opening);
     SF_INFO info{};
     _file = sf_open_virtual(&access, SFM_READ, &info, &_handle);
@@ -93,7 +93,7 @@ SndfileDecoder::SndfileDecoder(SoundFileHandle handle) : _handle(std::move(handl
     _format.frequency = info.samplerate;
     _format.frames = info.frames;
     _format.isPlain = isPlain(_file, info.format);
-    constexpr int mp3Packet = 1152;   // which borrows from those before it
+    constexpr int mp3Packet = 1152;   // frames; a packet uses data of the packets before it
     if ((info.format & SF_FORMAT_TYPEMASK) == SF_FORMAT_MPEG) _warmUp = 10 * mp3Packet;
     _format.isWave8 = (info.format & SF_FORMAT_SUBMASK) == SF_FORMAT_PCM_U8;
 }

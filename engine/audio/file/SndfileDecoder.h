@@ -6,7 +6,8 @@
 
 namespace ccaudio {
 
-/// What libsndfile reads: a part of a file, behind a header that may stand for the file's own.
+/// The data that libsndfile reads: `length` bytes of a file, beginning at `from`. Another header may be put before
+/// them.
 struct SoundFileHandle {
     std::int64_t size() const { return std::ssize(header) + length; }
 
@@ -24,14 +25,14 @@ public:
 
     std::size_t read(std::span<float> samples) override;
     void seek(std::int64_t frame) override;
-    void setPart(std::int64_t begin, std::int64_t end);   // what of it is the sound
+    void setPart(std::int64_t begin, std::int64_t end);   // limits the sound to these frames, and goes to the first
 
 private:
     explicit SndfileDecoder(SoundFileHandle handle);
 
     SoundFileHandle _handle;
     SNDFILE* _file;
-    int _warmUp = 0;   // frames that it has to read before a place, or that stays silent at first
+    int _warmUp = 0;   // frames to decode before the target of a seek, or the sound would begin with silence
 };
 
 }

@@ -20,7 +20,7 @@ std::int64_t sizeOf(FILE& file)
 
 std::shared_ptr<const SoundBytes> SoundBytes::open(const std::string& path)
 {
-    // Smaller ones are read in a moment, while a process can only have so many files open.
+    // Smaller files are loaded, which is quick, because a process can have only a limited number of open files.
     constexpr std::int64_t large = 1 << 18;
     const auto* files = cc::FileUtils::getInstance();
     auto make = [](auto... parts) { return std::shared_ptr<const SoundBytes>(new SoundBytes(std::move(parts)...)); };

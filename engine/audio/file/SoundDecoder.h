@@ -6,24 +6,24 @@
 
 namespace ccaudio {
 
-/// What SoundFile needs of each kind of file. Places and lengths count frames: one sample for each channel. A new one
-/// stands at the beginning of the sound.
+/// Decodes a sound file for SoundFile. There is a subclass for each library. Positions and lengths are in frames, which
+/// have one sample for each channel. A new decoder is at the beginning of the sound.
 class SoundDecoder {
 public:
     struct Format {
         int channels = 0, frequency = 0;
-        std::int64_t frames = 0;   // as the file claims
-        /// What lies outside was added by the encoder, and is no part of the sound.
+        std::int64_t frames = 0;   // according to the file, which may be wrong
+        /// The sound is the part from `begin` to `end`. The frames outside were added by the encoder.
         std::int64_t begin = 0, end = std::numeric_limits<std::int64_t>::max();
-        bool isPlain = false;   // it stores integers of 8 or 16 bits, the low byte first
-        bool isWave8 = false;   // those of 8 bits, as WAV has them
+        bool isPlain = false;   // the file has uncompressed integers of 8 or 16 bits, with the low byte first
+        bool isWave8 = false;   // the file has unsigned integers of 8 bits, as in WAV files
     };
 
     virtual ~SoundDecoder() = default;
     const Format& format() const { return _format; }
-    bool isDamaged() const { return _isDamaged; }   // some of what it read; that is silent
+    bool isDamaged() const { return _isDamaged; }   // a part that was read is damaged, and was replaced by silence
 
-    /// Fills in whole frames, with samples from -1 to 1. Answers how many samples it got: fewer only at the end.
+    /// Reads whole frames, with samples from -1 to 1. Returns the number of samples, which is smaller only at the end.
     virtual std::size_t read(std::span<float> samples) = 0;
     virtual void seek(std::int64_t frame) = 0;
 
@@ -34,11 +34,11 @@ protected:
 
 using Bytes = std::shared_ptr<const SoundBytes>;
 
-// A decoder for each kind of file. Null for what is damaged or unknown; `fault` is set where there is more to say.
+// These return null if the file is damaged or unknown. `fault` is then set to the reason if it is a special one.
 std::unique_ptr<SoundDecoder> openWithSndfile(Bytes bytes);
 std::unique_ptr<SoundDecoder> openMp3(Bytes bytes);
 std::unique_ptr<SoundDecoder> openCaf(Bytes bytes, const char*& fault);
 std::unique_ptr<SoundDecoder> openMp4(Bytes bytes, const char*& fault);    // AAC in .m4a
-std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault);   // AAC as it is sent, in .aac
+std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault);   // AAC in .aac
 
 }

@@ -33,7 +33,7 @@ std::int16_t toInteger(float sample)
 void narrowTo8Bits(Samples& samples)
 {
     auto& bytes = samples.bytes;
-    for (std::size_t i = 0; i < bytes.size() / 2; ++i) bytes[i] = bytes[2 * i + 1] ^ 0x80;   // silence is 128
+    for (std::size_t i = 0; i < bytes.size() / 2; ++i) bytes[i] = bytes[2 * i + 1] ^ 0x80;   // unsigned: silence is 128
     bytes.resize(bytes.size() / 2);
     samples.format = samples.format == AL_FORMAT_MONO16 ? AL_FORMAT_MONO8 : AL_FORMAT_STEREO8;
 }
@@ -71,7 +71,8 @@ double SoundFile::seconds() const
 
 std::size_t SoundFile::read(std::span<std::int16_t> samples)
 {
-    // By way of floats: a library's own integers wrap around where a lossy format overshoots.
+    // Convert from floats here, with a limit. The samples of lossy formats can be beyond the range of integers, and
+    // would wrap around if the library converted them.
     std::array<float, 2048> floats;
     std::size_t done = 0;
     while (done < samples.size()) {
@@ -90,7 +91,7 @@ std::size_t SoundFile::read(std::span<std::int16_t> samples)
 
 std::optional<Samples> SoundFile::readAll(std::stop_token stop)
 {
-    // Memory grows with what really comes, whatever length the file claims.
+    // Allocate only memory for samples that exist, because the length in the file may be wrong.
     Samples samples{{}, format(), frequency()};
     std::array<std::int16_t, 8192> part;
     while (const std::size_t count = read(part)) {

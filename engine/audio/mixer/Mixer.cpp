@@ -14,11 +14,12 @@ namespace {
 Mixer::Output nextOutput = Mixer::Output::stepped;
 int nextSampleRate = 44100;
 
-std::mutex instanceMutex;   // the audio manager may be made on a thread of its own
+std::mutex instanceMutex;   // needed because the audio manager may be created on another thread
 std::weak_ptr<Mixer> sharedMixer;
-std::atomic<bool> isOpenALInUse = false;   // also while a mixer ends
+std::atomic<bool> isOpenALInUse = false;   // stays true until the last mixer is completely destroyed
 
-/// Straight lines from sample to sample would add tones to all sounds whose rate isn't the mixer's own.
+/// Finds the best resampler. With linear interpolation, sounds with another sample rate than the mixer's would get
+/// audible additional tones.
 int findResampler()
 {
     for (int i = 0; i < alGetInteger(AL_NUM_RESAMPLERS_SOFT); ++i)
@@ -43,7 +44,7 @@ std::shared_ptr<Mixer> Mixer::open()
     std::lock_guard lock(instanceMutex);
     auto mixer = sharedMixer.lock();
     if (mixer) return mixer;
-    isOpenALInUse.wait(true);   // it has one context for all threads, and the last mixer may be ending on another
+    isOpenALInUse.wait(true);   // all threads share one OpenAL context, and another thread may still be closing it
     sharedMixer = mixer = std::shared_ptr<Mixer>(new Mixer(nextOutput, nextSampleRate));
     return mixer;
 }
@@ -54,7 +55,7 @@ void Mixer::step(double seconds, std::vector<float>* heard)
 {
     const auto mixer = openMixer();
     if (!mixer || !mixer->isFunctioning() || mixer->_output != Output::stepped) return;
-    // Sounds are there in no time, or no two runs would be alike.
+    // Wait until all sounds are decoded, because every run has to give the same result.
     mixer->_preloader.waitUntilIdle();
     mixer->_decoder.waitUntilIdle();
     {
@@ -70,7 +71,7 @@ void Mixer::setActive(bool active)
     s_isActive = active;
     const auto mixer = openMixer();
     if (!mixer) return;
-    std::lock_guard lock(mixer->_alarmMutex);   // or it might miss the alarm just before it sleeps
+    std::lock_guard lock(mixer->_alarmMutex);   // or the thread could miss the notification just before it waits
     mixer->_alarm.notify_one();
 }
 
@@ -100,7 +101,7 @@ Mixer::~Mixer()
 bool Mixer::connect(ALCdevice* device)
 {
     if (!device) return false;
-    constexpr int mostSources = 1024;   // only a limit
+    constexpr int mostSources = 1024;   // only an upper limit, which costs nothing
     const ALCint attributes[] = {ALC_FREQUENCY, _sampleRate, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
         ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_HRTF_SOFT, ALC_FALSE, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE,
         ALC_MONO_SOURCES, mostSources, 0};
@@ -119,24 +120,24 @@ bool Mixer::connect(ALCdevice* device)
 void Mixer::keepGoing(std::stop_token stop)
 {
     double before = platform::monotonicSeconds();
-    for (bool wasThere = false; !stop.stop_requested();) {   // the player
-        const bool isThere = isActive(), hadSpeakers = _speakers != nullptr;
+    for (bool wasActive = false; !stop.stop_requested();) {
+        const bool isActiveNow = isActive(), hadSpeakers = _speakers != nullptr;
         const double now = platform::monotonicSeconds();
         if (_output == Output::speakers) tendSpeakers(now);
-        if (wasThere && !hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
+        if (wasActive && !hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
         before = now;
-        wasThere = isThere;
+        wasActive = isActiveNow;
 
-        const auto pause = std::chrono::milliseconds(isThere && !_speakers ? 20 : 100);
+        const auto pause = std::chrono::milliseconds(isActiveNow && !_speakers ? 20 : 100);
         std::unique_lock lock(_alarmMutex);
-        _alarm.wait_for(lock, stop, pause, [&] { return isActive() != isThere; });
+        _alarm.wait_for(lock, stop, pause, [&] { return isActive() != isActiveNow; });
     }
 }
 
 void Mixer::tendSpeakers(double now)
 {
     if (_speakers && !_speakers->areConnected()) _speakers = nullptr;
-    if (!isActive() && _isSilent) {   // which spares the battery
+    if (!isActive() && _isSilent) {   // close the speakers to save energy
         _speakers = nullptr;
         _nextSearch = 0;
     }
@@ -160,7 +161,7 @@ void Mixer::mixFor(double seconds, std::vector<float>& heard)
 
 void Mixer::mix(std::span<float> samples)
 {
-    constexpr std::size_t longestSlice = 2 * 512;   // far less than a voice has in its queue
+    constexpr std::size_t longestSlice = 2 * 512;   // far fewer samples than a voice has in its queue
     while (!samples.empty()) {
         const auto slice = samples.first(std::min(samples.size(), longestSlice));
         mixSlice(slice);
@@ -182,7 +183,7 @@ void Mixer::mixSlice(std::span<float> samples)
     _fading.clear();
     for (auto* voice : _voices) voice->advance();
 
-    if (wasSilent != isSilent)   // sound glides to a halt, and back
+    if (wasSilent != isSilent)   // fade out before a pause, and in after it
         for (int i = 0; i < 2 * frames; ++i) samples[i] *= float(isSilent ? 2 * frames - i : i) / float(2 * frames);
     _isSilent = isSilent;
 }

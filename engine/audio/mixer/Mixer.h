@@ -12,27 +12,28 @@ namespace ccaudio {
 struct Source;
 class Voice;
 
-/// Mixes all sound, for whoever asks for samples: the speakers, a clock or `step`. It lives for as long as somebody
-/// holds it.
+/// Mixes all sounds whenever samples are requested: by the speakers, by a timer if there are no speakers, or by `step`.
+/// The mixer is closed when the last shared pointer to it is gone.
 class Mixer {
 public:
     enum class Output {
-        speakers,   // or silence, until the machine has some
-        silence,    // sounds take their time, and nobody hears them
-        stepped,    // the same, but time passes only in `step`
+        speakers,   // like `silence` while no speakers are connected
+        silence,    // sounds play in real time, but can't be heard
+        stepped,    // like `silence`, but sounds advance only during `step`
     };
 
-    // These two hold for the next mixer that opens. It is stepped unless the application asks for more.
+    // These apply to the next mixer that is opened. The default output is `stepped`.
     static void setOutput(Output output);
     static void setSampleRate(int hertz);
 
-    static std::shared_ptr<Mixer> open();   // takes a moment the first time
+    static std::shared_ptr<Mixer> open();   // returns the open mixer, or opens one, which takes 40 to 100 ms
     static bool isOpen();
 
-    /// Lets time pass for a stepped mixer, if one is open. Adds what it mixes to `heard`, left and right in turn.
+    /// Advances the sounds of an open mixer with the output `stepped`. Appends the mixed samples to `heard`, left and
+    /// right in turn.
     static void step(double seconds, std::vector<float>* heard = nullptr);
 
-    /// While the mixer is not active, every sound stands still.
+    /// While the mixer isn't active, all sounds are paused.
     static void setActive(bool active);
     static bool isActive() { return s_isActive; }
 
@@ -41,10 +42,11 @@ public:
     bool isFunctioning() const { return _context != nullptr; }
     bool isAudible() const { return _isAudible; }   // the machine has speakers
     double seconds() const { return double(_framesMixed) / _sampleRate; }
-    // Two queues, so that no sound that is to be heard waits for those that are only wanted later.
+    // There are two queues, so that sounds that are to be played now don't wait for those that are only preloaded.
     cc::JobQueue& decoder() { return _decoder; }
     cc::JobQueue& preloader() { return _preloader; }
-    /// What `open` makes of a file. It runs on the second queue, unless somebody asks for the result before its turn comes.
+    /// Runs `open` on the preloader's queue, and returns a future with its result. If the result is needed before that,
+    /// `open` runs on the thread that needs it.
     auto preload(auto open)
     {
         const auto result = std::async(std::launch::deferred, std::move(open)).share();
@@ -71,21 +73,21 @@ private:
     ALCcontext* _context = nullptr;
     int _resampler = 0;
     std::atomic<std::int64_t> _framesMixed = 0;
-    double _framesDue = 0;   // what the last step left over: less than one
+    double _framesDue = 0;   // the fraction of a frame that the last step has left over
     std::vector<float> _unheard;
 
-    std::mutex _mutex;   // is held while it mixes; for what is below, and for what voices share with it
+    std::mutex _mutex;   // locked during mixing; guards _voices, _fading, and the voices' data that the mixer uses
     std::vector<Voice*> _voices;
-    std::vector<std::unique_ptr<Source>> _fading;   // they end with the next slice
-    std::atomic<bool> _isSilent = false;   // the listener has heard nothing yet, or the end of a glide to a halt
+    std::vector<std::unique_ptr<Source>> _fading;   // sources to destroy after they have faded out in the next slice
+    std::atomic<bool> _isSilent = false;            // true before the first sound, and after the fade-out for a pause
 
-    std::unique_ptr<platform::Speakers> _speakers;   // the thread's own, like the next
+    std::unique_ptr<platform::Speakers> _speakers;   // used only by _thread, like _nextSearch
     double _nextSearch = 0;
     std::atomic<bool> _isAudible = false;
     cc::JobQueue _decoder{"decoder"}, _preloader{"preloader"};
     std::mutex _alarmMutex;
-    std::condition_variable_any _alarm;   // as the player leaves or returns, or music would drift from the frames
-    std::jthread _thread;                 // music goes on while the game loads or pauses
+    std::condition_variable_any _alarm;   // wakes _thread in setActive, so that music and frames stay in time
+    std::jthread _thread;                 // lets the music play on while the game loads or is paused
 };
 
 }

@@ -7,7 +7,7 @@ std::shared_ptr<SoundBuffer> SoundBuffer::create(const Samples& samples)
     const bool isMono = samples.format == AL_FORMAT_MONO8 || samples.format == AL_FORMAT_MONO16;
     std::shared_ptr<SoundBuffer> buffer(new SoundBuffer(isMono ? 1 : 2));
     buffer->fill(samples);
-    return buffer->sizeInBytes() > 0 ? buffer : nullptr;   // not by alGetError, which all threads share
+    return buffer->sizeInBytes() > 0 ? buffer : nullptr;   // alGetError might return another thread's error
 }
 
 std::shared_ptr<SoundBuffer> SoundBuffer::load(Mixer& mixer, std::unique_ptr<SoundFile> file)

@@ -5,22 +5,22 @@
 
 namespace ccaudio {
 
-/// A whole sound in the memory of the mixer. Any number of voices can play it at once. Whoever holds one holds the
-/// mixer, too.
+/// A whole sound in the memory of OpenAL. Any number of voices can play it at once. Its owner must also keep the mixer
+/// alive.
 class SoundBuffer {
 public:
-    static std::shared_ptr<SoundBuffer> create(const Samples& samples);   // null where OpenAL refuses them
-    /// Decodes the file behind all others that are loaded. Who plays the sound earlier calls `decode` on another thread, and
-    /// begins when it is there.
+    static std::shared_ptr<SoundBuffer> create(const Samples& samples);   // null if OpenAL refuses them
+    /// Decodes the file in the background, after all files that were loaded before. If a voice needs the sound earlier,
+    /// it calls `decode` on another thread, and begins to play when that is done.
     static std::shared_ptr<SoundBuffer> load(Mixer& mixer, std::unique_ptr<SoundFile> file);
     ~SoundBuffer() { alDeleteBuffers(1, &_name); }
     SoundBuffer(const SoundBuffer&) = delete;
 
     bool isLoading() const { return _isLoading; }
-    void decode(std::stop_token stop);   // unless somebody has begun to
+    void decode(std::stop_token stop);   // does nothing if another thread has begun to decode it
     ALuint name() const { return _name; }
     int channels() const { return _channels; }
-    int sizeInBytes() const { return get(AL_SIZE); }   // 0 for one that loads, or that could not be decoded
+    int sizeInBytes() const { return get(AL_SIZE); }   // 0 while it is loading, or if it can't be decoded
     int frequency() const { return get(AL_FREQUENCY); }
     double seconds() const;
 
@@ -31,11 +31,11 @@ private:
 
     const int _channels;
     ALuint _name = 0;
-    std::unique_ptr<SoundFile> _file;   // of whoever decodes it
+    std::unique_ptr<SoundFile> _file;   // used only by the thread that decodes it
     std::atomic<bool> _isLoading = false, _isBegun = false;
 };
 
-/// One that is opened when it is first asked for, on whatever thread that is. Null when it is no sound.
+/// A buffer that is opened when a thread first needs it, and on that thread. Null if the file has no sound.
 using SoundToCome = std::shared_future<std::shared_ptr<SoundBuffer>>;
 
 }

@@ -4,8 +4,8 @@
 
 namespace ccaudio {
 
-/// Decodes a long sound piece by piece, for one voice. In some formats, a place is only found by reading up to it, which
-/// takes a while the first time.
+/// Decodes a long sound piece by piece, for one voice. In some formats, the decoder has to read the whole file up to
+/// the target of the first seek, which takes a while.
 class Stream {
 public:
     explicit Stream(std::unique_ptr<SoundFile> file);
@@ -15,10 +15,10 @@ public:
     double seconds() const { return _file->seconds(); }
     std::shared_ptr<SoundBuffer> next();   // null at the end
     void seek(double seconds);
-    /// Finds a place on another thread. Until that is done, nobody else may call `next` or `seek`.
+    /// Seeks on another thread. `next` and `seek` must not be called while `isFinding` is true.
     static void find(std::shared_ptr<Stream> stream, double seconds, cc::JobQueue& queue);
     bool isFinding() const { return _isFinding; }
-    void setNumberOfLoops(int loops) { _numberOfLoops = loops; }   // how often it starts again; below 0 for ever
+    void setNumberOfLoops(int loops) { _numberOfLoops = loops; }   // repetitions; endless if below 0
 
 private:
     const std::unique_ptr<SoundFile> _file;

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t longestQueue = 4;
 
-/// How much of a sound OpenAL leaves on the side where there is more of it.
+/// The factor by which OpenAL multiplies a mono sound on its louder side.
 float louderSide(float pan)
 {
     constexpr float middle = 0.0957f;
@@ -73,7 +73,7 @@ void Voice::pause()
     if (_state != State::playing) return;
     _state = State::paused;
     if (_source->queue.empty()) return;
-    // The source fades out, which takes it further. Another one waits where this one was.
+    // The source plays on while it fades out. So prepare another source at the position of the pause.
     _skipped += offset();
     const auto queue = _source->queue;
     changeSource();
@@ -153,7 +153,7 @@ void Voice::setNumberOfLoops(int loops)
     _numberOfLoops = loops;
     if (!_stream || _source->queue.empty()) return applySettings();
     const State state = _state;
-    goTo(place());   // what is in the queue may have begun again already
+    goTo(place());   // empties the queue, which may already have the beginning of the next repetition
     _state = state;
     advance();
 }
@@ -178,14 +178,14 @@ void Voice::feed()
         queue.erase(queue.begin(), queue.begin() + played);
     }
     if (_sent) {
-        if (_place > 0) {   // by now it would be further on; and `start` leaves out one sample at least
+        if (_place > 0) {   // skip the time that the seek has taken, minus the sample that `start` leaves out
             _skipped = 1.0 / _stream->frequency();
             _place += _mixer->seconds() - *_sent - _skipped;
         }
         _stream->seek(_place);
         _sent.reset();
     }
-    // One piece at a time, which lasts for many slices: nobody waits for more to be decoded.
+    // Decode only one piece at a time, so that mixing isn't delayed. A piece lasts for many slices.
     if (queue.size() == longestQueue) return;
     if (auto next = _stream ? _stream->next() : std::exchange(_due, nullptr)) enqueue(std::move(next));
 }
@@ -201,7 +201,7 @@ void Voice::start()
 {
     if (_place + _skipped > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
         const auto samples = float(std::exchange(_skipped, 0) * _source->queue.front()->frequency());
-        alSourcef(_source->name, AL_SAMPLE_OFFSET, std::max(samples, 1.0f));   // without one, it wouldn't fade in
+        alSourcef(_source->name, AL_SAMPLE_OFFSET, std::max(samples, 1.0f));   // at 0, OpenAL wouldn't fade it in
     }
     alSourcePlay(_source->name);
     _source->begin = std::min(_source->begin, _mixer->seconds());
@@ -244,7 +244,7 @@ void Voice::changeSource()
 
 void Voice::leaveSource()
 {
-    if (_source->begin >= _mixer->seconds()) return;   // nobody has heard it yet
+    if (_source->begin >= _mixer->seconds()) return;   // it hasn't been mixed yet, and needn't fade out
     alSourcef(_source->name, AL_GAIN, 0);
     _mixer->_fading.push_back(std::move(_source));
 }
@@ -264,9 +264,9 @@ double Voice::offset() const
 
 void Voice::applySettings()
 {
-    // OpenAL hears only the direction, so the sound moves on an arc around the listener. On a straight line
-    // from ear to ear, the slightest pan would be all on one side.
-    constexpr float widestAngle = std::numbers::pi_v<float> / 3;   // from here on, the other side is silent
+    // OpenAL computes the pan only from the direction of the sound, so place the sound on an arc around the listener.
+    // On a straight line from ear to ear, even the smallest pan would move the sound completely to one side.
+    constexpr float widestAngle = std::numbers::pi_v<float> / 3;   // from this angle on, the other side is silent
     const float angle = std::clamp(_pan, -1.0f, 1.0f) * widestAngle;
     const float distance = std::clamp(std::abs(_pan), 1.0f, 1e6f);
     const ALuint source = _source->name;
@@ -281,7 +281,7 @@ void Voice::applySettings()
 
 void Voice::applyGain()
 {
-    // A sound in the middle is as loud as a stereo one, which OpenAL leaves as it is.
+    // OpenAL plays mono sounds more quietly than stereo sounds. Make them equally loud.
     const int channels = _buffer ? _buffer->channels() : _stream ? _stream->channels() : 2;
     const float spread = channels == 1 || _pansStereo ? louderSide(_pan) : 1;
     const float fade = _fade ? _fade->at(_mixer->seconds()) : 1;

@@ -4,12 +4,12 @@
 
 namespace ccaudio {
 
-/// Sounds, each under a small number.
+/// A table of sounds. Their ids are small numbers.
 class BufferTable {
 public:
     int size() const { return int(_sounds.size()); }
-    std::shared_ptr<SoundBuffer> at(int soundId) const;   // null for none
-    void put(int soundId, SoundToCome sound);             // grows as it has to
+    std::shared_ptr<SoundBuffer> at(int soundId) const;   // null if there is no such sound
+    void put(int soundId, SoundToCome sound);             // enlarges the table if necessary
 
 private:
     static constexpr int firstSize = 64, growth = 16;

@@ -9,7 +9,7 @@ struct CDBufferLoadRequest {
     std::string filePath;
 };
 
-/// Runs on the mixer's queue, and counts sounds as they are decoded there.
+/// A job for the mixer's preloader. It decodes these sounds, and updates `progress` after each of them.
 struct CDAsynchBufferLoader {
     void operator()(std::stop_token stop) const;
 

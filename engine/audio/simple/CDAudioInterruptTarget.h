@@ -4,7 +4,8 @@
 
 namespace ccaudio {
 
-/// What can be muted, and then plays on unheard, or disabled, and then does not play.
+/// Base class of everything that plays sounds. While it is muted, its sounds go on silently. While it is disabled, it
+/// plays no sounds.
 class CDAudioInterruptTarget : public cc::Ref {
 public:
     bool mute() const { return _mute; }

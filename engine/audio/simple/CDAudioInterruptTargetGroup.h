@@ -9,7 +9,7 @@ namespace ccaudio {
 /// Mutes or disables all of its members at once.
 class CDAudioInterruptTargetGroup : public CDAudioInterruptTarget {
 public:
-    void addAudioInterruptTarget(CDAudioInterruptTarget* target);   // which takes the switches of the group
+    void addAudioInterruptTarget(CDAudioInterruptTarget* target);   // mutes and enables the target like the group
     void removeAudioInterruptTarget(CDAudioInterruptTarget* target);
 
 private:

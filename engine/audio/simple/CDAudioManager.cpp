@@ -8,12 +8,12 @@ namespace {
 using Category = platform::AudioSession::Category;
 
 std::mutex sharedMutex;
-cc::RefPtr<CDAudioManager> shared;   // ends with the process at the latest, and closes the device in good order
+cc::RefPtr<CDAudioManager> shared;   // a static object, so that the sound device is closed when the process ends
 CDAudioManager::Mode configuredMode = CDAudioManager::Mode::musicUnlessOtherAudio;
 std::atomic<CDAudioManager::State> state = CDAudioManager::State::uninitialised;
 std::jthread initialiser;
 
-/// Opening a device can take a noticeable moment, which this spends away from the main thread.
+/// Creates the shared manager on another thread, because opening the sound device would noticeably delay the game.
 struct CDAsynchInitialiser {
     std::function<void()> onInitialised;
 
@@ -66,7 +66,7 @@ void CDAudioManager::initAsynchronously(std::optional<Mode> mode, std::function<
 
 void CDAudioManager::end()
 {
-    initialiser = {};   // waits for it
+    initialiser = {};   // waits for the thread
     std::lock_guard lock(sharedMutex);
     shared = nullptr;
     state = State::uninitialised;
@@ -98,7 +98,7 @@ void CDAudioManager::playBackgroundMusic(const std::string& path, bool loop)
 {
     const cc::RefPtr music = backgroundMusic();
     const bool mayPlay = mayPlayMusic();
-    music->setNumberOfLoops(loop ? -1 : 0);   // first: music that plays already is decoded ahead as it rewinds
+    music->setNumberOfLoops(loop ? -1 : 0);   // first, because `load` starts to decode if the same music is playing
     music->load(path);
     if (mayPlay) music->play();
 }
@@ -143,7 +143,7 @@ void CDAudioManager::applicationWillResignActive()
 void CDAudioManager::applicationDidBecomeActive()
 {
     if (!std::exchange(_isResigned, false)) return;
-    setMode(_mode);   // the player may have put on music meanwhile
+    setMode(_mode);   // the player may have started or stopped other music
     for (auto& [source, isSystemPaused] : _channels)
         if (std::exchange(isSystemPaused, false) && _willPlayBackgroundMusic) source->resume();
 }
@@ -157,15 +157,15 @@ CDAudioManager::CDAudioManager(Mode mode)
     auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = [this] { audioSessionInterrupted(); };
     session.onEndInterruption = [this] { audioSessionResumed(); };
-    _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };   // the end of an interruption may go untold
+    _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };   // the system may not report the end
 }
 
 CDAudioManager::~CDAudioManager()
 {
     auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = session.onEndInterruption = _soundEngine->onBadAlContext = nullptr;
-    setEnabled(false);                            // silences what others still hold
-    if (_isInterrupted) Mixer::setActive(true);   // nobody else would
+    setEnabled(false);                            // stops sounds that are owned by others
+    if (_isInterrupted) Mixer::setActive(true);   // or the mixer would stay paused for the next manager
 }
 
 }

@@ -7,8 +7,9 @@
 
 namespace ccaudio {
 
-/// Owns the engine for effects, knows which file is which of its sounds, and has two channels for long sounds, of which
-/// the first is the background music. Shares the speakers with other programs. Its switches reach all three.
+/// Owns the sound engine for effects, and two channels for long sounds. The first channel plays the background music,
+/// unless the player listens to the music of another program. Muting or disabling the manager affects the effects and
+/// both channels.
 class CDAudioManager : public CDAudioInterruptTargetGroup {
 public:
     enum class Mode { effectsOnly, effectsAndMusic, musicUnlessOtherAudio, mediaPlayback, playAndRecord };
@@ -16,10 +17,11 @@ public:
     enum class ResignBehavior { none, pause, stop };
 
     static CDAudioManager* sharedManager();
-    static CDAudioManager* existingManager();   // null while the game has not asked for sound
+    static CDAudioManager* existingManager();   // null as long as the game hasn't used any sound
     static State sharedManagerState();
-    static void configure(Mode mode);   // for the next that is made
-    /// Makes the manager on a thread of its own, where `onInitialised` then runs. Without a mode it is as configured.
+    static void configure(Mode mode);   // sets the mode of the next manager that is created
+    /// Creates the manager on another thread, and then calls `onInitialised` there. Without a mode, it uses the one
+    /// that was set by `configure`.
     static void initAsynchronously(std::optional<Mode> mode = {}, std::function<void()> onInitialised = {});
     static void end();
 
@@ -28,9 +30,9 @@ public:
     bool isDeviceMuted() const { return !Mixer::open()->isAudible(); }
 
     CDSoundEngine* soundEngine() const { return _soundEngine; }
-    CDBufferManager& buffers() { return _buffers; }   // of that engine
+    CDBufferManager& buffers() { return _buffers; }   // of the sound engine
     CDLongAudioSource* backgroundMusic() const { return _channels[0].source; }
-    CDLongAudioSource* audioSourceForChannel(int channel) const;   // null beyond 0 and 1
+    CDLongAudioSource* audioSourceForChannel(int channel) const;   // null unless the channel is 0 or 1
     CDLongAudioSource* audioSourceLoad(const std::string& path, int channel);
 
     void preloadBackgroundMusic(const std::string& path) { backgroundMusic()->load(path); }
@@ -40,13 +42,14 @@ public:
     void resumeBackgroundMusic();
     void rewindBackgroundMusic() { backgroundMusic()->rewind(); }
     bool isBackgroundMusicPlaying() const { return backgroundMusic()->isPlaying(); }
-    bool willPlayBackgroundMusic() const { return _willPlayBackgroundMusic; }   // not over the player's own
+    bool willPlayBackgroundMusic() const { return _willPlayBackgroundMusic; }   // false during the player's own music
     void setBackgroundMusicCompletionListener(std::function<void()> listener);
 
     void audioSessionInterrupted();
     void audioSessionResumed();
 
-    /// What the channels do while the player is away. The two below do nothing until `autoHandle` was true once.
+    /// Sets what the channels do while the game is in the background. applicationWillResignActive and
+    /// applicationDidBecomeActive do nothing until this was called once with `autoHandle`.
     void setResignBehavior(ResignBehavior behavior, bool autoHandle);
     void applicationWillResignActive();
     void applicationDidBecomeActive();

@@ -8,7 +8,7 @@ int CDBufferManager::bufferForFile(const std::string& path, bool create)
 {
     if (const auto found = _loadedBuffers.find(path); found != _loadedBuffers.end()) {
         if (_engine.validateBufferId(found->second)) return found->second;
-        releaseBufferForFile(path);   // it was preloaded, and is no sound; but there may be one by now
+        releaseBufferForFile(path);   // the file had no sound when it was preloaded, but may have been replaced
     }
     if (!create) return noBuffer;
     const int soundId = _loadedBuffers[path] = newId();

@@ -8,7 +8,7 @@ namespace ccaudio {
 
 class CDSoundEngine;
 
-/// Gives each file a sound id in an engine, which must outlive it.
+/// Gives each sound file an id in a sound engine. The engine must outlive this object.
 class CDBufferManager {
 public:
     static constexpr int noBuffer = -1;
@@ -16,7 +16,7 @@ public:
     explicit CDBufferManager(CDSoundEngine& engine) : _engine(engine) {}
 
     int bufferForFile(const std::string& path, bool create);
-    void preloadFile(const std::string& path);   // which then has an id, though it may be no sound
+    void preloadFile(const std::string& path);   // loads it in the background; it gets an id even if it has no sound
     void releaseBufferForFile(const std::string& path);
 
 private:
@@ -24,7 +24,7 @@ private:
 
     CDSoundEngine& _engine;
     std::unordered_map<std::string, int> _loadedBuffers;
-    std::vector<int> _freedBuffers;   // the last is used first
+    std::vector<int> _freedBuffers;   // ids that can be used again, the last one first
     int _nextBufferId = 0;
 };
 

@@ -5,7 +5,7 @@
 namespace ccaudio {
 namespace {
 
-/// By value: the listener may destroy the channel that holds it.
+/// Takes a copy of the listener, which may destroy the channel and thereby the original.
 void tell(std::function<void()> listener)
 {
     if (listener) listener();
@@ -59,8 +59,8 @@ void CDLongAudioSource::resume()
 {
     if (!paused()) return;
     _halt = Halt::none;
-    if (_player.state() != Voice::State::stopped)
-        play();   // at its end: a pause menu would start the last fanfare again
+    // If the music has ended, it isn't resumed: closing a pause menu would play a fanfare again that was over.
+    if (_player.state() != Voice::State::stopped) play();
 }
 
 void CDLongAudioSource::setVolume(float volume)

@@ -5,26 +5,27 @@
 
 namespace ccaudio {
 
-/// A channel for one long sound after another, such as the music. Its settings stay from file to file.
+/// A channel for long sounds, such as the music. It plays one file at a time. Its volume and loops also apply to the
+/// next file.
 class CDLongAudioSource : public CDAudioInterruptTarget {
 public:
     CDLongAudioSource();
 
-    void load(const std::string& path);   // the file that it has already only goes back to its start
+    void load(const std::string& path);   // if the file is already loaded, this only goes back to its start
     const std::string& audioSourceFilePath() const { return _path; }
 
     void play();
     void stop();
     void pause();
-    void rewind();   // and plays
-    void resume();   // after a pause, also another file that was loaded meanwhile
+    void rewind();   // plays from the start
+    void resume();   // after a pause; also plays another file that was loaded during the pause
     bool isPlaying() const { return _player.state() == Voice::State::playing; }
     bool paused() const { return _halt == Halt::paused; }
 
     float volume() const { return _volume; }
     void setVolume(float volume);
     int numberOfLoops() const { return _numberOfLoops; }
-    void setNumberOfLoops(int loops);   // 0 plays once, -1 for ever
+    void setNumberOfLoops(int loops);   // repetitions: 0 plays the sound once, -1 endlessly
 
     std::function<void()> onFinishedPlaying, onFileChanged;
 
@@ -38,7 +39,7 @@ private:
     Voice _player;
     float _volume = 1;
     int _numberOfLoops = 0;
-    Halt _halt = Halt::none;   // both keep the place, but only a pause can be resumed
+    Halt _halt = Halt::none;   // paused or stopped, it keeps its position, but `resume` works only after a pause
 };
 
 }

@@ -20,7 +20,7 @@ std::unique_ptr<SoundFile> openWave(const std::string& path)
 {
     auto file = SoundFile::open(path);
     if (!file || file->isPlain()) return file;
-    cc::log("%s: an effect in a WAV file has plain samples of 8 or 16 bits", path.c_str());
+    cc::log("%s: a WAV file for an effect must have uncompressed samples of 8 or 16 bits", path.c_str());
     return nullptr;
 }
 

@@ -1,4 +1,4 @@
-// From the name of a file to its samples. Each of the readers logs why it answers nothing.
+// Functions that open and decode sound files. If they return nothing, they have logged the reason.
 #pragma once
 
 #include "engine/audio/file/SoundFile.h"
@@ -6,16 +6,18 @@
 namespace ccaudio {
 
 struct CDUtilities {
-    /// Looks in the game's own folder, not in the search paths. Answers the path itself when nothing is there.
+    /// Searches only in the game's own folder, not in the search paths. Returns `path` itself if it doesn't find the
+    /// file.
     static std::string fullPathFromRelativePath(const std::string& path);
 };
 
-/// Looks at the beginning only. With the extension "wav" or none, it has to have plain samples of 8 or 16 bits.
+/// Opens a file, but doesn't decode it yet. A file with the extension "wav" or none must have uncompressed samples of 8
+/// or 16 bits.
 std::unique_ptr<SoundFile> CDOpenAudioFile(const std::string& path);
 
-/// Takes the first of the two below for the extension "wav" or none, and the second for any other.
+/// Calls CDloadWaveAudioData if the extension is "wav" or empty, and CDloadCafAudioData otherwise.
 std::optional<Samples> CDGetOpenALAudioData(const std::string& path);
 std::optional<Samples> CDloadWaveAudioData(const std::string& path);
-std::optional<Samples> CDloadCafAudioData(const std::string& path);   // any known format
+std::optional<Samples> CDloadCafAudioData(const std::string& path);   // not only CAF: reads all formats of SoundFile
 
 }

@@ -6,7 +6,8 @@
 
 namespace ccaudio {
 
-/// Fades, pans or bends a sound, as far as its caller says. It keeps its target alive.
+/// Gradually changes the volume, pan or pitch of a sound. The caller sets the progress. The target isn't destroyed
+/// before the modifier.
 class CDPropertyModifier {
 public:
     virtual ~CDPropertyModifier() = default;
@@ -29,7 +30,7 @@ private:
 /// The modifier of one property of one class.
 template<class Target, auto get, auto set, auto stop> class ModifierOf : public CDPropertyModifier {
 public:
-    ModifierOf(Target* target, CDFloatInterpolator way) : _target(target) { interpolator = way; }
+    ModifierOf(Target* target, CDFloatInterpolator values) : _target(target) { interpolator = values; }
     float targetProperty() const override { return std::invoke(get, *_target); }
 
 private:

@@ -77,7 +77,7 @@ void CDSoundEngine::resumeAllSounds()
 
 void CDSoundEngine::setMasterGain(float gain)
 {
-    // Not the gain of OpenAL's listener, who also hears the music and the events.
+    // The gain of OpenAL's listener can't be used for this, because it also applies to the music and the sound events.
     _masterGain = gain;
     for (auto& slot : _sources) slot.voice.setMasterGain(mute() ? 0 : gain);
 }

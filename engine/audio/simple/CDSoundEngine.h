@@ -11,20 +11,21 @@ namespace ccaudio {
 
 class CDSoundSource;
 
-/// Plays short effects: a table of sounds, each under a small number, and 32 sources that take turns to play them.
-/// The sources are split into groups, at first into one, so that one kind of effect can't crowd out another.
+/// Plays short effects. It has a table of sounds, whose ids are small numbers, and 32 sources, each of which plays one
+/// sound at a time. The sources can be divided into groups, so that one kind of effect can't take all sources from
+/// another.
 class CDSoundEngine : public CDAudioInterruptTarget {
 public:
-    // What playSound answers in place of a source.
-    static constexpr unsigned notPlayed = 0xFEEDBAB;   // no such sound, or the engine or the group is switched off
-    static constexpr unsigned noSource = 0xFEEDFAC;
+    // playSound returns one of these if it can't play the sound.
+    static constexpr unsigned notPlayed = 0xFEEDBAB;   // there is no such sound, or the engine or the group is disabled
+    static constexpr unsigned noSource = 0xFEEDFAC;    // the group has no free source, or the mixer is paused
 
     static void setMixerSampleRate(int hertz) { Mixer::setSampleRate(hertz); }
     CDSoundEngine();
 
     bool functioning() const { return _mixer->isFunctioning(); }
-    int lastErrorCode() const { return _lastErrorCode; }   // what OpenAL would say of the last playSound
-    std::function<void()> onBadAlContext;                  // a sound could not play because the mixer stands still
+    int lastErrorCode() const { return _lastErrorCode; }   // OpenAL's error code for the last playSound
+    std::function<void()> onBadAlContext;                  // called if a sound can't play because the mixer is paused
 
     // ---- playing
     unsigned playSound(int soundId, int sourceGroupId, float pitch, float pan, float gain, bool loop);
@@ -37,7 +38,7 @@ public:
     float masterGain() const { return _masterGain; }
     void setMasterGain(float gain);
 
-    /// Takes a source out of the turns for as long as the result lives. Null when there is none, or no such sound.
+    /// Reserves a source for a sound until the result is destroyed. Null if there is no free source, or no such sound.
     cc::RefPtr<CDSoundSource> soundSourceForSound(int soundId, int sourceGroupId);
 
     // ---- groups
@@ -45,17 +46,18 @@ public:
     int sourceGroupTotal() const { return int(_sourceGroups.size()); }
     void defineSourceGroups(const std::vector<int>& sizes);
     void setSourceGroupNonInterruptible(int sourceGroupId, bool isNonInterruptible);
-    void setSourceGroupEnabled(int sourceGroupId, bool silenced);   // mind the sense: true switches the group off
-    bool sourceGroupEnabled(int sourceGroupId) const;               // likewise
+    void setSourceGroupEnabled(int sourceGroupId, bool silenced);   // in spite of its name, `true` disables the group
+    bool sourceGroupEnabled(int sourceGroupId) const;               // true if the group is disabled
     void stopSourceGroup(int sourceGroupId);
 
     // ---- sounds
-    /// Answers whether the file is a sound. It is decoded on the mixer's queue, and can be played already.
+    /// Returns whether the file has a sound. The sound can be played at once, and is decoded in the background.
     bool loadBuffer(int soundId, const std::string& filePath);
-    /// The same, but nobody waits until the file is opened. What plays there goes on with the sound that it has.
+    /// Like loadBuffer, but opens the file in the background as well. Sources that play the old sound of this id go on.
     SoundToCome preloadBuffer(int soundId, const std::string& filePath);
     bool loadBufferFromData(int soundId, const Samples& samples);
-    /// After those that were asked for before. `onComplete` runs on the queue's thread.
+    /// Loads sounds in the background, after those that were requested before. `onComplete` is called on another
+    /// thread.
     void loadBuffersAsynchronously(
         const std::vector<CDBufferLoadRequest>& requests, std::function<void()> onComplete = {});
     float asynchLoadProgress() const { return *_progress; }
@@ -63,7 +65,7 @@ public:
     bool validateBufferId(int soundId) const { return _buffers.at(soundId) != nullptr; }
     int bufferTotal() const { return _buffers.size(); }
 
-    // These answer -1 for a sound that is not there, or not yet.
+    // These return -1 if there is no such sound, or if it isn't decoded yet.
     float bufferDurationInSeconds(int soundId) const;
     int bufferSizeInBytes(int soundId) const;
     int bufferFrequencyInHertz(int soundId) const;
@@ -76,11 +78,11 @@ private:
 
         const unsigned id;
         Voice voice;
-        int soundId = -1;   // of what it plays
+        int soundId = -1;   // the sound that it plays
         bool isLocked = false;
     };
     struct SourceGroupRecord {
-        std::vector<SourceSlot*> members;   // the one that was used last is the last
+        std::vector<SourceSlot*> members;   // in the order of their last use
         bool isSilenced = false, isNonInterruptible = false;
     };
 

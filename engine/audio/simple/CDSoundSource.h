@@ -4,16 +4,17 @@
 
 namespace ccaudio {
 
-/// One source of a sound engine in the hands of its caller: no other effect takes it while this lives.
+/// A source of a sound engine that is reserved for its owner. Other effects can't use the source until this is
+/// destroyed.
 class CDSoundSource : public CDAudioInterruptTarget {
 public:
     ~CDSoundSource() override { _slot.isLocked = false; }
 
-    bool play();   // answers whether it does
+    bool play();   // returns whether it plays
     void stop() { _slot.voice.stop(); }
     void pause() { _slot.voice.pause(); }
     void rewind() { _slot.voice.rewind(); }
-    int lastError() const { return _lastError; }   // what OpenAL would say of the last `play`
+    int lastError() const { return _lastError; }   // OpenAL's error code for the last `play`
     bool isPlaying() const { return _slot.voice.state() == Voice::State::playing; }
 
     float pitch() const { return _slot.voice.pitch(); }
@@ -26,7 +27,7 @@ public:
     void setLooping(bool looping) { _slot.voice.setLooping(looping); }
 
     int soundId() const { return _soundId; }
-    void setSoundId(int soundId);   // stops; keeps its sound when there is no such
+    void setSoundId(int soundId);   // stops the source; if there is no such sound, nothing changes
     float durationInSeconds() const { return _engine->bufferDurationInSeconds(_soundId); }
 
 private:
