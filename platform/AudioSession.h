@@ -5,22 +5,22 @@
 
 namespace platform {
 
-/// What a game and the system agree on about sharing the speakers with other programs. A desktop mixes all programs and
-/// interrupts none, so it leaves these as they are.
+/// How a game shares the speakers with other programs. On a phone, the system acts on these values and changes them. A
+/// desktop mixes the sounds of all programs and interrupts none, so it ignores them.
 struct AudioSession {
     enum class Category { ambient, soloAmbient, playback, playAndRecord };
 
     static AudioSession& shared()
     {
-        static auto* session = new AudioSession;   // outlives whatever ends with the process
+        static auto* session = new AudioSession;   // never destroyed: other static objects use it until the end
         return *session;
     }
 
     // The game sets these.
     Category category = Category::soloAmbient;
-    std::function<void()> onBeginInterruption, onEndInterruption;   // such as by a phone call
+    std::function<void()> onBeginInterruption, onEndInterruption;   // for example by a phone call
 
-    // The system sets this, while a thread may ask.
+    // The system sets this, and any thread may read it.
     std::atomic<bool> isOtherAudioPlaying = false;
 };
 

@@ -7,22 +7,24 @@
 
 namespace platform {
 
-/// Writes down how the process dies, by a fatal signal or an uncaught exception, for the next launch to read.
-/// A dying process may neither take memory nor wait for a lock, so all that it writes is prepared or a plain number.
+/// Writes a report when the process crashes, by a fatal signal or an uncaught exception. The game can read it at its
+/// next start. A crashing process can neither allocate memory nor wait for a lock, so all texts of the report are
+/// prepared before.
 class CrashCapture {
 public:
-    explicit CrashCapture(std::string file);   // where the report goes, for CrashReport::parse
+    explicit CrashCapture(std::string file);   // for the report, which CrashReport::parse can read
     ~CrashCapture();
 
-    /// Only one can be enabled at a time. Whoever handled crashes before still does, afterwards.
+    /// Only one CrashCapture can be enabled at a time. After a crash was reported, the previous crash handlers are
+    /// called.
     bool enable(std::string& error);
-    void setNotes(const CrashReport::Notes& notes);   // what the application wants to know when it reads the report
+    void setNotes(const CrashReport::Notes& notes);   // information that the application wants to have in the report
 
 private:
     class Handlers;
 
     std::string _file;
-    std::unique_ptr<Handlers> _handlers;   // while it is enabled
+    std::unique_ptr<Handlers> _handlers;   // null unless it is enabled
 };
 
 }

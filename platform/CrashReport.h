@@ -10,7 +10,7 @@
 
 namespace platform {
 
-/// How a process died.
+/// Describes the crash of a process.
 struct CrashReport {
     using Notes = std::map<std::string, std::string>;   // without zero bytes
     struct Exception {
@@ -18,29 +18,31 @@ struct CrashReport {
     };
     struct Frame {
         std::string module;          // the file of the program or a library
-        std::uintptr_t offset = 0;   // of the instruction in it
-        std::string symbol{};        // see nameFrames
-        std::int64_t built = 0;      // when that file was written
+        std::uintptr_t offset = 0;   // of the instruction in the module
+        std::string symbol{};        // the name of the function, see nameFrames
+        std::int64_t built = 0;      // the modification time of the module's file
     };
 
     static constexpr std::size_t mostFrames = 128;
 
     std::string uuid;
     std::time_t time = 0;
-    std::string process;                  // its name, if that is known
+    std::string process;                  // the name of the process, if it is known
     std::string signalName, signalCode;   // such as "SIGSEGV" and "SEGV_MAPERR"
-    std::uintptr_t address = 0;           // that could not be reached
+    std::uintptr_t address = 0;           // the memory address that caused the crash
     std::optional<Exception> exception;
     std::vector<Frame> frames;   // of the thread that crashed, the innermost first
     Memory memory;
     Notes notes;
 
-    /// Reads what CrashCapture wrote. Frames may be missing at the end: walking a ruined stack can be fatal, too.
+    /// Reads a report of CrashCapture. The outer frames may be missing, because walking a damaged stack can crash
+    /// again.
     static std::optional<CrashReport> parse(std::string_view bytes);
-    /// Looks up the symbols, unless a file doesn't tell or has changed since the crash. This takes a good part of a second.
+    /// Looks up the symbols of all frames, which can take most of a second. A symbol stays empty if the module has no
+    /// symbols, or has changed since the crash.
     void nameFrames();
 
-    std::string text() const;   // for people
+    std::string text() const;   // the whole report in readable form
 };
 
 }

@@ -7,10 +7,11 @@
 
 namespace platform {
 
-/// What a game uses of the phone beyond what the engine needs: its store, its other applications, facts about it.
+/// Services of the phone that games use, but not the engine itself: the store, other applications, and information
+/// about the device.
 class Phone {
 public:
-    static std::unique_ptr<Phone> create(Platform& platform);   // which must outlive it
+    static std::unique_ptr<Phone> create(Platform& platform);   // the platform must outlive the phone
     virtual ~Phone() = default;
 
     virtual System& system() = 0;

@@ -1,4 +1,5 @@
-// What the engine needs of the machine it runs on. One Platform is made at start and lives until the process ends.
+// The services of the operating system that the engine needs. The program creates a Platform at its start, and keeps it
+// until the process ends.
 #pragma once
 
 #include <cstdint>
@@ -13,20 +14,21 @@
 
 namespace platform {
 
-/// Calls the game at the pace of the screen, and tells it what becomes of it.
+/// The main loop of the process. It calls the game for each frame, and notifies it when the player leaves it or
+/// returns.
 class RunLoop {
 public:
     virtual ~RunLoop() = default;
 
-    virtual int run() = 0;   // until quit, or until the player closes the game; answers the status
+    virtual int run() = 0;   // until `quit` is called, or the player closes the game; returns the exit status
     virtual void quit(int status) = 0;
-    virtual void startDisplayLink(int interval) = 0;   // a tick on every such refresh; replaces the link before
+    virtual void startDisplayLink(int interval) = 0;   // calls onTick once in so many refreshes of the screen
     virtual void stopDisplayLink() = 0;
-    virtual void post(std::function<void()> function) = 0;   // from any thread; runs on the main thread
+    virtual void post(std::function<void()> function) = 0;   // from any thread; runs the function on the main thread
 
     std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
-    std::function<void()> onTimeLost;   // the process stood still for a while, and nobody has told it
-    std::function<void(const std::string& url)> onOpenURL;   // another application hands the game a link
+    std::function<void()> onTimeLost;   // the process was suspended for a while without notice, as by a debugger
+    std::function<void(const std::string& url)> onOpenURL;   // another application has opened a link to the game
 };
 
 struct TouchPoint {
@@ -40,7 +42,7 @@ struct KeyboardFrame {
 };
 enum class KeyboardPhase { willShow, didShow, willHide, didHide };
 
-/// What a key does to a text, beside typing.
+/// Editing commands of the keyboard.
 enum class TextKey { left, right, start, end, eraseLeft, eraseRight, selectAll, copy, cut, paste };
 
 class SurfaceListener {
@@ -50,13 +52,13 @@ public:
     virtual void touches(TouchPhase phase, std::span<const TouchPoint> points) = 0;
     virtual void insertText(std::string_view text) = 0;
     virtual void deleteBackward() = 0;
-    virtual void composeText(std::string_view text) = 0;   // not decided yet: takes the place of what came before
+    virtual void composeText(std::string_view text) = 0;   // not final yet: replaces the text of the previous call
     virtual void editText(TextKey key, bool byWord, bool selecting) = 0;
     virtual void keyboard(KeyboardPhase phase, const KeyboardFrame& begin, const KeyboardFrame& end, float seconds) = 0;
     virtual void resized(int width, int height) = 0;
 };
 
-/// What OpenGL ES 2 draws on: a window, or memory that nobody sees. Framebuffer 0 is its picture.
+/// The surface that OpenGL ES 2 draws on, as framebuffer 0: a window, or an image in memory.
 class Surface {
 public:
     virtual ~Surface() = default;
@@ -65,44 +67,46 @@ public:
     virtual void present() = 0;
     virtual int width() const = 0;   // in pixels
     virtual int height() const = 0;
-    virtual float scale() const = 0;   // pixels to a point
+    virtual float scale() const = 0;   // pixels per point
     virtual void showKeyboard(bool show) = 0;
     virtual bool isKeyboardShown() const = 0;
-    virtual void placeCaret(float x, float y, float height) = 0;   // in pixels: input methods open beside it
-    virtual void endComposing() = 0;   // the listener keeps what was composed, or has dropped it
+    virtual void placeCaret(float x, float y, float height) = 0;   // in pixels; input methods open beside the caret
+    virtual void endComposing() = 0;   // resets the input method, whose text the listener has already kept or dropped
     virtual std::string clipboard() const = 0;
     virtual void setClipboard(const std::string& text) = 0;
-    virtual void moveBy(float distance, float seconds) = 0;   // upwards, out of the keyboard's way
+    virtual void moveBy(float distance, float seconds) = 0;   // moves it up, so that the keyboard doesn't cover it
 
     SurfaceListener* listener = nullptr;
 };
 
 using Setting = std::variant<bool, int, float, double, std::string>;
 
-/// Folders end in "/".
+/// The folders and the settings of the game. The paths of folders end with "/".
 class Storage {
 public:
     virtual ~Storage() = default;
 
-    virtual std::string bundlePath() const = 0;      // the game, not written to
-    virtual std::string documentsPath() const = 0;   // what the game writes
-    virtual std::string cachesPath() const = 0;
+    virtual std::string bundlePath() const = 0;      // the game's own files, which it only reads
+    virtual std::string documentsPath() const = 0;   // files that the game writes
+    virtual std::string cachesPath() const = 0;      // files that the game can download or compute again
 
     virtual std::optional<Setting> get(const std::string& key) const = 0;
-    virtual void set(const std::string& key, Setting value) = 0;   // is on disk about a second later
+    virtual void set(const std::string& key, Setting value) = 0;   // is written to the disk about a second later
     virtual void remove(const std::string& key) = 0;
-    virtual bool flush() = 0;
+    virtual bool flush() = 0;   // writes all changes to the disk; false if that fails
 };
 
-/// What a file is to outlast. The disk takes milliseconds to make sure of the second.
+/// Whether a file that was written only has to survive the end of the process, or also a power cut, which takes the
+/// disk some milliseconds.
 enum class Outlasts { process, powerCut };
 
-/// Writes a whole file or leaves the old one: beside it first, then in its place. Only a regular file is replaced, and
-/// keeps its owner and its mode. False with the reason in errno.
+/// Writes a file completely, or leaves the old one unchanged: the bytes go to a temporary file, which then replaces the
+/// old one. The owner and the mode stay the same. Only regular files are replaced. On failure, returns false and sets
+/// errno.
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end = Outlasts::powerCut);
 
-/// Reads a whole regular file into the memory that `room` answers for its size, unless that is null. False with the reason
-/// in errno.
+/// Reads a whole regular file. `room` gets its size, and returns the memory for it, or null to refuse. On failure,
+/// returns false and sets errno.
 bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room);
 std::optional<std::string> readFile(const std::string& path, std::size_t largest = std::string().max_size());
 
@@ -128,7 +132,7 @@ struct Color {
     std::uint8_t r, g, b;
 };
 struct TextStyle {
-    std::string font{};   // a family, or the name of a font file that is registered
+    std::string font{};   // the name of a font family, or of a registered font file
     float size = 12;
     int width = 0, height = 0;   // 0 for as much as the text needs
     enum class Horizontal { left, center, right } horizontal = Horizontal::left;
@@ -140,56 +144,60 @@ struct TextStyle {
 struct Bitmap {
     int width = 0, height = 0;
     std::vector<std::uint8_t> rgba;   // premultiplied, the upper row first
-    int left = 0, top = 0;            // how far it begins outside of the text's box
+    int left = 0, top = 0;            // pixels by which the image is larger than the text's box on these sides
 };
 
-/// A text that is laid out. Its picture costs most of the time and memory, so that is painted once somebody sees it.
+/// A text with a finished layout. Painting takes most of the time and memory, so do it only when the text becomes
+/// visible.
 class TextPicture {
 public:
     virtual ~TextPicture() = default;
 
     virtual int width() const = 0;   // of its box, in pixels
     virtual int height() const = 0;
-    /// As large as the box, or larger where letters stand out of it. Empty where no picture could be so large.
+    /// Paints the text. The image is as large as the box, or larger if letters extend beyond it. It is empty if the
+    /// text is too large for an image.
     virtual Bitmap paint() const = 0;
 };
 
-/// Where a character of a text stands, in pixels from the upper left corner of its box. The width is below 0 where one
-/// writes to the left.
+/// The box of a character, in pixels from the upper left corner of the text's box. In text that is written from right
+/// to left, `x` is the right side, and the width is negative.
 struct CharacterBox {
     float x = 0, y = 0, width = 0, height = 0;
 };
 
-/// Writes with the fonts of the system and of the game.
+/// Lays out and paints texts, with the fonts of the system and of the game.
 class TextRenderer {
 public:
     virtual ~TextRenderer() = default;
 
-    /// Null where there is nothing to see.
+    /// Null if the text has no visible characters.
     virtual std::unique_ptr<TextPicture> layOut(const std::string& utf8, const TextStyle& style) = 0;
-    /// The box of each character, and one without a width where the next would come. Those that don't fit are there too.
+    /// The boxes of all characters, also of those that don't fit into the text's box. One more box, with the width 0,
+    /// is at the end of the text.
     virtual std::vector<CharacterBox> locate(const std::string& utf8, const TextStyle& style) = 0;
     virtual void registerFonts(const std::string& folder) = 0;
 };
 
-/// How the client was asked to start.
+/// The options with which the client was started.
 struct Options {
     std::string game{};   // folder of the game
-    std::string data{};   // folder for what it writes; empty for the user's own
+    std::string data{};   // folder for the files that the game writes; if empty, they go to the user's folders
     std::string name{};   // title of the window
-    std::string id{};     // name of the folders for what it writes
+    std::string id{};     // name of the game's folders within the user's folders
     bool offscreen = false;
     int width = 960, height = 640;
-    bool fitsScreen = false;   // a window is smaller where the screen has not that much room
-    bool fixedStep = false;    // ticks follow one another at once
+    bool fitsScreen = false;   // makes the window smaller if it is too large for the screen
+    bool fixedStep = false;    // calls onTick without a pause between the frames
     bool tablet = false;
 };
 
 class Platform {
 public:
-    /// Null, with a line on standard error, where there is no OpenGL to be had, or the game is running already.
+    /// If OpenGL isn't available, or the game is already running, this prints the reason to standard error and returns
+    /// null.
     static std::unique_ptr<Platform> create(const Options& options);
-    static Platform* getInstance();   // the newest that lives, or null
+    static Platform* getInstance();   // the newest platform, or null if there is none
     virtual ~Platform();
 
     virtual RunLoop& runLoop() = 0;
@@ -205,11 +213,11 @@ private:
     Platform* _before;
 };
 
-/// Brings the client that plays with the same files to the front, and hands it a link, unless that is empty. False where
-/// none does.
+/// If the game is already running with the same folders, this brings its window to the front and passes it the link,
+/// unless the link is empty. Returns false if the game isn't running.
 bool callRunningClient(const Options& options, const std::string& link);
 
-/// Seconds on a clock that is never set.
+/// The time in seconds on a clock that nobody can set back, unlike the time of day.
 double monotonicSeconds();
 
 }

@@ -1,4 +1,4 @@
-// The ways to the other applications of the phone. What they have to say comes back through RunLoop::onOpenURL.
+// Interfaces to other applications of the phone. They reply by opening a link to the game, see RunLoop::onOpenURL.
 #pragma once
 
 #include <any>
@@ -13,10 +13,10 @@ namespace platform {
 
 using Bytes = std::vector<std::uint8_t>;
 
-/// What applications leave for each other. A value is a bool, std::int64_t, std::string, Bytes or another Dictionary.
+/// Data that applications exchange. A value is a bool, std::int64_t, std::string, Bytes or another Dictionary.
 using Dictionary = std::map<std::string, std::any>;
 
-/// Nothing where the key is missing or holds another type: whoever wrote the dictionary is not to be trusted.
+/// Returns nothing if the key is missing or its value has another type: other applications can write anything.
 template<class T> std::optional<T> lookUp(const Dictionary& dictionary, const std::string& key)
 {
     const auto found = dictionary.find(key);
@@ -25,7 +25,8 @@ template<class T> std::optional<T> lookUp(const Dictionary& dictionary, const st
     return *value;
 }
 
-/// Holds one thing for all applications to see: a text, or a dictionary of some type. Each replaces what was there.
+/// The pasteboard that all applications share. It holds either a text, or a dictionary with the name of its type. Each
+/// new content replaces the old one.
 class Pasteboard {
 public:
     virtual ~Pasteboard() = default;
@@ -78,7 +79,7 @@ public:
     struct Request {
         std::optional<std::string> text;
         std::optional<Bytes> image;
-        std::string redirectURI, scope;   // to ask the player for authorisation, where the token won't do
+        std::string redirectURI, scope;   // for asking the player for authorisation if the access token isn't valid
         std::string accessToken;
     };
     struct Response {

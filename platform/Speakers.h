@@ -7,17 +7,17 @@
 
 namespace platform {
 
-/// What the player listens to: the speakers that the system has chosen. Any thread may open them, one pair at a time.
+/// The system's default speakers or headphones. Any thread may open them, but only once at a time.
 class Speakers {
 public:
-    /// Fills in what comes next, from -1 to 1, left and right in turn. Runs on a thread of the system.
+    /// Fills in the next samples, from -1 to 1, left and right in turn. It is called on a thread of the system.
     using Source = std::function<void(std::span<float> samples)>;
 
-    static std::unique_ptr<Speakers> open(int sampleRate, Source source);   // null on a machine that has none
+    static std::unique_ptr<Speakers> open(int sampleRate, Source source);   // null if the machine has no speakers
     ~Speakers();
     Speakers(const Speakers&) = delete;
 
-    /// False once they are gone. Most ask for samples nevertheless, at the same pace.
+    /// False after the speakers were disconnected. Most drivers still request samples then, at the same rate.
     bool areConnected() const;
 
 private:

@@ -7,7 +7,8 @@
 
 namespace platform {
 
-/// Where players buy things. It answers on the main thread, and never before the call that asked has returned.
+/// The store of the phone, in which players buy products. Its replies come on the main thread, and always after the
+/// function that requested them has returned.
 class Store {
 public:
     struct Products {
@@ -24,15 +25,15 @@ public:
         std::string id;
         State state = State::purchasing;
         Payment payment;
-        std::string receipt{};   // of a purchase
+        std::string receipt{};   // empty unless the state is `purchased`
     };
     using Observer = std::function<void(std::span<const Transaction> updated)>;
 
     virtual ~Store() = default;
 
-    /// A request that doesn't reach the store is never answered.
+    /// If the store can't be reached, `onResponse` is never called.
     virtual void requestProduct(const std::string& productId, std::function<void(const Products&)> onResponse) = 0;
-    virtual void setObserver(Observer observer) = 0;   // it also hears of what was left unfinished before
+    virtual void setObserver(Observer observer) = 0;   // also gets the unfinished transactions of earlier runs
 
     // These may have to wait for a disk. Any thread may call them, but only one at a time.
     virtual void addPayment(const Payment& payment) = 0;

@@ -9,7 +9,7 @@
 
 namespace platform {
 
-/// In bytes. All are 0 where the system doesn't tell.
+/// Sizes in bytes, or 0 if they are unknown.
 struct Memory {
     std::uint64_t free = 0, used = 0;   // of the machine
     std::uint64_t resident = 0;         // of this process
@@ -17,7 +17,7 @@ struct Memory {
     static Memory now();   // may be called by a signal handler
 };
 
-/// What the operating system knows of the machine, and the little that it shows to the player.
+/// Information about the device, and access to its alerts and its screen.
 class System {
 public:
     struct Identity {
@@ -30,12 +30,12 @@ public:
     };
     struct Screen {
         float width, height;   // in points
-        float scale;           // pixels to a point
+        float scale;           // pixels per point
         Orientation orientation;
     };
     struct Network {
         enum class Route { none, wifi, cellular } route = Route::none;
-        std::string radio{};   // the technology of a cellular route, if it is known
+        std::string radio{};   // the technology of the cellular network, if it is known
     };
     struct Battery {
         enum class State { unknown, unplugged, charging, full } state = State::unknown;
@@ -45,21 +45,21 @@ public:
     virtual ~System() = default;
 
     virtual Identity identity() const = 0;
-    virtual std::optional<Disk> disk() const = 0;   // that holds the documents
+    virtual std::optional<Disk> disk() const = 0;   // the disk with the game's documents
     virtual Screen screen() const = 0;
     virtual Network network() const = 0;
     virtual Battery battery() const = 0;
 
     using Alert = void(const std::string& title, const std::string& message, const std::string& button);
     virtual Alert showAlert = 0;
-    std::function<Alert> onAlert;   // shows it where the system doesn't
+    std::function<Alert> onAlert;   // is called by showAlert if the system itself can't show the alert
     virtual void keepScreenAwake() = 0;
 };
 
-/// A random one, as 36 characters in upper case.
+/// Returns a random UUID, which has 36 characters, with the letters in upper case.
 std::string makeUUID();
 
-/// Such as "2015-03-01 17:30:00 +0000".
+/// Formats a time in UTC, such as "2015-03-01 17:30:00 +0000".
 std::string describeTime(std::time_t time);
 
 }

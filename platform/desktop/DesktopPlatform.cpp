@@ -14,7 +14,8 @@ namespace {
 
 Platform* instance = nullptr;
 
-/// A window where there is a display and nobody asks for less. Null where there is no OpenGL.
+/// Creates a window, or an off-screen surface if the options say so or there is no display. Null if OpenGL isn't
+/// available.
 std::unique_ptr<Surface> makeSurface(const Options& options, DesktopRunLoop& runLoop)
 {
     const bool isUnseen = !options.offscreen && !WindowSurface::openDisplay();

@@ -14,8 +14,8 @@ namespace {
 
 std::atomic<bool> endRequested = false, wasStopped = false;
 
-/// While it lives, Ctrl-C, `kill` and a terminal that is closed end the game in good order, and one that hangs after a few
-/// seconds. A game that was stopped for a while hears of it.
+/// Handles signals until it is destroyed. After Ctrl-C, `kill`, or when the terminal is closed, the game can still
+/// save, but is killed if it hangs for 5 seconds. SIGCONT means that the process was stopped for a while.
 class SignalHandlers {
 public:
     SignalHandlers()
@@ -39,7 +39,7 @@ private:
     void listen(int signal, Handler handler)
     {
         const Handler before = std::signal(signal, handler);
-        if (before == SIG_IGN) std::signal(signal, SIG_IGN);   // nohup asks for that
+        if (before == SIG_IGN) std::signal(signal, SIG_IGN);   // set by nohup, and has to stay so
         _before.emplace_back(signal, before);
     }
 
@@ -52,7 +52,7 @@ int DesktopRunLoop::run()
 {
     using namespace std::chrono_literals;
     constexpr auto period = std::chrono::duration_cast<Clock::duration>(1s) / 60;
-    constexpr auto periodInBackground = std::chrono::duration_cast<Clock::duration>(100ms);   // spares the battery
+    constexpr auto periodInBackground = std::chrono::duration_cast<Clock::duration>(100ms);   // saves energy
 
     const SignalHandlers signalHandlers;
     while (!_status) {
@@ -115,8 +115,9 @@ void DesktopRunLoop::runPostedUntil(Clock::time_point refresh)
 void DesktopRunLoop::refresh()
 {
     for (auto& poll : _polls) poll();
-    if (endRequested.exchange(false)) close();            // first: who ends a game often wakes it, too
-    if (wasStopped.exchange(false) && !_inBackground) {   // the time that went by is none of the game's
+    // Handle the end first: a stopped process that is ended gets SIGCONT as well.
+    if (endRequested.exchange(false)) close();
+    if (wasStopped.exchange(false) && !_inBackground) {   // the game must not count the time that has passed
         setInBackground(true);
         setInBackground(false);
     }
@@ -127,7 +128,8 @@ void DesktopRunLoop::refresh()
     if (onTick) onTick();
 }
 
-/// A debugger, or a container that is frozen, sends no signal. But a game that is only slow keeps the processor busy.
+/// Whether the process was suspended without a signal, as by a debugger or in a frozen container. It has then used
+/// hardly any processor time, unlike a game that is only slow.
 bool DesktopRunLoop::hasStoodStill()
 {
     const double time = monotonicSeconds(), work = double(std::clock()) / CLOCKS_PER_SEC;

@@ -8,7 +8,8 @@
 
 namespace platform {
 
-/// Keeps sixty refreshes a second like a screen, and sleeps between them. What comes too late is left out, not made up.
+/// Makes 60 refreshes per second, like a screen, and sleeps between them. If one takes too long, the missed ones are
+/// skipped.
 class DesktopRunLoop : public RunLoop {
 public:
     explicit DesktopRunLoop(bool ticksAtOnce) : _ticksAtOnce(ticksAtOnce) {}
@@ -19,14 +20,13 @@ public:
     void stopDisplayLink() override { _interval = 0; }
     void post(std::function<void()> function) override;
 
-    /// The player leaves the game, returns to it, or closes it, which is to leave it first.
-    void setInBackground(bool inBackground);
-    void close();
-    void beCalled(const std::string& link);   // by the player, who has started the game again; the link may be empty
+    void setInBackground(bool inBackground);   // the player leaves the game or returns to it
+    void close();                              // the player closes the game, which is first put into the background
+    void beCalled(const std::string& link);    // the player has started the game a second time; the link may be empty
 
-    std::function<void()> onLeave, onCall;   // for the window, which hears of it before the game
+    std::function<void()> onLeave, onCall;   // for the window: called before the game is notified
 
-    /// For what has to be looked at again and again, such as input. Runs ahead of the tick.
+    /// Adds a function that runs at every refresh, before the game's tick, for example to check for input.
     void atEveryRefresh(std::function<void()> poll) { _polls.push_back(std::move(poll)); }
 
 private:
@@ -36,15 +36,15 @@ private:
     bool hasStoodStill();
 
     const bool _ticksAtOnce;
-    Clock::time_point _nextRefresh = Clock::now();   // a game that was slow to start is late for its first frame
+    Clock::time_point _nextRefresh = Clock::now();   // past when the game has started, so the first frame comes at once
     std::optional<int> _status;
-    int _interval = 0;   // refreshes to a tick; 0 without a display link
+    int _interval = 0;   // refreshes per tick; 0 without a display link
     int _untilTick = 0;
     bool _inBackground = false;
-    double _lastTime = monotonicSeconds(), _lastWork = 0;   // of a refresh, and what the processor had done by then
+    double _lastTime = monotonicSeconds(), _lastWork = 0;   // time and processor time at the last refresh, in seconds
     std::vector<std::function<void()>> _polls;
 
-    std::mutex _mutex;   // for what is below
+    std::mutex _mutex;   // guards _posted
     std::condition_variable _wake;
     std::vector<std::function<void()>> _posted;
 };

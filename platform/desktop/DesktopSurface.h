@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// What a window and the off-screen picture have in common: a size, and a real keyboard, which covers nothing.
+/// Base class of windows and off-screen surfaces. A desktop has a real keyboard, so the game is never covered by one.
 class DesktopSurface : public Surface {
 public:
     DesktopSurface(int width, int height) : _width(width), _height(height) {}
@@ -14,18 +14,18 @@ public:
     float scale() const override { return 1; }
     void showKeyboard(bool show) override;
     bool isKeyboardShown() const override { return _keyboardShown; }
-    void placeCaret(float, float, float) override {}   // nothing opens without a window
+    void placeCaret(float, float, float) override {}   // without a window, there is no input method
     void endComposing() override {}
     std::string clipboard() const override { return _clipboard; }
     void setClipboard(const std::string& text) override { _clipboard = text; }
-    void moveBy(float, float) override {}   // it is in nobody's way
+    void moveBy(float, float) override {}   // not needed, because no keyboard covers the surface
 
 protected:
     int _width, _height;
 
 private:
     bool _keyboardShown = false;
-    std::string _clipboard;   // its own, without a desktop
+    std::string _clipboard;   // stands in for the clipboard of the desktop if there is no window
 };
 
 }

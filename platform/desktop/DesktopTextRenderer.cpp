@@ -13,26 +13,27 @@ namespace platform {
 
 namespace {
 
-constexpr int largestSide = 32767;              // of a picture in Cairo
-constexpr std::int64_t largestArea = 1 << 26;   // more than any texture for text
+constexpr int largestSide = 32767;              // the largest width and height of an image in Cairo
+constexpr std::int64_t largestArea = 1 << 26;   // in pixels; no texture for text is larger
 
 template<class T> using Object = std::unique_ptr<T, decltype(&g_object_unref)>;
 using FontDescription = std::unique_ptr<PangoFontDescription, decltype(&pango_font_description_free)>;
 using LayoutIterator = std::unique_ptr<PangoLayoutIter, decltype(&pango_layout_iter_free)>;
 using Canvas = std::unique_ptr<cairo_t, decltype(&cairo_destroy)>;
 
-/// A line of a text, and where it begins in pixels.
+/// A line of a text, with its size and position in pixels.
 struct Line {
     PangoLayoutLine* line;
     double width, height, top, baseline, x = 0;
 };
-/// It begins below the top of its box where that is higher. The margin around both is for the stroke.
+/// `top` is the distance of the first line from the top of the text's box. The margin around the box is for the stroke.
 struct Text {
     std::vector<Line> lines;
     int width = 0, height = 0, top = 0, margin = 0;
 };
 
-/// The family and style of a font: those in its file, if it is one of the game, or else those in its name.
+/// Returns the family and the style of a font. If the name is that of a font file of the game, the file contains both.
+/// Otherwise they are parts of the name.
 std::string fontNamed(const std::string& name)
 {
     const std::string stem = std::filesystem::path(name).stem().string();
@@ -66,7 +67,7 @@ Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, c
     pango_layout_set_font_description(layout.get(), font.get());
     pango_layout_set_wrap(layout.get(), PANGO_WRAP_WORD_CHAR);
     PangoAttrList* attributes = pango_attr_list_new();
-    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // where it breaks a long word
+    pango_attr_list_insert(attributes, pango_attr_insert_hyphens_new(false));   // no hyphens in words that it breaks
     pango_layout_set_attributes(layout.get(), attributes);
     pango_attr_list_unref(attributes);
     if (style.width > 0) pango_layout_set_width(layout.get(), style.width * PANGO_SCALE);
@@ -76,14 +77,14 @@ Object<PangoLayout> makeLayout(PangoContext* context, const std::string& utf8, c
     return layout;
 }
 
-/// Where a thing begins in such a room: at its start, in its middle or at its end.
-template<class Alignment> double align(double size, double room, Alignment alignment)
+/// The offset of an object in a larger space, for an alignment at the start, in the middle or at the end.
+template<class Alignment> double align(double size, double space, Alignment alignment)
 {
-    return (room - size) * int(alignment) / 2;
+    return (space - size) * int(alignment) / 2;
 }
 
-/// Stacks the lines. Of a paragraph that is higher than the box, only the lines that fit are left. Pango would take the
-/// sides of a text that is written to the left for each other.
+/// Sets the positions of the lines. If a paragraph is higher than the box, the lines that don't fit are left out. This
+/// also aligns the lines, because Pango would swap left and right in text that is written from right to left.
 Text measure(PangoLayout* layout, const TextStyle& style)
 {
     Text text;
@@ -134,7 +135,7 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
         setColor(canvas, style.stroke);
         cairo_set_line_width(canvas, style.strokeSize);
         cairo_set_line_join(canvas, CAIRO_LINE_JOIN_ROUND);
-        cairo_set_antialias(canvas, CAIRO_ANTIALIAS_FAST);   // a third of the time, and nobody sees it
+        cairo_set_antialias(canvas, CAIRO_ANTIALIAS_FAST);   // takes a third of the time, with no visible difference
         cairo_set_tolerance(canvas, 0.5);
         cairo_stroke(canvas);
     }
@@ -145,7 +146,7 @@ void draw(cairo_t* canvas, const Text& text, const TextStyle& style)
     }
 }
 
-/// What the letters cover, in pixels from where the text begins.
+/// The area that the letters cover, in pixels from the start of the first line.
 struct Ink {
     int left = 0, top = 0, right = 0, bottom = 0;
 };
@@ -189,7 +190,7 @@ public:
         const int x = _text.margin, y = _text.margin + _text.top;
         const Ink ink = measureInk(_text, _style);
         const auto beyond = [this](int pixels, int side) {
-            const int line = _style.size;   // a letter can have any number of marks
+            const int line = _style.size;   // the limit, because a letter can have any number of accents
             return std::clamp(pixels, 0, std::min(line, (largestSide - side) / 2));
         };
         Bitmap bitmap;
@@ -202,7 +203,7 @@ public:
         cairo_surface_t* surface = cairo_image_surface_create_for_data(
             bitmap.rgba.data(), CAIRO_FORMAT_ARGB32, bitmap.width, bitmap.height, bitmap.width * 4);
         const Canvas canvas(cairo_create(surface), cairo_destroy);
-        cairo_surface_destroy(surface);   // the canvas keeps it
+        cairo_surface_destroy(surface);   // the canvas still has a reference to it
         cairo_translate(canvas.get(), bitmap.left + x, bitmap.top + y);
         draw(canvas.get(), _text, _style);
         cairo_surface_flush(surface);
@@ -250,18 +251,18 @@ std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, c
         return CharacterBox{float(text.margin + line.x + x), float(text.margin + text.top + line.top), float(width),
             float(line.height)};
     };
-    for (const Line& line : text.lines) byBytes[line.line->start_index] = boxIn(line, 0, 0);   // of an empty one
+    for (const Line& line : text.lines) byBytes[line.line->start_index] = boxIn(line, 0, 0);   // for empty lines
     auto line = text.lines.begin();
     const LayoutIterator iterator(pango_layout_get_iter(layout.get()), pango_layout_iter_free);
-    do {   // in the order of their places
+    do {   // from left to right in each line
         const PangoLayoutLine* current = pango_layout_iter_get_line_readonly(iterator.get());
         if (line + 1 != text.lines.end() && line[1].line == current) ++line;
         const PangoLayoutRun* run = pango_layout_iter_get_run_readonly(iterator.get());
-        if (line->line != current || !run) continue;   // there was no room for it, or it is the end of a line
+        if (line->line != current || !run) continue;   // this line doesn't fit into the box, or is at its end
         PangoRectangle row, box;
         pango_layout_iter_get_line_extents(iterator.get(), nullptr, &row);
         pango_layout_iter_get_char_extents(iterator.get(), &box);
-        if (run->item->analysis.level % 2 == 1) {   // from the right to the left
+        if (run->item->analysis.level % 2 == 1) {   // text that is written from right to left
             box.x += box.width;
             box.width = -box.width;
         }
@@ -274,7 +275,7 @@ std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, c
         const bool startsCharacter = i == shown.size() || (shown[i] & 0xC0) != 0x80;
         if (!startsCharacter) continue;
         CharacterBox& box = byBytes[i];
-        if (box.height == 0 && !boxes.empty()) {   // behind the last one that is shown
+        if (box.height == 0 && !boxes.empty()) {   // after the last visible character
             box = boxes.back();
             box.x += std::exchange(box.width, 0);
         }
@@ -283,7 +284,7 @@ std::vector<CharacterBox> DesktopTextRenderer::locate(const std::string& utf8, c
     return boxes;
 }
 
-/// Knows all fonts there are, with those of the folders that came since the last time.
+/// Returns a context with all fonts. It is created again if more folders with fonts have been registered.
 PangoContext* DesktopTextRenderer::context()
 {
     if (_context && _newFolders.empty()) return _context.get();
@@ -298,7 +299,7 @@ PangoContext* DesktopTextRenderer::context()
         std::fprintf(stderr, "No fonts are installed: texts in fonts of the system can't be seen\n");
     const Object<PangoFontMap> fonts(pango_cairo_font_map_new(), g_object_unref);
     _context = {pango_font_map_create_context(fonts.get()), g_object_unref};
-    cairo_font_options_t* options = cairo_font_options_create();   // the same picture whatever the desktop's taste
+    cairo_font_options_t* options = cairo_font_options_create();   // texts must not depend on the desktop's settings
     cairo_font_options_set_antialias(options, CAIRO_ANTIALIAS_GRAY);
     cairo_font_options_set_hint_style(options, CAIRO_HINT_STYLE_NONE);
     cairo_font_options_set_hint_metrics(options, CAIRO_HINT_METRICS_OFF);

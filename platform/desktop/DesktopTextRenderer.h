@@ -6,7 +6,8 @@ typedef struct _PangoContext PangoContext;
 
 namespace platform {
 
-/// Lays text out with Pango and draws it with Cairo. Fonts are looked for when the first text is drawn, not at start.
+/// Lays out texts with Pango and paints them with Cairo. The installed fonts are searched for with the first text, not
+/// at the start of the game.
 class DesktopTextRenderer : public TextRenderer {
 public:
     std::unique_ptr<TextPicture> layOut(const std::string& utf8, const TextStyle& style) override;

@@ -34,14 +34,14 @@ bool OffscreenSurface::init()
 OffscreenSurface::~OffscreenSurface()
 {
     eglMakeCurrent(_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-    eglTerminate(_display);   // and all that was made with it
+    eglTerminate(_display);   // also destroys the surface and the context
 }
 
 void OffscreenSurface::makeCurrent() { eglMakeCurrent(_display, _surface, _surface, _context); }
 
 void OffscreenSurface::present()
 {
-    glFinish();   // as a window waits for its picture
+    glFinish();   // waits until the frame is drawn, as a window does
 }
 
 }

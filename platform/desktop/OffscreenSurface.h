@@ -6,10 +6,10 @@
 
 namespace platform {
 
-/// A picture in memory, for machines without a display and for tests.
+/// An image in memory, for machines without a display and for tests.
 class OffscreenSurface : public DesktopSurface {
 public:
-    static std::unique_ptr<OffscreenSurface> create(int width, int height);   // null where EGL refuses
+    static std::unique_ptr<OffscreenSurface> create(int width, int height);   // null if EGL fails
     ~OffscreenSurface() override;
 
     void makeCurrent() override;

@@ -10,7 +10,7 @@ namespace platform {
 
 namespace {
 
-constexpr std::array typeNames{"bool", "int", "float", "double", "string"};   // as they stand in Setting
+constexpr std::array typeNames{"bool", "int", "float", "double", "string"};   // in the order of the types in Setting
 static_assert(typeNames.size() == std::variant_size_v<Setting>);
 
 template<class Number> std::optional<Setting> parseNumber(std::string_view text)
@@ -64,7 +64,7 @@ std::string toText(const Settings& settings)
 
 std::optional<Settings> parseSettings(std::string_view text)
 {
-    // Numbers stay text at first: the library's own reading of a double may be off in the last digit.
+    // The library leaves numbers as text, because its own conversion to double can be wrong in the last digit.
     constexpr unsigned flags =
         rapidjson::kParseIterativeFlag | rapidjson::kParseNanAndInfFlag | rapidjson::kParseNumbersAsStringsFlag;
     rapidjson::Document document;

@@ -8,10 +8,12 @@ namespace platform {
 
 using Settings = std::map<std::string, Setting>;
 
-/// The text of a settings file: {"volume": {"float": 0.5}, ...}. So numbers keep their type.
+/// Returns the text of a settings file: {"volume": {"float": 0.5}, ...}. It names the types, because they have to stay
+/// the same.
 std::string toText(const Settings& settings);
 
-/// Leaves out what is no setting. Nothing where the text is damaged, or holds only what another program has written.
+/// Reads the text of a settings file. Ignores entries that are no settings. Returns nothing if the text is damaged, or
+/// if it has only such entries, and so comes from another program.
 std::optional<Settings> parseSettings(std::string_view text);
 
 }

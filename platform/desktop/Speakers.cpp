@@ -11,7 +11,7 @@ namespace {
 
 void ignore(const char*, int, const char*, int, const char*, ...) {}
 
-/// The library below SDL writes a page to standard error when there is no sound card.
+/// If there is no sound card, ALSA, which SDL uses, would write a page of errors to standard error.
 void silenceDriver()
 {
     using SetHandler = int (*)(decltype(&ignore));
@@ -34,14 +34,15 @@ Speakers::~Speakers()
 
 bool Speakers::areConnected() const
 {
-    constexpr double longestPause = 2;   // some sound servers end without a word
+    constexpr double longestPause = 2;   // seconds; if a sound server ends, SDL doesn't always notice
     return SDL_GetAudioDeviceStatus(_device) != SDL_AUDIO_STOPPED && monotonicSeconds() - _lastAsked < longestPause;
 }
 
 bool Speakers::connect(int sampleRate)
 {
     silenceDriver();
-    // Not SDL_InitSubSystem, which is for one thread. And each time anew: another sound server may have taken over.
+    // SDL_InitSubSystem can't be used, because it must always run on the same thread. Initialise the sound each time,
+    // because another sound server may have been started.
     if (SDL_AudioInit(nullptr) != 0) return false;
     SDL_AudioSpec format{};
     format.freq = sampleRate;

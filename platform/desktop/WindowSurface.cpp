@@ -25,7 +25,8 @@ constexpr Shortcut textKeysWithControl[]{
 
 constexpr std::intptr_t mouse = -1;   // no finger has this id
 
-/// Where a layout has other letters than these, the place of the key decides.
+/// Lets shortcuts such as Ctrl+C work with keyboard layouts that have no Latin letters: there, the position of the key
+/// decides.
 SDL_Keycode toLatin(const SDL_Keysym& key)
 {
     const bool isLatin = key.sym < 0x80 || key.sym & SDLK_SCANCODE_MASK;
@@ -33,10 +34,10 @@ SDL_Keycode toLatin(const SDL_Keysym& key)
     return isLatin || !isLetter ? key.sym : SDLK_a + int(key.scancode) - SDL_SCANCODE_A;
 }
 
-/// These are held for another key, and end no word that an input method composes.
+/// Modifier keys don't end a word that an input method is composing.
 bool isModifier(SDL_Keycode key) { return (key >= SDLK_LCTRL && key <= SDLK_RGUI) || key == SDLK_CAPSLOCK; }
 
-/// As much of a size as the screen has room for, in the same proportion.
+/// Reduces a size until it fits on the screen, and keeps its aspect ratio.
 std::pair<int, int> fitToScreen(int width, int height)
 {
     constexpr int titleBar = 40;
@@ -46,13 +47,15 @@ std::pair<int, int> fitToScreen(int width, int height)
     return {int(width * scale), int(height * scale)};
 }
 
-/// An X server that goes away ends the process from within its library. The game is to hear that it is left.
+/// If the connection to the X server breaks, Xlib ends the process. Put the game into the background before, so that it
+/// can save.
 void tellWhenDisplayGoes(SDL_Window* window, DesktopRunLoop& runLoop)
 {
     SDL_SysWMinfo info;
     SDL_VERSION(&info.version);
     if (!SDL_GetWindowWMInfo(window, &info) || info.subsystem != SDL_SYSWM_X11) return;
-    XSetIOErrorHandler([](Display*) { return std::fputs("The X server is gone.\n", stderr); });   // the usual one exits
+    // This replaces the default handler, which would end the process at once.
+    XSetIOErrorHandler([](Display*) { return std::fputs("The X server is gone.\n", stderr); });
     const auto leave = [](Display*, void* loop) {
         static_cast<DesktopRunLoop*>(loop)->setInBackground(true);
         std::exit(1);
@@ -64,8 +67,8 @@ void tellWhenDisplayGoes(SDL_Window* window, DesktopRunLoop& runLoop)
 
 bool WindowSurface::openDisplay()
 {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");   // others draw where no player looks
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // or nothing ends a game that hangs while it is launched
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11,wayland");   // the other drivers show no window on a desktop
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");      // or Ctrl-C couldn't end a game that hangs at its start
     return (std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY")) && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
 }
 
@@ -82,10 +85,9 @@ std::unique_ptr<WindowSurface> WindowSurface::create(const Options& options, Des
 
 bool WindowSurface::init(const Options& options)
 {
-    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");   // a finger is to come once, not also as a mouse
+    SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");   // report the mouse only as a mouse, and fingers only as fingers
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(
-        SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // the click that brings the window to the front is a tap, too
+    SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");   // a click that activates the window is also a tap
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     const std::pair<SDL_GLattr, int> attributes[]{{SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES},
         {SDL_GL_CONTEXT_MAJOR_VERSION, 2}, {SDL_GL_CONTEXT_MINOR_VERSION, 0}, {SDL_GL_RED_SIZE, 8},
@@ -98,17 +100,17 @@ bool WindowSurface::init(const Options& options)
         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     if (!_window) return false;
     tellWhenDisplayGoes(_window, _runLoop);
-    _runLoop.onLeave = [this] { loseButton(); };   // a game that saves itself then is to know how the touch has ended
+    _runLoop.onLeave = [this] { loseButton(); };   // ends the touch before the game may save its state
     _runLoop.onCall = [this] {
         if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
         SDL_RaiseWindow(_window);
     };
     _context = SDL_GL_CreateContext(_window);
     SDL_GL_SetSwapInterval(options.fixedStep ? 0 : 1);
-    SDL_StopTextInput();                          // it is on from the start
+    SDL_StopTextInput();                          // SDL starts it by default
     SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);   // for dropped links
 
-    if (width != _width || height != _height) {   // the game starts at the size that it wants, and is scaled then
+    if (width != _width || height != _height) {   // the game starts with the requested size, and is then scaled down
         SDL_Event resize{SDL_WINDOWEVENT};
         resize.window.event = SDL_WINDOWEVENT_SIZE_CHANGED;
         resize.window.data1 = width;
@@ -158,7 +160,7 @@ void WindowSurface::setClipboard(const std::string& text) { SDL_SetClipboardText
 void WindowSurface::poll()
 {
     SDL_Event event;
-    bool isShortcut = false;   // some layouts send the letter of Ctrl+letter as text, too
+    bool isShortcut = false;   // with some keyboard layouts, Ctrl+C also sends the text "c", which has to be ignored
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_TEXTINPUT && isShortcut) continue;
         if (event.type != SDL_TEXTINPUT) passText();
@@ -223,12 +225,12 @@ void WindowSurface::handleWindow(const SDL_Event& event)
         keepComposed();
         break;
     case SDL_WINDOWEVENT_MINIMIZED: _runLoop.setInBackground(true); break;
-    case SDL_WINDOWEVENT_MAXIMIZED:   // how a window comes back that was maximised before
+    case SDL_WINDOWEVENT_MAXIMIZED:   // comes instead of RESTORED if the window was maximised before
     case SDL_WINDOWEVENT_RESTORED: _runLoop.setInBackground(false); break;
     }
 }
 
-/// A link that is dropped on the window stands for one that opens the game.
+/// The player can drop a link on the window, which then acts like a link that another application opens.
 void WindowSurface::open(const std::string& dropped)
 {
     if (_runLoop.onOpenURL && dropped.find("://") != dropped.npos) _runLoop.onOpenURL(dropped);
@@ -268,7 +270,8 @@ void WindowSurface::loseButton()
     touch(TouchPhase::cancelled, {mouse, float(x), float(y)});
 }
 
-/// SDL doesn't hear of a release over another window. It takes the button for held then, and tells no next press.
+/// If the button is released over another window, SDL believes that it is still pressed, and doesn't report the next
+/// press. So this looks for the press itself.
 void WindowSurface::findPress()
 {
     if (_button != Button::lost && _button != Button::released) return;
@@ -281,7 +284,8 @@ void WindowSurface::findPress()
     touch(TouchPhase::began, {mouse, float(x - left), float(y - top)});
 }
 
-/// The input method is asked to begin anew, but it sends its text first, and SDL holds that back until typing starts again.
+/// Resets the input method, which then sends the text that it was composing. SDL delivers that text when the next input
+/// starts, so remember that it has been handled already.
 void WindowSurface::stopTyping()
 {
     if (!_composed.empty()) _taken = std::exchange(_composed, {});
@@ -297,7 +301,8 @@ void WindowSurface::compose(const char* text)
     if (listener && isKeyboardShown()) listener->composeText(_composed);
 }
 
-/// Where a key or another window ends a word, the input method sends it only behind that key, or never.
+/// Keeps the composed text when a key or another window ends the composition. The input method would send the text only
+/// after that key, or never.
 void WindowSurface::keepComposed()
 {
     if (_composed.empty()) return;
@@ -323,7 +328,8 @@ void WindowSurface::touch(TouchPhase phase, const TouchPoint& point)
     else if (listener) listener->touches(phase, {&point, 1});
 }
 
-/// One move a refresh, as on a phone, however often a mouse reports: games take its length for the speed.
+/// Reports one move per refresh, as phones do, even if the mouse reports more. Games compute speeds from the length of
+/// a move.
 void WindowSurface::passMoves()
 {
     if (!_moved.empty() && listener) listener->touches(TouchPhase::moved, _moved);

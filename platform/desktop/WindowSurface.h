@@ -8,11 +8,11 @@ union SDL_Event;
 
 namespace platform {
 
-/// A window. The left mouse button is a finger, and what is typed counts while the game shows the keyboard.
+/// A window. The left mouse button acts as a finger. The game gets typed text only while it shows the keyboard.
 class WindowSurface : public DesktopSurface {
 public:
-    static bool openDisplay();                                                       // false where there is none
-    static std::unique_ptr<WindowSurface> create(const Options&, DesktopRunLoop&);   // null where GL refuses
+    static bool openDisplay();                                                       // false if there is no display
+    static std::unique_ptr<WindowSurface> create(const Options&, DesktopRunLoop&);   // null if OpenGL isn't available
     ~WindowSurface() override;
 
     void makeCurrent() override;
@@ -23,7 +23,7 @@ public:
     std::string clipboard() const override;
     void setClipboard(const std::string& text) override;
 
-    void poll();   // at every refresh
+    void poll();   // handles all input since the last refresh
 
 private:
     WindowSurface(const Options& options, DesktopRunLoop& runLoop)
@@ -47,13 +47,19 @@ private:
     DesktopRunLoop& _runLoop;
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
-    std::string _typed;               // an event holds only a few letters: what comes together counts as one text
-    std::string _composed;            // by an input method
-    std::string _taken;               // from it: a field has kept or dropped it, but it will be sent all the same
-    bool _isTakenBack = false;        // it has gone, often only to be typed at once: nobody is to see that
-    std::vector<TouchPoint> _moved;   // where fingers have come to since the last refresh
+    /// The text of consecutive events, since each event has only a few letters of a longer text.
+    std::string _typed;
+    /// The text that an input method is composing.
+    std::string _composed;
+    /// Composed text that the text field has already kept or dropped. The input method sends it once more; ignore that.
+    std::string _taken;
+    /// The composed text has become empty. Often the final text follows at once, so the game isn't notified before
+    /// that.
+    bool _isTakenBack = false;
+    std::vector<TouchPoint> _moved;   // new positions of the fingers that have moved since the last refresh
 
-    /// Of the mouse. It is lost when the player leaves with it held, and may be released elsewhere.
+    /// The left mouse button. It is `lost` if the player left the window while holding it, because SDL may not report
+    /// when it is released. It is then `released` once the system says so.
     enum class Button { up, down, lost, released } _button = Button::up;
 };
 

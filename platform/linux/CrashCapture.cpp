@@ -22,13 +22,13 @@ namespace {
 
 constexpr std::array fatalSignals{SIGABRT, SIGBUS, SIGFPE, SIGILL, SIGSEGV, SIGSYS, SIGTRAP};
 
-/// A report is a row of keys and values, each ended by a zero byte. Those that are known beforehand are made here.
+/// Makes a field of the report. The report is a sequence of keys and values, each of which ends with a zero byte.
 std::string field(std::string_view key, const std::string& value)
 {
     return std::string(key) + '\0' + value.c_str() + '\0';
 }
 
-/// Writes the report with nothing but what a signal handler may call.
+/// Writes the report during a crash. It calls only functions that are allowed in signal handlers.
 class ReportWriter {
 public:
     explicit ReportWriter(const char* path) : _file(open(path, O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0600)) {}
@@ -60,8 +60,9 @@ private:
     {
         int wasInterrupted = 0;
         const std::uintptr_t next = _Unwind_GetIPInfo(frame, &wasInterrupted);
-        if (_frames == 0 && !wasInterrupted) return _URC_NO_REASON;                 // still the handler itself
-        if (next || wasInterrupted) writeFrame(wasInterrupted ? next : next - 1);   // the call, not what follows it
+        if (_frames == 0 && !wasInterrupted) return _URC_NO_REASON;   // a frame of the signal handler
+        // `next` is the address after the call. The call itself is before it.
+        if (next || wasInterrupted) writeFrame(wasInterrupted ? next : next - 1);
         return ++_frames < CrashReport::mostFrames ? _URC_NO_REASON : _URC_END_OF_STACK;
     }
     void writeFrame(std::uintptr_t address)
@@ -80,7 +81,7 @@ private:
 
 }
 
-/// Everything that is needed at the time of a crash. While it lives, its handlers are installed.
+/// Has all data that is needed during a crash. Its handlers are installed until it is destroyed.
 class CrashCapture::Handlers {
 public:
     static inline std::atomic<Handlers*> installed = nullptr;
@@ -88,7 +89,7 @@ public:
     explicit Handlers(std::string file) : _file(std::move(file))
     {
         installed = this;
-        _Unwind_Backtrace([](auto*, void*) { return _URC_NO_REASON; }, nullptr);   // its first use takes a lock
+        _Unwind_Backtrace([](auto*, void*) { return _URC_NO_REASON; }, nullptr);   // only the first call needs a lock
 
         const stack_t stack{.ss_sp = _stack.data(), .ss_flags = 0, .ss_size = _stack.size()};
         sigaltstack(&stack, &_stackBefore);
@@ -111,11 +112,12 @@ public:
     void setNotes(std::string fields)
     {
         const std::string* before = _notes.exchange(new std::string(std::move(fields)));
-        if (!_isCrashing) delete before;   // or another thread may be writing it just now
+        if (!_isCrashing) delete before;   // during a crash, another thread may be writing it to the report
     }
 
 private:
-    /// No signal yet: memory can still be taken. The handler from before aborts, which is one.
+    /// Handles an uncaught exception. Unlike a signal handler, it may allocate memory. The previous handler then
+    /// aborts, which raises a signal.
     static void onTerminate()
     {
         Handlers& self = *installed;
@@ -125,7 +127,7 @@ private:
                 throw;
             } catch (const std::exception& exception) {
                 reason = exception.what();
-            } catch (...) {   // its type is all that it tells
+            } catch (...) {   // only its type is known
             }
             self._exception = new std::string(field("exception", demangled(type->name())) + field("reason", reason));
         }
@@ -136,10 +138,10 @@ private:
     {
         Handlers& self = *installed;
         if (!self._isCrashing.exchange(true)) self.writeReport(*info);
-        else sleep(5);   // another thread came first, and ends the process when it has written
+        else sleep(5);   // another thread is already writing the report, and then ends the process
         self.restoreSignals();
 
-        // A faulty instruction runs again on return, so the handler from before sees the real thing.
+        // A faulty instruction runs again when this function returns, so the previous handler gets the original signal.
         const bool comesAgain = info->si_code > 0 && signal != SIGTRAP && signal != SIGSYS;
         if (!comesAgain) raise(signal);
     }
@@ -171,7 +173,7 @@ private:
     std::atomic<const std::string*> _notes = nullptr, _exception = nullptr;
     std::atomic<bool> _isCrashing = false;
 
-    alignas(16) std::array<char, 1 << 17> _stack;   // for the handler, when the main thread has used up its own
+    alignas(16) std::array<char, 1 << 17> _stack;   // for the signal handler, in case of a stack overflow
     stack_t _stackBefore;
     std::array<struct sigaction, fatalSignals.size()> _actionsBefore;
     std::terminate_handler _terminateBefore;

@@ -19,7 +19,7 @@ template<class Number> Number number(std::string_view digits)
     return number;
 }
 
-/// Takes a text that a zero byte ends. Nothing where the file was cut short.
+/// Takes the text up to the next zero byte. Returns nothing if there is none, because the report is incomplete.
 std::optional<std::string> takeText(std::string_view& bytes)
 {
     const std::size_t end = bytes.find('\0');
@@ -97,7 +97,7 @@ std::string CrashReport::text() const
     for (int depth = 0; auto& [module, offset, symbol, built] : frames) {
         text << std::left << std::setw(4) << std::dec << depth++ << (module.empty() ? process : module) << " + 0x"
              << std::hex << offset << (symbol.empty() ? "" : "  ") << symbol;
-        // A jump into nothing has no file either, but dies of the very address that it went to.
+        // After a jump to an invalid address, there is no module either, but then this address has caused the crash.
         if (module == "???" && offset != address) text << "  compiled from a script, or from a shader";
         text << '\n';
     }

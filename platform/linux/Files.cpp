@@ -19,21 +19,21 @@ namespace platform {
 
 namespace {
 
-constexpr const char* partPrefix = ".part-";   // of files that are being written
+constexpr const char* partPrefix = ".part-";   // the names of temporary files begin with this
 
-/// Makes a new file beside another, and puts its path into `name`.
+/// Creates a temporary file in the same folder as another file, and stores its path in `name`.
 int openPart(const fs::path& beside, fs::path& name)
 {
     static std::atomic<unsigned> count = 0;
     int file;
-    do {   // in a container, a client that was killed may have had the same process number
+    do {   // in a container, a client that was killed may have had the same process ID
         name = beside.parent_path() / (partPrefix + std::to_string(getpid()) + "-" + std::to_string(count++));
         file = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     } while (file < 0 && errno == EEXIST);
     return file;
 }
 
-/// Moves all bytes by calls of read or write. False before an error, or the end.
+/// Calls `read` or `write` until all bytes are transferred. False after an error, or if the file ends before.
 bool transfer(auto move, int file, auto* bytes, std::size_t size)
 {
     while (size > 0) {
@@ -44,13 +44,15 @@ bool transfer(auto move, int file, auto* bytes, std::size_t size)
     return true;
 }
 
-/// Whoever made a file private, or plays as root for once, is to find it as it was.
+/// Gives a new file the owner and the mode of the old one, which the player may have made private. The owner is
+/// different if the game runs as root this time.
 void copyOwner(const struct stat& from, int to)
 {
     if (fchown(to, from.st_uid, from.st_gid) == 0 || from.st_uid == geteuid()) fchmod(to, from.st_mode & 07777);
 }
 
-/// A new name is on disk only when its folder is. Some file systems can't be asked for that.
+/// Writes a folder to the disk, because otherwise a new file in it could be lost in a power cut. Some file systems
+/// don't support that, which is no failure.
 bool syncFolder(const fs::path& folder)
 {
     const Descriptor file = openFolder(folder.empty() ? "." : folder);
@@ -92,12 +94,12 @@ FolderLock::FolderLock(const std::string& folder) : _folder(openFolder(folder))
 
 bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room)
 {
-    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // a pipe with no writer would wait
+    const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // or a pipe would block
     struct stat status;
     if (file < 0 || fstat(file, &status) != 0) return false;
     errno = S_ISDIR(status.st_mode) ? EISDIR : EINVAL;
     if (!S_ISREG(status.st_mode)) return false;
-    errno = status.st_size > 0 ? EFBIG : ENODATA;   // why there would be no room
+    errno = status.st_size > 0 ? EFBIG : ENODATA;   // the reason if `room` returns null
     auto* bytes = static_cast<std::uint8_t*>(room(status.st_size));
     return bytes && transfer(read, file, bytes, status.st_size);
 }
@@ -112,7 +114,7 @@ std::optional<std::string> readFile(const std::string& path, std::size_t largest
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)
 {
     std::error_code error;
-    fs::path target = fs::canonical(path, error);   // a link stays one
+    fs::path target = fs::canonical(path, error);   // replaces the target of a link, not the link
     if (error) target = path;
     struct stat old;
     const bool isNew = stat(target.c_str(), &old) != 0;

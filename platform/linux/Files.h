@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Of an open file, folder or socket, which it closes. Negative when that could not be opened.
+/// Owns the descriptor of an open file, folder or socket. It is negative if that couldn't be opened.
 class Descriptor {
 public:
     explicit Descriptor(int number) : _number(number) {}
@@ -12,7 +12,7 @@ public:
     Descriptor(const Descriptor&) = delete;
     operator int() const { return _number; }
 
-    bool close();   // false when not all has been written
+    bool close();   // false if not all bytes could be written
 
 private:
     int _number;
@@ -21,16 +21,16 @@ private:
 Descriptor openFolder(const std::string& folder);
 
 enum class Folders { one, withAllBelow };
-/// Removes what clients that were killed had begun to write.
+/// Removes temporary files that were left over when a client was killed, see writeFile.
 void removeParts(const std::string& folder, Folders folders);
 
-/// Keeps other processes from locking the same folder, for as long as it lives.
+/// Locks a folder until it is destroyed. Only one process can lock a folder at a time.
 class FolderLock {
 public:
-    /// Waits for a moment: one that was just killed may hold it for that long.
+    /// Waits for up to half a second, because a process that was just killed keeps its lock for a moment.
     explicit FolderLock(const std::string& folder);
 
-    bool isTaken() const { return _isTaken; }    // by another process
+    bool isTaken() const { return _isTaken; }    // another process has locked the folder
     int descriptor() const { return _folder; }   // of the open folder
 
 private:

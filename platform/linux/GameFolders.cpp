@@ -10,7 +10,7 @@ namespace platform {
 
 namespace {
 
-/// A folder of the user: where `variable` says, or at its usual place.
+/// Returns a folder of the user: the one in the environment variable, or else the usual one in the home directory.
 fs::path userFolder(const char* variable, const char* usual)
 {
     if (const char* folder = std::getenv(variable); folder && fs::path(folder).is_absolute()) return folder;
@@ -18,7 +18,7 @@ fs::path userFolder(const char* variable, const char* usual)
     return fs::path(home ? home : ".") / usual;
 }
 
-/// Stays relative where the folder that the process works in is gone.
+/// Returns the absolute path. It stays relative if the working directory has been deleted.
 fs::path fullPath(const fs::path& folder)
 {
     std::error_code error;
@@ -26,10 +26,10 @@ fs::path fullPath(const fs::path& folder)
     return (error ? folder : full).lexically_normal() / "";
 }
 
-/// An id must not lead out of the user's folder.
+/// Turns a game's id into the name of a folder. It must not lead out of the user's folder.
 std::string folderName(const std::string& id)
 {
-    const std::string last = fs::path(id).filename().c_str();   // no file system takes a zero byte
+    const std::string last = fs::path(id).filename().c_str();   // up to the first zero byte, which no name may contain
     return last.empty() || last.starts_with('.') ? "game" : last;
 }
 

@@ -6,12 +6,12 @@ namespace platform {
 
 struct Options;
 
-/// Where a game keeps its settings, its files, and what it can fetch again: in folders of the user that are called like its
-/// id, unless the player has chosen another. All are full paths that end in "/".
+/// The folders of a game. Its settings, documents and caches are in the user's folders, under the game's id, unless the
+/// player has chosen another folder. All are absolute paths that end with "/".
 struct GameFolders {
     explicit GameFolders(const Options& options);
 
-    std::filesystem::path game;   // where it lies itself
+    std::filesystem::path game;   // has the game's own files
     std::filesystem::path settings, documents, caches;
 };
 

@@ -49,7 +49,7 @@ bool LinuxDevice::startAccelerometer(double seconds, std::function<void(const Ac
         const auto scale = readNumber(sensor.path() / "in_accel_scale");
         if (!scale) continue;
         _accelerometer = sensor.path();
-        _gravities = -*scale / 9.80665;   // it feels what holds it up; the game asks which way things fall
+        _gravities = -*scale / 9.80665;   // the sensor's vector points up, but the game expects it to point down
         _interval = seconds;
         _nextSample = 0;
         _onSample = std::move(onSample);
@@ -67,7 +67,7 @@ void LinuxDevice::pollAccelerometer()
     const auto x = readNumber(_accelerometer / "in_accel_x_raw");
     const auto y = readNumber(_accelerometer / "in_accel_y_raw");
     const auto z = readNumber(_accelerometer / "in_accel_z_raw");
-    const auto onSample = _onSample;   // which may stop it
+    const auto onSample = _onSample;   // a copy, because the function may stop the accelerometer
     if (x && y && z) onSample({*x * _gravities, *y * _gravities, *z * _gravities, now});
 }
 

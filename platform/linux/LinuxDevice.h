@@ -8,7 +8,7 @@ namespace platform {
 
 class LinuxDevice : public Device {
 public:
-    /// `sensors` is the folder in which the kernel shows them.
+    /// `sensors` is the folder in which the kernel lists the sensors.
     LinuxDevice(const Surface& surface, bool isTablet, std::filesystem::path sensors = "/sys/bus/iio/devices");
 
     std::string language() const override;
@@ -17,7 +17,7 @@ public:
     bool startAccelerometer(double seconds, std::function<void(const Acceleration&)> onSample) override;
     void stopAccelerometer() override { _onSample = nullptr; }
 
-    void pollAccelerometer();   // at every refresh
+    void pollAccelerometer();   // to be called at every refresh
 
 private:
     const Surface& _surface;
@@ -26,7 +26,7 @@ private:
 
     std::function<void(const Acceleration&)> _onSample;
     std::filesystem::path _accelerometer;
-    double _gravities = 0;   // in one unit of the sensor
+    double _gravities = 0;   // converts a value of the sensor into units of gravity
     double _interval = 0, _nextSample = 0;
 };
 

@@ -24,7 +24,7 @@ const fs::path& makeFolder(const fs::path& folder)
     return folder;
 }
 
-/// Nothing where there are some that can't be read.
+/// Returns nothing if the file exists but can't be read.
 std::optional<Settings> readSettings(const std::string& path)
 {
     const auto text = readFile(path);
@@ -34,7 +34,7 @@ std::optional<Settings> readSettings(const std::string& path)
     return settings;
 }
 
-/// Beside all that were put there before.
+/// Renames a damaged file. The names of earlier ones aren't used again.
 void putAside(const std::string& path)
 {
     std::error_code error;
@@ -51,7 +51,7 @@ LinuxStorage::LinuxStorage(const Options& options) : _folders(options), _client(
     for (const fs::path& folder : {_folders.documents, _folders.caches}) makeFolder(folder);
     if (isTaken()) return;
 
-    removeParts(_folders.settings, Folders::one);   // it may hold much that is none of the game's
+    removeParts(_folders.settings, Folders::one);   // not its subfolders, which may belong to other programs
     for (const fs::path& folder : {_folders.documents, _folders.caches}) removeParts(folder, Folders::withAllBelow);
     if (auto settings = readSettings(_settingsPath)) _settings = std::move(*settings);
     else _isUnread = true;
@@ -59,7 +59,7 @@ LinuxStorage::LinuxStorage(const Options& options) : _folders(options), _client(
 
 LinuxStorage::~LinuxStorage()
 {
-    _saver = {};   // stops and waits
+    _saver = {};   // stops the thread and waits for its end
     flush();
 }
 
@@ -90,7 +90,7 @@ bool LinuxStorage::flush()
     std::lock_guard writing(_writing);
     Settings settings;
     {
-        std::lock_guard lock(_mutex);   // a frame may wait for it, so the text is made later
+        std::lock_guard lock(_mutex);   // only for the copy, because the main thread may be waiting
         if (!std::exchange(_unsaved, false)) return true;
         settings = _settings;
     }
@@ -122,7 +122,7 @@ void LinuxStorage::saveChanges(std::stop_token stop)
         {
             std::unique_lock lock(_mutex);
             _change.wait(lock, stop, [this] { return _unsaved; });
-            _change.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });   // more may follow
+            _change.wait_for(lock, stop, std::chrono::seconds(1), [] { return false; });   // collects further changes
         }
         if (!stop.stop_requested()) flush();
     }

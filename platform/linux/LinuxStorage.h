@@ -10,7 +10,8 @@
 
 namespace platform {
 
-/// The folders of the user, and the settings in a file of their own beside them, where no game file can replace it.
+/// Keeps the game's files in the folders of the user. The settings are in another folder, where the game can't
+/// overwrite them with a file of its own.
 class LinuxStorage : public Storage {
 public:
     explicit LinuxStorage(const Options& options);
@@ -36,14 +37,14 @@ private:
     const std::string _settingsPath = _folders.settings / "settings.json";
     const SoleClient _client;
 
-    std::mutex _writing;   // an older state must not come after a newer one
+    std::mutex _writing;   // only one thread may write the file, or an older state could replace a newer one
     bool _failing = false;
-    bool _isUnread = false;      // the file that is there is to be kept
-    std::mutex mutable _mutex;   // for what is below
+    bool _isUnread = false;      // the settings file exists but can't be read; keep it under another name
+    std::mutex mutable _mutex;   // guards _settings, _unsaved and the creation of _saver
     Settings _settings;
     bool _unsaved = false;
     std::condition_variable_any _change;
-    std::jthread _saver;   // a slow disk must not hold up a frame; starts with the first change
+    std::jthread _saver;   // saves the settings, so that a slow disk doesn't delay a frame; created by the first change
 };
 
 }

@@ -32,7 +32,7 @@ std::string firstLine(const fs::path& file)
 
 std::uint64_t residentPages()
 {
-    char text[64];   // begins with the pages of the process in all, and those that are resident
+    char text[64];   // the file begins with two numbers: all pages of the process, and those in memory
     const int file = open("/proc/self/statm", O_RDONLY | O_CLOEXEC);
     if (file < 0) return 0;
     char* const end = text + std::max<ssize_t>(read(file, text, sizeof text), 0);
@@ -94,7 +94,7 @@ System::Screen LinuxSystem::screen() const
     return {surface.width() / scale, surface.height() / scale, scale, _platform.device().orientation()};
 }
 
-/// A cable counts as Wi-Fi. The kernel doesn't tell which technology a modem uses.
+/// A network cable is reported as Wi-Fi. The technology of a modem is unknown, because the kernel doesn't report it.
 System::Network LinuxSystem::network() const
 {
     Network network;
@@ -126,7 +126,7 @@ System::Battery LinuxSystem::battery() const
     return {};
 }
 
-/// A box of the desktop would stop the game until it is closed.
+/// Lets the application show the alert, because a dialog of the desktop would block the game until it is closed.
 void LinuxSystem::showAlert(const std::string& title, const std::string& message, const std::string& button)
 {
     std::fprintf(stderr, "alert: %s: %s [%s]\n", title.c_str(), message.c_str(), button.c_str());

@@ -6,10 +6,10 @@
 
 namespace platform {
 
-/// The window counts as the screen, and alerts are the application's to show.
+/// The screen is the game's window. Alerts are passed on to the application, which shows them.
 class LinuxSystem : public System {
 public:
-    /// `batteries` is the folder in which the kernel shows them.
+    /// `batteries` is the folder in which the kernel lists the batteries.
     explicit LinuxSystem(Platform& platform, std::filesystem::path batteries = "/sys/class/power_supply");
 
     Identity identity() const override;

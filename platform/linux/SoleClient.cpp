@@ -19,7 +19,8 @@ constexpr std::size_t longestLink = 1 << 16;
 
 Descriptor openSocket() { return Descriptor(socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)); }
 
-/// Calls `bind` or `connect`. An address has little room for a path, so it leads through the open folder.
+/// Calls `bind` or `connect`. The path of a socket can have only 107 characters, so it refers to the folder by its
+/// descriptor.
 bool address(auto call, int socket, int folder)
 {
     sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
@@ -32,7 +33,7 @@ bool address(auto call, int socket, int folder)
 SoleClient::SoleClient(const std::string& folder) : _folder(folder), _socket(openSocket())
 {
     if (isTaken()) return;
-    unlinkat(_folder.descriptor(), socketName, 0);   // of one that was killed
+    unlinkat(_folder.descriptor(), socketName, 0);   // left over if the last client was killed
     address(bind, _socket, _folder.descriptor());
 }
 

@@ -7,18 +7,20 @@
 
 namespace platform {
 
-/// Of the clients that have the same files only one plays, since each would write over what the other saves. Those that are
-/// started later leave their link with it.
+/// Makes sure that only one client runs with the same folders, because two would overwrite each other's files. A client
+/// that is started later can pass a link to the first one.
 class SoleClient {
 public:
     explicit SoleClient(const std::string& folder);
     ~SoleClient();
     SoleClient(const SoleClient&) = delete;
 
-    bool isTaken() const { return _folder.isTaken(); }   // another one plays
-    std::optional<std::string> nextLink() const;         // empty when it was started without one
+    bool isTaken() const { return _folder.isTaken(); }   // another client is already running
+    /// Returns the link of the next client that was started later, or an empty text if it had no link. Returns nothing
+    /// if there was no such client.
+    std::optional<std::string> nextLink() const;
 
-    /// False when nobody plays with that folder.
+    /// Passes a link to the client that is running with this folder. False if there is none.
     static bool leaveLink(const std::string& folder, const std::string& link);
 
 private:

@@ -1,4 +1,5 @@
-// Names for places in the code. A module is named as the loader does: a library by its path, the program by "".
+// Finds the names of functions by their addresses. Modules have the names that the dynamic loader uses: the path of a
+// library, and an empty name for the program.
 #pragma once
 
 #include <cstdint>
@@ -6,12 +7,13 @@
 
 namespace platform {
 
-/// Tells one build of a module from the next. 0 if its file is gone. May be called by a signal handler.
+/// Returns the modification time of a module's file, which tells its builds apart. 0 if the file doesn't exist. May be
+/// called by a signal handler.
 std::int64_t buildTimeOf(const char* module);
 
-/// The function at that place in a module that this process has loaded. Empty if it is not known.
+/// Returns the name of the function at this offset in a loaded module. Empty if it is unknown.
 std::string symbolAt(const std::string& module, std::uintptr_t offset);
 
-std::string demangled(const char* name);   // as it stands in the source
+std::string demangled(const char* name);   // the name as in the source code
 
 }

@@ -1,4 +1,4 @@
-// How the stand-ins read JSON, whatever the file holds.
+// Reads JSON files for the sandbox. They may have any content, also damaged.
 #pragma once
 
 #include <rapidjson/document.h>
@@ -14,7 +14,7 @@ inline rapidjson::Document parseJson(std::string_view text)
     return document;
 }
 
-/// Null where there is none.
+/// Returns a JSON null if there is no such member.
 inline const rapidjson::Value& member(const rapidjson::Value& object, std::string_view name)
 {
     static const rapidjson::Value none;

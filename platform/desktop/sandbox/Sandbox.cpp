@@ -27,11 +27,12 @@ Sandbox::Product::Outcome readOutcome(const rapidjson::Value& value)
     if (value.IsNull()) return Outcome::purchased;
     const auto found = std::ranges::find(names, value.IsString() ? value.GetString() : "");
     if (found != names.end()) return Outcome(found - names.begin());
-    std::fprintf(stderr, "sandbox.json: an \"outcome\" is \"purchased\", \"failed\", \"deferred\" or \"unanswered\"\n");
+    std::fprintf(
+        stderr, "sandbox.json: an \"outcome\" must be \"purchased\", \"failed\", \"deferred\" or \"unanswered\"\n");
     return Outcome::failed;
 }
 
-/// The first of "0001", "0002" ... that isn't there yet. Empty if it can't be made.
+/// Creates the first of the folders "0001", "0002" ... that doesn't exist yet. Returns an empty path if that fails.
 fs::path makeNextFolder(const fs::path& parent)
 {
     std::error_code error;
@@ -89,7 +90,7 @@ Sandbox::Answer Sandbox::receive(const std::string& service, const Share& share)
 
     const fs::path folder = makeNextFolder(_folder / service);
     if (folder.empty() || !save(share, folder)) return refuse({-1, "the files can't be written"});
-    std::fprintf(stderr, "sandbox: what was shared went to nobody and lies in %s\n", folder.c_str());
+    std::fprintf(stderr, "sandbox: nothing was sent; the shared files are in %s\n", folder.c_str());
     return answer;
 }
 

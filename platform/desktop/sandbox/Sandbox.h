@@ -7,8 +7,9 @@
 
 namespace platform {
 
-/// What the stand-ins for the store and the other applications have in common: the game's sandbox.json, which says how
-/// they answer, and the folder "sandbox" of its documents, where they leave what they got. Nothing leaves the machine.
+/// Common parts of the classes that simulate the store and other applications. The game's file sandbox.json says how
+/// they reply. Everything that the game shares with them is saved in the folder "sandbox" of its documents. Nothing
+/// leaves the machine.
 class Sandbox {
 public:
     struct Product {
@@ -21,7 +22,7 @@ public:
         std::optional<std::int64_t> scene{};
     };
     struct Answer {
-        int code = 0;   // for success
+        int code = 0;   // 0 means success
         std::optional<std::string> error{};
     };
 
@@ -31,8 +32,8 @@ public:
     Answer receive(const std::string& service, const Share& share) const;
     const std::filesystem::path& folder() const { return _folder; }
 
-    void later(std::function<void()> function) const;   // not at all if the sandbox is gone by then
-    void openGame(const std::string& url) const;        // later, as another application would
+    void later(std::function<void()> function) const;   // runs it on the main thread, unless the sandbox was destroyed
+    void openGame(const std::string& url) const;        // opens a link to the game later, as another application would
 
 private:
     Answer answerOf(const std::string& service) const;

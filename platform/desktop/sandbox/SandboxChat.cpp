@@ -12,7 +12,7 @@ bool SandboxChat::registerApp(const std::string& id)
 
 bool SandboxChat::send(const Request& request)
 {
-    if (_id.empty()) return std::fprintf(stderr, "sandbox: chat takes nothing before initSDK\n"), false;
+    if (_id.empty()) return std::fprintf(stderr, "sandbox: initSDK must be called before sharing to chat\n"), false;
     const auto [code, error] =
         _sandbox.receive("chat", {request.text, request.image, request.thumbnail, request.scene});
     _sandbox.openGame(_id + "://response/0/" + std::to_string(code) + (error ? '/' + *error : ""));
@@ -21,7 +21,7 @@ bool SandboxChat::send(const Request& request)
 
 bool SandboxChat::handleOpenURL(const std::string& url, Delegate& delegate)
 {
-    if (_id.empty()) return std::fprintf(stderr, "sandbox: chat hears nothing before initSDK\n"), false;
+    if (_id.empty()) return std::fprintf(stderr, "sandbox: chat ignores links until initSDK is called\n"), false;
     if (!url.starts_with(_id)) return false;
     const char* path = url.c_str() + _id.size();
     if (int type; std::sscanf(path, "://request/%9d", &type) == 1) {

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Stands in for the chat service. Its URLs are "ID://request/TYPE" and "ID://response/TYPE/CODE[/ERROR]".
+/// Simulates the chat service. Its links to the game are "ID://request/TYPE" and "ID://response/TYPE/CODE[/ERROR]".
 class SandboxChat : public ChatLibrary {
 public:
     explicit SandboxChat(const Sandbox& sandbox) : _sandbox(sandbox) {}

@@ -12,7 +12,8 @@ bool SandboxMicroblog::registerApp(const std::string& key)
 
 bool SandboxMicroblog::send(const Request& request)
 {
-    if (_scheme.empty()) return std::fprintf(stderr, "sandbox: microblog takes nothing before initSDK\n"), false;
+    if (_scheme.empty())
+        return std::fprintf(stderr, "sandbox: initSDK must be called before sharing to microblog\n"), false;
     const bool isShared = _sandbox.receive("microblog", {request.text, request.image}).code == 0;
     const bool hasLoggedIn = isShared && request.accessToken.empty();
     _sandbox.openGame(_scheme + (hasLoggedIn ? "sent/sandbox" : "sent"));
@@ -21,7 +22,8 @@ bool SandboxMicroblog::send(const Request& request)
 
 bool SandboxMicroblog::handleOpenURL(const std::string& url, const std::function<void(const Response&)>& onResponse)
 {
-    if (_scheme.empty()) return std::fprintf(stderr, "sandbox: microblog hears nothing before initSDK\n"), false;
+    if (_scheme.empty())
+        return std::fprintf(stderr, "sandbox: microblog ignores links until initSDK is called\n"), false;
     if (!url.starts_with(_scheme)) return false;
     const std::string path = url.substr(_scheme.size());
     const std::size_t slash = path.find('/');

@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Stands in for the microblog service. Its URLs are "wbKEY://authorized[/TOKEN]" and "wbKEY://sent[/TOKEN]".
+/// Simulates the microblog service. Its links to the game are "wbKEY://authorized[/TOKEN]" and "wbKEY://sent[/TOKEN]".
 class SandboxMicroblog : public MicroblogLibrary {
 public:
     explicit SandboxMicroblog(const Sandbox& sandbox) : _sandbox(sandbox) {}

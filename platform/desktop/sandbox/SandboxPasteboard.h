@@ -4,7 +4,7 @@
 
 namespace platform {
 
-/// Lives in this process alone: sharing must not wipe out what the user has copied on the desktop.
+/// A pasteboard within this process. Sharing must not overwrite the clipboard of the desktop.
 class SandboxPasteboard : public Pasteboard {
 public:
     std::string text() const override { return lookUp<std::string>(_content, "").value_or(""); }
@@ -16,7 +16,7 @@ public:
     void setItem(const std::string& type, Dictionary item) override { _content = {{type, std::move(item)}}; }
 
 private:
-    Dictionary _content;   // one entry, by its type; a text has none
+    Dictionary _content;   // one entry, whose key is the type; for a text, the key is empty
 };
 
 }

@@ -19,7 +19,7 @@ namespace {
 using Outcome = Sandbox::Product::Outcome;
 using State = Store::Transaction::State;
 
-/// A line of JSON, which is also the receipt of a purchase.
+/// Describes a transaction in a line of JSON. If it is a purchase, this is also its receipt.
 std::string lineOf(const Store::Transaction& transaction)
 {
     rapidjson::StringBuffer text;
@@ -36,7 +36,7 @@ std::string lineOf(const Store::Transaction& transaction)
     return text.GetString();
 }
 
-/// Leaves out lines that are damaged.
+/// Reads all transactions of a file, except for damaged lines.
 std::vector<Store::Transaction> readTransactions(const std::string& file)
 {
     std::vector<Store::Transaction> transactions;
@@ -114,11 +114,11 @@ void SandboxStore::restoreCompletedTransactions()
 
 void SandboxStore::finishTransaction(const Transaction& transaction)
 {
-    if (!record(transaction)) return;   // what is in neither file can't be restored
+    if (!record(transaction)) return;   // without a receipt it couldn't be restored, so it stays unfinished
     auto left = unfinished();
     std::erase_if(left, [&](const Transaction& other) { return other.id == transaction.id; });
     setUnfinished(left);
-    save(left, Outlasts::process);   // at once: a game that is killed before this hears of the purchase again
+    save(left, Outlasts::process);   // at once: if the game is killed before, it gets the purchase again
 }
 
 Store::Transaction SandboxStore::settle(const Payment& payment) const
@@ -141,7 +141,7 @@ bool SandboxStore::record(const Transaction& transaction) const
     if (!before && errno != ENOENT) return complain(ledger());
     std::string receipts = before.value_or("");
     if (receipts.find(transaction.id) != receipts.npos) return true;
-    if (!receipts.empty() && !receipts.ends_with('\n')) receipts += '\n';   // of a game that was killed
+    if (!receipts.empty() && !receipts.ends_with('\n')) receipts += '\n';   // the last line may be incomplete
     return write(ledger(), receipts + transaction.receipt + '\n');
 }
 
@@ -154,20 +154,21 @@ void SandboxStore::add(Transaction transaction)
         record(transaction);
         std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", transaction.payment.quantity,
             transaction.payment.productId.c_str());
-    } else if (transaction.state == State::purchased) {   // nobody is to pay for what the next run wouldn't know
+    } else if (transaction.state == State::purchased) {   // it can't be saved, and the next run wouldn't know it
         all.back().state = transaction.state = State::failed;
     }
-    setUnfinished(std::move(all));   // not before: the game would hear of it too early
+    setUnfinished(std::move(all));   // after saving, or a new observer could get a purchase that then fails
     announce(transaction);
 }
 
 void SandboxStore::announce(const Transaction& transaction)
 {
     _sandbox.later([this, transaction] {
+        // A new observer may already have got the transaction and finished it.
         const auto left = unfinished();
         if (std::ranges::find(left, transaction.id, &Transaction::id) == left.end()) return;
-        if (_observer) _observer({&transaction, 1});   // unless a newer one was faster, and it is finished
-        else std::fprintf(stderr, "sandbox: the game hears of no purchase until it calls initStore\n");
+        if (_observer) _observer({&transaction, 1});
+        else std::fprintf(stderr, "sandbox: the game gets no purchases until it calls initStore\n");
     });
 }
 

@@ -7,8 +7,8 @@
 
 namespace platform {
 
-/// Gives away what the game's sandbox.json lists. Its receipts say that nothing was paid. The game hears of a transaction
-/// until it finishes it, if need be in a later run.
+/// Simulates the store. Players can buy the products in the game's sandbox.json without payment, and the receipts say
+/// so. The game gets each transaction again, also in later runs, until it finishes it.
 class SandboxStore : public Store {
 public:
     explicit SandboxStore(const Sandbox& sandbox);
@@ -21,9 +21,9 @@ public:
 
 private:
     Transaction settle(const Payment& payment) const;
-    bool record(const Transaction& transaction) const;   // adds a purchase to the receipts, unless it is there
-    std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }    // one a line
-    std::filesystem::path queue() const { return _sandbox.folder() / "unfinished.txt"; }   // like it
+    bool record(const Transaction& transaction) const;   // adds a purchase to the receipts, unless it is already there
+    std::filesystem::path ledger() const { return _sandbox.folder() / "receipts.txt"; }    // one receipt a line
+    std::filesystem::path queue() const { return _sandbox.folder() / "unfinished.txt"; }   // one transaction a line
     void add(Transaction transaction);
     void announce(const Transaction& transaction);
     std::vector<Transaction> unfinished() const;
@@ -32,7 +32,7 @@ private:
 
     const Sandbox& _sandbox;
     Observer _observer;
-    mutable std::mutex _mutex;   // for the next one
+    mutable std::mutex _mutex;   // guards _unfinished
     std::vector<Transaction> _unfinished;
 };
 

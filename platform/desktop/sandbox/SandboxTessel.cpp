@@ -45,7 +45,8 @@ void SandboxTessel::answer(const Dictionary& request)
         {"fromAppID", std::string("tesselopenapi")}, {"toAppID", game}};
     if (error) response["errDescription"] = *error;
 
-    // Only just before the game is opened: until then it may share again, which takes the same place.
+    // Put the reply on the pasteboard just before the game is opened. Until then, the game may share again, which would
+    // replace the reply.
     _sandbox.later([this, response] {
         Dictionary item = _pasteboard.item(itemType).value_or(Dictionary());
         item[messageKey] = response;

@@ -4,8 +4,8 @@
 
 namespace platform {
 
-/// The only other application that is installed: it takes from the pasteboard what is shared to Tessel, and answers
-/// there as Tessel does.
+/// Simulates Tessel, as the only other application that is installed. It gets shared items through the pasteboard, and
+/// puts its reply there as well.
 class SandboxTessel : public Applications {
 public:
     SandboxTessel(const Sandbox& sandbox, Pasteboard& pasteboard) : _sandbox(sandbox), _pasteboard(pasteboard) {}
