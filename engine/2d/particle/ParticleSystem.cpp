@@ -134,7 +134,7 @@ void ParticleSystem::setTotalParticles(int totalParticles)
 {
     _totalParticles = std::clamp(totalParticles, 0, maxParticles);
     _particles.reserve(_totalParticles);
-    if (_settings.life.mean != 0) _settings.emissionRate = _totalParticles / _settings.life.mean;
+    if (_settings.life.mean != 0) _settings.emissionRate = _rateOfTotal = _totalParticles / _settings.life.mean;
     resetSystem();
 }
 
@@ -189,8 +189,9 @@ void ParticleSystem::_realUpdate(float delta, bool visible)
     if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {
-            // A burst that is thinned out had no time for its first particle; one of rate 0 is switched off.
-            if (!_hasRun && _settings.emissionRate > 0)
+            // An explosion that a game has given fewer particles may end before the first one is due, and would show none.
+            // A rate that the game has set itself is meant as it is.
+            if (!_hasRun && _settings.emissionRate == _rateOfTotal)
                 while (addParticle()) {}
             stopSystem();
             _hasRun = true;

@@ -117,6 +117,7 @@ private:
     int _totalParticles = 0;
     int _atlasIndex = 0;
     std::size_t _leftOver = 0;   // so many of the first particles are from before the last reset
+    float _rateOfTotal = 0;      // the emission rate that setTotalParticles computed last
     float _emitCounter = 0;      // seconds towards the next particle
     float _elapsed = 0;          // of the duration
     bool _active = false;

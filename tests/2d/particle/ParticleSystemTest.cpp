@@ -265,12 +265,15 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         stage.steps(80, 0.1f);
         EXPECT_FALSE(explosion->getParent());
     }
-    auto* silent = addSystem();
-    silent->getSettings().emissionRate = 0;
-    silent->getSettings().duration = 0.1f;
-    for (int i = 0; i < 20; ++i) {
-        stage.step();
-        EXPECT_EQ(0, silent->getParticleCount());
+    for (const float rate : {0, 3}) {   // set by a script: too low for any particle
+        auto* silent = addSystem();
+        silent->setTotalParticles(200);
+        silent->getSettings().emissionRate = rate;
+        silent->getSettings().duration = 0.1f;
+        for (int i = 0; i < 20; ++i) {
+            stage.step();
+            EXPECT_EQ(0, silent->getParticleCount());
+        }
     }
 }
 
