@@ -160,8 +160,18 @@ void EventDispatcher::resumeEventListenersForTarget(Node* target, bool recursive
 bool EventDispatcher::enterAboveScenes(Node* node)
 {
     if (!node->isWithin(Director::getInstance()->getNotificationNode()) || node->getScene()) return false;
-    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found)
+    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) {
+        found->second->_hidden = false;
         if (found->second->_type == EventListener::Type::CUSTOM) found->second->_paused = false;
+    }
+    return true;
+}
+
+bool EventDispatcher::exitAboveScenes(Node* node)
+{
+    if (node->getScene()) return false;
+    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) found->second->_hidden = true;
+    _fingers.rest(*node);
     return true;
 }
 
@@ -226,6 +236,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     listener->_node = node;
     listener->_fixedPriority = fixedPriority;
     listener->_paused = node != nullptr;
+    listener->_hidden = false;
     if (node) _listenersOfNode.emplace(node, listener);
     if (node && node->isRunning() && !enterAboveScenes(node))
         resumeEventListenersForTarget(node);   // those that it had before, too
@@ -276,7 +287,10 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
     if (found != end) ++_drawingOrder;   // the node may have come to another place
-    for (; found != end; ++found) found->second->_paused = paused;
+    for (; found != end; ++found) {
+        found->second->_paused = paused;
+        if (!paused) found->second->_hidden = false;
+    }
     if (paused) _fingers.rest(*target);
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });

@@ -35,9 +35,10 @@ public:
 
     void pauseEventListenersForTarget(Node* target, bool recursive = false);
     void resumeEventListenersForTarget(Node* target, bool recursive = false);
-    /// For what lies in the Director's notification node, and false for all else: there players reach only what the game
-    /// itself resumes, but its own events are heard.
+    /// For nodes that enter or leave as a part of the Director's notification node; false for all other nodes. There,
+    /// listeners get touches and keys only after the game has resumed them. They stay resumed when the node is shown again.
     bool enterAboveScenes(Node* node);
+    bool exitAboveScenes(Node* node);
     void setPriority(EventListener* listener, int fixedPriority);
     void setDirtyForNode(Node*) { ++_drawingOrder; }   // its place in the drawing order may have changed
 
@@ -75,7 +76,10 @@ private:
     void deliver(Event& event, const std::string& listenerID, const Receive& receive);
     bool canHear(const EventListener& listener) const;   // of what the player does
     void tell(EventListener& listener, Event& event);    // nobody else
-    static bool hears(const EventListener& listener) { return listener._enabled && !listener._paused; }
+    static bool hears(const EventListener& listener)
+    {
+        return listener._enabled && !listener._paused && !listener._hidden;
+    }
     template<class Function> static bool call(EventListener& listener, Event& event, Function function);
 
     std::function<Scene*()> _root;

@@ -47,6 +47,7 @@ private:
     Node* _node = nullptr;                    // null for a listener with a fixed priority
     int _fixedPriority = 0;
     bool _paused = true;
+    bool _hidden = false;     // its node has left the Director's notification node
     std::size_t _place = 0;   // among those with its id
 };
 

@@ -141,9 +141,18 @@ TEST_F(DirectorTest, WhatTheGameResumesAboveTheScenesTakesTouches)
         director->setNotificationNode(panel);
         if (!isEarly) panel->resume();
         listen(panel);
-        touches = 0;
-        stage.tap(5, 5);
-        EXPECT_EQ(1, touches);
+        const auto touchesWhenShown = [&](Node* node) {
+            director->setNotificationNode(node);
+            touches = 0;
+            stage.tap(5, 5);
+            return touches;
+        };
+        EXPECT_EQ(1, touchesWhenShown(panel));
+        EXPECT_EQ(0, touchesWhenShown(nullptr));
+        EXPECT_EQ(1, touchesWhenShown(panel)) << "the game has resumed it once";
+        panel->pause();
+        EXPECT_EQ(0, touchesWhenShown(nullptr));
+        EXPECT_EQ(0, touchesWhenShown(panel));
     }
     // A hole in a dark screen lies in the scene, though it has no parent there.
     auto* hole = Node::create();
@@ -151,7 +160,7 @@ TEST_F(DirectorTest, WhatTheGameResumesAboveTheScenesTakesTouches)
     stage.scene()->addChild(ClippingNode::create(hole));
     touches = 0;
     stage.tap(5, 5);
-    EXPECT_EQ(2, touches);
+    EXPECT_EQ(1, touches);
 }
 
 TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)

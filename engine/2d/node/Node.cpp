@@ -266,7 +266,12 @@ void Node::onExitTransitionDidStart()
 
 void Node::onExit()
 {
-    pause();
+    if (_eventDispatcher->exitAboveScenes(this)) {
+        _scheduler->pauseTarget(this);
+        _actionManager->pauseTarget(this);
+    } else {
+        pause();
+    }
     _running = false;
     tellChildren(&Node::onExit, [](const Node& child) { return child._running; });
     sendNodeEvent(ScriptNodeAction::exit);
