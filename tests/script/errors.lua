@@ -108,9 +108,9 @@ for message, call in pairs {
     ['Node:setPosition takes (number, number) or ({x, y}), not (table)'] = function() node:setPosition {5, 6} end,
     ['the listener has no event 2, only 40 onTouchBegan, 41 onTouchMoved, 42 onTouchEnded, 43 onTouchCancelled'] =
         function() cc.EventListenerTouchOneByOne:create():registerScriptHandler(fail, 2) end,
-    ['A grid effect does nothing here: only a cc.NodeGrid, with all that is in it, can run one'] =
+    ['Only a cc.NodeGrid can run a grid effect, which distorts the children of that node'] =
         function() scene:runAction(cc.Waves:create(1, {width = 2, height = 2}, 1, 1, true, true)) end,
-    ["A sprite shows a piece of its SpriteBatchNode's texture, and not of its own"] = function()
+    ["A sprite in a SpriteBatchNode shows the texture of that node, and not its own"] = function()
         local batch = cc.SpriteBatchNode:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture())
         batch:addChild(cc.Sprite:create())   -- a blank sprite
         batch:addChild(cc.Sprite:createWithTexture(cc.RenderTexture:create(8, 8):getSprite():getTexture()))

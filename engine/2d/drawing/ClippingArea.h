@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// A node that hides its children outside of an area. There they take no touches either.
+/// Interface of nodes that hide their children outside of an area. There, the children get no touches, either.
 class ClippingArea {
 public:
     virtual bool showsChildrenAt(const Vec2& worldPoint) const = 0;
@@ -13,10 +13,10 @@ protected:
     ~ClippingArea() = default;
 };
 
-bool isShown(const Node& node);   // it is visible, and so is everything that it lies in
+bool isShown(const Node& node);   // whether the node and all its ancestors are visible
 bool hasVisibleParents(const Node& node);
 
-/// Whether everything that the node lies in is visible and hides nothing of it at this point.
+/// Whether all ancestors are visible, and none of them clips the node at this point.
 bool isShownAt(const Node& node, const Vec2& worldPoint);
 
 }

@@ -9,7 +9,8 @@ namespace cc {
 
 namespace {
 
-/// Makes what is below the node drop faint pixels of its textures. Shapes without a texture have none.
+/// Lets the node and its descendants skip pixels of their textures whose alpha is too low. Shapes without a texture
+/// have no such pixels.
 void testAlpha(Node* node)
 {
     const auto* program = node->getGLProgram();
@@ -37,7 +38,7 @@ bool ClippingNode::init(Node* stencil)
 void ClippingNode::setStencil(Node* stencil)
 {
     if (stencil == _stencil) return;
-    if (stencil && isWithin(stencil)) return log("A clipping node can't be clipped by what it lies in");
+    if (stencil && isWithin(stencil)) return log("A clipping node can't have one of its parents as its stencil");
     if (_running) {
         if (!_isExitStarted) tellStencil(&Node::onExitTransitionDidStart);
         tellStencil(&Node::onExit);
@@ -47,11 +48,12 @@ void ClippingNode::setStencil(Node* stencil)
     if (_running && _isTransitionFinished) tellStencil(&Node::onEnterTransitionDidFinish);
 }
 
-/// The stencil lives with this node, unless it has a parent that sees to it.
+/// Calls a life cycle function of the stencil, unless the stencil has a parent that does this.
 void ClippingNode::tellStencil(void (Node::*event)())
 {
     const ScopedFlag telling(_isTellingStencil);
-    if (telling.wasSet()) return;   // the stencil holds another clip, whose own stencil this node lies in
+    // Stop the recursion: the stencil contains a clipping node whose stencil contains this node.
+    if (telling.wasSet()) return;
     const RefPtr stencil = _stencil;
     if (stencil && !stencil->getParent() && !isWithin(stencil)) (stencil->*event)();
 }
@@ -85,7 +87,8 @@ void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool 
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
     if (_stencil) {
         if (_alphaThreshold < 1) testAlpha(_stencil);
-        _stencil->visit(transform);   // where this node is; it may stand in the scene too, or clip another node
+        // With this node's transform; the stencil may also be in the scene or clip another node.
+        _stencil->visit(transform);
     }
     clip.beginContent();
     Node::visitContent(renderer, transform, transformUpdated);

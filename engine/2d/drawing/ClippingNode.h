@@ -4,8 +4,8 @@
 
 namespace cc {
 
-/// Shows its children only where another node, the stencil, covers the screen. The stencil is no child, but it lives
-/// and moves with this node.
+/// Shows its children only where another node, the stencil, would be drawn. The stencil isn't a child, but it enters,
+/// exits and moves with this node.
 class ClippingNode : public Node {
 public:
     static ClippingNode* create() { return createWithInit<ClippingNode>(); }
@@ -14,12 +14,12 @@ public:
     bool init() override { return init(nullptr); }
     bool init(Node* stencil);
 
-    void setStencil(Node* stencil);   // without one, it covers nothing
+    void setStencil(Node* stencil);   // without a stencil, the children are hidden
     Node* getStencil() const { return _stencil; }
-    /// Below 1, only those pixels of the stencil's textures count whose alpha is above it.
+    /// If below 1, the stencil consists only of pixels whose alpha in its textures is above this value.
     void setAlphaThreshold(float alphaThreshold) { _alphaThreshold = alphaThreshold; }
     float getAlphaThreshold() const { return _alphaThreshold; }
-    void setInverted(bool inverted) { _inverted = inverted; }   // shows them where the stencil is not
+    void setInverted(bool inverted) { _inverted = inverted; }   // shows the children outside of the stencil instead
     bool isInverted() const { return _inverted; }
 
     void onEnter() override;

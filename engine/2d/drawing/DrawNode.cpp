@@ -9,7 +9,7 @@
 
 namespace cc {
 
-/// To the left of the way from one point to another, with a length of 1.
+/// The unit vector that points to the left of the line from one point to another.
 static Vec2 normalOf(const Vec2& from, const Vec2& to) { return Vec2(from.y - to.y, to.x - from.x).getNormalized(); }
 
 bool DrawNode::init()
@@ -28,7 +28,7 @@ void DrawNode::drawDot(const Vec2& position, float radius, const Color4F& color)
 void DrawNode::drawSegment(const Vec2& from, const Vec2& to, float radius, const Color4F& color)
 {
     const Vec2 side = normalOf(from, to), back(-side.y, side.x);
-    const auto corner = [&](const Vec2& end, const Vec2& way) { return Corner{end + way * radius, way}; };
+    const auto corner = [&](const Vec2& end, const Vec2& offset) { return Corner{end + offset * radius, offset}; };
     addStrip({corner(to, -side - back), corner(to, side - back), corner(to, -side), corner(to, side),
                  corner(from, -side), corner(from, side), corner(from, back - side), corner(from, back + side)},
         color);
@@ -40,17 +40,19 @@ void DrawNode::drawPolygon(
     const std::size_t count = points.size();
     if (count < 2) return;
     const bool hasBorder = borderWidth > 0 && borderColor.a > 0;
-    constexpr float rim = 0.49f;   // of the fill itself: half a point would add a pixel to shapes at whole places
+    // Enlarges shapes without a border; with half a point, shapes at integer positions would get a pixel more.
+    constexpr float rim = 0.49f;
     const float halfWidth = hasBorder ? borderWidth : rim;
 
-    // Where the lines beside two edges meet. It is far away when the edges turn back, so there the tip is cut.
+    // The miter: the offset to the point where the outlines beside both edges meet. At sharp corners this point is far
+    // away, so its distance is limited.
     constexpr float sharpest = 0.02f;
     const auto offsetAt = [&](std::size_t i) {
         const Vec2 before = normalOf(points[(i + count - 1) % count], points[i]);
         const Vec2 after = normalOf(points[i], points[(i + 1) % count]);
         return (before + after) * (1 / std::max(before.dot(after) + 1, sharpest));
     };
-    float area = 0;   // below 0 for points that go round clockwise: then the left is outside
+    float area = 0;   // negative if the points are in clockwise order; then the left side is outside
     for (std::size_t i = 0; i < count; ++i) {
         const Vec2 &from = points[i], &to = points[(i + 1) % count];
         area += from.x * to.y - from.y * to.x;
@@ -90,10 +92,11 @@ void DrawNode::drawQuadraticBezier(
 
 void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool)
 {
-    constexpr std::size_t few = 100;   // to copy more costs as much as a call of their own
+    // Copying more quads into a shared draw call takes longer than a draw call of their own.
+    constexpr std::size_t few = 100;
     const bool isOwnProgram =
         _glProgramState && !GLProgramCache::getInstance()->isBuiltin(_glProgramState->getGLProgram());
-    if (_quads.size() <= few && !isOwnProgram)   // that may ask for places within the node
+    if (_quads.size() <= few && !isOwnProgram)   // own shader programs may need the positions within the node
         return renderer->addCommand(QuadCommand{
             .globalOrder = _globalZOrder,
             .glProgramState = _glProgramState,
@@ -124,7 +127,7 @@ void DrawNode::addStrip(std::initializer_list<Corner> corners, const Color4F& co
         const auto& [position, onDisc] = corner;
         return V3F_C4B_T2F{{position.x, position.y, 0}, Color4B(color), {onDisc.x, onDisc.y}};
     };
-    const auto last = corners.end() - 1;   // twice in a triangle
+    const auto last = corners.end() - 1;   // a triangle uses its last corner twice
     for (auto corner = corners.begin(); corner + 2 <= last; corner += 2)
         _quads.push_back(
             {vertex(corner[0]), vertex(corner[1]), vertex(corner[2]), vertex(*std::min(corner + 3, last))});

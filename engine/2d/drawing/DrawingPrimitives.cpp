@@ -31,7 +31,7 @@ void draw(GLenum mode, std::span<const Vec2> points, const Color4F& color)
     Renderer::getInstance()->drawVertices(mode, vertices);
 }
 
-/// The points of a curve in so many straight pieces; none for none.
+/// Divides a curve into straight segments. Empty for 0 segments.
 template<class Curve> std::vector<Vec2> pointsOf(unsigned segments, Curve curve)
 {
     segments = std::min(segments, maxCurveSegments);

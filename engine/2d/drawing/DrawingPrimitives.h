@@ -4,11 +4,11 @@
 
 #include <span>
 
-/// Draws at once, in one colour, with the current model-view matrix: for use while a frame is drawn, such as in a
-/// CustomCommand.
+/// Functions that draw immediately, in one colour, with the current model-view matrix. Call them only while a frame is
+/// drawn, for example in a CustomCommand.
 namespace cc::DrawPrimitives {
 
-// For all that follows, except where a colour is given.
+// These apply to all later calls that have no colour parameter.
 void setDrawColor4F(float r, float g, float b, float a);
 void setDrawColor4B(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a);
 void setPointSize(float size);
@@ -21,7 +21,7 @@ void drawPoly(std::span<const Vec2> points, bool closePolygon);
 void drawSolidPoly(std::span<const Vec2> points, const Color4F& color);
 void drawSolidRect(const Vec2& origin, const Vec2& destination, const Color4F& color);
 
-// The angle is that of the first point, in radians.
+// `angle` is the direction of the first point, in radians.
 void drawCircle(const Vec2& center, float radius, float angle, unsigned segments, bool drawLineToCenter,
     float scaleX = 1, float scaleY = 1);
 void drawSolidCircle(

@@ -80,8 +80,8 @@ void MotionStreak::reset()
 void MotionStreak::onEnter()
 {
     Node::onEnter();
-    reset();            // no ribbon leads here from where it was last seen
-    scheduleUpdate();   // here, since a scene that is left ends it
+    reset();            // starts a new ribbon, instead of one from the last position in another scene
+    scheduleUpdate();   // in onEnter, because a scene that ends unschedules it
 }
 
 void MotionStreak::update(float delta)
@@ -108,8 +108,8 @@ void MotionStreak::addPoint()
 {
     const auto count = _points.size();
     const auto isNear = [this](const Vec2& point, float limit) {
-        const Vec2 way = _positionR - point;
-        return way.dot(way) < limit;
+        const Vec2 offset = _positionR - point;
+        return offset.dot(offset) < limit;
     };
     if (count == _maxPoints || (count > 0 && isNear(_points[count - 1], _minSeg)) ||
         (count > 1 && isNear(_points[count - 2], 2 * _minSeg)))
@@ -119,14 +119,14 @@ void MotionStreak::addPoint()
     _looks.push_back({1, _displayedColor});
     _vertices.resize(2 * _points.size());
     if (!_fastMode || count == 0) return;
-    const auto first = count == 1 ? 0 : count;   // the first point had no direction before
+    const auto first = count == 1 ? 0 : count;   // the second point also gives the first one its direction
     ccVertexLineToPolygon(_points, _stroke, _vertices, first, _points.size() - first);
 }
 
 void MotionStreak::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!_texture || _points.size() < 2) return;
-    // With a blending of their own, games expect plain colours.
+    // Games that set a blend function themselves expect colours that aren't premultiplied.
     const bool premultiplies = !_blendFuncSet && _texture->hasPremultipliedAlpha();
     const auto vertex = [&](std::size_t i) {
         const Look& look = _looks[i / 2];

@@ -5,20 +5,21 @@
 
 namespace cc {
 
-/// Draws a ribbon that follows a point and fades. Its position is that of the point: the node itself stays in place.
+/// Draws a fading ribbon behind a moving point. `setPosition` moves this point; the node itself stays in place.
 class MotionStreak : public Node, public TextureProtocol {
 public:
-    // The times are in seconds. A shortest segment of -1 stands for a fifth of the width.
-    static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color,
-        const std::string& path);   // without a picture it shows nothing
+    /// `fade` is the time in seconds until a point of the ribbon has disappeared, `stroke` the width of the ribbon, and
+    /// `minSeg` the shortest distance between its points: -1 for a fifth of the width.
+    static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color, const std::string& path);
     static MotionStreak* create(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
     bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, const std::string& path);
     bool initWithFade(float fade, float minSeg, float stroke, const Color3B& color, Texture2D* texture);
 
-    void tintWithColor(const Color3B& color);   // what is there already too
+    void tintWithColor(const Color3B& color);   // also colours the visible ribbon
     void reset();
     bool isFastMode() const { return _fastMode; }
-    void setFastMode(bool fastMode) { _fastMode = fastMode; }   // only the newest segment is shaped each frame
+    /// Computes only the newest segment in each frame; on by default.
+    void setFastMode(bool fastMode) { _fastMode = fastMode; }
     bool isStartingPositionInitialized() const { return _startingPositionInitialized; }
     void setStartingPositionInitialized(bool initialized) { _startingPositionInitialized = initialized; }
     void setTexture(Texture2D* texture) override;
@@ -31,7 +32,7 @@ public:
     float getPositionX() const override { return _positionR.x; }
     void setPositionY(float y) override { setPosition(Vec2(_positionR.x, y)); }
     float getPositionY() const override { return _positionR.y; }
-    void setOpacity(std::uint8_t) override {}   // it fades by itself
+    void setOpacity(std::uint8_t) override {}   // has no effect, because the ribbon fades by itself
     std::uint8_t getOpacity() const override { return 0; }
     void onEnter() override;
     void update(float delta) override;
@@ -43,7 +44,7 @@ private:
     void addPoint();
 
     struct Look {
-        float state;   // from 1 down to 0
+        float state;   // 1 for a new point, 0 when it has faded
         Color3B color;
     };
 
@@ -54,7 +55,7 @@ private:
     float _stroke = 0, _fadeDelta = 0, _minSeg = 0;
     std::size_t _maxPoints = 0;
 
-    // The points, oldest first, and the two edges of the ribbon beside each.
+    // The points of the ribbon, oldest first. Each has two vertices, on both edges of the ribbon.
     std::vector<Vec2> _points, _vertices;
     std::vector<Look> _looks;
     std::vector<V3F_C4B_T2F_Quad> _quads;

@@ -15,7 +15,7 @@ namespace cc {
 
 namespace {
 
-/// Lets drawing go into a framebuffer, whatever clips what is around it. Answers where it went before.
+/// Redirects drawing to a framebuffer, without the clipping of the surrounding nodes. Returns the former target.
 GL::Target drawInto(GLuint framebuffer, const GL::Target::Box& viewport)
 {
     const GL::Target& outer = GL::getTarget();
@@ -28,7 +28,7 @@ GL::Target drawInto(GLuint framebuffer, const GL::Target::Box& viewport)
         .cullsFaces = outer.cullsFaces});
 }
 
-/// A number of pixels, or 0 for one that no texture has.
+/// As an integer, or 0 if no texture can be that large.
 GLint pixels(float number) { return std::abs(number) <= Picture::maxSide ? GLint(number) : 0; }
 
 }
@@ -69,12 +69,12 @@ bool RenderTexture::initWithPixels(const Size& size, PixelFormat format, GLuint 
     if (_sprite) removeChild(_sprite);
     texture->setAliasTexParameters();
     _sprite = Sprite::createWithTexture(texture);
-    _sprite->setFlippedY(true);   // OpenGL begins below
+    _sprite->setFlippedY(true);   // OpenGL textures start with the bottom row
     addChild(_sprite);
     return true;
 }
 
-/// Makes the framebuffer that draws into the texture, and wipes both.
+/// Creates a framebuffer that draws into the texture, and clears both.
 bool RenderTexture::attach(const Texture2D& texture)
 {
     GLFramebuffer framebuffer;
@@ -100,14 +100,14 @@ bool RenderTexture::attach(const Texture2D& texture)
 void RenderTexture::beginDrawing(const GL::Clear& clear)
 {
     if (!_texture) return log("%s: there is no texture to draw into", getDescription().c_str());
-    const RefPtr<RenderTexture> self = this;   // listeners hear of the projection, and may remove this node
+    const RefPtr<RenderTexture> self = this;   // listeners for the new projection may remove this node
     auto* director = Director::getInstance();
     director->pushMatrix(MATRIX_STACK_PROJECTION);
     director->pushMatrix(MATRIX_STACK_MODELVIEW);
     if (!_keepMatrix) {
         director->setProjection(director->getProjection());
         const Size window = director->getWinSizeInPixels(), size = _texture->getContentSizeInPixels();
-        Mat4 enlarge;   // until the texture is as large as the window
+        Mat4 enlarge;   // so that a point has the same size in the texture as in the window
         enlarge.m[0] = window.width / size.width;
         enlarge.m[5] = window.height / size.height;
         director->multiplyMatrix(MATRIX_STACK_PROJECTION, enlarge);
@@ -198,7 +198,7 @@ void RenderTexture::draw(Renderer* renderer, const Mat4& transform, bool transfo
     end();
 }
 
-// ---- the picture
+// ---- the image
 
 RefPtr<Image> RenderTexture::newImage(bool flipImage)
 {
@@ -206,10 +206,10 @@ RefPtr<Image> RenderTexture::newImage(bool flipImage)
     if (!_texture || !picture.allocate(_texture->getPixelsWide(), _texture->getPixelsHigh(), PixelFormat::RGBA8888))
         return nullptr;
     const GL::Target outer = drawInto(_framebuffer, {});
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have asked for gaps between the rows
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);   // a script may have set another row alignment
     glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.getBytes());
     GL::set(outer);
-    picture.premultiplied = true;   // by blending
+    picture.premultiplied = true;   // blending has multiplied the colours by their alpha
     if (flipImage) picture.flipRows();
     auto image = makeRef<Image>();
     image->initWithPicture(std::move(picture));

@@ -8,12 +8,12 @@ namespace cc {
 
 class Image;
 
-/// A texture to draw into, and a sprite that shows it. What is visited between `begin` and `end`, which Lua calls
-/// `endToLua`, lands in the texture when the frame is drawn, as if it were the lower left part of the window.
+/// A texture to draw into, and a sprite that shows it. Nodes that are visited between `begin` and `end`, which Lua
+/// calls `endToLua`, are drawn into the texture when the frame is drawn. It shows the lower left part of the window.
 class RenderTexture : public Node {
 public:
-    /// In points. Null where the GPU can't draw into a texture of this size and format. With any
-    /// `depthStencilFormat` but 0, depth and stencil last from one drawing to the next.
+    /// The size is in points. Null if the GPU can't draw into a texture of this size and format. With a
+    /// `depthStencilFormat` other than 0, the texture keeps depth and stencil from one drawing to the next.
     static RenderTexture* create(
         int width, int height, PixelFormat format = PixelFormat::RGBA8888, GLuint depthStencilFormat = 0);
     static RenderTexture* createWithPixels(const Size& pixels, PixelFormat format, GLuint depthStencilFormat);
@@ -28,14 +28,18 @@ public:
     void clear(float r, float g, float b, float a);
     void clearDepth(float depth);
     void clearStencil(int stencil);
-    void setKeepMatrix(bool keepMatrix) { _keepMatrix = keepMatrix; }   // shrink the whole window into the texture
-    /// Draws one part of a larger area, which is `fullViewport` in pixels: the texture lies at `begin` in `fullRect`.
+    /// If true, the texture shows the whole window, scaled down.
+    void setKeepMatrix(bool keepMatrix) { _keepMatrix = keepMatrix; }
+    /// For drawings that are larger than the texture. `fullRect` is the whole drawing in points, `fullViewport` the
+    /// same in pixels, and the texture shows the part that starts at `begin`.
     void setVirtualViewport(const Vec2& begin, const Rect& fullRect, const Rect& fullViewport);
 
-    /// Draws its children, other than the sprite, into the texture at every visit, from where they are in the window.
+    /// If true, the children, except the sprite, are drawn into the texture in each frame, at their positions in the
+    /// window.
     void setAutoDraw(bool autoDraw) { _autoDraw = autoDraw; }
     bool isAutoDraw() const { return _autoDraw; }
-    // What is cleared before that: GL_COLOR_BUFFER_BIT and so on. beginWithClear sets all of them.
+    // Buffers that are cleared before the children are drawn, such as GL_COLOR_BUFFER_BIT, and their new values.
+    // beginWithClear changes these settings.
     void setClearFlags(GLbitfield flags) { _clear.flags = flags; }
     GLbitfield getClearFlags() const { return _clear.flags; }
     void setClearColor(const Color4F& color) { _clear.color = color; }
@@ -45,13 +49,13 @@ public:
     void setClearStencil(int stencil) { _clear.stencil = stencil; }
     int getClearStencil() const { return _clear.stencil; }
 
-    // ---- the picture
+    // ---- the image
     void setSprite(Sprite* sprite) { _sprite = sprite; }
     Sprite* getSprite() const { return _sprite; }
-    /// What the texture holds now, with the upper row first if flipped. Null without a texture.
+    /// A copy of the texture's current content. Null without a texture. If flipped, the top row comes first.
     RefPtr<Image> newImage(bool flipImage = true);
-    /// Writes it into the writable folder when the frame is drawn, without its alpha: as PNG if the name has ".png" in
-    /// it, else as JPEG.
+    /// Saves the texture to the writable folder when the frame is drawn, without transparency: as PNG if the name
+    /// contains ".png", otherwise as JPEG.
     bool saveToFile(const std::string& fileName);
 
     using Node::draw;
@@ -69,7 +73,7 @@ private:
     bool _autoDraw = false;
     bool _keepsDepth = false;
     GL::Clear _clear{.depth = 0};
-    int _openDrawings = 0;       // begun, but not ended
+    int _openDrawings = 0;       // calls of `begin` that still need an `end`
     GL::Target::Box _viewport;   // in pixels
     RefPtr<Texture2D> _texture;
     RefPtr<Sprite> _sprite;

@@ -15,7 +15,7 @@ class Blade : public Node {
 public:
     Blade(Texture2D* texture, const TouchTrailLayer::Style& style);
     void push(const Vec2& point);
-    void finish() { _finished = true; }   // it goes when nothing is left of it
+    void finish() { _finished = true; }   // the ribbon removes itself as soon as it has disappeared
     void onEnter() override;
     void update(float delta) override;
     using Node::draw;
@@ -28,7 +28,7 @@ private:
     TouchTrailLayer::Style _style;
     float _timer = 0;
     bool _finished = false;
-    bool _moved = false;      // since the last update: a moving finger loses nothing
+    bool _moved = false;      // since the last update; the ribbon of a moving finger doesn't become shorter
     std::deque<Vec2> _path;   // the newest point first
     std::vector<V3F_C4B_T2F_Quad> _quads;
 };
@@ -42,7 +42,7 @@ Blade::Blade(Texture2D* texture, const TouchTrailLayer::Style& style) : _texture
 void Blade::onEnter()
 {
     Node::onEnter();
-    scheduleUpdate();   // here, since a scene that is left ends it
+    scheduleUpdate();   // in onEnter, because a scene that ends unschedules it
 }
 
 void Blade::push(const Vec2& point)
@@ -88,8 +88,8 @@ void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
         left = nextLeft, right = nextRight;
     };
     for (std::size_t i = 1; i + 1 < _path.size(); ++i) {
-        const Vec2 way = _path[i] - _path[i - 1];
-        const Vec2 direction = way == Vec2::ZERO ? Vec2(1, 0) : way.getNormalized();
+        const Vec2 offset = _path[i] - _path[i - 1];
+        const Vec2 direction = offset == Vec2::ZERO ? Vec2(1, 0) : offset.getNormalized();
         const float part = (i - 1) / length;
         const Vec2 edge = Vec2(-direction.y, direction.x) * (_style.width * (1 - part));
         const float u = i == 1 ? 0.1f : part;
@@ -131,7 +131,7 @@ bool TouchTrailLayer::init(const std::string& textureFile, const Style& style)
 
 void TouchTrailLayer::onTouchesBegan(Touches touches, Event* event)
 {
-    onTouchesEnded(touches, event);   // their last ends may not have been heard
+    onTouchesEnded(touches, event);   // the layer may have missed the end of former touches with these IDs
     for (Touch* touch : touches) begin(touch);
 }
 
@@ -139,7 +139,7 @@ void TouchTrailLayer::begin(Touch* touch)
 {
     if (!_multipleEnabled && !_blades.empty()) return;
     for (const Node* node = this; node; node = node->getParent())
-        if (!node->isVisible()) return;   // or all that was drawn meanwhile would be shown at once
+        if (!node->isVisible()) return;   // otherwise, the hidden ribbon would appear all at once
     auto* texture = TextureCache::getInstance()->addImage(_textureFile);
     if (!texture) return;
     auto* blade = autoreleased<Blade>(texture, _style);
@@ -163,7 +163,7 @@ void TouchTrailLayer::onTouchesEnded(Touches touches, Event*)
 
 void TouchTrailLayer::onTouchesCancelled(Touches touches, Event* event) { onTouchesEnded(touches, event); }
 
-/// The ends of touches that are under way will not be heard of.
+/// The layer won't get the end events of the current touches.
 void TouchTrailLayer::onExit()
 {
     for (auto& [finger, blade] : _blades) blade->finish();

@@ -8,15 +8,15 @@ namespace cc {
 
 class Blade;
 
-/// Draws a ribbon behind a finger, or behind each of them.
+/// Draws a ribbon behind a finger on the screen, or behind each finger after `setMultipleEnabled(true)`.
 class TouchTrailLayer : public Layer {
 public:
     struct Style {
-        int maxPoints;      // of the way that the finger took
-        float width;        // from the middle to an edge
-        float stepTime;     // in which a ribbon loses its oldest point
-        bool autoDim;       // otherwise it stays
-        bool interpolate;   // makes more points for a quick finger
+        int maxPoints;      // length of the ribbon, in points of the finger's path
+        float width;        // from the middle of the ribbon to its edge
+        float stepTime;     // in seconds; the ribbon of a resting finger loses its oldest point at each step
+        bool autoDim;       // whether ribbons become shorter; otherwise they stay
+        bool interpolate;   // adds points between those of a fast finger
     };
     static TouchTrailLayer* create(const std::string& textureFile, int maxPoints = 50, float width = 5,
         float stepTime = 1 / 120.0f, bool autoDim = true, bool interpolate = true);
@@ -38,7 +38,7 @@ private:
     std::string _textureFile;
     Style _style{};
     bool _multipleEnabled = false;
-    std::map<int, RefPtr<Blade>> _blades;   // of the fingers on the screen
+    std::map<int, RefPtr<Blade>> _blades;   // by the IDs of the touches
 };
 
 }

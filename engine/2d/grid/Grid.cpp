@@ -28,7 +28,7 @@ bool isGridSize(const Size& size)
 float depthOf(const Tile& tile)
 {
     const float sum = tile.bl.z + tile.br.z + tile.tl.z + tile.tr.z;
-    return std::isnan(sum) ? 0 : sum;   // which could not be sorted
+    return std::isnan(sum) ? 0 : sum;   // NaN can't be sorted
 }
 
 }
@@ -46,7 +46,7 @@ void GridBase::beforeDraw()
 {
     if (!_picture) _picture = createWindowPicture();
     if (!_picture) return;
-    // It shows the window as it is, also while that is drawn into another texture.
+    // Use the projection of the window, even while the window is drawn into another texture.
     auto* director = Director::getInstance();
     View::matrices.push(MATRIX_STACK_PROJECTION);
     director->setProjection(director->getProjection());
@@ -73,7 +73,7 @@ void GridBase::afterDraw(Node* target)
 void GridBase::setActive(bool active)
 {
     _active = active;
-    if (!active) _picture = nullptr;   // it is as large as the window
+    if (!active) _picture = nullptr;   // frees the texture, which is as large as the window
 }
 
 void GridBase::blit()
@@ -82,7 +82,7 @@ void GridBase::blit()
     _drawingOrder.clear();
     for (int y = 0; y < rows(); ++y)
         for (int x = 0; x < columns(); ++x) _drawingOrder.emplace_back(depthOf(tileAt(x, y)), y * columns() + x);
-    std::ranges::sort(_drawingOrder);   // what is nearer covers what lies behind it
+    std::ranges::sort(_drawingOrder);   // from back to front, so that nearer cells cover the others
     _quads.clear();
     for (const auto& [depth, cell] : _drawingOrder) _quads.push_back(quadAt(cell % columns(), cell / columns()));
     Renderer::getInstance()->addCommand(QuadCommand{

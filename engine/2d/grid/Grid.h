@@ -6,16 +6,17 @@
 
 namespace cc {
 
-/// The corners of a cell.
+/// The corners of a grid cell.
 struct Tile {
     Vec3 bl, br, tl, tr;
 };
 
-/// A picture of the window on a net of cells. A NodeGrid draws into it, and a GridAction bends the net.
+/// Shows an image of the window on a grid of cells. A NodeGrid draws its children into this image, and a GridAction
+/// distorts the grid.
 class GridBase : public Ref {
 public:
-    /// With a texture, the picture is copied into that one, and shown from there. Null for a grid without cells, or with
-    /// more than anybody could see.
+    /// With a texture, the image is copied into this texture and shown from there. Null if the grid has no cells, or
+    /// more than 65,536.
     static GridBase* create(const Size& gridSize, Texture2D* texture = nullptr, bool flipped = false)
     {
         return make<GridBase>(gridSize, texture, flipped);
@@ -23,22 +24,23 @@ public:
     bool initWithSize(const Size& gridSize, Texture2D* texture = nullptr, bool flipped = false);
 
     void beforeDraw();
-    void afterDraw(Node* target);   // shows the picture in the target's Z order
+    void afterDraw(Node* target);   // shows the grid at the global Z order of the target
     void blit();
-    void set2DProjection();   // what is drawn next has no depth
+    void set2DProjection();   // later drawing has no perspective
 
     bool isActive() const { return _active; }
     void setActive(bool active);
-    int getReuseGrid() const { return _reuseGrid; }   // so many actions more begin with the net as they find it
+    /// Number of further actions that start with the current shape of the grid.
+    int getReuseGrid() const { return _reuseGrid; }
     void setReuseGrid(int times) { _reuseGrid = times; }
     virtual void reuse() {}
-    virtual void calculateVertexPoints() {}   // makes the net flat
+    virtual void calculateVertexPoints() {}   // makes the grid flat again
 
     const Size& getGridSize() const { return _gridSize; }   // in cells
     void setGridSize(const Size& gridSize);
-    const Vec2& getStep() const { return _step; }   // the size of a cell
+    const Vec2& getStep() const { return _step; }   // the size of a cell, in points
     void setStep(const Vec2& step);
-    bool isTextureFlipped() const { return _textureFlipped; }   // its first row is the upper one
+    bool isTextureFlipped() const { return _textureFlipped; }   // whether the texture's first row is the top row
     void setTextureFlipped(bool flipped) { _textureFlipped = flipped; }
 
 protected:
@@ -50,7 +52,7 @@ protected:
     int rows() const { return int(_gridSize.height); }
     void getFlat(int x, int y, Vec3& corner) const;
     void getFlat(int x, int y, Tile& tile) const;
-    virtual Tile tileAt(int x, int y) const;   // as it is drawn
+    virtual Tile tileAt(int x, int y) const;   // the corners of a cell as they are drawn
 
 private:
     V3F_C4B_T2F_Quad quadAt(int x, int y) const;
@@ -61,24 +63,24 @@ private:
     bool _textureFlipped = false;
     int _reuseGrid = 0;
     float _globalZOrder = 0;
-    RefPtr<RenderTexture> _picture;   // while it is active
-    RefPtr<Texture2D> _texture;       // the one that was given
+    RefPtr<RenderTexture> _picture;   // null while the grid isn't active
+    RefPtr<Texture2D> _texture;       // the texture that was passed to create, or null
 
-    // Of the current frame; they keep their memory for the next one.
-    std::vector<std::pair<float, int>> _drawingOrder;   // depths and numbers of the cells
+    // Computed in each frame. They are members only to keep their memory.
+    std::vector<std::pair<float, int>> _drawingOrder;   // depth and index of each cell, the most distant first
     std::vector<V3F_C4B_T2F_Quad> _quads;
 };
 
-/// A net whose parts can be moved: the corners that neighbours share, or single tiles.
+/// A grid whose parts can be moved: either the corners that neighbouring cells share, or separate tiles.
 template<class Part> class BentGrid : public GridBase {
 public:
-    /// Puts each part where `place` wants it, given its column, its row and where it was at first.
+    /// Moves each part to the result of `place`, which gets the part's column, row and original position.
     template<class Place> void bend(const Place& place)
     {
         for (int y = 0, i = 0; y < partRows(); ++y)
             for (int x = 0; x < partColumns(); ++x, ++i) _parts[i] = place(x, y, _originals[i]);
     }
-    /// Null outside of the net.
+    /// Null outside of the grid.
     Part* find(const Vec2& position)
     {
         const auto [x, y] = position;
@@ -105,7 +107,7 @@ protected:
     const Part& getPart(int x, int y) const { return _parts[indexOf(x, y)]; }
 
 private:
-    static constexpr int border = std::is_same_v<Part, Vec3>;   // there is one corner more than cells
+    static constexpr int border = std::is_same_v<Part, Vec3>;   // rows and columns have one more corner than cells
     int partColumns() const { return columns() + border; }
     int partRows() const { return rows() + border; }
     int indexOf(int x, int y) const { return y * partColumns() + x; }

@@ -9,12 +9,12 @@ namespace cc {
 namespace {
 
 constexpr float pi = std::numbers::pi_v<float>;
-constexpr float waveNumber = 0.01f;   // radians to a point
+constexpr float waveNumber = 0.01f;   // in radians per point
 
 const Size& window() { return View::size; }
 
-/// How a distance from the axis is seen after a part of half a turn. The depth is made less than it would be: a side of
-/// the window must not reach the eye.
+/// Where a point at this distance from the axis is after a fraction of half a turn: x is its distance from the axis in
+/// the plane of the window, y its depth. The depth is halved, or a side of the window would reach the camera.
 Vec2 turned(float distance, float time) { return {distance * std::cos(pi * time), distance / 2 * std::sin(pi * time)}; }
 
 }
@@ -57,12 +57,12 @@ Vec3 Twirl::place(int, int, const Vec3& corner, float time)
 
 Vec3 Lens3D::place(int, int, const Vec3& corner, float)
 {
-    const Vec2 way = Vec2(corner.x, corner.y) - getPosition();
-    const float distance = way.length() / _radius;
+    const Vec2 offset = Vec2(corner.x, corner.y) - getPosition();
+    const float distance = offset.length() / _radius;
     if (distance == 0 || distance >= 1) return corner;
     const float power = 1 + std::max(0.0f, _lensEffect);
     const float strength = std::pow(distance, _concave ? power : 1 / power) / distance;
-    return {getPosition().x + way.x * strength, getPosition().y + way.y * strength, corner.z};
+    return {getPosition().x + offset.x * strength, getPosition().y + offset.y * strength, corner.z};
 }
 
 Vec3 FlipX3D::place(int, int, const Vec3& corner, float time)
@@ -79,20 +79,20 @@ Vec3 FlipY3D::place(int, int, const Vec3& corner, float time)
     return {corner.x, middle + now.x, corner.z + now.y};
 }
 
-/// Rolls the sheet up around a cylinder that moves over it. What comes down on the other side lies on top.
+/// Rolls the page up around a cylinder that moves across it. The part behind the cylinder lies on top of the page.
 Vec3 PageTurn3D::place(int, int, const Vec3& corner, float time)
 {
-    constexpr Vec2 way{0.95f, -0.31f};   // to the corner that is turned first
+    constexpr Vec2 direction{0.95f, -0.31f};   // to the corner that is turned first
     const float radius = window().width / 16;
-    const float first = way.x * window().width, last = way.y * window().height - radius;
-    const float cylinder = first + (last - first) * time;   // along that way
-    const float beyond = corner.x * way.x + corner.y * way.y - cylinder;
+    const float first = direction.x * window().width, last = direction.y * window().height - radius;
+    const float cylinder = first + (last - first) * time;   // its position in this direction
+    const float beyond = corner.x * direction.x + corner.y * direction.y - cylinder;
     if (beyond <= 0) return corner;
     const bool hasTurned = beyond > pi * radius;
     const float angle = beyond / radius;
     const float now = hasTurned ? pi * radius - beyond : radius * std::sin(angle);
     const float height = hasTurned ? 2 * radius : radius * (1 - std::cos(angle));
-    return {corner.x + way.x * (now - beyond), corner.y + way.y * (now - beyond), corner.z + height};
+    return {corner.x + direction.x * (now - beyond), corner.y + direction.y * (now - beyond), corner.z + height};
 }
 
 }

@@ -4,9 +4,9 @@
 
 namespace cc {
 
-// Effects on a grid whose cells hang together.
+// Effects on a grid whose cells stay connected.
 
-/// Waves towards the eye.
+/// Moves the window in waves, towards the viewer and back.
 class Waves3D : public GridEffect<Waves3D, Swinging<Grid3DAction>> {
 public:
     using GridEffect::GridEffect;
@@ -15,7 +15,7 @@ protected:
     Vec3 place(int x, int y, const Vec3& corner, float time) override;
 };
 
-/// Waves within the window, whose edges stay in place.
+/// Waves within the plane of the window. Its edges stay in place.
 class Liquid : public GridEffect<Liquid, Swinging<Grid3DAction>> {
 public:
     using GridEffect::GridEffect;
@@ -38,7 +38,7 @@ private:
     bool _horizontal, _vertical;
 };
 
-/// Waves towards the eye around a point, weaker towards the radius.
+/// Circular waves around a point, towards the viewer and back. They become weaker towards the radius.
 class Ripple3D : public GridEffect<Ripple3D, Centered<Swinging<Grid3DAction>>> {
 public:
     Ripple3D(float duration, const Size& gridSize, const Vec2& position, float radius, unsigned waves, float amplitude)
@@ -52,7 +52,7 @@ private:
     float _radius;
 };
 
-/// Turns the middle around a point to and fro. The amplitude is in radians.
+/// Rotates the window around a point, to and fro, and less at a distance. The amplitude is in radians.
 class Twirl : public GridEffect<Twirl, Centered<Swinging<Grid3DAction>>> {
 public:
     using GridEffect::GridEffect;
@@ -67,9 +67,9 @@ public:
     Lens3D(float duration, const Size& gridSize, const Vec2& position, float radius)
         : GridEffect(duration, gridSize, position), _radius(radius)
     {}
-    float getLensEffect() const { return _lensEffect; }   // 0 bends nothing, 1 strongly
+    float getLensEffect() const { return _lensEffect; }   // strength of the lens; 0 for none
     void setLensEffect(float lensEffect) { _lensEffect = lensEffect; }
-    void setConcave(bool concave) { _concave = concave; }   // makes things smaller
+    void setConcave(bool concave) { _concave = concave; }   // a concave lens shows its content smaller
 
 protected:
     Vec3 place(int x, int y, const Vec3& corner, float time) override;
@@ -87,7 +87,7 @@ protected:
     Vec3 place(int, int, const Vec3& corner, float) override { return shaken(corner); }
 };
 
-/// Turns the window by half about its upright axis.
+/// Flips the window around its vertical axis.
 class FlipX3D : public GridEffect<FlipX3D, Grid3DAction> {
 public:
     explicit FlipX3D(float duration) : GridEffect(duration, Size(1, 1)) {}
@@ -96,7 +96,7 @@ protected:
     Vec3 place(int x, int y, const Vec3& corner, float time) override;
 };
 
-/// Turns it about its level axis.
+/// Flips the window around its horizontal axis.
 class FlipY3D : public GridEffect<FlipY3D, FlipX3D> {
 public:
     using GridEffect::GridEffect;

@@ -17,8 +17,7 @@ void GridAction::startWithTarget(Node* target)
     ActionInterval::startWithTarget(target);
     _grid = nullptr;
     auto* node = dynamic_cast<NodeGrid*>(target);
-    if (!node)
-        return complain("A grid effect does nothing here: only a cc.NodeGrid, with all that is in it, can run one");
+    if (!node) return complain("Only a cc.NodeGrid can run a grid effect, which distorts the children of that node");
     GridBase* current = node->getGrid();
     const bool isUsable = current && current->getGridSize() == _gridSize && fits(current);
     _grid = isUsable ? current : makeGrid();

@@ -5,7 +5,8 @@
 
 namespace cc {
 
-/// Bends the grid of a NodeGrid. On other nodes it does nothing. What it shows last stays until a StopGrid.
+/// Base class of grid effects, which distort the children of a NodeGrid. On other nodes they do nothing. The result
+/// stays until a StopGrid action runs.
 class GridAction : public ActionInterval {
 public:
     GridAction(float duration, const Size& gridSize) : _gridSize(gridSize) { initWithDuration(duration); }
@@ -14,7 +15,7 @@ public:
         _isReversed = other._isReversed;
     }
     GridAction* clone() const override = 0;
-    GridAction* reverse() const override;   // the same, back in time
+    GridAction* reverse() const override;   // the same effect backwards
     void startWithTarget(Node* target) override;
     void stop() override;
     void update(float time) override
@@ -22,11 +23,11 @@ public:
         if (_grid) bend(_isReversed ? 1 - time : time);
     }
 
-    virtual GridBase* getGrid() const { return _grid; }   // null while it doesn't run
+    virtual GridBase* getGrid() const { return _grid; }   // null while the action isn't running
 
 protected:
     virtual GridBase* makeGrid() const = 0;
-    virtual bool fits(GridBase* grid) const = 0;   // it is of the right kind
+    virtual bool fits(GridBase* grid) const = 0;   // whether the effect can use this grid
     virtual void bend(float time) = 0;
 
     Size _gridSize;
@@ -36,7 +37,7 @@ private:
     bool _isReversed = false;
 };
 
-/// Base of the effects. Each says where a corner, or a tile, is at a time.
+/// Base class of effects that compute the position of each corner, or of each tile.
 template<class Grid, class Part> class BendAction : public GridAction {
 public:
     using GridAction::GridAction;
@@ -49,13 +50,13 @@ protected:
     {
         getGrid()->bend([&](int x, int y, const Part& original) { return place(x, y, original, time); });
     }
-    /// Given its column, its row and where it was at first.
+    /// Returns the position of the part in column `x` and row `y`. The time is from 0 to 1.
     virtual Part place(int x, int y, const Part& original, float time) = 0;
 };
 using Grid3DAction = BendAction<Grid3D, Vec3>;
 using TiledGrid3DAction = BendAction<TiledGrid3D, Tile>;
 
-/// Shows the children of a NodeGrid as they are.
+/// Ends the effects on a NodeGrid, so that its children are no longer distorted.
 class StopGrid : public ActionInstant {
 public:
     static StopGrid* create() { return autoreleased<StopGrid>(); }
@@ -65,7 +66,8 @@ protected:
     void act() override;
 };
 
-/// Lets so many actions more begin with the grid as the last one has left it.
+/// Lets the next effects start with the current shape of the grid, instead of a flat grid. `times` is the number of
+/// these effects.
 class ReuseGrid : public ActionInstant {
 public:
     static ReuseGrid* create(int times) { return autoreleased<ReuseGrid>(times); }

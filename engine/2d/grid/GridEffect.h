@@ -7,9 +7,9 @@
 
 namespace cc {
 
-// What effects are made of. The constructors take duration and grid size first.
+// Templates for effects. The constructors take the duration and the grid size first.
 
-/// How an effect is created and copied.
+/// Gives an effect its functions `create` and `clone`.
 template<class Self, class Base> class GridEffect : public Base {
 public:
     using Base::Base;
@@ -17,7 +17,7 @@ public:
     GridAction* clone() const override { return autoreleased<Self>(static_cast<const Self&>(*this)); }
 };
 
-/// An effect that swings to and fro, so many times.
+/// An effect that swings to and fro. `swings` is the number of periods.
 template<class Base> class Swinging : public Base {
 public:
     Swinging(float duration, const Size& gridSize, unsigned swings, float amplitude)
@@ -25,7 +25,8 @@ public:
     {}
     float getAmplitude() const { return _amplitude; }
     void setAmplitude(float amplitude) { _amplitude = amplitude; }
-    float getAmplitudeRate() const { return _amplitudeRate; }   // how much of it counts, for effects that swell
+    /// A factor for the amplitude, for effects that grow or fade.
+    float getAmplitudeRate() const { return _amplitudeRate; }
     void setAmplitudeRate(float rate) { _amplitudeRate = rate; }
 
 protected:
@@ -39,7 +40,7 @@ private:
     float _amplitude, _amplitudeRate = 1;
 };
 
-/// An effect around a point of the window.
+/// An effect with a centre, in the coordinates of the window.
 template<class Base> class Centered : public Base {
 public:
     template<class... More>
@@ -53,10 +54,10 @@ private:
     Vec2 _position;
 };
 
-/// Moves a corner by chance, by up to `range` points to each side.
+/// Moves a corner by random distances, up to `range` points along each axis.
 Vec3 shaken(const Vec3& corner, int range, bool shakesZ);
 
-/// An effect that throws things about.
+/// An effect with random movements.
 template<class Base> class Shaking : public Base {
 public:
     Shaking(float duration, const Size& gridSize, int range, bool shakesZ)

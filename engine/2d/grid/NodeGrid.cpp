@@ -8,13 +8,13 @@ void NodeGrid::cleanup()
 {
     Node::cleanup();
     if (!_target || !isWithin(_target)) return;
-    keepUntilFrameEnds(this);   // also the target, whose own cleanup is still under way
-    _target = nullptr;          // otherwise the two keep each other for ever
+    keepUntilFrameEnds(this);   // also keeps the target alive, whose cleanup is still running
+    _target = nullptr;          // otherwise, the two nodes would keep each other alive
 }
 
 void NodeGrid::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    if (_isDrawing) return;   // as a part of its own target
+    if (_isDrawing) return;   // this node is a part of its own target
     _isDrawing = true;
     const RefPtr grid(_grid && _grid->isActive() ? _grid : nullptr);
     if (grid) grid->beforeDraw();

@@ -4,12 +4,12 @@
 
 namespace cc {
 
-/// Draws its children through a grid that a GridAction bends. Without an active one they are drawn as ever.
+/// Lets grid effects distort its children. Without an active effect, they are drawn as usual.
 class NodeGrid : public Node {
 public:
     static NodeGrid* create() { return createWithInit<NodeGrid>(); }
 
-    /// Draws that node too, which is none of its children.
+    /// Also draws this node, which isn't a child.
     void setTarget(Node* target) { _target = target; }
     GridBase* getGrid() const { return _grid; }
     void setGrid(GridBase* grid) { _grid = grid; }

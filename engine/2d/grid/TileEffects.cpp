@@ -10,12 +10,15 @@ namespace cc {
 
 namespace {
 
-Tile moved(const Tile& tile, const Vec3& way) { return {tile.bl + way, tile.br + way, tile.tl + way, tile.tr + way}; }
-Tile moved(const Tile& tile, const Vec2& way) { return moved(tile, Vec3(way.x, way.y, 0)); }
+Tile moved(const Tile& tile, const Vec3& offset)
+{
+    return {tile.bl + offset, tile.br + offset, tile.tl + offset, tile.tr + offset};
+}
+Tile moved(const Tile& tile, const Vec2& offset) { return moved(tile, Vec3(offset.x, offset.y, 0)); }
 
 Vec3 between(const Vec3& a, const Vec3& b, float t) { return a + (b - a) * t; }
 
-/// Brings two points together until only so much is left of the way between them.
+/// Moves two points towards each other: their new distance is `size` times the old one.
 void pinch(Vec3& a, Vec3& b, float size)
 {
     const Vec3 middle = between(a, b, 0.5f);
@@ -58,14 +61,14 @@ Tile JumpTiles3D::place(int x, int y, const Tile& tile, float time)
 
 Tile SplitRows::place(int, int y, const Tile& tile, float time)
 {
-    const float way = View::size.width * time;
-    return moved(tile, Vec2(y % 2 ? way : -way, 0));
+    const float distance = View::size.width * time;
+    return moved(tile, Vec2(y % 2 ? distance : -distance, 0));
 }
 
 Tile SplitCols::place(int x, int, const Tile& tile, float time)
 {
-    const float way = View::size.height * time;
-    return moved(tile, Vec2(0, x % 2 ? way : -way));
+    const float distance = View::size.height * time;
+    return moved(tile, Vec2(0, x % 2 ? distance : -distance));
 }
 
 void TileSwitch::set(const Vec2& position, float size)
@@ -101,7 +104,7 @@ unsigned TileShuffle::orderOf(int x, int y) const
     return index < _order.size() ? _order[index] : index;   // a script may have changed the grid
 }
 
-/// Another one each time, but the same ones in each run of a game.
+/// A new seed for each effect. The sequence is the same in each run of a game.
 static unsigned nextSeed()
 {
     static std::minstd_rand random;
@@ -124,11 +127,11 @@ Size ShuffleTiles::getDelta(const Size& position) const
     return {place % columns - position.width, place / columns - position.height};
 }
 
-void ShuffleTiles::placeTile(const Vec2& position, const Vec2& way)
+void ShuffleTiles::placeTile(const Vec2& position, const Vec2& offset)
 {
     auto* grid = getGrid();
     if (Tile* tile = grid ? grid->find(position) : nullptr)
-        *tile = moved(grid->getOriginal(position.x, position.y), way);
+        *tile = moved(grid->getOriginal(position.x, position.y), offset);
 }
 
 Tile ShuffleTiles::place(int x, int y, const Tile& tile, float time)
@@ -140,7 +143,7 @@ Tile ShuffleTiles::place(int x, int y, const Tile& tile, float time)
 
 float FadeOutTRTiles::testFunc(const Size& position, float time) const
 {
-    constexpr float front = 0.3f;   // so much of the way is shrinking at a time
+    constexpr float front = 0.3f;   // fraction of the grid that is shrinking at the same time
     const Size& size = _gridSize;
     const float turn =
         turnOf(position.width / std::max(1.0f, size.width - 1), position.height / std::max(1.0f, size.height - 1));

@@ -7,7 +7,7 @@
 
 namespace cc {
 
-// Effects on a grid of single tiles.
+// Effects on a grid of separate tiles.
 
 class ShakyTiles3D : public GridEffect<ShakyTiles3D, Shaking<TiledGrid3DAction>> {
 public:
@@ -17,7 +17,7 @@ protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
 };
 
-/// Breaks the window, and leaves it as it is then.
+/// Breaks the window into displaced tiles, which then stay as they are.
 class ShatteredTiles3D : public GridEffect<ShatteredTiles3D, Shaking<TiledGrid3DAction>> {
 public:
     using GridEffect::GridEffect;
@@ -31,7 +31,7 @@ private:
     bool _isBroken = false;
 };
 
-/// Tiles come towards the eye in waves.
+/// Moves the tiles in waves, towards the viewer and back.
 class WavesTiles3D : public GridEffect<WavesTiles3D, Swinging<TiledGrid3DAction>> {
 public:
     using GridEffect::GridEffect;
@@ -40,7 +40,7 @@ protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
 };
 
-/// Each tile goes up while its neighbours go down.
+/// Each tile moves towards the viewer while its neighbours move away.
 class JumpTiles3D : public GridEffect<JumpTiles3D, Swinging<TiledGrid3DAction>> {
 public:
     using GridEffect::GridEffect;
@@ -58,7 +58,7 @@ protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
 };
 
-/// The same upwards and downwards.
+/// Every other column leaves the window downwards, the rest upwards.
 class SplitCols : public GridEffect<SplitCols, TiledGrid3DAction> {
 public:
     SplitCols(float duration, unsigned columns) : GridEffect(duration, Size(columns, 1)) {}
@@ -67,7 +67,7 @@ protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
 };
 
-/// Base of the effects that let tiles vanish.
+/// Base class of effects that hide tiles.
 class TileSwitch : public TiledGrid3DAction {
 public:
     using TiledGrid3DAction::TiledGrid3DAction;
@@ -75,12 +75,12 @@ public:
     void turnOffTile(const Vec2& position) { set(position, 0); }
 
 protected:
-    /// Shows a tile in its middle, so much of it.
+    /// Scales a tile around its centre: 1 is the full size, 0 hides the tile.
     void set(const Vec2& position, float size);
     virtual Tile shrunk(const Tile& tile, float size) const;
 };
 
-/// Base of the effects that go through the tiles in an order of chance. The same seed gives the same order.
+/// Base class of effects with a random order of the tiles. The same seed gives the same order.
 class TileShuffle : public TileSwitch {
 public:
     TileShuffle(float duration, const Size& gridSize, unsigned seed) : TileSwitch(duration, gridSize), _seed(seed) {}
@@ -95,22 +95,22 @@ private:
     std::vector<unsigned> _order;
 };
 
-/// Tiles vanish one by one.
+/// Hides the tiles one by one, in random order.
 class TurnOffTiles : public GridEffect<TurnOffTiles, TileShuffle> {
 public:
-    TurnOffTiles(float duration, const Size& gridSize);   // each time in another order
+    TurnOffTiles(float duration, const Size& gridSize);   // with another order for each effect
     using GridEffect::GridEffect;
 
 protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
 };
 
-/// Tiles change places.
+/// The tiles change places at random.
 class ShuffleTiles : public GridEffect<ShuffleTiles, TileShuffle> {
 public:
     using GridEffect::GridEffect;
-    Size getDelta(const Size& position) const;               // the way of that tile, in tiles
-    void placeTile(const Vec2& position, const Vec2& way);   // moves it by so many points
+    Size getDelta(const Size& position) const;                  // how far the tile moves in total, in tiles
+    void placeTile(const Vec2& position, const Vec2& offset);   // moves the tile by this offset, in points
 
 protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
@@ -120,16 +120,16 @@ protected:
 class FadeOutTRTiles : public GridEffect<FadeOutTRTiles, TileSwitch> {
 public:
     using GridEffect::GridEffect;
-    float testFunc(const Size& position, float time) const;   // how much is left of a tile: all at 1
+    float testFunc(const Size& position, float time) const;   // the remaining size of a tile: 1 is the full size
     void transformTile(const Vec2& position, float size) { set(position, size); }
 
 protected:
     Tile place(int x, int y, const Tile& tile, float time) override;
-    /// When that tile's turn comes: 0 for the first, 1 for the last.
+    /// When a tile starts to shrink: 0 for the first tile, 1 for the last.
     virtual float turnOf(float x, float y) const { return (x + y) / 2; }
 };
 
-/// The other way.
+/// Tiles shrink to nothing: first in the upper right corner, last in the lower left one.
 class FadeOutBLTiles : public GridEffect<FadeOutBLTiles, FadeOutTRTiles> {
 public:
     using GridEffect::GridEffect;
@@ -148,7 +148,7 @@ protected:
     Tile shrunk(const Tile& tile, float size) const override;
 };
 
-/// From the top down.
+/// Rows close like blinds, from the top down.
 class FadeOutDownTiles : public GridEffect<FadeOutDownTiles, FadeOutUpTiles> {
 public:
     using GridEffect::GridEffect;

@@ -15,7 +15,7 @@ RenderTexture* createWindowPicture()
     auto* picture = RenderTexture::createWithPixels(pixels, PixelFormat::RGBA8888, GL_DEPTH24_STENCIL8_OES);
     if (!picture) return nullptr;
     picture->setKeepMatrix(true);
-    picture->setGlobalZOrder(std::numeric_limits<float>::lowest());   // drawn before anything that shows it
+    picture->setGlobalZOrder(std::numeric_limits<float>::lowest());   // drawn before the nodes that show the texture
     picture->getSprite()->getTexture()->setAntiAliasTexParameters();
     return picture;
 }

@@ -4,8 +4,8 @@
 
 namespace cc {
 
-/// A texture into which the whole window is drawn, with a pixel for each one of the screen: its picture can take the
-/// place of the window unnoticed.
+/// Creates a texture for the whole window, with one pixel for each pixel of the screen, so that it can replace the
+/// window without a visible difference.
 RenderTexture* createWindowPicture();
 
 }

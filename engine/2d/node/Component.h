@@ -15,12 +15,12 @@ public:
     static Component* create() { return createWithInit<Component>(); }
     virtual bool init() { return true; }
 
-    virtual void onEnter() {}   // it was attached
+    virtual void onEnter() {}   // called when the component has been attached to a node
     virtual void onExit() {}
     virtual void update(float) {}
-    virtual bool serialize(const Json&) { return true; }   // what a scene file says of it
+    virtual bool serialize(const Json&) { return true; }   // reads the component's settings from a scene file
 
-    bool isEnabled() const { return _enabled; }   // for subclasses: a disabled one is updated all the same
+    bool isEnabled() const { return _enabled; }   // only a flag for subclasses: disabled components are updated, too
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     const std::string& getName() const { return _name; }
     void setName(const std::string& name) { _name = name; }

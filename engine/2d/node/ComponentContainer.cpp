@@ -40,7 +40,7 @@ void ComponentContainer::removeAll()
 
 void ComponentContainer::visit(float delta)
 {
-    // They may remove one another, so the next one is looked up by the name of the last.
+    // An update may remove any component, so find the next one by the name of the last.
     for (auto entry = _components.begin(); entry != _components.end();) {
         const auto [name, component] = *entry;
         component->update(delta);

@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// The components of one node, no two of the same name.
+/// The components of a node. Their names are unique.
 class ComponentContainer {
 public:
     explicit ComponentContainer(Node* owner) : _owner(owner) {}
@@ -14,12 +14,12 @@ public:
     Component* get(const std::string& name) const;   // null when there is none
     bool add(Component* component);
     bool remove(const std::string& name);
-    void removeAll();   // ends the node's own update too
+    void removeAll();   // also unschedules the node's update
     void visit(float delta);
     bool isEmpty() const { return _components.empty(); }
 
 private:
-    std::map<std::string, RefPtr<Component>> _components;   // under the names that they had when they were added
+    std::map<std::string, RefPtr<Component>> _components;   // by the names that they had when they were added
     Node* _owner;
 };
 

@@ -67,7 +67,7 @@ void Layer::alwaysListenToTouches()
 
 void Layer::setAccelerometerEnabled(bool enabled)
 {
-    if (!enabled && !isAccelerometerEnabled()) return;   // another layer may need it
+    if (!enabled && !isAccelerometerEnabled()) return;   // another layer may be using the accelerometer
     CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerEnabled(enabled);
     _input.setEnabled(InputListeners::ACCELEROMETER, enabled);
 }

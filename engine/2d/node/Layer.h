@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// A node as large as the window that can receive touches, keys and the accelerometer, for itself or for a script.
+/// A node as large as the window. It can receive touches, keys and accelerometer events, in C++ or in a script.
 class Layer : public Node, public InputReceiver {
 public:
     using DispatchMode = InputListeners::DispatchMode;
@@ -15,12 +15,12 @@ public:
     bool init() override;
     std::string getDescription() const override;
 
-    InputListeners& getInput() { return _input; }   // all that is switched here, with its settings
+    InputListeners& getInput() { return _input; }   // the listeners that the functions below switch on and off
     void setTouchEnabled(bool enabled) { _input.setEnabled(InputListeners::TOUCH, enabled); }
     bool isTouchEnabled() const { return _input.isEnabled(InputListeners::TOUCH); }
     void setTouchMode(DispatchMode mode) { _input.setTouchMode(mode); }
     DispatchMode getTouchMode() const { return _input.getTouchSettings().mode; }
-    // One by one: what it claims goes to no layer below.
+    /// With single touches: whether a touch that this layer claims is kept from the nodes below.
     void setSwallowsTouches(bool swallows) { _input.setSwallowsTouches(swallows); }
     bool isSwallowsTouches() const { return _input.getTouchSettings().swallows; }
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -47,7 +47,7 @@ public:
 protected:
     int executeScriptTouchHandler(EventTouch::EventCode code, Touch* touch, Event* event);
     int executeScriptTouchesHandler(EventTouch::EventCode code, Touches touches, Event* event);
-    void alwaysListenToTouches();   // one by one, whatever the layer's own switch says
+    void alwaysListenToTouches();   // listens to single touches, independently of setTouchEnabled
 
 private:
     InputListeners _input{*this, *this};

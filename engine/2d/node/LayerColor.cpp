@@ -54,7 +54,7 @@ void LayerColor::updateColor()
 void LayerColor::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (!renderer->checkVisibility(transform, _contentSize)) return;
-    // The depth counts twice, here and in the transform. Games are tuned to that.
+    // The depth is applied twice, here and in the transform. Existing games are tuned to that.
     for (auto* corner : {&_quad.tl, &_quad.bl, &_quad.tr, &_quad.br}) corner->vertices.z = _positionZ;
     renderer->addCommand(QuadCommand{
         .globalOrder = _globalZOrder,

@@ -70,7 +70,7 @@ void LayerGradient::updateColor()
 
     const Color3B endColor = tinted(_endColor, _parentColor);
     const auto setCorner = [&](V3F_C4B_T2F& corner, float x, float y) {
-        const float start = (diagonal - x * along.x - y * along.y) / (2 * diagonal);   // how much of its colour is here
+        const float start = (diagonal - x * along.x - y * along.y) / (2 * diagonal);   // share of the start colour
         const auto mix = [&](int startValue, int endValue) {
             return std::uint8_t(std::lround(endValue + (startValue - endValue) * start));
         };

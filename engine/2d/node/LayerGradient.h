@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// A rectangle that goes from the node's own colour to another one, along a vector.
+/// A rectangle with a linear colour gradient. It leads from the node's own colour to the end colour, along a vector.
 class LayerGradient : public LayerColor {
 public:
     static LayerGradient* create() { return createWithInit<LayerGradient>(); }
@@ -23,7 +23,8 @@ public:
     std::uint8_t getEndOpacity() const { return _endOpacity; }
     void setVector(const Vec2& vector);
     const Vec2& getVector() const { return _alongVector; }
-    /// Lets a slanted gradient reach both full colours, at the corners.
+    /// Whether the rectangle shows both full colours at any angle of the gradient; otherwise, only along its diagonals.
+    /// On by default.
     void setCompressedInterpolation(bool compressed);
     bool isCompressedInterpolation() const { return _compressedInterpolation; }
     void updateDisplayedColor(const Color3B& parentColor) override;

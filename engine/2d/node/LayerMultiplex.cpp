@@ -13,7 +13,8 @@ LayerMultiplex* LayerMultiplex::createWithArray(const Vector<Layer*>& layers)
 LayerMultiplex::~LayerMultiplex()
 {
     for (auto& layer : _layers)
-        if (layer) layer->cleanup();   // those that were never shown may have actions
+        // Only the shown layer is a child, so nobody else stops the actions of the others.
+        if (layer) layer->cleanup();
 }
 
 bool LayerMultiplex::initWithArray(const Vector<Layer*>& layers)

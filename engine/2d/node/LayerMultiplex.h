@@ -14,10 +14,10 @@ public:
 
     void addLayer(Layer* layer) { _layers.push_back(layer); }
     void switchTo(int index);
-    void switchToAndReleaseMe(int index);   // forgets the layer that was shown
+    void switchToAndReleaseMe(int index);   // also releases the layer that was shown before
 
 private:
-    std::vector<RefPtr<Layer>> _layers;   // null for one that was released
+    std::vector<RefPtr<Layer>> _layers;   // null where a layer was released
     int _enabledLayer = 0;
 };
 

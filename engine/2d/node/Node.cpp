@@ -18,7 +18,8 @@ namespace cc {
 
 namespace {
 
-/// Keeps a node alive while handlers run, which may take it out of its parent. One that is being destroyed can't be kept.
+/// Keeps a node alive while event handlers run, because these may remove it from its parent. Null if the node is
+/// already being destroyed.
 RefPtr<Node> hold(Node* node) { return node->getReferenceCount() > 0 ? node : nullptr; }
 
 }
@@ -43,7 +44,7 @@ Node::~Node()
     Node::removeAllComponents();
     unscheduleUpdate();
     setPhysicsBody(nullptr);
-    // They know the node by its address alone, which another one may get.
+    // Both know the node only by its address, which a new node may get.
     _scheduler->forget(this);
     EventDispatcher::forget(this);
 }
@@ -61,15 +62,15 @@ void Node::addChild(Node* child, int localZOrder, int tag) { attachChild(_childr
 bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag)
 {
     const auto canTake = [&] { return child && !child->_leaving && !isWithin(child); };
-    const RefPtr<Node> keepThis = hold(this), keepChild(child);   // its parent may be all that holds it
+    const RefPtr<Node> keepThis = hold(this), keepChild(child);   // the former parent may be the child's only owner
     if (canTake()) child->Node::removeFromParentAndCleanup(false);
-    if (!canTake()) {   // asked again: the handlers of its exit may have changed the tree
+    if (!canTake()) {   // checked again, because exit handlers may have changed the tree
         log("%s: can't take %s as a child", getDescription().c_str(),
             child ? child->getDescription().c_str() : "nothing");
         return false;
     }
 
-    if (child->_parent) return false;   // a scroll view does not give its inner container away
+    if (child->_parent) return false;   // a scroll view keeps its inner container
     list.pushBack(child);
     _reorderChildDirty = true;
     child->_setLocalZOrder(localZOrder);
@@ -118,7 +119,7 @@ void Node::detachChild(Vector<Node*>& list, Node* child, bool cleanup)
     if (index < 0 || child->_parent != this || child->_leaving) return;
     RefPtr<Node> keep(child);
     child->leave(cleanup);
-    if (index >= list.size() || list[index] != child) index = list.getIndex(child);   // handlers moved it
+    if (index >= list.size() || list[index] != child) index = list.getIndex(child);   // handlers have changed the list
     if (index >= 0) list.erase(index);
 }
 
@@ -133,17 +134,17 @@ void Node::detachAllChildren(Vector<Node*>& list, bool cleanup)
 {
     for (Node* child : Vector<Node*>(list))
         if (child->_parent == this && !child->_leaving) child->leave(cleanup);
-    // Those that have left are still in the list. What handlers have added stays, also one that had left before.
+    // The list still holds the removed children. Keep only those that handlers have added meanwhile, each once.
     Vector<Node*> added;
     for (Node* child : list)
         if (child->_parent == this && !added.contains(child)) added.pushBack(child);
     list = std::move(added);
 }
 
-/// Takes leave of its parent, which still holds it.
+/// Exits, and gives up the parent. The parent still has to erase this node from its list of children.
 void Node::leave(bool cleanup)
 {
-    _leaving = true;   // handlers may want to remove it once more
+    _leaving = true;   // stops handlers from removing it a second time
     if (_running) {
         if (!_isExitStarted) onExitTransitionDidStart();
         onExit();
@@ -159,7 +160,7 @@ void Node::forEachChild(const std::function<void(Node*)>& function) const
     for (Node* child : _children) function(child);
 }
 
-/// For loops that call scripts, which may add and remove children.
+/// A copy of the children for loops that call scripts, which may add and remove children.
 Vector<Node*> Node::childrenNow() const
 {
     Vector<Node*> children;
@@ -170,14 +171,14 @@ Vector<Node*> Node::childrenNow() const
 bool Node::isWithin(const Node* other) const
 {
     const Node* node = this;
-    if (other && other->_timesParent > 0)   // or the way up is for nothing
+    if (other && other->_timesParent > 0)   // saves the search if `other` has no children
         while (node && node != other) node = node->_parent;
     return node == other;
 }
 
 Scene* Node::getScene() { return _parent ? _parent->getScene() : nullptr; }
 
-// ---- its order
+// ---- drawing order
 
 bool nodeComparisonLess(const Node* a, const Node* b)
 {
@@ -187,7 +188,8 @@ bool nodeComparisonLess(const Node* a, const Node* b)
 
 void Node::sortByZOrder(Vector<Node*>& list)
 {
-    if (std::is_sorted(list.begin(), list.end(), nodeComparisonLess)) return;   // most are, and sorting takes memory
+    // Usually true, and std::stable_sort allocates memory.
+    if (std::is_sorted(list.begin(), list.end(), nodeComparisonLess)) return;
     list.reorder([](auto& nodes) { std::stable_sort(nodes.begin(), nodes.end(), nodeComparisonLess); });
 }
 
@@ -211,7 +213,7 @@ void Node::reorderChild(Node* child, int localZOrder)
 void Node::setLocalZOrder(int localZOrder)
 {
     if (localZOrder == _localZOrder) return;
-    if (_parent) _parent->reorderChild(this, localZOrder);   // it may compare with the old order
+    if (_parent) _parent->reorderChild(this, localZOrder);   // first, because the parent may compare with the old order
     _localZOrder = localZOrder;
 }
 
@@ -222,10 +224,10 @@ void Node::setGlobalZOrder(float globalZOrder)
     _eventDispatcher->setDirtyForNode(this);
 }
 
-// ---- its life
+// ---- life cycle
 
-/// Tells those children that don't know it yet. False once something newer has happened to this node: handlers may remove
-/// and move whatever they like.
+/// Calls a life cycle function of all children that haven't got this event yet. Event handlers may remove and move any
+/// node: the result is false if this node has got a newer event meanwhile.
 template<class IsDue> bool Node::tellChildren(void (Node::*news)(), IsDue isDue)
 {
     const auto step = ++_lifeStep;
@@ -237,7 +239,7 @@ template<class IsDue> bool Node::tellChildren(void (Node::*news)(), IsDue isDue)
 void Node::onEnter()
 {
     _isTransitionFinished = _isExitStarted = false;
-    _running = true;   // first, so that what a handler adds below it enters as well
+    _running = true;   // first, so that children that a handler adds enter, too
     complainOfIdleBody();
     if (!tellChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
     if (_eventDispatcher->enterAboveScenes(this)) {
@@ -288,7 +290,8 @@ void Node::cleanup()
 
 void Node::pause()
 {
-    _eventDispatcher->pauseEventListenersForTarget(this);   // first: what lets go of a finger may start to move
+    // First, because a control that loses its touch may start an action.
+    _eventDispatcher->pauseEventListenersForTarget(this);
     _scheduler->pauseTarget(this);
     _actionManager->pauseTarget(this);
 }
@@ -302,7 +305,7 @@ void Node::resume()
 
 void Node::sendNodeEvent(ScriptNodeAction action)
 {
-    if (_scriptID) sendScriptEvent(NodeScriptData{this, action});   // others have no handler
+    if (_scriptID) sendScriptEvent(NodeScriptData{this, action});   // other nodes have no script handler
 }
 
 // ---- drawing
@@ -324,7 +327,7 @@ void Node::visit() { visit(Mat4(View::matrices.top(MATRIX_STACK_MODELVIEW))); }
 void Node::visit(const Mat4& parentTransform)
 {
     visit(Renderer::getInstance(), parentTransform, true);
-    _transformUpdated = true;   // where it stands in the scene is still to be found out
+    _transformUpdated = true;   // the scene's own visit must compute the matrix again
 }
 
 void Node::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)

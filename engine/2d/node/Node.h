@@ -24,8 +24,8 @@ class Scene;
 class Scheduler;
 class Touch;
 
-/// Base of everything that has a place in a scene. A node draws itself and its children, which move, turn, fade and
-/// live with it.
+/// Base class of everything in a scene. A node draws itself and its children. They move, rotate and scale with it, and
+/// it owns them.
 class Node : public Ref {
 public:
     static constexpr int INVALID_TAG = -1;
@@ -39,15 +39,15 @@ public:
     // ---- the tree (Node.cpp)
     void addChild(Node* child);
     void addChild(Node* child, int localZOrder);
-    virtual void addChild(Node* child, int localZOrder, int tag);   // takes it out of the parent that it had
+    virtual void addChild(Node* child, int localZOrder, int tag);   // removes the child from its former parent
     virtual Node* getChildByTag(int tag) const;
     virtual const Vector<Node*>& getChildren() const { return _children; }
     virtual std::ptrdiff_t getChildrenCount() const { return _children.size(); }
-    /// Calls it with each node that enters, leaves and fades with this one, also with those that getChildren hides.
+    /// Calls the function for each child, including the internal ones that getChildren doesn't return.
     virtual void forEachChild(const std::function<void(Node*)>& function) const;
     virtual void setParent(Node* parent);
     Node* getParent() const { return _parent; }
-    bool isWithin(const Node* other) const;   // below it, or the same
+    bool isWithin(const Node* other) const;   // whether this node is `other` or one of its descendants
     void removeFromParent() { removeFromParentAndCleanup(true); }
     void removeFromParentAndCleanup(bool cleanup);
     virtual void removeChild(Node* child, bool cleanup = true);
@@ -55,17 +55,18 @@ public:
     void removeAllChildren() { removeAllChildrenWithCleanup(true); }
     virtual void removeAllChildrenWithCleanup(bool cleanup);
     virtual void reorderChild(Node* child, int localZOrder);
-    virtual void sortAllChildren();                                   // called at every visit with children
-    virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // of two children
+    virtual void sortAllChildren();   // puts the children into drawing order; called before they are drawn
+    virtual bool isDrawnBefore(const Node* a, const Node* b) const;   // whether child a is drawn before child b
 
-    void setLocalZOrder(int localZOrder);   // the highest of its siblings is in front
+    void setLocalZOrder(int localZOrder);   // siblings with a higher value are drawn in front
     void _setLocalZOrder(int localZOrder) { _localZOrder = localZOrder; }
     int getLocalZOrder() const { return _localZOrder; }
     void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
     int getZOrder() const { return getLocalZOrder(); }
     void setGlobalZOrder(float globalZOrder);
     float getGlobalZOrder() const { return _globalZOrder; }
-    void setOrderOfArrival(int orderOfArrival) { _orderOfArrival = orderOfArrival; }   // below 0 comes first
+    /// Among siblings with the same Z order, a lower value is drawn first.
+    void setOrderOfArrival(int orderOfArrival) { _orderOfArrival = orderOfArrival; }
     int getOrderOfArrival() const { return _orderOfArrival; }
 
     int getTag() const { return _tag; }
@@ -76,25 +77,25 @@ public:
     void setUserObject(Ref* userObject) { _userObject = userObject; }
     virtual Scene* getScene();
 
-    // ---- its life (Node.cpp)
+    // ---- life cycle (Node.cpp)
     bool isRunning() const { return _running; }
     virtual void onEnter();
     virtual void onEnterTransitionDidFinish();
     virtual void onExitTransitionDidStart();
     virtual void onExit();
     virtual void cleanup();
-    virtual void pause();   // alone, without its children
+    virtual void pause();   // pauses the actions, timers and listeners of this node, but not of its children
     virtual void resume();
 
     // ---- drawing (Node.cpp)
     virtual void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated);
-    // By itself, outside of the scene's own visit.
+    // These draw the node outside of the scene's own visit, for example into a texture.
     void visit();
     void visit(const Mat4& parentTransform);
     virtual void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated);
     void draw();
 
-    // ---- its place (NodeTransform.cpp)
+    // ---- position and transform (NodeTransform.cpp)
     virtual void setPosition(const Vec2& position);
     virtual const Vec2& getPosition() const { return _position; }
     virtual void setPosition(float x, float y) { setPosition(Vec2(x, y)); }
@@ -105,7 +106,7 @@ public:
     virtual float getPositionY() const { return _position.y; }
     void setPosition3D(const Vec3& position);
     Vec3 getPosition3D() const { return {_position.x, _position.y, _positionZ}; }
-    void setPositionZ(float positionZ);   // also the global Z order
+    void setPositionZ(float positionZ);   // also sets the global Z order
     float getPositionZ() const { return _positionZ; }
     void setVertexZ(float vertexZ) { setPositionZ(vertexZ); }
     float getVertexZ() const { return getPositionZ(); }
@@ -123,7 +124,8 @@ public:
     /// In degrees, clockwise.
     void setRotation(float rotation);
     float getRotation() const { return _rotationSkewX; }
-    /// x and y turn it about its lower left corner, like a door. For its middle, turn a node without a size around it.
+    /// In degrees. x and y rotate the node around its lower left corner, like a door. To rotate it around its centre,
+    /// put it at the origin of a parent without a size, and rotate the parent.
     void setRotation3D(const Vec3& rotation);
     Vec3 getRotation3D() const { return {_rotation3DX, _rotation3DY, _rotationSkewX}; }
     void setRotationSkewX(float rotationX);
@@ -139,7 +141,7 @@ public:
     void setSkewY(float skewY);
     float getSkewY() const { return _skewY; }
 
-    /// (0, 0) is the lower left corner, (1, 1) the upper right one.
+    /// (0, 0) is the lower left corner of the node, (1, 1) the upper right one.
     virtual void setAnchorPoint(const Vec2& anchorPoint);
     const Vec2& getAnchorPoint() const { return _anchorPoint; }
     virtual const Vec2& getAnchorPointInPoints() const { return _anchorPointInPoints; }
@@ -151,7 +153,7 @@ public:
     bool isIgnoreAnchorPointForPosition() const { return _ignoreAnchorPointForPosition; }
 
     virtual const Mat4& getNodeToParentTransform() const;
-    void setNodeToParentTransform(const Mat4& transform);   // until a property changes
+    void setNodeToParentTransform(const Mat4& transform);   // used until a property such as the position changes
     Mat4 getParentToNodeTransform() const;
     virtual Mat4 getNodeToWorldTransform() const;
     Mat4 getWorldToNodeTransform() const;
@@ -163,7 +165,8 @@ public:
     AffineTransform parentToNodeTransform() const { return getParentToNodeAffineTransform(); }
     AffineTransform nodeToWorldTransform() const { return getNodeToWorldAffineTransform(); }
     AffineTransform worldToNodeTransform() const { return getWorldToNodeAffineTransform(); }
-    void setAdditionalTransform(const Mat4* additionalTransform);   // applied first; null for none
+    /// Applied before the node's own transform; null for none.
+    void setAdditionalTransform(const Mat4* additionalTransform);
     void setAdditionalTransform(const AffineTransform& additionalTransform);
     void copyAdditionalTransform(const Node* other);
     virtual void updateTransform();
@@ -172,7 +175,7 @@ public:
     Rect boundingBox() const { return getBoundingBox(); }
     Vec2 convertToNodeSpace(const Vec2& worldPoint) const;
     Vec2 convertToWorldSpace(const Vec2& nodePoint) const;
-    Vec2 convertToNodeSpaceAR(const Vec2& worldPoint) const;   // seen from the anchor point
+    Vec2 convertToNodeSpaceAR(const Vec2& worldPoint) const;   // relative to the anchor point
     Vec2 convertToWorldSpaceAR(const Vec2& nodePoint) const;
     Vec2 convertTouchToNodeSpace(Touch* touch) const;
     Vec2 convertTouchToNodeSpaceAR(Touch* touch) const;
@@ -180,7 +183,7 @@ public:
     // ---- colour and opacity (NodeServices.cpp)
     virtual std::uint8_t getOpacity() const { return _realOpacity; }
     std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
-    virtual void setOpacity(std::uint8_t opacity);   // up to 255
+    virtual void setOpacity(std::uint8_t opacity);   // from 0, which is invisible, to 255
     virtual void updateDisplayedOpacity(std::uint8_t parentOpacity);
     bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
     virtual void setCascadeOpacityEnabled(bool enabled);
@@ -203,8 +206,9 @@ public:
     Scheduler* getScheduler() const { return _scheduler; }
     void scheduleUpdate() { scheduleUpdateWithPriority(0); }
     void scheduleUpdateWithPriority(int priority);
-    void scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority);   // a part of update
-    void unscheduleUpdate();   // ends what the class itself does each frame, too: figures and particles freeze
+    /// Called by update in each frame; replaces the former function.
+    void scheduleUpdateWithPriorityLua(std::function<void(float)> function, int priority);
+    void unscheduleUpdate();   // also stops updates of the class itself: armatures and particles freeze
     void schedule(Selector selector, float interval = 0, unsigned repeat = REPEAT_FOREVER, float delay = 0);
     void scheduleOnce(Selector selector, float delay) { schedule(selector, 0, 0, delay); }
     void unschedule(Selector selector);
@@ -234,11 +238,11 @@ public:
     void updatePhysicsBodyRotation(Scene* scene);
 
 protected:
-    /// Draws the node and its children, after `visit` has seen to visibility and matrices.
+    /// Draws the node and its children. Before, `visit` has checked the visibility and computed the matrix.
     virtual void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated);
     virtual void markTransformDirty() { _transformDirty = _transformUpdated = true; }
-    virtual void updateColor() {}   // the displayed colour or opacity changed
-    // What a child is tinted with beside its own colour and opacity.
+    virtual void updateColor() {}   // called when the displayed colour or opacity has changed
+    // The factors by which the colour and the opacity of a child are multiplied.
     virtual Color3B getColorFor(const Node* child) const;
     virtual std::uint8_t getOpacityFor(const Node* child) const;
     void updateCascadeOpacity();
@@ -246,35 +250,35 @@ protected:
     void updateCascadeColor();
     void disableCascadeColor();
 
-    // Whoever keeps children in lists beside `_children` uses these, and names them all in forEachChild.
-    /// False for what can't be its child, or was taken away again by a handler.
+    // For subclasses with further lists of children. They must override forEachChild to include these.
+    /// False if the node can't become a child, or if an event handler has removed it again.
     bool attachChild(Vector<Node*>& list, Node* child, int localZOrder, int tag);
     void detachChild(Vector<Node*>& list, Node* child, bool cleanup);
     void detachAllChildren(Vector<Node*>& list, bool cleanup);
     static void sortByZOrder(Vector<Node*>& list);
 
-    // What every visit reads comes first.
+    // Every visit reads the following members, so they are close together in memory.
     bool _visible = true;
     bool _running = false;
     bool _reorderChildDirty = false;
     bool _isTransitionFinished = false;
-    bool _isExitStarted = false;     // it has been told so, and leaves soon
-    bool _leaving = false;           // its parent is removing it
-    bool _visiting = false;          // stencils and borrowed sprites could lead back to it
-    bool _holdsBodies = false;       // or did: it or what is below it
-    bool _transformUpdated = true;   // since the last visit
+    bool _isExitStarted = false;   // onExitTransitionDidStart was called, and onExit hasn't yet
+    bool _leaving = false;         // the parent is removing this node
+    bool _visiting = false;        // prevents endless visits: stencils and shared sprites could lead back to this node
+    bool _holdsBodies = false;     // this node or a descendant has a physics body, or had one
+    bool _transformUpdated = true;   // the transform has changed since the last visit
     bool mutable _transformDirty = true;
     bool _ignoreAnchorPointForPosition = false;
     bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
     std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
     Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
-    std::uint16_t _lifeStep = 0;   // counts its entries, exits and what announces them
+    std::uint16_t _lifeStep = 0;   // counts life cycle events, so that tellChildren notices newer ones
     int _localZOrder = 0;
-    int _orderOfArrival = 0;   // decides between children of the same Z order
+    int _orderOfArrival = 0;   // drawing order among siblings with the same Z order
     float _globalZOrder = 0;
     int _tag = INVALID_TAG;
     Node* _parent = nullptr;
-    int _timesParent = 0;   // of how many nodes it is the parent, in whatever lists they are
+    int _timesParent = 0;   // number of nodes that have this one as their parent, in all lists of children
     RefPtr<GLProgramState> _glProgramState;
     Vector<Node*> _children;
     Mat4 _modelViewTransform;
@@ -301,10 +305,10 @@ private:
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
     template<class IsDue> bool tellChildren(void (Node::*news)(), IsDue isDue);
-    void markHoldingBodies();   // with all above
+    void markHoldingBodies();   // also marks all ancestors
     void complainOfIdleBody() const;
-    Scene* getPhysicsScene();      // the nearest one above that has a physics world
-    Scene* getBodyScene() const;   // that of the world its body is in
+    Scene* getPhysicsScene();      // the nearest ancestor scene with a physics world
+    Scene* getBodyScene() const;   // the scene whose physics world simulates this node's body
     void updateAnchorPointInPoints();
     template<class T> void change(T& property, T value)
     {
@@ -317,7 +321,7 @@ private:
     static unsigned s_globalOrderOfArrival;
 };
 
-/// Whether a is drawn before b.
+/// Whether sibling a is drawn before sibling b.
 bool nodeComparisonLess(const Node* a, const Node* b);
 
 }

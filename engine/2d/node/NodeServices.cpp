@@ -123,7 +123,8 @@ void Node::unscheduleAllSelectors() { _scheduler->unscheduleAllForTarget(this); 
 
 void Node::update(float delta)
 {
-    if (const auto function = _scriptUpdate) (*function)(delta);   // held, as it may end itself
+    // Kept alive, because the function may unschedule itself.
+    if (const auto function = _scriptUpdate) (*function)(delta);
     if (_componentContainer) _componentContainer->visit(delta);
 }
 
@@ -208,9 +209,11 @@ void Node::setPhysicsBody(PhysicsBody* body)
 {
     if (body == _physicsBody) return;
     const RefPtr keep(body);
-    while (body && body->getWorld()) body->removeFromWorld();   // first: listeners may remove its node
+    // First, because contact listeners may remove the body's node.
+    while (body && body->getWorld()) body->removeFromWorld();
     if (body && body->getNode()) body->getNode()->setPhysicsBody(nullptr);
-    while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();   // listeners may set another
+    // In a loop, because contact listeners may set another body.
+    while (_physicsBody && _physicsBody->getWorld()) _physicsBody->removeFromWorld();
     if (_physicsBody) _physicsBody->setNode(nullptr);
     _physicsBody = body;
     if (!body) return;
@@ -221,7 +224,8 @@ void Node::setPhysicsBody(PhysicsBody* body)
     updatePhysicsBodyPosition(scene);
     updatePhysicsBodyRotation(scene);
     if (!scene) return complainOfIdleBody();
-    scene->getPhysicsWorld()->addBody(body);   // last: listeners of another world may hear that it leaves
+    // Last, because contact listeners of the body's former world may be called.
+    scene->getPhysicsWorld()->addBody(body);
 }
 
 void Node::complainOfIdleBody() const

@@ -161,7 +161,7 @@ const Mat4& Node::getNodeToParentTransform() const
     _transform.set(Column{y.cos * _scaleX, y.sin * _scaleX, 0, 0}, Column{-x.sin * _scaleY, x.cos * _scaleY, 0, 0},
         Column{0, 0, _scaleZ, 0}, Column{origin.x, origin.y, _positionZ, 1});
 
-    // These two turn about the lower left corner.
+    // These rotate around the lower left corner, not around the anchor point.
     Mat4 rotation;
     if (_rotation3DY != 0) {
         Mat4::createRotationY(_rotation3DY * degreesToRadians, &rotation);
@@ -234,10 +234,10 @@ Rect Node::getBoundingBox() const
 
 Vec2 Node::convertToNodeSpace(const Vec2& worldPoint) const
 {
-    // Depth doesn't count: a node that is turned about x or y is touched where it is seen.
+    // Ignore the depth, so that a node that is rotated about x or y is touched where it is seen.
     const auto [a, b, c, d, left, bottom] = affine(getNodeToWorldTransform());
     const double x = worldPoint.x - left, y = worldPoint.y - bottom, area = double(a) * d - double(b) * c;
-    // Nothing on the screen belongs to a node that is shrunk to nothing: touches must miss it.
+    // A node that is scaled to 0 has no area, and no touch may hit it.
     constexpr float nowhere = std::numeric_limits<float>::infinity();
     return area != 0 ? Vec2((d * x - c * y) / area, (a * y - b * x) / area) : Vec2(nowhere, nowhere);
 }

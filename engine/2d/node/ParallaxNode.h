@@ -6,14 +6,15 @@
 
 namespace cc {
 
-/// Gives a background depth: each child follows the node's way across the screen at its own ratio.
+/// Gives a background depth. Each child follows the movement of this node at a ratio of its own.
 class ParallaxNode : public Node {
 public:
     static ParallaxNode* create() { return createWithInit<ParallaxNode>(); }
 
     using Node::addChild;
     void addChild(Node* child, int localZOrder, const Vec2& parallaxRatio, const Vec2& positionOffset);
-    void addChild(Node* child, int localZOrder, int tag) override;   // refused: a child needs a ratio
+    /// Only logs an error, because a child needs a ratio.
+    void addChild(Node* child, int localZOrder, int tag) override;
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
 
@@ -24,7 +25,7 @@ private:
     struct PointObject {
         Node* child;
         Vec2 ratio, offset;
-        std::optional<Vec2> lastPosition;   // of this node, for which a visit placed the child
+        std::optional<Vec2> lastPosition;   // absolute position of the ParallaxNode for which the child was placed last
 
         void place(const Vec2& parallaxPosition) const;
     };

@@ -40,7 +40,7 @@ bool Scene::initWithPhysics()
     return true;
 }
 
-/// By itself: what ends the scene's own updates doesn't end the physics.
+/// The physics world is a scheduler target of its own, so that unscheduling the scene's updates doesn't stop it.
 void Scene::schedulePhysics()
 {
     auto* world = _physicsWorld.get();
@@ -78,7 +78,7 @@ void Scene::resume()
 void Scene::silence()
 {
     _eventDispatcher->pauseEventListenersForTarget(this, true);
-    _isSilent = true;   // also for contacts of its bodies, which listeners without a node would hear
+    _isSilent = true;   // also stops contact events, which listeners without a node would still get
 }
 
 }

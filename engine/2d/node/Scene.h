@@ -6,7 +6,7 @@ namespace cc {
 
 class PhysicsWorld;
 
-/// The root of a tree that the Director runs. It covers the window.
+/// The root of a node tree, as large as the window. The Director runs one scene at a time.
 class Scene : public Node {
 public:
     static Scene* create();
@@ -18,16 +18,16 @@ public:
     std::string getDescription() const override;
 
     PhysicsWorld* getPhysicsWorld() const { return _physicsWorld.get(); }
-    void addChildToPhysicsWorld(Node* child);   // with all that is below it
-    /// A transition starts and stops its two scenes itself, and while it runs, nobody hears of fingers and keys.
+    void addChildToPhysicsWorld(Node* child);   // adds the physics bodies of the node and its descendants
+    /// A transition enters and exits its two scenes itself. While it runs, listeners get no touches and no keys.
     virtual bool isTransition() const { return false; }
     Scene* getScene() override { return this; }
-    void setScheduler(Scheduler* scheduler) override;   // also the physics, as the next two
-    void pause() override;
+    void setScheduler(Scheduler* scheduler) override;   // also moves the physics world there
+    void pause() override;                              // also pauses the physics world
     void resume() override;
 
-    /// The scene goes on, but nobody hears of what happens in it: a game that is lost would be lost once more. Ends when it
-    /// comes back.
+    /// Called when a transition to another scene starts. The scene keeps running, but its listeners get no more events,
+    /// or a game that is lost would be lost a second time. Ends when the scene is resumed.
     virtual void silence();
     bool isSilent() const { return _isSilent; }
 

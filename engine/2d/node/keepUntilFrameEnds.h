@@ -4,8 +4,8 @@
 
 namespace cc {
 
-/// For a node that adds or removes children while it is visited. Their handlers may remove it or any node above it, and
-/// the visits of all those are still under way.
+/// Keeps a node and its ancestors alive until the frame ends. Call this before a node adds or removes children during a
+/// visit: their event handlers may remove any of these nodes, whose visits aren't finished yet.
 inline void keepUntilFrameEnds(Node* node)
 {
     for (; node; node = node->getParent()) {

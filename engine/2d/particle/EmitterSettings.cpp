@@ -8,7 +8,7 @@ using S = EmitterSettings;
 using enum S::Mode;
 
 constexpr EmitterProperty properties[] = {
-    {"emitterMode", "", &S::emitterMode},   // read first: it says which of the others count
+    {"emitterMode", "", &S::emitterMode},   // must be the first, because it decides which of the others apply
     {"positionType", "", &S::positionType},
     {"duration", "duration", &S::duration},
     {"emissionRate", "", &S::emissionRate},
@@ -19,7 +19,7 @@ constexpr EmitterProperty properties[] = {
     {"startSize", "startParticleSize", &S::startSize},
     {"endSize", "finishParticleSize", &S::endSize},
     {"startStretchY", "startParticleStretchY", &S::startStretchY},
-    {"endStretchY", "startParticleStretchY", &S::endStretchY},   // files have no other one for the end
+    {"endStretchY", "startParticleStretchY", &S::endStretchY},   // files have no separate value for the end
     {"startSpin", "rotationStart", &S::startSpin},
     {"endSpin", "rotationEnd", &S::endSpin},
     {"offsetSpin", "rotationOffset", &S::offsetSpin},

@@ -29,10 +29,10 @@ void ParticleBatchNode::setTexture(Texture2D* texture)
 void ParticleBatchNode::addChild(Node* child, int localZOrder, int tag)
 {
     auto* system = dynamic_cast<ParticleSystem*>(child);
-    if (!system) return log("only particle systems can stand in a particle batch");
+    if (!system) return log("ParticleBatchNode: only particle systems can be in a batch");
     if (_children.empty()) _blendFunc = system->getBlendFunc();
     attachChild(_children, system, localZOrder, tag);
-    sortAllChildren();   // their places are asked for before the next visit
+    sortAllChildren();   // getAtlasIndex needs the order before the next visit
 }
 
 void ParticleBatchNode::removeChildAtIndex(std::ptrdiff_t index, bool cleanup)

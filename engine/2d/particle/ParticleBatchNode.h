@@ -5,8 +5,8 @@
 
 namespace cc {
 
-/// Particle systems below it are drawn together, with its texture and blending. Of their transforms only the position
-/// counts.
+/// Draws the particle systems below it together, with its texture and blend function. It uses only the position of
+/// their transforms.
 class ParticleBatchNode : public Node, public TextureProtocol {
 public:
     static ParticleBatchNode* create(const std::string& fileImage);
@@ -16,7 +16,7 @@ public:
     Texture2D* getTexture() const override { return _texture; }
 
     using Node::addChild;
-    void addChild(Node* child, int localZOrder, int tag) override;   // only particle systems
+    void addChild(Node* child, int localZOrder, int tag) override;   // accepts only particle systems
     void removeChildAtIndex(std::ptrdiff_t index, bool cleanup);
     void reorderChild(Node* child, int localZOrder) override;
 

@@ -14,7 +14,7 @@ namespace cc {
 
 namespace {
 
-/// Reads the values of a dictionary. What is missing stays as it is.
+/// Reads the values of a dictionary. If a key is missing, the output stays unchanged.
 class Reader {
 public:
     explicit Reader(const ValueMap& dictionary) : _dictionary(dictionary) {}
@@ -72,7 +72,7 @@ EmitterSettings readSettings(const Reader& file)
     for (const EmitterProperty& property : emitterProperties)
         if (!property.onlyIn || property.onlyIn == settings.emitterMode) file.read(property, settings);
 
-    // Effects are tuned to what their editors took for up, and to an older one that dropped some fractions.
+    // Effects are tuned to the y direction of their editors, and to an older editor that dropped some fractions.
     int yCoordFlipped = 1;
     file.read("yCoordFlipped", yCoordFlipped);
     const bool hasConfigName = !file["configName"].asString().empty();
@@ -84,24 +84,25 @@ EmitterSettings readSettings(const Reader& file)
     return settings;
 }
 
-/// Null when there is no such file.
+/// Null if there is no such file.
 Texture2D* findPicture(std::string name, const std::string& folder)
 {
     if (name.empty()) return nullptr;
     if (!folder.empty()) name = folder + name.substr(name.rfind('/') + 1);
     auto* files = FileUtils::getInstance();
     const bool notifies = files->isPopupNotify();
-    files->setPopupNotify(false);   // the picture may be embedded
+    files->setPopupNotify(false);   // the image may be embedded instead
     auto* texture = TextureCache::getInstance()->addImage(name);
     files->setPopupNotify(notifies);
     return texture;
 }
 
-/// Null when it is damaged.
+/// Null if the image is damaged.
 Texture2D* readEmbeddedPicture(const std::string& text, const std::string& name)
 {
     auto* cache = TextureCache::getInstance();
-    const std::string key = "/particles/" + std::to_string(std::hash<std::string>()(text));   // many files share names
+    // From the content, because many files use the same names.
+    const std::string key = "/particles/" + std::to_string(std::hash<std::string>()(text));
     if (auto* texture = cache->getTextureForKey(key)) return texture;
     const Data file = ZipUtils::inflateMemory(base64Decode(text).bytes());
     auto image = makeRef<Image>();
@@ -138,7 +139,7 @@ std::optional<ParticleFile> ParticleFile::read(
         result.texture = readEmbeddedPicture(embedded, name);
         if (!result.texture) return {};
     } else if (!picture.empty()) {
-        log("%s: there is no picture %s", name.c_str(), picture.c_str());
+        log("%s: there is no image %s", name.c_str(), picture.c_str());
     }
     return result;
 }

@@ -8,15 +8,16 @@
 
 namespace cc {
 
-/// What a particle file, as the effect editors write it, holds.
+/// The content of a particle file, as effect editors write it.
 struct ParticleFile {
     int totalParticles = 0;
     EmitterSettings settings;
     Vec2 position;
     BlendFunc blendFunc;
-    RefPtr<Texture2D> texture;   // may be missing
+    RefPtr<Texture2D> texture;   // null if the file names none, or if it is missing
 
-    /// None, with a line in the log, for what can't be used. Its picture is looked for in the folder, if one is given.
+    /// Empty if the file can't be used, which is logged as an error. If `folder` isn't empty, the texture is searched
+    /// for there.
     static std::optional<ParticleFile> read(
         const ValueMap& dictionary, const std::string& folder, const std::string& name);
 };

@@ -14,8 +14,8 @@ struct Preset {
     ParticlePreset name;
     int count;
     bool additive;
-    Vec2 place;    // 1 is the whole width or height of the window
-    Vec2 offset;   // from there, in points
+    Vec2 place;    // as a fraction of the window's width and height
+    Vec2 offset;   // added to it, in points
     EmitterSettings settings;
 };
 
@@ -179,10 +179,10 @@ void applyPreset(ParticleSystemQuad& system, ParticlePreset name)
     EmitterSettings settings = preset.settings;
     settings.endSize.mean = EmitterSettings::sameAsStart;
     const bool isEndless = settings.duration == 0;
-    if (settings.emissionRate == 0)   // as many as there can be
+    if (settings.emissionRate == 0)   // the highest rate at which the system isn't full too early
         settings.emissionRate = system.getTotalParticles() / (isEndless ? settings.life.mean : settings.duration);
     if (isEndless) settings.duration = EmitterSettings::endless;
-    if (preset.place.y == 1) settings.posVar.x = window.width / 2;   // rain falls everywhere
+    if (preset.place.y == 1) settings.posVar.x = window.width / 2;   // rain and snow fall across the whole window
 
     system.getSettings() = settings;
     system.setPosition(

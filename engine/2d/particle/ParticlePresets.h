@@ -6,10 +6,10 @@ namespace cc {
 
 enum class ParticlePreset { FIRE, FIREWORKS, SUN, GALAXY, FLOWER, METEOR, SPIRAL, EXPLOSION, SMOKE, SNOW, RAIN };
 
-int getParticleCount(ParticlePreset preset);   // unless somebody wants another one
+int getParticleCount(ParticlePreset preset);   // the default number of particles
 void applyPreset(ParticleSystemQuad& system, ParticlePreset preset);
 
-/// A ready-made effect of soft dots, placed in the window where it looks best.
+/// A ready-made effect of soft dots, at a suitable position in the window.
 template<ParticlePreset preset> class PresetSystem : public ParticleSystemQuad {
 public:
     static PresetSystem* create() { return createWithInit<PresetSystem>(); }

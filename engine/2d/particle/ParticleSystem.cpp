@@ -17,7 +17,8 @@ namespace cc {
 
 namespace {
 
-/// From -1 to 1. Its own generator is quick, gives the same in every run, and leaves the numbers of scripts alone.
+/// A random number from -1 to 1. A separate generator is fast, gives the same sequence in each run, and leaves the
+/// random numbers of scripts alone.
 float pick()
 {
     static std::uint32_t state = 0x9E3779B9;
@@ -34,7 +35,8 @@ float pickPositive(const Range<float>& range) { return std::max(0.0f, pick(range
 Color4F pick(const Range<Color4F>& range)
 {
     const auto channel = [](float mean, float variance) {
-        return std::fmin(std::fmax(mean + variance * pick(), 0.0f), 1.0f);   // a script may set what is no number
+        // std::fmin and std::fmax replace NaN, which a script may have set.
+        return std::fmin(std::fmax(mean + variance * pick(), 0.0f), 1.0f);
     };
     const auto& [mean, variance] = range;
     return {channel(mean.r, variance.r), channel(mean.g, variance.g), channel(mean.b, variance.b),
@@ -81,7 +83,7 @@ Color4F sParticle::colorAt(float part) const
     return {between(from->r, to.r), between(from->g, to.g), between(from->b, to.b), between(from->a, to.a)};
 }
 
-// ---- making one
+// ---- creation
 
 ParticleSystem* ParticleSystem::create(const std::string& plistFile)
 {
@@ -128,7 +130,7 @@ bool ParticleSystem::load(const ValueMap& dictionary, const std::string& dirname
     return true;
 }
 
-// ---- its life
+// ---- simulation
 
 void ParticleSystem::setTotalParticles(int totalParticles)
 {
@@ -184,13 +186,13 @@ void ParticleSystem::warmUp()
 
 void ParticleSystem::_realUpdate(float delta, bool visible)
 {
-    // Before the emission, or a full system would miss its next burst.
+    // Before the emission, or a full system couldn't emit its next burst.
     if (visible) _particles.erase(_particles.begin(), _particles.begin() + std::exchange(_leftOver, 0));
     if (isEmitting()) {
         if (visible) emit(delta);
         if (_settings.duration != EmitterSettings::endless && _settings.duration < _elapsed) {
-            // An explosion that a game has given fewer particles may end before the first one is due, and would show none.
-            // A rate that the game has set itself is meant as it is.
+            // If a game has reduced the particles of an explosion, it may end before the first one is due, and would
+            // show nothing. A low rate that the game has set itself is intended.
             if (!_hasRun && _settings.emissionRate == _rateOfTotal)
                 while (addParticle()) {}
             stopSystem();
@@ -212,7 +214,7 @@ void ParticleSystem::age(float delta)
             if (flies) fly(particle, delta);
             ++i;
         } else {
-            particle = _particles.back();   // which is dealt with next
+            particle = _particles.back();   // the last particle takes this index, and is processed next
             _particles.pop_back();
         }
     }
@@ -276,7 +278,7 @@ void ParticleSystem::fly(sParticle& particle, float delta) const
     particle.position += particle.direction * (_settings.movesBackwards ? -delta : delta);
 }
 
-// ---- its look
+// ---- texture and blending
 
 void ParticleSystem::setTexture(Texture2D* texture)
 {
@@ -307,7 +309,7 @@ void ParticleSystem::updateBlendFunc()
     _blendFunc = blendFor(_texture);
 }
 
-// ---- its place
+// ---- position
 
 ParticleBatchNode* ParticleSystem::getBatchNode() const { return dynamic_cast<ParticleBatchNode*>(_parent); }
 
@@ -327,7 +329,7 @@ const Mat4& ParticleSystem::getNodeToParentTransform() const
 {
     if (!getBatchNode()) return Node::getNodeToParentTransform();
     Mat4::createTranslation(_position.x, _position.y, _positionZ, &_transform);
-    _transformDirty = true;   // it is another one outside of the batch
+    _transformDirty = true;   // outside of a batch, the transform is different
     return _transform;
 }
 
@@ -335,7 +337,7 @@ void ParticleSystem::setParent(Node* parent)
 {
     const auto* batchNode = getBatchNode();
     auto* texture = batchNode && !parent ? batchNode->getTexture() : nullptr;
-    if (texture) ParticleSystem::setTexture(texture);   // it keeps the look that it had there
+    if (texture) ParticleSystem::setTexture(texture);   // keeps the texture of the batch
     Node::setParent(parent);
 }
 
@@ -367,7 +369,8 @@ Mat4 ParticleSystem::getTransformFromHome() const
     return _settings.positionType == FREE ? getTransformToScene().getInversed() : getParentToNodeTransform();
 }
 
-/// Where free particles stay. They go along with a scene that slides in.
+/// Leads to the space in which free particles stay. It is that of the scene, so that they move with a scene that slides
+/// in.
 Mat4 ParticleSystem::getTransformToScene() const
 {
     Mat4 transform = getNodeToParentTransform();

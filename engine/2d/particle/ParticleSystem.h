@@ -11,11 +11,13 @@ namespace cc {
 
 class ParticleBatchNode;
 
-/// One particle. What follows from its age is computed when it is drawn; only the flight has a memory.
+/// One particle. Most of its look is computed from its age when it is drawn. Only `position` and `direction` are
+/// updated in each step.
 struct sParticle {
     struct Change {
         float start, end;
-        float at(float part) const { return start + (end - start) * part; }   // of its life
+        /// `part` is the elapsed fraction of the life.
+        float at(float part) const { return start + (end - start) * part; }
     };
     struct Swing {
         float amplitude, phase, frequency;
@@ -23,58 +25,59 @@ struct sParticle {
     };
     struct Stage {
         Color4F color;
-        float until;   // the part of its life after which it has this colour
+        float until;   // fraction of the life at which this colour is reached
     };
 
     float age, life;
-    Vec2 emitterPosition;   // at its birth, for those that don't move with the emitter
-    Vec2 position;          // seen from there
+    /// Position of the emitter when the particle was created, if the particle doesn't move with it.
+    Vec2 emitterPosition;
+    Vec2 position;   // relative to emitterPosition
     Vec2 direction;
     float radialAccel, tangentialAccel;
     Change size, stretchY, rotation;
-    Change radius;   // in radius mode, like the next two
+    Change radius;   // in radius mode, as are the angle and its speed
     float angle, angularSpeed;
     Swing swingX, swingXEx, swingY, swingYEx;
     Color4F startColor;
-    std::array<Stage, 4> stages;   // the last one in use lasts to the end
+    std::array<Stage, 4> stages;   // the last one in use ends at 1
 
     Color4F colorAt(float part) const;
 };
 
-/// Makes particles, ages and moves them. It shows nothing: ParticleSystemQuad does. Where it can't be seen, its time
+/// Creates, moves and ages particles. Only ParticleSystemQuad draws them. While the system is invisible, its time
 /// stands still.
 class ParticleSystem : public Node, public TextureProtocol {
 public:
     static constexpr int maxParticles = 100000;
 
-    // Null for a file that can't be read.
+    // Null if the file can't be read.
     static ParticleSystem* create(const std::string& plistFile);
     static ParticleSystem* createWithTotalParticles(int numberOfParticles);
     bool init() override { return initWithTotalParticles(150); }
     virtual bool initWithTotalParticles(int numberOfParticles);
     bool initWithFile(const std::string& plistFile);
-    bool initWithDictionary(const ValueMap& dictionary, const std::string& dirname = "");   // of its picture
+    bool initWithDictionary(const ValueMap& dictionary, const std::string& dirname = "");   // the texture's folder
 
-    /// Changes count for new particles.
+    /// Changes apply to new particles.
     EmitterSettings& getSettings() { return _settings; }
     const EmitterSettings& getSettings() const { return _settings; }
 
-    void setTotalParticles(int totalParticles);   // at most as many live at a time; starts anew
+    void setTotalParticles(int totalParticles);   // the maximum at the same time; restarts the system
     int getTotalParticles() const { return _totalParticles; }
     int getParticleCount() const { return int(_particles.size()); }
     bool isFull() const { return getParticleCount() >= _totalParticles; }
     bool addParticle();   // false when it is full
     bool isActive() const { return _active; }
-    void stopSystem();    // what is there lives on
-    void resetSystem();   // what is there dies with the next step
-    /// It leaves its parent when its time is over and the last particle has died. One that is stopped before it has made
-    /// any stays.
+    void stopSystem();    // ends the emission; existing particles live on
+    void resetSystem();   // restarts the emission; existing particles disappear in the next step
+    /// Whether the system removes itself from its parent when the emission has ended and the last particle has died. A
+    /// system that is stopped before its first particle stays.
     void setAutoRemoveOnFinish(bool autoRemove) { _autoRemoveOnFinish = autoRemove; }
     bool isAutoRemoveOnFinish() const { return _autoRemoveOnFinish; }
 
     void update(float delta) override;
     void updateWithNoTime() { update(0); }
-    void _realUpdate(float delta, bool visible = true);   // one step
+    void _realUpdate(float delta, bool visible = true);   // simulates one step
 
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _texture; }
@@ -84,27 +87,28 @@ public:
     void setOpacityModifyRGB(bool modify) override { _opacityModifyRGB = modify; }
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
 
-    ParticleBatchNode* getBatchNode() const;   // its parent, if that is one
-    int getAtlasIndex() const;                 // in a batch: how many particles the systems before it can have
-    void setAtlasIndex(int atlasIndex) { _atlasIndex = atlasIndex; }   // only kept for scripts
+    ParticleBatchNode* getBatchNode() const;   // the parent, if it is a ParticleBatchNode; otherwise null
+    int getAtlasIndex() const;   // in a batch, the maximum number of particles in the systems before this one
+    void setAtlasIndex(int atlasIndex) { _atlasIndex = atlasIndex; }   // returned by getAtlasIndex outside of a batch
     const Mat4& getNodeToParentTransform() const override;
     void setParent(Node* parent) override;
     void onEnter() override;
 
 protected:
-    /// Where a particle is drawn, seen from where the emitter was at its birth.
+    /// The position of a particle relative to `emitterPosition`.
     Vec2 getOffset(const sParticle& particle, float part) const;
-    /// Leads to the emitter's own space from the particles' home: the space in which they stay when it moves.
+    /// Leads from the particles' home to the space of the emitter. The home is the space in which particles stay when
+    /// the emitter moves.
     Mat4 getTransformFromHome() const;
 
     EmitterSettings _settings;
-    std::vector<sParticle> _particles;   // those that live
+    std::vector<sParticle> _particles;   // all living particles
 
 private:
     bool load(const ValueMap& dictionary, const std::string& dirname, const std::string& name);
     void warmUp();
     bool canBeSeen() const { return _displayedOpacity != 0 && isShown(*this); }
-    /// Time passes also for one that may make none.
+    /// True also if there can't be any particles, so that the duration ends.
     bool isEmitting() const { return _active && (_settings.emissionRate != 0 || _totalParticles == 0); }
     void age(float delta);
     void emit(float delta);
@@ -116,12 +120,12 @@ private:
 
     int _totalParticles = 0;
     int _atlasIndex = 0;
-    std::size_t _leftOver = 0;   // so many of the first particles are from before the last reset
+    std::size_t _leftOver = 0;   // the first particles in the list that are from before the last reset
     float _rateOfTotal = 0;      // the emission rate that setTotalParticles computed last
-    float _emitCounter = 0;      // seconds towards the next particle
-    float _elapsed = 0;          // of the duration
+    float _emitCounter = 0;      // in seconds, since the last particle
+    float _elapsed = 0;          // in seconds, since the last reset
     bool _active = false;
-    bool _hasRun = false;   // since the start: it has made particles, or its time is over
+    bool _hasRun = false;   // since the last reset, particles were created, or the duration has ended
     bool _isWarm = false;
     bool _autoRemoveOnFinish = false;
     bool _opacityModifyRGB = false;

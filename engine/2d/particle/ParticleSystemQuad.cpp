@@ -93,7 +93,7 @@ void ParticleSystemQuad::draw(Renderer* renderer, const Mat4& transform, bool)
     });
 }
 
-/// What a particle looks like now.
+/// Writes the quad of a particle at its current age.
 void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, V3F_C4B_T2F_Quad& quad) const
 {
     const float part = particle.age < particle.life ? std::max(0.0f, particle.age / particle.life) : 1;

@@ -7,18 +7,18 @@ namespace cc {
 
 class SpriteFrame;
 
-/// Shows its particles as squares with a picture.
+/// A particle system that shows its particles as squares with a texture.
 class ParticleSystemQuad : public ParticleSystem {
 public:
-    static ParticleSystemQuad* create();   // without a picture, which it needs to be seen
+    static ParticleSystemQuad* create();   // needs a texture to be visible
     static ParticleSystemQuad* create(const std::string& plistFile);
-    static ParticleSystemQuad* create(const ValueMap& dictionary);   // as a file has it
+    static ParticleSystemQuad* create(const ValueMap& dictionary);   // with the keys of a particle file
     static ParticleSystemQuad* createWithTotalParticles(int numberOfParticles);
     std::string getDescription() const override;
 
-    void setTexture(Texture2D* texture) override;   // the whole of it
+    void setTexture(Texture2D* texture) override;   // shows the whole texture
     void setTextureWithRect(Texture2D* texture, const Rect& rect);
-    void setDisplayFrame(SpriteFrame* spriteFrame);   // null changes nothing
+    void setDisplayFrame(SpriteFrame* spriteFrame);   // null has no effect
     using ParticleSystem::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 

@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// Pictures in the order in which a sprite shows them, and how long. The action Animate plays it.
+/// A sequence of sprite frames and their durations. The action Animate plays it on a sprite.
 class Animation : public Ref {
 public:
     static Animation* create();
@@ -13,9 +13,9 @@ public:
     static Animation* createWithSpriteFrames(const Vector<SpriteFrame*>& frames, float delay = 0, unsigned loops = 1);
     bool initWithAnimationFrames(const Vector<AnimationFrame*>& frames, float delayPerUnit, unsigned loops);
     bool initWithSpriteFrames(const Vector<SpriteFrame*>& frames, float delay = 0, unsigned loops = 1);
-    Animation* clone() const;   // with the same frame objects
+    Animation* clone() const;   // the copy shares the frame objects
 
-    void addSpriteFrame(SpriteFrame* frame);   // for one delay unit
+    void addSpriteFrame(SpriteFrame* frame);   // adds a frame that is shown for one delay unit
     void addSpriteFrameWithFile(const std::string& filename);
     void addSpriteFrameWithTexture(Texture2D* texture, const Rect& rect);
     const Vector<AnimationFrame*>& getFrames() const { return _frames; }
@@ -27,7 +27,8 @@ public:
     float getDuration() const { return getTotalDelayUnits() * _delayPerUnit; }
     unsigned getLoops() const { return _loops; }
     void setLoops(unsigned loops) { _loops = loops; }
-    bool getRestoreOriginalFrame() const { return _restoreOriginalFrame; }   // when it ends
+    /// Whether the sprite gets back its former frame when the animation ends.
+    bool getRestoreOriginalFrame() const { return _restoreOriginalFrame; }
     void setRestoreOriginalFrame(bool restore) { _restoreOriginalFrame = restore; }
 
 private:

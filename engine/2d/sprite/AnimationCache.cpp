@@ -8,7 +8,7 @@ namespace cc {
 
 namespace {
 
-/// Format 1 lists names of frames, format 2 a dictionary for each frame. Frames that nobody knows are left out.
+/// Format 1 lists the names of frames, format 2 has a dictionary for each frame. Unknown frames are skipped.
 Vector<AnimationFrame*> readFrames(ValueVector& entries, int format)
 {
     Vector<AnimationFrame*> frames;

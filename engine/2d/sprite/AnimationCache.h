@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// The animations of the game by name.
+/// The animations of the game, by name.
 class AnimationCache : public Ref, public Shared<AnimationCache> {
 public:
     bool init() { return true; }
@@ -16,7 +16,7 @@ public:
     Animation* getAnimation(const std::string& name) const { return _animations.at(name); }   // null when there is none
 
     void addAnimationsWithFile(const std::string& plist);
-    /// Sheets that the dictionary names are looked for beside the file that it came from.
+    /// Sprite sheets that the dictionary names are searched for relative to the file `plist`.
     void addAnimationsWithDictionary(ValueMap dictionary, const std::string& plist);
 
 private:

@@ -5,18 +5,18 @@
 
 namespace cc {
 
-/// A picture that an animation shows for some time.
+/// One frame of an animation, with its duration in delay units.
 class AnimationFrame : public Ref {
 public:
     static AnimationFrame* create(SpriteFrame* spriteFrame, float delayUnits, const ValueMap& userInfo = {});
     bool initWithSpriteFrame(SpriteFrame* spriteFrame, float delayUnits, const ValueMap& userInfo = {});
-    AnimationFrame* clone() const;   // with a sprite frame of its own
+    AnimationFrame* clone() const;   // also copies the sprite frame
 
     SpriteFrame* getSpriteFrame() const { return _spriteFrame; }
     void setSpriteFrame(SpriteFrame* frame) { _spriteFrame = frame; }
     float getDelayUnits() const { return _delayUnits; }
     void setDelayUnits(float delayUnits) { _delayUnits = delayUnits; }
-    const ValueMap& getUserInfo() const { return _userInfo; }   // for whoever listens to the animation
+    const ValueMap& getUserInfo() const { return _userInfo; }   // sent to listeners when the frame is shown
     void setUserInfo(const ValueMap& userInfo) { _userInfo = userInfo; }
 
 private:

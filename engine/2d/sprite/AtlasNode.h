@@ -6,14 +6,14 @@
 
 namespace cc {
 
-/// Base of nodes that show items of a texture that is cut into a grid, such as the digits of a score.
+/// Base class of nodes that show tiles of a texture, such as the digits of a score. All tiles have the same size.
 class AtlasNode : public Node, public TextureProtocol {
 public:
     static AtlasNode* create(const std::string& tile, int tileWidth, int tileHeight, int itemsToRender);
     bool initWithTileFile(const std::string& tile, int tileWidth, int tileHeight, int itemsToRender);
     bool initWithTexture(Texture2D* texture, int tileWidth, int tileHeight, int itemsToRender);
 
-    virtual void updateAtlasValues() {}   // a subclass writes its quads here
+    virtual void updateAtlasValues() {}   // subclasses override this to write their quads
 
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _textureAtlas ? _textureAtlas->getTexture() : nullptr; }
@@ -27,7 +27,8 @@ public:
     void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
-    void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }   // before it gets a texture
+    /// Whether the tile size is in pixels instead of points; set this before the texture.
+    void setIgnoreContentScaleFactor(bool ignore) { _ignoreContentScaleFactor = ignore; }
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
@@ -36,11 +37,12 @@ protected:
 
     int _itemsPerRow = 0, _itemsPerColumn = 0;
     int _itemWidth = 0, _itemHeight = 0;
-    Color3B _colorUnmodified = Color3B::WHITE;   // as it was set; the node's own may be darkened by the opacity
+    /// The colour as it was set; the node's own colour may be multiplied by the opacity.
+    Color3B _colorUnmodified = Color3B::WHITE;
     RefPtr<TextureAtlas> _textureAtlas;
     bool _opacityModifyRGB = false;
-    bool _ignoreContentScaleFactor = false;   // the grid is measured in pixels
-    Inset _inset = Inset::HALF;               // of the texture, when it was drawn last
+    bool _ignoreContentScaleFactor = false;   // the tile size is in pixels
+    Inset _inset = Inset::HALF;               // the texture's inset when the node was drawn last
     std::ptrdiff_t _quadsToDraw = 0;
 };
 

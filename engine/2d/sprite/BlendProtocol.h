@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// What a node that is mixed with its background has beside Node.
+/// Interface of nodes with a blend function.
 class BlendProtocol {
 public:
     virtual void setBlendFunc(const BlendFunc& blendFunc) { _blendFunc = blendFunc, _blendFuncSet = true; }
@@ -14,7 +14,7 @@ protected:
     ~BlendProtocol() = default;
 
     BlendFunc _blendFunc = BlendFunc::ALPHA_PREMULTIPLIED;
-    bool _blendFuncSet = false;   // by hand: a new texture leaves it alone
+    bool _blendFuncSet = false;   // the game has set the blend function, so new textures don't change it
 };
 
 }

@@ -47,13 +47,14 @@ void ProgressTimer::addSlice()
 {
     if (_percentage == 0) return;
 
-    // Clockwise from the top; the other way round is the mirror image.
+    // Clockwise from the top. The opposite direction is computed as the mirror image.
     const float midX = _reverseDirection ? 1 - _midpoint.x : _midpoint.x;
     const Vec2 middle(midX, _midpoint.y), top(midX, 1);
     const float angle = 2 * std::numbers::pi_v<float> * _percentage / 100;
     const Vec2 direction(std::sin(angle), std::cos(angle));
 
-    // The hand runs from the middle to one of the sides; the corners that it has passed belong to the slice.
+    // Like the hand of a clock, a ray leads from the middle to one of the sides. The corners that it has passed belong
+    // to the slice.
     const auto distance = [](float from, float along) {
         return along > 0 ? (1 - from) / along : along < 0 ? -from / along : std::numeric_limits<float>::max();
     };
@@ -108,7 +109,7 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
         {mix(bl.texCoords.u, tr.texCoords.u, inTexture.x), mix(bl.texCoords.v, tr.texCoords.v, inTexture.y)}};
 }
 
-// ---- its looks are the sprite's
+// ---- colour and opacity, which are those of the sprite
 
 void ProgressTimer::setColor(const Color3B& color) { _sprite->setColor(color); }
 
@@ -118,7 +119,7 @@ void ProgressTimer::setOpacity(std::uint8_t opacity) { _sprite->setOpacity(opaci
 
 std::uint8_t ProgressTimer::getOpacity() const { return _sprite->getOpacity(); }
 
-/// What the timer lies in tints and fades it.
+/// The sprite's colour and opacity, multiplied by those that the timer gets from its parents.
 Color4B ProgressTimer::colorNow() const
 {
     Color4B light(_displayedColor, _displayedOpacity);

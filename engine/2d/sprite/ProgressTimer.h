@@ -4,21 +4,25 @@
 
 namespace cc {
 
-/// Shows a part of a sprite, as large as a percentage says: a slice of a pie, or a bar.
+/// Shows a percentage of a sprite, as a slice of a pie or as a bar.
 class ProgressTimer : public Node {
 public:
     enum class Type { RADIAL, BAR };
 
-    static ProgressTimer* create(Sprite* sprite);   // null without one
+    static ProgressTimer* create(Sprite* sprite);   // null without a sprite
     bool initWithSprite(Sprite* sprite);
 
     void setType(Type type) { _type = type; }
     Type getType() const { return _type; }
-    void setMidpoint(const Vec2& midpoint);   // what a pie turns around, or a bar grows from; (1, 1) is the upper right
+    /// Centre of the pie, or the point from which the bar grows. (0, 0) is the lower left corner, (1, 1) the upper
+    /// right one.
+    void setMidpoint(const Vec2& midpoint);
     const Vec2& getMidpoint() const { return _midpoint; }
-    void setBarChangeRate(const Vec2& rate) { _barChangeRate = rate; }   // 0 for a side that is always full
+    /// How much of the width and of the height depends on the percentage: 1 for all of it, 0 for a side that is always
+    /// full.
+    void setBarChangeRate(const Vec2& rate) { _barChangeRate = rate; }
     const Vec2& getBarChangeRate() const { return _barChangeRate; }
-    /// Counter-clockwise; a bar shows what else it would hide.
+    /// If true, a pie grows counter-clockwise, and a bar shows the part that it would hide otherwise.
     void setReverseDirection(bool reverse) { _reverseDirection = reverse; }
     void setReverseProgress(bool reverse) { setReverseDirection(reverse); }
     bool isReverseDirection() const { return _reverseDirection; }
@@ -47,7 +51,7 @@ private:
     float _percentage = 0;
     bool _reverseDirection = false;
     RefPtr<Sprite> _sprite;
-    std::vector<V3F_C4B_T2F_Quad> _quads;   // of the current frame: the sprite may be animated
+    std::vector<V3F_C4B_T2F_Quad> _quads;   // computed in each frame, because the sprite may be animated
 };
 
 }

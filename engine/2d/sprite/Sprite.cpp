@@ -31,16 +31,17 @@ Texture2D* whiteTexture()
     return cache->addImage(image, key);
 }
 
-/// A sprite that still is blank will get its picture in the batch.
+/// Logs an error if a sprite in a batch has another texture than the batch. White sprites are fine: they get the
+/// batch's texture.
 void complainOfStranger(const Texture2D* texture, const SpriteBatchNode& batch)
 {
     if (texture && batch.getTexture() && texture != batch.getTexture() && texture != whiteTexture())
-        complain("A sprite shows a piece of its SpriteBatchNode's texture, and not of its own");
+        complain("A sprite in a SpriteBatchNode shows the texture of that node, and not its own");
 }
 
 }
 
-// ---- making one
+// ---- creation
 
 Sprite* Sprite::create() { return createWithInit<Sprite>(); }
 
@@ -95,7 +96,7 @@ bool Sprite::initWithTexture(Texture2D* texture)
 bool Sprite::initWithTexture(Texture2D* texture, const Rect& rect, bool rotated)
 {
     setBatchNode(nullptr);
-    const RefPtr previous = std::exchange(_texture, nullptr);   // it may be the new one too
+    const RefPtr previous = std::exchange(_texture, nullptr);   // kept alive, because it may also be the new texture
     _blendFuncSet = false;
     _flippedX = _flippedY = false;
     _unflippedOffsetPositionFromCenter = Vec2::ZERO;
@@ -126,14 +127,14 @@ std::string Sprite::getDescription() const
     return StringUtils::format("<Sprite | Tag = %d, TextureID = %d>", _tag, texture ? int(texture->getName()) : 0);
 }
 
-// ---- what it shows
+// ---- texture
 
 void Sprite::setTexture(const std::string& filename)
 {
     auto* texture = TextureCache::getInstance()->addImage(filename);
     if (!texture) return;
     setTexture(texture);
-    _unflippedOffsetPositionFromCenter = Vec2::ZERO;   // the margins of a frame that it showed
+    _unflippedOffsetPositionFromCenter = Vec2::ZERO;   // offset of the former sprite frame
     setTextureRect({Vec2::ZERO, texture->getContentSize()});
 }
 
@@ -207,7 +208,7 @@ void Sprite::setDisplayFrameWithAnimationName(const std::string& animationName, 
 {
     auto* animation = AnimationCache::getInstance()->getAnimation(animationName);
     if (!animation || frameIndex < 0 || frameIndex >= animation->getFrames().size())
-        return log("there is no animation %s with a frame %td", animationName.c_str(), frameIndex);
+        return log("Sprite: there is no animation %s with a frame %td", animationName.c_str(), frameIndex);
     setSpriteFrame(animation->getFrames()[frameIndex]->getSpriteFrame());
 }
 
@@ -241,7 +242,8 @@ void Sprite::setFlippedY(bool flippedY)
 void Sprite::setBlendFunc(const BlendFunc& blendFunc)
 {
     TextureProtocol::setBlendFunc(blendFunc);
-    // Games also fade what they drew with the blending of plain colours, which multiplies by the opacity itself.
+    // Some games draw a render texture with a blend function for colours that aren't premultiplied. It multiplies them
+    // by the opacity, so this sprite must not.
     if (_texture && _texture->isDrawnInto()) setOpacityModifyRGB(blendFunc.src == GL_ONE);
 }
 
@@ -273,7 +275,7 @@ void Sprite::draw(Renderer* renderer, const Mat4& transform, bool)
     });
 }
 
-// ---- in a batch
+// ---- below a SpriteBatchNode
 
 void Sprite::setBatchNode(SpriteBatchNode* batchNode)
 {
@@ -306,13 +308,13 @@ void Sprite::markTransformDirty()
     setDirty(true);
 }
 
-/// Here the model-view matrix is the one that leads to the batch node.
+/// In a batch, _modelViewTransform leads to the coordinates of the batch node.
 void Sprite::updateTransform()
 {
     auto* batchNode = getBatchNode();
     if (batchNode && isDirty()) {
         setDirty(false);
-        // Hidden, it shrinks to nothing, and what is below it too.
+        // A hidden sprite keeps its quad, which is scaled to nothing, like those of its descendants.
         static constexpr Mat4 nothing(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
         _modelViewTransform = _visible ? getNodeToParentTransform() : nothing;
         if (auto* above = _parent == batchNode ? nullptr : dynamic_cast<Sprite*>(_parent))
@@ -321,7 +323,7 @@ void Sprite::updateTransform()
         auto quad = getQuad();
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) {
             _modelViewTransform.transformPoint(&corner->vertices);
-            corner->vertices.z = _positionZ;   // in a batch it lies flat, however it is turned
+            corner->vertices.z = _positionZ;   // 3D rotations have no depth in a batch
         }
         if (_atlasIndex != CC_INVALID_INDEX) batchNode->getTextureAtlas()->updateQuad(quad, _atlasIndex);
         for (Node* child : _children)
@@ -339,7 +341,7 @@ std::ptrdiff_t Sprite::getAtlasIndex() const
 void Sprite::addChild(Node* child, int localZOrder, int tag)
 {
     if (getBatchNode() && !SpriteBatchNode::asSprite(child)) return;
-    // Handlers run meanwhile, and may move this sprite into a batch or out of one.
+    // Event handlers run in attachChild, and may move this sprite into a batch or out of it.
     if (!attachChild(_children, child, localZOrder, tag) || !getBatchNode()) return;
     if (auto* sprite = dynamic_cast<Sprite*>(child)) getBatchNode()->appendChild(sprite);
 }

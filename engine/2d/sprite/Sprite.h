@@ -13,7 +13,7 @@ class TextureAtlas;
 /// that node up to date.
 class Sprite : public Node, public TextureProtocol {
 public:
-    // Each answers null where there is nothing to show.
+    // Null if the file, the texture or the frame doesn't exist.
     static Sprite* create();   // white, without a size
     static Sprite* create(const std::string& filename);
     static Sprite* create(const std::string& filename, const Rect& rect);
@@ -25,12 +25,13 @@ public:
     virtual bool initWithFile(const std::string& filename);
     bool initWithFile(const std::string& filename, const Rect& rect);
     bool initWithTexture(Texture2D* texture);
-    bool initWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);   // null: a white one
+    /// Without a texture, the sprite is white.
+    bool initWithTexture(Texture2D* texture, const Rect& rect, bool rotated = false);
     bool initWithSpriteFrame(SpriteFrame* spriteFrame);
     virtual bool initWithSpriteFrameName(const std::string& spriteFrameName);
     std::string getDescription() const override;
 
-    // ---- what it shows; it keeps its picture when there is no such file or frame
+    // ---- texture; if a file or frame doesn't exist, the sprite stays as it is
     void setTexture(const std::string& filename);
     void setTexture(Texture2D* texture) override;
     Texture2D* getTexture() const override { return _texture; }
@@ -43,7 +44,7 @@ public:
     void setSpriteFrame(SpriteFrame* spriteFrame);
     void setDisplayFrame(SpriteFrame* spriteFrame) { setSpriteFrame(spriteFrame); }
     void setDisplayFrameWithAnimationName(const std::string& animationName, std::ptrdiff_t frameIndex);
-    SpriteFrame* getSpriteFrame() const;   // a new one
+    SpriteFrame* getSpriteFrame() const;   // a new object that describes what the sprite shows
     SpriteFrame* getDisplayFrame() const { return getSpriteFrame(); }
     SpriteFrame* displayFrame() const { return getSpriteFrame(); }
     bool isFrameDisplayed(SpriteFrame* frame) const;
@@ -51,8 +52,9 @@ public:
     bool isFlippedX() const { return _flippedX; }
     void setFlippedY(bool flippedY);
     bool isFlippedY() const { return _flippedY; }
-    const Vec2& getOffsetPosition() const { return _offsetPosition; }   // of the picture in the content box
-    const V3F_C4B_T2F_Quad& getQuad() const                             // in the space of the node
+    /// Lower left corner of the visible rectangle within the content size.
+    const Vec2& getOffsetPosition() const { return _offsetPosition; }
+    const V3F_C4B_T2F_Quad& getQuad() const   // in the node's coordinates
     {
         if (_texture && _texture->getInset() != _inset) updateTextureCoords(_texture->getInset());
         return _quad;
@@ -60,17 +62,17 @@ public:
     void setBlendFunc(const BlendFunc& blendFunc) override;
     void setOpacityModifyRGB(bool modify) override;
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
-    void setDisableDraw(bool disable) { _disableDraw = disable; }   // its children draw all the same
+    void setDisableDraw(bool disable) { _disableDraw = disable; }   // hides the sprite, but not its children
 
-    // ---- in a batch
+    // ---- below a SpriteBatchNode
     SpriteBatchNode* getBatchNode() const { return _batchNode ? *_batchNode : nullptr; }
     void setBatchNode(SpriteBatchNode* batchNode);
-    TextureAtlas* getTextureAtlas() const;   // the batch node's
+    TextureAtlas* getTextureAtlas() const;   // the atlas of the batch node
     std::ptrdiff_t getAtlasIndex() const;
     void setAtlasIndex(std::ptrdiff_t atlasIndex) { _atlasIndex = atlasIndex; }
     bool isDirty() const { return _dirty; }   // the quad in the atlas is out of date
     void setDirty(bool dirty) { _dirty = dirty; }
-    void updateTransform() override;   // brings it up to date
+    void updateTransform() override;   // writes the quad to the atlas, if it is out of date
 
     using Node::addChild;
     void addChild(Node* child, int localZOrder, int tag) override;
@@ -89,7 +91,7 @@ protected:
     bool _opacityModifyRGB = false;
     bool _disableDraw = false;
     RefPtr<Texture2D> _texture;
-    Rect _rect;   // its size is that of the picture as it is shown
+    Rect _rect;   // in the texture; its size is the displayed one, also where the texture holds the image rotated
     Vec2 _offsetPosition, _unflippedOffsetPositionFromCenter;
     std::ptrdiff_t _atlasIndex = CC_INVALID_INDEX;
 
@@ -100,9 +102,10 @@ private:
     void leaveBatch();
 
     mutable V3F_C4B_T2F_Quad _quad;
-    mutable Inset _inset = Inset::HALF;     // of the texture, when the corners in it were computed
-    int _pixelsWide = 0, _pixelsHigh = 0;   // of the texture that the rectangle was set for: another one is stretched
-    std::shared_ptr<SpriteBatchNode*> _batchNode;   // shared with it: it may die first
+    mutable Inset _inset = Inset::HALF;   // the texture's inset for which _quad was computed
+    /// Size of the texture when the rectangle was set; a texture of another size is stretched.
+    int _pixelsWide = 0, _pixelsHigh = 0;
+    std::shared_ptr<SpriteBatchNode*> _batchNode;   // null inside when the batch node has been destroyed
 };
 
 }

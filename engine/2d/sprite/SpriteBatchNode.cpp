@@ -57,7 +57,9 @@ void SpriteBatchNode::setTexture(Texture2D* texture)
 Sprite* SpriteBatchNode::asSprite(Node* node)
 {
     auto* sprite = dynamic_cast<Sprite*>(node);
-    if (!sprite) log("only sprites can stand in a batch, not %s", node ? node->getDescription().c_str() : "nothing");
+    if (!sprite)
+        log("SpriteBatchNode: only sprites can be in a batch, not %s",
+            node ? node->getDescription().c_str() : "nothing");
     return sprite;
 }
 
@@ -89,18 +91,18 @@ void SpriteBatchNode::reorderChild(Node* child, int localZOrder)
 
 void SpriteBatchNode::appendChild(Sprite* sprite)
 {
-    // Only through sprites of this batch does it learn that one below them is gone.
+    // All ancestors up to the batch must be sprites of this batch, because they report sprites that are removed.
     for (Node* above = sprite->getParent(); above != this; above = above->getParent()) {
         auto* carrier = dynamic_cast<Sprite*>(above);
         if (!carrier || carrier->getBatchNode() != this)
-            return log("%s is not below its batch", sprite->getDescription().c_str());
+            return log("SpriteBatchNode: %s isn't below a sprite of this batch", sprite->getDescription().c_str());
     }
     if (sprite->getBatchNode() == this && std::ranges::count(_descendants, sprite)) return;
 
     _reorderChildDirty = true;
     sprite->setBatchNode(this);
     sprite->setAtlasIndex(_textureAtlas->getTotalQuads());
-    _textureAtlas->insertQuad({}, sprite->_atlasIndex);   // it writes its own when it is visited
+    _textureAtlas->insertQuad({}, sprite->_atlasIndex);   // the sprite writes its quad when the batch is drawn
     _descendants.push_back(sprite);
     for (Node* child : sprite->getChildren())
         if (auto* below = asSprite(child)) appendChild(below);
@@ -112,7 +114,7 @@ void SpriteBatchNode::removeSpriteFromAtlas(Sprite* sprite)
     const auto index = std::size_t(sprite->_atlasIndex);
     const bool haveAllSprites = std::ptrdiff_t(_descendants.size()) == _textureAtlas->getTotalQuads();
     if (haveAllSprites && index < _descendants.size() && _descendants[index] == sprite) {
-        _descendants[index] = nullptr;   // many may leave in one frame, and those behind them move up once
+        _descendants[index] = nullptr;   // closeGaps moves the other quads once, however many sprites leave in a frame
         _hasGaps = true;
     } else {
         getTextureAtlas()->removeQuadAtIndex(sprite->getAtlasIndex());
@@ -146,16 +148,16 @@ void SpriteBatchNode::sortAllChildren()
 {
     if (!_reorderChildDirty) return;
     Node::sortAllChildren();
-    // Where quads stand without a sprite each, whoever placed them knows their order.
+    // If some quads have no sprite, the order is up to the script that has written them.
     if (std::ptrdiff_t(getDescendants().size()) != _textureAtlas->getTotalQuads()) return;
     _descendants.clear();
     for (Node* child : _children) arrange(static_cast<Sprite*>(child));
 }
 
-/// Gives the sprite and those below it the next quads, in drawing order.
+/// Assigns the next quads to the sprite and its descendants, in drawing order.
 void SpriteBatchNode::arrange(Sprite* sprite)
 {
-    if (sprite->getBatchNode() != this) return;   // it was given to another one
+    if (sprite->getBatchNode() != this) return;   // a handler has moved the sprite to another batch
     sprite->sortAllChildren();
     const auto& children = sprite->getChildren();
     const auto isBelow = [](Node* child) { return child->getLocalZOrder() < 0; };
@@ -166,7 +168,7 @@ void SpriteBatchNode::arrange(Sprite* sprite)
     };
     arrangeAll(children.begin(), above);
     const std::ptrdiff_t index = _descendants.size();
-    if (sprite->_atlasIndex != index) sprite->setDirty(true);   // it writes its quad before the atlas is drawn
+    if (sprite->_atlasIndex != index) sprite->setDirty(true);   // the sprite writes its quad before the atlas is drawn
     sprite->setAtlasIndex(index);
     _descendants.push_back(sprite);
     arrangeAll(above, children.end());
@@ -196,7 +198,7 @@ void SpriteBatchNode::draw(Renderer* renderer, const Mat4& transform, bool)
     });
 }
 
-// ---- quads that stand alone
+// ---- quads without a sprite
 
 void SpriteBatchNode::increaseAtlasCapacity()
 {

@@ -5,19 +5,20 @@
 
 namespace cc {
 
-/// Draws all sprites below it, which share its texture, in one call. Their quads stand in its atlas in drawing order.
+/// Draws all sprites below it in one draw call. The sprites share its texture, and write their quads to its atlas in
+/// drawing order.
 class SpriteBatchNode : public Node, public TextureProtocol {
 public:
     static constexpr std::ptrdiff_t DEFAULT_CAPACITY = 29;
 
-    // Without a picture it draws nothing until it gets one.
+    // Without an image, the node draws nothing until it gets a texture.
     static SpriteBatchNode* create(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
     static SpriteBatchNode* createWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
     SpriteBatchNode() : _link(std::make_shared<SpriteBatchNode*>(this)) {}
     ~SpriteBatchNode() override { *_link = nullptr; }
     bool init() override;   // with an empty texture
     bool initWithFile(const std::string& fileImage, std::ptrdiff_t capacity = DEFAULT_CAPACITY);
-    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);   // null for none
+    bool initWithTexture(Texture2D* texture, std::ptrdiff_t capacity = DEFAULT_CAPACITY);   // the texture may be null
     std::string getDescription() const override;
 
     TextureAtlas* getTextureAtlas() { return closeGaps(), _textureAtlas; }
@@ -31,7 +32,7 @@ public:
     const std::vector<Sprite*>& getDescendants() { return closeGaps(), _descendants; }   // in the order of their quads
 
     using Node::addChild;
-    void addChild(Node* child, int localZOrder, int tag) override;   // only sprites
+    void addChild(Node* child, int localZOrder, int tag) override;   // accepts only sprites
     void removeChildAtIndex(std::ptrdiff_t index, bool cleanup);
     void removeAllChildrenWithCleanup(bool cleanup) override;
     void reorderChild(Node* child, int localZOrder) override;
@@ -39,15 +40,15 @@ public:
     using Node::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
-    // ---- for sprites further down
-    static Sprite* asSprite(Node* node);   // null, and a line in the log, for any other kind
-    void appendChild(Sprite* sprite);      // with those below it
+    // ---- for the sprites below
+    static Sprite* asSprite(Node* node);   // null for other nodes, which are logged as errors
+    void appendChild(Sprite* sprite);      // also appends the sprites below it
     void removeSpriteFromAtlas(Sprite* sprite);
     void reorderBatch(bool reorder) { _reorderChildDirty = reorder; }
 
-    // ---- for scripts that place quads themselves, most of them without a sprite
+    // ---- for scripts that write quads themselves, most of them without a sprite
     void insertQuadFromSprite(Sprite* sprite, std::ptrdiff_t index);
-    /// Gives the quad at that index to a new child.
+    /// Adds a child that uses the existing quad at `atlasIndex`.
     SpriteBatchNode* addSpriteWithoutQuad(Sprite* child, std::ptrdiff_t atlasIndex, int tag);
     void increaseAtlasCapacity();
     std::ptrdiff_t rebuildIndexInOrder(Sprite* parent, std::ptrdiff_t index);
@@ -58,8 +59,8 @@ public:
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
-    RefPtr<TextureAtlas> _textureAtlas = makeRef<TextureAtlas>();   // there always is one
-    std::vector<Sprite*> _descendants;   // null where one has left, until somebody looks at the quads
+    RefPtr<TextureAtlas> _textureAtlas = makeRef<TextureAtlas>();   // never null
+    std::vector<Sprite*> _descendants;   // null for sprites that have left, until closeGaps is called
 
 private:
     friend class Sprite;
@@ -67,8 +68,8 @@ private:
     void closeGaps();
 
     bool _hasGaps = false;
-    Inset _inset = Inset::HALF;                // of the texture, when it was drawn last
-    std::shared_ptr<SpriteBatchNode*> _link;   // what its sprites know it by; null inside once it is gone
+    Inset _inset = Inset::HALF;                // the texture's inset when the node was drawn last
+    std::shared_ptr<SpriteBatchNode*> _link;   // held by the sprites; null inside when the node has been destroyed
 };
 
 }

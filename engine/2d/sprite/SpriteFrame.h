@@ -4,11 +4,11 @@
 
 namespace cc {
 
-/// One picture of a sheet: its rectangle in the texture, and where that lay in the picture before its empty rim was cut
-/// off. Sizes are in points; those of a sheet are in pixels of the texture.
+/// An image within a texture: its rectangle, and its position in the original image, whose transparent margins were cut
+/// off. Sizes are in points, unless a name says pixels.
 class SpriteFrame : public Ref {
 public:
-    // With a rectangle alone it is in points, with everything all of it is in pixels.
+    // A single rectangle is in points. The functions with more parameters take pixels, like sprite sheets.
     static SpriteFrame* create(const std::string& filename, const Rect& rect);
     static SpriteFrame* create(const std::string& filename, const Rect& rectInPixels, bool rotated,
         const Vec2& offsetInPixels, const Size& originalSizeInPixels);
@@ -27,21 +27,22 @@ public:
     void setRect(const Rect& rect);
     const Rect& getRectInPixels() const { return _rectInPixels; }
     void setRectInPixels(const Rect& rect);
-    const Vec2& getOffset() const { return _offset; }   // of the picture's middle from that of the original
+    /// From the centre of the original image to that of the trimmed one.
+    const Vec2& getOffset() const { return _offset; }
     void setOffset(const Vec2& offset);
     const Vec2& getOffsetInPixels() const { return _offsetInPixels; }
     void setOffsetInPixels(const Vec2& offset);
     const Size& getOriginalSize() const { return _originalSize; }
-    void setOriginalSize(const Size& size) { _originalSize = size; }   // the size in pixels stays
+    void setOriginalSize(const Size& size) { _originalSize = size; }   // doesn't change the size in pixels
     const Size& getOriginalSizeInPixels() const { return _originalSizeInPixels; }
     void setOriginalSizeInPixels(const Size& size) { _originalSizeInPixels = size; }
-    bool isRotated() const { return _rotated; }   // the texture holds it turned clockwise by 90 degrees
+    bool isRotated() const { return _rotated; }   // whether the texture holds the image rotated clockwise by 90 degrees
     void setRotated(bool rotated) { _rotated = rotated; }
-    Texture2D* getTexture() const;   // loads it where only a file name is known
+    Texture2D* getTexture() const;   // loads the texture if the frame was created with a file name
     void setTexture(Texture2D* texture) { _texture = texture; }
 
 private:
-    // Both measures are kept: a frame stays as large as it was made when the content scale factor changes.
+    // Both units are stored, so that a frame keeps its size when the content scale factor changes.
     Rect _rect, _rectInPixels;
     Vec2 _offset, _offsetInPixels;
     Size _originalSize, _originalSizeInPixels;

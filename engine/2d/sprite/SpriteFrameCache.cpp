@@ -19,7 +19,7 @@ ValueMap readSheet(const std::string& plist)
     return files->getValueMapFromFile(files->fullPathForFilename(plist));
 }
 
-/// The frame of a sheet. Each of the four formats has its own keys, and some say less than others.
+/// Reads one frame. Each of the four formats has its own keys; formats 0 and 1 have no rotated frames.
 SpriteFrame* readFrame(ValueMap& frame, int format, Texture2D* texture)
 {
     const auto number = [&](const char* key) { return frame[key].asFloat(); };
@@ -85,7 +85,8 @@ void SpriteFrameCache::addSpriteFramesWithDictionary(
             if (std::ranges::find(sources, plist, &Source::plist) == sources.end()) sources.push_back({plist, picture});
             continue;
         }
-        // A game may exchange its day for its night: the day isn't to come back when the night is dropped.
+        // A game may have replaced a sheet by another one with the same frame names, such as day by night. If the new
+        // frames are removed, load them again from the new sheet.
         if (sources.empty() || sources.front().plist != plist) sources.assign(1, {plist, {}});
         sources.front().picture = picture;
         ValueMap& frame = value.asValueMap();
@@ -159,7 +160,7 @@ void SpriteFrameCache::removeSpriteFrameByName(const std::string& name)
     auto alias = _aliases.find(name);
     _spriteFrames.erase(alias == _aliases.end() ? name : alias->second);
     if (alias != _aliases.end()) _aliases.erase(alias);
-    _loadedFileNames.clear();   // any of them may have held it
+    _loadedFileNames.clear();   // any sheet may contain the frame, and must be loaded again to bring it back
 }
 
 void SpriteFrameCache::removeSpriteFramesFromFile(const std::string& plist)

@@ -9,22 +9,21 @@
 
 namespace cc {
 
-/// The pictures of all sheets by name. It remembers the sheet of each, and reads that again when a picture that was
-/// dropped is asked for.
+/// The frames of all loaded sprite sheets, by name. A frame that was removed is loaded again when it is requested.
 class SpriteFrameCache : public Ref, public Shared<SpriteFrameCache> {
 public:
     bool init() { return true; }
 
-    void addSpriteFramesWithFile(const std::string& plist);   // once; the sheet names its texture
+    void addSpriteFramesWithFile(const std::string& plist);   // loads each sheet once; the sheet names its texture
     void addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName);
     void addSpriteFramesWithFile(const std::string& plist, Texture2D* texture);
     void addSpriteFramesWithDictionary(
         ValueMap dictionary, Texture2D* texture, const std::string& plist, const std::string& picture = {});
     void addSpriteFrame(SpriteFrame* frame, const std::string& name);
 
-    /// Null when there is none. The name may be an alias, and may lack its extension.
+    /// Null if there is no such frame. The name may be an alias, and may omit the extension.
     SpriteFrame* getSpriteFrameByName(const std::string& name, bool retried = false);
-    SpriteFrame* requireSpriteFrame(const std::string& name);   // the log says so when there is none
+    SpriteFrame* requireSpriteFrame(const std::string& name);   // logs an error if there is no such frame
 
     void removeSpriteFrames();
     void removeUnusedSpriteFrames();
@@ -38,14 +37,15 @@ public:
 
 private:
     struct Source {
-        std::string plist, picture;   // empty where the sheet names it
+        std::string plist, picture;   // the picture is empty if the sheet names its texture
     };
 
     template<class Condition> bool removeIf(Condition condition);
 
     Map<std::string, SpriteFrame*> _spriteFrames;
-    std::unordered_map<std::string, std::string> _aliases;   // to the name of the frame
-    /// The sheet that has brought the frame of a name, also when that is gone, and then those that found it there.
+    std::unordered_map<std::string, std::string> _aliases;   // from alias to frame name
+    /// The sheets that contain a frame, by its name. The first sheet has provided the frame. Entries stay when frames
+    /// are removed, so that these can be loaded again.
     std::unordered_map<std::string, std::vector<Source>> _sources;
     std::unordered_set<std::string> _loadedFileNames;
     int _simulatePlatform = 0;

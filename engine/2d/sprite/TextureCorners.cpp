@@ -11,13 +11,15 @@ struct Span {
     float begin, end;
 };
 
-/// What a picture shows of the texture along one side, from 0 to 1. Beside neighbours it ends a little inwards, so that
-/// they don't shine through, and as much at both ends: a figure whose frames stand in a row would tremble otherwise.
+/// The texture coordinates of an image along one axis, from 0 to 1. Beside other images, both ends are moved inwards a
+/// little, so that filtering doesn't show the neighbours. The distance is the same at both ends, or animations whose
+/// frames are in a row would tremble.
 inline Span alongSide(float begin, float length, float pixels, Inset inset)
 {
-    constexpr float nothing = 0.01f;   // points don't tell pixels any better
+    constexpr float nothing = 0.01f;   // in pixels; allows for rounding errors of sizes in points
     float end = begin + length;
-    // Where the texture repeats, only the length counts, or hills that scroll would tremble whenever they reach its end.
+    // In a repeating texture, only the length matters, or a scrolling background would tremble at the end of the
+    // texture.
     const bool hasNoNeighbours =
         inset == Inset::ALWAYS_HALF ? length > pixels + nothing : begin < nothing && end > pixels - nothing;
     const float inwards = hasNoNeighbours ? 0 : inset == Inset::HUNDREDTH ? 0.01f : 0.5f;

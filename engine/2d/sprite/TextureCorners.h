@@ -7,12 +7,13 @@ namespace cc {
 class Texture2D;
 enum class Inset : std::uint8_t;
 
-/// What the corners of a quad show of a texture.
+/// Texture coordinates for the corners of a quad.
 struct TextureCorners {
     Tex2F tl{0, 0}, bl{0, 1}, tr{1, 0}, br{1, 1};
 
     TextureCorners() = default;
-    /// The rectangle is in points from the upper left corner of the texture. Rotated, it lies there on its right side.
+    /// The rectangle is in points from the upper left corner of the texture. If `rotated`, the texture holds the image
+    /// rotated clockwise by 90 degrees.
     TextureCorners(const Texture2D& texture, const Rect& rect, bool rotated = false);
     TextureCorners(int pixelsWide, int pixelsHigh, Inset inset, const Rect& rect, bool rotated);
 };

@@ -5,7 +5,8 @@
 
 namespace cc {
 
-/// Before a node gets another texture. A program that the game has set stays, unless this kind of texture needs another one.
+/// Selects the shader program when a node gets another texture. A program that the game has set stays, unless the new
+/// kind of texture needs a different one.
 inline void useProgramFor(const Texture2D* texture, const Texture2D* former, Node& node)
 {
     const std::string program = programNameFor(texture, true);

@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// What a node that shows a texture has beside Node.
+/// Interface of nodes that show a texture.
 class TextureProtocol : public BlendProtocol {
 public:
     virtual void setTexture(Texture2D* texture) = 0;

@@ -19,10 +19,10 @@ TMXLayer* TMXLayer::create(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo,
 bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo, TMXMapInfo* mapInfo)
 {
     if (!layerInfo || !mapInfo) return false;
-    removeAllChildren();   // of another map
+    removeAllChildren();   // the sprites of a former map
     const bool hasPicture = tilesetInfo && !tilesetInfo->sourceImage.empty();
     auto* texture = hasPicture ? TextureCache::getInstance()->addImage(tilesetInfo->sourceImage) : nullptr;
-    const int noQuads = 1;   // it keeps none in the atlas
+    const int noQuads = 1;   // this class doesn't use the atlas
     if (!initWithTexture(texture, noQuads)) return false;
     setGLProgramState(GLProgramState::getOrCreateWithGLProgramName(programNameFor(texture, true)));
 
@@ -42,7 +42,7 @@ bool TMXLayer::initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* la
     const Vec2 offset = _layerOrientation == TMXOrientationHex ? Vec2::ZERO : layerInfo->offset;
     const Vec2 pixels(layerInfo->pixelOffset.x, -layerInfo->pixelOffset.y);
     setPosition(grid.right * offset.x + grid.down * offset.y + pixels * (1 / scale));
-    setCascadeOpacityEnabled(true);   // sprites look like the tiles around them
+    setCascadeOpacityEnabled(true);   // so that sprites look like the tiles around them
     setCascadeColorEnabled(true);
     return true;
 }
@@ -71,11 +71,11 @@ std::string TMXLayer::getDescription() const
 
 // ---- tiles
 
-// As many as there are tiles for: a script may have set another size.
+// Limited by the number of tiles, because a script may have set a larger size.
 int TMXLayer::getColumns() const { return int(std::fmax(0.0f, std::fmin(_layerSize.width, float(_tiles.size())))); }
 int TMXLayer::getRows() const { return getColumns() ? int(_tiles.size() / getColumns()) : 0; }
 
-/// None outside of the layer.
+/// Empty outside of the layer.
 std::optional<std::size_t> TMXLayer::findCell(const Vec2& tileCoordinate) const
 {
     const float x = std::floor(tileCoordinate.x), y = std::floor(tileCoordinate.y);
@@ -98,7 +98,7 @@ void TMXLayer::setTileGID(std::uint32_t gid, const Vec2& tileCoordinate, TMXTile
     if (!cell) return;
     const std::uint32_t tile = gid & kTMXFlippedMask ? gid | flags : 0;
     const bool isOfLowerTileset = _tileSet && (gid & kTMXFlippedMask) < _tileSet->firstGid;
-    if (!_tiles[*cell] && isOfLowerTileset) return;   // it couldn't be shown
+    if (!_tiles[*cell] && isOfLowerTileset) return;   // the layer can't show tiles of an earlier tileset
     const std::uint32_t turned = (tile ^ std::exchange(_tiles[*cell], tile)) & ~kTMXFlippedMask;
     const auto found = _sprites.empty() ? _sprites.end() : _sprites.find(*cell);
     if (found == _sprites.end()) return;
@@ -121,7 +121,7 @@ Sprite* TMXLayer::getTileAt(const Vec2& tileCoordinate)
     return sprite;
 }
 
-/// Puts the sprite where its tile was drawn.
+/// Places the sprite exactly where its tile was drawn.
 void TMXLayer::place(Sprite& sprite, std::size_t cell) const
 {
     const int x = int(cell % getColumns()), y = int(cell / getColumns());
@@ -140,8 +140,8 @@ void TMXLayer::place(Sprite& sprite, std::size_t cell) const
 
 void TMXLayer::addChild(Node* child, int, int)
 {
-    complain("The layer " + _layerName + " of a map takes no " + (child ? child->getDescription() : "node") +
-             ": add it to the map");
+    complain("The map layer " + _layerName + " accepts no " + (child ? child->getDescription() : "node") +
+             ": add it to the map instead");
 }
 
 void TMXLayer::removeChild(Node* child, bool cleanup)
@@ -163,7 +163,7 @@ void TMXLayer::removeAllChildrenWithCleanup(bool cleanup)
 
 Value TMXLayer::getProperty(const std::string& propertyName) const { return valueAt(_properties, propertyName); }
 
-// ---- places
+// ---- positions
 
 TMXLayer::Grid TMXLayer::getGrid() const
 {

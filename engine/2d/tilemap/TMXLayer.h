@@ -10,23 +10,24 @@ namespace cc {
 
 class Sight;
 
-/// Shows one layer of a map. It draws the cells that can be seen, so that maps may be of any size, and makes a sprite of
-/// a tile only for who asks for it. Places are counted in tiles from the upper left corner; outside of the layer there
-/// are no tiles.
+/// One layer of a tile map. It draws only visible cells, so maps can have any size, and creates a sprite for a tile
+/// only in `getTileAt`. Coordinates are in tiles, from the upper left corner. Outside of the layer there are no tiles.
 class TMXLayer : public SpriteBatchNode {
 public:
     static TMXLayer* create(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo, TMXMapInfo* mapInfo);
     bool initWithTilesetInfo(TMXTilesetInfo* tilesetInfo, TMXLayerInfo* layerInfo, TMXMapInfo* mapInfo);
-    void setupTiles();                        // before this nothing is shown
-    void releaseMap() { _released = true; }   // the tiles can't be asked for any more, but are still shown
+    void setupTiles();                        // call this before the layer is shown
+    void releaseMap() { _released = true; }   // the tiles can't be read or changed any more, but are still shown
     std::string getDescription() const override;
 
-    std::uint32_t getTileGIDAt(const Vec2& tileCoordinate, TMXTileFlags* flags = nullptr) const;   // 0: no tile
+    /// 0 if there is no tile.
+    std::uint32_t getTileGIDAt(const Vec2& tileCoordinate, TMXTileFlags* flags = nullptr) const;
     void setTileGID(std::uint32_t gid, const Vec2& tileCoordinate, TMXTileFlags flags = 0);
     void removeTileAt(const Vec2& tileCoordinate) { setTileGID(0, tileCoordinate); }
-    Sprite* getTileAt(const Vec2& tileCoordinate);   // a child from now on; removing it removes the tile
+    /// Creates a sprite for the tile, as a child; removing the sprite removes the tile.
+    Sprite* getTileAt(const Vec2& tileCoordinate);
     Vec2 getPositionAt(const Vec2& tileCoordinate) const;
-    Value getProperty(const std::string& propertyName) const;   // null when there is none
+    Value getProperty(const std::string& propertyName) const;   // null if there is no such property
 
     const std::string& getLayerName() const { return _layerName; }
     void setLayerName(const std::string& layerName) { _layerName = layerName; }
@@ -42,7 +43,7 @@ public:
     void setProperties(const ValueMap& properties) { _properties = properties; }
 
     using SpriteBatchNode::addChild;
-    void addChild(Node* child, int localZOrder, int tag) override;   // refuses: tiles are set by their GIDs
+    void addChild(Node* child, int localZOrder, int tag) override;   // only logs an error; use setTileGID to add tiles
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
     void sortAllChildren() override { Node::sortAllChildren(); }
@@ -51,11 +52,11 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
-    /// Where the cells lie, in points.
+    /// The positions of the cells, in points.
     struct Grid {
-        Vec2 origin, right, down;    // the place of the first cell, and the ways to the next ones
-        float oddColumnsLower = 0;   // by so much
-        float largestTile = 0;       // the longer side
+        Vec2 origin, right, down;    // position of the first cell, and offsets to the next column and row
+        float oddColumnsLower = 0;   // offset of odd columns in hexagonal maps
+        float largestTile = 0;       // longer side of the tileset's tiles
         Vec2 at(float x, float y) const;
     };
     struct Cells {
@@ -81,17 +82,17 @@ private:
     std::string _layerName;
     Size _layerSize, _mapTileSize;
     int _layerOrientation = TMXOrientationOrtho;
-    std::vector<std::uint32_t> _tiles;   // GIDs with flags, the upper row first
+    std::vector<std::uint32_t> _tiles;   // GIDs with flags, row by row from the top
     bool _released = false;
     RefPtr<TMXTilesetInfo> _tileSet;
     std::uint8_t _tileOpacity = 255;
     ValueMap _properties;
-    std::map<std::size_t, Sprite*> _sprites;   // those that somebody has asked for, by their cells
+    std::map<std::size_t, Sprite*> _sprites;   // created by getTileAt; by their cells
     int _vertexZ = 0;
-    bool _useAutomaticVertexZ = false;   // lower rows are nearer
-    float _alphaThreshold = 0;           // then the paler pixels of a tile don't hide what is behind it
+    bool _useAutomaticVertexZ = false;   // lower rows are nearer to the viewer
+    float _alphaThreshold = 0;           // with automatic Z, pixels with a lower alpha don't hide the tiles behind them
 
-    // Of the current frame; they keep their memory for the next one.
+    // Computed in each frame. They are members only to keep their memory.
     std::vector<std::size_t> _visibleCells;
     std::vector<V3F_C4B_T2F_Quad> _quads;
 };

@@ -23,7 +23,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     }
 
     const Color4B color = getTileColor();
-    // Row by row, and a sprite when the turn of its tile comes.
+    // Draw the tiles row by row, and each sprite in place of its tile.
     std::ptrdiff_t next = 0;
     const auto visitSpritesBefore = [&](std::ptrdiff_t cell) {
         for (; next < _children.size() && _children[next]->getLocalZOrder() < cell; ++next) {
@@ -39,7 +39,7 @@ void TMXLayer::visitContent(Renderer* renderer, const Mat4& transform, bool tran
     visitSpritesBefore(std::numeric_limits<std::ptrdiff_t>::max());
 }
 
-/// The program is shared with other layers, which may have other thresholds.
+/// Sets the threshold right before drawing, because layers with other thresholds share the shader program.
 void TMXLayer::useAlphaThreshold(Renderer* renderer) const
 {
     renderer->addCommand(CustomCommand{
@@ -54,7 +54,8 @@ void TMXLayer::useAlphaThreshold(Renderer* renderer) const
     });
 }
 
-/// Halves the cells until what is left is small or out of sight: by rows first, which keeps them in order.
+/// Divides the area into halves until a part is small or invisible. Rows are divided first, which keeps the cells in
+/// drawing order.
 void TMXLayer::collectVisible(const Sight& sight, const Grid& grid, const Cells& cells)
 {
     const int columns = cells.right - cells.left, rows = cells.bottom - cells.top;
@@ -76,7 +77,7 @@ void TMXLayer::collectVisible(const Sight& sight, const Grid& grid, const Cells&
     }
 }
 
-/// Goes by the box around all their tiles, which may be larger than the cells.
+/// Tests the box around the tiles, which may be larger than their cells.
 bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cells) const
 {
     const Vec2 corner = grid.origin + grid.right * cells.left + grid.down * cells.top;
@@ -89,7 +90,7 @@ bool TMXLayer::isInSight(const Sight& sight, const Grid& grid, const Cells& cell
     return sight.reaches({left, bottom, back}, {left + size.width, bottom + size.height, front});
 }
 
-/// Of a tile that has no sprite.
+/// The colour of tiles without a sprite.
 Color4B TMXLayer::getTileColor() const
 {
     const Color4B color(_displayedColor, _tileOpacity * _displayedOpacity / 255);
@@ -144,7 +145,7 @@ void TMXLayer::drawQuads(Renderer* renderer, const Mat4& transform)
     _quads.clear();
 }
 
-/// It looks as if it were still a part of the layer.
+/// Draws the sprite of a tile with the shader, the blend function and the global Z order of the layer.
 void TMXLayer::visitSprite(Node* child, Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
     auto* sprite = static_cast<Sprite*>(child);

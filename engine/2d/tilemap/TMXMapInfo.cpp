@@ -11,7 +11,8 @@ Rect TMXTilesetInfo::getRectForGID(std::uint32_t gid) const
     const float stepX = tileSize.width + spacing, stepY = tileSize.height + spacing;
     const auto tilesPerRow = stepX > 0 ? std::int64_t((imageSize.width - 2.0f * margin + spacing) / stepX) : 0;
     if (tilesPerRow < 1) return Rect::ZERO;
-    const std::uint32_t index = (gid & kTMXFlippedMask) - firstGid;   // beyond the picture for a GID below the first
+    // Wraps around for a GID below the first one, which gives a position outside of the image.
+    const std::uint32_t index = (gid & kTMXFlippedMask) - firstGid;
     const Vec2 place(margin + index % tilesPerRow * stepX, margin + index / tilesPerRow * stepY);
     return place.y < imageSize.height ? Rect(place, tileSize) : Rect::ZERO;
 }

@@ -8,15 +8,16 @@
 
 namespace cc {
 
-/// How the picture of a tile is turned. These bits stand above its GID, which numbers the tiles of all tilesets.
+/// Flags that flip or rotate a tile. They are the upper bits of its GID. A GID is the number of a tile across all
+/// tilesets.
 using TMXTileFlags = std::uint32_t;
 inline constexpr TMXTileFlags kTMXTileHorizontalFlag = 1u << 31, kTMXTileVerticalFlag = 1u << 30,
-                              kTMXTileDiagonalFlag = 1u << 29;   // along the axis from the upper left corner
-inline constexpr std::uint32_t kTMXFlippedMask = ~(7u << 29);    // leaves the GID
+                              kTMXTileDiagonalFlag = 1u << 29;   // mirrored at the diagonal from the upper left corner
+inline constexpr std::uint32_t kTMXFlippedMask = ~(7u << 29);    // removes the flags from a GID
 
 enum { TMXOrientationOrtho, TMXOrientationHex, TMXOrientationIso };
 
-/// A tile layer as the file has it.
+/// A tile layer, as read from the map file.
 class TMXLayerInfo : public Ref {
 public:
     const ValueMap& getProperties() const { return _properties; }
@@ -24,20 +25,20 @@ public:
 
     std::string name;
     Size layerSize;                     // in tiles
-    std::vector<std::uint32_t> tiles;   // GIDs with flags, the upper row first; none when they can't be read
+    std::vector<std::uint32_t> tiles;   // GIDs with flags, row by row from the top; empty if the layer is too large
     bool visible = true;
     std::uint8_t opacity = 255;
     Vec2 offset;        // in tiles
-    Vec2 pixelOffset;   // more of it, downwards
+    Vec2 pixelOffset;   // added to `offset`; y points down
 
 private:
     ValueMap _properties;
 };
 
-/// Tiles that are cut out of one picture. Measured in pixels.
+/// A set of tiles in one image. Sizes are in pixels.
 class TMXTilesetInfo : public Ref {
 public:
-    /// Empty for a GID that the picture doesn't have, and as long as the size of the picture isn't known.
+    /// The rectangle of a tile in the image. Empty if the image has no such tile, or if its size isn't known yet.
     Rect getRectForGID(std::uint32_t gid) const;
 
     std::string name;
@@ -45,10 +46,10 @@ public:
     Size tileSize;
     int spacing = 0, margin = 0;
     std::string sourceImage;
-    Size imageSize;   // known once a layer has loaded it
+    Size imageSize;   // set when a layer loads the image
 };
 
-/// Objects that the map's author has put into it, such as places where something starts.
+/// An object layer of a map: positions and shapes that its author has marked, such as the start of the player.
 class TMXObjectGroup : public Ref {
 public:
     const std::string& getGroupName() const { return _groupName; }
@@ -57,10 +58,11 @@ public:
     void setPositionOffset(const Vec2& offset) { _positionOffset = offset; }
     const ValueMap& getProperties() const { return _properties; }
     void setProperties(const ValueMap& properties) { _properties = properties; }
-    Value getProperty(const std::string& propertyName) const;   // null when there is none
+    Value getProperty(const std::string& propertyName) const;   // null if there is no such property
     const ValueVector& getObjects() const { return _objects; }
     void setObjects(const ValueVector& objects) { _objects = objects; }
-    ValueMap getObject(const std::string& objectName) const;   // the first of that name, or an empty one
+    /// The first object with this name; empty if there is none.
+    ValueMap getObject(const std::string& objectName) const;
 
 private:
     std::string _groupName;
@@ -69,15 +71,16 @@ private:
     ValueVector _objects;
 };
 
-/// All that a map file says.
+/// The content of a map file.
 class TMXMapInfo : public Ref {
 public:
-    // Null for what can't be read.
+    // Null if the map can't be read.
     static TMXMapInfo* create(const std::string& tmxFile);
     static TMXMapInfo* createWithXML(const std::string& tmxString, const std::string& resourcePath);
     bool initWithTMXFile(const std::string& tmxFile);
-    bool initWithXML(const std::string& tmxString, const std::string& resourcePath);   // the folder of its pictures
-    bool parseXMLFile(const std::string& xmlFilename);   // adds to what is there, like the next one
+    /// `resourcePath` is the folder of the map's images.
+    bool initWithXML(const std::string& tmxString, const std::string& resourcePath);
+    bool parseXMLFile(const std::string& xmlFilename);   // adds layers and tilesets to the existing ones
     bool parseXMLString(const std::string& xmlString);
 
     int getOrientation() const { return _orientation; }
@@ -94,12 +97,12 @@ public:
     void setObjectGroups(const Vector<TMXObjectGroup*>& groups) { _objectGroups = groups; }
     const ValueMap& getProperties() const { return _properties; }
     void setProperties(const ValueMap& properties) { _properties = properties; }
-    const ValueMapIntKey& getTileProperties() const { return _tileProperties; }   // a map for each GID that has some
+    const ValueMapIntKey& getTileProperties() const { return _tileProperties; }   // the properties of tiles, by GID
     void setTileProperties(const ValueMapIntKey& tileProperties) { _tileProperties = tileProperties; }
-    const std::string& getTMXFileName() const { return _tmxFileName; }   // its full path; empty for a text
+    const std::string& getTMXFileName() const { return _tmxFileName; }   // the full path; empty for a map from a string
     void setTMXFileName(const std::string& fileName) { _tmxFileName = fileName; }
 
-    // Only kept for scripts.
+    // The engine only stores these values, for scripts.
     int getParentElement() const { return _parentElement; }
     void setParentElement(int element) { _parentElement = element; }
     int getParentGID() const { return _parentGID; }

@@ -17,7 +17,7 @@ namespace {
 
 using tinyxml2::XMLElement;
 
-/// Calls it with each element of that name directly below; null stands for any name.
+/// Calls the function with each direct child of this name. Null means any name.
 template<class Function> void forEach(const XMLElement& parent, const char* name, Function&& function)
 {
     for (auto* element = parent.FirstChildElement(name); element; element = element->NextSiblingElement(name))
@@ -51,13 +51,13 @@ ValueMap readProperties(const XMLElement& element, OfEqualNames whichCounts = Of
         forEach(*list, "property", [&](const XMLElement& property) {
             const auto [entry, isNew] = properties.try_emplace(text(property, "name"));
             if (!isNew && whichCounts == OfEqualNames::FIRST) return;
-            const char* lines = property.GetText();   // where a value has several
+            const char* lines = property.GetText();   // values with several lines are stored as text
             entry->second = lines ? lines : text(property, "value");
         });
     return properties;
 }
 
-// Each answers how many tiles it has read.
+// These functions return the number of tiles that they have read.
 
 std::size_t readTileElements(const XMLElement& data, std::span<std::uint32_t> tiles)
 {
@@ -84,7 +84,7 @@ std::size_t readPacked(std::string_view base64, std::string_view compression, st
 {
     Data bytes = base64Decode(base64);
     const auto size = std::ptrdiff_t(tiles.size_bytes());
-    const auto limit = 2 * size + 65536;   // some tiles too many are forgiven
+    const auto limit = 2 * size + 65536;   // accepts some additional tiles
     if (compression == "gzip" || compression == "zlib")
         bytes = ZipUtils::inflateMemoryWithHint(bytes.bytes(), size, limit);
     else if (!compression.empty()) return 0;
@@ -93,7 +93,7 @@ std::size_t readPacked(std::string_view base64, std::string_view compression, st
     return read;
 }
 
-/// From the data, or from one chunk of them.
+/// Reads all data of a layer, or one chunk.
 std::size_t readEncoded(const XMLElement& data, const XMLElement& part, std::span<std::uint32_t> tiles)
 {
     const std::string encoding = text(data, "encoding");
@@ -103,11 +103,12 @@ std::size_t readEncoded(const XMLElement& data, const XMLElement& part, std::spa
     return encoding.empty() ? readTileElements(part, tiles) : 0;
 }
 
-/// "x,y x,y ...", moved by the whole points of the offset.
+/// Reads "x,y x,y ...", and adds the offset without its fraction.
 ValueVector readPoints(const std::string& list, const Vec2& offset)
 {
     const auto coordinate = [](const std::string& number, double offset) {
-        return Value(Value(Value(number).asInt() + std::trunc(offset)).asInt());   // whole, within the limits of an int
+        // An integer, limited to the range of int.
+        return Value(Value(Value(number).asInt() + std::trunc(offset)).asInt());
     };
     ValueVector points;
     for (std::size_t start = 0, end; start < list.size(); start = end + 1) {
@@ -169,7 +170,7 @@ void TMXReader::checkOrientation(const Element& element, const std::string& orie
 {
     const bool isHexagonal = orientation == "hexagonal";
     if (isHexagonal && (text(element, "staggeraxis") == "y" || text(element, "staggerindex") == "even"))
-        log("%s: a hexagonal map needs the stagger axis X and the stagger index Odd to be shown as it is",
+        log("%s: a hexagonal map needs the stagger axis X and the stagger index Odd to be shown correctly",
             _name.c_str());
     if (!isHexagonal && !orientation.empty() && orientation != "orthogonal" && orientation != "isometric")
         log("%s: the orientation \"%s\" is not known", _name.c_str(), orientation.c_str());
@@ -189,7 +190,7 @@ void TMXReader::readTileset(const Element& element)
     if (!parseXml(document, xml, file)) return;
     if (const auto* tileset = document.FirstChildElement("tileset"))
         readTileset(*tileset, firstGid, StringUtils::folderOf(file));
-    else log("%s is no tileset", file.c_str());
+    else log("%s isn't a tileset", file.c_str());
 }
 
 void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, const std::string& folder)
@@ -208,8 +209,8 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
     }
     const auto* tile = element.FirstChildElement("tile");
     if (tileset->sourceImage.empty() && tile && tile->FirstChildElement("image"))
-        log("%s: the tileset %s has a picture for each tile, and needs one for all", _name.c_str(),
-            tileset->name.c_str());
+        log("%s: the tileset %s has an image for each tile, but only a single image for all tiles is supported",
+            _name.c_str(), tileset->name.c_str());
     forEach(element, "tile", [&](const Element& tile) {
         if (tile.FirstChildElement("animation")) leaveOut("the animations of the tileset " + tileset->name);
         _map._tileProperties[int(firstGid + readGid(tile, "id"))] = readProperties(tile, OfEqualNames::LAST);
@@ -217,7 +218,7 @@ void TMXReader::readTileset(const Element& element, std::uint32_t firstGid, cons
     _map._tilesets.pushBack(tileset);
 }
 
-/// In which pictures and tilesets are looked for.
+/// The folder in which images and tilesets are searched for.
 std::string TMXReader::getFolder() const
 {
     const std::string folder = StringUtils::folderOf(_map._tmxFileName);
@@ -226,7 +227,7 @@ std::string TMXReader::getFolder() const
 
 void TMXReader::leaveOut(const std::string& what)
 {
-    if (_leftOut.insert(what).second) log("%s: a game doesn't get %s", _name.c_str(), what.c_str());
+    if (_leftOut.insert(what).second) log("%s: ignoring %s", _name.c_str(), what.c_str());
 }
 
 // ---- layers
@@ -237,7 +238,7 @@ TMXReader::Area TMXReader::readArea(const Element& chunk)
     return {x, y, x + chunk.IntAttribute("width"), y + chunk.IntAttribute("height")};
 }
 
-/// Makes the area large enough for all chunks below.
+/// Enlarges the area until it contains all chunks in the element.
 void TMXReader::uniteChunks(const Element& parent, Area& area)
 {
     forEach(parent, nullptr, [&](const Element& element) {
@@ -261,7 +262,7 @@ TMXReader::Surroundings TMXReader::readSurroundings(const Element& element, cons
     };
 }
 
-/// Also those that the editor has grouped.
+/// Also reads the layers within groups.
 void TMXReader::readLayers(const Element& parent, const Surroundings& around)
 {
     forEach(parent, nullptr, [&](const Element& element) {
@@ -279,7 +280,7 @@ void TMXReader::readLayers(const Element& parent, const Surroundings& around)
 
 void TMXReader::readLayer(const Element& element, const Surroundings& own)
 {
-    constexpr std::size_t maxTiles = 16'000'000;   // of a whole map
+    constexpr std::size_t maxTiles = 16'000'000;   // for all layers of a map
     auto layer = makeRef<TMXLayerInfo>();
     layer->name = text(element, "name");
     layer->layerSize = _isInfinite ? _map._mapSize : readSize(element, "width", "height");
@@ -297,14 +298,14 @@ void TMXReader::readLayer(const Element& element, const Surroundings& own)
     } else {
         _tileCount += std::size_t(count);
         layer->tiles = readTiles(element, size);
-        constexpr std::uint32_t turned = 1u << 28;   // only hexagonal maps have it
+        constexpr std::uint32_t turned = 1u << 28;   // a flag for rotations by 120 degrees, only used in hexagonal maps
         if (std::ranges::any_of(layer->tiles, [](std::uint32_t tile) { return tile & turned; }))
             leaveOut("the tiles that are turned by 120 degrees in the layer " + layer->name);
     }
     _map._layers.pushBack(layer);
 }
 
-/// Always as many as there are cells; those that can't be read are 0.
+/// Returns a GID for each cell. Tiles that can't be read are 0.
 std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, const Size& size) const
 {
     const Area whole{0, 0, std::int64_t(std::fmax(0, size.width)), std::int64_t(std::fmax(0, size.height))};
@@ -357,14 +358,15 @@ void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
     _map._objectGroups.pushBack(group);
 }
 
-/// Its own properties stand beside what every object has, and before it. Points count from the object, but of a layer that
-/// lies some tiles away, as only old editors could put it, they hold that way too.
+/// Custom properties are in the same table as the standard ones, and override them. The points of shapes are relative
+/// to the object. Old editors could move a layer by whole tiles: this offset is added to the points.
 ValueMap TMXReader::readObject(const Element& element, const Vec2& groupOffset, const Vec2& pointOffset) const
 {
     ValueMap object = readProperties(element, OfEqualNames::LAST);
     for (const char* name : {"name", "type", "gid"})
         if (const char* value = element.Attribute(name)) object.emplace(name, value);
-    if (const char* value = element.Attribute("class")) object.emplace("type", value);   // its name in some versions
+    // Some versions of the editor use this name.
+    if (const char* value = element.Attribute("class")) object.emplace("type", value);
 
     const float scale = View::scale;
     const Size size = readSize(element, "width", "height");

@@ -11,21 +11,21 @@ class XMLElement;
 
 namespace cc {
 
-/// Reads the XML of a map, or of a tileset by itself, into a map info. What is wrong inside a sound file is left out,
-/// with a line in the log.
+/// Reads the XML of a map, or of a single tileset, into a TMXMapInfo. If a part of a well-formed file is wrong, it is
+/// skipped and logged.
 class TMXReader {
 public:
     explicit TMXReader(TMXMapInfo& map) : _map(map) {}
     bool readFile(const std::string& file);
-    bool read(std::string_view xml, const std::string& name);   // the name is for the log
+    bool read(std::string_view xml, const std::string& name);   // the name is used in log lines
 
 private:
     using Element = tinyxml2::XMLElement;
-    /// What the groups around a layer do to it.
+    /// Properties that a layer inherits from the groups around it.
     struct Surroundings {
         bool visible = true;
         float opacity = 1;
-        Vec2 offset;   // in pixels, downwards
+        Vec2 offset;   // in pixels; y points down
     };
     /// A range of cells.
     struct Area {
@@ -46,14 +46,14 @@ private:
     void readObjectGroup(const Element& element, const Surroundings& around);
     ValueMap readObject(const Element& element, const Vec2& groupOffset, const Vec2& pointOffset) const;
     std::string getFolder() const;
-    void leaveOut(const std::string& what);   // says so, once
+    void leaveOut(const std::string& what);   // logs each ignored feature once
 
     TMXMapInfo& _map;
     std::string _name;
     std::size_t _tileCount = 0;       // of all layers so far
-    bool _isInfinite = false;         // its layers store chunks, which may begin anywhere
-    Area _area;                       // that they cover
-    std::set<std::string> _leftOut;   // of what the editor shows
+    bool _isInfinite = false;         // layers consist of chunks at any position
+    Area _area;                       // the area that all chunks cover
+    std::set<std::string> _leftOut;   // the features that leaveOut has logged
 };
 
 }

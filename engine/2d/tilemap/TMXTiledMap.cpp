@@ -8,8 +8,8 @@ namespace cc {
 
 namespace {
 
-/// A layer shows the tiles of one tileset: the last one that it has a tile of. An empty one takes the first, so that it
-/// can be filled.
+/// A layer uses a single tileset: the last one of which it contains a tile. An empty layer uses the first tileset, so
+/// that scripts can fill it.
 TMXTilesetInfo* tilesetForLayer(const TMXLayerInfo& layer, const TMXMapInfo& map)
 {
     std::uint32_t lowest = kTMXFlippedMask, highest = 0;

@@ -7,11 +7,11 @@ namespace cc {
 
 class TMXLayer;
 
-/// Shows a map of tiles from a TMX file, with a child for each visible layer. Each layer shows the tiles of one tileset:
-/// the last one that it has a tile of.
+/// Shows a tile map from a TMX file, with a child for each visible layer. Each layer uses a single tileset: the last
+/// one of which it contains a tile.
 class TMXTiledMap : public Node {
 public:
-    // Null for a map that can't be read.
+    // Null if the map can't be read.
     static TMXTiledMap* create(const std::string& tmxFile);
     static TMXTiledMap* createWithXML(const std::string& tmxString, const std::string& resourcePath);
     bool initWithTMXFile(const std::string& tmxFile);
@@ -20,8 +20,8 @@ public:
 
     TMXLayer* getLayer(const std::string& layerName) const;
     TMXObjectGroup* getObjectGroup(const std::string& groupName) const;
-    Value getProperty(const std::string& propertyName) const;   // null when there is none, like the next one
-    Value getPropertiesForGID(int gid) const;
+    Value getProperty(const std::string& propertyName) const;   // null if there is no such property
+    Value getPropertiesForGID(int gid) const;                   // null if the tile has no properties
 
     const Size& getMapSize() const { return _mapSize; }   // in tiles
     void setMapSize(const Size& mapSize) { _mapSize = mapSize; }

@@ -17,7 +17,7 @@ bool TileMapAtlas::initWithTileFile(const std::string& tile, const std::string& 
     auto map = tgaLoad(FileUtils::getInstance()->fullPathForFilename(mapFile));
     if (!map) return false;
     if (map->format != PixelFormat::RGB888 && map->format != PixelFormat::RGBA8888) {
-        log("%s: a map has 24 or 32 bits for a pixel", mapFile.c_str());
+        log("%s: a tile map needs 24 or 32 bits per pixel", mapFile.c_str());
         return false;
     }
     if (!AtlasNode::initWithTileFile(tile, tileWidth, tileHeight, 0)) return false;
@@ -29,7 +29,7 @@ bool TileMapAtlas::initWithTileFile(const std::string& tile, const std::string& 
     return true;
 }
 
-/// The red, green and blue of a place; null where there is no map.
+/// The red, green and blue values at a position. Null outside of the map.
 std::uint8_t* TileMapAtlas::findCell(const Vec2& position) const
 {
     const float x = std::floor(position.x), y = std::floor(position.y);
@@ -67,7 +67,7 @@ void TileMapAtlas::updateAtlasValues()
     const float width = _itemWidth, height = _itemHeight;
     auto* quads = _textureAtlas->getQuads();
     forEachTile([&](int x, int y, int tile) {
-        if (tile >= _itemsPerRow * _itemsPerColumn) return;   // the picture has no such tile
+        if (tile >= _itemsPerRow * _itemsPerColumn) return;   // the texture has no such tile
         const float column = tile % _itemsPerRow, row = tile / _itemsPerRow;
         const TextureCorners corners(*getTexture(), Rect(column * width, row * height, width, height));
         const float left = x * width, right = left + width, bottom = y * height, top = bottom + height;
@@ -87,7 +87,7 @@ bool TileMapAtlas::makeRoomForTiles()
     return tiles <= _textureAtlas->getCapacity() || _textureAtlas->resizeCapacity(tiles);
 }
 
-/// Calls it with the places and the numbers of all tiles, column by column.
+/// Calls the function with the position and the number of each tile, column by column.
 template<class Function> void TileMapAtlas::forEachTile(Function&& function)
 {
     for (int x = 0; x < _map.width; ++x)

@@ -5,16 +5,16 @@
 
 namespace cc {
 
-/// Shows a map that is a TGA picture: the red value of a pixel is the number of the tile there, and 0 stands for none.
-/// Places are counted from the lower left corner.
+/// A tile map from a TGA image. The red value of a pixel is the number of the tile at its position; 0 means no tile.
+/// Positions are in tiles, from the lower left corner.
 class TileMapAtlas : public AtlasNode {
 public:
     static TileMapAtlas* create(const std::string& tile, const std::string& mapFile, int tileWidth, int tileHeight);
     bool initWithTileFile(const std::string& tile, const std::string& mapFile, int tileWidth, int tileHeight);
 
-    Color3B getTileAt(const Vec2& position) const;             // black where there is no map
-    void setTile(const Color3B& tile, const Vec2& position);   // only where there is a tile
-    void releaseMap() { _released = true; }   // it can't be asked for or changed any more, but is still shown
+    Color3B getTileAt(const Vec2& position) const;             // black outside of the map
+    void setTile(const Color3B& tile, const Vec2& position);   // has an effect only where there is a tile
+    void releaseMap() { _released = true; }   // the map can't be read or changed any more, but is still shown
     void updateAtlasValues() override;
     using AtlasNode::draw;
     void draw(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;

@@ -15,8 +15,8 @@ namespace cc {
 
 namespace {
 
-/// Makes the picture that it is drawn into opaque, as the window is. Otherwise the other scene would shine through
-/// wherever a scene has nothing, or something half transparent on top.
+/// Makes the texture into which it is drawn opaque, as the window is. Otherwise the other scene would be visible where
+/// this scene is empty or half-transparent.
 class Opaque : public Node {
 public:
     using Node::draw;
@@ -74,13 +74,13 @@ Sprite* TransitionPicture::takePicture()
 {
     _shown = {_inScene};
     auto* picture = createWindowPicture();
-    if (!picture) return Sprite::create();   // then the new scene is there at once
+    if (!picture) return Sprite::create();   // without a picture, the new scene appears at once
     picture->beginWithClear(0, 0, 0, 1, 1, 0);
     _outScene->visit();
     autoreleased<Opaque>()->visit();
     picture->end();
     Texture2D* texture = picture->getSprite()->getTexture();
-    texture->setAliasTexParameters();   // it stays in place, pixel on pixel
+    texture->setAliasTexParameters();   // not filtered, because each pixel is drawn at its own place on the screen
     auto* sprite = Sprite::createWithTexture(texture);
     sprite->setFlippedY(true);
     return sprite;
@@ -102,7 +102,7 @@ void TransitionProgress::runOut(Way way)
     static constexpr struct {
         ProgressTimer::Type type;
         Vec2 midpoint, barChangeRate;
-        bool isReverse;   // a sector goes round the other way; a bar shows what lies around it
+        bool isReverse;   // see ProgressTimer::setReverseDirection
     } ways[] = {
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, false},
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, true},

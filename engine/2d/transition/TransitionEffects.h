@@ -7,16 +7,16 @@ namespace cc {
 
 class Sprite;
 
-// Transitions that take the old scene away in pieces, or let it fade, and so uncover the new one.
+// Transitions that remove the old scene in pieces or fade it out, and so uncover the new one.
 
-/// Base of those that draw a scene through a grid.
+/// Base class of transitions that distort a scene with a grid effect.
 class TransitionGrid : public TransitionScene {
 protected:
-    void bend(Scene* scene, ActionInterval* effect);   // above the other one
-    Size gridSize() const;                             // of cells that are about square
+    void bend(Scene* scene, ActionInterval* effect);   // runs the effect on a scene, which is drawn above the other one
+    Size gridSize() const;                             // number of columns and rows, for roughly square cells
 };
 
-/// Base of those that break the old scene into tiles.
+/// Base class of transitions that break the old scene into tiles.
 class TransitionTiles : public TransitionGrid, public TransitionEaseScene {
 public:
     ActionInterval* easeActionWithAction(ActionInterval* action) override { return action; }
@@ -76,7 +76,7 @@ using TransitionFadeBL = FadingTiles<FadeOutBLTiles>;
 using TransitionFadeUp = FadingTiles<FadeOutUpTiles>;
 using TransitionFadeDown = FadingTiles<FadeOutDownTiles>;
 
-/// Turns the old scene over like a page, or the new one back.
+/// Turns the old scene over like a page, or, backwards, the new scene back.
 class TransitionPageTurn : public TransitionGrid {
 public:
     static TransitionPageTurn* create(float duration, Scene* scene, bool backwards)
@@ -93,11 +93,12 @@ private:
     bool _backwards = false;
 };
 
-/// Base of those that take the old scene away as a picture.
+/// Base class of transitions that show a picture of the old scene above the new one.
 class TransitionPicture : public TransitionScene {
 protected:
-    Sprite* takePicture();                                // of the old scene as it is now
-    void show(Node* picture, FiniteTimeAction* action);   // over the whole window
+    Sprite* takePicture();   // draws the old scene into a texture
+    /// Covers the window with the picture, and runs the action on it.
+    void show(Node* picture, FiniteTimeAction* action);
 };
 
 class TransitionCrossFade : public TransitionPicture {
@@ -111,7 +112,7 @@ protected:
     void start() override;
 };
 
-/// Shows less and less of the old scene, as a ProgressTimer that runs out. This one turns counter-clockwise.
+/// Uncovers the new scene like a ProgressTimer that runs out, here counter-clockwise.
 class TransitionProgress : public TransitionPicture {
 public:
     static TransitionProgress* create(float duration, Scene* scene)

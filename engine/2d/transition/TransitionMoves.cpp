@@ -94,7 +94,8 @@ void TransitionSceneOriented::flip(float axis, bool zooms)
     };
     _shown = {_outScene};
     if (zooms) _inScene->setScale(0.5f);
-    for (Scene* scene : {_outScene.get(), _inScene.get()}) scene->setScaleZ(0.5f);   // a side must not reach the eye
+    // Flat enough that no side of a turned scene reaches the camera.
+    for (Scene* scene : {_outScene.get(), _inScene.get()}) scene->setScaleZ(0.5f);
     run(_outScene, turn(0, 0.5f));
     run(_inScene, Sequence::create(
                       DelayTime::create(half), CallFunc::create([this] { hideOutShowIn(); }), turn(-quarterTurn, 1)));

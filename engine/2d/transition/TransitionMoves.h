@@ -7,15 +7,15 @@ namespace cc {
 
 // Transitions that move, turn or scale the scenes themselves.
 
-/// Base of those in which the new scene comes in from one side.
+/// Base class of transitions in which the new scene comes in from one side.
 class TransitionFromSide : public TransitionScene, public TransitionEaseScene {
 public:
-    virtual ActionInterval* action() = 0;   // of each scene that moves
+    virtual ActionInterval* action() = 0;   // the movement of each scene that moves
     ActionInterval* easeActionWithAction(ActionInterval* action) override;
 
 protected:
     virtual Vec2 side() const { return {-1, 0}; }
-    Vec2 outside() const;   // where the new scene comes from
+    Vec2 outside() const;   // initial position of the new scene
 };
 
 /// The new scene moves over the old one.
@@ -92,10 +92,10 @@ protected:
     void start() override;
 };
 
-/// Base of those that have a direction: from the left or the top, or from the other side.
+/// Base class of transitions with a direction: from the left or the top, or from the opposite side.
 class TransitionSceneOriented : public TransitionScene {
 public:
-    enum class Orientation { leftOrTop, rightOrBottom };   // any other number counts as the second
+    enum class Orientation { leftOrTop, rightOrBottom };   // any other number means rightOrBottom
 
     static TransitionSceneOriented* create(float duration, Scene* scene, Orientation orientation)
     {
@@ -104,7 +104,8 @@ public:
     bool initWithDuration(float duration, Scene* scene, Orientation orientation);
 
 protected:
-    /// Turns the old scene away about an axis and the new one in. At 0 degrees the axis stands upright.
+    /// Turns the old scene away around an axis, and then the new scene in. `axis` is an angle in degrees; 0 is
+    /// vertical.
     void flip(float axis, bool zooms);
 
     Orientation _orientation = Orientation::leftOrTop;

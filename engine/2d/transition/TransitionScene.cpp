@@ -23,7 +23,7 @@ bool TransitionScene::initWithDuration(float duration, Scene* scene)
     return Scene::init();
 }
 
-/// Whether the other one is this transition, or leads from it or to it: none may end with itself.
+/// Whether `other` is this transition, or another transition from it or to it. A transition can't lead to itself.
 bool TransitionScene::isPartOf(const Scene* other) const
 {
     const auto* transition = dynamic_cast<const TransitionScene*>(other);
@@ -51,12 +51,13 @@ Scene* TransitionScene::handOver()
 void TransitionScene::onEnter()
 {
     Scene::onEnter();
-    // Without its scenes, or as a child that may lie in one, it leads nowhere. A handler may have taken it away already.
+    // Do nothing without scenes, as the child of another node, or after a handler has removed the transition.
     if (!_inScene || getParent() || !isRunning() || std::exchange(_isLeading, true)) return;
-    _isHandedOver = false;   // it may be used again
+    _isHandedOver = false;   // the transition may be used a second time
     auto* cutShort = dynamic_cast<TransitionScene*>(_outScene.get());
-    if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();   // this one leads back there
-    if (_isFinished) {   // another scene was pushed over it, and has gone again
+    // This transition leads back to the old scene of an unfinished one.
+    if (cutShort && _inScene->isRunning()) cutShort->leaveOldScene();
+    if (_isFinished) {   // another scene was pushed on top, and was popped again
         _inScene->onEnter();
         _isOffered = true;
         return;
@@ -70,7 +71,7 @@ void TransitionScene::onEnter()
         _poses.push_back({scene, position, scale, scene->getScaleZ(), scene->getRotation(), scene == _outScene});
     }
     start();
-    scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // whatever scripts do to the actions
+    scheduleOnce(selector(&TransitionScene::timeIsUp), _duration);   // a timer, because scripts may stop the actions
 }
 
 void TransitionScene::onExit()
@@ -80,9 +81,10 @@ void TransitionScene::onExit()
     showOnlyNewScene();
     if (_outScene->isRunning()) _outScene->onExit();
     if (_isHandedOver) return _inScene->onEnterTransitionDidFinish();
-    _inScene->onExitTransitionDidStart();   // something else came between
+    _inScene->onExitTransitionDidStart();   // another scene has interrupted the transition
     _inScene->onExit();
-    endOldScene();   // this transition may wait for long, but won't show it again
+    // At once, because the transition may stay below other scenes for long, but won't show the old scene again.
+    endOldScene();
 }
 
 void TransitionScene::cleanup()
@@ -90,7 +92,8 @@ void TransitionScene::cleanup()
     Scene::cleanup();
     if (!_inScene || getParent()) return;
     endOldScene();
-    if (!_isHandedOver && !_inScene->isRunning()) _inScene->cleanup();   // who still shows it ends it
+    // A running scene is cleaned up later, by the Director.
+    if (!_isHandedOver && !_inScene->isRunning()) _inScene->cleanup();
 }
 
 void TransitionScene::silence()
@@ -101,9 +104,9 @@ void TransitionScene::silence()
 
 void TransitionScene::draw(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    if (!_isLeading) return;   // it may lie in a scene that it would draw
+    if (!_isLeading) return;   // as a child, the transition may be part of a scene that it would draw
     for (Node* node : _shown) {
-        renderer->pushGroup({});   // whatever global Z order its nodes have, they stay below what comes after it
+        renderer->pushGroup({});   // in a group, so that global Z orders don't mix the nodes of both scenes
         node->visit(renderer, transform, transformUpdated);
         renderer->popGroup();
     }
@@ -113,7 +116,8 @@ void TransitionScene::run(Node* node, Action* action)
 {
     _actions.pushBack(action);
     for (Pose& pose : _poses) pose.comesBack |= pose.scene == node;
-    node->runAction(action)->update(0);   // this frame is drawn before any time has passed
+    // Sets the initial state, because this frame is drawn before the action's first step.
+    node->runAction(action)->update(0);
 }
 
 void TransitionScene::showOnlyNewScene()
@@ -140,7 +144,8 @@ void TransitionScene::endOldScene()
 void TransitionScene::restoreScenes()
 {
     for (Action* action : std::exchange(_actions, {}))
-        if (Node* node = action->getTarget()) node->stopAction(action);   // a scene may have a manager of its own
+        // Through the node, because a scene may have its own action manager.
+        if (Node* node = action->getTarget()) node->stopAction(action);
     for (auto& [scene, position, scale, scaleZ, rotation, comesBack] : std::exchange(_poses, {})) {
         if (!comesBack) continue;
         Shake3D::setOwnPosition(*scene, position);

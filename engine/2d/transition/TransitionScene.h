@@ -5,22 +5,24 @@
 
 namespace cc {
 
-/// Leads from the running scene to another one. It is a scene itself: while it runs it draws both. Players wait that long,
-/// but what happens in the new scene is heard there. That scene enters with it, and the old one leaves with it.
+/// Replaces the running scene by another one, which subclasses animate. A transition is a scene itself that draws both
+/// scenes. The new scene enters when the transition starts, and the old one exits when it ends. Meanwhile, players
+/// can't touch anything, but the new scene gets all other events.
 class TransitionScene : public Scene {
 public:
-    /// Null without another scene to lead to.
+    /// Null if `scene` is null or already running.
     static TransitionScene* create(float duration, Scene* scene) { return make<TransitionScene>(duration, scene); }
     bool initWithDuration(float duration, Scene* scene);
     Scene* getNewScene() const { return _inScene; }
 
-    void finish();          // now: the new scene runs alone from the next frame on
+    void finish();          // ends the transition early: from the next frame on, the new scene runs alone
     void hideOutShowIn();   // draws only the new scene
 
-    /// Then it makes the exit calls of that scene itself.
+    /// Whether `scene` is the old scene of this transition. If so, the transition calls the scene's exit functions
+    /// itself.
     bool leadsFrom(const Scene* scene) const { return scene == _outScene && !_isFinished; }
-    /// The Director asks between two frames, unless somebody has asked it for another scene: the new scene when it is
-    /// time for it to run alone, and null before.
+    /// The new scene as soon as it may run alone; null before. The Director calls this between two frames, unless
+    /// another scene was requested.
     Scene* handOver();
 
     bool isTransition() const override { return _inScene; }
@@ -37,21 +39,21 @@ protected:
         return cc::create<T>([&](T& transition) { return transition.initWithDuration(a...); });
     }
 
-    /// Sets in motion what leads from one scene to the other, within the duration.
+    /// Starts the actions that lead from the old scene to the new one. They end within `_duration`.
     virtual void start() {}
-    void run(Node* node, Action* action);   // no longer than the transition
+    void run(Node* node, Action* action);   // runs the action until the transition ends at the latest
 
     float _duration = 0;
     RefPtr<Scene> _inScene, _outScene;
-    Vector<Node*> _shown;   // what is drawn below the children, the lowest first
+    Vector<Node*> _shown;   // drawn below the children, from back to front
 
 private:
-    /// How a scene stood at first.
+    /// The transform of a scene before the transition.
     struct Pose {
         Scene* scene;
         Vec2 position, scale;
         float scaleZ, rotation;
-        bool comesBack;   // to it: the old scene, and one that the transition itself has moved
+        bool comesBack;   // restored at the end: true for the old scene, and for scenes that the transition moves
     };
     bool isPartOf(const Scene* other) const;
     void timeIsUp(float) { finish(); }
@@ -63,14 +65,14 @@ private:
 
     std::vector<Pose> _poses;
     Vector<Action*> _actions;
-    bool _isLeading = false;        // on the stage, and not as somebody's child
+    bool _isLeading = false;        // runs as a scene, not as the child of another node
     bool _isFinished = false;       // only the new scene is shown
-    bool _isOffered = false;        // a frame later
-    bool _isHandedOver = false;     // the Director has taken it
-    bool _isOldSceneGone = false;   // and must be cleaned up; or else it will come back
+    bool _isOffered = false;        // one frame after _isFinished: the Director may take the new scene
+    bool _isHandedOver = false;     // the Director has taken the new scene
+    bool _isOldSceneGone = false;   // the old scene won't be shown again, and needs a cleanup
 };
 
-/// A transition whose action can run at an uneven pace.
+/// Interface of transitions whose actions can have another easing.
 class TransitionEaseScene {
 public:
     virtual ~TransitionEaseScene() = default;
