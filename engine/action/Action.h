@@ -7,23 +7,24 @@ namespace cc {
 
 class Node;
 
-/// Something that a node does over time. An ActionManager starts it, steps it each frame and stops it when it is done.
+/// Something that a node does over time, such as moving or fading. An ActionManager starts the action, advances it in
+/// each frame, and stops it when it is done.
 class Action : public Ref {
 public:
     static constexpr int INVALID_TAG = -1;
 
     Action();
     ~Action() override;
-    virtual Action* clone() const = 0;                    // the same, not started and without a tag
-    virtual Action* reverse() const { return nullptr; }   // what leads back; null where nothing does
+    virtual Action* clone() const = 0;                    // a copy that isn't running and has no tag
+    virtual Action* reverse() const { return nullptr; }   // the opposite action; null if there is none
 
     virtual void startWithTarget(Node* target);
-    virtual void stop();   // also called when it is taken from its node before its end
+    virtual void stop();   // also called if the action is removed before its end
     virtual bool isDone() const { return true; }
-    virtual void step(float dt) = 0;         // brings it forward by seconds
-    virtual void update(float /*time*/) {}   // brings it to a point of its way: 0 is the start, 1 the end
+    virtual void step(float dt) = 0;         // advances the action by `dt` seconds
+    virtual void update(float /*time*/) {}   // sets the progress: 0 is the start, 1 the end
 
-    // The same for callers who don't know whether it still runs: scripts may stop each action at any time.
+    // For callers that don't know whether the action is still running, because scripts may stop any action at any time.
     void stepIfRunning(float dt)
     {
         if (_target) step(dt);
@@ -33,9 +34,9 @@ public:
         if (_target) update(time);
     }
 
-    Node* getTarget() const { return _target; }   // null when it doesn't run
+    Node* getTarget() const { return _target; }   // null while the action isn't running
     void setTarget(Node* target);
-    Node* getOriginalTarget() const { return _originalTarget; }   // what it was started with
+    Node* getOriginalTarget() const { return _originalTarget; }   // the node on which the action was started
     void setOriginalTarget(Node* target);
     int getTag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
@@ -49,11 +50,12 @@ private:
     friend class ActionManager;
 
     RefPtr<Node> _originalTarget;
-    const Node* _listedUnder = nullptr;   // in the manager, whatever scripts do to the targets
+    /// The node under which the manager lists the action, whatever targets a script has set.
+    const Node* _listedUnder = nullptr;
     int _tag = INVALID_TAG;
 };
 
-/// An action within another one: a copy of the outer one has a copy of it.
+/// An action within another one. A copy of the outer action gets a copy of the inner one.
 template<class T> class InnerAction : public RefPtr<T> {
 public:
     InnerAction(T* action) : RefPtr<T>(action) {}
@@ -64,8 +66,8 @@ public:
         RefPtr<T>::operator=(std::move(other));
         return *this;
     }
-    /// Lets another one go on in its place, on the target of the outer action if that runs. The old one lives to the end
-    /// of the frame, since it may be the caller.
+    /// Replaces the inner action. If the outer action is running, the new one starts on `target`. The old one stays
+    /// alive until the end of the frame, because it may be the caller.
     void replace(T* action, Node* target)
     {
         const RefPtr<T> old(*this);
@@ -83,7 +85,8 @@ class FiniteTimeAction : public Action {
 public:
     FiniteTimeAction* clone() const override = 0;
     FiniteTimeAction* reverse() const override { return nullptr; }
-    virtual bool contains(const Action* action) const { return action == this; }   // it is this one, or one within it
+    /// Whether `action` is this action or a part of it.
+    virtual bool contains(const Action* action) const { return action == this; }
 
     float getDuration() const { return _duration; }   // in seconds
     void setDuration(float duration) { _duration = duration; }
@@ -92,20 +95,20 @@ protected:
     float _duration = 0;
 };
 
-/// An action that takes time: its `update` is called with 0 first, with 1 last, and with what lies between at each step.
+/// An action with a duration. Each step calls `update` with the progress, first with 0 and last with 1.
 class ActionInterval : public FiniteTimeAction {
 public:
     ActionInterval() = default;
     ActionInterval* clone() const override = 0;
     ActionInterval* reverse() const override { return nullptr; }
-    bool initWithDuration(float duration);   // no time at all becomes the shortest there is
+    bool initWithDuration(float duration);   // 0 becomes the shortest possible duration
 
     void startWithTarget(Node* target) override;
     bool isDone() const override { return _elapsed >= _duration; }
     void step(float dt) override;
 
     float getElapsed() const { return _elapsed; }
-    void setAmplitudeRate(float) {}   // only some grid actions have an amplitude
+    void setAmplitudeRate(float) {}   // has no effect, because only some grid effects have an amplitude
     float getAmplitudeRate() const { return 0; }
 
 protected:

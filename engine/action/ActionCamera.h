@@ -4,11 +4,11 @@
 
 namespace cc {
 
-/// Shows its target as if a camera looked at its anchor point from elsewhere.
+/// Base class of actions that show the target as if a moving camera looked at its anchor point.
 class ActionCamera : public ActionInterval {
 public:
     ActionCamera* clone() const override { return autoreleased<ActionCamera>(*this); }
-    ActionCamera* reverse() const override;   // the same, back in time
+    ActionCamera* reverse() const override;   // the same movement backwards
     void update(float time) override { moveTo(_isReversed ? 1 - time : time); }
 
     const Vec3& getEye() const { return _eye; }
@@ -22,7 +22,8 @@ public:
 protected:
     virtual void moveTo(float /*time*/) {}
 
-    static constexpr float unit = floatEpsilon;   // of distance from the centre: the node keeps its size
+    /// The distance that a radius of 1 stands for; it is tiny, so that the node keeps its size.
+    static constexpr float unit = floatEpsilon;
 
 private:
     void set(Vec3& vector, const Vec3& value);
@@ -31,7 +32,8 @@ private:
     bool _isReversed = false;
 };
 
-/// Moves the camera on a sphere around the centre. The angles are in degrees: from the z axis, and around it.
+/// Moves the camera on a sphere around the centre. `angleZ` is the angle from the z axis, and `angleX` the angle around
+/// it, both in degrees.
 class OrbitCamera : public ActionCamera {
 public:
     static OrbitCamera* create(float duration, float radius, float deltaRadius, float angleZ, float deltaAngleZ,
@@ -46,13 +48,13 @@ public:
     }
     OrbitCamera* clone() const override { return autoreleased<OrbitCamera>(*this); }
 
-    void sphericalRadius(float* radius, float* zenith, float* azimuth) const;   // where the eye is
+    void sphericalRadius(float* radius, float* zenith, float* azimuth) const;   // the position of the camera
 
 protected:
     void moveTo(float time) override;
 
 private:
-    Vec3 _start, _way;   // distance from the centre, angle from the z axis and around it
+    Vec3 _start, _way;   // distance from the centre, angle from the z axis, and angle around it
 };
 
 }

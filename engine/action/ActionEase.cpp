@@ -26,7 +26,7 @@ float EaseRateAction::bendAs(Mode mode, float time) const
     return time;
 }
 
-// Back in time, a curve is seen from its other end: f(t) becomes 1 - f(1 - t).
+// The reverse of a curve f(t) is 1 - f(1 - t).
 
 EaseBezierAction* EaseBezierAction::reverse() const
 {
@@ -46,7 +46,7 @@ EaseUnitBezierAction* EaseUnitBezierAction::reverse() const
 float EaseUnitBezierAction::bend(float time) const
 {
     if (time <= 0 || time >= 1) return time > 0;
-    // x grows with s, as long as the control points lie between the ends: halve until s is found.
+    // x increases with s if the control points are between the ends, so a bisection finds s.
     float low = 0, high = 1;
     for (int i = 0; i < 20; ++i) {
         const float s = (low + high) / 2;

@@ -7,10 +7,10 @@
 
 namespace cc {
 
-/// Base of the actions that run another one with bent time.
+/// Base class of easings, which run another action with a changed progress.
 class ActionEase : public CompositeAction {
 public:
-    bool initWithAction(ActionInterval* action);   // false without one
+    bool initWithAction(ActionInterval* action);   // false without an action
     ActionEase* clone() const override = 0;
     ActionInterval* getInnerAction() const { return static_cast<ActionInterval*>(_actions.front().get()); }
     void update(float time) override { _actions.front()->updateIfRunning(bend(time)); }
@@ -19,9 +19,9 @@ protected:
     virtual float bend(float time) const { return time; }
 };
 
-// ---- named curves: each family has a form for the start, for the end and for both
+// ---- named curves, each with the variants In, Out and InOut
 
-/// The higher the rate, the steeper the curve. 1 leaves time as it is.
+/// The higher the rate, the steeper the curve. A rate of 1 is linear.
 class EaseRateAction : public ActionEase {
 public:
     float getRate() const { return _parameter; }
@@ -44,7 +44,7 @@ class EaseBounce : public EaseCurve<tweenfunc::Curve::bounce> {};
 
 class EaseElastic : public ActionEase {
 public:
-    float getPeriod() const { return _parameter; }   // how long a swing takes, as a part of the whole
+    float getPeriod() const { return _parameter; }   // duration of a swing, as a fraction of the whole
     void setPeriod(float period) { _parameter = period; }
 
 protected:
@@ -63,7 +63,7 @@ public:
     {
         return cc::create<EaseForm>([action](EaseForm& ease) { return ease.initWithAction(action); });
     }
-    /// The parameter is a rate, or the period of a swing.
+    /// `parameter` is a rate, or the period of an elastic easing.
     static EaseForm* create(ActionInterval* action, float parameter)
     {
         auto* ease = create(action);
@@ -101,9 +101,9 @@ EASE_FORMS(EaseBack, EaseCurve<tweenfunc::Curve::back>);
 EASE_FORMS(EaseBounce, EaseBounce);
 #undef EASE_FORMS
 
-// ---- curves of the game's own
+// ---- custom curves
 
-/// Time goes through a Bezier curve with these four values.
+/// The progress follows a cubic Bezier curve with four control values.
 class EaseBezierAction : public ActionEase {
 public:
     static EaseBezierAction* create(ActionInterval* action) { return createWithInit<EaseBezierAction>(action); }
@@ -116,10 +116,10 @@ protected:
     float bend(float time) const override { return tweenTo(time, tweenfunc::CUSTOM_EASING, _values); }
 
 private:
-    std::vector<float> _values;   // none before they are set: then time stays as it is
+    std::vector<float> _values;   // empty until they are set, which means linear
 };
 
-/// A curve from (0, 0) to (1, 1) with two control points, as style sheets write them.
+/// A curve from (0, 0) to (1, 1) with two control points, like `cubic-bezier` in CSS.
 class EaseUnitBezierAction : public ActionEase {
 public:
     static EaseUnitBezierAction* create(ActionInterval* action) { return createWithInit<EaseUnitBezierAction>(action); }
@@ -135,7 +135,8 @@ private:
     Vec2 _control1, _control2{1, 1};
 };
 
-/// A curve through keys, each with a time and a value. Two more values shape the way to a key and the way from it.
+/// A curve through keys. Each key has a time, a value, and two control values: `arriving` shapes the curve before the
+/// key, `leaving` the curve after it.
 class EaseSuperUnitBezierAction : public ActionEase {
 public:
     static EaseSuperUnitBezierAction* create(ActionInterval* action)
@@ -154,7 +155,7 @@ private:
     struct Key {
         float time, value, arriving, leaving;
     };
-    std::vector<Key> _keys;   // by time
+    std::vector<Key> _keys;   // sorted by time
 };
 
 }

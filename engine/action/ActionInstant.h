@@ -7,11 +7,12 @@
 
 namespace cc {
 
-/// An action that takes no time. It acts once each time it is started, within others too.
+/// An action without a duration. It acts once each time it is started.
 class ActionInstant : public FiniteTimeAction {
 public:
     ActionInstant* clone() const override = 0;
-    ActionInstant* reverse() const override { return clone(); }   // keeps its place in a sequence that leads back
+    /// The same action, so that sequences with it can be reversed.
+    ActionInstant* reverse() const override { return clone(); }
 
     void startWithTarget(Node* target) override;
     void step(float) override { update(1); }
@@ -45,7 +46,8 @@ protected:
     void act() override { _target->setVisible(!_target->isVisible()); }
 };
 
-/// Takes the node away from its parent, which ends its actions. Only what follows at once in a sequence still happens.
+/// Removes the node from its parent, which ends the node's actions. In a sequence, only actions without a duration that
+/// follow directly still run.
 class RemoveSelf : public ActionInstant {
 public:
     static RemoveSelf* create(bool cleanup = true) { return autoreleased<RemoveSelf>(cleanup); }
@@ -59,7 +61,7 @@ private:
     bool _cleanup;
 };
 
-/// Shows a sprite as in a mirror, or not.
+/// Mirrors a sprite, or shows it normally again.
 template<void (Sprite::*setFlipped)(bool)> class Flip : public ActionInstant {
 public:
     static Flip* create(bool flipped) { return autoreleased<Flip>(flipped); }
@@ -79,7 +81,7 @@ private:
 using FlipX = Flip<&Sprite::setFlippedX>;
 using FlipY = Flip<&Sprite::setFlippedY>;
 
-/// Puts the node somewhere.
+/// Moves the node to a position at once.
 class Place : public ActionInstant {
 public:
     static Place* create(const Vec2& position) { return autoreleased<Place>(position); }
@@ -100,9 +102,10 @@ public:
     explicit CallFunc(std::function<void(Node*)> function) : _function(std::move(function)) {}
     CallFunc* clone() const override { return autoreleased<CallFunc>(*this); }
 
-    void execute();   // now
+    void execute();   // calls the function immediately
     Ref* getTargetCallback() const { return _targetCallback; }
-    void setTargetCallback(Ref* target) { _targetCallback = target; }   // keeps alive what the function needs
+    /// An object that the function needs, and that the action keeps alive.
+    void setTargetCallback(Ref* target) { _targetCallback = target; }
 
 protected:
     void act() override { execute(); }
@@ -112,7 +115,7 @@ private:
     RefPtr<Ref> _targetCallback;
 };
 
-/// Calls a function with the node that runs the action, null when none does.
+/// Calls a function with the node that runs the action, or with null if no node does.
 class CallFuncN : public CallFunc {
 public:
     static CallFuncN* create(std::function<void(Node*)> function);

@@ -11,7 +11,7 @@ struct ActionManager::Target {
         RefPtr<Action> action;
         unsigned firstFrame;
     };
-    RefPtr<Node> node;   // null once it has no actions any more
+    RefPtr<Node> node;   // null after the last action has ended
     std::vector<Running> actions;
     bool paused;
 };
@@ -21,9 +21,9 @@ ActionManager::~ActionManager() = default;
 
 void ActionManager::update(float dt)
 {
-    if (_stepped) return;   // an action can't make time pass
+    if (_stepped) return;   // an action has called this function
     ++_frame;
-    for (std::size_t i = 0; i < _targets.size(); ++i)   // more may come meanwhile
+    for (std::size_t i = 0; i < _targets.size(); ++i)   // actions may add targets
         if (!_targets[i]->paused) step(*_targets[i], dt);
     for (const auto& follow : _late) follow->catchUp();
     _late.clear();
@@ -36,10 +36,9 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
 {
     if (!action || !node) return;
     if (action->getTarget() && action->getTarget() != node)
-        complain(
-            "ActionManager: an action leaves the node that it still ran on for another; a clone() would run on both");
+        complain("ActionManager: an action that ran on one node was started on another one; give each node a clone()");
     RefPtr keep(action);
-    removeAction(action);   // in two places it would pass twice as fast
+    removeAction(action);   // an action that is listed twice would run twice as fast
     Target* target = find(node);
     if (!target) {
         _targets.emplace_back(new Target{.node = node, .actions = {}, .paused = paused});
@@ -47,7 +46,7 @@ void ActionManager::addAction(Action* action, Node* node, bool paused)
     }
     target->actions.push_back({keep, _frame + _isNewStepped});
     action->_listedUnder = node;
-    if (action == _current) _isFinishing = false;   // it begins anew
+    if (action == _current) _isFinishing = false;   // the action starts again
     action->startWithTarget(node);
 }
 
@@ -122,7 +121,7 @@ ActionManager::Target* ActionManager::find(const Node* node) const
 
 void ActionManager::catchUpLater(Follow* follow)
 {
-    // Of several that move the same node, the last one counts.
+    // If several Follow actions move the same node, only the last one applies.
     std::erase_if(_late, [=](auto& other) { return other->getTarget() == follow->getTarget(); });
     _late.emplace_back(follow);
 }
@@ -135,7 +134,7 @@ void ActionManager::hasMoved(const Node* node, const Vec2& from, const Vec2& to)
 
 void ActionManager::step(Target& target, float dt)
 {
-    RefPtr keep(target.node);   // an action may remove its node and go on
+    RefPtr keep(target.node);   // an action may remove its own node
     _stepped = &target;
     for (_nextAction = 0; _nextAction < target.actions.size();) {
         const auto [action, firstFrame] = target.actions[_nextAction++];
@@ -152,7 +151,7 @@ void ActionManager::step(Target& target, float dt)
 void ActionManager::remove(Target& target, std::size_t index)
 {
     if (target.actions.size() == 1) return remove(target);
-    RefPtr removed(target.actions[index].action);   // dies last: destructors may call the manager
+    RefPtr removed(target.actions[index].action);   // destroyed last, because destructors may call the manager
     target.actions.erase(target.actions.begin() + index);
     if (&target == _stepped && index < _nextAction) --_nextAction;
     removed->stop();

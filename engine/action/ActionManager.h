@@ -12,9 +12,9 @@ class Action;
 class Follow;
 class Node;
 
-/// Steps the running actions of all nodes, once a frame. It owns the actions, and the nodes while they have any.
-/// Actions may come and go while it does so, from within actions too: what an action starts runs in the same frame, and
-/// what that one starts at once waits for the next.
+/// Advances the running actions of all nodes once per frame. It owns the actions, and keeps nodes alive while they have
+/// any. Actions may be added and removed at any time, also by other actions. An action that another one starts takes
+/// its first step in the same frame. If it starts a third action in that step, that one waits for the next frame.
 class ActionManager : public Ref {
 public:
     ActionManager();
@@ -22,7 +22,7 @@ public:
 
     void update(float dt);
 
-    /// Starts the action. `paused` counts for a node that has no other action. One that runs already starts again.
+    /// Starts an action, or restarts it if it is running. `paused` applies only if the node has no other action.
     void addAction(Action* action, Node* target, bool paused);
     void removeAllActions();
     void removeAllActionsFromTarget(Node* target);
@@ -33,15 +33,18 @@ public:
 
     void pauseTarget(Node* target);
     void resumeTarget(Node* target);
-    Vector<Node*> pauseAllRunningActions();   // answers those that ran
+    Vector<Node*> pauseAllRunningActions();   // returns the nodes whose actions were running
     void resumeTargets(const Vector<Node*>& targets);
 
-    /// For a node that is cleaned up. If one of its actions did that, the instants after that still happen.
+    /// Ends the actions of a node that is cleaned up. If one of them has caused the cleanup, the actions without a
+    /// duration that follow directly in its sequence still run.
     void endActionsOf(Node* node);
-    bool isFinishing() const { return _isFinishing; }   // such an action: nothing in it repeats now
+    /// Whether such an action is still running; it must not repeat anything.
+    bool isFinishing() const { return _isFinishing; }
 
-    void catchUpLater(Follow* follow);   // once all actions have taken their step in this frame
-    void hasMoved(const Node* node, const Vec2& from, const Vec2& to);   // by an action: cameras let it
+    void catchUpLater(Follow* follow);   // calls `catchUp` after all actions have taken their step in this frame
+    /// Called by actions that move a node, so that Follow accepts the movement.
+    void hasMoved(const Node* node, const Vec2& from, const Vec2& to);
 
 private:
     struct Target;
@@ -50,15 +53,16 @@ private:
     void remove(Target& target, std::size_t index);
     void remove(Target& target);
 
-    std::vector<std::unique_ptr<Target>> _targets;   // in order of arrival; those without a node are gone
+    /// In the order in which they came; the node is null after its last action has ended.
+    std::vector<std::unique_ptr<Target>> _targets;
     std::unordered_map<const Node*, Target*> _targetOfNode;
     std::vector<RefPtr<Follow>> _late;
     Target* _stepped = nullptr;
-    const Action* _current = nullptr;   // that is being stepped
-    std::size_t _nextAction = 0;        // of the target that is being stepped
+    const Action* _current = nullptr;   // the action that is taking its step
+    std::size_t _nextAction = 0;        // index of the action of _stepped that comes next
     unsigned _frame = 0;
-    bool _isFinishing = false;    // its node is cleaned up, but the action that is being stepped ends after that
-    bool _isNewStepped = false;   // the action that is being stepped came in this frame; what it starts has to wait
+    bool _isFinishing = false;    // the node of _current was cleaned up, but _current may finish its step
+    bool _isNewStepped = false;   // _current was started in this frame; actions that it starts have to wait
 };
 
 }

@@ -6,15 +6,15 @@
 
 namespace cc {
 
-/// A node with numbers of its own that an ActionTween can lead.
+/// Interface of nodes with a property that an ActionTween can change.
 class ActionTweenDelegate {
 public:
     virtual ~ActionTweenDelegate() = default;
     virtual void updateTweenAction(float value, const std::string& key) = 0;
 };
 
-/// Leads a number of its target, under a name that the target knows: the zoom of a ScrollView or the strip of a
-/// ControlSwitch, whatever the name. On other nodes it does nothing.
+/// Changes a property of its target gradually: the zoom of a cc.ScrollView or the position of a cc.ControlSwitch,
+/// whatever `key` is. On other nodes it does nothing.
 class ActionTween : public ActionInterval {
 public:
     static ActionTween* create(float duration, const std::string& key, float from, float to)

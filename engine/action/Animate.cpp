@@ -38,7 +38,7 @@ void Animate::stop()
 void Animate::update(float time)
 {
     auto* sprite = dynamic_cast<Sprite*>(_target.get());
-    const RefPtr animation(_animation);   // a listener may set another one, or change its frames
+    const RefPtr animation(_animation);   // a copy, because a listener may set another animation
     const auto& frames = animation->getFrames();
     if (!sprite || frames.empty()) return;
     const auto next = frameAt(time);
@@ -46,7 +46,7 @@ void Animate::update(float time)
     _isPlaying = time < 1;
     if (!_isPlaying && _originalFrame) sprite->setSpriteFrame(_originalFrame);
 
-    // Listeners also hear of frames that a long step has passed over, up to a whole loop.
+    // Send the events of skipped frames, too, but of one loop at most.
     const auto first = std::max(_shown + 1, next - frames.size() + 1);
     _shown = next;
     for (auto i = first; i <= next && _target && !frames.empty(); ++i) {

@@ -9,7 +9,7 @@ namespace cc {
 /// Plays an animation on a sprite.
 class Animate : public ActionInterval {
 public:
-    /// The event that tells of each frame with user information. Its user data is one of these.
+    /// The user data of the event EVENT_FRAME_DISPLAYED, which is sent for each frame with user information.
     struct DisplayedFrame {
         Node* target;
         const ValueMap* userInfo;
@@ -31,8 +31,8 @@ private:
     std::int64_t frameAt(float time) const;
 
     RefPtr<Animation> _animation;
-    RefPtr<SpriteFrame> _originalFrame;   // to be shown again
-    std::int64_t _shown = -1;             // counted through all loops
+    RefPtr<SpriteFrame> _originalFrame;   // shown again at the end; null if the animation doesn't restore it
+    std::int64_t _shown = -1;             // index of the last frame that was shown, counted across all loops
     bool _isPlaying = false;
     Running<Animate> _running;
 };

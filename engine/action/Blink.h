@@ -5,7 +5,8 @@
 
 namespace cc {
 
-/// Lets its target vanish so many times. In the end, or when it is stopped, the node is as visible as before.
+/// Hides and shows its target several times. At the end, or when the action is stopped, the node is as visible as
+/// before.
 class Blink : public ActionInterval {
 public:
     static Blink* create(float duration, int times) { return autoreleased<Blink>(duration, times); }

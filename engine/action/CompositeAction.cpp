@@ -20,7 +20,7 @@ void CompositeAction::startWithTarget(Node* target)
 void CompositeAction::stop()
 {
     for (auto& action : _actions)
-        if (action->getTarget() == getInnerTarget()) action->stop();   // a shared one may run on another node by now
+        if (action->getTarget() == getInnerTarget()) action->stop();   // a shared action may be running on another node
     ActionInterval::stop();
 }
 

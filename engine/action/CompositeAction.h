@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// Base of the actions that run others.
+/// Base class of actions that run other actions.
 class CompositeAction : public ActionInterval {
 public:
     bool contains(const Action* action) const override;
@@ -14,8 +14,8 @@ public:
     void stop() override;
 
 protected:
-    virtual Node* getInnerTarget() const { return _target; }   // on which the others run
-    /// Puts another action in the place of the only one, unless that would run itself.
+    virtual Node* getInnerTarget() const { return _target; }   // the node on which the inner actions run
+    /// Replaces the only inner action, unless the new one contains this action.
     void setInner(FiniteTimeAction* action);
 
     std::vector<InnerAction<FiniteTimeAction>> _actions;

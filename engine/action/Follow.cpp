@@ -39,18 +39,18 @@ void Follow::letMove(const Vec2& from, const Vec2& to)
 void Follow::catchUp()
 {
     if (!_target || isDone() || Shake3D::getOwnPosition(*_target) != _left) return;
-    // Added, since the target may shake: how far actions have moved it in this frame is to be seen.
+    // Add only the difference, so that other movements of the target in this frame, such as a shake, stay visible.
     Shake3D::setOwnPosition(*_target, _left + (getPlaceForTarget() - _placed));
 }
 
 Vec2 Follow::getPlaceForTarget() const
 {
-    Vec2 eye = getPlaceInWorld();   // what will stand in the middle of the window
+    Vec2 eye = getPlaceInWorld();   // the point of the world that will be in the centre of the window
     const Size& window = View::size;
     if (_boundarySet) {
         const auto [width, height] =
             RectApplyTransform(Rect(Vec2::ZERO, window), _target->getParentToNodeTransform()).size;
-        // A world smaller than the window rests in its middle.
+        // A world that is smaller than the window is centred.
         const auto clamp = [](float place, float low, float high, float seen) {
             return high - low < seen ? (low + high) / 2 : std::clamp(place, low + seen / 2, high - seen / 2);
         };
@@ -65,7 +65,8 @@ Vec2 Follow::getPlaceInWorld() const
 {
     Vec2 place = _followedNode->getPosition();
     for (Node* above = _followedNode->getParent(); above != _target; above = above->getParent()) {
-        if (!above) return _followedNode->getPosition();   // the target is a background that moves like the world
+        // The target doesn't contain the followed node; it may be a background.
+        if (!above) return _followedNode->getPosition();
         place = PointApplyTransform(place, above->getNodeToParentTransform());
     }
     return place;

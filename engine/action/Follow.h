@@ -4,21 +4,21 @@
 
 namespace cc {
 
-/// Moves its target, a layer with the whole world on it, so that one node of that world stays in the middle of the
-/// window; if the target's parent is elsewhere, such as in a small view of the world, it takes that middle along. It ends
-/// when that node leaves the stage.
+/// Moves its target, a layer with the whole game world, so that one node of this world stays in the centre of the
+/// window. If the target's parent is elsewhere, for example to show a small view of the world, the centre moves with
+/// the parent. The action ends when the followed node leaves the scene.
 class Follow : public Action {
 public:
-    /// With a boundary, nothing outside of that part of the world comes into sight.
-    static Follow* create(Node* followedNode, const Rect& boundary = Rect::ZERO);   // null without a node
+    /// With a boundary, only this part of the world can be seen. Null without a node.
+    static Follow* create(Node* followedNode, const Rect& boundary = Rect::ZERO);
     Follow(Node* followedNode, const Rect& boundary);
     ~Follow() override;
 
     Follow* clone() const override;
     bool isDone() const override;
     void step(float dt) override;
-    void letMove(const Vec2& from, const Vec2& to);   // the target, by another action
-    void catchUp();                                   // with all that actions have moved since the step
+    void letMove(const Vec2& from, const Vec2& to);   // called after another action has moved the target
+    void catchUp();                                   // follows movements by other actions since the step
 
     bool isBoundarySet() const { return _boundarySet; }
     void setBoundarySet(bool set) { _boundarySet = set; }
@@ -28,8 +28,8 @@ private:
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
-    Vec2 _placed;   // what it has given the target in this frame
-    Vec2 _left;     // where actions have led that since: if it is elsewhere, the game has placed it
+    Vec2 _placed;   // position that this action has set in this frame
+    Vec2 _left;     // position after the other actions; if the target is elsewhere, the game has moved it
     Rect _boundary;
     bool _boundarySet;
 };

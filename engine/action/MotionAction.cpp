@@ -35,7 +35,7 @@ void MotionAction::update(float time)
     _target->getActionManager()->hasMoved(_target, before, _last);
 }
 
-/// Weighted, not added up, so that it ends exactly at the end.
+/// A weighted mean, because it is exact at the end.
 Vec2 MotionAction::positionAt(float time) const { return _start * (1 - time) + _end * time; }
 
 Vec2 JumpBy::positionAt(float time) const
@@ -85,7 +85,7 @@ void CardinalSplineTo::updatePosition(const Vec2& point) { Shake3D::setOwnPositi
 
 Vec2 CardinalSplineTo::positionAt(float time) const
 {
-    if (!hasPoints()) return _start;   // a script has taken them away
+    if (!hasPoints()) return _start;   // a script has removed the points
     const std::ptrdiff_t segments = _points->count() - 1;
     const float now = time * segments;
     const auto i = std::max<std::ptrdiff_t>(0, std::fmin(std::fmax(now, 0), segments - 1));

@@ -5,8 +5,8 @@
 
 namespace cc {
 
-/// Base of the actions that move their target along some way. Several at once add up, and so does whatever else moves
-/// the node meanwhile. "By" counts from where the node is; "To" ends at the given place.
+/// Base class of actions that move their target along a path. Simultaneous movements add up, also with those by
+/// scripts. "By" means relative to the initial position of the node, "To" means to a given position.
 class MotionAction : public ActionInterval {
 public:
     enum Kind { by, to };
@@ -15,30 +15,30 @@ public:
         initWithDuration(duration);
     }
     MotionAction* clone() const override = 0;
-    MotionAction* reverse() const override;   // null for "To"
+    MotionAction* reverse() const override;   // null for actions such as MoveTo
     void startWithTarget(Node* target) override;
     void update(float time) override;
 
 protected:
-    /// Where the way leads, in the space of the parent. This one is a straight line.
+    /// The position on the path, in the coordinates of the parent. The default path is a straight line.
     virtual Vec2 positionAt(float time) const;
     virtual void turnRound() { _destination = -_destination; }
 
-    /// What the given points count from.
+    /// The origin of the points that were given.
     const Vec2& origin() const { return _kind == by ? _start : Vec2::ZERO; }
 
     Kind _kind;
     Vec2 _destination;
-    Vec2 _start, _end;   // of the way, in the space of the parent
+    Vec2 _start, _end;   // of the path, in the coordinates of the parent
 
 private:
     Vec2 _last;    // where this action has left the node
-    Vec2 _shift;   // by others since the start
+    Vec2 _shift;   // movement by others since the start
 };
 
 class MoveBy : public MotionAction {
 public:
-    static MoveBy* create(float duration, const Vec2& way) { return autoreleased<MoveBy>(by, duration, way); }
+    static MoveBy* create(float duration, const Vec2& offset) { return autoreleased<MoveBy>(by, duration, offset); }
     using MotionAction::MotionAction;
     MoveBy* clone() const override { return autoreleased<MoveBy>(*this); }
 };
@@ -50,12 +50,12 @@ public:
     MoveTo* clone() const override { return autoreleased<MoveTo>(*this); }
 };
 
-/// Moves on in jumps.
+/// Moves its target in jumps.
 class JumpBy : public MotionAction {
 public:
-    static JumpBy* create(float duration, const Vec2& way, float height, int jumps)
+    static JumpBy* create(float duration, const Vec2& offset, float height, int jumps)
     {
-        return autoreleased<JumpBy>(by, duration, way, height, jumps);
+        return autoreleased<JumpBy>(by, duration, offset, height, jumps);
     }
     JumpBy(Kind kind, float duration, const Vec2& destination, float height, int jumps)
         : MotionAction(kind, duration, destination), _height(height), _jumps(jumps)
@@ -116,7 +116,8 @@ public:
     BezierTo* clone() const override { return autoreleased<BezierTo>(*this); }
 };
 
-/// Moves through points, with equal time between them. A tension of 0 makes the widest bows, of 1 straight lines.
+/// Moves its target through points, with the same time between them. A tension of 0 gives the widest curves, 1 straight
+/// lines.
 class CardinalSplineTo : public MotionAction {
 public:
     static CardinalSplineTo* create(float duration, PointArray* points, float tension)
@@ -127,10 +128,10 @@ public:
     bool initWithDuration(float duration, PointArray* points, float tension);
     CardinalSplineTo* clone() const override { return autoreleased<CardinalSplineTo>(*this); }
     CardinalSplineTo* reverse() const override;
-    void startWithTarget(Node* target) override;   // without points it doesn't start
+    void startWithTarget(Node* target) override;   // does nothing without points
 
     PointArray* getPoints() const { return _points; }
-    void updatePosition(const Vec2& point);   // moves the target there; "By" counts from the start
+    void updatePosition(const Vec2& point);   // moves the target; for "By", the point is relative to the start
 
 protected:
     /// Null without points.
@@ -157,7 +158,7 @@ public:
     CardinalSplineBy* clone() const override { return autoreleased<CardinalSplineBy>(*this); }
 };
 
-/// The most usual of these curves.
+/// A cardinal spline with a tension of 0.5, which is the usual one.
 template<class Spline> class CatmullRom : public Spline {
 public:
     static CatmullRom* create(float duration, PointArray* points)

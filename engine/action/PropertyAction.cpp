@@ -46,7 +46,7 @@ const PropertyAction::Property PropertyAction::skew{
 const PropertyAction::Property PropertyAction::rotation{
     [](const Node& node) { return numbers(node.getRotationSkewX(), node.getRotationSkewY()); },
     [](Node& node, const Numbers& n) {
-        if (n[0] == n[1]) return node.setRotation(n[0]);   // which also turns a physics body
+        if (n[0] == n[1]) return node.setRotation(n[0]);   // setRotation also rotates the physics body
         node.setRotationSkewX(n[0]);
         node.setRotationSkewY(n[1]);
     }};
@@ -144,7 +144,7 @@ void FadeTo::startWithTarget(Node* target)
     PropertyAction::startWithTarget(target);
     if (_wanted) {
         const auto before = _wanted->ofNodes.find(target);
-        // Another node may have died at its address.
+        // The entry may belong to a destroyed node with the same address.
         const bool isKnown = before != _wanted->ofNodes.end() && before->second.first.get();
         if (isKnown) _end = before->second.second;
     }

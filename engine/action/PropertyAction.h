@@ -10,16 +10,16 @@
 
 namespace cc {
 
-/// Base of the actions that lead some numbers of their target evenly from what they are to others.
+/// Base class of actions that change a property of their target linearly from its current value to another one.
 class PropertyAction : public ActionInterval {
 protected:
-    using Numbers = std::array<float, 3>;   // a property has as many, or less
+    using Numbers = std::array<float, 3>;   // properties with fewer numbers ignore the rest
     struct Property {
         Numbers (*get)(const Node& node);
         void (*set)(Node& node, const Numbers& numbers);
     };
     static const Property scale, scaleXY, skew, rotation, rotation3D, opacity, color, percentage;
-    enum Kind { to, by, times };   // what the given numbers do with those of the node
+    enum Kind { to, by, times };   // whether the given numbers are the final values, are added, or are factors
 
 public:
     PropertyAction(float duration, const Property& property, Kind kind, const Numbers& given)
@@ -28,7 +28,7 @@ public:
         initWithDuration(duration);
     }
     PropertyAction* clone() const override = 0;
-    PropertyAction* reverse() const override;   // null for "To"
+    PropertyAction* reverse() const override;   // null for actions such as ScaleTo
     void startWithTarget(Node* target) override;
     void update(float time) override;
 
@@ -38,7 +38,7 @@ protected:
     Numbers _given, _start{}, _end{};
 };
 
-/// One factor counts for all axes, two leave the third one alone.
+/// Scales its target. One factor applies to all axes; two factors leave the z axis unchanged.
 class ScaleTo : public PropertyAction {
 public:
     static ScaleTo* create(float duration, float factor);
@@ -48,7 +48,7 @@ public:
     ScaleTo* clone() const override { return autoreleased<ScaleTo>(*this); }
 };
 
-/// Multiplies the scale.
+/// Multiplies the scale of its target.
 class ScaleBy : public ScaleTo {
 public:
     static ScaleBy* create(float duration, float factor);
@@ -72,7 +72,7 @@ public:
     SkewBy* clone() const override { return autoreleased<SkewBy>(*this); }
 };
 
-/// Turns the short way round.
+/// Rotates its target to an angle in degrees, in the shorter direction.
 class RotateTo : public PropertyAction {
 public:
     static RotateTo* create(float duration, float angle);
@@ -98,19 +98,19 @@ public:
     FadeTo* clone() const override { return autoreleased<FadeTo>(*this); }
     void startWithTarget(Node* target) override;
 
-    /// Ends at the opacity that its target had before that action, or a copy of it.
+    /// Makes this action end with the opacity that the target had before `action`, or a copy of it, has started.
     void setReverseAction(FadeTo* action) { _wanted = action ? action->_before : nullptr; }
 
 private:
-    /// What nodes were like before they began to fade; copies share one.
+    /// The opacities of nodes before they started to fade. Copies of an action share one map.
     struct Opacities {
         std::unordered_map<const Node*, std::pair<WeakPtr<Node>, Numbers>> ofNodes;
-        std::size_t tidySize = 16;   // at which those that have died go
+        std::size_t tidySize = 16;   // destroyed nodes are removed when the map reaches this size
     };
     std::shared_ptr<Opacities> _before = std::make_shared<Opacities>(), _wanted;
 };
 
-/// Fades to one end. Its reverse leads each node back to what its opacity was.
+/// Fades its target in or out. The reverse action restores the former opacity of each node.
 template<std::uint8_t end> class Fade : public FadeTo {
 public:
     static Fade* create(float duration) { return autoreleased<Fade>(duration); }
@@ -133,7 +133,7 @@ public:
     TintTo* clone() const override { return autoreleased<TintTo>(*this); }
 };
 
-/// Each part of the colour stops at black and at full light.
+/// Adds to the colour of its target. Each channel stays between 0 and 255.
 class TintBy : public PropertyAction {
 public:
     static TintBy* create(float duration, std::int16_t red, std::int16_t green, std::int16_t blue);
@@ -141,7 +141,7 @@ public:
     TintBy* clone() const override { return autoreleased<TintBy>(*this); }
 };
 
-/// Leads a ProgressTimer to a percentage.
+/// Changes the percentage of a ProgressTimer.
 class ProgressTo : public PropertyAction {
 public:
     static ProgressTo* create(float duration, float percentage);

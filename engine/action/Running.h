@@ -8,8 +8,8 @@ namespace cc {
 
 class Node;
 
-/// A member of actions that change a node for a while only. With it those of one node find each other, so that none takes
-/// the change of another for the node's own look.
+/// A member of actions that change a node only for a time, such as Blink. It lists all such actions of a node, so that
+/// none of them takes the change by another one for the node's own state.
 template<class T> class Running {
 public:
     Running() = default;
@@ -26,7 +26,7 @@ public:
         if (_place) _all.erase(*_place);
         _place.reset();
     }
-    static auto on(const Node* node)   // in the order of their begin
+    static auto on(const Node* node)   // in the order in which they have started
     {
         const auto [first, last] = _all.equal_range(node);
         return std::ranges::subrange(first, last) | std::views::values;

@@ -10,7 +10,7 @@ namespace cc {
 
 namespace {
 
-/// The way back through each of the actions, in their order. Nothing when one of them has none.
+/// The reverse of each action, in the same order. Empty if an action can't be reversed.
 template<class Actions> Vector<FiniteTimeAction*> reversed(const Actions& actions)
 {
     Vector<FiniteTimeAction*> result;
@@ -48,14 +48,14 @@ Sequence* Sequence::reverse() const
 
 void Sequence::startWithTarget(Node* target)
 {
-    ActionInterval::startWithTarget(target);   // the actions start in their turn
+    ActionInterval::startWithTarget(target);   // each action starts later, when its time has come
     _current = _started = 0;
 }
 
 void Sequence::update(float time)
 {
     const float now = time * _ends.back();
-    // A swinging ease may turn back into an earlier action, which then retraces its way.
+    // An elastic easing may go back to an earlier action, which then runs backwards.
     while (_target && beginOf(_current) > 0 && now < beginOf(_current)) _actions[_current--]->updateIfRunning(0);
 
     for (; _target; ++_current) {   // an action may stop the whole sequence
@@ -69,7 +69,7 @@ void Sequence::update(float time)
             return action.updateIfRunning(end > begin ? (now - begin) / (end - begin) : 1);
         const std::size_t index = _current;
         action.updateIfRunning(1);
-        if (!_started || _current != index) return;   // it has started the whole sequence again, or brought it forward
+        if (!_started || _current != index) return;   // the action has restarted the sequence, or advanced it
     }
 }
 
@@ -94,7 +94,7 @@ Spawn* Spawn::reverse() const { return create(reversed(_actions)); }
 void Spawn::update(float time)
 {
     for (auto& action : _actions)
-        if (_target) action->updateIfRunning(time);   // one of them may stop all
+        if (_target) action->updateIfRunning(time);   // an action may stop them all
 }
 
 Repeat* Repeat::create(FiniteTimeAction* action, unsigned times)
@@ -120,7 +120,7 @@ void Repeat::update(float time)
     for (; now >= _cycle + 1.0f && _cycle + 1 < _times; ++_cycle) {
         const unsigned cycle = _cycle;
         getInnerAction()->updateIfRunning(1);
-        if (!_target || _cycle != cycle) return;   // the action has stopped this one, or started it again
+        if (!_target || _cycle != cycle) return;   // the inner action has stopped or restarted this one
         if (_target->getActionManager()->isFinishing()) return;
         getInnerAction()->startWithTarget(_target);
     }
@@ -143,7 +143,8 @@ void RepeatForever::step(float dt)
     getInnerAction()->stepIfRunning(dt);
     ActionInterval& action = *getInnerAction();
     if (!_target || !action.isDone() || _target->getActionManager()->isFinishing()) return;
-    // What is left of the time belongs to the next cycle. If several have passed since, only the last one shows.
+    // The remaining time belongs to the next cycle. If several cycles have passed at once, only the last one is
+    // visible.
     const float excess = std::fmod(action.getElapsed() - action.getDuration(), action.getDuration());
     action.startWithTarget(_target);
     action.step(0);

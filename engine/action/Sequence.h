@@ -5,7 +5,8 @@
 
 namespace cc {
 
-// Actions made of other ones. `create` answers null when one is missing, and `reverse` when one has no way back.
+// Actions that consist of other actions. `create` returns null if an action is missing, and `reverse` if an action
+// can't be reversed.
 
 /// Runs actions one after the other.
 class Sequence : public CompositeAction {
@@ -27,7 +28,7 @@ public:
 private:
     float beginOf(std::size_t index) const { return index ? _ends[index - 1] : 0; }
 
-    std::vector<float> _ends;   // of the actions, in seconds
+    std::vector<float> _ends;   // end of each action, in seconds
     std::size_t _current = 0, _started = 0;
 };
 
@@ -64,7 +65,7 @@ private:
     unsigned _times, _cycle = 0;
 };
 
-/// Runs an action again and again. As a part of another action it runs once.
+/// Repeats an action until it is stopped. Within another action, it runs only once.
 class RepeatForever : public CompositeAction {
 public:
     static RepeatForever* create(ActionInterval* action);
@@ -79,7 +80,7 @@ public:
     void setInnerAction(ActionInterval* action) { setInner(action); }
 };
 
-/// Lets another node run an action.
+/// Runs an action on another node.
 class TargetedAction : public CompositeAction {
 public:
     static TargetedAction* create(Node* target, FiniteTimeAction* action);
@@ -91,16 +92,16 @@ public:
     void update(float time) override { _actions.front()->updateIfRunning(time); }
 
     Node* getForcedTarget() const { return _forcedTarget; }
-    void setForcedTarget(Node* target);   // from the next start on
+    void setForcedTarget(Node* target);   // applies from the next start
 
 protected:
     Node* getInnerTarget() const override { return _innerTarget; }
 
 private:
-    RefPtr<Node> _forcedTarget, _innerTarget;   // the second one is what the first was at the start
+    RefPtr<Node> _forcedTarget, _innerTarget;   // _innerTarget is the forced target at the last start
 };
 
-/// Waits.
+/// Waits for some seconds, for example between two actions of a Sequence.
 class DelayTime : public ActionInterval {
 public:
     static DelayTime* create(float duration) { return autoreleased<DelayTime>(duration); }

@@ -53,7 +53,7 @@ void Shake3D::startWithTarget(Node* target)
 {
     ActionInterval::startWithTarget(target);
     _sway = {};
-    const auto shakes = Running<Shake3D>::on(target);   // this one, too, if it starts anew
+    const auto shakes = Running<Shake3D>::on(target);   // includes this action if it is restarted
     _rest = shakes.empty() ? std::make_shared<Rest>(target->getPosition(), scaleOf(*target)) : shakes.front()->_rest;
     _running.begin(target, this);
 }
@@ -61,8 +61,8 @@ void Shake3D::startWithTarget(Node* target)
 void Shake3D::stop()
 {
     if (const Rest* rest = _target ? restOf(*_target) : nullptr) {
-        // Where a script has put the node since the last step, it is to stay. One that drives it sideways may leave its
-        // height to the shake.
+        // Keep the position and the scale that a script has set since the last step. Check x and y separately, because
+        // a script may move the node only sideways.
         const Vec2 position = _target->getPosition(), scale = scaleOf(*_target);
         const Vec2 moved = position - rest->shownPosition();
         const bool isScaled = scale != rest->shownScale();
@@ -79,7 +79,7 @@ void Shake3D::stop()
 void Shake3D::update(float time)
 {
     const float swing = time < 1 ? std::sin(2 * std::numbers::pi_v<float> * _times * time) : 0;
-    constexpr float least = 1e-3f;   // scales are divided by it
+    constexpr float least = 1e-3f;   // not 0, because scales are divided by it
     _sway = {_way * swing, std::max(1 + _zoom / 100 * std::abs(swing), least)};
     show();
 }
@@ -87,7 +87,7 @@ void Shake3D::update(float time)
 void Shake3D::show()
 {
     Rest* rest = restOf(*_target);
-    if (!rest) return;   // a script steps it by itself
+    if (!rest) return;   // a script calls `update` for an action that isn't running
     const Vec2 position = getOwnPosition(*_target), scale = getOwnScale(*_target);
     rest->sway = {};
     for (const Shake3D* shake : Running<Shake3D>::on(_target)) {

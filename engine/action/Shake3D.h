@@ -7,12 +7,12 @@
 
 namespace cc {
 
-/// Swings its target by (dx, dy) to one side and the other, so many times, and lets it grow by some percent at each
-/// turn. It adds to what other actions do, and leaves nothing behind, also when it is stopped. Scripts see the node where
-/// it swings: if they place or scale it meanwhile, a parent of it should shake instead.
+/// Moves its target by (dx, dy) to both sides, `times` times, and enlarges it by `zoom` percent at each turning point.
+/// Other actions on the node go on as usual, and nothing of the shake remains at its end. Meanwhile, the node's
+/// position and scale include the shake: if scripts change these, let a parent shake instead.
 class Shake3D : public ActionInterval {
 public:
-    // For whatever else moves or scales a node over time: as it would be without its shakes.
+    // For other code that moves or scales a node over time: its position and scale without the shakes.
     static Vec2 getOwnPosition(const Node& node);
     static Vec2 getOwnScale(const Node& node);
     static void setOwnPosition(Node& node, const Vec2& position);
@@ -33,12 +33,12 @@ public:
     void update(float time) override;
 
 private:
-    /// By how much a node is out of place, and larger than by itself.
+    /// How far a node is moved and how much it is enlarged.
     struct Sway {
         Vec2 way;
         float growth = 1;
     };
-    /// What the shakes of one node share: where it would be without them, and what they have made of that.
+    /// Shared by all shakes of a node: its own position and scale, and the sum of the shakes.
     struct Rest {
         Vec2 position, scale;
         Sway sway;
@@ -46,13 +46,13 @@ private:
         Vec2 shownPosition() const { return position + sway.way; }
         Vec2 shownScale() const { return scale * sway.growth; }
     };
-    static Rest* restOf(const Node& node);   // null for one that doesn't shake
+    static Rest* restOf(const Node& node);   // null if the node doesn't shake
     void show();
 
     Vec2 _way;
     float _zoom;
     int _times;
-    Sway _sway;   // its own part
+    Sway _sway;   // the part of this action
     std::shared_ptr<Rest> _rest;
     Running<Shake3D> _running;
 };

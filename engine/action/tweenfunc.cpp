@@ -21,7 +21,7 @@ float sine(float t, float) { return 1 - std::cos(t * pi / 2); }
 float exponential(float t, float) { return std::exp2(10 * (t - 1)); }
 float circle(float t, float) { return 1 - std::sqrt(1 - t * t); }
 float elastic(float t, float period) { return std::exp2(10 * (t - 1)) * std::cos(2 * pi * (1 - t) / period); }
-float back(float t, float) { return t * t * (2.70158f * t - 1.70158f); }   // a tenth too far
+float back(float t, float) { return t * t * (2.70158f * t - 1.70158f); }   // overshoots by a tenth
 
 float bounce(float t, float)
 {
@@ -36,7 +36,7 @@ float bounce(float t, float)
 
 using Start = float (*)(float time, float period);
 
-/// How a curve starts; the other modes mirror that. Null for a number that is none.
+/// The function for the start of a curve; the other modes mirror it. Null for an unknown curve.
 Start startOf(Curve curve)
 {
     switch (curve) {
@@ -60,7 +60,7 @@ float tween(float time, Curve curve, Mode mode, float period)
 {
     const Start start = startOf(curve);
     if (!start) return time;
-    if (time <= 0 || time >= 1) return time > 0;   // exactly, whatever the curve
+    if (time <= 0 || time >= 1) return time > 0;   // exact ends for all curves
     const auto in = [=](float t) { return start(t, period > 0 ? period : defaultPeriod); };
     switch (mode) {
     case Mode::in: return in(time);

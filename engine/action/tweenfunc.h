@@ -2,22 +2,22 @@
 
 #include <span>
 
-/// Bends time, so that what moves by it starts gently, swings or bounces. Time goes from 0 to 1, and so does what it
-/// becomes: only between them it may leave that range.
+/// Easing functions. They map progress to eased progress. Both go from 0 to 1, but eased progress may leave this range
+/// in between.
 namespace cc::tweenfunc {
 
 enum class Curve { sine, quadratic, cubic, quartic, quintic, exponential, circle, elastic, back, bounce };
-enum class Mode { in, out, inOut };   // where the curve shows: at the start, at the end, or half of it at both
+enum class Mode { in, out, inOut };   // whether the curve shapes the start, the end, or both
 
-/// The mode that leads back.
+/// The mode of the reverse curve.
 constexpr Mode opposite(Mode mode) { return mode == Mode::in ? Mode::out : mode == Mode::out ? Mode::in : mode; }
 
-/// A curve and a mode in one number, as the editors write it: 1 is sine in, 2 sine out, ..., 30 bounce in-out. What is
-/// none of them leaves time as it is.
+/// A curve and a mode in one number, as editors write it: 1 is sine in, 2 sine out, ..., 30 bounce in-out. Other
+/// numbers are linear.
 enum TweenType : int { CUSTOM_EASING = -1, LINEAR = 0 };
 constexpr TweenType tweenType(Curve curve, Mode mode) { return TweenType(3 * int(curve) + int(mode) + 1); }
 
-inline constexpr float defaultPeriod = 0.3f;   // of an elastic swing
+inline constexpr float defaultPeriod = 0.3f;   // of elastic easings
 
 float tween(float time, Curve curve, Mode mode, float period = defaultPeriod);
 
