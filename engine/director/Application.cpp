@@ -29,7 +29,8 @@ int Application::run()
     }
     loop.onEnterBackground = [this] {
         applicationDidEnterBackground();
-        platform::Platform::getInstance()->storage().flush();   // a game in the background may be ended without a word
+        // The system may end a game in the background without notice.
+        platform::Platform::getInstance()->storage().flush();
     };
     loop.onEnterForeground = [this] { applicationWillEnterForeground(); };
     loop.onTimeLost = [] { Director::getInstance()->setNextDeltaTimeZero(true); };

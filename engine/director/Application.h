@@ -24,27 +24,28 @@ enum class LanguageType {
     POLISH
 };
 
-/// The game as the system sees it: it is launched, sent to the background and brought back. There is one.
+/// The game as the operating system sees it: the system launches it, sends it to the background and brings it back.
+/// There is only one instance.
 class Application : public ScriptObject {
 public:
     enum class Platform { PHONE = 4, TABLET = 5 };
 
-    static Application* getInstance() { return s_instance; }   // null before it is made
+    static Application* getInstance() { return s_instance; }   // null before it is created
     Application() { s_instance = this; }
     ~Application() override { s_instance = nullptr; }
     Application(const Application&) = delete;
 
-    /// Launches the game and starts its frames, which come once the platform's run loop runs. That loop ends at once,
-    /// with status 1, when the launch fails. Always answers 0.
+    /// Launches the game and starts its frames, which need the platform's run loop. If the launch fails, this loop ends
+    /// at once with the exit status 1. Always returns 0.
     int run();
 
-    virtual bool applicationDidFinishLaunching() = 0;   // false when the game cannot start; says why
+    virtual bool applicationDidFinishLaunching() = 0;   // false if the game can't start, which is logged
     virtual void applicationDidEnterBackground() = 0;
     virtual void applicationWillEnterForeground() = 0;
     virtual void applicationScreenSizeChanged(int /*width*/, int /*height*/) {}
 
     virtual void setAnimationInterval(double seconds);
-    virtual LanguageType getCurrentLanguage() const;   // English for one that is not listed
+    virtual LanguageType getCurrentLanguage() const;   // English if the system's language isn't in the list
     virtual std::string getCurrentLanguageCode() const;
     virtual Platform getTargetPlatform() const;
 
@@ -52,15 +53,15 @@ private:
     static Application* s_instance;
 };
 
-/// Calls the Director's main loop at the pace of the screen.
+/// Calls Director::mainLoop at the refresh rate of the screen.
 class CCDirectorCaller {
 public:
     static CCDirectorCaller* sharedDirectorCaller();
-    static void destroy();   // no more frames, until it is asked for again
+    static void destroy();   // stops the frames, until sharedDirectorCaller is called again
 
     void startMainLoop();
-    void setAnimationInterval(double seconds);      // in whole sixtieths of a second, at least one
-    int getInterval() const { return _interval; }   // refreshes of the screen to a frame
+    void setAnimationInterval(double seconds);      // cut to a multiple of 1/60 second, at least one
+    int getInterval() const { return _interval; }   // screen refreshes per frame
 
 private:
     CCDirectorCaller();

@@ -2,12 +2,12 @@
 
 namespace cc {
 
-/// What the machine in the player's hands is.
+/// The device on which the game runs.
 class Device {
 public:
     static int getDPI();
-    /// How far a finger may go and still tap, in points: it never keeps quite still. Where something would scroll, it
-    /// can't go as far as elsewhere.
+    /// How far a finger may move during a tap, in points. The distance is shorter if the movement could scroll
+    /// something.
     static float getTapDistance(bool scrolls = true);
 };
 

@@ -43,7 +43,7 @@ Director* Director::getInstance()
 {
     if (!s_instance) {
         s_instance = new Director;
-        s_instance->init();   // what it makes asks for the instance
+        s_instance->init();   // not in the constructor, because this creates objects that need the instance
     }
     return s_instance;
 }
@@ -149,7 +149,7 @@ void Director::purgeCachedData()
 void Director::runWithScene(Scene* scene)
 {
     if (scene && _scenes.size() > 0)
-        log("Director: runWithScene is for the first scene, which now waits below this one; replaceScene would end it");
+        log("Director: runWithScene is only for the first scene, which now waits below the new one; use replaceScene");
     pushScene(scene);
     startAnimation();
 }
@@ -161,9 +161,10 @@ void Director::setNotificationNode(Node* node)
     if (before && before->isRunning() && !before->getParent()) {
         before->onExitTransitionDidStart();
         before->onExit();
-        if (before->getReferenceCount() == 1) before->cleanup();   // or the game may show it again, and it goes on
+        // Otherwise, the game keeps the node and may show it again.
+        if (before->getReferenceCount() == 1) before->cleanup();
     }
-    if (!next || next != _notificationNode || next->isRunning()) return;   // a handler may have set another
+    if (!next || next != _notificationNode || next->isRunning()) return;   // a handler may have set another node
     next->onEnter();
     next->onEnterTransitionDidFinish();
 }
@@ -179,7 +180,7 @@ void Director::mainLoop()
 
 void Director::runFrame()
 {
-    if (isInFrameOrEvent()) return drawScene();   // the callers further up still use what the pool keeps
+    if (isInFrameOrEvent()) return drawScene();   // callers further up the stack still use objects in the pool
     if (_animationStopped) return;
     drawScene();
     PoolManager::getInstance()->getCurrentPool()->clear();
@@ -188,7 +189,7 @@ void Director::runFrame()
 void Director::drawScene()
 {
     if (_phase == Phase::drawing) return;
-    const double begin = platform::monotonicSeconds();   // of the work, whatever clock the game runs by
+    const double begin = platform::monotonicSeconds();   // real time, also if the game has a clock of its own
     if (_phase == Phase::idle && !advance()) return;
     draw();
     if (_displayStats) _secondsPerFrame = float(platform::monotonicSeconds() - begin);
@@ -224,7 +225,7 @@ void Director::setAnimationInterval(double seconds)
 {
     if (!isPositive(seconds)) return;
     _animationInterval = seconds;
-    if (!_animationStopped) startAnimation();   // the screen ticks at the new pace
+    if (!_animationStopped) startAnimation();   // applies the new interval
 }
 
 Size Director::getVisibleSize() const { return _openGLView ? _openGLView->getVisibleSize() : Size::ZERO; }
@@ -299,7 +300,7 @@ void Director::adoptDesignSize()
     setGLDefaultValues();
 }
 
-/// Lets time pass, unless none has.
+/// Advances the game by one step. False if no time has passed.
 bool Director::advance()
 {
     _deltaTime = _clock.step();
@@ -307,15 +308,17 @@ bool Director::advance()
     _phase = Phase::updating;
     if (_openGLView) _openGLView->pollInputEvents();
     if (!_paused) {
-        const RefPtr scheduler(_scheduler);   // may be replaced meanwhile
+        const RefPtr scheduler(_scheduler);   // kept alive, because an update may set another scheduler
         if (_fixAnimationInterval) scheduler->update(float(_animationInterval));
         else scheduler->update(_deltaTime, _clock.getLoading());
         _eventDispatcher->dispatchEvent(_eventAfterUpdate);
     }
     const Scene* before = getRunningScene();
     _scenes.switchToNext();
-    if (getRunningScene() != before) _clock.limitNextStep(float(_animationInterval));   // however long it has loaded
-    _eventDispatcher->getFingers().cancelMissed();   // of those that can hear again, before they are drawn
+    // Leaves out the time in which the scene was loaded.
+    if (getRunningScene() != before) _clock.limitNextStep(float(_animationInterval));
+    // Notify widgets that have missed the end of a touch, before they are drawn.
+    _eventDispatcher->getFingers().cancelMissed();
     _phase = Phase::idle;
     return true;
 }
@@ -323,11 +326,11 @@ bool Director::advance()
 void Director::draw()
 {
     const Phase outer = std::exchange(_phase, Phase::drawing);
-    if (outer == Phase::idle) {   // a script may have failed between the begin and the end of a drawing
+    if (outer == Phase::idle) {   // a script may have failed between the start and the end of a drawing
         View::matrices.popAll();
         _renderer->popAllGroups();
     }
-    // Stencil and depth share their words: clearing only one of them would read and write each word.
+    // Clear depth and stencil together. They share a buffer, so that clearing only one of them is slower.
     GL::clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
     pushMatrix(MATRIX_STACK_MODELVIEW);
     if (Scene* scene = getRunningScene()) {
@@ -344,10 +347,10 @@ void Director::draw()
     _phase = outer;
 }
 
-/// Ends the game: first what runs on threads of its own, then the scenes, then what they used, and the Director last.
+/// Ends the game: first its threads, then the scenes, then the services that they use, and finally the Director.
 void Director::purgeDirector()
 {
-    _phase = Phase::drawing;   // in which no other frame begins, whatever the handlers of the scenes ask for
+    _phase = Phase::drawing;   // so that exit handlers of the scenes can't start another frame
     _console->stop();
     _textureCache->waitForQuit();
 

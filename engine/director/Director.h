@@ -21,8 +21,8 @@ class Renderer;
 class Scheduler;
 class TextureCache;
 
-/// Runs the game frame by frame: time passes, the scene is visited, what it queued is drawn and shown. It owns what
-/// every frame needs, and everybody may ask it for that.
+/// Runs the game frame by frame: it advances the time, visits the running scene, and draws it. It also owns the
+/// services that all parts of a game share, such as the scheduler.
 class Director : public Ref {
 public:
     enum class Projection { _2D, _3D, CUSTOM, DEFAULT = _3D };
@@ -32,12 +32,12 @@ public:
                                 *EVENT_AFTER_UPDATE = "director_after_update";
 
     static Director* getInstance();
-    static void destroyInstance();   // ends the game at once, if there still is one
+    static void destroyInstance();   // ends the game at once, if it is still running
     ~Director() override;
-    bool init();   // a second call changes nothing
+    bool init();   // a second call has no effect
     void setDefaultValues();
 
-    // ---- what it owns
+    // ---- services
     Scheduler* getScheduler() const { return _scheduler; }
     void setScheduler(Scheduler* scheduler);
     ActionManager* getActionManager() const { return _actionManager; }
@@ -49,41 +49,43 @@ public:
     Console* getConsole() const { return _console.get(); }
     GLView* getOpenGLView() const { return _openGLView; }
     void setOpenGLView(GLView* view);
-    void purgeCachedData();   // what can be made again
+    void purgeCachedData();   // frees caches that can be filled again
 
     // ---- scenes: changes take effect in the next frame
     Scene* getRunningScene() const { return _scenes.getRunning(); }
     bool isToSwitchScenes() const { return _scenes.isToSwitch(); }
-    void runWithScene(Scene* scene);   // the first one
+    void runWithScene(Scene* scene);   // starts the game with its first scene
     void pushScene(Scene* scene) { _scenes.push(scene); }
     void replaceScene(Scene* scene) { _scenes.replace(scene); }
-    void popScene() { _scenes.pop(); }   // the last one ends the game
+    void popScene() { _scenes.pop(); }   // removing the last scene ends the game
     void popToRootScene() { popToSceneStackLevel(1); }
     void popToSceneStackLevel(int level) { _scenes.popToLevel(level); }
     bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
     void end() { _endRequested = true; }
-    /// Drawn above all scenes. Its actions and timers run, but it takes no touches.
+    /// A node that is drawn above all scenes. Its actions and timers run, and wait while it is hidden. Its listeners
+    /// get touches only after the game has resumed them.
     Node* getNotificationNode() const { return _notificationNode; }
     void setNotificationNode(Node* node);
 
     // ---- frames
-    void mainLoop();    // called at every tick of the screen: the console, then a frame or the end of the game
-    void runFrame();    // the frame alone, for whoever must find the game still there afterwards, such as a script
-    void drawScene();   // from within an update it only draws, such as the progress of loading
+    void mainLoop();    // called at each refresh of the screen: runs console commands, then a frame, or ends the game
+    void runFrame();    // runs only a frame, and never ends the game, so that callers such as scripts can go on
+    void drawScene();   // during an update, this only draws, for example to show the progress of loading
     void startAnimation();
-    void stopAnimation() { _animationStopped = true; }   // no frames at all
-    void pause();                                        // a few frames a second, in which nothing moves
+    void stopAnimation() { _animationStopped = true; }   // stops all frames
+    void pause();                                        // 4 frames per second, without timers and actions
     void resume();
     bool isPaused() const { return _paused; }
     double getAnimationInterval() const { return _animationInterval; }
     void setAnimationInterval(double seconds);
-    void setFixAnimationInterval(bool fix) { _fixAnimationInterval = fix; }   // each frame advances by the interval
+    /// Whether each frame advances the time by exactly the animation interval.
+    void setFixAnimationInterval(bool fix) { _fixAnimationInterval = fix; }
     void setTimeSource(FrameClock::TimeSource now) { _clock = FrameClock(std::move(now)); }
     float getDeltaTime() const { return _deltaTime; }
     bool isNextDeltaTimeZero() const { return _clock.isNextStepZero(); }
     void setNextDeltaTimeZero(bool zero) { _clock.setNextStepZero(zero); }
     unsigned getTotalFrames() const { return _totalFrames; }
-    float getSecondsPerFrame() const { return _secondsPerFrame; }   // measured while the statistics are shown
+    float getSecondsPerFrame() const { return _secondsPerFrame; }   // measured only while the statistics are displayed
     float getFrameRate() const { return _stats.getFrameRate(); }
     bool isDisplayStats() const { return _displayStats; }
     void setDisplayStats(bool display) { _displayStats = display; }
@@ -93,7 +95,7 @@ public:
     Size getWinSizeInPixels() const { return View::size * View::scale; }
     Size getVisibleSize() const;
     Vec2 getVisibleOrigin() const;
-    float getContentScaleFactor() const { return View::scale; }   // pixels of a picture, and of a text, to a point
+    float getContentScaleFactor() const { return View::scale; }   // pixels per point, in images and texts
     void setContentScaleFactor(float factor);
     Vec2 convertToGL(const Vec2& uiPoint) const { return View::toScene(uiPoint); }
     Vec2 convertToUI(const Vec2& glPoint) const { return View::toScreen(glPoint); }
@@ -115,17 +117,17 @@ public:
     void setDepthTest(bool on);
 
     // ---- shaders and switches of the game
-    void setSimulatePlatform(int platform);   // 3: pictures come as ".pkm"
+    void setSimulatePlatform(int platform);   // 3 means that images have the extension ".pkm"
     int getSimulatePlatform() const { return _simulatePlatform; }
     void createPkmaShader() { _shaders.createPkmaShader(); }
-    void destroyPkmaShader() {}   // it stays usable
+    void destroyPkmaShader() {}   // the shader stays usable
     GLProgram* getPkmaShader() const { return _shaders.getPkmaShader(); }
     void createOutlineShader(const Vec3& color, float radius, float threshold)
     {
         _shaders.createOutlineShader(color, radius, threshold);
     }
     GLProgramState* getOutlineShader(std::ptrdiff_t index) const { return _shaders.getOutlineShader(index); }
-    void destroyOutlineShaders() {}   // they stay usable
+    void destroyOutlineShaders() {}   // the shaders stay usable
     GLProgramState* getStrokeProgramState(
         float outlineSize, const Color3B& outlineColor, const Size& textureSize, const Color3B& foregroundColor)
     {
@@ -133,7 +135,7 @@ public:
     }
     bool getDebugTavix() const { return _debugTavix; }
     void setDebugTavix(bool debug) { _debugTavix = debug; }
-    double getCurrentTime() const;   // milliseconds since 1970
+    double getCurrentTime() const;   // in milliseconds since 1970
 
 private:
     enum class Phase { idle, updating, drawing };
@@ -178,7 +180,7 @@ private:
     static Director* s_instance;
 };
 
-/// The only kind there is: the display link of the platform drives it.
+/// Another name for the Director, which older games use.
 using DisplayLinkDirector = Director;
 
 }

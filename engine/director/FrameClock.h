@@ -10,11 +10,11 @@ namespace cc {
 /// Measures the time from one frame to the next.
 class FrameClock {
 public:
-    using TimeSource = std::function<double()>;   // seconds, on a clock that is never set
+    using TimeSource = std::function<double()>;   // returns the seconds of a clock that never jumps
 
     explicit FrameClock(TimeSource now) : _now(std::move(now)) { start(); }
 
-    /// Frames begin to come: the first one shows no time, unless it is told to.
+    /// Call this when frames start. The first step is 0, unless setNextStepZero(false) is called.
     void start()
     {
         _last = _now();
@@ -28,8 +28,8 @@ public:
         _loading = longest > 0 ? passed - step : 0;
         return step;
     }
-    float getLoading() const { return _loading; }   // what was left out of the last step
-    /// What goes on until the next step, such as the loading of a scene, takes no more time than this in the game.
+    float getLoading() const { return _loading; }   // the time that the last step has left out
+    /// Limits the next step, so that the time for loading a scene doesn't pass in the game.
     void limitNextStep(float seconds) { _longestNext = std::min(_longestNext, seconds); }
     bool isNextStepZero() const { return _longestNext == 0; }
     void setNextStepZero(bool zero) { _longestNext = zero ? 0 : unlimited; }

@@ -18,7 +18,8 @@ bool isSize(float width, float height)
     return std::isfinite(width) && std::isfinite(height) && width > 0 && height > 0;
 }
 
-/// Cuts off the fraction, unless it is no more than what the scale was rounded by: the picture would miss its last column.
+/// Drops the fraction. A number just below an integer is rounded up, because rounding errors of the scale would cost
+/// the window its last column.
 int wholePixels(float pixels)
 {
     const float nearest = std::round(pixels);
@@ -33,15 +34,15 @@ GL::Target::Box toPixels(const GLViewProtocol& view, const Rect& points)
         wholePixels(points.size.width * scaleX), wholePixels(points.size.height * scaleY)};
 }
 
-/// Takes the touches as their owner: a listener that lets a frame pass may see them end.
+/// The caller's list keeps the touches alive, because a listener may run a frame in which they end.
 void dispatch(const Vector<Touch*>& touches, EventTouch::EventCode code)
 {
     if (touches.empty()) return;
-    const auto event = makeRef<EventTouch>();   // scripts may keep it
+    const auto event = makeRef<EventTouch>();   // not on the stack, because scripts may keep the event
     event->setEventCode(code);
     for (Touch* touch : touches) event->addTouch(touch);
     Director::getInstance()->getEventDispatcher()->dispatchEvent(event);
-    *event = EventTouch();   // the touches may be gone before it is
+    *event = EventTouch();   // the event may live longer than the touches
 }
 
 void dispatchLast(const Vector<Touch*>& touches, EventTouch::EventCode code)
@@ -65,7 +66,8 @@ void GLViewProtocol::resizeFrame(float width, float height)
     _scaleY = height / _sizeInSight.height;
     const float scale = std::min(_scaleX, _scaleY);
     const Size free = _screenSize - _sizeInSight * scale;
-    const bool needsBars = free.width >= 1 || free.height >= 1;   // a part of a pixel would be a black line
+    // Bars that are thinner than a pixel would show as black lines.
+    const bool needsBars = free.width >= 1 || free.height >= 1;
     if (_resolutionPolicy != ResolutionPolicy::EXACT_FIT && needsBars) _scaleX = _scaleY = scale;
     updateViewPort();
 }
@@ -236,18 +238,18 @@ void CCEAGLView::doAnimationWhenAnotherEditBeClicked()
 void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points)
 {
     using enum platform::TouchPhase;
-    // A keyboard on the screen covers the game, so that a touch beside its text only closes it.
+    // While the keyboard on the screen is open, touches outside of the text only close it.
     const bool isCovered = isKeyboardShown() && _shownKeyboard && _shownKeyboard->end.size.height > 0;
     switch (phase) {
     case began:
-        _touchesText = !points.empty() && isInText(points[0]);   // which may end the typing
+        _touchesText = !points.empty() && isInText(points[0]);   // this may end the text input
         if (!isCovered || _touchesText) _view->handleTouchesBegin(points);
         IMEDispatcher::sharedDispatcher()->forgetTouch();
         break;
     case moved:
         if (!isCovered || _touchesText) _view->handleTouchesMove(points);
         break;
-    // These always arrive: the game would wait for ever for a finger that left while the keyboard was shown.
+    // Always send these, or the game would miss the end of a touch that began before the keyboard opened.
     case ended: _view->handleTouchesEnd(points); break;
     case cancelled: _view->handleTouchesCancel(points); break;
     }
@@ -275,7 +277,8 @@ void CCEAGLView::keyboard(platform::KeyboardPhase phase, const platform::Keyboar
 {
     using enum platform::KeyboardPhase;
 
-    // The keyboard of the scene: measured from the lower edge, and down to that of the design area where it is cut off.
+    // In the scene, the keyboard is measured from the lower edge. If a part of the design area is below the screen, the
+    // keyboard covers that part, too.
     const float hidden = std::max(-_view->getViewPortRect().origin.y, 0.0f);
     auto inDesignUnits = [&](const platform::KeyboardFrame& frame) {
         const float y = getHeight() - frame.y - frame.height;

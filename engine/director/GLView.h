@@ -15,19 +15,21 @@ namespace cc {
 
 enum class ResolutionPolicy { EXACT_FIT, NO_BORDER, SHOW_ALL, FIXED_HEIGHT, FIXED_WIDTH, UNKNOWN };
 
-/// Fits the area that a game is designed for onto the surface, and turns fingers on the surface into touches.
+/// Scales the area for which a game is designed to the screen, and makes touches of the fingers on the screen.
 class GLViewProtocol : public Ref {
 public:
-    virtual void end() = 0;   // no more frames, and nothing to draw on
+    virtual void end() = 0;   // stops the frames, and releases the surface
     virtual bool isOpenGLReady() const = 0;
     virtual void swapBuffers() = 0;
     virtual void setIMEKeyboardState(bool open) = 0;
-    virtual void pollInputEvents() {}   // the run loop brings input between the frames
+    virtual void pollInputEvents() {}   // has no effect, because the run loop delivers input between frames
 
-    // Sizes that are not above 0 change nothing.
+    // Sizes that aren't positive are ignored.
     const Size& getFrameSize() const { return _screenSize; }   // in pixels
-    virtual void setFrameSize(float width, float height);      // also the design size, until that is set again
-    /// The window has another shape. What the game showed until now stays in sight, since its scenes are made for that.
+    /// Also sets the design size, until setDesignResolutionSize is called.
+    virtual void setFrameSize(float width, float height);
+    /// Called when the window has another size. The area that the game has shown so far stays visible, because its
+    /// scenes were made for that area.
     void resizeFrame(float width, float height);
     virtual void setDesignResolutionSize(float width, float height, ResolutionPolicy policy);
     const Size& getDesignResolutionSize() const { return _designResolutionSize; }
@@ -41,10 +43,10 @@ public:
     bool isScissorEnabled() const;
     Rect getScissorRect() const;
     const Rect& getViewPortRect() const { return _viewPortRect; }   // in pixels
-    Size getWindowSizeInPixels() const;                             // whole ones, as the window is drawn
-    float getScaleX() const { return _scaleX; }                     // pixels to a design point
+    Size getWindowSizeInPixels() const;                             // in whole pixels, as the window is drawn
+    float getScaleX() const { return _scaleX; }                     // pixels per design unit
     float getScaleY() const { return _scaleY; }
-    Vec2 toDesignUnits(const platform::TouchPoint& point) const   // still from the upper left corner
+    Vec2 toDesignUnits(const platform::TouchPoint& point) const   // the origin stays in the upper left corner
     {
         return {(point.x - _viewPortRect.origin.x) / _scaleX, (point.y - _viewPortRect.origin.y) / _scaleY};
     }
@@ -60,7 +62,7 @@ public:
     {
         handleTouchesOfEndOrCancel(EventTouch::EventCode::CANCELLED, points);
     }
-    void cancelAllTouches();   // something else now wants the player's answer
+    void cancelAllTouches();   // for example when a system dialog opens
 
     std::function<void()> onDesignResolutionChanged;   // set by the Director
 
@@ -69,14 +71,14 @@ protected:
     void updateViewPort();
 
     Size _screenSize, _designResolutionSize;
-    Size _sizeInSight;   // of the design area, until the frame is resized
+    Size _sizeInSight;   // size of the visible part of the design area, before the frame was resized
     Rect _viewPortRect;
     std::string _viewName;
     float _scaleX = 1, _scaleY = 1;
     ResolutionPolicy _resolutionPolicy = ResolutionPolicy::UNKNOWN;
 
 private:
-    /// Where a finger is kept from its first contact to its last. The number of the slot is the id of its touch.
+    /// A finger on the screen. The index of its slot is the ID of its touch.
     struct TouchSlot {
         std::intptr_t finger;
         RefPtr<Touch> touch;   // null while the slot is free
@@ -88,7 +90,7 @@ private:
     std::array<TouchSlot, EventTouch::MAX_TOUCHES> _touchSlots;
 };
 
-/// Stands between the platform's surface and the engine: fingers go to the GL view, typed text to the IMEDispatcher.
+/// Forwards the input of the platform's surface: touches to the GL view, text to the IMEDispatcher.
 class CCEAGLView : platform::SurfaceListener {
 public:
     explicit CCEAGLView(platform::Surface& surface);
@@ -96,7 +98,7 @@ public:
     CCEAGLView(const CCEAGLView&) = delete;
 
     void setGLView(GLViewProtocol* view) { _view = view; }
-    void takeInput() { _surface.listener = this; }      // from another view on the same surface
+    void takeInput() { _surface.listener = this; }      // takes over the input from another view on the same surface
     int getWidth() const { return _surface.width(); }   // in pixels
     int getHeight() const { return _surface.height(); }
     float getContentScaleFactor() const { return _surface.scale(); }
@@ -106,9 +108,10 @@ public:
     void resignFirstResponder() { _surface.showKeyboard(false); }
     bool isKeyboardShown() const { return _surface.isKeyboardShown(); }
 
-    // For text fields that the keyboard may cover.
-    void doAnimationWhenKeyboardMove(float seconds, float distance);   // upwards in design units; back for 0 and less
-    void doAnimationWhenAnotherEditBeClicked();                        // tells once more where the keyboard is
+    // For text fields that the keyboard on the screen may cover.
+    /// Moves the view up by a distance in design units; 0 or less moves it back.
+    void doAnimationWhenKeyboardMove(float seconds, float distance);
+    void doAnimationWhenAnotherEditBeClicked();   // notifies text fields again of the keyboard's position
 
     void touches(platform::TouchPhase phase, std::span<const platform::TouchPoint> points) override;
 
@@ -124,7 +127,7 @@ private:
 
     platform::Surface& _surface;
     GLViewProtocol* _view = nullptr;
-    bool _touchesText = false;   // the last finger that came while the keyboard was shown
+    bool _touchesText = false;   // whether the last touch began in the text that is being edited
     std::optional<IMEKeyboardNotificationInfo> _shownKeyboard;
 };
 
@@ -132,11 +135,11 @@ private:
 class GLView : public GLViewProtocol {
 public:
     static GLView* createWithEAGLView(std::unique_ptr<CCEAGLView> view);
-    static GLView* create(const std::string& viewName);   // null before there is a platform
+    static GLView* create(const std::string& viewName);   // null if there is no platform yet
     static GLView* createWithFullScreen(const std::string& viewName) { return create(viewName); }
     static GLView* createWithRect(const std::string& viewName, const Rect&, float /*frameZoomFactor*/ = 1)
     {
-        return create(viewName);   // the surface has its size already
+        return create(viewName);   // the surface already has a size
     }
 
     void end() override;
@@ -146,7 +149,7 @@ public:
     float getContentScaleFactor() const { return _eaglview ? _eaglview->getContentScaleFactor() : 1; }
     CCEAGLView* getEAGLView() const { return _eaglview.get(); }
 
-    std::function<void()> beforeSwap;   // the last moment at which the picture of a frame can be read
+    std::function<void()> beforeSwap;   // called before a frame is presented, while its pixels can still be read
 
 private:
     std::unique_ptr<CCEAGLView> _eaglview;

@@ -3,7 +3,7 @@
 #include "engine/director/Director.h"
 #include "engine/renderer/shader/GLProgram.h"
 
-// What older games call the matrix stack and some constants.
+// Names that older games use for the matrix stack and for some constants.
 namespace cc {
 
 inline constexpr MATRIX_STACK_TYPE currentActiveStackType = MATRIX_STACK_MODELVIEW;

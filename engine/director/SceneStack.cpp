@@ -15,14 +15,15 @@ void end(Scene* scene)
     scene->cleanup();
 }
 
-/// The scene that is there in the end.
+/// The scene that will be running after all transitions.
 const Scene* destinationOf(const Scene* scene)
 {
     const auto* transition = dynamic_cast<const TransitionScene*>(scene);
     return transition && transition->getNewScene() ? destinationOf(transition->getNewScene()) : scene;
 }
 
-/// A transition makes the exit calls of the scene before it, but not of one that was pushed over it later.
+/// Whether the next scene is a transition that calls the exit functions of the running scene. It does so only for its
+/// old scene, not for a scene that was pushed over it later.
 bool makesExitCalls(const Scene* next, const Scene* running)
 {
     const auto* transition = dynamic_cast<const TransitionScene*>(next);
@@ -62,7 +63,7 @@ void SceneStack::popToLevel(int level)
 
 void SceneStack::switchToNext()
 {
-    if (std::exchange(_isChanging, true)) return;   // a handler draws a frame in the middle of a change
+    if (std::exchange(_isChanging, true)) return;   // an event handler runs a frame during a change
     auto* transition = dynamic_cast<TransitionScene*>(_running.get());
     if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
     if (_next) takeTurns();
@@ -78,7 +79,8 @@ void SceneStack::clear()
     *this = {};
 }
 
-/// Whoever asks for a scene again, such as the second of two enemies that hit at once, has what it wants.
+/// Whether the game is already switching to this scene. Then the request is ignored: for example, two enemies may hit
+/// the player in the same frame.
 bool SceneStack::isOnItsWay(const Scene* scene) const
 {
     const Scene* coming = _next || !_running || !_running->isTransition() ? _next : _running;
@@ -117,7 +119,7 @@ void SceneStack::shrinkTo(int level)
     for (Scene* scene : gone) endUnlessNeeded(scene);
 }
 
-/// The running scene makes room for the next one.
+/// Ends the running scene, and starts the next one.
 void SceneStack::takeTurns()
 {
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
@@ -128,12 +130,13 @@ void SceneStack::takeTurns()
         if (_isLastGone) _running->cleanup();
     }
     _running = next;
-    if (_running->isRunning()) return;   // a transition led to it
+    if (_running->isRunning()) return;   // a transition has already started it
     _running->onEnter();
     _running->onEnterTransitionDidFinish();
 }
 
-/// Of a scene that was taken off the stack. The running one ends when the next begins.
+/// Ends a scene that was removed from the stack, unless another scene is a transition to it. The running scene ends
+/// later, when the next one starts.
 void SceneStack::endUnlessNeeded(Scene* scene)
 {
     const auto leadsThere = [&](const Scene* other) { return destinationOf(other) == destinationOf(scene); };

@@ -15,7 +15,7 @@ constexpr int glyphWidth = 5, glyphHeight = 7;
 constexpr int cellWidth = 12, cellHeight = 22, pixelSize = 2;
 constexpr char firstCharacter = ' ', lastCharacter = 'v';
 
-/// What the texts need, row by row, one bit a pixel.
+/// The characters that the texts need, row by row, with one bit for each pixel.
 constexpr struct {
     char character;
     std::uint8_t rows[glyphHeight];
@@ -45,7 +45,7 @@ constexpr struct {
     {'v', {0b00000, 0b00000, 0b10001, 0b10001, 0b10001, 0b01010, 0b00100}},
 };
 
-/// Every character from the first to the last has a cell there, most of them an empty one.
+/// A texture with a cell for each character from the first to the last. Most cells are empty.
 RefPtr<Texture2D> createTexture()
 {
     constexpr int width = cellWidth * (lastCharacter - firstCharacter + 1), channels = 2;   // brightness and alpha

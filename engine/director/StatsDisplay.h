@@ -16,12 +16,12 @@ public:
     StatsDisplay();
     ~StatsDisplay();
     void setPlace(const Vec2& origin, float pixelsToAPoint);
-    /// `dt` is the step of the frame, `secondsPerFrame` the time that the last one took to make.
+    /// `dt` is the step of this frame, and `secondsPerFrame` the time that the last frame took.
     void draw(Renderer& renderer, float dt, float secondsPerFrame);
     float getFrameRate() const { return _frameRate; }
 
 private:
-    enum Line { FRAME_RATE, DRAW_CALLS, VERTICES, LINES };   // from below
+    enum Line { FRAME_RATE, DRAW_CALLS, VERTICES, LINES };   // from bottom to top
 
     void createLines();
     void placeLines();
