@@ -21,16 +21,16 @@ using namespace std::string_view_literals;
 
 namespace {
 
-// Fixed texts are sent with the zero at their end.
+// These texts are sent with their terminating zero.
 constexpr std::string_view prompt = "> \0"sv, unknownCommand = "Unknown command. Type 'help' for options\n\0"sv,
                            noUploadArguments = "upload: invalid args! Type 'help' for options\n\0"sv,
                            invalidFileName = "upload: invalid file name!\n\0"sv, noFile = "can't create file!\n\0"sv;
 constexpr std::string_view uploadCommand = "upload";
 constexpr std::size_t longestCommand = 511, mostLines = 10000;
-constexpr double secondsInFrame = 0.001;   // that a frame may lose to commands
+constexpr double secondsInFrame = 0.001;   // the time that commands may take in each frame
 
 std::mutex consoleMutex;
-Console* theConsole = nullptr;   // changes on the main thread, while others may log
+Console* theConsole = nullptr;   // set by the main thread; other threads may log meanwhile
 
 void logToConsole(std::string_view line)
 {
@@ -45,7 +45,7 @@ void setConsole(Console* console)
     setLogSink(console ? logToConsole : nullptr);
 }
 
-/// Has the main thread answer at once: a game that is paused has few ticks.
+/// Runs commands on the main thread soon, because a paused game has only few frames.
 void callMainThread()
 {
     auto* platform = platform::Platform::getInstance();
@@ -55,7 +55,7 @@ void callMainThread()
     });
 }
 
-/// Splits the text at its first blank.
+/// Splits the text at its first space.
 std::pair<std::string_view, std::string_view> splitOff(std::string_view text)
 {
     const auto blank = std::min(text.find(' '), text.size());
@@ -67,7 +67,7 @@ bool isFileName(std::string_view name)
     return !name.empty() && !name.starts_with('.') && name.find_first_of(":/\\?%*<>\"|\r\n\t\0"sv) == name.npos;
 }
 
-/// A file may have been encoded piece by piece, each with padding of its own. Nothing when one is malformed.
+/// Decodes a file that may have been encoded in pieces, each with padding of its own. Empty if a piece is malformed.
 std::optional<std::vector<std::uint8_t>> decodePieces(std::string_view base64)
 {
     std::vector<std::uint8_t> bytes;
@@ -150,7 +150,8 @@ bool Console::complainIfRunning() const
 
 void Console::receive(int client, std::optional<std::string> line)
 {
-    if (line && line->starts_with(uploadCommand)) {   // here, because writing a file takes longer than a frame
+    // On this thread, because writing a file takes longer than a frame.
+    if (line && line->starts_with(uploadCommand)) {
         send(client, upload(std::string_view(*line).substr(uploadCommand.size())));
         return sendPrompt(client);
     }
@@ -161,12 +162,12 @@ void Console::receive(int client, std::optional<std::string> line)
     _lines.push_back({client, std::move(line)});
 }
 
-/// Writes a file from its name and its content in base64. Answers what went wrong.
+/// Writes a file. The arguments are its name and its content in base64. Returns an error message, or an empty text.
 std::string_view Console::upload(std::string_view arguments) const
 {
     if (!arguments.starts_with(' ')) return noUploadArguments;
     const auto [name, base64] = splitOff(arguments.substr(1));
-    const bool ends = name.end() == arguments.end();   // before any content: that would empty an old file
+    const bool ends = name.end() == arguments.end();   // there is no content, which would empty an existing file
     if (ends || !isFileName(name)) return invalidFileName;
     const auto content = decodePieces(base64);
     if (!content || !platform::writeFile(_uploadFolder + std::string(name), *content)) return noFile;
@@ -185,7 +186,7 @@ bool Console::nextLine(Line& line)
 
 void Console::run(const Line& line)
 {
-    if (!line.text) return disconnect(line.client);   // not sooner: it may wait for its answers
+    if (!line.text) return disconnect(line.client);   // only after all answers to its commands
     const auto [name, arguments] = splitOff(*line.text);
     const auto command = _commands.find(std::string(trim(name)));
     if (command == _commands.end()) {

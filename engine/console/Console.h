@@ -9,8 +9,8 @@
 
 namespace cc {
 
-/// Lets a developer look into the running game and steer it: commands come as lines of text over a TCP connection, and
-/// are carried out between two frames.
+/// Lets developers inspect and control the running game. Commands are lines of text from a TCP connection, and run
+/// between two frames.
 class Console : public ScriptObject {
 public:
     struct Command {
@@ -21,27 +21,29 @@ public:
     Console();
     ~Console() override;
 
-    /// The IPv4 address to listen on from now on. At first only this machine can connect: who can, steers the game.
+    /// The IPv4 address on which the console will listen. By default, only this machine can connect, because clients
+    /// control the game.
     void setAddress(std::uint32_t address) { _address = address; }
-    bool listenOnTCP(int port);                // 0 for any that is free
-    bool listenOnFileDescriptor(int socket);   // takes it over
+    bool listenOnTCP(int port);                // 0 selects a free port
+    bool listenOnFileDescriptor(int socket);   // takes ownership of the socket
     void stop() { _server.stop(); }
     void addCommand(const Command& command) { _commands[command.name] = command; }
     const std::map<std::string, Command>& getCommands() const { return _commands; }
 
-    void update();   // answers what came in; called when something does, and at every tick for the rest of it
+    void update();   // runs waiting commands; called when one arrives, and in each frame
 
     void send(int client, std::string_view text) { _server.send(client, text); }
     void sendPrompt(int client);
     void disconnect(int client) { _server.disconnect(client); }
-    void log(std::string_view text);   // to all clients, once one has asked for it; from any thread
+    /// Sends a log line to all clients if one has asked for it; can be called from any thread.
+    void log(std::string_view text);
     bool isLogSent() const { return _sendLog; }
     void setLogSent(bool send) { _sendLog = send; }
 
 private:
     struct Line {
         int client;
-        std::optional<std::string> text;   // none when the client has said all
+        std::optional<std::string> text;   // empty when the client has closed its side
     };
     bool complainIfRunning() const;
     void receive(int client, std::optional<std::string> line);   // on the server's thread
@@ -55,7 +57,7 @@ private:
     std::atomic<bool> _sendLog = false;
     std::mutex _linesMutex;
     std::deque<Line> _lines;
-    ConsoleServer _server;   // last: its thread uses the others
+    ConsoleServer _server;   // must be last, because its thread uses the other members
 };
 
 }

@@ -21,14 +21,14 @@ namespace {
 using namespace std::string_literals;
 using StringUtils::format;
 
-/// For commands that take longer: the prompt comes at once, and once more after the answer.
+/// For commands that take longer: the prompt is sent first, and again after the answer.
 void report(Console& console, int client, std::string_view text)
 {
     console.sendPrompt(client);
     console.send(client, text);
 }
 
-/// Answers what "on" or "off" asks for. Anything else asks for the state.
+/// Returns the state that "on" or "off" requests. For other arguments, sends the current state.
 std::optional<bool> readSwitch(Console& console, int client, const std::string& arguments, const char* what, bool state)
 {
     if (arguments == "on") return true;
@@ -116,7 +116,7 @@ void resolution(Console& console, int client, const std::string& arguments)
                     int(visible.size.width), int(visible.size.height)));
 }
 
-/// Answers the number of nodes.
+/// Returns the number of nodes.
 int describe(Node* node, int depth, std::string& text)
 {
     text += std::string(depth, '-') + " " + node->getDescription() + "\n";
@@ -157,7 +157,7 @@ void direct(Console& console, int client, const std::string& arguments)
         if (arguments == name) (Director::getInstance()->*function)();
 }
 
-/// The numbers that the text consists of, in pixels; nothing if there is anything else in it.
+/// Reads numbers with single spaces between them. Empty if the text contains anything else.
 std::optional<std::vector<float>> readNumbers(std::string_view text)
 {
     constexpr float farthest = 32768;
@@ -174,21 +174,21 @@ std::optional<std::vector<float>> readNumbers(std::string_view text)
     }
 }
 
-/// Puts a finger down, moves it pixel by pixel along the longer side of its way, and lifts it.
+/// Simulates a finger that moves along a straight line, pixel by pixel.
 void drag(const Vec2& from, const Vec2& to)
 {
-    static std::intptr_t finger = 1 << 30;   // far from those of real fingers
+    static std::intptr_t finger = 1 << 30;   // far from the IDs of real fingers
     using enum platform::TouchPhase;
     GLView* view = Director::getInstance()->getOpenGLView();
-    CCEAGLView* surface = view ? view->getEAGLView() : nullptr;   // fingers that come this way end the typing, too
+    CCEAGLView* surface = view ? view->getEAGLView() : nullptr;   // like real touches, these may also end text input
     if (!surface) return;
     platform::TouchPoint point{++finger, from.x, from.y};
     surface->touches(began, {&point, 1});
-    const Vec2 way = to - from;
-    const float length = std::max(std::fabs(way.x), std::fabs(way.y));
+    const Vec2 offset = to - from;
+    const float length = std::max(std::fabs(offset.x), std::fabs(offset.y));
     for (float done = 1; done < length; ++done) {
-        point.x = from.x + way.x * done / length;
-        point.y = from.y + way.y * done / length;
+        point.x = from.x + offset.x * done / length;
+        point.y = from.y + offset.y * done / length;
         surface->touches(moved, {&point, 1});
     }
     point.x = to.x, point.y = to.y;
@@ -225,7 +225,7 @@ constexpr struct {
     {"texture", "Flush or print the TextureCache info. Args: [flush | ] ", textures},
     {"director", "director commands, type -h or [director help] to list supported directives", direct},
     {"touch", "simulate touch event via console, type -h or [touch help] to list supported directives", touch},
-    {"upload", "upload file. Args: [filename base64_encoded_data]", nullptr},   // the console itself does it
+    {"upload", "upload file. Args: [filename base64_encoded_data]", nullptr},   // handled by Console::receive
 };
 
 }

@@ -4,7 +4,7 @@ namespace cc {
 
 class Console;
 
-/// What every console can do.
+/// Adds the commands that each console has.
 void addConsoleCommands(Console& console);
 
 }

@@ -12,8 +12,8 @@ namespace cc {
 namespace {
 
 constexpr std::size_t mostClients = 256;
-constexpr std::size_t longestLine = 64 << 20;     // an uploaded file
-constexpr std::size_t longestOutput = 16 << 20;   // that a client has not read yet
+constexpr std::size_t longestLine = 64 << 20;     // in bytes, enough for an uploaded file
+constexpr std::size_t longestOutput = 16 << 20;   // in bytes, of text that a client hasn't read yet
 
 }
 

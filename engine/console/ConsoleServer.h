@@ -11,25 +11,25 @@
 
 namespace cc {
 
-/// Speaks with any number of clients at a time, line by line, on a thread of its own. A client has a number that nobody
-/// gets after it.
+/// Exchanges lines of text with any number of clients, on a thread of its own. The number of a client is never used
+/// again.
 class ConsoleServer {
 public:
-    /// Is called on the server's thread: for each line, and without one when the client has closed its side.
+    /// Called on the server's thread: for each line, and without a line when the client has closed its side.
     using OnLine = std::function<void(int client, std::optional<std::string> line)>;
 
     ConsoleServer(std::string greeting, OnLine onLine);
     ~ConsoleServer();
     ConsoleServer(const ConsoleServer&) = delete;
 
-    void start(int listeningSocket);   // takes it over
+    void start(int listeningSocket);   // takes ownership of the socket
     void stop();
     bool isRunning() const { return _thread.joinable(); }
 
-    // Any thread may call these, and never waits for a client. One that has left misses what it is sent.
+    // Any thread may call these functions. They never wait for a client, and drop text for clients that have left.
     void send(int client, std::string_view text) { post({client, std::string(text), false}); }
     void sendToAll(std::string_view text) { post({everybody, std::string(text), false}); }
-    void disconnect(int client) { post({client, {}, true}); }   // after what was sent before
+    void disconnect(int client) { post({client, {}, true}); }   // after all earlier text was sent
 
 private:
     class Socket {
@@ -51,8 +51,8 @@ private:
         int number;
         Socket socket;
         std::string input = {}, output = {};
-        bool silent = false;    // will send nothing more
-        bool leaving = false;   // goes when it has got its output
+        bool silent = false;    // the client has closed its side
+        bool leaving = false;   // disconnected as soon as its output was sent
         bool gone = false;
     };
     struct Message {
@@ -73,13 +73,13 @@ private:
     const std::string _greeting;
     const OnLine _onLine;
     std::thread _thread;
-    Socket _wake;   // readable when there is a message, or nothing more to do
+    Socket _wake;   // readable when there is a message, or when the thread has to stop
 
-    std::mutex _mutex;   // for the next two
+    std::mutex _mutex;   // guards _messages and _stopping
     std::vector<Message> _messages;
     bool _stopping = true;
 
-    std::vector<Client> _clients;   // the thread's own, as is the rest
+    std::vector<Client> _clients;   // used only by the server's thread, like _lastNumber
     int _lastNumber = everybody;
 };
 
