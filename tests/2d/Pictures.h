@@ -20,7 +20,7 @@ inline cc::Color4B colorOf(char letter)
     }
 }
 
-/// What colorOf turns back: '.' for black, '?' for anything that has no letter.
+/// The opposite of colorOf: '.' for black, '?' for colours without a letter.
 inline char letterOf(const cc::Color4B& color)
 {
     for (char letter : {'r', 'g', 'b', 'w'})
@@ -28,7 +28,7 @@ inline char letterOf(const cc::Color4B& color)
     return color == cc::Color4B::BLACK ? '.' : '?';
 }
 
-/// What a stage of 32 x 32 shows in each of 4 x 4 fields, row by row from the top.
+/// The colours on a stage of 32 x 32 pixels, as letters for 4 x 4 fields, row by row from the top.
 inline std::string fieldsOf(const Stage& stage)
 {
     std::string letters;
@@ -46,7 +46,7 @@ inline cc::Node* rectangle(float x, float y, float width, float height, cc::Colo
     return layer;
 }
 
-/// A texture with a square field for each letter, row by row from the top.
+/// Creates a texture with a square field for each letter, row by row from the top.
 inline cc::RefPtr<cc::Texture2D> picture(std::string_view letters, int columns, int fieldSize = 8)
 {
     const int rows = int(letters.size()) / columns, width = columns * fieldSize, height = rows * fieldSize;

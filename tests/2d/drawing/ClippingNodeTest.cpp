@@ -17,7 +17,7 @@ class ClippingNodeTest : public testing::Test {
 protected:
     ClippingNodeTest() { stage.director()->setProjection(Director::Projection::_2D); }
 
-    /// Shows red where it does not clip.
+    /// Adds a clipping node that is red where it shows its children.
     ClippingNode* addClip(Node* stencil, Node* parent = nullptr)
     {
         auto* clip = ClippingNode::create(stencil);
@@ -49,7 +49,7 @@ TEST_F(ClippingNodeTest, ShowsItsChildrenInsideOrOutsideTheStencil)
     clip->setStencil(nullptr);
     EXPECT_EQ("..../..../..../..../", look());
     clip->setStencil(rectangle(0, 0, 32, 8));
-    clip->setPosition(8, 8);   // takes the stencil with it
+    clip->setPosition(8, 8);   // the stencil moves with the node
     EXPECT_EQ("..../..../.rrr/..../", look());
     clip->setPosition(0, 0);
     auto* circle = DrawNode::create();
@@ -91,7 +91,8 @@ TEST_F(ClippingNodeTest, SharesItsStencilWithOthersAndTheScene)
 
 TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
 {
-    const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};   // one faint, one full
+    // One pixel with a low alpha, and an opaque one.
+    const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};
     auto texture = makeRef<Texture2D>();
     texture->initWithData(pixels, PixelFormat::RGBA8888, 2, 1);
     texture->setAliasTexParameters();
@@ -105,7 +106,7 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
     };
     auto *any = addClip(stencil()), *full = addClip(stencil());
     full->setPosition(0, 16);
-    any->setAlphaThreshold(0.1f);   // each keeps its own, although they share a program
+    any->setAlphaThreshold(0.1f);   // each node has a threshold of its own, although they share a shader program
     full->setAlphaThreshold(0.5f);
     EXPECT_EQ("..rr/..rr/rrrr/rrrr/", look());
     full->setAlphaThreshold(0.1f);
@@ -116,7 +117,7 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
 
     any->removeFromParent();
     auto* within = addClip(stencil(), full->getStencil());
-    within->setLocalZOrder(-1);   // drawn first
+    within->setLocalZOrder(-1);   // so that the inner stencil is drawn first
     within->setAlphaThreshold(0.1f);
     within->removeAllChildren();
     EXPECT_EQ("..rr/..rr/..../..../", look());
@@ -125,7 +126,8 @@ TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
 TEST_F(ClippingNodeTest, FindsAlphaInASecondTexture)
 {
     std::vector<std::uint8_t> file{'t', 'e', 'x', 0, 8, 0, 4, 0, 8, 0, 4, 0, 1, 0, 0, 0};
-    const std::uint8_t full[]{0xF8, 0, 0, 2, 0, 0, 0, 0}, faint[]{0x60, 0, 0, 2, 0, 0, 0, 0};   // blocks of 4 x 4
+    // Compressed blocks of 4 x 4 pixels.
+    const std::uint8_t full[]{0xF8, 0, 0, 2, 0, 0, 0, 0}, faint[]{0x60, 0, 0, 2, 0, 0, 0, 0};
     for (const auto* block : {full, full, faint, full}) file.insert(file.end(), block, block + 8);
     auto texture = makeRef<Texture2D>();
     ASSERT_TRUE(texture->initWithTex0Data(file));
@@ -138,7 +140,7 @@ TEST_F(ClippingNodeTest, FindsAlphaInASecondTexture)
 
 TEST_F(ClippingNodeTest, TellsManyClipsApart)
 {
-    constexpr int many = 300;   // more than the stencil buffer can hold at once
+    constexpr int many = 300;   // more than the stencil buffer can distinguish
     for (int i = 0; i < many; ++i) {
         auto* clip = ClippingNode::create(rectangle(0, 0, 8, 8));
         clip->setPosition(i % 4 * 8, i / 4 % 4 * 8);
@@ -176,7 +178,7 @@ TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
     circle->drawDot({16, 16}, 16, Color4F::WHITE);
     auto* clip = addClip(circle);
     clip->setAlphaThreshold(0.5f);
-    EXPECT_EQ(".rr./rrrr/rrrr/.rr./", look());   // it has no texture
+    EXPECT_EQ(".rr./rrrr/rrrr/.rr./", look());   // the threshold doesn't apply to shapes without a texture
 
     const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};
     auto texture = makeRef<Texture2D>();
@@ -212,11 +214,11 @@ TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)
     stage.scene()->addChild(clip);
     clip->setStencil(autoreleased<Probe>(heard));
     EXPECT_EQ("enter shown leaving exit enter shown ", whatWasHeard());
-    clip->onExitTransitionDidStart();   // a scene fades out
+    clip->onExitTransitionDidStart();   // as if a scene was fading out
     clip->setStencil(autoreleased<Probe>(heard));
     EXPECT_EQ("leaving exit enter shown ", whatWasHeard());
     clip->removeFromParent();
-    stage.step();   // what the pool holds must not outlive `heard`
+    stage.step();   // destroys the stencils in the pool, which refer to `heard`
 }
 
 TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
@@ -228,7 +230,7 @@ TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
     EXPECT_FALSE(clip->getStencil());
     auto* stencil = rectangle(0, 0, 16, 16);
     clip->setStencil(stencil);
-    stencil->addChild(clip);   // behind its back
+    stencil->addChild(clip);   // after it has become the stencil, which setStencil would have refused
     stage.scene()->addChild(stencil);
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
     clip->setStencil(nullptr);

@@ -17,7 +17,7 @@ protected:
         stage.scene()->addChild(node);
     }
 
-    /// The colours at these places after a frame.
+    /// Draws a frame, and returns the colours at these positions.
     std::string look(std::initializer_list<Vec2> places)
     {
         stage.step();
@@ -103,10 +103,10 @@ TEST_F(DrawNodeTest, KeepsTheTipOfASpikeNearIt)
 
 TEST_F(DrawNodeTest, FillsTheAreaBelowCurves)
 {
-    node->drawQuadraticBezier({0, 0}, {32, 64}, {64, 0}, 20, Color4F::BLUE);   // its top is at 32
+    node->drawQuadraticBezier({0, 0}, {32, 64}, {64, 0}, 20, Color4F::BLUE);   // its highest point is at y = 32
     EXPECT_EQ("bb..", look({{32, 2}, {32, 30}, {32, 34}, {4, 30}}));
     node->clear();
-    node->drawCubicBezier({0, 0}, {0, 64}, {64, 64}, {64, 0}, 20, Color4F::BLUE);   // its top is at 48
+    node->drawCubicBezier({0, 0}, {0, 64}, {64, 64}, {64, 0}, 20, Color4F::BLUE);   // its highest point is at y = 48
     EXPECT_EQ("bb..", look({{32, 2}, {32, 46}, {32, 50}, {1, 40}}));
 }
 

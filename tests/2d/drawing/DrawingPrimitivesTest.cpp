@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-/// Calls a function at its place in the frame.
+/// Calls a function when the node is drawn.
 class Painter : public Node {
 public:
     using Node::draw;

@@ -65,7 +65,7 @@ TEST(MotionStreakTest, BlendsAndFadesAsSpritesDo)
     panel->setOpacity(128);
     EXPECT_NEAR(50, look(), 2);
     panel->setOpacity(255);
-    streak->setBlendFunc(BlendFunc::ADDITIVE);   // now it is the game's: plain colours
+    streak->setBlendFunc(BlendFunc::ADDITIVE);   // with a blend function of the game, colours aren't premultiplied
     EXPECT_NEAR(100 * 100 / 255, look(), 2);
 }
 
@@ -99,7 +99,7 @@ TEST(MotionStreakTest, GoesOnWhenItIsPutBack)
         for (int x = 10; x <= 50; x += 10) {
             streak->setPosition(x, 32);
             stage.step();
-            EXPECT_EQ(0, stage.pixel(x + 9, 32).r);   // nothing leads here from its last place
+            EXPECT_EQ(0, stage.pixel(x + 9, 32).r);   // no ribbon leads here from the former position
         }
         EXPECT_EQ(texture ? Color3B::WHITE.r : 0, stage.pixel(49, 32).r);
         EXPECT_EQ(5, std::exchange(clock->ticks, 0));

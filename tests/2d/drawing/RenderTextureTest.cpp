@@ -22,7 +22,7 @@ class RenderTextureTest : public testing::Test {
 protected:
     RenderTextureTest() { stage.director()->setProjection(Director::Projection::_2D); }
 
-    /// What a texture of 16 x 16 holds in each of 4 x 4 fields, row by row from the top.
+    /// The colours of a texture of 16 x 16 pixels, as letters for 4 x 4 fields, row by row from the top.
     static std::string look(RenderTexture& texture)
     {
         const auto image = texture.newImage();
@@ -51,10 +51,10 @@ TEST_F(RenderTextureTest, HoldsWhatIsVisitedBetweenBeginAndEnd)
         texture->end();
         stage.step();
         EXPECT_EQ("...r/..../..../rr../", look(*texture));
-        EXPECT_EQ(Color4B::BLACK, stage.pixel(4, 2));   // not on the screen
+        EXPECT_EQ(Color4B::BLACK, stage.pixel(4, 2));   // nothing was drawn on the screen
     }
 
-    // The texture shows the right way up, wherever it stands.
+    // The sprite of the texture isn't upside down, whatever its position.
     stage.director()->setProjection(Director::Projection::_2D);
     stage.scene()->addChild(texture);
     texture->setPosition(32, 32);
@@ -82,7 +82,7 @@ TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
         stage.step();
         const Color4B shown = stage.pixel(8, 8);
         EXPECT_EQ(blend == BlendFunc::ADDITIVE ? 255 : 127, shown.r);
-        EXPECT_EQ(0, shown.g);   // what lies behind
+        EXPECT_EQ(0, shown.g);   // the background is hidden
         EXPECT_EQ(128, shown.b);
     }
 }
@@ -106,7 +106,8 @@ TEST_F(RenderTextureTest, FadesLikeWhatIsDrawnInIt)
     texture->beginWithClear(1, 0, 0, 1);
     texture->end();
     for (Sprite* sprite : {texture->getSprite(), copy})
-        sprite->setBlendFunc(BlendFunc::ALPHA_NON_PREMULTIPLIED);   // as games cross-fade a picture of a scene
+        // Like games that cross-fade to a picture of a scene.
+        sprite->setBlendFunc(BlendFunc::ALPHA_NON_PREMULTIPLIED);
     stage.step();
     EXPECT_EQ(128, stage.pixel(8, 8).r);
     EXPECT_EQ(stage.pixel(8, 8), stage.pixel(40, 40));
@@ -126,14 +127,14 @@ TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
     EXPECT_EQ("..../..r./..../r.../", look(*texture));
 
     texture->begin();
-    texture->clear(0, 0, 1, 1);   // inside of the other drawing
+    texture->clear(0, 0, 1, 1);   // a drawing within another one
     brush->setPosition(12, 0);
     brush->setGlobalZOrder(-5);
     brush->visit();
     texture->end();
     stage.scene()->addChild(rectangle(0, 0, 64, 64, {0, 255, 0, 255}));
     stage.step();
-    EXPECT_EQ("bbbb/bbbb/bbbb/bbbb/", look(*texture));   // the lowest first
+    EXPECT_EQ("bbbb/bbbb/bbbb/bbbb/", look(*texture));   // sorted by the global Z order
     EXPECT_EQ(Color4B::GREEN, stage.pixel(60, 60));
 }
 
@@ -176,7 +177,7 @@ TEST_F(RenderTextureTest, HoldsWhatEachFingerPaintsWithTheSamePen)
             test.pen->visit();
         }
         texture->end();
-        test.dab(4);   // for the next frame
+        test.dab(4);   // not drawn before the next frame
         stage.step();
         EXPECT_EQ("..../..../..../r.rr/", look(*texture));
         test.pen->setGLProgramState(usual);
@@ -199,7 +200,7 @@ TEST_F(RenderTextureTest, LeavesTheScreenAsItWas)
     texture->end();
     texture->clearDepth(0.25f);
     texture->clearStencil(7);
-    texture->end();   // has no beginning
+    texture->end();   // without `begin`
     stage.step();
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look(*texture));
     EXPECT_EQ(before, state());
@@ -220,11 +221,11 @@ TEST_F(RenderTextureTest, ShowsAPartOfALargerArea)
 {
     texture->setVirtualViewport({8, 0}, {0, 0, 32, 32}, {0, 0, 32, 32});
     texture->beginWithClear(0, 0, 0, 1);
-    rectangle(4, 0, 4, 4)->visit();   // the texture's own part of the window is spread over the whole area
+    rectangle(4, 0, 4, 4)->visit();   // the part of the window that fits into the texture is enlarged to the whole area
     texture->end();
     stage.step();
     EXPECT_EQ("..../..../rr../rr../", look(*texture));
-    texture->setVirtualViewport({}, {}, {0, 0, 1e30f, 1e30f});   // nonsense does no harm
+    texture->setVirtualViewport({}, {}, {0, 0, 1e30f, 1e30f});   // invalid values have no effect
     texture->clear(0, 0, 1, 1);
     stage.step();
     EXPECT_EQ("bbbb/bbbb/bbbb/bbbb/", look(*texture));
@@ -252,10 +253,10 @@ TEST_F(RenderTextureTest, ClipsInsideWhateverClipsTheScreen)
 TEST_F(RenderTextureTest, LeavesTheScreenAloneWhenItsEndIsMissing)
 {
     stage.scene()->addChild(rectangle(32, 32, 8, 8));
-    texture->begin();   // then the script fails
+    texture->begin();   // then the script fails before `end`
     stage.step();
     EXPECT_EQ(Color4B::RED, stage.pixel(36, 36));
-    texture->end();   // too late
+    texture->end();   // after the frame, `end` has no effect
     stage.step();
     EXPECT_EQ(Color4B::RED, stage.pixel(36, 36));
 }
@@ -269,7 +270,7 @@ TEST_F(RenderTextureTest, GivesAndSavesItsPicture)
     EXPECT_TRUE(texture->saveToFile(name));
     stage.step();
     EXPECT_EQ("bbbb/bbbb/bbbb/rrrr/", look(*texture));
-    EXPECT_EQ(255, texture->newImage(false)->getData()[0]);   // OpenGL begins below
+    EXPECT_EQ(255, texture->newImage(false)->getData()[0]);   // OpenGL textures start with the bottom row
     Image saved;
     EXPECT_TRUE(saved.initWithImageFile(path));
     EXPECT_EQ(16, saved.getWidth());
@@ -288,7 +289,7 @@ TEST_F(RenderTextureTest, IsNotDrawnWithinItself)
     sprite->addChild(texture);
     texture->setSprite(sprite);
     stage.scene()->addChild(sprite);
-    stage.step();   // comes to an end
+    stage.step();   // must not recurse endlessly
 }
 
 TEST_F(RenderTextureTest, IsAsLargeAsAPictureCanBe)

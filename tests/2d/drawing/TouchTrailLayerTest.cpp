@@ -28,7 +28,7 @@ protected:
         stage.scene()->addChild(layer);
         return layer;
     }
-    /// As a finger does it: an event a frame.
+    /// Moves a finger, with one event per frame.
     void swipe(int finger, float y, float from = 10, float to = 90)
     {
         for (float x = from; x <= to; x += 4) {
@@ -49,12 +49,12 @@ TEST_F(TouchTrailLayerTest, FollowsAFingerAndFades)
     stage.touchBegan(10, 50);
     swipe(0, 50);
     EXPECT_TRUE(isLit(80, 50));
-    EXPECT_TRUE(isLit(80, 53));   // wide behind the head
+    EXPECT_TRUE(isLit(80, 53));   // the ribbon is wide behind the finger
     EXPECT_FALSE(isLit(80, 57));
     EXPECT_TRUE(isLit(15, 50));
-    EXPECT_FALSE(isLit(15, 53));   // and narrow at the tail
+    EXPECT_FALSE(isLit(15, 53));   // and narrow at its end
 
-    stage.steps(5);   // the finger rests: two points go in a frame
+    stage.steps(5);   // while the finger rests, the ribbon loses two points per frame
     EXPECT_FALSE(isLit(15, 50));
     EXPECT_TRUE(isLit(80, 50));
     stage.touchEnded(90, 50);
@@ -120,7 +120,7 @@ TEST_F(TouchTrailLayerTest, FollowsOneFingerOrAll)
         EXPECT_TRUE(isLit(80, 20));
         EXPECT_EQ(multiple, isLit(80, 80));
 
-        stage.touchEnded(90, 80, 1);   // the other one goes on
+        stage.touchEnded(90, 80, 1);   // the other finger stays on the screen
         swipe(0, 20, 90, 98);
         EXPECT_TRUE(isLit(96, 20));
         stage.touchCancelled(98, 20, 0);
@@ -143,7 +143,7 @@ TEST_F(TouchTrailLayerTest, SurvivesWhatHappensDuringASwipe)
     swipe(0, 50, 60, 80);
     stage.touchEnded(80, 50);
     TextureCache::getInstance()->removeAllTextures();
-    stage.touchBegan(10, 50);   // without a picture now
+    stage.touchBegan(10, 50);   // the texture can't be loaded any more
     swipe(0, 50);
     EXPECT_EQ(0, layer->getChildrenCount());
     layer->removeFromParent();

@@ -15,7 +15,7 @@ using namespace cc;
 
 namespace {
 
-/// A window with a picture of 4 x 4 fields, below a grid.
+/// A window with a texture of 4 x 4 coloured fields in a NodeGrid.
 struct GridEffectTest : testing::Test {
     test::Stage stage{64, 64};
     NodeGrid* grid = NodeGrid::create();
@@ -31,7 +31,7 @@ struct GridEffectTest : testing::Test {
         grid->addChild(sprite);
         stage.scene()->addChild(grid);
     }
-    /// What is seen in the middle of each field, row by row from the top.
+    /// The colour in the middle of each field, row by row from the top.
     std::string look()
     {
         stage.step();
@@ -162,7 +162,7 @@ TEST_F(GridEffectTest, BendsTheWindow)
     }
 }
 
-/// Where two corners go, one on the edge of the window and one within. The grid has 4 x 4 cells.
+/// The positions of two corners of a grid with 4 x 4 cells: one at the edge of the window, one inside.
 TEST_F(GridEffectTest, MovesCorners)
 {
     const Size size(4, 4);
@@ -213,7 +213,7 @@ TEST_F(GridEffectTest, ShufflesTiles)
     EXPECT_EQ(at(ShuffleTiles::create(1.0f, Size(4, 4), 5u), 1), shuffled);
     EXPECT_NE(at(ShuffleTiles::create(1.0f, Size(4, 4), 6u), 1), shuffled);
 
-    // Another effect can go on from there.
+    // Another effect can start with this shape of the grid.
     const std::string before = look();
     auto* reuse = ReuseGrid::create(1);
     reuse->startWithTarget(grid);
@@ -232,7 +232,7 @@ TEST_F(GridEffectTest, SwitchesSingleTiles)
     action->turnOnTile({0, 3});
     EXPECT_EQ(look(), picture);
     action->stop();
-    action->turnOffTile({0, 3});   // it has no grid any more
+    action->turnOffTile({0, 3});   // after `stop`, the action has no grid
     EXPECT_EQ(look(), picture);
 }
 

@@ -53,7 +53,7 @@ TEST(ComponentTest, LivesWithItsNode)
     node->removeAllComponents();
     node->addComponent(b);
     stage.step();
-    EXPECT_EQ(1, b->updates);   // nothing updates the node any more
+    EXPECT_EQ(1, b->updates);   // removeAllComponents has ended the updates of the node
 }
 
 }

@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-/// Listeners that write down their names when they hear of "ping", or of a touch.
+/// Its listeners write their names to `heard` when they get the event "ping" or a touch.
 struct EventDispatcherTest : testing::Test {
     test::Stage stage{100, 100};
     EventDispatcher* dispatcher = stage.director()->getEventDispatcher();
@@ -41,7 +41,7 @@ struct EventDispatcherTest : testing::Test {
         dispatcher->addEventListenerWithFixedPriority(created, priority);
         return created;
     }
-    /// Claims the touches that begin, and writes down what becomes of them.
+    /// Claims each touch, and writes down its events.
     EventListenerTouchOneByOne* listenToTouches(const std::string& name, Node* node, bool claims = true)
     {
         auto* created = EventListenerTouchOneByOne::create();
@@ -108,7 +108,7 @@ TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
     listen("second", away);
     EXPECT_EQ(ping(), "node second ") << "a new listener wakes the others of its node";
     away->removeFromParent();
-    stage.step();   // the node dies, and takes its listener with it
+    stage.step();   // destroys the node, and so removes its listener
     EXPECT_EQ(ping(), "");
 }
 
@@ -135,7 +135,7 @@ TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)
         listen("new", 3);
     });
     second = listen("second", 2, [witness] {});
-    stage.step();   // only the dispatcher owns them now
+    stage.step();   // from now on, only the dispatcher owns the listeners
     EXPECT_EQ(ping(), "first ");
     EXPECT_EQ(witness.use_count(), 1);
     EXPECT_EQ(ping(), "first new ");
@@ -247,7 +247,7 @@ TEST_F(EventDispatcherTest, AMissedEndDoesNotClaimTheNextTouch)
     stage.touchEnded(1, 1);
     listener->setEnabled(true);
     listener->onTouchBegan = [](Touch*, Event*) { return false; };
-    for (int i = 0; i < 10; ++i) {   // one of them stands where the first one did
+    for (int i = 0; i < 10; ++i) {   // one of the new touches has the address of the first one
         stage.touchBegan(1, 1);
         stage.touchMoved(2, 2);
         stage.touchEnded(2, 2);

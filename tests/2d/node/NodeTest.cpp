@@ -15,7 +15,7 @@ namespace {
 
 std::string happened;
 
-/// Tells what happens to it.
+/// Writes the events of its life cycle, and its drawing, to `happened`.
 class Witness : public Node {
 public:
     static Witness* create(const std::string& name, int localZOrder = 0)
@@ -121,7 +121,7 @@ TEST_F(NodeTest, TellsOfItsLife)
     EXPECT_EQ("~c ~p -c -p xc xp ", whatHappened());
 }
 
-/// Each hears once of what is ahead, and of nothing once it has left.
+/// Each node gets each event once, and none after it has left.
 TEST_F(NodeTest, TellsOfItsLifeWhileHandlersChangeTheTree)
 {
     FakeScriptEngine scripts;
@@ -264,7 +264,7 @@ TEST_F(NodeTest, PlacesItsPoints)
     struct {
         const char* what;
         std::function<void(Node&)> change;
-        Vec2 lowerLeft, upperRight;   // of its 20 x 10 box, in the parent
+        Vec2 lowerLeft, upperRight;   // corners of its 20 x 10 box, in the parent's coordinates
     } const cases[]{
         {"anchor in the middle", [](Node&) {}, {90, 45}, {110, 55}},
         {"placed by its corner", [](Node& n) { n.ignoreAnchorPointForPosition(true); }, {100, 50}, {120, 60}},
@@ -351,7 +351,7 @@ TEST_F(NodeTest, HandsColorAndOpacityDown)
     EXPECT_EQ(Color3B(100, 50, 0), child->getDisplayedColor());
     EXPECT_EQ(100, child->getOpacity());
 
-    Node::create()->addChild(child);   // what it had from its parent stays there
+    Node::create()->addChild(child);   // the child loses the colour and the opacity of its former parent
     EXPECT_EQ(100, child->getDisplayedOpacity());
     EXPECT_EQ(Color3B(100, 100, 100), child->getDisplayedColor());
 

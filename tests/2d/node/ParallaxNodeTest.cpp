@@ -28,7 +28,7 @@ TEST(ParallaxNodeTest, MovesEachChildAtItsRatio)
     EXPECT_EQ(Vec2(10, 10), fixed->convertToWorldSpace({0, 0}));
     EXPECT_EQ(Vec2(120, 40), with->convertToWorldSpace({0, 0}));
 
-    auto* late = Node::create();   // joins while the node is elsewhere
+    auto* late = Node::create();   // added while the parent has another position
     parallax->setPosition(500, 20);
     parallax->addChild(late, 0, {0, 0}, {10, 10});
     parallax->setPosition(40, 20);

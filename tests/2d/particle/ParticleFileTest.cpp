@@ -11,7 +11,7 @@ using namespace cc;
 
 namespace {
 
-// Packed pictures of one red and of one green pixel, and something else.
+// Compressed images with one red and with one green pixel, and data that isn't an image.
 constexpr const char* red =
     "H4sIAAAAAAACA+sM8HPn5ZLiYmBg4PX0cAkC0owgzMEEJCeUB98DUjyeLo4hFXOSf5w/wMDAzMjIcPLfpPdAcQZPVz+XdU4JTQBRD9oCRQAAAA==";
 constexpr const char* green =
@@ -55,7 +55,7 @@ TEST_F(ParticleFileTest, FillsTheSettings)
     EXPECT_EQ(5, s.radialAccel.variance);
     EXPECT_EQ(Vec2(0, 6), system->getPosition());
     EXPECT_EQ(Vec2(7, 0), s.posVar);
-    EXPECT_EQ(0, s.startRadius.mean);   // which is of the other mode
+    EXPECT_EQ(0, s.startRadius.mean);   // ignored, because it belongs to the other mode
     EXPECT_TRUE(s.useMidColor2);
     EXPECT_EQ(0, s.midColorPercent2);
     EXPECT_EQ(0, s.periodY.mean);
@@ -63,7 +63,7 @@ TEST_F(ParticleFileTest, FillsTheSettings)
     EXPECT_FALSE(s.movesBackwards);
     EXPECT_TRUE(s.circlesMirrored);
 
-    // What an older editor has written.
+    // A file from an older editor.
     ValueMap old = file;
     old["emitterType"] = 1;
     EXPECT_EQ(9.9f, ParticleSystemQuad::create(old)->getSettings().startRadius.mean);
@@ -79,7 +79,7 @@ TEST_F(ParticleFileTest, FillsTheSettings)
 TEST_F(ParticleFileTest, HasAPictureOfItsOwn)
 {
     for (const auto& [picture, color] : {std::pair(red, Color4B::RED), {green, Color4B::GREEN}}) {
-        auto* system = ParticleSystemQuad::create(still(picture));   // both call it particle.png
+        auto* system = ParticleSystemQuad::create(still(picture));   // both files name it particle.png
         system->addParticle();
         stage.scene()->addChild(system);
         stage.step();

@@ -16,7 +16,8 @@ namespace {
 
 class ParticleSystemTest : public testing::Test {
 protected:
-    /// In the middle of the stage. One particle at a time, 8 points wide, that stays where it is born.
+    /// Adds a system in the middle of the stage. It emits one particle at a time, which is 8 points wide and doesn't
+    /// move.
     ParticleSystemQuad* addSystem(const Color4F& color = Color4F::RED)
     {
         auto* system = ParticleSystemQuad::createWithTotalParticles(1);
@@ -73,7 +74,8 @@ TEST_F(ParticleSystemTest, DrawsOnlyWhatCanBeSeen)
     EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnVertices());
     EXPECT_EQ(1, system->getParticleCount());
 
-    system->getSettings().sourcePosition.x = 132;   // the emitter stays outside
+    // The particle is visible, although the emitter is outside of the window.
+    system->getSettings().sourcePosition.x = 132;
     system->resetSystem();
     stage.step();
     EXPECT_EQ("r", look({{32, 32}}));
@@ -93,7 +95,7 @@ TEST_F(ParticleSystemTest, KeepsItsPartOfTheTexture)
     stage.step();
     EXPECT_EQ("gg", look(upperRow));
 
-    // The left column, which lies there on its side.
+    // The left column, rotated within the texture.
     system->setDisplayFrame(SpriteFrame::createWithTexture(texture, Rect(0, 0, 16, 8), true, Vec2::ZERO, Size(16, 8)));
     system->setDisplayFrame(nullptr);
     auto* batch = ParticleBatchNode::createWithTexture(texture);
@@ -112,11 +114,12 @@ TEST_F(ParticleSystemTest, ColorsFollowTheirStages)
     settings.life.mean = 2;
     settings.useMidColor1 = settings.useMidColor2 = settings.useMidColor3 = true;
     settings.midColorPercent1 = 0.5f;
-    settings.midColorPercent2 = 0.4f;   // not after the first: left out
-    settings.midColorPercent3 = 1;      // nor this one
+    settings.midColorPercent2 = 0.4f;   // ignored, because it isn't after the first one
+    settings.midColorPercent3 = 1;      // ignored, because it isn't below 1
     settings.midColor1.mean = {1, 0, 0, 1};
     settings.endColor.mean = {1, 1, 0, 1};
-    for (const auto& [seconds, red, green] : {std::tuple(0.5f, 127, 0), {1.4f, 255, 229}}) {   // past a whole stage
+    // The step skips a whole stage.
+    for (const auto& [seconds, red, green] : {std::tuple(0.5f, 127, 0), {1.4f, 255, 229}}) {
         stage.step(seconds);
         EXPECT_NEAR(red, stage.pixel(32, 32).r, 2);
         EXPECT_NEAR(green, stage.pixel(32, 32).g, 2);
@@ -127,7 +130,8 @@ TEST_F(ParticleSystemTest, LeavesParticlesBehind)
 {
     struct {
         PositionType type;
-        const char* look;   // at the old place, at the new one, and where it would be if only its parent had moved
+        // Colours at the old position, at the new one, and where only the movement of the parent leads.
+        const char* look;
     } const cases[] = {{PositionType::FREE, "r.."}, {PositionType::RELATIVE, "..r"}, {PositionType::GROUPED, ".r."}};
     for (const auto& [type, expected] : cases) {
         SCOPED_TRACE(int(type));
@@ -147,7 +151,7 @@ TEST_F(ParticleSystemTest, LeavesParticlesBehind)
         parent->setPosition(0, 40);
         stage.step();
         EXPECT_EQ(expected, look({{10, 10}, {30, 50}, {10, 50}}));
-        stage.scene()->setPosition(5, 5);   // all go along with it, as in a transition
+        stage.scene()->setPosition(5, 5);   // moves all particles, as in a transition
         stage.step();
         EXPECT_EQ(expected, look({{15, 15}, {35, 55}, {15, 55}}));
         stage.scene()->setPosition(0, 0);
@@ -174,7 +178,7 @@ TEST_F(ParticleSystemTest, FliesAndCircles)
     system->resetSystem();
     settings.rotatePerSecond.mean = 0;
     settings.amplitudeY.mean = 10;
-    settings.periodY.mean = 0;   // no swing at all
+    settings.periodY.mean = 0;   // means no oscillation
     settings.amplitudeX.mean = 10;
     settings.periodX.mean = 2;
     int leftmost = 64, rightmost = 0;
@@ -203,7 +207,7 @@ TEST_F(ParticleSystemTest, StandsStillWhileItCanNotBeSeen)
     };
     system->setOpacity(0);
     waitUnseen();
-    system->setOpacity(1);   // any other opacity changes nothing
+    system->setOpacity(1);   // any opacity above 0 counts as visible
     stage.scene()->setVisible(false);
     waitUnseen();
     stage.scene()->setVisible(true);
@@ -219,11 +223,11 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     const RefPtr system = addSystem();
     auto& settings = system->getSettings();
     system->setAutoRemoveOnFinish(true);
-    system->stopSystem();   // before its first particle
+    system->stopSystem();   // before the first particle
     stage.steps(3);
     EXPECT_TRUE(system->getParent());
 
-    settings.emissionRate = 1;   // nothing lives between two particles
+    settings.emissionRate = 1;   // each particle dies before the next one is created
     settings.life.mean = 0.1f;
     settings.duration = 3;
     system->resetSystem();
@@ -232,7 +236,7 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     stage.steps(10, 0.1f);
     EXPECT_FALSE(system->getParent());
 
-    auto* throttled = addSystem();   // a rate of 0 ends the emission too
+    auto* throttled = addSystem();   // a rate of 0 also ends the emission
     throttled->setAutoRemoveOnFinish(true);
     throttled->getSettings().life.mean = 0.1f;
     stage.step();
@@ -240,7 +244,7 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     stage.step(0.2f);
     EXPECT_TRUE(stage.scene()->getChildren().empty());
 
-    // Within its warm-up, and only its parent holds it.
+    // The system removes itself during its warm-up, while only its parent owns it.
     auto* warm = addSystem();
     warm->setAutoRemoveOnFinish(true);
     warm->getSettings().life.mean = warm->getSettings().duration = 0.1f;
@@ -256,7 +260,8 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         const RefPtr explosion = ParticleSystemQuad::createWithTotalParticles(700);
         applyPreset(*explosion, ParticlePreset::EXPLOSION);
         explosion->setAutoRemoveOnFinish(true);
-        explosion->setTotalParticles(0);   // for now: the player has chosen less of everything
+        // A game may first remove all particles, and then set a lower number for slow phones.
+        explosion->setTotalParticles(0);
         explosion->setTotalParticles(total);
         EXPECT_FLOAT_EQ(total / 5.0f, explosion->getSettings().emissionRate) << "a script may still make it last";
         stage.scene()->addChild(explosion);
@@ -265,7 +270,7 @@ TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
         stage.steps(80, 0.1f);
         EXPECT_FALSE(explosion->getParent());
     }
-    for (const float rate : {0, 3}) {   // set by a script: too low for any particle
+    for (const float rate : {0, 3}) {   // set by a script, and too low for any particle
         auto* silent = addSystem();
         silent->setTotalParticles(200);
         silent->getSettings().emissionRate = rate;
@@ -284,7 +289,7 @@ TEST_F(ParticleSystemTest, BurstsAgainWhileItIsFull)
     stage.step();
     system->getSettings().startColor.mean = system->getSettings().endColor.mean = Color4F::GREEN;
     system->resetSystem();
-    EXPECT_EQ(1, system->getParticleCount());   // until the next step
+    EXPECT_EQ(1, system->getParticleCount());   // the old particle stays until the next step
     stage.step();
     EXPECT_EQ("g", look({{32, 32}}));
 }
@@ -326,7 +331,7 @@ TEST_F(ParticleSystemTest, WarmsUpOnce)
         auto* system = addSystem();
         system->setTotalParticles(100);
         auto& settings = system->getSettings();
-        settings.emissionRate = 1 / 0.0999f;   // one at each step
+        settings.emissionRate = 1 / 0.0999f;   // one particle in each step
         settings.accumulateTime = time;
         settings.accumulateDelta = delta;
         system->update(0);
@@ -374,7 +379,7 @@ TEST_F(ParticleSystemTest, ABatchDrawsItsSystemsTogether)
     batch->addChild(blue, -1);
     batch->addChild(Node::create());
     EXPECT_EQ(3, batch->getChildrenCount());
-    green->setScale(3);   // without effect there
+    green->setScale(3);   // has no effect in a batch
     stage.step();
     EXPECT_EQ("g.", look({{32, 32}, {38, 32}}));
     EXPECT_EQ(1, stage.director()->getRenderer()->getDrawnBatches());
@@ -386,7 +391,7 @@ TEST_F(ParticleSystemTest, ABatchDrawsItsSystemsTogether)
     stage.step();
     EXPECT_EQ("g", look({{32, 32}}));
 
-    stage.scene()->removeAllChildren();   // the batch dies, the systems stay
+    stage.scene()->removeAllChildren();   // destroys the batch, but not the systems
     EXPECT_FALSE(green->getBatchNode());
     stage.scene()->addChild(green);
     stage.step();

@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-/// Shows the items of its texture side by side.
+/// Shows the tiles of its texture side by side.
 struct Strip : AtlasNode {
     void updateAtlasValues() override
     {

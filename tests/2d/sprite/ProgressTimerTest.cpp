@@ -98,7 +98,7 @@ TEST_F(ProgressTimerTest, ShowsEachChangeAtOnce)
     timer->setSprite(Sprite::createWithTexture(texture, {0, 0, 16, 16}));
     EXPECT_EQ(Size(16, 16), timer->getContentSize());
     EXPECT_EQ("..../.ww./.ww./..../", look());
-    timer->getSprite()->setTextureRect({0, 24, 16, 8});   // as an animation does
+    timer->getSprite()->setTextureRect({0, 24, 16, 8});   // like an animation
     EXPECT_EQ("..../..../.rr./..../", look());
 }
 
@@ -118,7 +118,7 @@ TEST_F(ProgressTimerTest, FadesWithWhatItLiesIn)
     EXPECT_EQ("wwww/wwww/wwww/rrrr/", look());
     EXPECT_EQ(255, timer->getOpacity());
 
-    RefPtr sprite = timer->getSprite();   // it may cover its own sprite
+    RefPtr sprite = timer->getSprite();   // the timer may be a child of its own sprite
     sprite->setCascadeOpacityEnabled(true);
     sprite->addChild(timer);
     sprite->setOpacity(0);

@@ -29,7 +29,8 @@ protected:
         return sprite;
     }
 
-    /// The names in the order of their quads, after a frame. Each sprite must know its place.
+    /// Draws a frame, and returns the sprites' names in the order of their quads. Checks that each sprite knows its
+    /// index.
     std::string order()
     {
         stage.step();
@@ -152,7 +153,8 @@ TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
     batch->addChild(sprite('a', -1));
     parent->setAtlasIndex(1000);
     EXPECT_EQ("ap", order());
-    parent->setBatchNode(SpriteBatchNode::createWithTexture(white));   // behind its back
+    // Called directly, while the sprite stays a child of the first batch.
+    parent->setBatchNode(SpriteBatchNode::createWithTexture(white));
     EXPECT_EQ("a", order());
 }
 
@@ -190,7 +192,7 @@ TEST_F(SpriteBatchNodeTest, ABlankSpriteTakesItsTextureAndFadesLikeIt)
     blank->setScale(8);
     blank->setPosition(32, 32);
     blank->setOpacity(64);
-    for (int i = 0; i < 2; ++i) {   // in the batch, and alone
+    for (int i = 0; i < 2; ++i) {   // first in the batch, then outside of it
         stage.step();
         EXPECT_NEAR(64, stage.pixel(32, 32).r, 1);
         EXPECT_EQ(0, stage.pixel(32, 32).g);

@@ -93,11 +93,11 @@ TEST_F(SpriteFrameCacheTest, FindsFramesByShortNamesAndAliases)
     cache->setSimulatePlatform(3);
     EXPECT_EQ(frame, cache->getSpriteFrameByName("hero"));
     auto* plain = SpriteFrame::createWithTexture(white, Rect(0, 0, 1, 1));
-    cache->addSpriteFrame(plain, "hero");   // a sheet may be exported without endings
+    cache->addSpriteFrame(plain, "hero");   // the names in a sheet may have no extensions
     EXPECT_EQ(plain, cache->getSpriteFrameByName("hero"));
 
     cache->removeSpriteFrameByName("rose");
-    EXPECT_TRUE(cache->getSpriteFrameByName("red"));   // comes back with its sheet
+    EXPECT_TRUE(cache->getSpriteFrameByName("red"));   // loaded again with its sheet
 }
 
 TEST_F(SpriteFrameCacheTest, BringsDroppedFramesBack)
@@ -164,7 +164,7 @@ TEST_F(SpriteFrameCacheTest, BringsBackWhatAnotherSheetHasToo)
     }
 
     const std::function<void()> ways[]{[&] { cache->removeSpriteFramesFromFile(sheets[0]); },
-        [&] { cache->removeSpriteFramesFromFile(sheets[1]); },   // its names are to be free
+        [&] { cache->removeSpriteFramesFromFile(sheets[1]); },   // a game may do this to free the names
         [&] { cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture()); },
         [&] { cache->removeSpriteFrames(); }};
     for (const auto& endDay : ways) {
@@ -173,7 +173,7 @@ TEST_F(SpriteFrameCacheTest, BringsBackWhatAnotherSheetHasToo)
         cache->addSpriteFramesWithFile(sheets[1], pictures[1]);
         EXPECT_TRUE(isFrom(1));
         cache->removeSpriteFramesFromFile(sheets[1]);
-        EXPECT_TRUE(isFrom(1));   // it is night still
+        EXPECT_TRUE(isFrom(1));   // the frames come from the second sheet again
         cache->removeSpriteFrames();
     }
 }

@@ -18,7 +18,7 @@ class SpriteTest : public testing::Test {
 protected:
     SpriteTest() { stage.director()->setProjection(Director::Projection::_2D); }
 
-    /// The middles of fields of 8 x 8 pixels, row by row from the top, around the middle of the stage.
+    /// The colours of 4 x 4 fields of 8 x 8 pixels around the centre of the stage, row by row from the top.
     std::string look()
     {
         stage.step();
@@ -94,7 +94,7 @@ TEST_F(SpriteTest, LooksTheSameAloneAndInABatch)
             test.change(*sprite);
             EXPECT_EQ(test.look, look());
 
-            // A sprite on its own again stands where it stood in the batch.
+            // Outside of the batch, the sprite has the same position as in it.
             sprite->removeFromParentAndCleanup(false);
             EXPECT_EQ("..../..../..../..../", look());
             stage.scene()->addChild(sprite);
@@ -104,7 +104,7 @@ TEST_F(SpriteTest, LooksTheSameAloneAndInABatch)
     }
 }
 
-/// A texture whose pixels all differ.
+/// A texture in which each pixel has another colour.
 RefPtr<Texture2D> manyColors(int side)
 {
     std::vector<std::uint8_t> pixels;
@@ -171,7 +171,7 @@ TEST_F(SpriteTest, ShowsNothingOfTheLowestRowAboveAPictureThatRepeats)
                 EXPECT_LT(125, stage.pixel(4, 0).g);
             }
 
-    add({0, 0, 48, 48}, 1);   // a lawn
+    add({0, 0, 48, 48}, 1);   // a texture that repeats several times, such as grass
     for (int y = 0; y < 48; ++y)
         for (int x = 0; x < 48; ++x)
             ASSERT_EQ(Color4B(x % 16 * 9, y % 16 * 9, 99, 255), stage.pixel(x, 47 - y)) << x << " " << y;
@@ -199,7 +199,8 @@ TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
                 if (early) texture->setAliasTexParameters();
                 const auto [width, height] = test.rect.size;
                 auto* sprite = Sprite::createWithSpriteFrame(SpriteFrame::createWithTexture(
-                    texture, test.rect, test.rotated, {2, 0}, Size(width + 4, height)));   // trimmed on its left
+                    // The left margin was trimmed.
+                    texture, test.rect, test.rotated, {2, 0}, Size(width + 4, height)));
                 sprite->setFlippedX(test.flipped);
                 sprite->setPosition(32, 32);
                 sprite->setScale(3);
@@ -282,7 +283,7 @@ TEST_F(SpriteTest, IsWhiteWithoutATexture)
 
 TEST_F(SpriteTest, BlendsAsItsTextureNeeds)
 {
-    auto* sprite = Sprite::createWithTexture(fourColors);   // not premultiplied
+    auto* sprite = Sprite::createWithTexture(fourColors);   // a texture without premultiplied alpha
     EXPECT_EQ(BlendFunc::ALPHA_NON_PREMULTIPLIED, sprite->getBlendFunc());
     EXPECT_FALSE(sprite->isOpacityModifyRGB());
 

@@ -12,7 +12,7 @@ namespace {
 
 class TMXMapInfoTest : public testing::Test {
 protected:
-    /// A map of 3 x 2 tiles.
+    /// Reads a map of 3 x 2 tiles.
     TMXMapInfo* read(const std::string& content, const std::string& resources = "")
     {
         return TMXMapInfo::createWithXML(
@@ -101,7 +101,7 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
 
     auto* tileset = map->getTilesets().front();
     EXPECT_EQ("maps/ground.png", tileset->sourceImage);
-    EXPECT_EQ(Rect::ZERO, tileset->getRectForGID(1));   // the picture isn't loaded yet
+    EXPECT_EQ(Rect::ZERO, tileset->getRectForGID(1));   // the image isn't loaded yet
     tileset->imageSize = Size(30, 30);
     EXPECT_EQ(Rect(2, 2, 8, 8), tileset->getRectForGID(1));
     EXPECT_EQ(Rect(11, 11, 8, 8), tileset->getRectForGID(5 | kTMXTileDiagonalFlag));
@@ -173,7 +173,7 @@ two</property></properties></layer>
     EXPECT_EQ(2 * 16 - 2 - 3 - 1, object.at("y").asFloat());
 }
 
-/// Each layer covers what the chunks of all layers cover, so that their cells agree.
+/// Each layer covers the area of all chunks of the map, so that the cells of all layers match.
 TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
 {
     const auto readInfinite = [](const std::string& content) {
@@ -194,7 +194,8 @@ TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
     const ValueMap object = map->getObjectGroups().front()->getObjects().front().asValueMap();
     const auto placeOf = [](const ValueMap& map) { return Vec2(map.at("x").asFloat(), map.at("y").asFloat()); };
     EXPECT_EQ(Vec2(8, 8), placeOf(object));
-    EXPECT_EQ(Vec2(3, 4), placeOf(object.at("polylinePoints").asValueVector()[0].asValueMap()));   // from the object on
+    // Relative to the object.
+    EXPECT_EQ(Vec2(3, 4), placeOf(object.at("polylinePoints").asValueVector()[0].asValueMap()));
     EXPECT_TRUE(log.lines.empty());
 
     for (const char* chunk : {"<chunk x='2147483647' y='0' width='2147483647' height='2147483647'/>",
@@ -228,7 +229,7 @@ TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)
     folder.write("maps/beside_map.png", "");
     folder.write("sets/beside_tileset.png", "");
     for (const char* picture : {"beside_map.png", "beside_tileset.png"}) {
-        // It names itself, which must not matter.
+        // The tileset names itself as its source, which must be ignored.
         folder.write("sets/tiles.tsx", "<tileset source='tiles.tsx' firstgid='1' name='other'><image source='" +
                                            std::string(picture) + "'/></tileset>");
         log.lines.clear();

@@ -22,7 +22,7 @@ class TMXTiledMapTest : public testing::Test {
 protected:
     TMXTiledMapTest()
     {
-        // A sheet with a red, a green, a blue and a white tile, and one in whose corners all of them meet.
+        // Tiles that are red, green, blue and white, and one whose corners have these four colours.
         addSheet("/tiles", {"rr", "rr", "gg", "gg", "bb", "bb", "ww", "ww", "rg", "bw"});
         stage.director()->setProjection(Director::Projection::_2D);
     }
@@ -61,9 +61,9 @@ protected:
         return "<layer name='layer' width='" + std::to_string(width) + "' height='" + std::to_string(height) + "' " +
                more + "><data encoding='csv'>" + tiles + "</data></layer>";
     }
-    /// The color in the middle of the tile that has its lower left corner there.
+    /// The colour in the middle of the tile whose lower left corner is at this position.
     char look(float x, float y) const { return test::letterOf(stage.pixel(int(x) + tile / 2, int(y) + tile / 2)); }
-    /// The corners of such a tile: the upper left one, the upper right one, and those below.
+    /// The colours in the corners of this tile: upper left, upper right, lower left, lower right.
     std::string lookAtCorners(float x, float y) const
     {
         std::string corners;
@@ -82,7 +82,7 @@ TEST_F(TMXTiledMapTest, PlacesTilesInEveryOrientation)
 {
     struct {
         const char* orientation;
-        Vec2 second, below;   // the places of (1, 0) and (0, 1)
+        Vec2 second, below;   // the positions of the tiles (1, 0) and (0, 1)
     } const cases[] = {
         {"orthogonal", {8, 56}, {0, 48}},
         {"isometric", {32, 52}, {24, 52}},
@@ -125,7 +125,7 @@ TEST_F(TMXTiledMapTest, TurnsTilesAsTheirFlagsSay)
         EXPECT_EQ(flags, found);
         stage.step();
         EXPECT_EQ(corners, lookAtCorners(8, 48));
-        ASSERT_TRUE(layer->getTileAt({1, 1}));   // from now on it is a sprite
+        ASSERT_TRUE(layer->getTileAt({1, 1}));   // from now on, the tile is a sprite
         stage.step();
         EXPECT_EQ(corners, lookAtCorners(8, 48));
         layer->removeTileAt({1, 1});
@@ -136,7 +136,7 @@ TEST_F(TMXTiledMapTest, TurnsTilesAsTheirFlagsSay)
     stage.step();
     EXPECT_EQ("rgbw", lookAtCorners(8, 48));
     sprite->setPosition(0, 0);
-    layer->setTileGID(1, {1, 1});   // another picture for a sprite that has been moved
+    layer->setTileGID(1, {1, 1});   // changes the image of a sprite that was moved
     stage.step();
     EXPECT_EQ('r', look(0, 0));
     EXPECT_EQ('.', look(8, 48));
@@ -153,14 +153,14 @@ TEST_F(TMXTiledMapTest, ChangesTiles)
         EXPECT_FALSE(layer->getTileAt(outside));
     }
     EXPECT_EQ(4u, layer->getTileGIDAt({1.5f, 1.9f}));
-    layer->setTileGID(99, {1, 1});   // the picture has no such tile
+    layer->setTileGID(99, {1, 1});   // the texture has no such tile
     layer->removeTileAt({0, 1});
     stage.step();
     EXPECT_EQ('r', look(0, 8));
     EXPECT_EQ('.', look(0, 0));
     EXPECT_EQ('.', look(8, 0));
 
-    // Sprites of tiles go with them, and the tiles with the sprites.
+    // Removing a tile removes its sprite, and the other way round.
     auto* green = layer->getTileAt({1, 0});
     EXPECT_EQ(green, layer->getTileAt({1, 0}));
     layer->getTileAt({0, 0});
@@ -183,7 +183,7 @@ TEST_F(TMXTiledMapTest, ChangesTiles)
 
 TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
 {
-    // Isometric tiles overlap: each hides the ones before it.
+    // Isometric tiles overlap: each tile hides parts of earlier ones.
     auto* map = addMap(tileset(1) + layer(2, 2, "1,2,3,4"), "isometric", 2);
     auto* layer = map->getLayer("layer");
     const auto lookAround = [&] {
@@ -205,7 +205,7 @@ TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
 
 TEST_F(TMXTiledMapTest, CoversTheGroundBetweenSlantedTilesWhenItIsLarger)
 {
-    const std::string rim = "ggrrrrgg";   // green stands for the ground
+    const std::string rim = "ggrrrrgg";   // green stands for the ground between the tiles
     std::vector<std::uint8_t> pixels;
     for (int i = 0; i < tile * tile; ++i) {
         const Color4B color = test::colorOf(rim[i % tile]);
@@ -267,7 +267,7 @@ TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
     }
 }
 
-/// As during transitions.
+/// Transitions show maps in 3D and through grids.
 TEST_F(TMXTiledMapTest, KnowsWhatCanBeSeenInDepthAndInPictures)
 {
     stage.director()->setProjection(Director::Projection::_3D);
@@ -320,9 +320,9 @@ TEST_F(TMXTiledMapTest, HasANodeForEachVisibleLayer)
     EXPECT_EQ("high", layerAt(1)->getTileSet()->name);
     EXPECT_EQ("low", layerAt(2)->getTileSet()->name);
     EXPECT_EQ(2, layerAt(2)->getTag());
-    EXPECT_EQ(1u, log.lines.size());   // about the tile 100 that isn't shown
+    EXPECT_EQ(1u, log.lines.size());   // about the tile 100, which the layer can't show
 
-    layerAt(2)->setTileGID(4, {0, 0});   // an empty layer can be filled
+    layerAt(2)->setTileGID(4, {0, 0});   // scripts can fill an empty layer
     stage.step();
     EXPECT_NEAR(127, stage.pixel(12, 12).r, 1);
 
@@ -366,7 +366,8 @@ TEST_F(TMXTiledMapTest, SortsByDepth)
 
     stage.director()->setDepthTest(true);
     stage.step();
-    for (int x : {0, 8}) {   // sprites and bare tiles: the green layer comes later, but lies behind the lower row
+    // For sprites and plain tiles; the green layer is drawn later, but is behind the lower row of the red one.
+    for (int x : {0, 8}) {
         EXPECT_EQ('g', look(x, 8));
         EXPECT_EQ('r', look(x, 0));
     }

@@ -16,7 +16,8 @@ class TileMapAtlasTest : public testing::Test {
 protected:
     TileMapAtlasTest()
     {
-        std::vector<std::uint8_t> sheet;   // tiles of 8 x 8 pixels: black, red, and green and blue below
+        // Tiles of 8 x 8 pixels: black and red in the upper row, green and blue in the lower one.
+        std::vector<std::uint8_t> sheet;
         for (int y = 0; y < 16; ++y)
             for (int x = 0; x < 16; ++x) {
                 const auto color = test::colorOf(".rgb"[y / 8 * 2 + x / 8]);
@@ -26,13 +27,13 @@ protected:
         image.initWithRawData(sheet, 16, 16, 8);
         image.saveToFile(folder / "tiles.png");
     }
-    /// A map of 4 x 4 cells; the numbers are the red values, the lower row first.
+    /// Creates a map of 4 x 4 cells. The numbers are the red values, with the bottom row first.
     TileMapAtlas* makeMap(std::initializer_list<std::uint8_t> tiles, int bits = 24)
     {
         test::FileMaker file;
         file.bytes({0, 0, 2}).zeros(9).bytes({4, 0, 4, 0, std::uint8_t(bits), 0});
         for (const std::uint8_t tile : tiles) {
-            if (bits >= 24) file.bytes({30, 20});   // blue and green
+            if (bits >= 24) file.bytes({30, 20});   // blue and green values
             file.bytes({tile});
             if (bits == 32) file.bytes({255});
         }
@@ -58,11 +59,11 @@ TEST_F(TileMapAtlasTest, ShowsItsTiles)
         EXPECT_EQ(Size(32, 32), map->getContentSize());
         EXPECT_EQ('r', look(2, 0));
         EXPECT_EQ('b', look(1, 2));
-        EXPECT_EQ(2, map->getQuadsToDraw());   // the sheet has no tile 200
+        EXPECT_EQ(2, map->getQuadsToDraw());   // the texture has no tile 200
         EXPECT_EQ(Color3B(3, 20, 30), map->getTileAt({1.5f, 2}));
 
         map->setTile({2, 0, 0}, {2, 0});
-        map->setTile({2, 0, 0}, {0, 0});   // where there is none, none comes
+        map->setTile({2, 0, 0}, {0, 0});   // has no effect, because there is no tile
         map->setTile({0, 0, 0}, {1, 2});
         for (const Vec2& outside : {Vec2(4, 0), Vec2(0, -1), Vec2(NAN, 0)}) {
             map->setTile({2, 0, 0}, outside);
@@ -92,7 +93,7 @@ TEST_F(TileMapAtlasTest, RefusesWhatItCanNotUse)
     EXPECT_FALSE(TileMapAtlas::create(folder / "tiles.png", folder / "map.tga", 0, 8));
     if (auto* large = TileMapAtlas::create(folder / "tiles.png", folder / "map.tga", 800, 800)) large->visit();
 
-    // A map that fails to become another one stays as it was.
+    // If a map can't be loaded again, it stays as it was.
     auto* small = makeMap({1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0});
     makeMap({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1});
     EXPECT_FALSE(small->initWithTileFile("missing.png", folder / "map.tga", 8, 8));

@@ -18,7 +18,7 @@ namespace {
 
 std::string calls;
 
-/// One colour over the whole window. It writes down what happens to it.
+/// A scene of one colour that writes its life cycle events to `calls`.
 class TestScene : public Scene {
 public:
     static TestScene* create(char name, const Color4B& color = Color4B::WHITE)
@@ -196,7 +196,7 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     const RefPtr b = next();
     director->replaceScene(TransitionFade::create(1, b));
     steps(2);
-    director->pushScene(TransitionFade::create(2, next('C')));   // which outlasts it
+    director->pushScene(TransitionFade::create(2, next('C')));   // takes longer than the rest of the first transition
     steps(12);
     director->popScene();
     EXPECT_EQ(steps(2), "C leaves, C exits, C ends, B enters, B is there, ");
@@ -290,7 +290,7 @@ TEST_F(TransitionTest, OneThatNeverStartsLeavesTheSceneThatAnotherStillShows)
 TEST_F(TransitionTest, DrawsNothingWhereItIsAddedLikeANode)
 {
     for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
-    steps(1);   // each would draw the scene that holds all of them
+    steps(1);   // each transition would draw the scene in which all of them are
     EXPECT_EQ(look(), std::string(12, 'r'));
 }
 
@@ -328,7 +328,7 @@ template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::
 TEST_F(TransitionTest, NothingShinesThroughThePictureOfAScene)
 {
     for (auto create : {make<TransitionCrossFade>, make<TransitionProgressHorizontal>, make<TransitionSplitRows>}) {
-        auto* old = Scene::create();   // half of it is empty, and the other half dimmed
+        auto* old = Scene::create();   // the right half is empty, and the left half is behind a half-transparent layer
         old->addChild(LayerColor::create(Color4B::RED, 30, 40));
         old->addChild(LayerColor::create({0, 0, 0, 128}, 30, 40));
         stage.run(old);
@@ -364,7 +364,7 @@ TEST_F(TransitionTest, CoversNodesOfEveryGlobalZOrder)
     director->setNotificationNode(nullptr);
 }
 
-/// All of them begin with the old scene and end with the new one, and leave both as they were.
+/// Each transition starts with the old scene, ends with the new one, and leaves both scenes unchanged.
 TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)
 {
     for (auto create : {make<TransitionMoveInL>, make<TransitionMoveInR>, make<TransitionMoveInT>,
@@ -389,7 +389,7 @@ TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)
         EXPECT_EQ(look(), std::string(12, 'r'));
         steps(2);
         EXPECT_NE(look(), std::string(12, 'r'));
-        steps(2);   // the last picture of the transition
+        steps(2);   // the last frame of the transition
         EXPECT_EQ(look(), std::string(12, 'g'));
         steps(1);
         EXPECT_EQ(director->getRunningScene(), scene);
