@@ -10,7 +10,7 @@ using namespace cc::tweenfunc;
 
 namespace {
 
-/// Each named curve in the order of its number, at a quarter, the middle and three quarters of the time.
+/// The values of each curve, in the order of their numbers, at 25, 50 and 75 % of the time.
 TEST(TweenTest, FollowsItsCurve)
 {
     const struct {
@@ -52,7 +52,7 @@ struct ActionEaseTest : testing::Test {
     test::Stage stage{100, 100};
     RefPtr<Node> node = Node::create();
 
-    /// Where the ease is at that time, on its way from 0 to 1.
+    /// The eased progress at this time.
     float at(ActionInterval* ease, float time)
     {
         node->setPosition(0, 0);

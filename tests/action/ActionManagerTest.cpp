@@ -10,7 +10,7 @@ using namespace cc;
 
 namespace {
 
-/// Takes a second, writes down where it is, and does at each step what the test wants.
+/// Takes one second. In each step, it writes down its progress and calls a function of the test.
 class TestAction : public ActionInterval {
 public:
     explicit TestAction(std::function<void()> then = [] {}) : _then(std::move(then)) { initWithDuration(1); }
@@ -67,7 +67,7 @@ TEST_F(ActionManagerTest, PausesByNode)
     auto* second = TestAction::create();
     const RefPtr<Node> other = Node::create();
     manager->addAction(first, node, true);
-    manager->addAction(TestAction::create(), node, false);   // the node is paused already
+    manager->addAction(TestAction::create(), node, false);   // the node stays paused
     manager->addAction(second, other, false);
     manager->update(0.1f);
     EXPECT_EQ(first->times.size(), 0u);
@@ -108,8 +108,6 @@ TEST_F(ActionManagerTest, OneActionRunsInOnePlace)
     EXPECT_EQ(manager->getNumberOfRunningActionsInTarget(node), 0);
 }
 
-/// What an action may do in the middle of its step: afterwards, so many actions of the node are left, and its neighbours
-/// have been stepped so often.
 TEST_F(ActionManagerTest, OneThatWasStoppedByHandStartsAgainAtItsOwnPace)
 {
     auto* action = TestAction::create();
@@ -121,6 +119,8 @@ TEST_F(ActionManagerTest, OneThatWasStoppedByHandStartsAgainAtItsOwnPace)
     EXPECT_EQ(action->times, (std::vector{0.0f, 0.25f}));
 }
 
+/// What an action may do during its step. `left` is the number of actions that remain, and the other two numbers tell
+/// how many steps the actions before and after it have taken.
 TEST_F(ActionManagerTest, ActionsMayChangeWhatRuns)
 {
     RefPtr<TestAction> before, self, after;
@@ -212,7 +212,7 @@ TEST_F(ActionManagerTest, FollowKeepsTheNodeInTheMiddle)
     } cases[] = {
         {{300, 20}, Rect::ZERO, {-250, 30}}, {{300, 20}, {0, 0, 320, 200}, {-220, 0}},
         {{100, 100}, {0, 0, 320, 200}, {-50, -50}},
-        {{10, 10}, {0, 0, 60, 60}, {20, 20}},   // a world smaller than the window
+        {{10, 10}, {0, 0, 60, 60}, {20, 20}},   // the world is smaller than the window
     };
     for (auto& [position, boundary, expected] : cases) {
         hero->setPosition(position);

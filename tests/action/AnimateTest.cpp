@@ -27,7 +27,7 @@ struct AnimateTest : testing::Test {
     {
         return AnimationFrame::create(SpriteFrame::createWithTexture(texture, Rect(8 * column, 0, 8, 8)), units, info);
     }
-    /// What is seen in each frame of a quarter of a second.
+    /// The colour that is visible in each frame, with 4 frames per second.
     std::string play(Action* action, int frames)
     {
         std::string seen;
@@ -62,7 +62,7 @@ TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceButNotWhenStopped
     EXPECT_TRUE(sprite->isFrameDisplayed(original));
 
     EXPECT_EQ("rg", play(RepeatForever::create(Animate::create(strike)), 2));
-    sprite->stopAllActions();   // a die shows what it has come to
+    sprite->stopAllActions();   // for example, a die keeps the number that it shows
     stage.step();
     EXPECT_EQ('g', test::letterOf(stage.pixel(4, 4)));
 }

@@ -29,7 +29,7 @@ public:
     std::map<std::string, float> numbers;
 };
 
-/// What an action changes, as numbers.
+/// The properties that an action changes, as numbers.
 using Look = std::vector<float> (*)(Node&);
 std::vector<float> position(Node& node) { return {node.getPositionX(), node.getPositionY()}; }
 std::vector<float> scale(Node& node) { return {node.getScaleX(), node.getScaleY(), node.getScaleZ()}; }
@@ -65,8 +65,8 @@ struct MovingTest : testing::Test {
     test::Stage stage{100, 100};
 };
 
-/// Every action that leads somewhere, at its middle and at its end. The way back, where there is one, ends where it
-/// began.
+/// The state in the middle and at the end of each action. If an action can be reversed, the reverse ends in the initial
+/// state.
 TEST_F(MovingTest, LeadsToItsEnd)
 {
     const std::vector<Vec2> corners{{0, 0}, {10, 0}, {10, 10}};
@@ -150,7 +150,7 @@ TEST_F(MovingTest, MotionsAddUp)
     stage.step(0.1f);
     stage.step(0.5f);
     EXPECT_EQ(node->getPosition(), Vec2(50, 26));
-    node->setPosition(node->getPosition() + Vec2(0, 7));   // a script moves it too
+    node->setPosition(node->getPosition() + Vec2(0, 7));   // a script also moves the node
     stage.steps(2, 0.5f);
     EXPECT_EQ(node->getPosition(), Vec2(100, 27));
 }
@@ -177,7 +177,7 @@ TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
 
     node->runAction(Blink::create(1, 1));
     stage.step(0.1f);
-    node->runAction(Blink::create(1, 1));   // hit again
+    node->runAction(Blink::create(1, 1));   // for example, the player is hit again
     stage.steps(30, 0.1f);
     EXPECT_TRUE(node->isVisible());
 }
@@ -191,7 +191,7 @@ TEST_F(MovingTest, FadingBackEndsWhereItBegan)
     node->runAction(Sequence::create(out, out->reverse()));
     stage.steps(4, 1);
     EXPECT_EQ(node->getOpacity(), 100);
-    node->runAction(FadeOut::create(1)->reverse());   // of one that never ran
+    node->runAction(FadeOut::create(1)->reverse());   // the reverse of an action that never ran
     stage.steps(3, 1);
     EXPECT_EQ(node->getOpacity(), 255);
 }
@@ -229,11 +229,11 @@ TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
 
     const struct {
         Rect boundary;
-        Vec2 place;   // of the world
+        Vec2 place;   // expected position of the world
     } cases[] = {
-        {{0, 0, 400, 400}, {-100, -60}},   // he is at (310, 220), and 200 x 200 can be seen
+        {{0, 0, 400, 400}, {-100, -60}},   // the hero is at (310, 220), and 200 x 200 points are visible
         {{250, 0, 400, 230}, {-125, -15}},
-        {{300, 200, 100, 20}, {-125, -55}},   // a world smaller than the window rests in its middle
+        {{300, 200, 100, 20}, {-125, -55}},   // a world that is smaller than the window is centred
     };
     for (const auto& [boundary, place] : cases) {
         world->stopAllActions();
@@ -241,7 +241,7 @@ TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
         stage.step();
         EXPECT_EQ(world->getPosition(), place);
     }
-    stage.scene()->setPosition(-30, 10);   // a view of the world that is not in the middle of the window
+    stage.scene()->setPosition(-30, 10);   // a view of the world that isn't in the centre of the window
     stage.step();
     EXPECT_EQ(world->getPosition(), cases[2].place);
     hero->removeFromParent();
@@ -254,7 +254,7 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
     auto *world = Node::create(), *hero = Node::create();
     stage.scene()->addChild(world);
     world->addChild(hero);
-    for (int i = 0; i < 2; ++i) world->runAction(Follow::create(hero));   // a game may forget the first one
+    for (int i = 0; i < 2; ++i) world->runAction(Follow::create(hero));   // a game may forget to stop the first one
     world->runAction(ScaleTo::create(1, 3));
     hero->runAction(MoveBy::create(1, {300, 200}));
     for (int i = 0; i < 10; ++i) {
@@ -279,7 +279,7 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
         EXPECT_NEAR(50 + sway, hero->convertToWorldSpace({0, 0}).x, 0.001f);
     }
 
-    // Where the game puts it, it stands in this frame, and for as long as it is paused.
+    // If the game sets the position of the world, it stays in this frame, and while the world is paused.
     const auto beginAnew = [&] {
         hero->setPosition({50, 50});
         world->setPosition({8, 0});
@@ -314,7 +314,7 @@ TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
     stage.scene()->addChild(node);
     node->runAction(Shake3D::create(1, 5, 5, 0, 3));
     stage.step(0.1f);
-    node->setScale(2, 3);   // with two fingers
+    node->setScale(2, 3);   // for example, by a pinch
     for (int i = 0; i < 3; ++i) {
         node->runAction(Shake3D::create(1, 5, 5, 50, 3));
         stage.steps(2, 0.1f);
@@ -388,7 +388,7 @@ TEST_F(MovingTest, AShakeLeavesNothingBehind)
     }
 }
 
-/// Where a corner of a square is seen.
+/// The visible position of a corner of a square.
 TEST_F(MovingTest, OrbitCameraLooksFromAside)
 {
     Node* node = Node::create();

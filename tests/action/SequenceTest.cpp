@@ -16,7 +16,7 @@ namespace {
 
 std::string calls;
 
-/// Writes its letter down at each call, with an upper-case one for the end.
+/// Writes its letter to `calls` in each step, and an upper-case one at the end.
 class Noted : public ActionInterval {
 public:
     Noted(char letter, float duration) : _letter(letter) { initWithDuration(duration); }
@@ -94,7 +94,7 @@ TEST_F(SequenceTest, NeedsAllOfItsActions)
     EXPECT_FALSE(EaseIn::create(nullptr, 1));
 }
 
-/// A bouncing ease crosses the border between the two several times.
+/// A bouncing ease passes the border between both movements several times.
 TEST_F(SequenceTest, RetracesItsWayWhenTimeTurnsBack)
 {
     auto* way = Sequence::create(MoveBy::create(9, {9, 0}), call('1'), MoveBy::create(1, {0, 1}));
@@ -120,11 +120,11 @@ TEST_F(SequenceTest, AnInnerActionCanBeReplaced)
         Sequence::create(CallFunc::create([=] { repeat->setInnerAction(note('b')); }), DelayTime::create(1));
     repeat->setInnerAction(replace);
     EXPECT_EQ(run(around, {0, 1.5f, 1}), " Bb Bb ");
-    repeat->setInnerAction(around);   // would run itself
+    repeat->setInnerAction(around);   // the action would contain itself
     EXPECT_NE(repeat->getInnerAction(), around);
 }
 
-/// Scripts like to use an action twice. It moves only the node that started it last, and ends for both.
+/// Scripts may use one action in two sequences. It then moves only the node that started it last, and ends for both.
 TEST_F(SequenceTest, ASharedActionDoesNoHarm)
 {
     Node* other = Node::create();
@@ -216,7 +216,7 @@ TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
     EXPECT_EQ(node->getNumberOfRunningActions(), 0);
 }
 
-/// In the middle of a frame, from within each kind of action, scripts turn everything upside down.
+/// Scripts remove and restart nodes and actions from within each kind of action.
 TEST_F(SequenceTest, SurvivesWhatItsActionsDo)
 {
     RefPtr<Node> sibling;
