@@ -62,7 +62,7 @@ struct ConsoleTest : testing::Test {
         console->setLogSent(false);
         console->stop();
     }
-    /// What comes until the text ends like this, while the game goes on.
+    /// Reads until the text ends with `end`, while the game continues.
     std::string read(const Client& client, const std::string& end = prompt)
     {
         std::string text;
@@ -127,7 +127,7 @@ TEST_F(ConsoleTest, HelpListsTheCommandsByName)
     std::string names;
     for (std::size_t i = help.find("\n\t"); i != help.npos; i = help.find("\n\t", i + 1))
         names += help.substr(i + 2, help.find('\t', i + 2) - i - 2) + " ";
-    EXPECT_EQ(names,   // all but the first
+    EXPECT_EQ(names,   // all commands but the first
         "config debugmsg director exit fileutils fps help projection resolution scenegraph texture touch upload ");
     EXPECT_NE(help.find("\tfileutils\t\tFlush"), help.npos);
     EXPECT_NE(help.find("\tfps\t\t\tTurn"), help.npos);
@@ -159,7 +159,7 @@ TEST_F(ConsoleTest, AnswersBetweenTheTicks)
 {
     Client client(port);
     read(client);
-    auto& runLoop = platform::Platform::getInstance()->runLoop();   // without ticks here
+    auto& runLoop = platform::Platform::getInstance()->runLoop();   // no frames run in this test
     const std::jthread player([&] {
         client.write("fps\n");
         pollfd readable{client.socket, POLLIN, 0};
@@ -271,7 +271,7 @@ TEST_F(ConsoleTest, ManyClientsAndHalfLinesDisturbNobody)
         clients.push_back(std::make_unique<Client>(port));
         clients.back()->write("help\nhelp\nscenegr");
     }
-    for (int i = 0; i < 100; ++i) clients[i] = nullptr;   // gone without a word
+    for (int i = 0; i < 100; ++i) clients[i] = nullptr;   // disconnected without "exit"
     for (int i = 100; i < 200; ++i) clients[i]->write("aph\n");
     const std::string end = "Total Nodes: 1\n" + prompt;
     for (int i = 100; i < 200; ++i) ASSERT_TRUE(read(*clients[i], end).ends_with(end));

@@ -27,7 +27,7 @@ private:
     bool _launches;
 };
 
-/// The machine of the test with another device in the player's hands.
+/// The platform of the test, but with another device.
 class FakePlatform : public platform::Platform, public platform::Device {
 public:
     explicit FakePlatform(Platform& real) : _real(real) {}

@@ -24,7 +24,7 @@ struct DirectorTest : testing::Test {
     test::Stage stage{100, 100};
     Director* director = stage.director();
 
-    /// Calls it at every update, from now on.
+    /// Calls the function in each update from now on.
     void onUpdate(std::function<void(float)> callback)
     {
         director->getScheduler()->schedulePerFrame(std::move(callback), this, 0, false);
@@ -47,7 +47,7 @@ TEST_F(DirectorTest, TimePassesAsTheClockSays)
 TEST_F(DirectorTest, ANewSceneBeginsWithOneFrameHoweverLongItLoads)
 {
     std::vector<float> steps;
-    float trueTime = 0;   // for what belongs to no scene
+    float trueTime = 0;   // real time, for timers that don't belong to a scene
     onUpdate([&](float dt) { steps.push_back(dt); });
     director->getScheduler()->scheduleScriptFunc([&](float dt) { trueTime += dt; }, 0, false);
     stage.step();
@@ -65,7 +65,7 @@ TEST_F(DirectorTest, TheTimeOfARestIsNone)
     director->stopAnimation();
     stage.step(3600);
     director->startAnimation();
-    director->setNextDeltaTimeZero(false);   // the first frame counts, too
+    director->setNextDeltaTimeZero(false);   // the first frame advances the time, too
     stage.step(0.5f);
     EXPECT_EQ(steps, std::vector{0.5f});
 }
@@ -79,7 +79,7 @@ TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
     director->pause();
     EXPECT_EQ(director->getAnimationInterval(), 0.25);
     const unsigned frames = director->getTotalFrames();
-    stage.steps(4);   // the new interval starts the clock anew: the first frame is none
+    stage.steps(4);   // a new interval restarts the clock, so the first step takes no time, and draws no frame
     EXPECT_EQ(director->getTotalFrames(), frames + 3);
     EXPECT_EQ(updates, 0);
     director->resume();
@@ -121,7 +121,7 @@ TEST_F(DirectorTest, WhatIsAboveTheScenesMovesButTakesNoTouches)
     EXPECT_FALSE(panel->isRunning());
 
     const float before = panel->getPositionX();
-    director->setNotificationNode(panel);   // it goes on
+    director->setNotificationNode(panel);   // its actions continue
     stage.step();
     EXPECT_GT(panel->getPositionX(), before);
 }
@@ -154,7 +154,7 @@ TEST_F(DirectorTest, WhatTheGameResumesAboveTheScenesTakesTouches)
         EXPECT_EQ(0, touchesWhenShown(nullptr));
         EXPECT_EQ(0, touchesWhenShown(panel));
     }
-    // A hole in a dark screen lies in the scene, though it has no parent there.
+    // A stencil is part of the scene, although it has no parent: it may be the hole in a dark screen.
     auto* hole = Node::create();
     listen(hole);
     stage.scene()->addChild(ClippingNode::create(hole));
@@ -229,7 +229,7 @@ TEST_F(DirectorTest, ADeadNodeLeavesNothingToWhoComesToItsPlace)
     void* place = node;
     stage.scene()->addChild(node);
     scheduler->schedulePerFrame([&](float) { ++updates; }, place, 0, false);
-    stage.scene()->removeChild(node, false);   // it might return
+    stage.scene()->removeChild(node, false);   // without a cleanup, because the node could be added again
     node = nullptr;
     scheduler->resumeTarget(place);
     stage.step();
@@ -238,7 +238,7 @@ TEST_F(DirectorTest, ADeadNodeLeavesNothingToWhoComesToItsPlace)
 
 TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
 {
-    /// Needs the Director to its last moment.
+    /// Needs the Director until the end of its destructor.
     struct Mourner : Node {
         explicit Mourner(int& died) : died(died) {}
         ~Mourner() override
@@ -295,7 +295,7 @@ TEST_F(DirectorTest, OldNamesWorkOnTheModelView)
 TEST_F(DirectorTest, ShadersComeFromTheGame)
 {
     auto* files = FileUtils::getInstance();
-    director->createPkmaShader();   // before the game is there
+    director->createPkmaShader();   // before the files of the game can be found
     director->createOutlineShader({1, 0, 0}, 1, 1);
     EXPECT_FALSE(director->getPkmaShader());
     EXPECT_FALSE(director->getOutlineShader(0));

@@ -4,7 +4,7 @@
 
 namespace test {
 
-/// A large screen whose player is the test.
+/// A large screen. The test sends its input.
 class FakeSurface : public platform::Surface {
 public:
     void makeCurrent() override {}

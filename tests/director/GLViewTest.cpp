@@ -18,7 +18,8 @@ namespace {
 
 class GLViewTest : public testing::Test {
 protected:
-    ~GLViewTest() override { view->end(); }   // the pool keeps the view longer than the surface lives
+    // Before the surface is destroyed, because the pool keeps the view for longer.
+    ~GLViewTest() override { view->end(); }
 
     test::Stage stage;
     test::FakeSurface surface;
@@ -124,7 +125,7 @@ TEST_F(GLViewTest, AResizedScreenShowsAllThatTheGameShowed)
     }
     view->setDesignResolutionSize(1024, 768, SHOW_ALL);
     surface.listener->resized(485, 364);
-    expectNear({0, 0, 485, 364}, view->getViewPortRect());   // with no line of a quarter of a pixel
+    expectNear({0, 0, 485, 364}, view->getViewPortRect());   // without a bar that is only a quarter of a pixel wide
 }
 
 class GLViewTouchTest : public GLViewTest {
@@ -137,7 +138,8 @@ protected:
 
     GLViewTouchTest()
     {
-        view->setDesignResolutionSize(1024, 512, SHOW_ALL);   // two pixels to a unit, below a bar of 256
+        // Two pixels per unit, with bars of 256 pixels above and below.
+        view->setDesignResolutionSize(1024, 512, SHOW_ALL);
         auto* listener = EventListenerTouchAllAtOnce::create();
         listener->onTouchesBegan = listener->onTouchesMoved = listener->onTouchesEnded =
             listener->onTouchesCancelled = [this](Touches touches, Event* event) {
@@ -192,7 +194,7 @@ TEST_F(GLViewTouchTest, OnlyEndsArriveWhileAKeyboardCoversTheGame)
 TEST_F(GLViewTouchTest, AViewThatNobodyUsesTakesNoInputAway)
 {
     GLView::createWithEAGLView(std::make_unique<CCEAGLView>(surface));
-    stage.step();   // it dies
+    stage.step();   // destroys the view
     ASSERT_TRUE(surface.listener);
     EXPECT_EQ(1u, touch(began, {{1}}).size());
 }
@@ -212,7 +214,7 @@ TEST_F(GLViewTest, TheKeyboardIsReportedInTheUnitsOfTheScene)
     eaglview->doAnimationWhenAnotherEditBeClicked();
     EXPECT_EQ(0u, watcher.frames.size());
 
-    view->setDesignResolutionSize(1024, 1024, NO_BORDER);   // two pixels to a unit; 256 pixels are cut off below
+    view->setDesignResolutionSize(1024, 1024, NO_BORDER);   // two pixels per unit; 256 pixels are cut off at the bottom
     surface.listener->keyboard(platform::KeyboardPhase::willShow, {0, 1536, 2048, 400}, {0, 1136, 2048, 400}, 0.25f);
     eaglview->doAnimationWhenAnotherEditBeClicked();
     EXPECT_EQ(std::vector(2, Rect(0, 0, 1024, 328)), watcher.frames);

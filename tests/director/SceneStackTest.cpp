@@ -12,7 +12,7 @@ namespace {
 
 std::string calls;
 
-/// Writes down what happens to it.
+/// Writes its life cycle events to `calls`.
 class TestScene : public Scene {
 public:
     static TestScene* create(const std::string& name)
@@ -141,7 +141,7 @@ TEST_F(SceneStackTest, TheFirstSceneMayReplaceNothing)
     EXPECT_EQ(frame(), "B.enter B.exit B.cleanup B.died ");
 }
 
-/// Starts the next scene itself, as transitions do.
+/// Starts the next scene itself, like transitions.
 class Transition : public TestScene {
 public:
     explicit Transition(Scene* next) : _next(next) {}
@@ -195,20 +195,20 @@ TEST_F(SceneStackTest, AHandlerMayRunTheLoopInTheMiddleOfAChange)
     const std::function<void()> handler = [this] { stage.step(); };
     const auto scene = makeRef<Restless>(handler);
     director->pushScene(scene);
-    director->popScene();   // cleans up at once what never ran
+    director->popScene();   // cleans up at once, because the scene never ran
     EXPECT_EQ(1, scene->cleanups);
     director->pushScene(TestScene::create("B"));
     EXPECT_EQ("A.leaving A.exit B.enter ", frame());
 }
 
-/// Any handler asks for any change, and a plain list of scenes says what must come of it.
+/// Handlers request random changes. A simple list of scenes gives the expected result.
 TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
 {
     std::mt19937 random(1);
     const auto upTo = [&](std::size_t number) { return random() % number; };
-    std::vector<RefPtr<Restless>> scenes;   // all that there ever were
+    std::vector<RefPtr<Restless>> scenes;   // all scenes that were created
     std::vector<Scene*> waiting{stage.scene()};
-    std::map<Scene*, Scene*> leadsTo;   // from transitions
+    std::map<Scene*, Scene*> leadsTo;   // from each transition to its new scene
     int budget = 0;
     std::function<void()> handler;
     const auto next = [&]() -> Scene* {
@@ -216,7 +216,7 @@ TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
         if (upTo(4)) return scene;
         Scene* transition = TransitionScene::create(0.03f, scene);
         leadsTo[transition] = scene;
-        transition->retain();   // its address stays its own
+        transition->retain();   // so that no other scene gets its address
         return transition;
     };
     const auto change = [&] {
@@ -243,7 +243,7 @@ TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
         budget = 6;
         for (auto requests = upTo(5); requests > 0; --requests) {
             change();
-            stage.steps(int(upTo(4)));   // some cut into a transition
+            stage.steps(int(upTo(4)));   // sometimes during a transition
         }
         budget = 0;
         stage.steps(8);

@@ -8,7 +8,7 @@ using namespace cc;
 
 namespace {
 
-/// The lowest and the highest row of the window that something is written in.
+/// The lowest and the highest row of the window that contain text.
 std::pair<int, int> writtenRows(const test::Stage& stage)
 {
     std::pair rows(-1, -1);
@@ -36,7 +36,7 @@ TEST(StatsDisplayTest, FillsThreeLinesInTheCorner)
     EXPECT_GE(highest, 44);
     EXPECT_LT(highest, 66);
 
-    director->setContentScaleFactor(2);   // half as large, for twice the pixels to a point
+    director->setContentScaleFactor(2);   // half as large, because there are twice as many pixels per point
     stage.step();
     EXPECT_LT(writtenRows(stage).second, 33);
 }
