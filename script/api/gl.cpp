@@ -30,7 +30,7 @@ public:
     }
     static GLenum take()
     {
-        ScriptErrors();   // also takes an error that the engine has caused
+        ScriptErrors();   // getError also returns an error that the engine has caused
         return std::exchange(first, GL_NO_ERROR);
     }
 
