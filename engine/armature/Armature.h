@@ -12,7 +12,7 @@ class BatchNode;
 
 /// A character with skeletal animation. It is built from the data that the ArmatureDataManager has under its name. The
 /// origin of that data is at the node's position. The content size and the anchor point describe the bounding box of
-/// the first pose.
+/// the first pose. The armature's own blend function has no effect; those of its bones do.
 ///
 ///     ArmatureDataManager::getInstance()->addArmatureFileInfo("robot.ExportJson");
 ///     auto* robot = Armature::create("robot");
@@ -31,7 +31,7 @@ public:
 
     void setName(const std::string& name) { _name = name; }
     const std::string& getName() const { return _name; }
-    void setVersion(float version) { _version = version; }   // only stored, like the blend function; it has no effect
+    void setVersion(float version) { _version = version; }   // only stored; has no effect
     float getVersion() const { return _version; }
     void setArmatureData(ArmatureData* data) { _armatureData = data; }
     ArmatureData* getArmatureData() const { return _armatureData; }

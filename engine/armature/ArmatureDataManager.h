@@ -29,7 +29,7 @@ public:
     void addArmatureFileInfoAsync(const std::string& configFilePath, Progress progress);
     void addArmatureFileInfoAsync(const std::string& imagePath, const std::string& plistPath,
         const std::string& configFilePath, Progress progress);
-    /// Also removes the records of the file, except those that another file has added, too.
+    /// Removes the records that this file has added, except those that another file has added, too.
     void removeArmatureFileInfo(const std::string& configFilePath);
     /// Whether the last file was added without a separate sprite sheet.
     bool isAutoLoadSpriteFile() const { return _autoLoadSpriteFile; }

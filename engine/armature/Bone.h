@@ -64,7 +64,7 @@ public:
     void setBlendFunc(const cc::BlendFunc& blendFunc);
     const cc::BlendFunc& getBlendFunc() const { return _blendFunc; }
     void setBlendDirty(bool dirty);
-    /// Whether the skin uses this blend function, instead of the one of its texture.
+    /// Whether the skin uses the blend function of this bone, instead of the one of its texture.
     bool isBlendDirty() const { return _blendDirty; }
 
     // A bone has no colour of its own: its display gets the armature's colour, multiplied by that of the keyframes.

@@ -64,7 +64,7 @@ public:
     void setRootNode(cc::Node* root) { _rootNode = root; }
     const cc::Size& getRootContainerSize() const { return _rootContainerSize; }
     void setRootContainerSize(const cc::Size& size) { _rootContainerSize = size; }
-    const cc::Size& getContainerSize(cc::Node* parent) const;   // for null, the container of the root
+    const cc::Size& getContainerSize(cc::Node* parent) const;   // for null, the size of the root's container
     void addNode(cc::Node* node, NodeSequences sequences);
     // The value that a property has in sequences without keyframes for it.
     void setBaseValue(const cc::Value& value, cc::Node* node, const std::string& name);

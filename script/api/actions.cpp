@@ -56,7 +56,7 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
     return self.initWithDuration(duration, toArray(points), tension...);
 };
 
-/// Only the first call gets the table in the second argument.
+/// A table after the function is passed to its first call only.
 CallFunc* createCall(const Callback& function, Any = {})
 {
     warnIfMissing(function, "CallFunc:create");

@@ -11,7 +11,7 @@ namespace {
 
 using Numbers = std::vector<unsigned>;
 
-/// Returns the numbers in a new order.
+/// Returns the numbers in a random order, which depends on the seed of this action.
 Numbers shuffle(TileShuffle& self, Numbers numbers, unsigned)
 {
     self.shuffle(numbers);
