@@ -68,7 +68,7 @@ void JobQueue::work(std::stop_token stop)
         }
         Task* const awaited = task->then ? task.get() : nullptr;
         task = nullptr;   // before the main thread is notified, because the job must be destroyed there
-        lock.lock();      // until the job is removed from the queue, so that size() in `then` no longer includes it
+        lock.lock();      // held until the job has left the queue, so that size() in `then` doesn't include it
         if (awaited) post([this, awaited] { finish(*awaited); });
         _waiting.pop_front();
         _change.notify_all();

@@ -197,7 +197,7 @@ std::unique_ptr<FILE, int (*)(FILE*)> FileUtils::openPlainFile(const std::string
     std::array<std::uint8_t, 256> start;   // enough for the signature, which is a short word
     const auto size = pread(fileno(file.get()), start.data(), start.size(), 0);
     if (size < 0 || XXTEAUtil::getInstance()->isXXTEA(std::span(start).first(size))) return {nullptr, fclose};
-    // Read ahead, so that nobody has to wait for the next piece.
+    // Read ahead, so that the reader doesn't wait for the next piece.
     posix_fadvise(fileno(file.get()), 0, 0, POSIX_FADV_WILLNEED);
     return file;
 }

@@ -19,7 +19,7 @@ struct TLShareAppInfo {
     std::optional<SharedImage> appIcon;
 };
 
-/// Stores these data inside Tessel. Each function returns whether they are stored now.
+/// Implemented by Tessel, to store the data of applications. Each function returns whether the data are stored now.
 class TLAppCacheDelegate {
 public:
     virtual ~TLAppCacheDelegate() = default;

@@ -5,7 +5,8 @@
 
 namespace app {
 
-/// A new message is from the registered application to Tessel. Messages from Tessel have no receiver yet.
+/// The constructor sets the registered application as the sender, and Tessel as the receiver. If Tessel is the sender,
+/// the receiver is empty.
 struct TLMessage : TLObject {
     enum Type : int {
         sendMessageReq = 1,

@@ -55,7 +55,7 @@ private:
     std::vector<const PipelineCommands::BindBuffer*> _pipeBindings;
 
     const ShaderCombination* _combination = nullptr;
-    /// Whose samplers and uniforms are used; later ones override earlier ones.
+    /// The materials that supply samplers and uniforms. Later ones override earlier ones.
     std::vector<const MaterialResource*> _sources;
 };
 

@@ -20,8 +20,8 @@ enum Param {
 };
 }
 
-/// A shader file: the samplers and uniforms that materials fill, and contexts with their GLSL. A context is compiled once
-/// for each set of flags that a material asks for.
+/// A shader file: the samplers and uniforms that materials fill, and contexts with their GLSL. A context is compiled
+/// once for each set of flags that a material asks for.
 class ShaderResource : public Resource {
 public:
     static constexpr auto type = ResourceType::Shader;

@@ -22,7 +22,7 @@ public:
     cc::Vector<TextureData*> textures;
     std::vector<std::string> sheets;       // the paths of its sprite sheets, without extension
     std::string imageExtension = ".png";   // of the sprite sheets' textures
-    /// An animation belongs to an armature that is neither in the file nor in `others`.
+    /// True if an animation belongs to an armature that is neither in the file nor in `others`.
     bool needsOtherArmatures = false;
 
 private:

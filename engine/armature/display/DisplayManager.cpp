@@ -25,7 +25,7 @@ DisplayType typeOf(const cc::Node* node)
     return DisplayType::NONE;
 }
 
-/// On the platform that stores alpha in separate textures, only two characters use such textures.
+/// On the simulated platform that stores alpha in separate textures, only these two characters have such textures.
 void useProgramOfPlatform(Skin& skin)
 {
     const Armature* armature = skin.getBone() ? skin.getBone()->getArmature() : nullptr;
