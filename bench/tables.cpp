@@ -109,7 +109,7 @@ private:
     template<class R, class... A> static R ask(const char* function, A... arguments)
     {
         script::Call call(function);
-        return call.run(arguments...) ? call.answer<R>() : R{};
+        return call.run(arguments...) ? call.resultAs<R>() : R{};
     }
 
     test::Stage _stage{width, height};

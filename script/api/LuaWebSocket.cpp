@@ -55,7 +55,7 @@ void LuaWebSocket::onMessage(WebSocket*, const Data& message)
 
 /// Reports the last event. Removes all handlers first, because a handler that refers to the socket would keep it
 /// forever.
-void LuaWebSocket::tellLast(Event event)
+void LuaWebSocket::reportLast(Event event)
 {
     const script::Callback handler = handlerOf(event);
     ScriptHandlerMgr::getInstance()->removeObjectAllHandlers(this);

@@ -21,9 +21,9 @@ public:
 private:
     void onOpen(WebSocket*) override { handlerOf(Event::OPEN)(""); }
     void onMessage(WebSocket*, const Data& message) override;
-    void onClose(WebSocket*) override { tellLast(Event::CLOSE); }
-    void onError(WebSocket*, ErrorCode) override { tellLast(Event::ERROR); }
-    void tellLast(Event event);
+    void onClose(WebSocket*) override { reportLast(Event::CLOSE); }
+    void onError(WebSocket*, ErrorCode) override { reportLast(Event::ERROR); }
+    void reportLast(Event event);
 
     script::Callback handlerOf(Event event);
 };

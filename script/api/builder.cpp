@@ -114,7 +114,7 @@ const Classes builder = {
 
     CLASS(CCBProxy, Layer, PLAIN(create, createCCBReader),
         FN(readCCBFromFile, with<OrEmpty<string>, OrEmpty<CCBReader*>>,
-            with<OrEmpty<string>, OrEmpty<CCBReader*>, Truth>),
+            with<OrEmpty<string>, OrEmpty<CCBReader*>, LuaBoolean>),
         FN(getNodeTypeName, with<AnyNode>),
         FN(setCallback, with<AnyNode, Callback>, with<AnyNode, Callback, OrEmpty<int>>)),
 };

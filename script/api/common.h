@@ -23,18 +23,18 @@ inline bool take(Lua& lua, int at, OnlyFunction& out)
 template<> inline constexpr TypeName nameOf<OnlyFunction>{"function"};
 
 /// A function whose first argument is the value before the colon, which may be nil.
-template<class Engine, class Self, class... A> constexpr Way takingSelf(Engine, With<Self, A...>)
+template<class Engine, class Self, class... A> constexpr Binding takingSelf(Engine, With<Self, A...>)
 {
     using Result = decltype(Engine{}(std::declval<Self&>(), std::declval<A&>()...));
     constexpr auto runWithSelf = [](Lua& lua, const void*) {
         lua = {.state = lua.state, .count = lua.count + 1, .allowsNil = true};
         return run(lua, Engine{}, With<Self, A...>{});
     };
-    return {runWithSelf, nullptr, nullptr, formsOfMethod<Result, A...>, std::is_pointer_v<Self>};
+    return {runWithSelf, nullptr, nullptr, overloadsOfMethod<Result, A...>, std::is_pointer_v<Self>};
 }
 
 /// A method that does nothing when it is called on nil or on a destroyed object.
-template<class T, class Engine, class... A> constexpr Way onSelfOrNil(Engine, With<A...>)
+template<class T, class Engine, class... A> constexpr Binding onSelfOrNil(Engine, With<A...>)
 {
     return takingSelf([](T* self, auto&... a) { self ? void(Engine{}(*self, a...)) : void(); }, with<T*, A...>);
 }

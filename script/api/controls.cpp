@@ -74,13 +74,13 @@ void unregisterViewHandler(ScrollView& self, ViewHandler handler)
     if (exists(handler)) ScriptHandlerMgr::getInstance()->removeObjectHandler(&self, typeOf(handler));
 }
 
-void hearOfView(ScrollView& self)
+void callViewHandlers(ScrollView& self)
 {
     self.onScroll = [](ScrollView* view) { handlerOf(view, ViewHandler::SCROLL)(""); };
     self.onZoom = [](ScrollView* view) { handlerOf(view, ViewHandler::ZOOM)(""); };
 }
 
-void hearOfTable(TableView& self)
+void callTableHandlers(TableView& self)
 {
     self.onScroll = [](ScrollView* view) { handlerOf(view, ViewHandler::SCROLL)(view); };
     self.onCell = [](TableView* table, TableViewCell* cell, TableView::CellEvent event) {
@@ -222,7 +222,7 @@ const Classes controls = {
             onTouchEnded, onTouchCancelled),
         script::Function("pause", [](T& self, Ref* sender) { self.pause(sender); }).orNil(),
         script::Function("resume", [](T& self, Ref* sender) { self.resume(sender); }).orNil(),
-        {"setDelegate", calls<hearOfView>}, {"registerScriptHandler", calls<registerViewHandler>},
+        {"setDelegate", calls<callViewHandlers>}, {"registerScriptHandler", calls<registerViewHandler>},
         {"unregisterScriptHandler", calls<unregisterViewHandler>}, {"new", calls<made<T>>}),
     CLASS(TableViewCell, Node, PLAIN(create, getIdx, setIdx, reset), {"new", calls<made<T>>}),
     CLASS(TableView, ScrollView,
@@ -237,7 +237,7 @@ const Classes controls = {
         {"scrollViewDidScroll", [](T& self, ScrollView*) { self.scrollViewDidScroll(); }},
         {"scrollViewDidZoom", [](T&, ScrollView*) {}},   // zooming doesn't change the visible rows
         {"setDataSource", [](T& self) { self.setSource(std::make_shared<ScriptSource>()); }},
-        {"setDelegate", calls<hearOfTable>}, {"new", calls<made<T>>}),
+        {"setDelegate", calls<callTableHandlers>}, {"new", calls<made<T>>}),
 };
 
 }

@@ -17,7 +17,7 @@ using std::string;
 
 namespace {
 
-unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, Truth paused)
+unsigned scheduleScriptFunc(Scheduler& self, const Callback& function, OrEmpty<float> interval, LuaBoolean paused)
 {
     warnIfMissing(function, "Scheduler:scheduleScriptFunc");
     return self.scheduleScriptFunc(function, interval, paused);

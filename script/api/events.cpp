@@ -66,7 +66,7 @@ EventDispatcher* makeEventDispatcher()
 }
 
 /// Returns a listener that never calls the function. Use cc.EventListenerCustom:create instead.
-EventListenerCustom* addDeafListener(EventDispatcher&, const string& name, Any)
+EventListenerCustom* addIgnoredListener(EventDispatcher&, const string& name, Any)
 {
     warn("EventDispatcher:addCustomEventListener doesn't call functions of scripts: "
          "pass the function to cc.EventListenerCustom:create, and the listener to addEventListenerWithFixedPriority");
@@ -136,7 +136,7 @@ const Classes events = {
         FN(pauseEventListenersForTarget, with<Node*, bool>, with<Node*>),
         FN(resumeEventListenersForTarget, with<Node*, bool>, with<Node*>),
         FN(removeEventListenersForTarget, with<Node*, bool>, with<Node*>),
-        {"addCustomEventListener", calls<addDeafListener>}, {"new", calls<makeEventDispatcher>}),
+        {"addCustomEventListener", calls<addIgnoredListener>}, {"new", calls<makeEventDispatcher>}),
 };
 
 }

@@ -51,7 +51,7 @@ template<class R, class... A, R (*call)(A...)> struct ForScript<call> {
 /// Raises an error if OpenGL would read or write outside of the script's data.
 [[noreturn]] void refuse(const char* why) { throw std::invalid_argument(why); }
 
-constexpr int mostValues = 1 << 26;
+constexpr int maxValues = 1 << 26;
 
 /// A table of numbers. Another argument is the number of elements to use.
 struct Numbers {
@@ -62,7 +62,7 @@ struct Numbers {
     template<class T> std::vector<T> first(GLint count, double needed = 0) const
     {
         if (count < needed) refuse("There are too few values");
-        if (count < 0 || count > mostValues) refuse("There are too many values");
+        if (count < 0 || count > maxValues) refuse("There are too many values");
         std::vector<T> values(count);
         for (int i = 0; state && i < count; ++i) {
             lua_rawgeti(state, at, i + 1);
@@ -98,11 +98,11 @@ template<auto generate> GLuint create()
 template<auto erase> void remove(GLuint name) { erase(1, &name); }
 template<auto test> bool holds(GLuint name) { return test(name); }
 
-template<auto get> GLint ask(GLuint object, GLenum what)
+template<auto get> GLint ask(GLuint object, GLenum property)
 {
-    GLint answer = 0;
-    get(object, what, &answer);
-    return answer;
+    GLint value = 0;
+    get(object, property, &value);
+    return value;
 }
 
 template<auto getNumber, GLenum lengthOf, auto getText> string textOf(GLuint object)
@@ -301,7 +301,7 @@ using Bytes = std::vector<GLubyte>;
 Bytes readPixels(GLint x, GLint y, GLsizei width, GLsizei height, GLenum format, GLenum type, GLint size)
 {
     if (size <= 0) return {};
-    if (size > mostValues) refuse("There are too many values");
+    if (size > maxValues) refuse("There are too many values");
     if (size < sizeOfPicture(width, height, format, type, GL_PACK_ALIGNMENT)) refuse("The pixels need more bytes");
     Bytes bytes(size);
     glReadPixels(x, y, width, height, format, type, bytes.data());

@@ -67,7 +67,7 @@ Numbers<9> getNodeTransform(int node)
     h3dGetNodeTransform(node, &v[0], &v[1], &v[2], &v[3], &v[4], &v[5], &v[6], &v[7], &v[8]);
     return v;
 }
-void setNodeReflection(int node, Truth reflect) { h3dSetNodeReflection(node, reflect); }
+void setNodeReflection(int node, LuaBoolean reflect) { h3dSetNodeReflection(node, reflect); }
 
 std::optional<Numbers<32>> getNodeTransformMatrices(int node)
 {

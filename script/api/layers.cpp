@@ -22,8 +22,8 @@ bool needsTouches(const Layer& self)
     return isOneOf<Menu, extension::Control, extension::ScrollView, TouchTrailLayer>(self);
 }
 
-void registerTouch(
-    Layer& self, const Callback& handler, Truth isMultiTouch = {}, OrEmpty<int> priority = {}, Truth swallows = {true})
+void registerTouch(Layer& self, const Callback& handler, LuaBoolean isMultiTouch = {}, OrEmpty<int> priority = {},
+    LuaBoolean swallows = {true})
 {
     if (needsTouches(self))
         return warn("Layer:registerScriptTouchHandler does nothing for a layer that handles touches itself");
@@ -43,8 +43,8 @@ template<HandlerType type, InputListeners::Kind kind> void unregister(Layer& sel
 const Classes layers = {
     CLASS(Layer, Node, PLAIN(create),
         {"registerScriptTouchHandler",
-            method<T>([](auto&... a) { registerTouch(a...); }, with<Callback>, with<Callback, Truth>,
-                with<Callback, Truth, OrEmpty<int>>, with<Callback, Truth, OrEmpty<int>, Truth>)},
+            method<T>([](auto&... a) { registerTouch(a...); }, with<Callback>, with<Callback, LuaBoolean>,
+                with<Callback, LuaBoolean, OrEmpty<int>>, with<Callback, LuaBoolean, OrEmpty<int>, LuaBoolean>)},
         {"registerScriptKeypadHandler", calls<addHandler<HandlerType::KEYPAD>>},
         {"registerScriptAccelerateHandler", calls<addHandler<HandlerType::ACCELEROMETER>>},
         {"unregisterScriptTouchHandler", calls<unregister<HandlerType::TOUCHES, InputListeners::TOUCH>>},
@@ -52,11 +52,11 @@ const Classes layers = {
         {"unregisterScriptAccelerateHandler",
             calls<unregister<HandlerType::ACCELEROMETER, InputListeners::ACCELEROMETER>>},
 
-        {"setTouchEnabled", [](Layer& self, Truth enabled) { self.setTouchEnabled(enabled); }},
+        {"setTouchEnabled", [](Layer& self, LuaBoolean enabled) { self.setTouchEnabled(enabled); }},
         {"setTouchMode", [](Layer& self, OrEmpty<Layer::DispatchMode> mode) { self.setTouchMode(mode); }},
-        {"setSwallowsTouches", [](Layer& self, Truth swallows) { self.setSwallowsTouches(swallows); }},
-        {"setKeyboardEnabled", [](Layer& self, Truth enabled) { self.setKeyboardEnabled(enabled); }},
-        {"setAccelerometerEnabled", [](Layer& self, Truth enabled) { self.setAccelerometerEnabled(enabled); }},
+        {"setSwallowsTouches", [](Layer& self, LuaBoolean swallows) { self.setSwallowsTouches(swallows); }},
+        {"setKeyboardEnabled", [](Layer& self, LuaBoolean enabled) { self.setKeyboardEnabled(enabled); }},
+        {"setAccelerometerEnabled", [](Layer& self, LuaBoolean enabled) { self.setAccelerometerEnabled(enabled); }},
         {"setAccelerometerInterval",
             [](Layer&, OrEmpty<float> seconds) {
                 CCAccelerometerDispatcher::sharedAccelerometerDispather()->setAccelerometerInterval(seconds);

@@ -40,8 +40,8 @@ void setDelegate(AssetsManager& self, const Callback& handler, OrEmpty<LuaAssets
 }
 
 /// A function that `create` accepts but never calls.
-struct Unheard : Any {};
-bool take(Lua& lua, int at, Unheard&)
+struct IgnoredCallback : Any {};
+bool take(Lua& lua, int at, IgnoredCallback&)
 {
     if (lua_isfunction(lua.state, at))
         warn("AssetsManager:create doesn't call its functions: pass them to setDelegate");
@@ -75,7 +75,7 @@ int give(Lua& lua, const Response& response)
 }
 
 /// Reads a field of the request when it is called without a value, otherwise sets it.
-template<auto field, class Value> constexpr Way property()
+template<auto field, class Value> constexpr Binding property()
 {
     auto access = [](XMLHttpRequest& self, const auto&... value) {
         if constexpr (sizeof...(value) == 0) return self.*field;
@@ -112,7 +112,7 @@ constexpr auto connect = [](ClassTable, const Text& url, const auto&... protocol
 
 }
 
-template<> inline constexpr TypeName nameOf<Unheard> = nameOf<Any>;
+template<> inline constexpr TypeName nameOf<IgnoredCallback> = nameOf<Any>;
 template<> inline constexpr TypeName nameOf<Text>{"string"};
 template<> inline constexpr TypeName nameOf<Response>{"string or {number, ...}"};
 
@@ -120,15 +120,15 @@ const Classes network = {
     CLASS(AssetsManager, Node,
         {"new", function([](auto&... texts) { return made<T>(texts...); }, with<>, with<string>, with<string, string>,
                     with<string, string, string>)},
-        {"create", [](string package, string version, string storage, Unheard, Unheard,
-                       Unheard) { return T::create(package, version, storage); }},
+        {"create", [](string package, string version, string storage, IgnoredCallback, IgnoredCallback,
+                       IgnoredCallback) { return T::create(package, version, storage); }},
         PLAIN(setPackageUrl, getPackageUrl, setVersionFileUrl, getVersionFileUrl, setStoragePath, getStoragePath,
             setConnectionTimeout, getConnectionTimeout, checkUpdate, getVersion, deleteVersion),
         FN(update, with<>), {"setDelegate", calls<setDelegate>}),
 
     CLASS(XMLHttpRequest, Ref,
         Function("responseType", property<&T::responseType, OrEmpty<T::ResponseType>>()).asField(),
-        Function("withCredentials", property<&T::withCredentials, Truth>()).asField(),
+        Function("withCredentials", property<&T::withCredentials, LuaBoolean>()).asField(),
         Function("timeout", property<&T::timeout, OrEmpty<unsigned>>()).asField(),
         Function("readyState", calls<&T::getReadyState>).asField(), Function("status", calls<&T::getStatus>).asField(),
         Function("statusText", calls<&T::getStatusText>).asField(),

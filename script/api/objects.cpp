@@ -54,12 +54,13 @@ template<bool isOwned> int setOwned(Lua& lua, const void*)
 }
 
 const Classes objects = {
-    TABLE(tolua, {"cast", calls<cast>}, {"type", Way{.run = type, .forms = formsOfMethod<std::string, Any>}},
-        {"getpeer", Way{.run = getPeer, .forms = formsOfMethod<Table, Object*>}},
-        {"setpeer", Way{.run = setPeerOfObject, .forms = formsOfMethod<void, Object*, Table>}},
-        {"inherit", Way{.run = inherit, .forms = formsOfMethod<void, Table, Object*>}},
-        {"takeownership", Way{.run = setOwned<true>, .forms = formsOfMethod<bool, Object*>}},
-        {"releaseownership", Way{.run = setOwned<false>, .forms = formsOfMethod<bool, Object*>}}),
+    TABLE(tolua, {"cast", calls<cast>},
+        {"type", Binding{.run = type, .overloads = overloadsOfMethod<std::string, Any>}},
+        {"getpeer", Binding{.run = getPeer, .overloads = overloadsOfMethod<Table, Object*>}},
+        {"setpeer", Binding{.run = setPeerOfObject, .overloads = overloadsOfMethod<void, Object*, Table>}},
+        {"inherit", Binding{.run = inherit, .overloads = overloadsOfMethod<void, Table, Object*>}},
+        {"takeownership", Binding{.run = setOwned<true>, .overloads = overloadsOfMethod<bool, Object*>}},
+        {"releaseownership", Binding{.run = setOwned<false>, .overloads = overloadsOfMethod<bool, Object*>}}),
 };
 
 }

@@ -46,14 +46,14 @@ template<bool isVariance> int setProperty(Lua& lua, const void* property)
 }
 
 /// The types of the arguments and the result for reading or writing a property.
-template<bool isVariance, bool isSet> const Form* formsFor(const EmitterProperty& property)
+template<bool isVariance, bool isSet> const Overload* overloadsFor(const EmitterProperty& property)
 {
-    const auto forms = []<class T>(T EmitterSettings::*) -> const Form* {
+    const auto overloads = []<class T>(T EmitterSettings::*) -> const Overload* {
         using Value = std::decay_t<decltype(partOf<isVariance>(std::declval<T&>()))>;
-        if constexpr (isSet) return formsOfMethod<void, Value>;
-        else return formsOfMethod<Value>;
+        if constexpr (isSet) return overloadsOfMethod<void, Value>;
+        else return overloadsOfMethod<Value>;
     };
-    return std::visit(forms, property.member);
+    return std::visit(overloads, property.member);
 }
 
 /// Adds functions that get and set each property of the emitter.
@@ -63,16 +63,17 @@ Class withProperties(Class c)
     static std::deque<string> names;
     for (const Function* function = c.functions; function->name; ++function) functions.push_back(*function);
     for (const EmitterProperty& property : emitterProperties) {
-        const auto add = [&](const string& name, auto run, const Form* forms) {
-            functions.emplace_back(names.emplace_back(name).c_str(), Way{run, is<ParticleSystem>, &property, forms});
+        const auto add = [&](const string& name, auto run, const Overload* overloads) {
+            functions.emplace_back(
+                names.emplace_back(name).c_str(), Binding{run, is<ParticleSystem>, &property, overloads});
         };
         string name(property.name);
         name[0] = char(std::toupper(name[0]));
-        add("get" + name, getProperty<false>, formsFor<false, false>(property));
-        add("set" + name, setProperty<false>, formsFor<false, true>(property));
+        add("get" + name, getProperty<false>, overloadsFor<false, false>(property));
+        add("set" + name, setProperty<false>, overloadsFor<false, true>(property));
         if (std::visit([]<class T>(T EmitterSettings::*) { return hasVariance<T>; }, property.member)) {
-            add("get" + name + "Var", getProperty<true>, formsFor<true, false>(property));
-            add("set" + name + "Var", setProperty<true>, formsFor<true, true>(property));
+            add("get" + name + "Var", getProperty<true>, overloadsFor<true, false>(property));
+            add("set" + name + "Var", setProperty<true>, overloadsFor<true, true>(property));
         }
     }
     functions.emplace_back();

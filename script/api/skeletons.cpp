@@ -32,7 +32,7 @@ int give(Lua& lua, const Notification& data)
     return 1;
 }
 
-void tellHandler(SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
+void callHandler(SkeletonAnimation* node, int trackIndex, spEventType type, const spEvent* event, int loopCount)
 {
     const Callback handler = ScriptHandlerMgr::getInstance()->getObjectHandler(node, HandlerType::SKELETON);
     if (!handler) return;
@@ -43,7 +43,7 @@ void tellHandler(SkeletonAnimation* node, int trackIndex, spEventType type, cons
 SkeletonAnimation* createSkeleton(const string& skeletonDataFile, const string& atlasFile, float scale = 1)
 {
     auto* node = SkeletonAnimation::createWithFile(skeletonDataFile, atlasFile, scale);
-    if (node) node->setAnimationListener(tellHandler);
+    if (node) node->setAnimationListener(callHandler);
     return node;
 }
 

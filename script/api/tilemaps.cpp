@@ -29,9 +29,9 @@ const Classes tilemaps = {
             setTileSet, getLayerOrientation, setLayerOrientation, getProperties, setProperties),
         FN(setTileGID, with<std::uint32_t, Vec2>, with<std::uint32_t, Vec2, TMXTileFlags>),
         {"getTileGIDAt", method<T>(
-                             [](TMXLayer& self, const Vec2& place, auto&... wantsFlags) {
+                             [](TMXLayer& self, const Vec2& position, auto&... wantsFlags) {
                                  TMXTileFlags flags;
-                                 const std::uint32_t gid = self.getTileGIDAt(place, &flags);
+                                 const std::uint32_t gid = self.getTileGIDAt(position, &flags);
                                  if constexpr (sizeof...(wantsFlags)) return std::pair(gid, flags);
                                  else return gid;
                              },

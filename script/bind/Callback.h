@@ -33,7 +33,7 @@ public:
     /// The result as an integer: a number without its fraction, 1 for true, 0 for any other value.
     int status() const;
     /// The result as this type. An empty value if it has another type.
-    template<class R> R answer()
+    template<class R> R resultAs()
     {
         R result{};
         return take(_lua, _bottom + 1, result) ? result : R{};
@@ -74,7 +74,7 @@ public:
     template<class R, class... A> R ask(const A&... a) const
     {
         Call call(number());
-        return call.run(a...) ? call.answer<R>() : R{};
+        return call.run(a...) ? call.resultAs<R>() : R{};
     }
 
 private:

@@ -73,7 +73,7 @@ std::string lossAt(lua_State* L, int at)
 /// Whether the value before the colon is correct: an object of the class, or the class itself.
 bool isCalledOnOwner(const Lua& lua, const Function& function, const Class& owner)
 {
-    if (function.way.isSelf) return function.way.isSelf(lua.self);
+    if (function.binding.isSelf) return function.binding.isSelf(lua.self);
     if (!owner.is) return true;   // a plain table, called with a dot
     lua_State* L = lua.state;
     if (lua_isnoneornil(L, 1) || !isCalledOnClass(L)) return false;
@@ -102,8 +102,8 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
     if (!isCalledOnOwner(lua, function, owner)) return name + " is called on " + typeNameAt(L, 1) + advice;
 
     std::string text = name + " takes ";
-    for (const Form* form = function.way.forms; form && form->arguments; ++form)
-        text += (form == function.way.forms ? "" : " or ") + argumentsOf(*form);
+    for (const Overload* overload = function.binding.overloads; overload && overload->arguments; ++overload)
+        text += (overload == function.binding.overloads ? "" : " or ") + argumentsOf(*overload);
     text += ", not (";
     for (int at = lua.first; at < end; ++at) text += (at == lua.first ? "" : ", ") + typeNameAt(L, at);
     return text + ")" + advice;
@@ -111,45 +111,45 @@ std::string describe(const Lua& lua, const Function& function, const Class& owne
 
 /// The file and line of the script that called the engine. Empty if there is none. Returns nothing if `about` was
 /// already logged for this line.
-std::optional<std::string> newPlace(lua_State* L, const std::string& about)
+std::optional<std::string> newLocation(lua_State* L, const std::string& about)
 {
     lua_Debug caller;
-    std::string place;
-    for (int level = 1; place.empty() && lua_getstack(L, level, &caller); ++level) {
+    std::string location;
+    for (int level = 1; location.empty() && lua_getstack(L, level, &caller); ++level) {
         lua_getinfo(L, "Sl", &caller);
         if (caller.currentline <= 0) continue;   // pcall and other functions that are not written in Lua
-        place = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
+        location = std::string(caller.short_src) + ":" + std::to_string(caller.currentline) + ": ";
     }
     static std::set<std::string> known;
-    return known.insert(place + about).second ? std::optional(place) : std::nullopt;
+    return known.insert(location + about).second ? std::optional(location) : std::nullopt;
 }
 
 /// Logs a call that does nothing, or not what the script expects.
 void complain(const Lua& lua, const Function& function, const Class& owner)
 {
-    const auto place = newPlace(lua.state, std::string(owner.name) + function.name);
-    if (place) cc::log("%s%s", place->c_str(), describe(lua, function, owner).c_str());
+    const auto location = newLocation(lua.state, std::string(owner.name) + function.name);
+    if (location) cc::log("%s%s", location->c_str(), describe(lua, function, owner).c_str());
 }
 
 int run(Lua& lua, const Function& function)
 {
     cc::RefPtr<const cc::Ref> keep;   // a script that the engine calls meanwhile may release the object
-    if (function.way.isSelf) {
+    if (function.binding.isSelf) {
         Handle* self = handle(lua.state, 1);
         lua.self = self ? self->living() : nullptr;
-        if (!function.way.isSelf(lua.self)) return lua.refuse(1, noArgument);
+        if (!function.binding.isSelf(lua.self)) return lua.refuse(1, noArgument);
         keep = self->counted;
     } else if (lua.first == 2 && !isCalledOnClass(lua.state)) {
         complain(lua, function, ownerOf(lua.state));   // only a warning, because the value before the colon isn't used
     }
-    return function.way.run(lua, function.way.method);
+    return function.binding.run(lua, function.binding.method);
 }
 
 int raise(Lua& lua, const Function& function)
 {
     lua_State* L = lua.state;
     const char* name = nameInErrors(function);
-    if (function.way.isSelf && lua_isnil(L, 1)) return luaL_error(L, "invalid 'self' in function '%s'", name);
+    if (function.binding.isSelf && lua_isnil(L, 1)) return luaL_error(L, "invalid 'self' in function '%s'", name);
     const std::string found = lua_isnone(L, lua.wrong) ? noArgument.name : typeAt(L, lua.wrong);
     return luaL_error(L, "error in function '%s'.\n     argument #%d is '%s'; '%s' expected.\n", name, lua.wrong,
         found.c_str(), textOf(*lua.wanted).c_str());
@@ -159,8 +159,9 @@ int raise(Lua& lua, const Function& function)
 int refuse(Lua& lua, const Function& function)
 {
     const Class& owner = ownerOf(lua.state);
-    if (owner.manner == Manner::likeLua) return luaL_typerror(lua.state, lua.wrong, textOf(*lua.wanted).c_str());
-    if (owner.manner == Manner::raising || function.error) return raise(lua, function);
+    if (owner.policy == MismatchPolicy::likeLua)
+        return luaL_typerror(lua.state, lua.wrong, textOf(*lua.wanted).c_str());
+    if (owner.policy == MismatchPolicy::raising || function.error) return raise(lua, function);
     return complain(lua, function, owner), 0;
 }
 
@@ -197,7 +198,7 @@ template<bool lastCount> int serve(lua_State* L)
     if (lastCount) {
         auto& function = *static_cast<const Function*>(lua_touserdata(L, lua_upvalueindex(1)));
         int wanted = 0;
-        while (function.way.forms->arguments[wanted]) ++wanted;
+        while (function.binding.overloads->arguments[wanted]) ++wanted;
         lua_settop(L, std::max(lua.count, wanted));   // missing arguments are nil
         lua.first += lua_gettop(L) - wanted;
         lua.count = wanted;
@@ -207,9 +208,10 @@ template<bool lastCount> int serve(lua_State* L)
 
 lua_CFunction dispatcherOf(const Class& owner, const Function& function)
 {
-    if (owner.manner == Manner::logging && function.way.onePiece && !function.isField) return function.way.onePiece;
-    if (owner.manner == Manner::lastCount) return serve<true>;
-    if (owner.manner == Manner::likeLua) return serve<false>;
+    if (owner.policy == MismatchPolicy::logging && function.binding.fastCall && !function.isField)
+        return function.binding.fastCall;
+    if (owner.policy == MismatchPolicy::lastCount) return serve<true>;
+    if (owner.policy == MismatchPolicy::likeLua) return serve<false>;
     return owner.is ? dispatch<2> : dispatch<1>;
 }
 
@@ -484,11 +486,11 @@ std::string textOf(const TypeName& type)
     return type.name + std::string(known == numbers.end() ? "object" : types[known->second].name) + type.after;
 }
 
-std::string argumentsOf(const Form& form)
+std::string argumentsOf(const Overload& overload)
 {
     std::string text = "(";
-    for (auto argument = form.arguments; *argument; ++argument)
-        text += (argument == form.arguments ? "" : ", ") + textOf(**argument);
+    for (auto argument = overload.arguments; *argument; ++argument)
+        text += (argument == overload.arguments ? "" : ", ") + textOf(**argument);
     return text + ")";
 }
 
@@ -500,11 +502,11 @@ bool isOpen(const Object& object)
 
 void warn(const std::string& text)
 {
-    const auto place = newPlace(caller, text);
-    if (place) cc::log("%s%s", place->c_str(), text.c_str());
+    const auto location = newLocation(caller, text);
+    if (location) cc::log("%s%s", location->c_str(), text.c_str());
 }
 
-void warnOfStranger(lua_State* L, int at, const TypeName& list)
+void warnOfWrongElement(lua_State* L, int at, const TypeName& list)
 {
     const std::string loss = lossAt(L, at);
     warn(textOf(list) + (loss.empty() ? " takes no " + typeNameAt(L, at) : loss));
@@ -549,7 +551,7 @@ bool take(Lua& lua, int at, std::string_view& out)
 {
     out = "";
     if (lua_isnil(lua.state, at)) return !lua.isService;
-    // lua_tolstring would change the number itself into text, for the next form, too.
+    // lua_tolstring would change the number itself into text, for the next overload, too.
     if (lua_type(lua.state, at) == LUA_TNUMBER) {
         lua_pushvalue(lua.state, at);
         at = lua_gettop(lua.state);

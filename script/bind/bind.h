@@ -3,7 +3,7 @@
 //     const Classes sprites = {
 //         CLASS(Sprite, Node,                                   // the C++ class, called T below, and its base in Lua
 //             PLAIN(getTexture, isFlippedX, setFlippedX),       // as the engine declares them, also static functions
-//             FN(setTexture, with<Texture2D*>, with<string>),   // a method with several forms, tried in this order
+//             FN(setTexture, with<Texture2D*>, with<string>),   // a method with several overloads, tried in this order
 //             STATIC(create, with<>, with<string, Rect>),       // the same for a static function
 //             {"getFrame", calls<&T::getSpriteFrame>},          // a function with another name in Lua
 //             {"setBlendFunc", [](Sprite& self, GLenum from, GLenum to) { self.setBlendFunc({from, to}); }},
@@ -14,13 +14,13 @@
 // names of new functions to tests/script/names.txt: a test calls each of them with many kinds of invalid arguments.
 //
 // - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. With `T&` as its first
-//   parameter, it is a method. If the forms call the engine differently, pass a generic lambda to `method<T>(lambda,
-//   with<>...)`.
+//   parameter, it is a method. If its overloads call the engine differently, pass a generic lambda to
+//   `method<T>(lambda, with<>...)`.
 // - `Function("status", calls<&T::getStatus>).asField()` looks like a field to scripts.
 // - `TABLE(gl, ...)` is a plain table of functions, which scripts call with a dot. Services add `.lastCount()` or
 //   `.likeLua()`.
-// - A call does nothing and returns nothing if its arguments match no form, or if self is not a living object of the
-//   class. It is logged once for each line of a script. `nameOf` is the name of a type in the log and in docs/api.
+// - A call does nothing and returns nothing if its arguments match no overload, or if self is not a living object of
+//   the class. It is logged once for each line of a script. `nameOf` is the name of a type in the log and in docs/api.
 // - The engine gets nil or a destroyed object as null only in functions whose names begin with "set", and in those that
 //   are marked with `.orNil()`.
 // - Scripts must not be able to set a pointer that the engine doesn't own, such as a target, because its object may be
@@ -28,8 +28,8 @@
 // - Two overloaded functions convert each type: `bool take(Lua&, int at, T&)` reads a Lua value, and returns false if
 //   it isn't valid for the type. `int give(Lua&, const T&)` pushes a value, and returns the number of Lua values. A
 //   type without them doesn't compile. Those of the engine's types are in script/host/values.h, with `Rest`, `Any`,
-//   `Truth`, `OrEmpty` and `Nil` for unusual arguments. A Lua function is a `Callback`, which any std::function of the
-//   engine can hold.
+//   `LuaBoolean`, `OrEmpty` and `Nil` for unusual arguments. A Lua function is a `Callback`, which any std::function of
+//   the engine can hold.
 #pragma once
 
 #include "engine/base/Ref.h"
@@ -60,11 +60,11 @@ struct TypeName {
     const std::type_info* object = nullptr;
     const char* after = "";
     const std::type_info* enumeration = nullptr;   // docs/api lists its values
-    const char* values = nullptr;                  // the same list for a number that is no enumeration
+    const char* values = nullptr;                  // the same list for a number without an enumeration
 };
 
-/// The types of the arguments and the result in one form of a function.
-struct Form {
+/// The types of the arguments and the result in one overload of a function.
+struct Overload {
     const TypeName* const* arguments;   // ends with null
     const TypeName* result;
 };
@@ -79,8 +79,8 @@ struct Lua {
     bool isService = false;   // for services: nil isn't a valid string, and additional arguments are ignored
     Object* self = nullptr;
 
-    /// Stores the first invalid argument for the error message. Of several forms, the one with the most valid arguments
-    /// wins.
+    /// Stores the first invalid argument for the error message. Of several overloads, the message describes the one with
+    /// the most valid arguments.
     int refuse(int at, const TypeName& wants)
     {
         if (at >= wrong) wrong = at, wanted = &wants;
@@ -188,18 +188,18 @@ void setPeer(lua_State*);
 
 /// The text for the log and docs/api, with the names of classes in Lua: "(Node, number)".
 std::string textOf(const TypeName&);
-std::string argumentsOf(const Form&);
+std::string argumentsOf(const Overload&);
 
 /// Whether the object's own class is open to scripts. Otherwise scripts see the object as its nearest open base class.
 bool isOpen(const Object&);
 
 /// Logs a problem with the current call from a script, once for each line of the script.
 void warn(const std::string& text);
-void warnOfStranger(lua_State*, int at, const TypeName& list);   // an element that is left out because of its type
+void warnOfWrongElement(lua_State*, int at, const TypeName& list);   // an element that is left out because of its type
 
 // ---- a call
 
-/// The types of the arguments in one form of a function.
+/// The types of the arguments in one overload of a function.
 template<class... A> struct With {};
 template<class... A> inline constexpr With<A...> with;
 
@@ -217,7 +217,7 @@ template<> inline constexpr TypeName nameOf<const char*>{"string"};
 inline constexpr TypeName noArgument{"[no object]"};
 
 template<class... A> inline constexpr const TypeName* namesOf[] = {&nameOf<A>..., nullptr};
-template<class R, class... A> inline constexpr Form formOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
+template<class R, class... A> inline constexpr Overload overloadOf{namesOf<A...>, &nameOf<std::decay_t<R>>};
 
 /// Retains an argument during a call, because a script that the engine calls meanwhile may release it.
 template<class T> struct Kept {
@@ -261,25 +261,26 @@ template<class T, class Engine, class... A> decltype(auto) callEngine(Object* se
     if constexpr (std::is_void_v<T>) return Engine{}(a...);
     else return Engine{}(static_cast<T&>(*self), a...);
 }
-template<class T, class Engine, class... A> int runForm(Lua& lua, With<A...> form)
+template<class T, class Engine, class... A> int runOverload(Lua& lua, With<A...> arguments)
 {
     return run(
-        lua, [&](A&... a) -> decltype(auto) { return callEngine<T, Engine>(lua.self, a...); }, form);
+        lua, [&](A&... a) -> decltype(auto) { return callEngine<T, Engine>(lua.self, a...); }, arguments);
 }
-template<class T, class Engine, class... A> constexpr Form formWith(With<A...>)
+template<class T, class Engine, class... A> constexpr Overload overloadWith(With<A...>)
 {
-    return formOf<decltype(callEngine<T, Engine>(nullptr, std::declval<A&>()...)), A...>;
+    return overloadOf<decltype(callEngine<T, Engine>(nullptr, std::declval<A&>()...)), A...>;
 }
-/// Calls the first form that accepts the arguments.
-template<class T, class Engine, class... Forms> int runForms(Lua& lua, const void*)
+/// Calls the first overload that accepts the arguments.
+template<class T, class Engine, class... Overloads> int runOverloads(Lua& lua, const void*)
 {
     int results = noFit;
-    (void)(((results = runForm<T, Engine>(lua, Forms{})) != noFit) || ...);
+    (void)(((results = runOverload<T, Engine>(lua, Overloads{})) != noFit) || ...);
     return results;
 }
 
-template<class T, class Engine, class... Forms> inline constexpr Form formsOf[] = {formWith<T, Engine>(Forms{})..., {}};
-template<class R, class... A> inline constexpr Form formsOfMethod[] = {formOf<R, A...>, {}};
+template<class T, class Engine, class... Overloads>
+inline constexpr Overload overloadsOf[] = {overloadWith<T, Engine>(Overloads{})..., {}};
+template<class R, class... A> inline constexpr Overload overloadsOfMethod[] = {overloadOf<R, A...>, {}};
 
 template<class Method, class Own, Own method> inline constexpr Method methodAs = static_cast<Method>(method);
 
@@ -287,14 +288,14 @@ template<class Method, class Own, Own method> inline constexpr Method methodAs =
 /// into one function each. That reduces the time of a call by a third, and needs half a kilobyte for each method.
 template<class T> inline constexpr bool isBusy = false;
 
-template<class Form> inline constexpr bool takesNumbers = false;
+template<class Arguments> inline constexpr bool takesNumbers = false;
 template<class... A> inline constexpr bool takesNumbers<With<A...>> = (Number<A> && ...);
 
 int callMethod(lua_State*);                    // the Lua function for all other methods
 int fail(lua_State*, const std::exception&);   // converts a C++ exception to a Lua error
 
-/// Tries the first forms, as long as they take only numbers. `callMethod` handles all other cases.
-template<class T, class Engine, class... Forms> [[gnu::flatten]] int callAtOnce(lua_State* L)
+/// Tries the first overloads, as long as they take only numbers. `callMethod` handles all other cases.
+template<class T, class Engine, class... Overloads> [[gnu::flatten]] int callFast(lua_State* L)
 {
     Lua lua{L, 2, lua_gettop(L) - 1};
     const Handle* self = handle(L, 1);
@@ -303,15 +304,15 @@ template<class T, class Engine, class... Forms> [[gnu::flatten]] int callAtOnce(
     const cc::RefPtr<const cc::Ref> keep = self->counted;
     int results = noFit;
     try {
-        (void)((!takesNumbers<Forms> || (results = runForm<T, Engine>(lua, Forms{})) != noFit) || ...);
+        (void)((!takesNumbers<Overloads> || (results = runOverload<T, Engine>(lua, Overloads{})) != noFit) || ...);
     } catch (const std::exception& error) {
         return fail(L, error);
     }
     return results != noFit ? results : callMethod(L);
 }
-template<class T, class Engine, class First, class... Forms> constexpr lua_CFunction onePiece(First, Forms...)
+template<class T, class Engine, class First, class... Overloads> constexpr lua_CFunction fastCall(First, Overloads...)
 {
-    if constexpr (isBusy<T> && takesNumbers<First>) return callAtOnce<T, Engine, First, Forms...>;
+    if constexpr (isBusy<T> && takesNumbers<First>) return callFast<T, Engine, First, Overloads...>;
     else return nullptr;
 }
 
@@ -323,42 +324,43 @@ template<auto F> struct Calls {
 template<auto F> inline constexpr Calls<F> calls;
 
 /// How to call a function of the engine.
-struct Way {
+struct Binding {
     int (*run)(Lua&, const void* method) = nullptr;
     bool (*isSelf)(const Object*) = nullptr;   // null for a static function
     const void* method = nullptr;
-    const Form* forms = nullptr;        // ends with an empty one
-    bool takesSelf = false;             // called on an object, but checks that itself
-    lua_CFunction onePiece = nullptr;   // a faster function for most calls, or null
+    const Overload* overloads = nullptr;   // ends with an empty one
+    bool takesSelf = false;                // called on an object, but checks that itself
+    lua_CFunction fastCall = nullptr;      // a faster function for most calls, or null
 };
-/// A method or a static function whose forms call the engine differently.
-template<class T, class Engine, class... Forms> constexpr Way method(Engine, Forms...)
+/// A method or a static function whose overloads call the engine differently.
+template<class T, class Engine, class... Overloads> constexpr Binding method(Engine, Overloads...)
 {
-    return {runForms<T, Engine, Forms...>, is<T>, nullptr, formsOf<T, Engine, Forms...>, false,
-        onePiece<T, Engine>(Forms{}...)};
+    return {runOverloads<T, Engine, Overloads...>, is<T>, nullptr, overloadsOf<T, Engine, Overloads...>, false,
+        fastCall<T, Engine>(Overloads{}...)};
 }
-template<class Engine, class... Forms> constexpr Way function(Engine, Forms...)
+template<class Engine, class... Overloads> constexpr Binding function(Engine, Overloads...)
 {
-    return {runForms<void, Engine, Forms...>, nullptr, nullptr, formsOf<void, Engine, Forms...>};
+    return {runOverloads<void, Engine, Overloads...>, nullptr, nullptr, overloadsOf<void, Engine, Overloads...>};
 }
 
-template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...))
+template<class Engine, class T, class R, class... A> constexpr Binding bindingOf(Engine, R (T::*)(A...))
 {
     using Method = R (Object::*)(A...);
     return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...)>,
-        formsOfMethod<R, std::decay_t<A>...>, false, onePiece<T, Engine>(With<std::decay_t<A>...>{})};
+        overloadsOfMethod<R, std::decay_t<A>...>, false, fastCall<T, Engine>(With<std::decay_t<A>...>{})};
 }
-template<class Engine, class T, class R, class... A> constexpr Way wayOf(Engine, R (T::*)(A...) const)
+template<class Engine, class T, class R, class... A> constexpr Binding bindingOf(Engine, R (T::*)(A...) const)
 {
     using Method = R (Object::*)(A...) const;
     return {runMethod<Method, R, std::decay_t<A>...>, is<T>, Engine::template method<Method, R (T::*)(A...) const>,
-        formsOfMethod<R, std::decay_t<A>...>, false, onePiece<T, Engine>(With<std::decay_t<A>...>{})};
+        overloadsOfMethod<R, std::decay_t<A>...>, false, fastCall<T, Engine>(With<std::decay_t<A>...>{})};
 }
-template<class Engine, std::derived_from<Object> T, class R, class... A> constexpr Way wayOf(Engine, R (*)(T&, A...))
+template<class Engine, std::derived_from<Object> T, class R, class... A>
+constexpr Binding bindingOf(Engine, R (*)(T&, A...))
 {
     return method<T>(Engine{}, With<std::decay_t<A>...>{});
 }
-template<class Engine, class R, class... A> constexpr Way wayOf(Engine, R (*)(A...))
+template<class Engine, class R, class... A> constexpr Binding bindingOf(Engine, R (*)(A...))
 {
     return function(Engine{}, With<std::decay_t<A>...>{});
 }
@@ -366,19 +368,19 @@ template<class Engine, class R, class... A> constexpr Way wayOf(Engine, R (*)(A.
 /// A function of a class.
 struct Function {
     const char* name = nullptr;   // null ends a list
-    Way way;
+    Binding binding;
     bool allowsNil = false;
     bool isField = false;
     const char* error = nullptr;
 
     constexpr Function() = default;
-    constexpr Function(const char* name, Way way)
-        : name(name), way(way), allowsNil(std::string_view(name).starts_with("set"))
+    constexpr Function(const char* name, Binding binding)
+        : name(name), binding(binding), allowsNil(std::string_view(name).starts_with("set"))
     {}
-    template<auto F> constexpr Function(const char* name, Calls<F> engine) : Function(name, wayOf(engine, F)) {}
+    template<auto F> constexpr Function(const char* name, Calls<F> engine) : Function(name, bindingOf(engine, F)) {}
     template<class Lambda>
     requires std::is_empty_v<Lambda>
-    constexpr Function(const char* name, Lambda engine) : Function(name, wayOf(engine, +engine)) {}
+    constexpr Function(const char* name, Lambda engine) : Function(name, bindingOf(engine, +engine)) {}
 
     /// Accepts nil as an object.
     constexpr Function orNil() const
@@ -410,7 +412,7 @@ template<class T, class... A> T* made(A... a) { return cc::autoreleased<T>(a...)
 // ---- a class
 
 /// What happens to calls with invalid arguments.
-enum class Manner {
+enum class MismatchPolicy {
     logging,   // they do nothing, and are logged
     raising,   // they raise an error
     /// Like `logging`; only the last arguments are used, so that scripts can also call a service with a colon.
@@ -424,11 +426,11 @@ struct Class {
     const std::type_info& type;
     const std::type_info& base;   // void for none
     bool (*is)(const Object*);    // null for a plain table of functions, called with a dot
-    Manner manner = Manner::logging;
+    MismatchPolicy policy = MismatchPolicy::logging;
 
-    Class raising() const { return {name, functions, type, base, is, Manner::raising}; }
-    Class lastCount() const { return {name, functions, type, base, is, Manner::lastCount}; }
-    Class likeLua() const { return {name, functions, type, base, is, Manner::likeLua}; }
+    Class raising() const { return {name, functions, type, base, is, MismatchPolicy::raising}; }
+    Class lastCount() const { return {name, functions, type, base, is, MismatchPolicy::lastCount}; }
+    Class likeLua() const { return {name, functions, type, base, is, MismatchPolicy::likeLua}; }
 };
 using Classes = std::vector<Class>;
 

@@ -85,7 +85,7 @@ bool take(Lua& lua, int at, cc::FontDefinition& font)
     takeField(lua, at, "fontDimensions", font.dimensions);
 
     auto& shadow = font.shadow;
-    if (Truth enabled; takeField(lua, at, "shadowEnabled", enabled)) {
+    if (LuaBoolean enabled; takeField(lua, at, "shadowEnabled", enabled)) {
         shadow.enabled = enabled;
         if (enabled) shadow.offset = {5, 5}, shadow.blur = 1, shadow.opacity = 1;
         takeField(lua, at, "shadowOffset", shadow.offset);
@@ -94,7 +94,7 @@ bool take(Lua& lua, int at, cc::FontDefinition& font)
     }
 
     auto& stroke = font.stroke;
-    if (Truth enabled; !takeField(lua, at, "strokeEnabled", enabled) || !enabled) return true;
+    if (LuaBoolean enabled; !takeField(lua, at, "strokeEnabled", enabled) || !enabled) return true;
     stroke.enabled = true;
     stroke.color = cc::Color3B::BLUE;
     stroke.size = 1;

@@ -119,7 +119,7 @@ template<class T> bool take(Lua& lua, int at, cc::Vector<T*>& out)
         lua_rawgeti(lua.state, at, i);
         const int element = lua_gettop(lua.state);
         if (T * object; take(elements, element, object)) out.pushBack(object);
-        else if (lua_toboolean(lua.state, element)) warnOfStranger(lua.state, element, nameOf<cc::Vector<T*>>);
+        else if (lua_toboolean(lua.state, element)) warnOfWrongElement(lua.state, element, nameOf<cc::Vector<T*>>);
         lua_pop(lua.state, 1);
     }
     return true;
@@ -211,12 +211,12 @@ template<> inline constexpr TypeName nameOf<Nil>{"nil"};
 inline bool take(Lua& lua, int at, Nil&) { return lua_isnil(lua.state, at); }
 
 /// A boolean as in Lua: all values except nil and false are true.
-struct Truth {
+struct LuaBoolean {
     bool value;
     operator bool() const { return value; }
 };
-template<> inline constexpr TypeName nameOf<Truth>{"boolean"};
-inline bool take(Lua& lua, int at, Truth& out) { return out.value = lua_toboolean(lua.state, at), true; }
+template<> inline constexpr TypeName nameOf<LuaBoolean>{"boolean"};
+inline bool take(Lua& lua, int at, LuaBoolean& out) { return out.value = lua_toboolean(lua.state, at), true; }
 
 /// An argument of type T. A value of another type counts as 0 or as an empty string.
 template<class T> struct OrEmpty {

@@ -235,12 +235,12 @@ Declarations::Entry Declarations::Reader::readEntry(Cursor at, Cursor end)
     return entry;
 }
 
-Declarations::Declarations(const std::filesystem::path& house)
+Declarations::Declarations(const std::filesystem::path& project)
 {
     std::set<std::filesystem::path> files;   // sorted, so that the page is the same on all machines
-    for (const char* room : {"engine", "script/api", "app"})
-        for (auto& file : std::filesystem::recursive_directory_iterator(house / room))
-            if (file.path().extension() == ".h" || room != std::string_view("engine")) files.insert(file);
+    for (const char* folder : {"engine", "script/api", "app"})
+        for (auto& file : std::filesystem::recursive_directory_iterator(project / folder))
+            if (file.path().extension() == ".h" || folder != std::string_view("engine")) files.insert(file);
     for (auto& file : files) Reader(*this, file);
 }
 

@@ -22,7 +22,7 @@ public:
     };
     using Functions = std::vector<Function>;
 
-    explicit Declarations(const std::filesystem::path& house);
+    explicit Declarations(const std::filesystem::path& project);
 
     /// The comment above a class.
     std::string getComment(const std::string& type) const;

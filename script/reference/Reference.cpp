@@ -79,23 +79,23 @@ bool isAlike(const TypeName& type, const std::string& declared)
     return isPlain == (name == "boolean" || (name == "number" && !type.enumeration && !type.values));
 }
 
-std::ptrdiff_t countArguments(const Form& form)
+std::ptrdiff_t countArguments(const Overload& overload)
 {
     std::ptrdiff_t count = 0;
-    while (form.arguments[count]) ++count;
+    while (overload.arguments[count]) ++count;
     return count;
 }
 
 /// Whether the last argument isn't used.
-bool isPadded(const Form& form)
+bool isPadded(const Overload& overload)
 {
-    return countArguments(form) > 0 && form.arguments[countArguments(form) - 1] == &nameOf<Any>;
+    return countArguments(overload) > 0 && overload.arguments[countArguments(overload) - 1] == &nameOf<Any>;
 }
 
-/// The declaration that has names for the arguments of the form, and the most similar types. Null when there is none.
-const Declarations::Function* findDeclaration(const Form& form, const Declarations::Functions& declared)
+/// The declaration that names the arguments of the overload and has the most similar types. Null when there is none.
+const Declarations::Function* findDeclaration(const Overload& overload, const Declarations::Functions& declared)
 {
-    const std::ptrdiff_t count = countArguments(form);
+    const std::ptrdiff_t count = countArguments(overload);
     const Declarations::Function* best = nullptr;
     int bestLikeness = -1;
     for (const Declarations::Function& function : declared) {
@@ -105,14 +105,14 @@ const Declarations::Function* findDeclaration(const Form& form, const Declaratio
         int named = 0, likeness = isEnough;
         for (std::ptrdiff_t i = 0; i < count; ++i) {
             named += !parameters[i].name.empty();
-            likeness += 2 * isAlike(*form.arguments[i], parameters[i].type);
+            likeness += 2 * isAlike(*overload.arguments[i], parameters[i].type);
         }
         if ((named > 0 || count == 0) && likeness > bestLikeness) bestLikeness = likeness, best = &function;
     }
     return best;
 }
 
-/// A form of a function, as it appears on the page.
+/// An overload of a function, as it appears on the page.
 struct Call {
     struct Argument {
         std::string name, type, values;   // unknown ones are empty
@@ -151,16 +151,16 @@ std::string valuesOf(const Declarations& declarations, const TypeName& type)
     return type.enumeration ? declarations.getValues(nameOfClass(*type.enumeration)) : "";
 }
 
-Call callOf(const Declarations& declarations, const Form& form, const Function& function,
+Call callOf(const Declarations& declarations, const Overload& overload, const Function& function,
     const Declarations::Function* declared)
 {
     const auto describe = [&](const std::string& name, const TypeName& type, bool orNil) {
         return Call::Argument{
             name, textOf(type) + (orNil && isObject(type) ? " or nil" : ""), valuesOf(declarations, type)};
     };
-    Call call{{}, 0, describe("", *form.result, false), declared ? declared->comment : ""};
-    while (const TypeName* type = form.arguments[call.needed]) {
-        const std::string name = nameOfArgument(function, declared, call.needed++, !form.arguments[1]);
+    Call call{{}, 0, describe("", *overload.result, false), declared ? declared->comment : ""};
+    while (const TypeName* type = overload.arguments[call.needed]) {
+        const std::string name = nameOfArgument(function, declared, call.needed++, !overload.arguments[1]);
         call.arguments.push_back(describe(name, *type, function.allowsNil));
     }
     return call;
@@ -171,9 +171,9 @@ std::vector<Call> callsOf(
 {
     std::vector<Call> calls;
     const bool isEmpty = std::ranges::any_of(declared, &Declarations::Function::isEmpty);
-    for (const Form* form = function.way.forms; form && form->arguments; ++form)
-        if (form == function.way.forms || !isPadded(*form))
-            calls.push_back(callOf(declarations, *form, function, findDeclaration(*form, declared)));
+    for (const Overload* overload = function.binding.overloads; overload && overload->arguments; ++overload)
+        if (overload == function.binding.overloads || !isPadded(*overload))
+            calls.push_back(callOf(declarations, *overload, function, findDeclaration(*overload, declared)));
     for (Call& call : calls)
         if (isEmpty) call.comment = "has no effect";
     std::ranges::stable_sort(calls, {}, [](const Call& call) { return call.arguments.size(); });
@@ -188,12 +188,12 @@ std::vector<Call> callsOf(
 std::string notesOn(const Call& call)
 {
     std::string notes;
-    const auto tell = [&](const Call::Argument& argument) {
+    const auto addValues = [&](const Call::Argument& argument) {
         const std::string name = call.arguments.size() > 1 && !argument.name.empty() ? argument.name + ": " : "";
         if (!argument.values.empty()) notes += " [" + name + argument.values + "]";
     };
-    std::ranges::for_each(call.arguments, tell);
-    tell(call.result);
+    std::ranges::for_each(call.arguments, addValues);
+    addValues(call.result);
     if (!call.comment.empty()) notes += " " + call.comment;
     // The comments in the source say null, but Lua has nil.
     return notes.empty() ? "" : "   --" + std::regex_replace(notes, std::regex("\\b([Nn])ull\\b"), "$1il");
@@ -217,8 +217,8 @@ Line lineOf(const std::string& name, const Call& call)
 
 Line lineOfField(const Declarations& declarations, const Function& field)
 {
-    const Form *forms = field.way.forms, &read = forms[0];
-    const bool isReadOnly = !forms[1].arguments;
+    const Overload *overloads = field.binding.overloads, &read = overloads[0];
+    const bool isReadOnly = !overloads[1].arguments;
     const std::string values = valuesOf(declarations, *read.result);
     const std::string notes = (values.empty() ? "" : " [" + values + "]") + (isReadOnly ? " read only" : "");
     return {"." + std::string(field.name) + ": " + textOf(*read.result), notes.empty() ? "" : "   --" + notes};
@@ -252,10 +252,10 @@ std::vector<Line> linesOf(const Declarations& declarations, const std::string& p
         if (lines.empty() || !absorb(lines.back(), line)) lines.push_back(line);
     };
     for (const Function* f = added.functions; f->name; ++f) {
-        const bool isMethod = f->way.isSelf || f->way.takesSelf;
+        const bool isMethod = f->binding.isSelf || f->binding.takesSelf;
         const std::string name = (isMethod ? ":" : onClass) + f->name;
         if (f->isField) add(lineOfField(declarations, *f));
-        else if (!f->way.forms) add({name + "(...)", ""});
+        else if (!f->binding.overloads) add({name + "(...)", ""});
         else
             for (const Call& call : callsOf(declarations, *f, declarations.find(type, added.name, f->name, isMethod)))
                 add(lineOf(name, call));
@@ -298,9 +298,9 @@ void writeClass(std::ostream& out, const Declarations& declarations, const std::
 
 }
 
-std::string writeReference(const std::filesystem::path& house)
+std::string writeReference(const std::filesystem::path& project)
 {
-    const Declarations declarations(house);
+    const Declarations declarations(project);
     std::ostringstream out;
     out << head;
     for (auto& [chapter, module] : openModules()) {

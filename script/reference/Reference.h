@@ -6,7 +6,7 @@
 namespace script {
 
 /// Writes the page docs/api/classes.md. It lists all functions of all classes that are open to scripts, with their
-/// arguments and results. Names and comments come from the sources below `house`.
-std::string writeReference(const std::filesystem::path& house);
+/// arguments and results. Names and comments come from the sources below `project`.
+std::string writeReference(const std::filesystem::path& project);
 
 }
