@@ -53,9 +53,9 @@ Box boxOnScreen(const Mat4& transform, const Size& size)
         toScreen.transformVector(&corner);
         // As in OpenGL's fill rule, a pixel whose middle is on an edge belongs to the box only at the left and bottom.
         constexpr float middle = 0.5f + 1 / 512.0f;
-        const auto onAxis = [&](float position, GLint start, GLint length) {
-            const float place = std::clamp(position / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f;
-            return GLint(std::ceil(place - middle)) + start;
+        const auto onAxis = [&](float coordinate, GLint start, GLint length) {
+            const float position = std::clamp(coordinate / corner.w, -1e3f, 1e3f) * length / 2 + length / 2.0f;
+            return GLint(std::ceil(position - middle)) + start;
         };
         return std::pair(onAxis(corner.x, view.x, view.width), onAxis(corner.y, view.y, view.height));
     };

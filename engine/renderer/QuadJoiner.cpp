@@ -13,10 +13,10 @@ std::uint32_t QuadJoiner::add(Kind kind, std::span<const V3F_C4B_T2F_Quad> quads
         _waiting.push_back({last, quads});
         return last;
     }
-    constexpr int mostRuns = 64;        // number of runs that are searched
-    constexpr int mostFailures = 256;   // if that many quads overlap others, searching would only cost time
-    if (_failures == mostFailures) return startRun(kind);
-    const auto recent = std::span(_kinds).last(std::min<std::size_t>(_kinds.size(), mostRuns));
+    constexpr int maxRuns = 64;        // number of runs that are searched
+    constexpr int maxFailures = 256;   // if that many quads overlap others, searching would only cost time
+    if (_failures == maxFailures) return startRun(kind);
+    const auto recent = std::span(_kinds).last(std::min<std::size_t>(_kinds.size(), maxRuns));
     const auto found = std::ranges::find(recent.rbegin(), recent.rend(), kind);
     if (found != recent.rend()) {
         if (_entries.empty()) _cells.fill(0);
@@ -68,12 +68,14 @@ bool QuadJoiner::findBox(std::span<const V3F_C4B_T2F_Quad> quads, Box& box)
 /// The cells that the box covers. False if they are too many to be worth the time.
 bool QuadJoiner::findCells(const Box& box, Cells& cells)
 {
-    constexpr int mostCells = side * side / 2;
+    constexpr int maxCells = side * side / 2;
     const Size& window = View::size;
-    const auto cell = [](float place, float length) { return int(std::clamp(place / length, 0.0f, 0.999f) * side); };
+    const auto cell = [](float position, float length) {
+        return int(std::clamp(position / length, 0.0f, 0.999f) * side);
+    };
     cells = {cell(box.left, window.width), cell(box.bottom, window.height), cell(box.right, window.width),
         cell(box.top, window.height)};
-    return (cells.right - cells.left + 1) * (cells.top - cells.bottom + 1) <= mostCells;
+    return (cells.right - cells.left + 1) * (cells.top - cells.bottom + 1) <= maxCells;
 }
 
 std::uint32_t QuadJoiner::startRun(Kind kind)
@@ -84,10 +86,10 @@ std::uint32_t QuadJoiner::startRun(Kind kind)
 
 void QuadJoiner::enter(const Piece& piece)
 {
-    constexpr std::size_t mostEntries = 1 << 14;
+    constexpr std::size_t maxEntries = 1 << 14;
     Box box;
     Cells cells;
-    if (_entries.size() > mostEntries || !findBox(piece.quads, box) || !findCells(box, cells)) {
+    if (_entries.size() > maxEntries || !findBox(piece.quads, box) || !findCells(box, cells)) {
         _floor = std::max(_floor, piece.run + isClip(piece.run));
         return;
     }

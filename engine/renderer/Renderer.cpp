@@ -155,7 +155,7 @@ void Renderer::render()
         _drawing = true;
         _drawnBatches = _drawnVertices = 0;
         _startedQuads = _waitingQuads = 0;
-        _arranger.arrange();
+        _sorter.sort();
         glBindBuffer(GL_ARRAY_BUFFER, _quadBuffer);
         glBufferData(GL_ARRAY_BUFFER, _list.quadCount * sizeof _list.quads[0], _list.quads.data(), GL_STREAM_DRAW);
         glBindBuffer(GL_ARRAY_BUFFER, 0);

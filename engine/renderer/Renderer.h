@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/Current.h"
-#include "engine/renderer/Arranger.h"
+#include "engine/renderer/DrawSorter.h"
 #include "engine/renderer/StencilClip.h"
 #include "engine/renderer/gl/GLName.h"
 
@@ -58,7 +58,7 @@ private:
     void countCall(std::ptrdiff_t vertices);
 
     DrawList _list;
-    Arranger _arranger{_list};
+    DrawSorter _sorter{_list};
     std::vector<MeshCommand> _meshes;
     StencilClip::Frame _clips;
     RenderCommand _run;   // quads that will be drawn together

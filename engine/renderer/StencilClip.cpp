@@ -17,7 +17,7 @@ using Frame = StencilClip::Frame;
 /// Chooses the stencil bits and the value that mark a clip. Clips that aren't nested share bits and get different
 /// numbers, so many of them need only one clear. Each nested clip needs a plane (bit) of its own; as many planes are
 /// reserved as the clips are deep.
-void takeMark(Frame& frame, bool inverted)
+void chooseMark(Frame& frame, bool inverted)
 {
     constexpr GLuint allPlanes = 0xFF;
     const GLuint numbered = allPlanes >> std::min(frame.deepest, 8);
@@ -46,7 +46,7 @@ void setThreshold(float alphaThreshold)
 /// Until the stencil ends, drawing is invisible and only writes a new mark into the stencil buffer.
 void beginStencil(Frame& frame, const StencilClip::Options& options)
 {
-    takeMark(frame, options.inverted);
+    chooseMark(frame, options.inverted);
     GL::Target target = GL::getTarget();
     target.stencilTest = true;
     target.stencil = {

@@ -35,7 +35,7 @@ bool TextureAtlas::resizeCapacity(std::ptrdiff_t capacity)
 {
     constexpr std::ptrdiff_t limit = 1 << 20;   // 100 MB of quads
     if (capacity < 0 || capacity > limit) {
-        log("A texture atlas can't have room for %td quads", capacity);
+        log("A texture atlas can't hold %td quads", capacity);
         return false;
     }
     _quads.resize(capacity);
@@ -62,9 +62,9 @@ void TextureAtlas::insertQuad(const V3F_C4B_T2F_Quad& quad, std::ptrdiff_t index
 {
     if (!has(index, 0, _totalQuads)) return;
     if (_totalQuads == getCapacity() && !resizeCapacity(getCapacity() * 4 / 3 + 1)) return;
-    auto *place = getQuads() + index, *end = getQuads() + _totalQuads++;
-    std::copy_backward(place, end, end + 1);
-    *place = quad;
+    auto *target = getQuads() + index, *end = getQuads() + _totalQuads++;
+    std::copy_backward(target, end, end + 1);
+    *target = quad;
 }
 
 void TextureAtlas::removeQuadsAtIndex(std::ptrdiff_t index, std::ptrdiff_t amount)

@@ -80,15 +80,15 @@ void setStencil(const Target::Stencil& stencil)
 
 /// Depth and stencil share one buffer, and clearing both is much faster than clearing one. So this adds the other one
 /// if it is clean anyway.
-void addClean(Clear& what)
+void addClean(Clear& values)
 {
     const bool wholeStencil = (current.stencil.writeMask & allPlanes) == allPlanes;
     if (!wholeStencil || !current.depthMask) return;
     constexpr GLbitfield both = GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT;
-    if ((what.flags & both) == GL_DEPTH_BUFFER_BIT && content.cleanPlanes == allPlanes) what.stencil = 0;
-    else if ((what.flags & both) == GL_STENCIL_BUFFER_BIT && content.isDepthClean) what.depth = 1;
+    if ((values.flags & both) == GL_DEPTH_BUFFER_BIT && content.cleanPlanes == allPlanes) values.stencil = 0;
+    else if ((values.flags & both) == GL_STENCIL_BUFFER_BIT && content.isDepthClean) values.depth = 1;
     else return;
-    what.flags |= both;
+    values.flags |= both;
 }
 
 void clearPlanes(GLuint planes)
@@ -139,13 +139,13 @@ Target set(const Target& target)
     return outer;
 }
 
-void clear(Clear what)
+void clear(Clear values)
 {
     getTarget();
     const Clear outer = clearValues;
-    addClean(what);
-    setClearValues(what);
-    clear(what.flags);
+    addClean(values);
+    setClearValues(values);
+    clear(values.flags);
     setClearValues(outer);
 }
 

@@ -52,7 +52,7 @@ struct Clear {
     float depth = 1;
     int stencil = 0;
 };
-void clear(Clear what);         // OpenGL's own clear values stay as they were
+void clear(Clear values);       // OpenGL's own clear values stay as they were
 void clear(GLbitfield flags);   // uses OpenGL's own clear values
 
 // These reserve planes (bits) of the stencil buffer that this target doesn't use yet, to mark pixels in them.

@@ -149,8 +149,8 @@ bool Texture2D::initWithImage(Image* image, PixelFormat format)
                                                       : initConverted(image->getData(), from, format, width, height);
 
     // PKM files and older PVR files don't contain this information. For them, the game sets it.
-    const bool isTold = image->hasPremultipliedAlpha() && image->getFileType() != Image::Format::ETC;
-    _hasPremultipliedAlpha = isTold ? image->isPremultipliedAlpha() : pvrHasPremultipliedAlpha;
+    const bool isInFile = image->hasPremultipliedAlpha() && image->getFileType() != Image::Format::ETC;
+    _hasPremultipliedAlpha = isInFile ? image->isPremultipliedAlpha() : pvrHasPremultipliedAlpha;
     return fine;
 }
 

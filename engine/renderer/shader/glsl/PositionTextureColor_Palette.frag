@@ -6,8 +6,8 @@ uniform vec4 USER_Palette_Coords;   // two corners of the region
 
 vec3 lookUp(vec3 level)
 {
-    vec2 place = vec2((level.b + level.r / 16.0) / 16.0, level.g / 16.0);
-    return texture2D(USER_Texture_Palette, mix(USER_Palette_Coords.xy, USER_Palette_Coords.zw, place)).rgb;
+    vec2 position = vec2((level.b + level.r / 16.0) / 16.0, level.g / 16.0);
+    return texture2D(USER_Texture_Palette, mix(USER_Palette_Coords.xy, USER_Palette_Coords.zw, position)).rgb;
 }
 
 void main()

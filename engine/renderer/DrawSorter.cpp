@@ -1,4 +1,4 @@
-#include "engine/renderer/Arranger.h"
+#include "engine/renderer/DrawSorter.h"
 
 #include "engine/renderer/shader/GLProgramCache.h"
 
@@ -8,33 +8,33 @@ namespace cc {
 
 using enum RenderCommand::Type;
 
-void Arranger::arrange()
+void DrawSorter::sort()
 {
     _joiner.startFrame();
     Group& frame = _list.groups.front();
-    if (!arrange(frame)) return;   // nothing has moved, as in most frames
+    if (!sort(frame)) return;   // nothing has moved, as in most frames
     _quadsInDrawOrder.clear();
     gatherQuads(frame);
     _list.quads.swap(_quadsInDrawOrder);
     _list.quadCount = _list.quads.size();
 }
 
-/// Works from the outside in, because joinClips may move commands from one group to another before these are arranged.
+/// Works from the outside in, because joinClips may move commands from one group to another before these are sorted.
 /// Returns false if nothing has moved.
-bool Arranger::arrange(Group& group)
+bool DrawSorter::sort(Group& group)
 {
     bool hasMoved = !group.queue.isSorted();
     group.queue.sort();
     hasMoved |= joinQuads(group.queue);
     hasMoved |= joinClips(group.queue);
-    if (group.stencil) hasMoved |= arrange(_list.groups[group.stencil]);
+    if (group.stencil) hasMoved |= sort(_list.groups[group.stencil]);
     for (const RenderCommand& command : group.queue)
-        if (command.type == GROUP) hasMoved |= arrange(_list.groups[command.index]);
+        if (command.type == GROUP) hasMoved |= sort(_list.groups[command.index]);
     return hasMoved;
 }
 
 /// Moves quads of the same material next to each other, and clips of the same kind.
-bool Arranger::joinQuads(RenderQueue& queue)
+bool DrawSorter::joinQuads(RenderQueue& queue)
 {
     bool hasMoved = false;
     std::uint32_t last = 0;
@@ -49,7 +49,7 @@ bool Arranger::joinQuads(RenderQueue& queue)
 }
 
 /// Merges the clips of one run: first all stencils are drawn, then all clipped nodes.
-bool Arranger::joinClips(RenderQueue& queue)
+bool DrawSorter::joinClips(RenderQueue& queue)
 {
     bool hasMoved = false;
     const RenderCommand* last = nullptr;
@@ -65,9 +65,9 @@ bool Arranger::joinClips(RenderQueue& queue)
     return hasMoved;
 }
 
-std::uint32_t Arranger::findRun(const RenderCommand& command)
+std::uint32_t DrawSorter::findRun(const RenderCommand& command)
 {
-    if (!staysInPlace(command)) return _joiner.addOther();
+    if (!staysInQuads(command)) return _joiner.addOther();
     if (command.type == QUADS) return _joiner.add({command.material}, {&_list.quads[command.index], command.quadCount});
     const Group& group = _list.groups[command.index];
     // A clip of kind 0 gets a unique kind, so that it is never merged.
@@ -75,21 +75,22 @@ std::uint32_t Arranger::findRun(const RenderCommand& command)
     return _joiner.add({kind, true}, {&_list.quads[group.firstQuad], group.quadCount});
 }
 
-/// Whether the command draws only inside of its quads, so that the joiner knows what it covers.
-bool Arranger::staysInPlace(const RenderCommand& command) const
+/// Whether the command can't draw outside its quads. Only then can the QuadJoiner compute which area it covers.
+bool DrawSorter::staysInQuads(const RenderCommand& command) const
 {
     if (command.type == QUADS)   // a vertex shader of the game may move the corners
         return GLProgramCache::getInstance()->isBuiltin(_list.materials[command.material].program);
     if (command.type != GROUP) return false;
     const Group& group = _list.groups[command.index];
-    const auto stay = [this](const Group& group) {
-        return std::ranges::all_of(group.queue, [this](const RenderCommand& inner) { return staysInPlace(inner); });
+    const auto allStay = [this](const Group& group) {
+        return std::ranges::all_of(group.queue, [this](const RenderCommand& inner) { return staysInQuads(inner); });
     };
-    return group.clipKind && group.quadCount && stay(group) && (!group.stencil || stay(_list.groups[group.stencil]));
+    return group.clipKind && group.quadCount && allStay(group) &&
+           (!group.stencil || allStay(_list.groups[group.stencil]));
 }
 
 /// Sorts the quads as they are drawn, because the quads of one draw call must be consecutive in the buffer.
-void Arranger::gatherQuads(Group& group)
+void DrawSorter::gatherQuads(Group& group)
 {
     if (group.stencil) gatherQuads(_list.groups[group.stencil]);
     for (RenderCommand& command : group.queue) {

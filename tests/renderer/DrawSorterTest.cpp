@@ -8,9 +8,9 @@ using namespace cc;
 namespace {
 
 /// Draws random scenes of small images and clips, nested up to three levels deep, with several global Z orders.
-class ArrangerTest : public test::Drawing {
+class DrawSorterTest : public test::Drawing {
 protected:
-    ArrangerTest() : Drawing(256) {}
+    DrawSorterTest() : Drawing(256) {}
     std::vector<Color4B> pictureOf(unsigned scene, bool inStrictOrder)
     {
         random.seed(scene);
@@ -68,7 +68,7 @@ private:
     RefPtr<Texture2D> textures[2]{texture(), texture()};
 };
 
-TEST_F(ArrangerTest, JoinsOnlyWhereNothingIsSeenOfIt)
+TEST_F(DrawSorterTest, JoinsOnlyWhereNothingIsSeenOfIt)
 {
     std::ptrdiff_t calls[2]{};
     for (unsigned scene = 0; scene < 50; ++scene) {

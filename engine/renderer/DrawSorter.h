@@ -7,19 +7,19 @@ namespace cc {
 
 /// Sorts the commands of a frame by global Z order. Commands that can share a draw call are moved next to each other,
 /// where that doesn't change the image.
-class Arranger {
+class DrawSorter {
 public:
-    explicit Arranger(DrawList& list) : _list(list) {}
-    void arrange();
+    explicit DrawSorter(DrawList& list) : _list(list) {}
+    void sort();
 
 private:
     using Group = DrawList::Group;
 
-    bool arrange(Group& group);
+    bool sort(Group& group);
     bool joinQuads(RenderQueue& queue);
     bool joinClips(RenderQueue& queue);
     std::uint32_t findRun(const RenderCommand& command);
-    bool staysInPlace(const RenderCommand& command) const;
+    bool staysInQuads(const RenderCommand& command) const;
     void gatherQuads(Group& group);
 
     DrawList& _list;
