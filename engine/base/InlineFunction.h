@@ -8,7 +8,7 @@
 namespace cc {
 
 /// Like std::function<void()>, but it stores its captures inline and never allocates. It can be moved, but not copied.
-template<std::size_t Room = 112> class InlineFunction {
+template<std::size_t Capacity = 112> class InlineFunction {
 public:
     InlineFunction() = default;
     template<class F>
@@ -16,7 +16,7 @@ public:
         InlineFunction(F&& function)
     {
         using Function = std::decay_t<F>;
-        static_assert(sizeof(Function) <= Room && alignof(Function) <= 16, "captures too much");
+        static_assert(sizeof(Function) <= Capacity && alignof(Function) <= 16, "captures too much");
         new (_captures) Function(std::forward<F>(function));
         static constexpr Operations operations{
             [](void* self) { (*static_cast<Function*>(self))(); },
@@ -56,7 +56,7 @@ private:
     }
 
     const Operations* _operations = nullptr;
-    alignas(16) std::byte _captures[Room];
+    alignas(16) std::byte _captures[Capacity];
 };
 
 }

@@ -37,8 +37,8 @@ __Bool* __Bool::create(bool value) { return autoreleased<__Bool>(value); }
 __Array* __Array::createWithCapacity(std::ptrdiff_t capacity)
 {
     auto* array = autoreleased<__Array>();
-    constexpr std::ptrdiff_t most = 1 << 20;   // a script may ask for any number; the array grows when it needs more
-    array->_objects.reserve(capacity > 0 ? std::min(capacity, most) : 7);
+    constexpr std::ptrdiff_t limit = 1 << 20;   // a script may ask for any number; the array grows when it needs more
+    array->_objects.reserve(capacity > 0 ? std::min(capacity, limit) : 7);
     return array;
 }
 

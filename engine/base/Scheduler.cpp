@@ -71,10 +71,10 @@ void Scheduler::schedulePerFrame(const std::function<void(float)>& callback, voi
         return;
     }
 
-    const auto place = std::ranges::upper_bound(_frameCallbacks, priority, {}, &FrameCallback::priority);
-    const std::size_t index = place - _frameCallbacks.begin();
+    const auto position = std::ranges::upper_bound(_frameCallbacks, priority, {}, &FrameCallback::priority);
+    const std::size_t index = position - _frameCallbacks.begin();
     auto added = std::make_unique<FrameCallback>(target, priority, paused, false, callback);
-    registered = _frameCallbacks.insert(place, std::move(added))->get();
+    registered = _frameCallbacks.insert(position, std::move(added))->get();
 
     // A callback that is registered during an update still runs in it if its turn is yet to come. But it waits for the
     // next update if it directly follows the callback that registers it: otherwise objects that each create the next

@@ -73,8 +73,8 @@ std::unique_ptr<FILE, int (*)(FILE*)> openFile(const std::string& path)
 Data readFile(const std::string& path)
 {
     Data data;
-    const auto room = [&](std::size_t size) { return (data = Data::withSize(std::ptrdiff_t(size))).getBytes(); };
-    if (!path.starts_with('/') || !platform::readFile(path, room)) return {};
+    const auto allocate = [&](std::size_t size) { return (data = Data::withSize(std::ptrdiff_t(size))).getBytes(); };
+    if (!path.starts_with('/') || !platform::readFile(path, allocate)) return {};
     return data;
 }
 

@@ -33,7 +33,7 @@ template<class Number> Number numberIn(const rapidjson::Value& value)
 }
 
 /// Line and column as in a text editor, but columns count bytes.
-std::string place(std::string_view text, std::size_t offset)
+std::string positionText(std::string_view text, std::size_t offset)
 {
     const std::string_view before = text.substr(0, offset);
     const auto line = std::ranges::count(before, '\n') + 1;
@@ -97,7 +97,7 @@ JsonDocument parseJson(std::string_view text, const std::string& name, std::size
         text.data() + start, text.size() - start);
     const std::size_t offset = start + tree->GetErrorOffset();
     if (tree->HasParseError())
-        log("%s, %s: %s", name.c_str(), place(text, offset).c_str(), GetParseError_En(tree->GetParseError()));
+        log("%s, %s: %s", name.c_str(), positionText(text, offset).c_str(), GetParseError_En(tree->GetParseError()));
     else if (nestsDeeperThan(*tree, maxJsonDepth)) log("%s: nested too deeply", name.c_str());
     else return JsonDocument(std::move(tree));
     if (faultOffset) *faultOffset = offset;

@@ -28,8 +28,8 @@ platform::Storage& storage() { return platform::Platform::getInstance()->storage
 std::int64_t toWhole(const std::string& text) { return std::strtoll(text.c_str(), nullptr, 10); }
 std::int64_t toWhole(double number)
 {
-    constexpr double most = 0x1p53;   // a double can't hold every greater integer
-    return std::isnan(number) ? 0 : std::int64_t(std::clamp(number, -most, most));
+    constexpr double limit = 0x1p53;   // a double can't hold every greater integer
+    return std::isnan(number) ? 0 : std::int64_t(std::clamp(number, -limit, limit));
 }
 
 /// Converts a text like phones do: true if it begins with Y, T or a whole number other than 0.

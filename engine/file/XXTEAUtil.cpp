@@ -86,8 +86,8 @@ Data xxtea_decrypt(std::span<const std::uint8_t> bytes, std::string_view key)
     if (words.size() < 2) return {};
     decipher(words, keyFrom(key));
 
-    const std::size_t size = words.back(), room = 4 * (words.size() - 1);
-    if (size > room || size + 3 < room) return {};
+    const std::size_t size = words.back(), capacity = 4 * (words.size() - 1);
+    if (size > capacity || size + 3 < capacity) return {};
     buffer.shrink(std::ptrdiff_t(size));
     return buffer;
 }

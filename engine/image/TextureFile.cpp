@@ -179,7 +179,7 @@ const Container* recognise(Bytes file)
 
 }
 
-bool TextureFile::isOne(Bytes file) { return recognise(file); }
+bool TextureFile::isTextureFile(Bytes file) { return recognise(file); }
 
 std::string TextureFile::read(Bytes file)
 {

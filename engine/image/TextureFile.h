@@ -21,7 +21,7 @@ struct TextureFile {
         std::span<const std::uint8_t> bytes;
     };
 
-    static bool isOne(std::span<const std::uint8_t> file);
+    static bool isTextureFile(std::span<const std::uint8_t> file);
     std::string read(std::span<const std::uint8_t> file);   // returns an error message, or an empty text
 
     /// The pixels in a format for OpenGL: the image's own bytes, or RGBA8888 in `buffer` if they have to be converted.

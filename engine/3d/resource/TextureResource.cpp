@@ -107,7 +107,7 @@ void TextureResource::unmapStream()
 bool TextureResource::parse(std::string_view data)
 {
     const std::span file(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
-    if (cc::TextureFile::isOne(file)) return loadContainer(file);
+    if (cc::TextureFile::isTextureFile(file)) return loadContainer(file);
     return cc::hasPictureMark(file) ? loadPicture(file) : loadRarePicture(file);
 }
 
