@@ -23,11 +23,11 @@ template<class T = SceneNode> T* nodeOf(int handle, const char* function = __bui
     return node;
 }
 
-/// Returns `answer` unchanged. If it is empty, null or false, writes the complaint to the message log.
-template<class Answer> Answer checked(Answer answer, const char* complaint, const char* function = __builtin_FUNCTION())
+/// Returns `result` unchanged. If it is empty, null or false, writes the complaint to the message log.
+template<class Result> Result checked(Result result, const char* complaint, const char* function = __builtin_FUNCTION())
 {
-    if (!answer) Modules::setError(complaint, function);
-    return answer;
+    if (!result) Modules::setError(complaint, function);
+    return result;
 }
 
 inline const char* orEmpty(const char* text) { return text ? text : ""; }

@@ -15,10 +15,10 @@ namespace cc {
 
 /// The transformation from `node` to `above`. The order of multiplication is that of a visit, so that the result
 /// doesn't differ by a rounding error when the transition ends.
-static Mat4 placeWithin(const Node& above, const Node& node)
+static Mat4 transformWithin(const Node& above, const Node& node)
 {
-    const Mat4& place = node.getNodeToParentTransform();
-    return node.getParent() == &above ? place : placeWithin(above, *node.getParent()) * place;
+    const Mat4& toParent = node.getNodeToParentTransform();
+    return node.getParent() == &above ? toParent : transformWithin(above, *node.getParent()) * toParent;
 }
 
 /// The node's scene if a transition is showing it, else null.
@@ -45,7 +45,7 @@ void Layer3D::resize()
     constexpr float depth = 10000;
     if (!_camera.exists()) return;
     _size = View::size;
-    _place.reset();
+    _groupTransform.reset();
     const float x = _size.width / 2, y = _size.height / 2;
     for (const auto& [plane, distance] : {std::pair{LeftPlaneF, -x}, {RightPlaneF, x}, {BottomPlaneF, -y},
              {TopPlaneF, y}, {NearPlaneF, -depth}, {FarPlaneF, depth}})
@@ -57,7 +57,7 @@ void Layer3D::resize()
 
 void Layer3D::onExit()
 {
-    if (sceneInTransition(*this)) _place.reset();   // the group's rotation is reset when the layer returns
+    if (sceneInTransition(*this)) _groupTransform.reset();   // the group's rotation is reset when the layer returns
     Node::onExit();
 }
 
@@ -65,24 +65,24 @@ void Layer3D::draw(Renderer* renderer, const Mat4& transform, bool transformUpda
 {
     if (!_camera.exists()) return;
     const Scene* scene = sceneInTransition(*this);
-    Mat4 place = transform, pictureTransform;
+    Mat4 groupTransform = transform, pictureTransform;
     std::optional<BoxClip> clip;
     if (scene) {
         // A transition moves the finished image as a whole. Nodes between the scene and the layer move the objects in
         // the image.
-        place = placeWithin(*scene, *this);
-        pictureTransform = transform * place.getInversed();
+        groupTransform = transformWithin(*scene, *this);
+        pictureTransform = transform * groupTransform.getInversed();
         // Objects of the 3D scene may extend beyond the window. They must not cover the other scene of the transition.
         clip.emplace(renderer, _globalZOrder, scene->getNodeToWorldTransform(), _size);
     }
     // A script may have rotated the group. Its rotation stays until the layer moves or is shown again. In a transition,
     // and in the first frame after it, only the scene has moved, not the layer.
     const bool wasInTransition = std::exchange(_isInTransition, scene != nullptr);
-    if (transformUpdated && !scene && !wasInTransition) _place.reset();
+    if (transformUpdated && !scene && !wasInTransition) _groupTransform.reset();
     renderer->addCommand(CustomCommand{
         .globalOrder = _globalZOrder,
         .owner = this,
-        .func = [this, place, pictureTransform] { onDraw(place, pictureTransform); },
+        .func = [this, groupTransform, pictureTransform] { onDraw(groupTransform, pictureTransform); },
     });
 }
 
@@ -94,27 +94,27 @@ Layer3D::OwnNode Layer3D::OwnNode::of(int handle)
 
 bool Layer3D::OwnNode::exists() const { return serial && of(handle).serial == serial; }
 
-void Layer3D::onDraw(const Mat4& place, const Mat4& pictureTransform)
+void Layer3D::onDraw(const Mat4& groupTransform, const Mat4& pictureTransform)
 {
     if (!_camera.exists()) return;
     auto& eye = static_cast<H3D::CameraNode&>(*H3D::Modules::sceneMan().resolve(_camera.handle));
     eye.setPictureTransform(inWindow(pictureTransform));
-    if (_place != place && _group.exists()) placeGroup(place);
-    _place = place;
+    if (_groupTransform != groupTransform && _group.exists()) moveGroup(groupTransform);
+    _groupTransform = groupTransform;
     h3dRender(_camera.handle);
     h3dFinalizeFrame();
 }
 
-void Layer3D::placeGroup(const Mat4& transform) const
+void Layer3D::moveGroup(const Mat4& transform) const
 {
-    Vec3 scale, place;
-    transform.decompose(&scale, nullptr, &place);
+    Vec3 scale, position;
+    transform.decompose(&scale, nullptr, &position);
     if (scale.z < 0 && transform.m[10] > 0) {   // decompose has flipped z instead of x or y
         scale.z = -scale.z;
         (transform.m[0] < 0 ? scale.x : scale.y) *= -1;
     }
-    h3dSetNodeTransform(
-        _group.handle, place.x - _size.width / 2, place.y - _size.height / 2, 0, 0, 0, 0, scale.x, scale.y, scale.z);
+    h3dSetNodeTransform(_group.handle, position.x - _size.width / 2, position.y - _size.height / 2, 0, 0, 0, 0, scale.x,
+        scale.y, scale.z);
 }
 
 /// Converts a 2D transformation to one in clip space, where the window extends from -1 to 1.

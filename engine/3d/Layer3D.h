@@ -31,14 +31,14 @@ private:
         std::uint64_t serial = 0;
     };
 
-    void onDraw(const Mat4& place, const Mat4& pictureTransform);
-    void placeGroup(const Mat4& transform) const;
+    void onDraw(const Mat4& groupTransform, const Mat4& pictureTransform);
+    void moveGroup(const Mat4& transform) const;
     Mat4 inWindow(const Mat4& transform) const;
     void removeNodes();
 
     OwnNode _camera, _group;
     Size _size;
-    std::optional<Mat4> _place;   // of the group; empty if it has to be set again
+    std::optional<Mat4> _groupTransform;   // empty if it has to be set again
     bool _isInTransition = false;
 };
 

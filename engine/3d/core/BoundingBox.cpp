@@ -51,16 +51,16 @@ float BoundingBox::distanceTo(const Vec3f& point) const
     return highest(highest(min - point, point - max), {}).length();
 }
 
-bool BoundingBox::meetsSegment(const Vec3f& origin, const Vec3f& way) const
+bool BoundingBox::intersectsSegment(const Vec3f& origin, const Vec3f& direction) const
 {
     float enters = 0, leaves = 1;   // as fractions of the segment
     for (const auto axis : axes) {
         const float toMin = min.*axis - origin.*axis, toMax = max.*axis - origin.*axis;
-        if (way.*axis == 0) {
+        if (direction.*axis == 0) {
             if (toMin >= 0 || toMax <= 0) return false;
             continue;
         }
-        const float a = toMin / way.*axis, b = toMax / way.*axis;
+        const float a = toMin / direction.*axis, b = toMax / direction.*axis;
         enters = std::max(enters, std::min(a, b));
         leaves = std::min(leaves, std::max(a, b));
     }

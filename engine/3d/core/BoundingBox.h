@@ -19,7 +19,7 @@ struct BoundingBox {
 
     bool isEmpty() const;
     float distanceTo(const Vec3f& point) const;   // 0 inside
-    bool meetsSegment(const Vec3f& origin, const Vec3f& way) const;
+    bool intersectsSegment(const Vec3f& origin, const Vec3f& direction) const;
 };
 
 }

@@ -13,7 +13,7 @@ constexpr std::string_view attributeNames[] = {
 
 /// Makes lowp and mediump mean highp. A uniform that both stages use must have the same precision in both, or the
 /// program doesn't link. Error messages still have the line numbers of the source.
-std::string withOnePrecision(std::string source)
+std::string withHighPrecision(std::string source)
 {
     const std::size_t start = source.find_first_not_of(" \t\r\n");
     // #version must be first.
@@ -59,7 +59,7 @@ GLint GPUProgram::bindSampler(const char* name, int unit) const
 
 bool GPUProgram::attach(GLenum stage, const std::string& source)
 {
-    const std::string text = withOnePrecision(source);
+    const std::string text = withHighPrecision(source);
     const char* characters = text.c_str();
     const GLuint shader = glCreateShader(stage);
     glShaderSource(shader, 1, &characters, nullptr);

@@ -21,8 +21,8 @@ SpatialGraph& graph() { return Modules::sceneMan().getSpatialGraph(); }
 /// that bend the world.
 bool isFarOutside(const CameraNode& camera, const BoundingBox& box)
 {
-    const float far = (box.max - box.min).length() + box.distanceTo(translationOf(camera.getAbsTrans())) / 2;
-    const Vec3f margin(far, far, far);
+    const float distance = (box.max - box.min).length() + box.distanceTo(translationOf(camera.getAbsTrans())) / 2;
+    const Vec3f margin(distance, distance, distance);
     return !box.isEmpty() && camera.getFrustum().cullBox({box.min - margin, box.max + margin});
 }
 

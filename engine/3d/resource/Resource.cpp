@@ -10,7 +10,7 @@ bool Resource::load(std::string_view data)
     if (data.empty()) {
         Modules::log().write(LogMessage::Warning, "Resource '%s' of type %i: No data loaded (file not found?)",
             _name.c_str(), int(_type));
-        dontAskAgain();
+        excludeFromQueries();
         return false;
     }
     _loaded = true;

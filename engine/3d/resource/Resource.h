@@ -76,7 +76,7 @@ protected:
 
     bool raiseError(const std::string& message);   // restores the default content and returns false
     void markLoaded() { _loaded = true; }
-    void dontAskAgain() { _loaded = false, _noQuery = true; }
+    void excludeFromQueries() { _loaded = false, _noQuery = true; }
 
 private:
     friend class ResourceManager;

@@ -34,7 +34,7 @@ Resource* ResourceManager::addResource(ResourceType type, const std::string& nam
         return nullptr;
     }
     Resource* resource = findResource(type, name);
-    if (!resource) resource = place(create(type, name, flags));
+    if (!resource) resource = assignHandle(create(type, name, flags));
     if (resource && userCall) ++resource->_userRefCount;
     return resource;
 }
@@ -43,7 +43,7 @@ Resource* ResourceManager::addNonExistingResource(Resource* resource, bool userC
 {
     if (resource->_name.empty() || isTaken(resource->_name)) return nullptr;
     resource->_userRefCount += userCall;
-    return place(resource);
+    return assignHandle(resource);
 }
 
 Resource* ResourceManager::cloneResource(const Resource& source, const std::string& name)
@@ -52,7 +52,7 @@ Resource* ResourceManager::cloneResource(const Resource& source, const std::stri
         Modules::log().write(LogMessage::DebugInfo, "Name '%s' used for h3dCloneResource already exists", name.c_str());
         return nullptr;
     }
-    Resource* copy = place(source.clone());
+    Resource* copy = assignHandle(source.clone());
     if (!copy) return nullptr;
     copy->_name = name.empty() ? source._name + '|' + std::to_string(copy->_handle) : name;
     copy->_userRefCount = 1;
@@ -117,7 +117,7 @@ bool ResourceManager::isTaken(std::string_view name) const
 }
 
 /// Gives the resource the lowest free handle.
-Resource* ResourceManager::place(Resource* resource)
+Resource* ResourceManager::assignHandle(Resource* resource)
 {
     if (!resource) return nullptr;
     auto slot = std::ranges::find(_resources, nullptr, &RefPtr<Resource>::get);

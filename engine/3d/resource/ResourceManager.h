@@ -40,7 +40,7 @@ public:
 private:
     static bool isUnused(const Resource& resource);
     bool isTaken(std::string_view name) const;
-    Resource* place(Resource* resource);
+    Resource* assignHandle(Resource* resource);
     template<class Condition> bool removeIf(Condition condition);
 
     std::vector<RefPtr<Resource>> _resources;

@@ -60,7 +60,7 @@ bool SceneGraphResource::parse(std::string_view data)
 {
     const XMLDoc document(data);
     if (document.isMalformed()) {
-        dontAskAgain();
+        excludeFromQueries();
         return raiseError("XML parsing error");
     }
     if (!document.root()) return false;

@@ -32,9 +32,9 @@ ShaderCombination* ShaderResource::getCombination(ShaderContext& context, std::u
 {
     if (!context.vertexCode) return nullptr;
     flags &= context.vertexCode->flagMask | context.fragmentCode->flagMask;
-    const auto [place, isNew] = context.combinations.try_emplace(flags);
-    if (isNew) place->second = compileCombination(context, flags);
-    return &place->second;
+    const auto [entry, isNew] = context.combinations.try_emplace(flags);
+    if (isNew) entry->second = compileCombination(context, flags);
+    return &entry->second;
 }
 
 void ShaderResource::preLoadCombination(std::uint32_t flags)

@@ -43,7 +43,7 @@ void EmitterNode::update(float dt)
     const float spacing = calcSpacing();
     float behind = 0;
     for (std::size_t i = 0; i < _particles.size(); ++i) {
-        if (_budget >= 1 && mayGiveBirth(_particles[i])) {
+        if (_budget >= 1 && canSpawn(_particles[i])) {
             createParticle(i, position - motion * behind, motion * (1 / dt), dt);
             behind += spacing;
             --_budget;
@@ -124,7 +124,7 @@ void EmitterNode::updateBudget(float dt)
     _savings = std::modf(_savings + _settings.emissionRate * dt, &_budget);
 }
 
-bool EmitterNode::mayGiveBirth(const ParticleData& slot) const
+bool EmitterNode::canSpawn(const ParticleData& slot) const
 {
     return !slot.isAlive() && (_settings.respawnCount < 0 || slot.births < _settings.respawnCount);
 }
@@ -134,15 +134,15 @@ float EmitterNode::calcSpacing() const
 {
     int births = 0;
     for (auto slot = _particles.begin(); slot != _particles.end() && births < _budget; ++slot)
-        births += mayGiveBirth(*slot);
+        births += canSpawn(*slot);
     return 1.0f / std::max(births, 1);
 }
 
-void EmitterNode::createParticle(std::size_t i, const Vec3f& place, const Vec3f& emitterVelocity, float dt)
+void EmitterNode::createParticle(std::size_t i, const Vec3f& position, const Vec3f& emitterVelocity, float dt)
 {
     const auto& effect = _settings.effect->getSettings();
     ParticleData& particle = _particles[i];
-    particle.lastPosition = _looks.positions[i] = place + _settings.type.pickOffset();
+    particle.lastPosition = _looks.positions[i] = position + _settings.type.pickOffset();
     particle.lifeSpan = randomBetween(effect.lifeMin, effect.lifeMax);
     particle.life = particle.lifeSpan - dt;
     particle.births += particle.births < std::numeric_limits<int>::max();

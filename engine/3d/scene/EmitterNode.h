@@ -79,9 +79,9 @@ private:
     void onParamFSet(int param, int compIdx) override;
     void setMaxParticleCount(int count);
     void updateBudget(float dt);
-    bool mayGiveBirth(const ParticleData& slot) const;
+    bool canSpawn(const ParticleData& slot) const;
     float calcSpacing() const;
-    void createParticle(std::size_t i, const Vec3f& place, const Vec3f& emitterVelocity, float dt);
+    void createParticle(std::size_t i, const Vec3f& position, const Vec3f& emitterVelocity, float dt);
     void updateParticle(std::size_t i, float dt);
     float valueOf(ParticleChannel::Name channel, const ParticleData& particle) const;
     Vec3f fly(const ParticleData& particle, const Vec3f& from, float dt) const;

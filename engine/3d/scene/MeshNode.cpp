@@ -8,13 +8,13 @@ namespace H3D {
 
 /// Where the ray hits the triangle, as a fraction of the ray's length from 0 to 1.
 static std::optional<float> intersect(
-    const Vec3f& origin, const Vec3f& way, const Vec3f& a, const Vec3f& b, const Vec3f& c)
+    const Vec3f& origin, const Vec3f& direction, const Vec3f& a, const Vec3f& b, const Vec3f& c)
 {
     const Vec3f edge1 = b - a, edge2 = c - a, fromCorner = origin - a;
-    const Vec3f p = cross(way, edge2), q = cross(fromCorner, edge1);
+    const Vec3f p = cross(direction, edge2), q = cross(fromCorner, edge1);
     const float determinant = edge1.dot(p);
     if (std::fabs(determinant) < epsilon) return {};
-    const float u = fromCorner.dot(p) / determinant, v = way.dot(q) / determinant, t = edge2.dot(q) / determinant;
+    const float u = fromCorner.dot(p) / determinant, v = direction.dot(q) / determinant, t = edge2.dot(q) / determinant;
     if (u >= 0 && v >= 0 && u + v <= 1 && t >= 0 && t <= 1) return t;
     return {};
 }
@@ -32,11 +32,11 @@ bool MeshNode::hasTriangles() const
     const GeometryResource* geometry = getModel().getGeometry();
     if (!geometry) return false;
     const bool hasThem = geometry->holdsBatch(_settings.batchStart, _settings.batchCount);
-    const auto most = geometry->getData().indices.size();
-    if (!hasThem && most > 0 && !std::exchange(_isReported, true))
+    const auto indexCount = geometry->getData().indices.size();
+    if (!hasThem && indexCount > 0 && !std::exchange(_isReported, true))
         Modules::log().write(LogMessage::Warning,
             "Mesh '%s' needs %u indices from %u on, but geometry '%s' has only %zu", getName().c_str(),
-            _settings.batchCount, _settings.batchStart, geometry->getName().c_str(), most);
+            _settings.batchCount, _settings.batchStart, geometry->getName().c_str(), indexCount);
     return hasThem;
 }
 
@@ -75,23 +75,23 @@ bool MeshNode::setParamI(int param, int value)
     return true;
 }
 
-std::optional<Vec3f> MeshNode::checkIntersection(const Vec3f& origin, const Vec3f& way) const
+std::optional<Vec3f> MeshNode::checkIntersection(const Vec3f& origin, const Vec3f& direction) const
 {
-    if (_settings.lodLevel != 0 || !_bBox.meetsSegment(origin, way) || !hasTriangles()) return {};
+    if (_settings.lodLevel != 0 || !_bBox.intersectsSegment(origin, direction) || !hasTriangles()) return {};
 
     const Matrix4f toLocal = getAbsTrans().getInversed();
-    const Vec3f localOrigin = toLocal * origin, localWay = toLocal * (origin + way) - localOrigin;
+    const Vec3f localOrigin = toLocal * origin, localDirection = toLocal * (origin + direction) - localOrigin;
     const GeometryData& geometry = getModel().getGeometry()->getData();
     const auto& positions = geometry.positions;
     const auto indices = std::span(geometry.indices).subspan(_settings.batchStart, _settings.batchCount);
     std::optional<float> nearest;
     for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
         const auto hit = intersect(
-            localOrigin, localWay, positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
+            localOrigin, localDirection, positions[indices[i]], positions[indices[i + 1]], positions[indices[i + 2]]);
         if (hit && *hit < nearest.value_or(maxFloat)) nearest = hit;
     }
     if (!nearest) return {};
-    return getAbsTrans() * (localOrigin + localWay * *nearest);
+    return getAbsTrans() * (localOrigin + localDirection * *nearest);
 }
 
 bool MeshNode::canAttach(const SceneNode& parent) const

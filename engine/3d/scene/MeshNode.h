@@ -29,7 +29,7 @@ public:
     std::optional<int> getParamI(int param) const override;
     bool setParamI(int param, int value) override;
     bool isRenderable() const override { return true; }
-    std::optional<Vec3f> checkIntersection(const Vec3f& origin, const Vec3f& way) const override;
+    std::optional<Vec3f> checkIntersection(const Vec3f& origin, const Vec3f& direction) const override;
 
 private:
     bool canAttach(const SceneNode& parent) const override;

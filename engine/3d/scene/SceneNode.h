@@ -51,7 +51,10 @@ public:
 
     // ---- for rays and for the renderer
     /// The point where the ray first hits the node. The ray is as long as its direction.
-    virtual std::optional<Vec3f> checkIntersection(const Vec3f& /*origin*/, const Vec3f& /*way*/) const { return {}; }
+    virtual std::optional<Vec3f> checkIntersection(const Vec3f& /*origin*/, const Vec3f& /*direction*/) const
+    {
+        return {};
+    }
     virtual bool isRenderable() const { return false; }
     virtual int calcLodLevel(const Vec3f& /*viewPos*/) const { return 0; }
     OcclusionQuery& getOcclusionQuery(int occSet);   // each camera with occlusion culling has its own set
