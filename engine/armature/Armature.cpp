@@ -24,13 +24,13 @@ class Construction {
 public:
     explicit Construction(const ArmatureData& data)
     {
-        if (s_underWay.empty()) s_parts = 0;
-        if (std::ranges::count(s_underWay, &data) > 0) refusal = "shows itself";
-        else if (s_underWay.size() > maxNesting) refusal = "is nested too deeply";
+        if (s_inProgress.empty()) s_parts = 0;
+        if (std::ranges::count(s_inProgress, &data) > 0) refusal = "shows itself";
+        else if (s_inProgress.size() > maxNesting) refusal = "is nested too deeply";
         else if (s_parts > maxParts || (s_parts += countParts(data)) > maxParts) refusal = "has too many parts";
-        s_underWay.push_back(&data);
+        s_inProgress.push_back(&data);
     }
-    ~Construction() { s_underWay.pop_back(); }
+    ~Construction() { s_inProgress.pop_back(); }
 
     const char* refusal = nullptr;
 
@@ -43,7 +43,7 @@ private:
     }
 
     static constexpr std::ptrdiff_t maxParts = 20000;   // bones and displays
-    static inline std::vector<const ArmatureData*> s_underWay;
+    static inline std::vector<const ArmatureData*> s_inProgress;
     static inline std::ptrdiff_t s_parts = 0;
 };
 
@@ -101,7 +101,7 @@ bool Armature::init(const std::string& name)
         return false;
     }
     createBones();
-    takeFirstPose();
+    showFirstPose();
     advance(0);
     updateOffsetPoint();
     return true;
@@ -146,7 +146,7 @@ void Armature::createBone(BoneData* data, std::unordered_set<const BoneData*>& b
     bone->setBoneData(data);
 }
 
-void Armature::takeFirstPose()
+void Armature::showFirstPose()
 {
     const AnimationData* movements = _animation->getAnimationData();
     if (!movements || movements->movementNames.empty()) return;
@@ -173,7 +173,7 @@ void Armature::addBone(Bone* bone, const std::string& parentName)
     if (_bones.contains(bone) || isWithin(bone)) return;
     const RefPtr keep(bone);
     if (Armature* former = bone->getArmature()) former->removeBone(bone, false);
-    placeBone(bone, parentName);
+    insertBone(bone, parentName);
     bone->setArmature(this);
     if (Bone* namesake = getBone(bone->getName())) _bones.eraseObject(namesake);
     _bones.pushBack(bone);
@@ -181,7 +181,7 @@ void Armature::addBone(Bone* bone, const std::string& parentName)
     addChild(bone);
 }
 
-void Armature::placeBone(Bone* bone, const std::string& parentName)
+void Armature::insertBone(Bone* bone, const std::string& parentName)
 {
     if (Bone* parent = parentName.empty() ? nullptr : getBone(parentName)) {
         parent->addChildBone(bone);
@@ -195,13 +195,13 @@ void Armature::removeBone(Bone* bone, bool recursion)
 {
     if (bone->getArmature() != this && !_bones.contains(bone)) return;
     const RefPtr<Node> keep(this), keepBone(bone);
-    Bone* carrier = bone->getParentBone();
+    Bone* parent = bone->getParentBone();
     for (Node* child : cc::Vector(bone->getChildren())) {   // the child bones
-        auto* carried = static_cast<Bone*>(child);
-        if (recursion) removeBone(carried, true);
-        carried->detachFromParentBone();
-        if (!recursion && carrier) carrier->addChildBone(carried);
-        else if (!recursion) _topBones.pushBack(carried);
+        auto* childBone = static_cast<Bone*>(child);
+        if (recursion) removeBone(childBone, true);
+        childBone->detachFromParentBone();
+        if (!recursion && parent) parent->addChildBone(childBone);
+        else if (!recursion) _topBones.pushBack(childBone);
     }
     bone->detachFromParentBone();
     bone->setArmature(nullptr);
@@ -215,10 +215,10 @@ void Armature::removeBone(Bone* bone, bool recursion)
 
 void Armature::changeBoneParent(Bone* bone, const std::string& parentName)
 {
-    if (!parentName.empty() && bone->carries(getBone(parentName))) return;
+    if (!parentName.empty() && bone->contains(getBone(parentName))) return;
     const RefPtr keep(bone);
     bone->detachFromParentBone();
-    placeBone(bone, parentName);
+    insertBone(bone, parentName);
 }
 
 Bone* Armature::getBoneAtPoint(float x, float y) const
@@ -319,13 +319,13 @@ cc::Rect Armature::getBoundingBox() const
 
 cc::Mat4 Armature::getBonesToParentTransform() const
 {
-    const cc::Mat4& place = getNodeToParentTransform();
-    if (!getOuterArmature() || place == cc::Mat4::IDENTITY) return place;
+    const cc::Mat4& transform = getNodeToParentTransform();
+    if (!getOuterArmature() || transform == cc::Mat4::IDENTITY) return transform;
     // The bones' transforms already contain the transform of the outer bone. So apply this node's own transform around
     // a pivot: the top bone if there is only one, as in a gun, otherwise the outer bone.
     const Bone* pivot = _topBones.size() == 1 ? _topBones.front() : getParentBone();
     const cc::Mat4& toPivot = pivot->getNodeToArmatureTransform();
-    return toPivot * place * toPivot.getInversed();
+    return toPivot * transform * toPivot.getInversed();
 }
 
 cc::Mat4 Armature::getBonesToWorldTransform() const

@@ -90,8 +90,8 @@ private:
     void reset(ArmatureData* armatureData, AnimationData* animationData);
     void createBones();
     void createBone(BoneData* data, std::unordered_set<const BoneData*>& begun);
-    void takeFirstPose();
-    void placeBone(Bone* bone, const std::string& parentName);
+    void showFirstPose();
+    void insertBone(Bone* bone, const std::string& parentName);
     void applyAnchorPoint();
 
     std::string _name;

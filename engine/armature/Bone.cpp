@@ -53,7 +53,7 @@ Armature* Bone::getArmature() const { return _armature.get(); }
 
 void Bone::addChildBone(Bone* child)
 {
-    if (_childBones.contains(child) || child->carries(this)) return;
+    if (_childBones.contains(child) || child->contains(this)) return;
     _childBones.pushBack(child);
     child->setParentBone(this);
 }
@@ -79,10 +79,10 @@ void Bone::detachFromParentBone()
     if (Bone* parent = std::exchange(_parentBone, {}).get()) parent->_childBones.eraseObject(this);
 }
 
-bool Bone::carries(const Bone* other) const
+bool Bone::contains(const Bone* other) const
 {
-    const auto carriesOther = [other](const Node* child) { return static_cast<const Bone*>(child)->carries(other); };
-    return this == other || std::ranges::any_of(_childBones, carriesOther);
+    const auto containsOther = [other](const Node* child) { return static_cast<const Bone*>(child)->contains(other); };
+    return this == other || std::ranges::any_of(_childBones, containsOther);
 }
 
 // ---- displays
@@ -161,13 +161,13 @@ void Bone::update(float dt)
 {
     const RefPtr keep(this);   // listeners of a nested armature may release this bone
     const Armature* armature = getArmature();
-    const Bone* carrier = getParentBone();
-    if (!carrier && armature) carrier = armature->getParentBone();
+    const Bone* parent = getParentBone();
+    if (!parent && armature) parent = armature->getParentBone();
 
     const bool armatureMoved = armature && armature->getArmatureTransformDirty();
-    const bool carrierMoved = (carrier ? carrier->_poseNumber : 0) != _carrierPoseNumber;
-    const bool moved = std::exchange(_boneTransformDirty, false) || carrierMoved;
-    if (moved) compose(carrier);
+    const bool parentMoved = (parent ? parent->_poseNumber : 0) != _parentPoseNumber;
+    const bool moved = std::exchange(_boneTransformDirty, false) || parentMoved;
+    if (moved) compose(parent);
 
     _displayManager->update(dt, moved || armatureMoved);
     for (std::ptrdiff_t i = 0; i < _childBones.size(); ++i) _childBones[i]->update(dt);
@@ -179,7 +179,7 @@ void Bone::markTransformDirty()
     _boneTransformDirty = true;
 }
 
-void Bone::compose(const Bone* carrier)
+void Bone::compose(const Bone* parent)
 {
     Pose& pose = *_worldInfo;
     pose = *_tweenData;
@@ -194,13 +194,13 @@ void Bone::compose(const Bone* carrier)
     pose.scaleY *= _scaleY;
     pose.skewX += _skewX + _rotation3DX;
     pose.skewY += _skewY - _rotation3DY;
-    if (carrier) applyParentTransform(*carrier);
+    if (parent) applyParentTransform(*parent);
 
     TransformHelp::nodeToMatrix(pose, _worldTransform);
 
-    static std::uint64_t posesTaken = 0;
-    _poseNumber = ++posesTaken;
-    _carrierPoseNumber = carrier ? carrier->_poseNumber : 0;
+    static std::uint64_t lastPoseNumber = 0;
+    _poseNumber = ++lastPoseNumber;
+    _parentPoseNumber = parent ? parent->_poseNumber : 0;
 }
 
 /// Doesn't multiply the matrices, because the editor doesn't shear a rotated bone below a stretched one.

@@ -33,8 +33,8 @@ public:
     /// Removes a child bone and hides its display. With `recursion`, does the same to all bones below it.
     void removeChildBone(Bone* child, bool recursion);
     void removeFromParent(bool recursion);
-    void detachFromParentBone();             // the bone keeps its display and its child bones
-    bool carries(const Bone* other) const;   // whether the other bone is this one or below it
+    void detachFromParentBone();              // the bone keeps its display and its child bones
+    bool contains(const Bone* other) const;   // whether the other bone is this one or below it
     void setParentBone(Bone* parent) { _parentBone = parent; }
     Bone* getParentBone() const { return _parentBone.get(); }
     const cc::Vector<Node*>& getChildren() const override { return _childBones; }
@@ -86,7 +86,7 @@ public:
 
 private:
     void markTransformDirty() override;
-    void compose(const Bone* carrier);
+    void compose(const Bone* parent);
     void applyParentTransform(const Bone& parent);
 
     std::string _name;
@@ -102,7 +102,7 @@ private:
     cc::Mat4 _worldTransform;
     cc::BlendFunc _blendFunc = cc::BlendFunc::ALPHA_NON_PREMULTIPLIED;
     // Each new pose of any bone gets a unique number, so that child bones notice when their parent's pose has changed.
-    std::uint64_t _poseNumber = 0, _carrierPoseNumber = 0;
+    std::uint64_t _poseNumber = 0, _parentPoseNumber = 0;
     bool _boneTransformDirty = true;
     bool _blendDirty = false;
     bool _ignoreMovementBoneData = false;

@@ -18,8 +18,8 @@ bool completes(const spTrackEntry& entry)
 
 int loopCountOf(const spTrackEntry& entry)
 {
-    constexpr float most = 1e9f;
-    return entry.endTime > 0 ? int(std::clamp(entry.limit(entry.time) / entry.endTime, -most, most)) : 0;
+    constexpr float maxLoops = 1e9f;
+    return entry.endTime > 0 ? int(std::clamp(entry.limit(entry.time) / entry.endTime, -maxLoops, maxLoops)) : 0;
 }
 
 }

@@ -5,9 +5,9 @@ namespace sp {
 void spBone::updateWorldTransform(bool flipX, bool flipY)
 {
     const float signX = flipX ? -1 : 1, signY = flipY ? -1 : 1;
-    const cc::Vec2 place = parent ? parent->toWorld({x, y}) : cc::Vec2(x * signX, y * signY);
-    worldX = place.x;
-    worldY = place.y;
+    const cc::Vec2 position = parent ? parent->toWorld({x, y}) : cc::Vec2(x * signX, y * signY);
+    worldX = position.x;
+    worldY = position.y;
 
     // Combine scales and angles separately, so that a stretched parent doesn't shear a rotated child.
     const bool scalesAlong = parent && data->inheritScale;

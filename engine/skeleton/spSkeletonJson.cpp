@@ -165,8 +165,9 @@ bool spSkeletonJson::readAttachment(Json attachment, spSkin& skin, int slotIndex
 
 Pose spSkeletonJson::readPose(Json object) const
 {
-    const cc::Vec2 place = readXY(object) * _scale;
-    return {place.x, place.y, object.getFloat("rotation"), object.getFloat("scaleX", 1), object.getFloat("scaleY", 1)};
+    const cc::Vec2 position = readXY(object) * _scale;
+    return {position.x, position.y, object.getFloat("rotation"), object.getFloat("scaleX", 1),
+        object.getFloat("scaleY", 1)};
 }
 
 void spSkeletonJson::readAnimation(Json animation)
@@ -245,10 +246,10 @@ bool spSkeletonJson::readDrawOrder(Json offsets, std::vector<int>& order)
         const std::string name = nameIn(offset, "slot");
         const int slot = _data->findSlotIndex(name);
         if (slot < 0) return fail("Slot not found: ", name);
-        const std::int64_t place = std::int64_t(slot) + offset.getInt("offset");
-        if (place < 0 || place >= std::ssize(order) || order[place] != gap || isMoved[slot])
+        const std::int64_t index = std::int64_t(slot) + offset.getInt("offset");
+        if (index < 0 || index >= std::ssize(order) || order[index] != gap || isMoved[slot])
             return fail("Invalid draw order offset for slot: ", name);
-        order[place] = slot;
+        order[index] = slot;
         isMoved[slot] = true;
     }
     int next = 0;

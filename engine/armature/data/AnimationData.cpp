@@ -6,8 +6,8 @@ namespace ccs {
 
 int wholeFrames(float frames)
 {
-    constexpr float most = 1 << 24;   // a float counts exactly up to here
-    return std::isnan(frames) ? 0 : int(std::clamp(frames, -most, most));
+    constexpr float limit = 1 << 24;   // a float counts exactly up to here
+    return std::isnan(frames) ? 0 : int(std::clamp(frames, -limit, limit));
 }
 
 void FrameData::copy(const BaseData* other)

@@ -6,9 +6,9 @@
 
 namespace ccs {
 
-void ArmatureFile::complain(const char* what)
+void ArmatureFile::complain(const char* problem)
 {
-    if (!std::exchange(_hasComplained, true)) cc::log("%s: %s", path.c_str(), what);
+    if (!std::exchange(_hasComplained, true)) cc::log("%s: %s", path.c_str(), problem);
 }
 
 void ArmatureFile::addArmature(ArmatureData* armature)

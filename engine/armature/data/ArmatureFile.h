@@ -13,7 +13,7 @@ class ArmatureFile {
 public:
     explicit ArmatureFile(std::string path) : path(std::move(path)) {}
     std::string getFolder() const { return cc::StringUtils::folderOf(path); }
-    void complain(const char* what);   // logs only the first problem of the file
+    void complain(const char* problem);   // logs only the first problem of the file
     void addArmature(ArmatureData* armature);
 
     std::string path;

@@ -8,7 +8,7 @@ namespace {
 
 constexpr float halfTurn = std::numbers::pi_v<float>, fullTurn = 2 * halfTurn;
 
-float shorterWay(float angle)
+float wrapAngle(float angle)
 {
     return angle > halfTurn ? angle - fullTurn : angle < -halfTurn ? angle + fullTurn : angle;
 }
@@ -25,8 +25,8 @@ void Pose::subtract(const Pose& from, const Pose& to, bool limit)
         this->*channel = colorUsed ? to.*channel - from.*channel : 0;
 
     if (limit) {
-        skewX = shorterWay(skewX);
-        skewY = shorterWay(skewY);
+        skewX = wrapAngle(skewX);
+        skewY = wrapAngle(skewY);
     }
     skewX += to.tweenRotate * fullTurn;
     skewY -= to.tweenRotate * fullTurn;

@@ -27,7 +27,7 @@ private:
     static RefPtr<TextureData> decodeTexture(Json json);
     static RefPtr<ContourData> decodeContour(Json json);
     void decodeNode(Json json, Pose& pose) const;
-    void decodePlace(Json json, Pose& pose, float defaultSkew) const;
+    void decodePose(Json json, Pose& pose, float defaultSkew) const;
 
     bool hasDurations() const { return _version < 0.3f; }   // instead of frame indices
     bool hasWrappedSkews() const { return _version < 1.0f; }
@@ -91,7 +91,7 @@ RefPtr<DisplayData> JsonReader::decodeBoneDisplay(Json json) const
     if (type != DisplayType::SPRITE) return sprite;
     sprite->displayName = json.text("name");
     Json skin = json.at("skin_data").at(0);
-    if (!skin.isNull()) decodePlace(skin, sprite->skinData, 1);
+    if (!skin.isNull()) decodePose(skin, sprite->skinData, 1);
     return sprite;
 }
 
@@ -169,7 +169,7 @@ RefPtr<ContourData> JsonReader::decodeContour(Json json)
 
 void JsonReader::decodeNode(Json json, Pose& pose) const
 {
-    decodePlace(json, pose, 0);
+    decodePose(json, pose, 0);
     pose.zOrder = json.integer("z");
     Json color = hasNamedColor() ? json.at("color") : json.at(0);
     if (color.isNull()) return;
@@ -181,7 +181,7 @@ void JsonReader::decodeNode(Json json, Pose& pose) const
     pose.b = channel("b");
 }
 
-void JsonReader::decodePlace(Json json, Pose& pose, float defaultSkew) const
+void JsonReader::decodePose(Json json, Pose& pose, float defaultSkew) const
 {
     pose.x = json.number("x") * _contentScale;
     pose.y = json.number("y") * _contentScale;

@@ -104,7 +104,7 @@ private:
     RefPtr<MovementData> decodeMovement(const Element& xml, const ArmatureData& armature);
     RefPtr<MovementBoneData> decodeMovementBone(const Element& xml, const Element* parentTrack) const;
     RefPtr<FrameData> decodeFrame(const Element& xml, const Element* parentKeyframe) const;
-    Pose decodePlace(const Element& xml) const;
+    Pose decodePose(const Element& xml) const;
     RefPtr<TextureData> decodeTexture(const Element& xml) const;
     static RefPtr<ContourData> decodeContour(const Element& xml);
 
@@ -214,10 +214,10 @@ RefPtr<MovementBoneData> XmlReader::decodeMovementBone(const Element& xml, const
 RefPtr<FrameData> XmlReader::decodeFrame(const Element& xml, const Element* parentKeyframe) const
 {
     const auto keyframe = cc::makeRef<FrameData>();
-    keyframe->setPose(decodePlace(xml));
+    keyframe->setPose(decodePose(xml));
     keyframe->scaleX = number(xml, "cX", 1);
     keyframe->scaleY = number(xml, "cY", 1);
-    if (parentKeyframe) TransformHelp::transformFromParent(*keyframe, decodePlace(*parentKeyframe));
+    if (parentKeyframe) TransformHelp::transformFromParent(*keyframe, decodePose(*parentKeyframe));
     keyframe->zOrder = xml.IntAttribute("z");
     keyframe->tweenRotate = number(xml, "twR");
     if (auto* color = xml.FirstChildElement("colorTransform")) decodeColor(*color, *keyframe);
@@ -234,7 +234,7 @@ RefPtr<FrameData> XmlReader::decodeFrame(const Element& xml, const Element* pare
     return keyframe;
 }
 
-Pose XmlReader::decodePlace(const Element& xml) const
+Pose XmlReader::decodePose(const Element& xml) const
 {
     return {
         .x = coordinate(xml, "x"),

@@ -81,9 +81,9 @@ void ActionManagerEx::releaseActions() { _loadsByName.clear(); }
 void ActionManagerEx::Loads::add(Animations animations)
 {
     all.push_back(std::move(animations));
-    if (all.size() <= enough) return;
+    if (all.size() <= limit) return;
     all.erase(std::remove_if(all.begin(), all.end() - 1, isAbandoned), all.end() - 1);
-    enough = std::max(enough, 2 * all.size());
+    limit = std::max(limit, 2 * all.size());
 }
 
 /// The oldest load that still has widgets, otherwise the newest.

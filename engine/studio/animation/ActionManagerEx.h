@@ -29,7 +29,7 @@ private:
     using Animations = cc::Vector<ActionObject*>;
     struct Loads {
         std::deque<Animations> all;   // the oldest first; never empty
-        std::size_t enough = 16;      // when there are more loads, those without widgets are removed
+        std::size_t limit = 16;       // when there are more loads, those without widgets are removed
 
         void add(Animations animations);
         const Animations& getCurrent();

@@ -68,8 +68,8 @@ void ActionObject::simulationActionUpdate(float)
     // If some of the widgets are in the running scene, the others don't delay the end. If none is, the animation waits
     // until they are shown.
     const bool isShown = std::ranges::any_of(_nodes, &ActionNode::isOnStage);
-    const auto isUnderWay = [=](const ActionNode* node) { return node->isRunning() && node->isOnStage() == isShown; };
-    if (std::ranges::any_of(_nodes, isUnderWay)) return;
+    const auto delaysEnd = [=](const ActionNode* node) { return node->isRunning() && node->isOnStage() == isShown; };
+    if (std::ranges::any_of(_nodes, delaysEnd)) return;
     setPlaying(false);
     if (!isShown && !std::ranges::all_of(_nodes, &ActionNode::isActionDoneOnce)) return;   // the screen was closed
 
