@@ -23,10 +23,10 @@ Rect buttonOf(const Node& panel)
 
 void addText(Node& panel, const std::string& text, float height, float size, const Color3B& color)
 {
-    const Size& room = panel.getContentSize();
-    auto* label = Label::createWithSystemFont(text, "", size, {room.width * 0.9f, 0}, TextHAlignment::CENTER);
+    const Size& panelSize = panel.getContentSize();
+    auto* label = Label::createWithSystemFont(text, "", size, {panelSize.width * 0.9f, 0}, TextHAlignment::CENTER);
     label->setColor(color);
-    label->setPosition(room.width / 2, room.height * height);
+    label->setPosition(panelSize.width / 2, panelSize.height * height);
     label->setGlobalZOrder(panel.getGlobalZOrder());
     panel.addChild(label);
 }
@@ -37,8 +37,8 @@ void Alerts::show(const std::string& title, const std::string& message, const st
 {
     const float unit = std::min(View::size.width, View::size.height) / 16;
     const RefPtr panel = LayerColor::create({250, 250, 250, 255}, unit * 10, unit * 6);
-    const Size room = View::size - panel->getContentSize();
-    panel->setPosition(room.width / 2, room.height / 2);
+    const Size margins = View::size - panel->getContentSize();
+    panel->setPosition(margins.width / 2, margins.height / 2);
     panel->setGlobalZOrder(std::numeric_limits<float>::max());
     addText(*panel, title, 0.83f, unit * 0.8f, Color3B::BLACK);
     addText(*panel, message, 0.52f, unit * 0.7f, Color3B::BLACK);

@@ -59,7 +59,7 @@ ccaudio::Mixer::Output soundOutput(const Options& options)
 /// For scripts that end the process with os.exit, which skips the normal shutdown.
 void savePurchasesAndSettings()
 {
-    if (auto* purchases = CIAPMgr::getInstance()) purchases->finishErrands();
+    if (auto* purchases = CIAPMgr::getInstance()) purchases->finishPurchases();
     if (auto* platform = platform::Platform::getInstance()) platform->storage().flush();
 }
 

@@ -30,7 +30,7 @@ void FrameWatch::tick()
 
     if (_options.fixedStep) {
         ccaudio::Mixer::step(1 / 60.0);
-        CIAPMgr::getInstance()->finishErrands();   // or the speed of the disk would change the result
+        CIAPMgr::getInstance()->finishPurchases();   // or the speed of the disk would change the result
     }
     _isDrawn = false;
     const double begin = platform::monotonicSeconds();

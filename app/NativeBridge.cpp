@@ -37,15 +37,15 @@ namespace {
 std::map<string, std::map<string, NativeMethod>> classes;
 
 enum Failure { badArguments = -1, noSuchClass = -2, noSuchMethod = -3, exceptionThrown = -4 };
-using Answer = std::pair<bool, cc::Value>;   // whether the call succeeded, and its result or a Failure
+using Outcome = std::pair<bool, cc::Value>;   // whether the call succeeded, and its result or a Failure
 
-Answer refuse(Failure failure, const string& problem)
+Outcome refuse(Failure failure, const string& problem)
 {
     warn("callStaticMethod: " + problem);
     return {false, failure};
 }
 
-Answer callMethod(const string& className, const string& name, const NativeArguments& arguments)
+Outcome callMethod(const string& className, const string& name, const NativeArguments& arguments)
 {
     auto found = classes.find(className);
     if (found == classes.end()) return refuse(noSuchClass, "there is no class '" + className + "'");
@@ -67,12 +67,12 @@ bool take(Lua& lua, int at, NativeName& out)
     return lua_isstring(lua.state, at) && script::take(lua, at, static_cast<string&>(out));
 }
 
-Answer callStaticMethod(const string& className, const string& name, const NativeArguments& arguments)
+Outcome callStaticMethod(const string& className, const string& name, const NativeArguments& arguments)
 {
     return callMethod(className, name + ":", arguments);
 }
-Answer callStaticMethod(const string& className, const string& name, Any) { return callMethod(className, name, {}); }
-Answer callStaticMethod(const Rest<std::vector<int>>&)
+Outcome callStaticMethod(const string& className, const string& name, Any) { return callMethod(className, name, {}); }
+Outcome callStaticMethod(const Rest<std::vector<int>>&)
 {
     return refuse(badArguments, "it takes the names of a class and a method, and a table or nil");
 }

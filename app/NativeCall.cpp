@@ -9,10 +9,10 @@ namespace app {
 
 void NativeCall::call(const std::string& name, const std::vector<std::string>& arguments)
 {
-    constexpr std::size_t most = 6;
+    constexpr std::size_t maxArguments = 6;
     if (arguments.empty()) return;
-    if (arguments.size() > most) cc::log("error: SCRIPT::call supports 6 arguements at most!");
-    const int count = int(std::min(arguments.size(), most));
+    if (arguments.size() > maxArguments) cc::log("error: SCRIPT::call supports 6 arguements at most!");
+    const int count = int(std::min(arguments.size(), maxArguments));
 
     using Text = script::TypeConverter<std::string>;
     script::push_funs("onNativeCall");

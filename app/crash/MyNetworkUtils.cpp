@@ -12,7 +12,7 @@ bool MyNetworkUtils::isNetworkAvailable() const
 void MyNetworkUtils::post(MyPostEntity report, Callback callback)
 {
     const std::string configFile = countUnsent(report) ? _files.saveReport(report) : "";
-    if (configFile.empty() || _server.empty() || _postQueue.size() >= mostWaiting) {   // a later launch sends it
+    if (configFile.empty() || _server.empty() || _postQueue.size() >= maxWaiting) {   // a later launch sends it
         if (callback) callback(false, configFile, report);
         return;
     }
@@ -25,8 +25,8 @@ void MyNetworkUtils::postScriptError(MyPostEntity report)
     const std::string identity = report.identity();
     {
         std::lock_guard lock(_mutex);
-        constexpr std::size_t mostCopies = 2;   // an error may repeat in every frame
-        if (_postedEntities.contains(identity) || _waitingErrors.count(identity) >= mostCopies) return;
+        constexpr std::size_t maxCopies = 2;   // an error may repeat in every frame
+        if (_postedEntities.contains(identity) || _waitingErrors.count(identity) >= maxCopies) return;
         _waitingErrors.insert(identity);
     }
     report.params["error_type"] = "SCRIPT_ERROR";
@@ -55,11 +55,11 @@ void MyNetworkUtils::postSavedReports(const std::string& clientVersion)
 /// False if there are too many. If the text of an error contains a time or a position, each frame creates a new report.
 bool MyNetworkUtils::countUnsent(const MyPostEntity& report)
 {
-    constexpr std::size_t most = 300;
+    constexpr std::size_t maxUnsent = 300;
     std::lock_guard lock(_mutex);
-    if (_unsent.size() == most) return _unsent.contains(report.configName());
-    if (_unsent.insert(report.configName()).second && _unsent.size() == most)
-        cc::log("%zu reports are waiting to be sent, so this run saves no more", most);
+    if (_unsent.size() == maxUnsent) return _unsent.contains(report.configName());
+    if (_unsent.insert(report.configName()).second && _unsent.size() == maxUnsent)
+        cc::log("%zu reports are waiting to be sent, so this run saves no more", maxUnsent);
     return true;
 }
 

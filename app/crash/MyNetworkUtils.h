@@ -32,7 +32,7 @@ public:
     cc::JobQueue& getPostQueue() { return _postQueue; }
 
 private:
-    static constexpr std::size_t mostWaiting = 256;
+    static constexpr std::size_t maxWaiting = 256;
 
     bool countUnsent(const MyPostEntity& report);
     /// Returns whether the service has replied, even if it has refused the report.

@@ -4,7 +4,7 @@
 
 namespace app {
 
-void SDKManager::tellResponse(
+void SDKManager::reportResponse(
     const char* name, std::int64_t type, std::int64_t code, const std::optional<std::string>& error)
 {
     std::vector arguments{std::to_string(type), std::to_string(code)};

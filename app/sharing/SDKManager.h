@@ -20,7 +20,7 @@ public:
     virtual bool handleOpenURL(const std::string& url) = 0;
 
 protected:
-    static void tellResponse(
+    static void reportResponse(
         const char* name, std::int64_t type, std::int64_t code, const std::optional<std::string>& error);
 
 private:

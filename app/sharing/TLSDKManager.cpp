@@ -33,7 +33,7 @@ void TLSDKManager::onReceiveRequest(const TLBaseReq& request)
 
 void TLSDKManager::onReceiveResponse(const TLBaseResp& response)
 {
-    tellResponse("onTLResponse", response.type, response.code, response.errDescription);
+    reportResponse("onTLResponse", response.type, response.code, response.errDescription);
 }
 
 }

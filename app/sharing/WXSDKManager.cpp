@@ -23,7 +23,7 @@ void WXSDKManager::onRequest(int type) { NativeCall::call("onWXRequest", {std::t
 
 void WXSDKManager::onResponse(const platform::ChatLibrary::Response& response)
 {
-    tellResponse("onWXResponse", response.type, response.code, response.error);
+    reportResponse("onWXResponse", response.type, response.code, response.error);
 }
 
 }

@@ -24,7 +24,7 @@ public:
     void initStore();
     void buyTool(std::string productId, std::string extra, std::string quantity, std::string accountName);
     void restoreProducts() { _shop.restoreProducts(); }
-    void finishErrands() { _shop.finishErrands(); }
+    void finishPurchases() { _shop.finishPurchases(); }
 
     static constexpr char failure[] = "0";
     /// `result` is a receipt, or `failure`. Returns false if the scripts have no function `onVerifyCheck` yet.

@@ -27,13 +27,13 @@ void ZuvIzuzo::validateProductIdentifiers(const std::string& productId, int quan
 
 void ZuvIzuzo::restoreProducts()
 {
-    _errands.run([this](auto) { _store.restoreCompletedTransactions(); });
+    _storeJobs.run([this](auto) { _store.restoreCompletedTransactions(); });
 }
 
-void ZuvIzuzo::finishErrands()
+void ZuvIzuzo::finishPurchases()
 {
-    _errands.waitUntilIdle();
-    finishTold();
+    _storeJobs.waitUntilIdle();
+    finishTransactions();
 }
 
 std::string ZuvIzuzo::hashedValueForAccountName(const std::string& name)
@@ -54,20 +54,20 @@ void ZuvIzuzo::didReceiveResponse(const Store::Products& products, Store::Paymen
     }
     if (products.valid.size() != 1) return;
     payment.productId = products.valid.front();
-    _errands.run([this, payment](auto) { _store.addPayment(payment); });
+    _storeJobs.run([this, payment](auto) { _store.addPayment(payment); });
 }
 
 void ZuvIzuzo::updatedTransaction(const Store::Transaction& transaction)
 {
-    if (!_heard.contains(transaction.id) && !tell(transaction)) return;
-    _heard.insert(transaction.id);
-    _errands.run([=, this](auto) {
-        _told.push_back(transaction);
-        finishTold();
+    if (!_reportedIds.contains(transaction.id) && !report(transaction)) return;
+    _reportedIds.insert(transaction.id);
+    _storeJobs.run([=, this](auto) {
+        _unfinished.push_back(transaction);
+        finishTransactions();
     });
 }
 
-bool ZuvIzuzo::tell(const Store::Transaction& transaction)
+bool ZuvIzuzo::report(const Store::Transaction& transaction)
 {
     using enum Store::Transaction::State;
     const std::string& product = transaction.payment.productId;
@@ -92,10 +92,10 @@ bool ZuvIzuzo::tell(const Store::Transaction& transaction)
 
 /// Finishes a transaction only after the settings are saved to disk, with everything that scripts have given the player
 /// for it. Until then, the store would send the transaction again at the next start.
-void ZuvIzuzo::finishTold()
+void ZuvIzuzo::finishTransactions()
 {
-    if (_told.empty() || !_storage.flush()) return;
-    for (auto& transaction : std::exchange(_told, {})) _store.finishTransaction(transaction);
+    if (_unfinished.empty() || !_storage.flush()) return;
+    for (auto& transaction : std::exchange(_unfinished, {})) _store.finishTransaction(transaction);
 }
 
 }

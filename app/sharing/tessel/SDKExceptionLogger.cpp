@@ -21,9 +21,9 @@ std::string convert(std::string text, const char* from, const char* to)
     if (converter == iconv_t(-1)) return text;
     std::string converted(text.size() * 2, '\0');   // enough for both directions
     char *in = text.data(), *out = converted.data();
-    std::size_t left = text.size(), room = converted.size();
-    while (iconv(converter, &in, &left, &out, &room) == std::size_t(-1) && left > 0 && room > 0) {
-        *out++ = '?', --room;
+    std::size_t left = text.size(), space = converted.size();
+    while (iconv(converter, &in, &left, &out, &space) == std::size_t(-1) && left > 0 && space > 0) {
+        *out++ = '?', --space;
         ++in, --left;
     }
     iconv_close(converter);
@@ -52,9 +52,9 @@ std::string uploadBody(const platform::Bytes& file)
 }
 
 /// The ID in the response to an upload. Empty if the upload has failed.
-std::string fileIdOf(const std::string& answer)
+std::string fileIdOf(const std::string& response)
 {
-    const auto document = cc::parseJson(answer, "the answer to an upload");
+    const auto document = cc::parseJson(response, "the response to an upload");
     const auto word = [&](const char* key) {   // numbers and booleans may be in quotes
         const cc::Json value = document.at(key);
         return value.isNumber() || value.isFlag() ? value.toString() : std::string(value.asText());

@@ -40,7 +40,7 @@ struct Store : testing::Test {
     {
         for (int round = 0; round < 3; ++round) {
             phone.settle();
-            app::CIAPMgr::getInstance()->finishErrands();
+            app::CIAPMgr::getInstance()->finishPurchases();
         }
     }
 
