@@ -51,7 +51,7 @@ public:
     bool hasVisibleParents() const;
     bool isPushed() const { return _running && !_touches.empty(); }
     bool isSwitchedOn() const override { return _enabled; }
-    bool waitsForTaps() const override { return false; }
+    bool waitsForTaps(const Touch*) const override { return false; }
     bool isTouchedBy(Touch* touch) override;
     void unpress(Touch*) override { cancelPress(); }
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -63,6 +63,7 @@ public:
     bool isOpacityModifyRGB() const override { return _opacityModifyRGB; }
 
 protected:
+    bool isPressedBy(const Touch* touch) const { return std::ranges::count(_touches, touch); }
     // A press, from the first contact until the finger leaves.
     virtual bool beginPress(Touch*) { return false; }   // answers whether the touch is for this control
     virtual void movePress(Touch*) {}

@@ -176,7 +176,6 @@ void EditBox::didDetachWithIME()
 {
     const RefPtr keep(this);
     _isEditing = false;
-    _caretTouch = nullptr;
     unschedule(selector(&EditBox::watch));
     insertText(_editor.endComposing());
     showText();
@@ -296,14 +295,13 @@ bool EditBox::onTouchBegan(Touch* touch, Event* event)
 {
     if (!_isEditing) return ControlButton::onTouchBegan(touch, event);
     if (!isTouchedBy(touch)) return false;
-    _caretTouch = touch;
     moveCaretTo(touch, false);
     return true;
 }
 
 void EditBox::onTouchMoved(Touch* touch, Event* event)
 {
-    if (touch == _caretTouch) moveCaretTo(touch, true);
+    if (_isEditing && !isPressedBy(touch)) moveCaretTo(touch, true);
     else ControlButton::onTouchMoved(touch, event);
 }
 

@@ -48,7 +48,7 @@ public:
     void onTouchMoved(Touch* touch, Event* event) override;
 
 protected:
-    bool waitsForTaps() const override { return !_caretTouch; }
+    bool waitsForTaps(const Touch* touch) const override { return isPressedBy(touch); }
     void movePress(Touch* touch) override;
     void endPress(Touch* touch) override;
 
@@ -82,7 +82,6 @@ private:
     InputMode _inputMode = InputMode::ANY;
     InputFlag _capitals = InputFlag::SENSITIVE;   // none
     bool _isEditing = false;
-    RefPtr<Touch> _caretTouch;   // came down while it was typed in, so it is no press
 };
 
 }

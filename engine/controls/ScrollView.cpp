@@ -312,7 +312,7 @@ void ScrollView::take(Touch* touch)
     const Vec2 way = getPull(getWay(touch), 1), room = minContainerOffset();
     if (way == Vec2::ZERO) return;
     const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;   // it may turn a page
-    _eventDispatcher->getFingers().take(touch->getID(), *this, nullptr, onlyBounces);
+    _eventDispatcher->getFingers().take(touch, *this, nullptr, onlyBounces);
 }
 
 void ScrollView::drag(Touch* touch)

@@ -50,7 +50,7 @@ const Node* Fingers::Claim::getThing() const { return getOwner() ? listener->_no
 bool Fingers::Claim::isTappedIn(const Node& taker) const
 {
     const Node* thing = getThing();
-    return thing && thing != &taker && thing->isWithin(&taker) && getOwner()->waitsForTaps();
+    return thing && thing != &taker && thing->isWithin(&taker) && getOwner()->waitsForTaps(touch);
 }
 
 // ---- an event
@@ -104,7 +104,7 @@ void Fingers::offer(Round& round)
             if (!isOn(claim)) claim.end = End::ENDED;   // it has switched itself off
         }
         round.hasReached(listener);
-        waitsForTap = isDeaf || (owner && owner->waitsForTaps());
+        waitsForTap = isDeaf || (owner && owner->waitsForTaps(touch));
         return false;
     };
     _dispatcher.deliver(round.event, EventListenerTouchOneByOne::LISTENER_ID, std::ref(receive));
@@ -168,7 +168,8 @@ void Fingers::passLastWay(Touch* touch, EventTouch& event)
 void Fingers::passMove(const Claim& claim, Round& round)
 {
     const bool wasOn = isOn(claim);
-    if (claim.isDeaf || (!wasOn && !claim.getOwner()->waitsForTaps())) return;   // a slider rests while it is off
+    if (claim.isDeaf || (!wasOn && !claim.getOwner()->waitsForTaps(round.touch)))
+        return;   // a slider rests while it is off
     const RefPtr thing(claim.getThing());
     const Vec2 place = thing ? getPlace(*thing) : Vec2::ZERO;
     auto& listener = static_cast<EventListenerTouchOneByOne&>(*claim.listener);
@@ -231,9 +232,9 @@ void Fingers::keepFromTakers(const EventListener& mover, const Touch* touch)
     cancelIf(losesIt);
 }
 
-void Fingers::take(int finger, const Node& taker, const Node* teller, bool loosely)
+void Fingers::take(const Touch* touch, const Node& taker, const Node* teller, bool loosely)
 {
-    const auto isHeld = [=](const Claim& claim) { return claim.touch->getID() == finger && !claim.touch->isOver(); };
+    const auto isHeld = [=](const Claim& claim) { return claim.touch == touch; };
     for (Claim& claim : _claims) {
         const bool isTapped = claim.isTappedIn(taker);
         if (isHeld(claim) && (isTapped || !loosely)) claim.taker = &taker;
@@ -249,11 +250,10 @@ void Fingers::take(int finger, const Node& taker, const Node* teller, bool loose
     });
 }
 
-const Node* Fingers::getTaker(int finger, const Node& thing) const
+const Node* Fingers::getTaker(const Touch* touch, const Node& thing) const
 {
-    const auto claim = std::ranges::find_if(_claims, [&](const Claim& claim) {
-        return claim.touch->getID() == finger && !claim.touch->isOver() && claim.getThing() == &thing;
-    });
+    const auto claim = std::ranges::find_if(
+        _claims, [&](const Claim& claim) { return claim.touch == touch && claim.getThing() == &thing; });
     return claim == _claims.end() ? nullptr : claim->taker.get();
 }
 

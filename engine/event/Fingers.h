@@ -36,8 +36,9 @@ public:
 
     /// For what scrolls, as it sets off with a finger. Other fingers in it tap nothing either, but may scroll it next.
     /// `teller` is the widget from which it hears of the finger. What takes it loosely may lose it to what scrolls around.
-    void take(int finger, const Node& taker, const Node* teller = nullptr, bool loosely = false);
-    const Node* getTaker(int finger, const Node& thing) const;   // null for a finger that the thing has for itself
+    void take(const Touch* touch, const Node& taker, const Node* teller = nullptr, bool loosely = false);
+    const Node* getTaker(
+        const Touch* touch, const Node& thing) const;   // null for a finger that the thing has for itself
 
 private:
     enum class End { OPEN, ENDED, CANCELLED };

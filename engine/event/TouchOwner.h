@@ -10,7 +10,7 @@ class TouchOwner {
 public:
     virtual bool isTouchedBy(Touch*) = 0;   // one that begins
     virtual bool isSwitchedOn() const { return true; }
-    virtual bool waitsForTaps() const { return true; }               // others want the finger's way, such as sliders
+    virtual bool waitsForTaps(const Touch*) const { return true; }   // others want the finger's way, such as sliders
     virtual bool tellsPlace() const { return false; }                // its handlers know where the finger is
     virtual const Node* getPressedItem() const { return nullptr; }   // for who has several
     virtual void unpress(Touch*) {}                                  // looks pressed by it no longer

@@ -1,7 +1,5 @@
 #include "engine/ui/CheckBox.h"
 
-#include "engine/event/Touch.h"
-
 namespace cc::ui {
 
 namespace {
@@ -56,16 +54,16 @@ void CheckBox::setSelectedState(bool selected)
 void CheckBox::onTouchEnded(Touch* touch, Event*)
 {
     _touchEndPos = touch->getLocation();
-    if (isTap()) {
-        sendTouchEvent(TouchEventType::ENDED);
+    if (isTap(touch)) {
+        sendTouchEvent(touch, TouchEventType::ENDED);
         setSelectedState(!_selected);
         if (const auto callback = _eventCallback)
             callback(this, _selected ? EventType::SELECTED : EventType::UNSELECTED);
     } else {
-        sendTouchEvent(TouchEventType::CANCELED);
+        sendTouchEvent(touch, TouchEventType::CANCELED);
     }
-    setInside(false);
-    tellParent(TouchEventType::ENDED, _touchEndPos);
+    setInside(touch, false);
+    tellLists(touch, TouchEventType::ENDED);
 }
 
 void CheckBox::showState()

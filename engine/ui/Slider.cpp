@@ -1,7 +1,5 @@
 #include "engine/ui/Slider.h"
 
-#include "engine/event/Touch.h"
-
 namespace cc::ui {
 
 namespace {

@@ -1,7 +1,6 @@
 #include "engine/ui/Widget.h"
 
 #include "engine/event/EventDispatcher.h"
-#include "engine/event/Touch.h"
 #include "engine/ui/layout/Layout.h"
 
 namespace cc::ui {
@@ -163,21 +162,19 @@ void Widget::stopListening()
 template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(bool endsPress)
 {
     return [this, endsPress](Touch* touch, Event* event) {
-        const int outer = std::exchange(_finger, touch->getID());   // whose handler may have cancelled this one
-        if (const Press* press = getPress()) {
-            _touchStartPos = press->start;
+        if (findPress(touch)) {
+            _touchStartPos = touch->getStartLocation();
             (this->*handler)(touch, event);
         }
-        _finger = outer;
         if (!endsPress) return;
-        std::erase(_presses, touch->getID());
+        std::erase_if(_presses, [=](const Press& press) { return press.touch == touch; });
         if (_isUnseen && _presses.empty()) stopListening();
     };
 }
 
-const Widget::Press* Widget::getPress() const
+const Widget::Press* Widget::findPress(const Touch* touch) const
 {
-    const auto press = std::ranges::find(_presses, _finger, &Press::finger);
+    const auto press = std::ranges::find(_presses, touch, &Press::touch);
     return press == _presses.end() ? nullptr : &*press;
 }
 
@@ -190,126 +187,123 @@ bool Widget::isTouchedBy(Touch* touch)
 bool Widget::press(Touch* touch, Purpose purpose)
 {
     if (!isTouchedBy(touch)) return false;
-    const Vec2 point = touch->getLocation();
-    _finger = touch->getID();
-    _touchStartPos = point;
-    std::erase(_presses, _finger);   // one whose end was lost
-    _presses.push_back({_finger, point, purpose});
+    _touchStartPos = touch->getStartLocation();
+    // Some presses are left over: the widget didn't get the end of their touches.
+    std::erase_if(_presses, [=](const Press& press) { return press.touch == touch || press.touch->isOver(); });
+    _presses.push_back({touch, purpose});
     setHighlighted(true);
-    tellParent(TouchEventType::BEGAN, point);
-    sendTouchEvent(TouchEventType::BEGAN);
+    tellLists(touch, TouchEventType::BEGAN);
+    sendTouchEvent(touch, TouchEventType::BEGAN);
     return true;
 }
 
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    setInside(!isTaken() && hitTest(_touchMovePos));
-    tellParent(TouchEventType::MOVED, _touchMovePos);
-    sendTouchEvent(TouchEventType::MOVED);
-    noticeFinger(_touchMovePos);
+    setInside(touch, !isTaken(touch) && hitTest(_touchMovePos));
+    tellLists(touch, TouchEventType::MOVED);
+    sendTouchEvent(touch, TouchEventType::MOVED);
+    noticeTouch(touch);
 }
 
 void Widget::onTouchEnded(Touch* touch, Event*)
 {
     _touchEndPos = touch->getLocation();
-    const bool wasTap = isTap();
-    setInside(false);
-    tellParent(TouchEventType::ENDED, _touchEndPos);
-    sendTouchEvent(wasTap ? TouchEventType::ENDED : TouchEventType::CANCELED);
+    const bool wasTap = isTap(touch);
+    setInside(touch, false);
+    tellLists(touch, TouchEventType::ENDED);
+    sendTouchEvent(touch, wasTap ? TouchEventType::ENDED : TouchEventType::CANCELED);
 }
 
 void Widget::onTouchCancelled(Touch* touch, Event*)
 {
     _touchEndPos = touch->getLocation();
-    setInside(false);
-    loseTouch();
-    sendTouchEvent(TouchEventType::CANCELED);
+    setInside(touch, false);
+    loseTouch(touch);
+    sendTouchEvent(touch, TouchEventType::CANCELED);
 }
 
-/// The listener keeps the finger: a widget that is dragged out of a list into another parent goes on hearing of it.
-void Widget::loseTouch()
+/// The press remains: a widget that is dragged out of a list into another parent still gets the rest of the touch.
+void Widget::loseTouch(Touch* touch)
 {
-    if (!isPressed()) return;
-    setInside(false);
-    tellParent(TouchEventType::CANCELED, _touchMovePos);
+    if (!isPressedBy(touch)) return;
+    setInside(touch, false);
+    tellLists(touch, TouchEventType::CANCELED);
 }
 
 void Widget::loseTouches()
 {
-    const int outer = _finger;
-    for (const Press& press : std::vector(_presses)) {   // a copy, since handlers hear of it
-        _finger = press.finger;
-        loseTouch();
-    }
-    _finger = outer;
+    for (const Press& press : std::vector(_presses)) loseTouch(press.touch);   // a copy, since handlers may change them
 }
 
-void Widget::unpress(Touch* touch)
-{
-    const int outer = std::exchange(_finger, touch->getID());
-    setInside(false);
-    _finger = outer;
-}
+void Widget::unpress(Touch* touch) { setInside(touch, false); }
 
-const Node* Widget::getTaker() const { return _eventDispatcher->getFingers().getTaker(_finger, *this); }
+const Node* Widget::getTaker(const Touch* touch) const { return _eventDispatcher->getFingers().getTaker(touch, *this); }
 
-/// By what it lies in.
-bool Widget::isTaken() const
+/// Whether a list around this widget scrolls with the touch.
+bool Widget::isTaken(const Touch* touch) const
 {
-    const Node* taker = getTaker();
+    const Node* taker = getTaker(touch);
     return taker && taker != this && isWithin(taker);
 }
 
-bool Widget::isTouchBorrowed() const
+bool Widget::isTouchBorrowed(const Touch* touch) const
 {
-    const Press* press = getPress();
+    const Press* press = findPress(touch);
     return press && press->purpose != Purpose::PRESS;
 }
 
-bool Widget::isPressed() const
+bool Widget::isPressedBy(const Touch* touch) const
 {
-    const Press* press = getPress();
+    const Press* press = findPress(touch);
     return press && !press->isLost;
 }
 
-bool Widget::isTap()
+bool Widget::isTap(Touch* touch)
 {
-    noticeFinger(_touchEndPos);
-    const Press* press = getPress();
+    noticeTouch(touch);
+    const Press* press = findPress(touch);
     return _highlighted && press && press->isInside;
 }
 
-/// Games move a widget to the finger in its own handlers, or a little later.
-void Widget::noticeFinger(const Vec2& worldPoint)
+/// Games move a widget to the touch in its own handlers, or a little later.
+void Widget::noticeTouch(Touch* touch)
 {
-    const Press* press = getPress();
-    if (press && !press->isInside && !isTaken() && _running && hitTest(worldPoint)) setInside(true);
+    const Press* press = findPress(touch);
+    if (press && !press->isInside && !isTaken(touch) && _running && hitTest(touch->getLocation()))
+        setInside(touch, true);
 }
 
-void Widget::setInside(bool inside)
+void Widget::setInside(Touch* touch, bool inside)
 {
-    if (Press* press = getPress()) press->isInside = inside;
+    if (Press* press = findPress(touch)) press->isInside = inside;
     setHighlighted(std::ranges::any_of(_presses, &Press::isInside));
 }
 
-void Widget::sendTouchEvent(TouchEventType type)
+void Widget::sendTouchEvent(Touch* touch, TouchEventType type)
 {
     const auto callback = _settings.touchCallback;
-    const Press* press = getPress();
+    const Press* press = findPress(touch);
     if (callback && !(press && press->purpose == Purpose::FOLLOW)) callback(this, type);
 }
 
-void Widget::tellParent(TouchEventType type, const Vec2& worldPoint)
+void Widget::tellLists(Touch* touch, TouchEventType type)
 {
-    if (!isPressed()) return;
-    getPress()->isLost = type != TouchEventType::BEGAN && type != TouchEventType::MOVED;
-    Widget::checkChildInfo(int(type), this, worldPoint);
+    if (!isPressedBy(touch)) return;
+    findPress(touch)->isLost = type != TouchEventType::BEGAN && type != TouchEventType::MOVED;
+    Widget::onTouchInside(type, *this, touch);
 }
 
-void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
+void Widget::checkChildInfo(int state, Widget* sender, const Vec2&)
 {
-    if (const RefPtr parent = getWidgetParent()) parent->checkChildInfo(state, sender, worldPoint);
+    if (!sender || sender->_presses.empty()) return;
+    const RefPtr touch = sender->_presses.back().touch;
+    onTouchInside(TouchEventType(state), *sender, touch);
+}
+
+void Widget::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
+{
+    if (const RefPtr parent = getWidgetParent()) parent->onTouchInside(type, sender, touch);
 }
 
 bool Widget::hitTest(const Vec2& worldPoint) const

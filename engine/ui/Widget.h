@@ -2,6 +2,7 @@
 
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/event/EventListener.h"
+#include "engine/event/Touch.h"
 #include "engine/event/TouchOwner.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
@@ -57,7 +58,7 @@ public:
     bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
     bool tellsPlace() const override { return true; }
     void unpress(Touch* touch) override;
-    // Of several fingers, these are about the one that it reports.
+    // With several touches, these are the positions of the one that was reported last.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
@@ -68,11 +69,13 @@ public:
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
-    /// Hears of the touches of all widgets below; `state` is a TouchEventType. What scrolls may take them over.
-    virtual void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
-    int getFinger() const { return _finger; }   // the id of its touch
-    bool isTouchBorrowed() const;               // it is no tap on this, which may only scroll with it
-    const Node* getTaker() const;               // what scrolls with the finger; null until something does
+    /// Reports the latest touch of another widget, as if that were in this one: a list may scroll with it. `state` is a
+    /// TouchEventType, and the position is that of the touch.
+    void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
+    /// Called for the touches of all widgets in this one. A list may scroll with them.
+    virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
+    bool isTouchBorrowed(const Touch* touch) const;   // not a tap on this widget, which may only scroll with the touch
+    const Node* getTaker(const Touch* touch) const;   // the list that scrolls with the touch; null until one does
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);   // not its content size
@@ -163,42 +166,39 @@ protected:
     /// What the percentages of the widgets in it are parts of.
     virtual Size getRoom() const { return _size; }
 
-    // ---- the finger that it reports
+    // ---- the touches that press it. Scripts may send a stored event again, so a touch may be none of them.
     enum class Purpose {
-        PRESS,   // this widget
-        STOP,    // what scrolls in it; the finger may still go to the containers around it
-        FOLLOW   // the same, with something in it that has claimed the touch: only these containers hear of it
+        PRESS,   // presses this widget
+        STOP,    // stops its scrolling; the lists around it may still scroll with the touch
+        FOLLOW   // the same, for a touch that belongs to a node in this widget: scripts get no events of it
     };
-    bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // answers whether the touch is for this widget
-    void sendTouchEvent(TouchEventType type);
-    void tellParent(TouchEventType type, const Vec2& worldPoint);   // nothing after the press has ended
-    bool isPressed() const;                                         // the parents have not heard of its end
-    bool isTap();                                                   // now that it is lifted
-    void setInside(bool inside);                                    // looks pressed while one finger is
-    /// Ends a press whose finger was not lifted: the touch was cancelled, or the widget removed.
-    virtual void loseTouch();
+    bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // returns whether the touch is for this widget
+    void sendTouchEvent(Touch* touch, TouchEventType type);
+    void tellLists(Touch* touch, TouchEventType type);   // those around this widget, until one event was an end
+    bool isPressedBy(const Touch* touch) const;          // and the lists around it don't know of an end
+    bool isTap(Touch* touch);                            // at the end of the touch
+    void setInside(Touch* touch, bool inside);           // the widget is highlighted while one touch is inside
+    /// Ends a press before its touch ends: the touch was cancelled, or the widget removed.
+    virtual void loseTouch(Touch* touch);
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
     Vec2 _touchStartPos, _touchMovePos, _touchEndPos;
 
 private:
-    /// A finger that went down on it.
     struct Press {
-        int finger;
-        Vec2 start;
+        RefPtr<Touch> touch;
         Purpose purpose;
         bool isInside = true;
-        bool isLost = false;   // it still reports the finger, but its parents have heard of an end
-        bool operator==(int id) const { return finger == id; }
+        bool isLost = false;   // scripts still get its events, but the lists around the widget got its end
     };
-    const Press* getPress() const;
-    Press* getPress() { return const_cast<Press*>(std::as_const(*this).getPress()); }
+    const Press* findPress(const Touch* touch) const;
+    Press* findPress(const Touch* touch) { return const_cast<Press*>(std::as_const(*this).findPress(touch)); }
     void listen();
     void stopListening();
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
-    void noticeFinger(const Vec2& worldPoint);
-    bool isTaken() const;
+    void noticeTouch(Touch* touch);
+    bool isTaken(const Touch* touch) const;
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;
@@ -228,8 +228,7 @@ private:
     Color3B _outerColor = Color3B::WHITE;   // what comes from above
     std::uint8_t _outerOpacity = 255;
 
-    std::vector<Press> _presses;
-    int _finger = -1;
+    std::vector<Press> _presses;   // the latest one last
     RefPtr<EventListenerTouchOneByOne> _touchListener;
 
     Size _size;

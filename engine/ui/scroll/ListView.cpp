@@ -92,15 +92,15 @@ void ListView::updateContentSize()
 
 Widget* ListView::getItem(std::ptrdiff_t index) const { return elementAt(_items, index); }
 
-void ListView::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
+void ListView::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch)
 {
-    ScrollView::interceptTouchEvent(state, sender, worldPoint);
-    if (state == TouchEventType::MOVED) return;
-    Widget* item = sender;
+    ScrollView::interceptTouchEvent(type, sender, touch);
+    if (type == TouchEventType::MOVED) return;
+    Widget* item = &sender;
     while (item && item->getParent() != _innerContainer) item = item->getWidgetParent();
     if (item) _selectedIndex = getIndex(item);
     const auto callback = _settings.callback;
-    const bool isStart = state == TouchEventType::BEGAN;
+    const bool isStart = type == TouchEventType::BEGAN;
     if (callback) callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
 }
 

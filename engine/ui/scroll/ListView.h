@@ -38,7 +38,7 @@ public:
     void sortAllChildren() override;
 
 protected:
-    void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint) override;
+    void interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch) override;
     void childLeft(Node* child) override;
     void updateContentSize() override;
     void onSizeChanged() override;

@@ -1,7 +1,5 @@
 #include "engine/ui/scroll/PageView.h"
 
-#include "engine/event/Touch.h"
-
 #include <limits>
 
 namespace cc::ui {
@@ -106,10 +104,10 @@ void PageView::scrollToPage(std::ptrdiff_t index)
 void PageView::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    takeIfAlong(*this, _touchMovePos);
-    track(TouchEventType::MOVED, *this, _touchMovePos);
-    tellParent(TouchEventType::MOVED, _touchMovePos);
-    sendTouchEvent(TouchEventType::MOVED);
+    takeIfAlong(*this, touch);
+    track(TouchEventType::MOVED, *this, touch);
+    tellLists(touch, TouchEventType::MOVED);
+    sendTouchEvent(touch, TouchEventType::MOVED);
 }
 
 void PageView::handlePressLogic(const Vec2& worldPoint) { _lastX = convertToNodeSpace(worldPoint).x; }

@@ -2,7 +2,6 @@
 
 #include "engine/director/Device.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/event/Touch.h"
 #include "engine/ui/Button.h"
 
 namespace cc::ui {
@@ -28,17 +27,16 @@ void Scroller::copySpecialProperties(const Widget& model)
 
 // ---- touches of the widgets in it
 
-void Scroller::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
+void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
-    const auto type = TouchEventType(state);
-    const bool isNearest = isNearestTo(*sender) && !sender->isTouchBorrowed();
+    const bool isNearest = isNearestTo(sender) && !sender.isTouchBorrowed(touch);
     if (type == TouchEventType::BEGAN) startClock();
-    if (type == TouchEventType::MOVED) takeIfAlong(*sender, worldPoint);
-    Layout::checkChildInfo(state, sender, worldPoint);
-    if (isNearest) return interceptTouchEvent(type, sender, worldPoint);
+    if (type == TouchEventType::MOVED) takeIfAlong(sender, touch);
+    Layout::onTouchInside(type, sender, touch);
+    if (isNearest) return interceptTouchEvent(type, sender, touch);
 
     // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
-    if (type != TouchEventType::BEGAN) track(type, *sender, worldPoint);
+    if (type != TouchEventType::BEGAN) track(type, sender, touch);
 }
 
 /// The widgets in it tell of their touches by themselves. That of anything else counts as one of the container's own,
@@ -62,14 +60,14 @@ bool Scroller::isNearestTo(const Widget& sender) const
     return !above || above == this;   // scripts may pass on the touches of any widget
 }
 
-void Scroller::interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint)
+void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch)
 {
     // No container goes the finger's way, but at some time it is no tap any more. A button forgives a thumb that slips.
-    const Vec2 way = worldPoint - sender->getTouchStartPos();
+    const Vec2 way = touch->getLocation() - touch->getStartLocation();
     const float across = std::max(getDistance({way.x, 0}), getDistance({0, way.y}));
-    if (state == TouchEventType::MOVED && hasLeftPress(*sender, across, dynamic_cast<const Button*>(sender)))
-        take(*sender, true);
-    track(state, *sender, worldPoint);
+    if (type == TouchEventType::MOVED && hasLeftPress(sender, touch, across, dynamic_cast<const Button*>(&sender)))
+        take(sender, touch, true);
+    track(type, sender, touch);
 }
 
 // ---- its own touches
@@ -84,86 +82,86 @@ bool Scroller::startPress(Touch* touch, Purpose purpose)
 {
     if (!press(touch, purpose)) return false;
     startClock();
-    if (isPressed() && (purpose == Purpose::PRESS || isGliding())) track(TouchEventType::BEGAN, *this, _touchStartPos);
+    if (isPressedBy(touch) && (purpose == Purpose::PRESS || isGliding())) track(TouchEventType::BEGAN, *this, touch);
     return true;
 }
 
 void Scroller::startClock()
 {
-    if (_fingers.empty()) _pressSeconds = 0;
+    for (Touch* touch : Vector(_touches))
+        if (touch->isOver()) _touches.eraseObject(touch);   // this container didn't get its end
+    if (_touches.empty()) _pressSeconds = 0;
 }
 
 void Scroller::onTouchMoved(Touch* touch, Event* event)
 {
-    takeIfAlong(*this, touch->getLocation());
+    takeIfAlong(*this, touch);
     Layout::onTouchMoved(touch, event);
-    track(TouchEventType::MOVED, *this, _touchMovePos);
+    track(TouchEventType::MOVED, *this, touch);
 }
 
 void Scroller::onTouchEnded(Touch* touch, Event* event)
 {
     Layout::onTouchEnded(touch, event);
-    track(TouchEventType::ENDED, *this, _touchEndPos);
+    track(TouchEventType::ENDED, *this, touch);
 }
 
-void Scroller::loseTouch()
+void Scroller::loseTouch(Touch* touch)
 {
-    Layout::loseTouch();
-    track(TouchEventType::CANCELED, *this, _touchMovePos);
+    Layout::loseTouch(touch);
+    track(TouchEventType::CANCELED, *this, touch);
 }
 
 // ---- following the finger
 
-void Scroller::track(TouchEventType state, Widget& sender, const Vec2& worldPoint)
+void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
 {
-    const Finger finger{sender.getFinger(), worldPoint};
-    if (state == TouchEventType::BEGAN) {
-        std::erase(_fingers, finger);   // one whose end was lost
+    if (type == TouchEventType::BEGAN) {
+        _touches.eraseObject(touch);   // a script may send a stored event again
         if (_standsStill) return;
-        if (!_fingers.empty()) return void(_fingers.insert(_fingers.begin(), finger));
-        return follow(finger);
-    }
-    const auto known = std::ranges::find(_fingers, finger);
-    if (known == _fingers.end()) return;
-    const bool isFollowed = finger == _fingers.back();
-    if (state == TouchEventType::MOVED) {
-        *known = finger;
-        const Node* taker = sender.getTaker();
-        const bool isMine = taker ? taker == this : &sender == this && !isTouchBorrowed();
-        if (isFollowed && isMine && !_standsStill) handleMoveLogic(worldPoint);
+        if (_touches.empty()) follow(touch);
+        else _touches.insert(0, touch);
         return;
     }
-    _fingers.erase(known);
+    if (!_touches.contains(touch)) return;
+    const bool isFollowed = touch == _touches.back();
+    if (type == TouchEventType::MOVED) {
+        const Node* taker = sender.getTaker(touch);
+        const bool isMine = taker ? taker == this : &sender == this && !isTouchBorrowed(touch);
+        if (isFollowed && isMine && !_standsStill) handleMoveLogic(touch->getLocation());
+        return;
+    }
+    _touches.eraseObject(touch);
     if (!isFollowed) return;
-    if (_fingers.empty()) handleReleaseLogic(worldPoint);
-    else handlePressLogic(_fingers.back().point);   // goes on from here
+    if (_touches.empty()) handleReleaseLogic(touch->getLocation());
+    else handlePressLogic(_touches.back()->getLocation());   // goes on from here
 }
 
-void Scroller::follow(const Finger& finger)
+void Scroller::follow(Touch* touch)
 {
-    if (!_fingers.empty() && _fingers.back() == finger) return;
-    std::erase(_fingers, finger);
-    _fingers.push_back(finger);
-    handlePressLogic(finger.point);
+    if (!_touches.empty() && _touches.back() == touch) return;
+    _touches.eraseObject(touch);
+    _touches.pushBack(touch);
+    handlePressLogic(touch->getStartLocation());
 }
 
-void Scroller::takeIfAlong(Widget& sender, const Vec2& worldPoint)
+void Scroller::takeIfAlong(const Widget& sender, Touch* touch)
 {
-    const Vec2 way = worldPoint - sender.getTouchStartPos();
-    if (!goesAlong(way) || !hasLeftPress(sender, getDistance(way), false)) return;
-    take(sender);
-    follow({sender.getFinger(), sender.getTouchStartPos()});
+    const Vec2 way = touch->getLocation() - touch->getStartLocation();
+    if (!goesAlong(way) || !hasLeftPress(sender, touch, getDistance(way), false)) return;
+    take(sender, touch);
+    follow(touch);
 }
 
-bool Scroller::hasLeftPress(const Widget& sender, float distance, bool forgives) const
+bool Scroller::hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const
 {
-    if (sender.getTaker() || _standsStill) return false;
+    if (sender.getTaker(touch) || _standsStill) return false;
     return distance > std::max(Device::getTapDistance(!forgives), pressDistance);
 }
 
-void Scroller::take(const Widget& sender, bool loosely)
+void Scroller::take(const Widget& sender, const Touch* touch, bool loosely)
 {
-    _eventDispatcher->getFingers().take(sender.getFinger(), *this, &sender, loosely);
+    _eventDispatcher->getFingers().take(touch, *this, &sender, loosely);
 }
 
 // ---- each frame

@@ -12,7 +12,7 @@ namespace cc::ui {
 class Scroller : public Layout {
 public:
     void setTouchEnabled(bool enabled) override;
-    void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint) override;
+    void onTouchInside(TouchEventType type, Widget& sender, Touch* touch) override;
     bool scrolls() const override { return true; }
     bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -27,11 +27,11 @@ protected:
     bool freeForAdoption(Widget& widget) const;
 
     void copySpecialProperties(const Widget& model) override;
-    void loseTouch() override;
-    /// A touch of a widget in it, with no other container between them.
-    virtual void interceptTouchEvent(TouchEventType state, Widget* sender, const Vec2& worldPoint);
-    void track(TouchEventType state, Widget& sender, const Vec2& worldPoint);   // any touch that may move the content
-    void takeIfAlong(Widget& sender, const Vec2& worldPoint);   // a finger that leaves a press in its direction
+    void loseTouch(Touch* touch) override;
+    /// For the touches of the widgets in it, unless these are in another container within this one.
+    virtual void interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch);
+    void track(TouchEventType type, const Widget& sender, Touch* touch);   // any touch that may move the content
+    void takeIfAlong(const Widget& sender, Touch* touch);   // a touch that leaves a press in its direction
 
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
@@ -41,25 +41,19 @@ protected:
     virtual float getDistance(const Vec2& way) const { return way.length(); }
     virtual void advance(float delta) = 0;                    // each frame
     float getPressSeconds() const { return _pressSeconds; }   // since a finger came down, also on what lies in it
-    bool isHeld() const { return !_fingers.empty(); }
+    bool isHeld() const { return !_touches.empty(); }
 
 private:
-    struct Finger {
-        int id;
-        Vec2 point;
-        bool operator==(const Finger& other) const { return id == other.id; }
-    };
-
     void tick(float delta);
     bool startPress(Touch* touch, Purpose purpose);
     void startClock();
-    bool hasLeftPress(const Widget& sender, float distance, bool forgives) const;
-    void take(const Widget& sender, bool loosely = false);
+    bool hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const;
+    void take(const Widget& sender, const Touch* touch, bool loosely = false);
     bool isNearestTo(const Widget& sender) const;
-    void follow(const Finger& finger);
+    void follow(Touch* touch);
 
     bool _standsStill = false;
-    std::vector<Finger> _fingers;   // on it and on what lies in it; it follows the last one
+    Vector<Touch*> _touches;   // on it and on the widgets in it; it follows the last one
     float _pressSeconds = 0;
 };
 

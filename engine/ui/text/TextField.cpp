@@ -1,7 +1,5 @@
 #include "engine/ui/text/TextField.h"
 
-#include "engine/event/Touch.h"
-
 namespace cc::ui {
 
 namespace {
@@ -108,13 +106,13 @@ bool TextField::onTouchBegan(Touch* touch, Event* event)
 void TextField::onTouchMoved(Touch* touch, Event* event)
 {
     Paragraph::onTouchMoved(touch, event);
-    if (!getTaker()) _field->moveCaretTo(touch->getLocation(), true);
+    if (!getTaker(touch)) _field->moveCaretTo(touch->getLocation(), true);
 }
 
 void TextField::onTouchEnded(Touch* touch, Event* event)
 {
     _touchEndPos = touch->getLocation();
-    if (isTap() && !_field->isAttached()) {
+    if (isTap(touch) && !_field->isAttached()) {
         attachWithIME();
         _field->moveCaretTo(_touchEndPos, false);
     }
