@@ -275,8 +275,28 @@ void TableView::highlight(TableViewCell* cell)
 
 void TableView::unhighlight()
 {
+    _pausedTouch = nullptr;
     const RefPtr cell = std::exchange(_highlighted, nullptr);
     tell(cell, CellEvent::UNHIGHLIGHT);
+}
+
+TableViewCell* TableView::getCellAt(Touch* touch) const
+{
+    const Vec2 point = getContainer()->convertTouchToNodeSpace(touch);
+    return cellAtIndex(_rows.getAt(isHorizontal() ? point.x : isTopDown() ? _rows.getTotal() - point.y : point.y));
+}
+
+void TableView::onEnter()
+{
+    _pausedTouch = nullptr;   // it began before the table left the scene
+    ScrollView::onEnter();
+}
+
+void TableView::unpress(Touch* touch)
+{
+    const bool pressesRow = isHeldBy(touch) && _highlighted;
+    ScrollView::unpress(touch);
+    if (pressesRow) _pausedTouch = touch;
 }
 
 bool TableView::onTouchBegan(Touch* touch, Event* event)
@@ -285,8 +305,7 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     if (!ScrollView::onTouchBegan(touch, event)) return false;
     unhighlight();
     if (!isDragging() || !isHeldBy(touch) || wasGliding) return true;
-    const Vec2 place = getContainer()->convertTouchToNodeSpace(touch);
-    highlight(cellAtIndex(_rows.getAt(isHorizontal() ? place.x : isTopDown() ? _rows.getTotal() - place.y : place.y)));
+    highlight(getCellAt(touch));
     return true;
 }
 
@@ -299,8 +318,9 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 
 void TableView::onTouchEnded(Touch* touch, Event* event)
 {
-    if (!isHeldBy(touch)) return;   // it was on a button
-    const RefPtr cell = _highlighted;
+    const bool wasPaused = touch == _pausedTouch;
+    if (!isHeldBy(touch) && !wasPaused) return;   // it was on a button
+    const RefPtr cell = wasPaused ? getCellAt(touch) : _highlighted.get();
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();
     if (cell && _visible && isInView(touch))

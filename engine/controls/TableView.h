@@ -46,6 +46,8 @@ public:
     void _updateContentSize();
     void scrollViewDidScroll() { didScroll(); }
 
+    void onEnter() override;
+    void unpress(Touch* touch) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -73,6 +75,7 @@ private:
     void place(TableViewCell& cell, std::ptrdiff_t index);
     void recycle(const RefPtr<TableViewCell>& cell);
     void tell(TableViewCell* cell, CellEvent event);
+    TableViewCell* getCellAt(Touch* touch) const;
     void highlight(TableViewCell* cell);
     void unhighlight();
 
@@ -88,7 +91,8 @@ private:
     std::ptrdiff_t _first = 0;           // the index of the first of them
     Vector<TableViewCell*> _free;
     std::ptrdiff_t _mostLive = 0;
-    RefPtr<TableViewCell> _highlighted;   // the one under the finger
+    RefPtr<TableViewCell> _highlighted;   // the one under the touch
+    RefPtr<Touch> _pausedTouch;           // was on a row when the table was paused, and may still tap it
 
     unsigned _changes = 0;   // tells a function that calls out whether it has to start anew
     bool _isShowing = false, _isReloading = false, _isHighlighting = false;

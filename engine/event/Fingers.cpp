@@ -103,6 +103,8 @@ void Fingers::offer(Round& round)
             Claim& claim = _claims.emplace_back(Claim{&listener, touch, End::OPEN, isDeaf});
             if (!isOn(claim)) claim.end = End::ENDED;   // it has switched itself off
         }
+        // Its own handler may have paused it or taken it out of the scene, before `rest` could know of this touch.
+        if (owner && !EventDispatcher::hears(listener)) owner->unpress(touch);
         round.hasReached(listener);
         waitsForTap = isDeaf || (owner && owner->waitsForTaps(touch));
         return false;

@@ -317,6 +317,22 @@ TEST_F(ScrollTouchTest, AListFollowsTouchesOnItsButtonsUnlessAScriptHasDisabledI
     }
 }
 
+TEST_F(ScrollTouchTest, AScriptMayScrollAListWithTheTouchesOfAWidgetBesideIt)
+{
+    auto* list = makeList();
+    const auto offset = fill(list, Node::create());
+    auto* cover = makePiece(stage.scene(), false);
+    cover->addTouchEventListener([=](Ref*, Type type) {
+        list->checkChildInfo(
+            int(type), cover, type == Type::BEGAN ? cover->getTouchStartPos() : cover->getTouchMovePos());
+    });
+    const Vec2 start = offset();
+    swipe({0, 60});
+    EXPECT_EQ(Vec2(0, 60), offset() - start);
+    stage.steps(60);
+    EXPECT_GT(offset().y - start.y, 60) << "the list goes on by inertia";
+}
+
 TEST_F(ScrollTouchTest, ATableFollowsTheTouchThatMoves)
 {
     const auto table = makeTable();
@@ -357,6 +373,43 @@ TEST_F(ScrollTouchTest, ATableFollowsTheTouchThatMoves)
         stage.steps(60);
     }
     EXPECT_EQ("", heard);
+}
+
+/// A game may pause a level for a moment at each hit, and a mouse doesn't tremble.
+TEST_F(ScrollTouchTest, ARowOfATableThatWasPausedDuringATouchIsTapped)
+{
+    auto* table = makeTable();
+    fill(table, Node::create());
+    const std::tuple<const char*, std::string, std::function<void()>> rows[]{
+        {"the touch rests", "R", [] {}},
+        {"the touch trembles", "R",
+            [&] {
+                move({{2, 2}});
+            }},
+        {"the touch scrolls", "",
+            [&] {
+                move({{0, 20}, {0, 40}});
+            }},
+        {"another touch begins", "", [&] { stage.touchBegan(50, 50, 1); }},
+        {"the table leaves the scene", "",
+            [&] {
+                const RefPtr keep(table);
+                table->removeFromParentAndCleanup(false);
+                stage.scene()->addChild(table);
+            }},
+    };
+    for (const auto& [name, expected, act] : rows) {
+        SCOPED_TRACE(name);
+        press();
+        table->pause();
+        stage.step();
+        table->resume();
+        act();
+        lift();
+        EXPECT_EQ(expected, takeHeard());
+        stage.touchCancelled(50, 50, 1);
+        stage.steps(90);
+    }
 }
 
 /// The table takes the touch from a button. That button closes the table when its touch is cancelled.

@@ -96,6 +96,18 @@ TEST_P(TapTest, APausedOrRemovedTargetGetsNoEventsAndIsNotHighlighted)
     }
 }
 
+/// A game may pause a level for a moment at each hit, and a mouse doesn't tremble.
+TEST_P(TapTest, ATargetThatWasPausedDuringARestingTouchIsTapped)
+{
+    EXPECT_EQ("e", play(GetParam(), [&] {
+        press();
+        target->pause();
+        stage.step();
+        target->resume();
+        lift();
+    }));
+}
+
 /// A target that hides itself may be blinking. One that another touch has hidden is gone.
 TEST_P(TapTest, ATargetThatHidesItselfIsStillTapped)
 {
@@ -143,6 +155,21 @@ TEST_P(TapTest, ATouchThatRestsElsewhereInATableChangesNothing)
         lift();
     });
     EXPECT_EQ(40, scrolled.y) << "the second touch scrolls";
+}
+
+/// The menu has forgotten the first touch when the second one begins.
+TEST_P(TapTest, ATargetThatWasRemovedDuringATouchIsTappedOnceByANewTouch)
+{
+    const std::string events = play(GetParam(), [&] {
+        const RefPtr keep(target);
+        press();
+        target->removeFromParentAndCleanup(false);
+        stage.scene()->addChild(target);
+        stage.touchBegan(middle.x, middle.y, 1);
+        stage.touchEnded(middle.x, middle.y, 1);
+        if (isMenu()) lift();
+    });
+    EXPECT_EQ("e", events);
 }
 
 namespace {
@@ -207,5 +234,41 @@ TEST_F(ButtonTapTest, AHandlerMayCancelTheOtherTouchesOfItsWidget)
             EXPECT_EQ(Vec2::ZERO, book->getPage(0)->getPosition());
             stage.scene()->removeAllChildren();
         }
+    }
+}
+
+/// The dialog may be shown again while the finger is still down.
+TEST_F(ButtonTapTest, AControlThatRemovesItsDialogWhenItIsPressedDoesNotStayPressed)
+{
+    const RefPtr dialog = Node::create();
+    const auto close = [&](Ref*, int) { dialog->removeFromParentAndCleanup(false); };
+    const RefPtr button = ControlButton::create(background("r"));
+    button->setPreferredSize({40, 20});
+    button->addTargetWithActionForControlEvents(nullptr, close, Control::TOUCH_DOWN);
+    const RefPtr slider = ControlSlider::create(sprite("r"), sprite("g"), sprite("b"));
+    slider->addTargetWithActionForControlEvents(nullptr, close, Control::VALUE_CHANGED);
+    const RefPtr table = makeTable();
+    bool isRowHighlighted = false;
+    table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
+        if (event == TableView::CellEvent::HIGHLIGHT) close(nullptr, 0);
+        isRowHighlighted = event == TableView::CellEvent::HIGHLIGHT;
+    };
+    const std::pair<Node*, std::function<bool()>> rows[]{
+        {button, [&] { return button->isHighlighted(); }},
+        {slider, [&] { return slider->isSelected(); }},
+        {table, [&] { return isRowHighlighted; }},
+    };
+    for (const auto& [node, isPressed] : rows) {
+        SCOPED_TRACE(typeid(*node).name());
+        dialog->removeAllChildren();
+        dialog->addChild(node);
+        node->setPosition(node == table ? Vec2::ZERO : middle);
+        stage.scene()->addChild(dialog);
+        stage.step();
+        press();
+        EXPECT_FALSE(dialog->getParent());
+        EXPECT_FALSE(isPressed());
+        lift();
+        dialog->removeFromParent();
     }
 }

@@ -167,9 +167,10 @@ bool Menu::onTouchBegan(Touch* touch, Event*)
 
 void Menu::onTouchMoved(Touch* touch, Event*) { select(getItemForTouch(touch)); }
 
-void Menu::onTouchEnded(Touch*, Event*)
+void Menu::onTouchEnded(Touch* touch, Event*)
 {
-    const RefPtr item = _selectedItem;
+    // A pause clears the selection. If the touch hasn't moved since, its item has to be looked up again.
+    const RefPtr item = _tracking && !_selectedItem ? getItemForTouch(touch) : _selectedItem.get();
     select(nullptr);
     _tracking = false;
     if (item && item->getParent() == this) item->activate();
