@@ -2,7 +2,7 @@
 
 #include "engine/2d/node/Layer.h"
 #include "engine/event/Touch.h"
-#include "engine/event/TouchOwner.h"
+#include "engine/event/TouchTarget.h"
 
 #include <functional>
 #include <memory>
@@ -11,7 +11,7 @@ namespace cc::extension {
 
 /// Base of what a finger works, such as buttons and sliders. It follows the fingers that went down on it, and
 /// tells others what happens.
-class Control : public Layer, public TouchOwner {
+class Control : public Layer, public TouchTarget {
 public:
     // One bit each: a number may name several.
     enum EventType : int {
@@ -50,10 +50,10 @@ public:
     virtual Vec2 getTouchLocation(Touch* touch) { return convertTouchToNodeSpace(touch); }
     bool hasVisibleParents() const;
     bool isPushed() const { return _running && !_touches.empty(); }
-    bool isSwitchedOn() const override { return _enabled; }
-    bool waitsForTaps(const Touch*) const override { return false; }
+    bool acceptsTouches() const override { return _enabled; }
+    bool isTappableBy(const Touch*) const override { return false; }
     bool isTouchedBy(Touch* touch) override;
-    void unpress(Touch*) override { cancelPress(); }
+    void clearPressed(Touch*) override { cancelPress(); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

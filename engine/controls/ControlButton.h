@@ -82,7 +82,7 @@ public:
     void setSelected(bool selected) override;
     void setHighlighted(bool highlighted) override;
     void needsLayout() override;
-    bool waitsForTaps(const Touch*) const override { return true; }
+    bool isTappableBy(const Touch*) const override { return true; }
     void onTouchCancelled(Touch* touch, Event* event) override;
     void onExit() override;
     void setColor(const Color3B& color) override;

@@ -48,7 +48,7 @@ public:
     void onTouchMoved(Touch* touch, Event* event) override;
 
 protected:
-    bool waitsForTaps(const Touch* touch) const override { return isPressedBy(touch); }
+    bool isTappableBy(const Touch* touch) const override { return isPressedBy(touch); }
     void movePress(Touch* touch) override;
     void endPress(Touch* touch) override;
 

@@ -132,7 +132,7 @@ void ScrollView::place(const Vec2& offset)
 void ScrollView::stopMoving()
 {
     _container->stopActionByTag(glideTag);
-    _isGliding = false;
+    _isDecelerating = false;
     unschedule(selector(&ScrollView::followSlide));
     unschedule(selector(&ScrollView::glide));
 }
@@ -218,20 +218,20 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
 
 /// A finger on a button is none of its own until it sets off, but stops it. Where nothing is to be scrolled, the view may
 /// only hold a dialog together.
-bool ScrollView::followTouchWithin(Touch* touch, const Node&, bool mayTake)
+bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 {
     if (!isTouchedBy(touch)) return false;
-    if (_isGliding) {
+    if (_isDecelerating) {
         hold(touch);
-        if (!mayTake) lift(touch, false);
+        if (!mayScroll) lift(touch, false);
     }
     const Vec2 min = minContainerOffset();
-    return mayTake && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
+    return mayScroll && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
 }
 
 void ScrollView::hold(Touch* touch)
 {
-    _wasStopped |= _isGliding || isSliding();
+    _wasStopped |= _isDecelerating || isSliding();
     stopMoving();
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     _dragging = _touches.size() == 1;
@@ -256,7 +256,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
             _touchMoved = true;
             hold(touch);
         }
-        take(touch);
+        startScrolling(touch);
     }
     if (isHeldBy(touch) && _dragging) drag(touch);
 }
@@ -307,12 +307,12 @@ bool ScrollView::goesAlong(Touch* touch) const
     return along.length() > way.distance(along);
 }
 
-void ScrollView::take(Touch* touch)
+void ScrollView::startScrolling(Touch* touch)
 {
     const Vec2 way = getPull(getWay(touch), 1), room = minContainerOffset();
     if (way == Vec2::ZERO) return;
     const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;   // it may turn a page
-    _eventDispatcher->getFingers().take(touch, *this, nullptr, onlyBounces);
+    _eventDispatcher->getTouchArbiter().startScrolling(touch, *this, nullptr, onlyBounces);
 }
 
 void ScrollView::drag(Touch* touch)
@@ -322,7 +322,7 @@ void ScrollView::drag(Touch* touch)
     if (!_touchMoved && !isTap(touch)) {
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
-        take(touch);
+        startScrolling(touch);
     }
     if (_touchMoved) moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
     _momentum.move(step, getFrame());   // also where a handler has corrected the offset
@@ -341,18 +341,18 @@ void ScrollView::lift(Touch* touch, bool glides)
 
 void ScrollView::letGo(const Vec2& speed)
 {
-    _isGliding = (_touchMoved || _wasStopped) && !isSliding();   // it stays where a script has put it, or goes there
+    _isDecelerating = (_touchMoved || _wasStopped) && !isSliding();   // a script may have sent it elsewhere
     _touches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
     _speed = speed;
-    if (_isGliding) schedule(selector(&ScrollView::glide));
+    if (_isDecelerating) schedule(selector(&ScrollView::glide));
 }
 
 void ScrollView::glide(float)
 {
     moveBy(_speed);
-    if (!_isGliding) return;   // a handler has stopped it
+    if (!_isDecelerating) return;   // a handler has stopped it
     _speed *= friction;
 
     const Vec2 offset = getContentOffset(), min = minContainerOffset();
@@ -423,7 +423,7 @@ bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 void ScrollView::onEnter()
 {
     Layer::onEnter();
-    if (_isGliding) schedule(selector(&ScrollView::glide));   // it left on its way, and its timers may be gone
+    if (_isDecelerating) schedule(selector(&ScrollView::glide));   // it left on its way, and its timers may be gone
 }
 
 /// A slide ends with all other actions, perhaps beyond an end. When the view returns, it springs back from there.
@@ -431,7 +431,7 @@ void ScrollView::cleanup()
 {
     if (isSliding()) {
         stopMoving();
-        _isGliding = true;
+        _isDecelerating = true;
         _speed = Vec2::ZERO;
     }
     Layer::cleanup();

@@ -5,14 +5,14 @@
 #include "engine/action/ActionTween.h"
 #include "engine/event/Momentum.h"
 #include "engine/event/Touch.h"
-#include "engine/event/TouchOwner.h"
+#include "engine/event/TouchTarget.h"
 
 namespace cc::extension {
 
 /// A window onto a container that a finger moves. After a flick it glides on, and beyond its edges it springs back. The
 /// content size is that of the container, and other children go into it. What lies below it gets the same touches, and so
 /// does it get those of the buttons in it.
-class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchOwner {
+class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchTarget {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };
     using Watcher = std::function<void(ScrollView*)>;
@@ -62,10 +62,10 @@ public:
     bool isTouchMoved() const { return _touchMoved; }
     bool isTouchedBy(Touch* touch) override;
     bool scrolls() const override { return true; }
-    bool isGliding() const override { return _isGliding && !isMap(); }
-    void unpress(Touch* touch) override { lift(touch, false); }
+    bool isDecelerating() const override { return _isDecelerating && !isMap(); }
+    void clearPressed(Touch* touch) override { lift(touch, false); }
     bool onTouchBegan(Touch* touch, Event* event) override;
-    bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
+    bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
     void onTouchCancelled(Touch* touch, Event* event) override;
@@ -112,7 +112,7 @@ private:
     Vec2 getWay(Touch* touch) const;
     bool isTap(Touch* touch) const;
     bool goesAlong(Touch* touch) const;
-    void take(Touch* touch);
+    void startScrolling(Touch* touch);
     void drag(Touch* touch);
     void lift(Touch* touch, bool glides);
     void glide(float delta);
@@ -134,7 +134,7 @@ private:
     Momentum _momentum{1};    // in frames
     Vec2 _speed;              // in points a frame
     Vec2 _lostStep;
-    bool _isGliding = false;
+    bool _isDecelerating = false;
 };
 
 }

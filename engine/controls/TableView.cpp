@@ -292,19 +292,19 @@ void TableView::onEnter()
     ScrollView::onEnter();
 }
 
-void TableView::unpress(Touch* touch)
+void TableView::clearPressed(Touch* touch)
 {
     const bool pressesRow = isHeldBy(touch) && _highlighted;
-    ScrollView::unpress(touch);
+    ScrollView::clearPressed(touch);
     if (pressesRow) _pausedTouch = touch;
 }
 
 bool TableView::onTouchBegan(Touch* touch, Event* event)
 {
-    const bool wasGliding = isGliding();
+    const bool wasDecelerating = isDecelerating();
     if (!ScrollView::onTouchBegan(touch, event)) return false;
     unhighlight();
-    if (!isDragging() || !isHeldBy(touch) || wasGliding) return true;
+    if (!isDragging() || !isHeldBy(touch) || wasDecelerating) return true;
     highlight(getCellAt(touch));
     return true;
 }

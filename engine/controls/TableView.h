@@ -47,7 +47,7 @@ public:
     void scrollViewDidScroll() { didScroll(); }
 
     void onEnter() override;
-    void unpress(Touch* touch) override;
+    void clearPressed(Touch* touch) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

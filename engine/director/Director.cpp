@@ -318,7 +318,7 @@ bool Director::advance()
     // Leaves out the time in which the scene was loaded.
     if (getRunningScene() != before) _clock.limitNextStep(float(_animationInterval));
     // Notify widgets that have missed the end of a touch, before they are drawn.
-    _eventDispatcher->getFingers().cancelMissed();
+    _eventDispatcher->getTouchArbiter().cancelMissed();
     _phase = Phase::idle;
     return true;
 }

@@ -171,7 +171,7 @@ bool EventDispatcher::exitAboveScenes(Node* node)
 {
     if (node->getScene()) return false;
     for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) found->second->_hidden = true;
-    _fingers.rest(*node);
+    _touchArbiter.clearPressed(*node);
     return true;
 }
 
@@ -187,11 +187,11 @@ void EventDispatcher::dispatchEvent(Event* event)
     if (!event) return;
     const RefPtr keep(event);   // a listener may destroy its owner
     const bool isTouch = event->getType() == Event::Type::TOUCH;
-    if (isTouch) _fingers.cancelMissed();   // or who has one would refuse the next
+    if (isTouch) _touchArbiter.cancelMissed();   // or who has one would refuse the next
     if (!(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
     event->_stopped = false;   // it may have been sent before
     dispatchDuring([=, this] {
-        if (isTouch) return _fingers.dispatch(static_cast<EventTouch&>(*event));
+        if (isTouch) return _touchArbiter.dispatch(static_cast<EventTouch&>(*event));
         deliver(*event, listenerIDFor(*event), [event](EventListener& listener) {
             listener.receive(event);
             return false;
@@ -291,7 +291,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
         found->second->_paused = paused;
         if (!paused) found->second->_hidden = false;
     }
-    if (paused) _fingers.rest(*target);
+    if (paused) _touchArbiter.clearPressed(*target);
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });
 }

@@ -2,7 +2,7 @@
 
 #include "engine/base/Current.h"
 #include "engine/base/Vector.h"
-#include "engine/event/Fingers.h"
+#include "engine/event/TouchArbiter.h"
 
 #include <functional>
 #include <string>
@@ -14,7 +14,7 @@ class Scene;
 
 /// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
 /// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one. Who claims
-/// a touch hears its way and its end, by the rules of Fingers.
+/// a touch hears its way and its end, by the rules of TouchArbiter.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
     /// `root` answers the scene that runs: its drawing order counts.
@@ -44,13 +44,13 @@ public:
 
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
-    Fingers& getFingers() { return _fingers; }
+    TouchArbiter& getTouchArbiter() { return _touchArbiter; }
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
     bool isDispatching() const { return _depth > 0; }
 
 private:
-    friend class Fingers;
+    friend class TouchArbiter;
 
     /// All listeners with one id, in the order in which they are called.
     struct Listeners {
@@ -90,7 +90,7 @@ private:
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
     std::vector<RefPtr<EventListener>> _added;   // while an event was on its way
-    Fingers _fingers{*this};
+    TouchArbiter _touchArbiter{*this};
 };
 
 }

@@ -31,7 +31,7 @@ EventListenerTouchOneByOne* EventListenerTouchOneByOne::create() { return autore
 EventListenerTouchOneByOne* EventListenerTouchOneByOne::clone() const
 {
     auto* copy = copyOf(*this);
-    Fingers::share(*this, *copy);
+    TouchArbiter::copyClaims(*this, *copy);
     return copy;
 }
 

@@ -7,7 +7,7 @@
 namespace cc {
 
 class EventDispatcher;
-class TouchOwner;
+class TouchTarget;
 
 /// Receives events of one kind. The dispatcher delivers to it while it is registered, enabled and not paused.
 class EventListener : public Ref {
@@ -23,7 +23,7 @@ public:
 
 protected:
     friend class EventDispatcher;
-    friend class Fingers;
+    friend class TouchArbiter;
 
     EventListener(Type type, std::string listenerID) : _type(type), _listenerID(std::move(listenerID)) {}
     EventListener(const EventListener& other) : EventListener(other._type, other._listenerID) {}
@@ -36,8 +36,8 @@ protected:
     virtual void receive(Event*) {}
 
     Type _type;
-    std::string _listenerID;        // what events it gets
-    TouchOwner* _owner = nullptr;   // lives as long as the listener is registered
+    std::string _listenerID;          // what events it gets
+    TouchTarget* _target = nullptr;   // lives as long as the listener is registered
 
 private:
     bool _enabled = true;
@@ -62,14 +62,14 @@ public:
     /// Keeps what it claims from those below. That is asked anew with each event, so a map can keep a finger once it drags.
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
-    void setOwner(TouchOwner* owner) { _owner = owner; }
+    void setTarget(TouchTarget* target) { _target = target; }
 
     std::function<bool(Touch*, Event*)> onTouchBegan;   // true claims the touch: only then the rest of it comes here
     std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
 
 private:
     friend class EventDispatcher;
-    friend class Fingers;
+    friend class TouchArbiter;
     void receive(Event* event) override;
     bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
 
@@ -92,7 +92,7 @@ public:
 
 private:
     friend class EventDispatcher;
-    friend class Fingers;
+    friend class TouchArbiter;
     void receive(Event* event) override;
     void receive(Touches touches, EventTouch* event);
 };

@@ -2,7 +2,7 @@
 
 #include "engine/2d/node/Node.h"
 #include "engine/event/EventDispatcher.h"
-#include "engine/event/TouchOwner.h"
+#include "engine/event/TouchTarget.h"
 
 #include <functional>
 
@@ -49,7 +49,7 @@ EventListener* InputListeners::makeTouchListener(InputReceiver& receiver, const 
     if (settings.mode != DispatchMode::ALL_AT_ONCE) {
         auto* listener = EventListenerTouchOneByOne::create();
         listener->setSwallowTouches(settings.swallows);
-        listener->setOwner(dynamic_cast<TouchOwner*>(&receiver));
+        listener->setTarget(dynamic_cast<TouchTarget*>(&receiver));
         listener->onTouchBegan = bind_front(&InputReceiver::onTouchBegan, &receiver);
         listener->onTouchMoved = bind_front(&InputReceiver::onTouchMoved, &receiver);
         listener->onTouchEnded = bind_front(&InputReceiver::onTouchEnded, &receiver);

@@ -48,7 +48,7 @@ public:
     void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
 
     bool hitTest(const Vec2& worldPoint) const override { return _ball.contains(worldPoint); }
-    bool waitsForTaps(const Touch*) const override { return false; }
+    bool isTappableBy(const Touch*) const override { return false; }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     Node* getVirtualRenderer() override { return _bar.getNode(); }

@@ -145,7 +145,7 @@ void Widget::listen()
     if (_touchListener) return;
     _touchListener = EventListenerTouchOneByOne::create();
     _touchListener->setSwallowTouches(true);
-    _touchListener->setOwner(this);
+    _touchListener->setTarget(this);
     _touchListener->onTouchBegan = [this](Touch* touch, Event* event) { return onTouchBegan(touch, event); };
     _touchListener->onTouchMoved = forwardTo<&Widget::onTouchMoved>();
     _touchListener->onTouchEnded = forwardTo<&Widget::onTouchEnded>(true);
@@ -181,7 +181,7 @@ const Widget::Press* Widget::findPress(const Touch* touch) const
 bool Widget::isTouchedBy(Touch* touch)
 {
     const Vec2 point = touch->getLocation();
-    return _visible && isSwitchedOn() && hitTest(point) && isShownAt(*this, point);
+    return _visible && acceptsTouches() && hitTest(point) && isShownAt(*this, point);
 }
 
 bool Widget::press(Touch* touch, Purpose purpose)
@@ -200,7 +200,7 @@ bool Widget::press(Touch* touch, Purpose purpose)
 void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    setInside(touch, !isTaken(touch) && hitTest(_touchMovePos));
+    setInside(touch, !scrollsListAround(touch) && hitTest(_touchMovePos));
     tellLists(touch, TouchEventType::MOVED);
     sendTouchEvent(touch, TouchEventType::MOVED);
     noticeTouch(touch);
@@ -236,15 +236,18 @@ void Widget::loseTouches()
     for (const Press& press : std::vector(_presses)) loseTouch(press.touch);   // a copy, since handlers may change them
 }
 
-void Widget::unpress(Touch* touch) { setInside(touch, false); }
+void Widget::clearPressed(Touch* touch) { setInside(touch, false); }
 
-const Node* Widget::getTaker(const Touch* touch) const { return _eventDispatcher->getFingers().getTaker(touch, *this); }
+const Node* Widget::getScrollingList(const Touch* touch) const
+{
+    return _eventDispatcher->getTouchArbiter().getScrollingList(touch, *this);
+}
 
 /// Whether a list around this widget scrolls with the touch.
-bool Widget::isTaken(const Touch* touch) const
+bool Widget::scrollsListAround(const Touch* touch) const
 {
-    const Node* taker = getTaker(touch);
-    return taker && taker != this && isWithin(taker);
+    const Node* list = getScrollingList(touch);
+    return list && list != this && isWithin(list);
 }
 
 bool Widget::isTouchBorrowed(const Touch* touch) const
@@ -270,7 +273,7 @@ bool Widget::isTap(Touch* touch)
 void Widget::noticeTouch(Touch* touch)
 {
     const Press* press = findPress(touch);
-    if (press && !press->isInside && !isTaken(touch) && _running && hitTest(touch->getLocation()))
+    if (press && !press->isInside && !scrollsListAround(touch) && _running && hitTest(touch->getLocation()))
         setInside(touch, true);
 }
 

@@ -3,7 +3,7 @@
 #include "engine/2d/drawing/ClippingArea.h"
 #include "engine/event/EventListener.h"
 #include "engine/event/Touch.h"
-#include "engine/event/TouchOwner.h"
+#include "engine/event/TouchTarget.h"
 #include "engine/ui/ProtectedNode.h"
 #include "engine/ui/layout/LayoutParameter.h"
 
@@ -13,7 +13,7 @@ namespace cc::ui {
 
 /// Base of all widgets: it has a size and a place that may follow its parent, looks pressed or disabled, reports touches,
 /// and can be copied with all that lies in it. What it shows are its own parts, beside the children that are given to it.
-class Widget : public ProtectedNode, public TouchOwner {
+class Widget : public ProtectedNode, public TouchTarget {
 public:
     enum class SizeType { ABSOLUTE, PERCENT };
     enum class PositionType { ABSOLUTE, PERCENT };
@@ -55,9 +55,9 @@ public:
     void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }
     virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
     bool isTouchEnabled() const { return _settings.touchEnabled; }
-    bool isSwitchedOn() const override { return _settings.enabled && isReachable(); }
-    bool tellsPlace() const override { return true; }
-    void unpress(Touch* touch) override;
+    bool acceptsTouches() const override { return _settings.enabled && isReachable(); }
+    bool reportsPosition() const override { return true; }
+    void clearPressed(Touch* touch) override;
     // With several touches, these are the positions of the one that was reported last.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
@@ -69,13 +69,13 @@ public:
     virtual void onTouchMoved(Touch* touch, Event* event);
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
-    /// Reports the latest touch of another widget, as if that were in this one: a list may scroll with it. `state` is a
-    /// TouchEventType, and the position is that of the touch.
+    /// Passes on the latest touch of another widget, so that this widget scrolls with it if it is a list. `state` is a
+    /// TouchEventType. The position isn't used, as the touch knows its own.
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
     bool isTouchBorrowed(const Touch* touch) const;   // not a tap on this widget, which may only scroll with the touch
-    const Node* getTaker(const Touch* touch) const;   // the list that scrolls with the touch; null until one does
+    const Node* getScrollingList(const Touch* touch) const;   // that scrolls with the touch; null until one does
 
     // ---- its size: as set, as a share of the parent, or that of what it shows
     virtual void setSize(const Size& size);   // not its content size
@@ -198,7 +198,7 @@ private:
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
     void noticeTouch(Touch* touch);
-    bool isTaken(const Touch* touch) const;
+    bool scrollsListAround(const Touch* touch) const;
     bool isReachable() const;
     void copyProperties(const Widget& model);
     Size getParentSize() const;

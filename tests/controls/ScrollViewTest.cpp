@@ -272,7 +272,7 @@ TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhil
         view->setContentOffset({-200, 0});
         drag({180, 100}, {-80, 0});
         stage.touchEnded(100, 100);
-        while (view->getContentOffset().x < -215 || view->isGliding()) stage.step();
+        while (view->getContentOffset().x < -215 || view->isDecelerating()) stage.step();
         disturb(*view);
         stage.steps(2);
         if (!view->getParent()) stage.scene()->addChild(view);

@@ -2,7 +2,7 @@
 
 #include "engine/2d/menu/MenuItem.h"
 #include "engine/2d/node/Layer.h"
-#include "engine/event/TouchOwner.h"
+#include "engine/event/TouchTarget.h"
 
 namespace cc {
 
@@ -11,7 +11,7 @@ using ValueVector = std::vector<Value>;
 
 /// Holds items that can be tapped, with its origin in the middle of the window. A finger that came down on an item may
 /// slide to another one, and activates the one it leaves from.
-class Menu : public Layer, public TouchOwner {
+class Menu : public Layer, public TouchTarget {
 public:
     static Menu* create() { return createWithInit<Menu>(); }
     static Menu* createWithArray(const Vector<MenuItem*>& items);
@@ -34,7 +34,7 @@ public:
     void onExit() override;
     bool isTouchedBy(Touch* touch) override;
     const Node* getPressedItem() const override { return _selectedItem; }
-    void unpress(Touch*) override { select(nullptr); }
+    void clearPressed(Touch*) override { select(nullptr); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;

@@ -104,7 +104,7 @@ void PageView::scrollToPage(std::ptrdiff_t index)
 void PageView::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    takeIfAlong(*this, touch);
+    startScrollingIfAlong(*this, touch);
     track(TouchEventType::MOVED, *this, touch);
     tellLists(touch, TouchEventType::MOVED);
     sendTouchEvent(touch, TouchEventType::MOVED);

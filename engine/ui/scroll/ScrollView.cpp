@@ -205,7 +205,7 @@ void ScrollView::jumpTo(const Vec2& corner)
 
 // ---- moved by a finger
 
-bool ScrollView::isGliding() const
+bool ScrollView::isDecelerating() const
 {
     return std::ranges::any_of(_motions, [](const Motion& motion) {
         return motion.kind == Motion::Kind::INERTIA && std::fabs(motion.to - motion.getPosition()) > pressDistance;

@@ -92,7 +92,7 @@ protected:
     virtual void updateContentSize() {}                   // before it is scrolled to a place
     void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
 
-    bool isGliding() const override;
+    bool isDecelerating() const override;
     bool goesAlong(const Vec2& way) const override;
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;

@@ -31,7 +31,7 @@ void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
     const bool isNearest = isNearestTo(sender) && !sender.isTouchBorrowed(touch);
     if (type == TouchEventType::BEGAN) startClock();
-    if (type == TouchEventType::MOVED) takeIfAlong(sender, touch);
+    if (type == TouchEventType::MOVED) startScrollingIfAlong(sender, touch);
     Layout::onTouchInside(type, sender, touch);
     if (isNearest) return interceptTouchEvent(type, sender, touch);
 
@@ -41,13 +41,13 @@ void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 
 /// The widgets in it tell of their touches by themselves. That of anything else counts as one of the container's own,
 /// except that it stays still and silent until the finger leaves the press.
-bool Scroller::followTouchWithin(Touch* touch, const Node& claimant, bool mayTake)
+bool Scroller::onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll)
 {
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
     while (widget && widget != this) widget = widget->getWidgetParent();
-    if (widget && !isGliding()) return false;
-    if (mayTake) return startPress(touch, Purpose::FOLLOW);
-    if (!isGliding()) return false;
+    if (widget && !isDecelerating()) return false;
+    if (mayScroll) return startPress(touch, Purpose::FOLLOW);
+    if (!isDecelerating()) return false;
     handlePressLogic(touch->getLocation());
     handleReleaseLogic(touch->getLocation());
     return false;
@@ -66,7 +66,7 @@ void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
     const Vec2 way = touch->getLocation() - touch->getStartLocation();
     const float across = std::max(getDistance({way.x, 0}), getDistance({0, way.y}));
     if (type == TouchEventType::MOVED && hasLeftPress(sender, touch, across, dynamic_cast<const Button*>(&sender)))
-        take(sender, touch, true);
+        startScrolling(sender, touch, true);
     track(type, sender, touch);
 }
 
@@ -75,14 +75,15 @@ void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
 /// One that stops it is no tap, and may still turn the page that it lies on.
 bool Scroller::onTouchBegan(Touch* touch, Event*)
 {
-    return startPress(touch, isGliding() ? Purpose::STOP : Purpose::PRESS);
+    return startPress(touch, isDecelerating() ? Purpose::STOP : Purpose::PRESS);
 }
 
 bool Scroller::startPress(Touch* touch, Purpose purpose)
 {
     if (!press(touch, purpose)) return false;
     startClock();
-    if (isPressedBy(touch) && (purpose == Purpose::PRESS || isGliding())) track(TouchEventType::BEGAN, *this, touch);
+    if (isPressedBy(touch) && (purpose == Purpose::PRESS || isDecelerating()))
+        track(TouchEventType::BEGAN, *this, touch);
     return true;
 }
 
@@ -95,7 +96,7 @@ void Scroller::startClock()
 
 void Scroller::onTouchMoved(Touch* touch, Event* event)
 {
-    takeIfAlong(*this, touch);
+    startScrollingIfAlong(*this, touch);
     Layout::onTouchMoved(touch, event);
     track(TouchEventType::MOVED, *this, touch);
 }
@@ -126,8 +127,8 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
     if (!_touches.contains(touch)) return;
     const bool isFollowed = touch == _touches.back();
     if (type == TouchEventType::MOVED) {
-        const Node* taker = sender.getTaker(touch);
-        const bool isMine = taker ? taker == this : &sender == this && !isTouchBorrowed(touch);
+        const Node* list = sender.getScrollingList(touch);
+        const bool isMine = list ? list == this : &sender == this && !isTouchBorrowed(touch);
         if (isFollowed && isMine && !_standsStill) handleMoveLogic(touch->getLocation());
         return;
     }
@@ -145,23 +146,23 @@ void Scroller::follow(Touch* touch)
     handlePressLogic(touch->getStartLocation());
 }
 
-void Scroller::takeIfAlong(const Widget& sender, Touch* touch)
+void Scroller::startScrollingIfAlong(const Widget& sender, Touch* touch)
 {
     const Vec2 way = touch->getLocation() - touch->getStartLocation();
     if (!goesAlong(way) || !hasLeftPress(sender, touch, getDistance(way), false)) return;
-    take(sender, touch);
+    startScrolling(sender, touch);
     follow(touch);
 }
 
 bool Scroller::hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const
 {
-    if (sender.getTaker(touch) || _standsStill) return false;
+    if (sender.getScrollingList(touch) || _standsStill) return false;
     return distance > std::max(Device::getTapDistance(!forgives), pressDistance);
 }
 
-void Scroller::take(const Widget& sender, const Touch* touch, bool loosely)
+void Scroller::startScrolling(const Widget& sender, const Touch* touch, bool isTentative)
 {
-    _eventDispatcher->getFingers().take(touch, *this, &sender, loosely);
+    _eventDispatcher->getTouchArbiter().startScrolling(touch, *this, &sender, isTentative);
 }
 
 // ---- each frame

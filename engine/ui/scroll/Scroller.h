@@ -14,7 +14,7 @@ public:
     void setTouchEnabled(bool enabled) override;
     void onTouchInside(TouchEventType type, Widget& sender, Touch* touch) override;
     bool scrolls() const override { return true; }
-    bool followTouchWithin(Touch* touch, const Node& claimant, bool mayTake) override;
+    bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -31,7 +31,7 @@ protected:
     /// For the touches of the widgets in it, unless these are in another container within this one.
     virtual void interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch);
     void track(TouchEventType type, const Widget& sender, Touch* touch);   // any touch that may move the content
-    void takeIfAlong(const Widget& sender, Touch* touch);   // a touch that leaves a press in its direction
+    void startScrollingIfAlong(const Widget& sender, Touch* touch);   // a touch that leaves a press in its direction
 
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
@@ -48,7 +48,7 @@ private:
     bool startPress(Touch* touch, Purpose purpose);
     void startClock();
     bool hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const;
-    void take(const Widget& sender, const Touch* touch, bool loosely = false);
+    void startScrolling(const Widget& sender, const Touch* touch, bool isTentative = false);
     bool isNearestTo(const Widget& sender) const;
     void follow(Touch* touch);
 

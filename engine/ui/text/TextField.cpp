@@ -106,7 +106,7 @@ bool TextField::onTouchBegan(Touch* touch, Event* event)
 void TextField::onTouchMoved(Touch* touch, Event* event)
 {
     Paragraph::onTouchMoved(touch, event);
-    if (!getTaker(touch)) _field->moveCaretTo(touch->getLocation(), true);
+    if (!getScrollingList(touch)) _field->moveCaretTo(touch->getLocation(), true);
 }
 
 void TextField::onTouchEnded(Touch* touch, Event* event)
