@@ -5,7 +5,8 @@
 
 namespace cc::extension {
 
-/// A picture and a marker on it that follows the finger. Both lie in another node, such as that of their sheet.
+/// An image with a marker that follows the touch. Both are children of another node, such as the batch node of their
+/// sprite sheet.
 class ColourPickerPart : public Control {
 public:
     virtual bool initWithTargetAndPos(Node* target, const Vec2& position) = 0;
@@ -14,11 +15,11 @@ public:
     virtual void setBackground(Sprite* sprite) { replace(_background, sprite); }
     virtual Sprite* getSlider() const { return _slider; }
     virtual void setSlider(Sprite* sprite) { replace(_slider, sprite); }
-    virtual const Vec2& getStartPos() const { return _startPos; }   // its lower left corner
+    virtual const Vec2& getStartPos() const { return _startPos; }   // position of its lower left corner
     void setEnabled(bool enabled) override;
 
 protected:
-    /// Null, with a line in the log, where there is no such frame.
+    /// Returns null and logs an error if there is no such frame.
     static Sprite* addSprite(Node* target, const std::string& frameName, const Vec2& position, const Vec2& anchorPoint);
     using Control::init;
     bool init(Node* target, const Vec2& position, const std::string& backgroundFrame);

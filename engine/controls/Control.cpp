@@ -51,7 +51,7 @@ void Control::sendActionsForControlEvents(int events)
 {
     for (int event = TOUCH_DOWN; event <= VALUE_CHANGED; event <<= 1) {
         if (!(events & event)) continue;
-        for (auto& listener : std::vector(_listeners))   // a copy, since they may come and go meanwhile
+        for (auto& listener : std::vector(_listeners))   // a copy, since handlers may add and remove listeners
             if (listener->events & event) listener->action(this, event);
         sendScriptEvent(ControlScriptData{this, events});
     }

@@ -9,11 +9,11 @@
 
 namespace cc::extension {
 
-/// Base of what a finger works, such as buttons and sliders. It follows the fingers that went down on it, and
-/// tells others what happens.
+/// Base of the older controls, such as buttons and sliders. It follows the touches that began on it, and calls the
+/// functions that were added for its events.
 class Control : public Layer, public TouchTarget {
 public:
-    // One bit each: a number may name several.
+    // One bit for each event, so that a number can combine several
     enum EventType : int {
         TOUCH_DOWN = 1,
         DRAG_INSIDE = 2,
@@ -37,9 +37,9 @@ public:
     virtual void setHighlighted(bool highlighted);
     virtual bool isHighlighted() const { return _highlighted; }
     virtual State getState() const { return _state; }
-    virtual void needsLayout() {}   // something that it shows has changed
+    virtual void needsLayout() {}   // called when something that it shows has changed
 
-    // ---- who hears of its events; the target is only a key for removal
+    // ---- functions that are called for its events. The target is only a key to remove them.
     using Action = std::function<void(Ref* sender, int event)>;
     void addTargetWithActionForControlEvents(Ref* target, Action action, int events);
     void removeTargetWithActionForControlEvents(Ref* target, int events);   // null for all targets
@@ -64,18 +64,19 @@ public:
 
 protected:
     bool isPressedBy(const Touch* touch) const { return std::ranges::count(_touches, touch); }
-    // A press, from the first contact until the finger leaves.
-    virtual bool beginPress(Touch*) { return false; }   // answers whether the touch is for this control
+    // ---- a press, from the begin of a touch to its end
+    virtual bool beginPress(Touch*) { return false; }   // returns whether the touch is for this control
     virtual void movePress(Touch*) {}
     virtual void endPress(Touch*) {}
-    virtual void cancelPress() {}   // it ends without effect
+    virtual void cancelPress() {}   // ends the press without changing a value
 
-    /// A handler may set the value again. That is told only if it has changed, so that the two don't call each other forever.
+    /// Sends VALUE_CHANGED. If a handler sets the value again, this is sent only if the value has changed. Otherwise
+    /// the handler would be called for ever.
     void sendValueChanged(bool changed);
 
-    static Size sizeOfBoth(const Node& a, const Node& b);   // of the box around their bounding boxes
+    static Size sizeOfBoth(const Node& a, const Node& b);   // of the smallest rectangle around both bounding boxes
 
-    /// Scripts may set a part to nothing: then the control keeps the one that it has.
+    /// If a script passes null, the control keeps its part.
     template<class T> static void replace(RefPtr<T>& part, T* newPart)
     {
         if (newPart) part = newPart;
@@ -89,13 +90,13 @@ private:
     struct Listener {
         Ref* target;
         Action action;
-        int events;   // none after its removal
+        int events;   // 0 after its removal
     };
 
-    bool letGo(Touch* touch);   // answers whether it has pressed the control
+    bool letGo(Touch* touch);   // returns whether the touch has pressed the control
 
     std::vector<std::shared_ptr<Listener>> _listeners;
-    Vector<Touch*> _touches;   // those that press it
+    Vector<Touch*> _touches;   // touches that press the control
     bool _sendingValue = false;
 };
 

@@ -75,7 +75,7 @@ template<class Has> const ControlButton::Look* ControlButton::find(State state, 
     return nullptr;
 }
 
-/// Answers whether anything has changed.
+/// Returns whether anything has changed.
 template<class T> bool ControlButton::setPart(RefPtr<T>& part, T* newPart, int localZOrder)
 {
     if (!newPart || newPart == part) return false;
@@ -87,7 +87,7 @@ template<class T> bool ControlButton::setPart(RefPtr<T>& part, T* newPart, int l
     return true;
 }
 
-/// Leaves out what a script has taken away: that may even hold the button by now.
+/// Skips parts that a script has removed from the button. Such a part may even be a parent of the button by now.
 template<class F> void ControlButton::forEachPart(F function) const
 {
     for (auto& [state, look] : _looks)
@@ -251,7 +251,7 @@ void ControlButton::needsLayout()
 {
     Node* const label = getTitleLabelForState(_state);
     Scale9Sprite* const background = getBackgroundSpriteForState(_state);
-    if (!label || !background) return;   // it is still being made
+    if (!label || !background) return;   // it is still being created
     _titleLabel = label;
     _background = background;
 
@@ -261,7 +261,7 @@ void ControlButton::needsLayout()
             part == label || part == background || (isShining && part == getBackgroundSpriteForState(State::NORMAL)));
     });
 
-    // Without a title, a label keeps the text that it was given.
+    // If there is no title, the label keeps its own text.
     const std::string lastTitle = std::exchange(_shownTitle, getCurrentTitle());
     auto* text = dynamic_cast<LabelProtocol*>(label);
     if (text && (!_shownTitle.empty() || text->getString() == lastTitle)) text->setString(_shownTitle);
@@ -283,12 +283,12 @@ void ControlButton::needsLayout()
     forEachPart(centre);
 }
 
-// ---- its labels and backgrounds take its colour and opacity, other children keep their own
+// ---- colour and opacity apply to its labels and backgrounds, not to other children
 
 void ControlButton::setColor(const Color3B& color)
 {
     Control::setColor(color);
-    forEachPart([&](Node* part) { part->setColor(color); });   // the title has its own again after the next layout
+    forEachPart([&](Node* part) { part->setColor(color); });   // until the next layout, also to the title
 }
 
 void ControlButton::setOpacity(std::uint8_t opacity)
@@ -353,7 +353,7 @@ void ControlButton::onExit()
     setScale(_restScale.x, _restScale.y);
 }
 
-// ---- the finger
+// ---- touches
 
 bool ControlButton::beginPress(Touch*)
 {

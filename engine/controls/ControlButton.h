@@ -8,13 +8,13 @@
 
 namespace cc::extension {
 
-/// A title on a background. Each state may have its own title, colour, label and background; what it lacks it takes from
-/// the normal one.
+/// A button with a title on a background. Each state may have its own title, colour, label and background. If one of
+/// them is missing, that of the normal state is used.
 class ControlButton : public Control {
 public:
     static ControlButton* create();
     static ControlButton* create(Scale9Sprite* background);
-    static ControlButton* create(Node* titleLabel, Scale9Sprite* background);   // null when the title is no label
+    static ControlButton* create(Node* titleLabel, Scale9Sprite* background);   // null if titleLabel is no label
     static ControlButton* create(const std::string& title, const std::string& fontName, float fontSize);
     bool init() override;
     virtual bool initWithBackgroundSprite(Scale9Sprite* background);
@@ -40,9 +40,10 @@ public:
     virtual void setBackgroundSpriteForState(Scale9Sprite* sprite, State state);   // null changes nothing
     virtual void setBackgroundSpriteFrameForState(SpriteFrame* frame, State state);
     virtual Scale9Sprite* getBackgroundSpriteForState(State state) const;
-    void setAdditiveMode(bool additive);   // the highlighted background shines on the normal one
+    /// Draws the highlighted background over the normal one, adding their colours.
+    void setAdditiveMode(bool additive);
 
-    // ---- of the current state
+    // ---- what the current state shows
     std::string getCurrentTitle() const { return getTitleForState(_state); }
     virtual Color3B getCurrentTitleColor() const { return getTitleColorForState(_state); }
     virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }   // until the next layout
@@ -50,8 +51,8 @@ public:
     virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }   // until the next layout
     virtual Scale9Sprite* getBackgroundSprite() const { return _background; }
 
-    // ---- its size: that of the title with margins, or its own
-    virtual void setPreferredSize(const Size& size);   // a side of 0 is that of the title
+    // ---- its size: by default, that of the title with margins
+    virtual void setPreferredSize(const Size& size);   // 0 for the width or height of the title
     virtual const Size& getPreferredSize() const { return _preferredSize; }
     void setAdjustBackgroundImage(bool adjust);
     bool doesAdjustBackgroundImage() const { return _adjustBackgroundImage; }
@@ -60,7 +61,7 @@ public:
     virtual int getVerticalMargin() const { return _verticalMargin; }
     virtual void setLabelAnchorPoint(const Vec2& anchorPoint);
     virtual const Vec2& getLabelAnchorPoint() const { return _labelAnchorPoint; }
-    // Of all its backgrounds.
+    // The insets of all its backgrounds
     virtual void setInsetLeft(float inset) { setInset(_insetLeft, inset, &Scale9Sprite::setInsetLeft); }
     virtual float getInsetLeft() const { return _insetLeft; }
     virtual void setInsetRight(float inset) { setInset(_insetRight, inset, &Scale9Sprite::setInsetRight); }
@@ -70,7 +71,7 @@ public:
     virtual void setInsetBottom(float inset) { setInset(_insetBottom, inset, &Scale9Sprite::setInsetBottom); }
     virtual float getInsetBottom() const { return _insetBottom; }
 
-    // ---- a press
+    // ---- how it grows while it is pressed
     virtual void setZoomOnTouchDown(bool zoom) { _zoomOnTouchDown = zoom; }
     virtual bool getZoomOnTouchDown() const { return _zoomOnTouchDown; }
     virtual void setScaleRatio(float ratio) { _scaleRatio = ratio; }
@@ -104,7 +105,8 @@ private:
         RefPtr<Scale9Sprite> background;
     };
 
-    /// The look with such a thing: that of the state, or else the normal one. Null when neither has it.
+    /// The look of the state, or else that of the normal state: the first one for which `has` returns true. May be
+    /// null.
     template<class Has> const Look* find(State state, Has has) const;
     template<class T> bool setPart(RefPtr<T>& part, T* newPart, int localZOrder);
     template<class F> void forEachPart(F function) const;
@@ -125,7 +127,7 @@ private:
 
     bool _zoomOnTouchDown = true, _zoomed = false;
     float _scaleRatio = 1.1f, _scaleTime = 0.05f;
-    Vec2 _restScale;   // before it was zoomed
+    Vec2 _restScale;   // its scale before it was zoomed
 };
 
 }

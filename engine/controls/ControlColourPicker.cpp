@@ -19,7 +19,7 @@ bool ControlColourPicker::init()
     auto* batch = SpriteBatchNode::create(sheet + ".png");
     auto* background = Sprite::createWithSpriteFrameName("menuColourPanelBackground.png");
     if (!background || !Control::init()) {
-        log("ControlColourPicker: its sprite sheet %s is missing", sheet.c_str());
+        log("ControlColourPicker: the sprite sheet %s is missing", sheet.c_str());
         return false;
     }
     addChild(batch);
@@ -80,7 +80,7 @@ template<class T> void ControlColourPicker::listenTo(RefPtr<T>& part, T* newPart
     stopListeningTo(part);
     part = newPart;
     const auto hear = [this, handler](Ref* sender, int event) {
-        const RefPtr keep(this);   // the finger holds only the part
+        const RefPtr keep(this);   // a handler may remove it
         (this->*handler)(sender, event);
     };
     part->addTargetWithActionForControlEvents(this, hear, VALUE_CHANGED);

@@ -5,14 +5,15 @@
 
 namespace cc::extension {
 
-/// A panel with a ring of hues around a disc of their shades. Its own colour is the chosen one.
+/// A panel with a ring to pick a hue, around a disc to pick its saturation and brightness. getColor() returns the
+/// picked colour.
 class ControlColourPicker : public Control {
 public:
-    static ControlColourPicker* create() { return createWithInit<ControlColourPicker>(); }   // null without its sheet
+    static ControlColourPicker* create() { return createWithInit<ControlColourPicker>(); }   // null without its images
     ~ControlColourPicker() override;
     bool init() override;
 
-    void setColor(const Color3B& color) override;   // tells nobody
+    void setColor(const Color3B& color) override;   // sends no event
     void setEnabled(bool enabled) override;
 
     virtual ControlHuePicker* getHuePicker() const { return _huePicker; }
@@ -22,7 +23,7 @@ public:
     virtual Sprite* getBackground() const { return _background; }
     virtual void setBackground(Sprite* sprite) { replace(_background, sprite); }
 
-    // What they tell when a finger moves them.
+    // Called when a touch moves the marker of the ring or of the disc
     void hueSliderValueChanged(Ref* sender, int event);
     void colourSliderValueChanged(Ref* sender, int event);
 

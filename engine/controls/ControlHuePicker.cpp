@@ -4,7 +4,7 @@ namespace cc::extension {
 
 namespace {
 
-constexpr float innerRadius = 59, outerRadius = 80;   // where a finger counts
+constexpr float innerRadius = 59, outerRadius = 80;   // of the part that takes touches, in points
 constexpr float markerMargin = 15;
 
 }

@@ -4,16 +4,16 @@
 
 namespace cc::extension {
 
-/// A ring of hues. 0 degrees are on its left side.
+/// A ring to pick a hue. 0 degrees are on its left side.
 class ControlHuePicker : public ColourPickerPart {
 public:
-    static ControlHuePicker* create(Node* target, const Vec2& position);   // null without the frames of its sheet
+    static ControlHuePicker* create(Node* target, const Vec2& position);   // null if its sprite frames are missing
     bool initWithTargetAndPos(Node* target, const Vec2& position) override;
 
-    // These tell nobody.
+    // These send no event.
     virtual void setHue(float degrees) { setHuePercentage(degrees / 360); }
     virtual float getHue() const { return _percentage * 360; }
-    virtual void setHuePercentage(float percentage);   // from 0 to 1
+    virtual void setHuePercentage(float percentage);   // from 0 to 1, despite its name
     virtual float getHuePercentage() const { return _percentage; }
 
     bool isTouchInside(Touch* touch) override;

@@ -17,7 +17,7 @@ bool ControlPotentiometer::initWithTrackSprite_ProgressTimer_ThumbSprite(
     Sprite* track, ProgressTimer* progressTimer, Sprite* thumb)
 {
     if (!track || !progressTimer || !thumb) {
-        log("ControlPotentiometer: a picture is missing");
+        log("ControlPotentiometer: an image is missing");
         return false;
     }
     if (!Control::init()) return false;
@@ -60,7 +60,7 @@ void ControlPotentiometer::setEnabled(bool enabled)
     if (_thumb) _thumb->setOpacity(enabled ? 255 : 128);
 }
 
-// ---- the finger
+// ---- touches
 
 bool ControlPotentiometer::isTouchInside(Touch* touch)
 {
@@ -76,7 +76,7 @@ bool ControlPotentiometer::beginPress(Touch* touch)
 
 void ControlPotentiometer::movePress(Touch* touch)
 {
-    _previousLocation = convertToNodeSpace(touch->getPreviousLocation());   // another finger may have moved, too
+    _previousLocation = convertToNodeSpace(touch->getPreviousLocation());   // another touch may have changed it
     potentiometerMoved(getTouchLocation(touch));
 }
 
@@ -97,7 +97,7 @@ void ControlPotentiometer::potentiometerMoved(const Vec2& location)
     const Vec2 centre = _progressTimer->getPosition();
     float angle =
         angleInDegreesBetweenLineFromPoint_toPoint_toLineFromPoint_toPoint(centre, location, centre, _previousLocation);
-    if (angle > 180) angle -= 360;   // the short way around
+    if (angle > 180) angle -= 360;   // in the shorter direction
     else if (angle < -180) angle += 360;
     _previousLocation = location;
     setValue(_value + angle / 360 * (_range.max - _range.min));

@@ -6,18 +6,18 @@
 
 namespace cc::extension {
 
-/// A knob. A finger that turns it once around takes it through all of its values.
+/// A knob. One full turn of the touch covers all of its values.
 class ControlPotentiometer : public Control {
 public:
-    // Null where a picture is missing.
+    // Null if an image is missing.
     static ControlPotentiometer* create(
         const std::string& trackFile, const std::string& progressFile, const std::string& thumbFile);
     bool initWithTrackSprite_ProgressTimer_ThumbSprite(Sprite* track, ProgressTimer* progressTimer, Sprite* thumb);
 
-    // These tell the value, whether it has changed or not.
+    // These send VALUE_CHANGED, even if the value stays the same.
     void setValue(float value);
-    void setMinimumValue(float minimum);   // the value becomes the maximum
-    void setMaximumValue(float maximum);   // the value becomes the minimum
+    void setMinimumValue(float minimum);   // also sets the value to the maximum
+    void setMaximumValue(float maximum);   // also sets the value to the minimum
     float getValue() const { return _value; }
     float getMinimumValue() const { return _range.min; }
     float getMaximumValue() const { return _range.max; }
@@ -27,14 +27,14 @@ public:
     virtual void setProgressTimer(ProgressTimer* timer) { replace(_progressTimer, timer); }
     virtual ProgressTimer* getProgressTimer() const { return _progressTimer; }
 
-    // ---- the finger
+    // ---- touches; locations are in the coordinates of the knob
     virtual void setPreviousLocation(const Vec2& location) { _previousLocation = location; }
     virtual const Vec2& getPreviousLocation() const { return _previousLocation; }
     void potentiometerBegan(const Vec2& location);
     void potentiometerMoved(const Vec2& location);
     void potentiometerEnded(const Vec2& location);
     static float distanceBetweenPointAndPoint(const Vec2& a, const Vec2& b) { return a.distance(b); }
-    /// How far the first line is turned clockwise from the second one.
+    /// The clockwise angle from line B to line A, in degrees.
     static float angleInDegreesBetweenLineFromPoint_toPoint_toLineFromPoint_toPoint(
         const Vec2& beginA, const Vec2& endA, const Vec2& beginB, const Vec2& endB);
 

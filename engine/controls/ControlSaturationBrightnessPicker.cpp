@@ -4,7 +4,7 @@ namespace cc::extension {
 
 namespace {
 
-constexpr float boxStart = 35;   // the shades lie in a square in the middle of the disc
+constexpr float boxStart = 35;   // the values are picked in a square in the middle of the disc
 
 }
 
@@ -33,16 +33,16 @@ void ControlSaturationBrightnessPicker::updateDraggerWithHSV(const HSV& hsv)
     moveMarker(Vec2(1 - hsv.saturation, hsv.brightness) * getBoxSize() + Vec2(boxStart, boxStart));
 }
 
-/// The place is seen from the lower left corner of the disc.
-void ControlSaturationBrightnessPicker::moveMarker(Vec2 place)
+/// The position is relative to the lower left corner of the disc.
+void ControlSaturationBrightnessPicker::moveMarker(Vec2 position)
 {
     if (!_slider || getBoxSize() < 1) return;
     const float radius = getSize().width / 2, box = getBoxSize();
     const Vec2 centre(radius, getSize().height / 2);
-    if (place.distance(centre) > radius) place = centre + (place - centre).getNormalized() * radius;
-    _slider->setPosition(_startPos + place);
-    _saturation = 1 - std::clamp(place.x - boxStart, 0.0f, box - 1) / box;
-    _brightness = std::clamp(place.y - boxStart, 0.0f, box) / box;
+    if (position.distance(centre) > radius) position = centre + (position - centre).getNormalized() * radius;
+    _slider->setPosition(_startPos + position);
+    _saturation = 1 - std::clamp(position.x - boxStart, 0.0f, box - 1) / box;
+    _brightness = std::clamp(position.y - boxStart, 0.0f, box) / box;
 }
 
 bool ControlSaturationBrightnessPicker::isTouchInside(Touch* touch)

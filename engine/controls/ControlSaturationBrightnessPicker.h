@@ -5,10 +5,11 @@
 
 namespace cc::extension {
 
-/// A disc with the shades of one hue: full on the left, bright at the top.
+/// A disc to pick the saturation and brightness of a hue. Colours are most saturated on the left and brightest at the
+/// top.
 class ControlSaturationBrightnessPicker : public ColourPickerPart {
 public:
-    // Null without the frames of its sheet.
+    // Null if its sprite frames are missing.
     static ControlSaturationBrightnessPicker* create(Node* target, const Vec2& position);
     bool initWithTargetAndPos(Node* target, const Vec2& position) override;
 
@@ -17,9 +18,9 @@ public:
     virtual Sprite* getOverlay() const { return _overlay; }
     virtual Sprite* getShadow() const { return _shadow; }
 
-    // These tell nobody.
-    virtual void updateWithHSV(const HSV& hsv);          // the hue of the disc
-    virtual void updateDraggerWithHSV(const HSV& hsv);   // where the marker is
+    // These send no event.
+    virtual void updateWithHSV(const HSV& hsv);          // sets the hue of the disc
+    virtual void updateDraggerWithHSV(const HSV& hsv);   // sets the position of the marker
 
     bool isTouchInside(Touch* touch) override;
 

@@ -42,7 +42,7 @@ bool ControlSlider::initWithSprites(Sprite* background, Sprite* progress, Sprite
 bool ControlSlider::initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb, Sprite* selectedThumb)
 {
     if (!background || !progress || !thumb || !selectedThumb) {
-        log("ControlSlider: a picture is missing");
+        log("ControlSlider: an image is missing");
         return false;
     }
     if (!Control::init()) return false;
@@ -111,7 +111,7 @@ void ControlSlider::needsLayout()
     _progress->setTextureRect(rect, _progress->isTextureRectRotated(), rect.size);
 }
 
-// ---- the finger
+// ---- touches
 
 Vec2 ControlSlider::locationFromTouch(Touch* touch) const
 {
@@ -122,14 +122,14 @@ Vec2 ControlSlider::locationFromTouch(Touch* touch) const
 bool ControlSlider::isTouchInside(Touch* touch)
 {
     if (!_thumb || !_parent) return false;
-    const float room = _thumb->getContentSize().width;   // it stands out by half of it at both ends
+    const float margin = _thumb->getContentSize().width;   // half of the thumb juts out at each end
     Rect box = getBoundingBox();
-    box.origin.x -= room / 2;
-    box.size.width += room;
+    box.origin.x -= margin / 2;
+    box.size.width += margin;
     return box.containsPoint(_parent->convertTouchToNodeSpace(touch));
 }
 
-/// Sets the value that belongs to a place on the track.
+/// Sets the value for a position on the track.
 void ControlSlider::follow(float x)
 {
     const float value = getLength() > 0 ? _range.at(x / getLength()) : _range.min;

@@ -6,10 +6,10 @@
 
 namespace cc::extension {
 
-/// A thumb on a horizontal track, which is filled up to the thumb. A finger may be kept to a part of the values.
+/// A slider with a thumb on a horizontal track. The track is filled up to the thumb.
 class ControlSlider : public Control {
 public:
-    // Null where a picture is missing. Without a selected thumb, a grey copy of the other one is shown during a press.
+    // Null if an image is missing. Without a selected thumb, a grey copy of the thumb is shown during a press.
     static ControlSlider* create(Sprite* background, Sprite* progress, Sprite* thumb);
     static ControlSlider* create(Sprite* background, Sprite* progress, Sprite* thumb, Sprite* selectedThumb);
     static ControlSlider* create(
@@ -19,20 +19,20 @@ public:
     virtual bool initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb);
     virtual bool initWithSprites(Sprite* background, Sprite* progress, Sprite* thumb, Sprite* selectedThumb);
 
-    // These tell the value, whether it has changed or not.
+    // These send VALUE_CHANGED, even if the value stays the same.
     virtual void setValue(float value);
     virtual void setMinimumValue(float minimum);
     virtual void setMaximumValue(float maximum);
     virtual float getValue() const { return _value; }
     virtual float getMinimumValue() const { return _range.min; }
     virtual float getMaximumValue() const { return _range.max; }
-    // For fingers. They follow every change of the limits above.
+    // The limits for touches. Scripts may set other values. Each change of the limits above resets them.
     virtual void setMinimumAllowedValue(float minimum) { _allowed.min = minimum; }
     virtual void setMaximumAllowedValue(float maximum) { _allowed.max = maximum; }
     virtual float getMinimumAllowedValue() const { return _allowed.min; }
     virtual float getMaximumAllowedValue() const { return _allowed.max; }
 
-    // Null changes nothing, and a new sprite is still to be added to the slider.
+    // Null is ignored. These don't add the sprite to the slider; use addChild.
     virtual void setBackgroundSprite(Sprite* sprite) { replace(_background, sprite); }
     virtual void setProgressSprite(Sprite* sprite) { replace(_progress, sprite); }
     virtual void setThumbSprite(Sprite* sprite) { replace(_thumb, sprite); }
@@ -42,7 +42,7 @@ public:
     virtual Sprite* getThumbSprite() const { return _thumb; }
     virtual Sprite* getSelectedThumbSprite() const { return _selectedThumb; }
 
-    Vec2 locationFromTouch(Touch* touch) const;   // beside the track it is at its end
+    Vec2 locationFromTouch(Touch* touch) const;   // x is kept within the track
     bool isTouchInside(Touch* touch) override;
     void setEnabled(bool enabled) override;
     void needsLayout() override;

@@ -23,7 +23,7 @@ ControlStepper* ControlStepper::create(Sprite* minusSprite, Sprite* plusSprite)
 bool ControlStepper::initWithMinusSpriteAndPlusSprite(Sprite* minusSprite, Sprite* plusSprite)
 {
     if (!minusSprite || !plusSprite) {
-        log("ControlStepper: a picture is missing");
+        log("ControlStepper: an image is missing");
         return false;
     }
     if (!Control::init()) return false;
@@ -42,7 +42,7 @@ void ControlStepper::addHalf(Half& half, Sprite* sprite, const char* sign, const
     half.label = Label::createWithSystemFont(sign, "CourierNewPSMT", 40);
     half.label->setPosition(sprite->getContentSize().width / 2, sprite->getContentSize().height / 2);
     sprite->addChild(half.label);
-    sprite->setCascadeOpacityEnabled(true);   // its sign fades with it
+    sprite->setCascadeOpacityEnabled(true);   // the label with the sign fades with it
     sprite->setPosition(centre);
     addChild(sprite);
 }
@@ -83,11 +83,11 @@ void ControlStepper::setWraps(bool wraps)
     setValue(_value);
 }
 
-// ---- the finger
+// ---- touches
 
 bool ControlStepper::beginPress(Touch* touch)
 {
-    cancelPress();   // that of another finger
+    cancelPress();   // ends the press of another touch
     movePress(touch);
     return true;
 }

@@ -6,22 +6,22 @@
 
 namespace cc::extension {
 
-/// A minus and a plus that take a value down and up by one step. Held down, they go on doing so.
+/// A minus and a plus button that change a value by one step. While one is held down, it repeats.
 class ControlStepper : public Control {
 public:
-    // Null where a picture is missing.
+    // Null if an image is missing.
     static ControlStepper* create(Sprite* minusSprite, Sprite* plusSprite);
     bool initWithMinusSpriteAndPlusSprite(Sprite* minusSprite, Sprite* plusSprite);
 
-    // These tell the value, whether it has changed or not.
+    // These send VALUE_CHANGED, even if the value stays the same.
     virtual void setValue(double value) { setValueWithSendingEvent(value, true); }
     virtual void setMinimumValue(double minimum);
     virtual void setMaximumValue(double maximum);
-    virtual void setWraps(bool wraps);   // beyond one limit it goes on at the other one
+    virtual void setWraps(bool wraps);   // beyond one limit, the value continues at the other
     virtual void setValueWithSendingEvent(double value, bool send);
     virtual void setStepValue(double step) { _step = step; }
     virtual double getValue() const { return _value; }
-    virtual bool isContinuous() const { return true; }   // tells each value while it is held down
+    virtual bool isContinuous() const { return true; }   // sends VALUE_CHANGED for each step while it repeats
 
     virtual void setMinusSprite(Sprite* sprite) { replace(_minus.sprite, sprite); }
     virtual Sprite* getMinusSprite() const { return _minus.sprite; }
@@ -34,7 +34,7 @@ public:
 
     // ---- while it is held down
     void updateLayoutUsingTouchLocation(const Vec2& location);
-    void startAutorepeat();   // slowly at first
+    void startAutorepeat();   // at first with longer intervals
     void stopAutorepeat();
     void repeat(float delta = 0);
 
@@ -54,11 +54,11 @@ private:
     void hold(const Half* half);
     float getMiddle() const { return _minus.sprite ? _minus.sprite->getContentSize().width : 0; }
 
-    double _minimum = 0, _maximum = 100;   // they may be the same: then it has only one value
+    double _minimum = 0, _maximum = 100;   // may be equal
     double _value = 0, _step = 1;
     bool _wraps = false;
     Half _minus, _plus;
-    const Half* _held = nullptr;   // the one that repeats
+    const Half* _held = nullptr;   // the half that is held down
     bool _repeating = false;
     int _ticks = 0;
 };

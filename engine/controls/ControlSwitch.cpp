@@ -26,7 +26,7 @@ bool ControlSwitch::initWithMaskSprite(
     Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite, Label* onLabel, Label* offLabel)
 {
     if (!maskSprite || !onSprite || !offSprite || !thumbSprite) {
-        log("ControlSwitch: a picture is missing");
+        log("ControlSwitch: an image is missing");
         return false;
     }
     if (!Control::init()) return false;
@@ -37,7 +37,7 @@ bool ControlSwitch::initWithMaskSprite(
     _offLabel = offLabel;
     _offPlace = thumbSprite->getContentSize().width / 2 - onSprite->getContentSize().width;
 
-    // Masks are drawn to be seen too: upside down, below the strip.
+    // The mask is also shown as a frame behind the strip, upside down.
     _frame = Sprite::createWithSpriteFrame(maskSprite->getSpriteFrame());
     auto* mask = Sprite::createWithSpriteFrame(maskSprite->getSpriteFrame());
     if (!_frame || !mask) return false;
@@ -108,7 +108,7 @@ void ControlSwitch::placeStrip(float x)
     if (_offLabel) _offLabel->setPosition(_offSprite->getPositionX() + margin, off.height / 2);
 }
 
-// ---- the finger
+// ---- touches
 
 bool ControlSwitch::beginPress(Touch* touch)
 {

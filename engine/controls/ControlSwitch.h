@@ -7,19 +7,20 @@
 
 namespace cc::extension {
 
-/// Is on or off. A strip with both sides and a thumb between them slides behind a mask; a tap moves it to the other side,
-/// a finger takes it along. Each side has to be as wide as the mask less half of the thumb.
+/// A switch that is on or off. A strip with an "on" side, a thumb and an "off" side slides behind a mask. A tap moves
+/// the strip to the other side, and a touch can drag it. Each side has to be as wide as the mask minus half of the
+/// thumb.
 class ControlSwitch : public Control, public ActionTweenDelegate {
 public:
-    // Null where a picture is missing. The labels may be left out.
+    // Null if an image is missing. The labels are optional.
     static ControlSwitch* create(Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite,
         Label* onLabel = nullptr, Label* offLabel = nullptr);
     bool initWithMaskSprite(Sprite* maskSprite, Sprite* onSprite, Sprite* offSprite, Sprite* thumbSprite,
         Label* onLabel = nullptr, Label* offLabel = nullptr);
 
-    void setOn(bool on, bool animated = false);   // tells it, whether it has changed or not
+    void setOn(bool on, bool animated = false);   // sends VALUE_CHANGED, even if nothing changes
     bool isOn() const { return _on; }
-    bool hasMoved() const { return _moved; }   // the finger has, during the last press
+    bool hasMoved() const { return _moved; }   // whether the last press was a drag
     Vec2 locationFromTouch(Touch* touch) const { return convertTouchToNodeSpace(touch); }
 
     void setEnabled(bool enabled) override;
@@ -38,9 +39,9 @@ private:
     float getRestPlace() const { return _on ? 0 : _offPlace; }
 
     bool _on = true, _moved = false;
-    float _place = 0;   // of the strip: 0 shows the side for on
-    float _offPlace = 0;
-    float _grip = 0;   // where on the strip the finger holds it
+    float _place = 0;      // position of the strip; 0 shows "on"
+    float _offPlace = 0;   // position of the strip that shows "off"
+    float _grip = 0;       // position of the touch on the strip
     RefPtr<Sprite> _frame, _onSprite, _offSprite, _thumb;
     RefPtr<Label> _onLabel, _offLabel;
 };

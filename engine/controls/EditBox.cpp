@@ -12,7 +12,7 @@ namespace {
 constexpr float margin = 5;           // between the text and the sides of the box
 constexpr float keyboardMargin = 4;   // between the box and a keyboard that would cover it
 constexpr int textZOrder = 9999;
-constexpr char16_t removedObject = 0xFFFC;   // stands for a picture that was pasted
+constexpr char16_t removedObject = 0xFFFC;   // the character for an image in pasted text
 
 CCEAGLView* window()
 {
@@ -160,8 +160,8 @@ void EditBox::closeKeyboard()
 {
     const RefPtr keep(this);
     auto* keyboard = _isEditing ? window() : nullptr;
-    if (keyboard) keyboard->resignFirstResponder();   // first: a handler may open another box
-    detachWithIME();                                  // also when its turn is yet to come
+    if (keyboard) keyboard->resignFirstResponder();   // before the handlers, because one may open another box
+    detachWithIME();                                  // also if it isn't attached yet
 }
 
 void EditBox::didAttachWithIME()
@@ -185,11 +185,11 @@ void EditBox::didDetachWithIME()
 
 void EditBox::tell(std::string_view event)
 {
-    const auto listener = onEvent;   // it may be replaced meanwhile
+    const auto listener = onEvent;   // a copy, since the listener may replace itself
     if (listener) listener(event, this);
 }
 
-/// What can't be seen or used keeps no keyboard.
+/// Closes the keyboard when the box is hidden or disabled.
 void EditBox::watch(float)
 {
     if (!_enabled || !isShown(*this)) closeKeyboard();
@@ -204,7 +204,7 @@ void EditBox::onExit()
 void EditBox::keyboardWillShow(const IMEKeyboardNotificationInfo& info)
 {
     auto* keyboard = window();
-    if (!_isEditing || !keyboard || info.end.size.height <= 0) return;   // a real one covers nothing
+    if (!_isEditing || !keyboard || info.end.size.height <= 0) return;   // a hardware keyboard covers nothing
     Rect box = RectApplyTransform({Vec2::ZERO, _contentSize}, getNodeToWorldTransform());
     box.origin.y -= keyboardMargin;
     const bool isCovered = box.intersectsRect(info.end);
@@ -230,7 +230,7 @@ void EditBox::insertText(std::string_view text)
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
     std::u16string units = decode(line);
-    if (!takesFromKeyboard(units)) units = decode(_editor.endComposing());   // only what may stand there was let in
+    if (!takesFromKeyboard(units)) units = decode(_editor.endComposing());   // was checked while it was composed
     if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }
@@ -282,7 +282,7 @@ void EditBox::changed(bool hasChanged)
     if (hasChanged) tell("changed");
 }
 
-// ---- the finger: it presses the button, or moves the caret while there is one
+// ---- touches: they press the button, or move the caret while the text is edited
 
 bool EditBox::isTouchedWhileTyping(const Vec2& point)
 {
@@ -312,7 +312,7 @@ void EditBox::movePress(Touch* touch)
 
 void EditBox::endPress(Touch* touch)
 {
-    moveCaretTo(touch, false);   // before it opens: where the caret is, the text scrolls to
+    moveCaretTo(touch, false);   // before the box opens, because that scrolls the text to the caret
     ControlButton::endPress(touch);
 }
 

@@ -7,26 +7,26 @@
 
 namespace cc::extension {
 
-/// A button with a line of text that the player edits after a tap on it. The placeholder has the same font.
+/// A line of text that the player can edit after a tap on it. It is also a button, with a background for each state.
 class EditBox : public ControlButton, public IMEDelegate {
 public:
     enum class InputMode { ANY, EMAIL_ADDRESS, NUMERIC, PHONE_NUMBER, URL, DECIMAL, SINGLE_LINE };
     enum class InputFlag { PASSWORD, SENSITIVE, CAPITAL_WORDS, CAPITAL_SENTENCES, CAPITAL_LETTERS };
 
-    // Only the normal background is needed.
+    // Only the normal background is required.
     static EditBox* create(const Size& size, Scale9Sprite* normalBackground, Scale9Sprite* pressedBackground = nullptr,
         Scale9Sprite* disabledBackground = nullptr);
     virtual bool initWithSizeAndBackgroundSprite(const Size& size, Scale9Sprite* background);
 
     // ---- the text
-    void setText(const std::string& text);   // tells nobody
+    void setText(const std::string& text);   // sends no event
     std::string getText() const;
     void setPlaceHolder(const std::string& text);   // shown while there is no text
     const std::string& getPlaceHolder() const { return _placeHolder; }
-    void setMaxLength(int length);   // of what is typed; 0 for any
+    void setMaxLength(int length);   // of typed text, in characters; 0 for no limit
     int getMaxLength() const { return _maxLength; }
 
-    // ---- how it looks: a font counts once it has a name and a size, for the placeholder too
+    // ---- how it looks. A font is used when both its name and its size are set. The placeholder has the same font.
     void setFont(const std::string& name, int size);
     void setFontName(const std::string& name);
     void setFontSize(int size);
@@ -34,12 +34,12 @@ public:
     void setPlaceholderFontColor(const Color3B& color);
 
     // ---- typing
-    void setInputMode(InputMode mode) { _inputMode = mode; }   // modes for numbers take no letters from the keyboard
-    void setInputFlag(InputFlag flag);                         // a password stays one
+    void setInputMode(InputMode mode) { _inputMode = mode; }   // in modes for numbers, letters can't be typed
+    void setInputFlag(InputFlag flag);                         // PASSWORD can't be undone
     void openKeyboard();
     void closeKeyboard();
     bool isEditing() const { return _isEditing; }
-    /// "began", "changed" at each change, then "ended" and "return".
+    /// Gets "began", then "changed" after each change, and at last "ended" and "return".
     std::function<void(std::string_view event, EditBox*)> onEvent;
 
     void setContentSize(const Size& size) override;

@@ -7,9 +7,9 @@ namespace cc::extension {
 
 Color3B HSV::toColor() const
 {
-    // Each channel is full along a third of the circle and falls off on both sides.
-    const auto channel = [&](double place) {
-        const double distance = std::fabs(std::remainder(hue - place, 360)) / 60;
+    // Each channel is at its maximum along a third of the colour circle, and falls off on both sides.
+    const auto channel = [&](double peak) {
+        const double distance = std::fabs(std::remainder(hue - peak, 360)) / 60;
         const double fullness = std::clamp(2 - distance, 0.0, 1.0);
         constexpr double rounding = 1e-6;   // or 200 comes back as 199
         return std::uint8_t(255 * brightness * (1 - saturation * (1 - fullness)) + rounding);

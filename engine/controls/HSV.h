@@ -4,13 +4,13 @@
 
 namespace cc::extension {
 
-/// A colour as pickers show it.
+/// A colour as hue, saturation and brightness.
 struct HSV {
-    double hue = 0;   // in degrees
-    double saturation = 0, brightness = 0;
+    double hue = 0;                          // in degrees
+    double saturation = 0, brightness = 0;   // from 0 to 1
 
     Color3B toColor() const;
-    /// Takes another colour. A grey has no hue of its own and leaves the one that was there.
+    /// Converts a colour. Greys have no hue, so they keep the present one.
     void set(const Color3B& color);
 };
 

@@ -5,11 +5,11 @@
 
 namespace cc::extension {
 
-/// The values that a slider or a knob can have. A limit that passes the other one pushes it along.
+/// The range of values of a slider or a knob. If one limit is set beyond the other, the other is moved to stay 1 apart.
 struct Range {
     float min = 0, max = 1;
 
-    // False for what is no number: it changes nothing.
+    // These return false for infinity and NaN, which change nothing.
     bool setMin(float limit)
     {
         if (!std::isfinite(limit)) return false;
@@ -26,7 +26,7 @@ struct Range {
     }
 
     float clamp(float value) const { return std::max(min, std::min(value, max)); }
-    /// 0 at its start, 1 at its end.
+    /// Converts a value to its position in the range: 0 for the minimum, 1 for the maximum.
     float part(float value) const { return max > min ? (value - min) / (max - min) : 0; }
     float at(float part) const { return min + part * (max - min); }
 };

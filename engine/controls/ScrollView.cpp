@@ -17,9 +17,10 @@ namespace cc::extension {
 namespace {
 
 constexpr float minScale = 1, maxScale = 1;
-constexpr float friction = 0.95f, slowest = 1;   // of its speed, in points a frame
-constexpr float bounceRoom = 0.2f;               // of the view, that a glide may go beyond the edge
-constexpr float resistance = 0.35f;              // beyond the edge
+constexpr float friction = 0.95f;     // factor of the speed in each frame
+constexpr float slowest = 1;          // in points per frame; below that, inertia ends
+constexpr float bounceRoom = 0.2f;    // how far inertia may move the content beyond an edge, as a part of the view
+constexpr float resistance = 0.35f;   // factor for a touch that pulls the content beyond an edge
 constexpr int glideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
@@ -36,11 +37,11 @@ ScrollView* ScrollView::create(const Size& viewSize, Node* container)
 ScrollView::ScrollView()
 {
     setContainer(Layer::create());
-    _container->setCascadeColorEnabled(true);   // the view has the switch
+    _container->setCascadeColorEnabled(true);   // the view's own flags decide
     _container->setCascadeOpacityEnabled(true);
 }
 
-ScrollView::~ScrollView() { _container->stopActionByTag(glideTag); }   // others may keep the container
+ScrollView::~ScrollView() { _container->stopActionByTag(glideTag); }   // the container may outlive the view
 
 bool ScrollView::initWithViewSize(const Size& viewSize, Node* container)
 {
@@ -60,7 +61,7 @@ void ScrollView::setContainer(Node* container)
     if (!container || container == _container) return;
     const RefPtr<Node> keep(container), before = std::exchange(_container, container);
     addChild(container);
-    if (container->getParent() != this) {   // this view lies in it
+    if (container->getParent() != this) {   // the container contains this view
         _container = before;
         return;
     }
@@ -71,13 +72,13 @@ void ScrollView::setContainer(Node* container)
     Layer::removeChild(before, true);
 }
 
-// ---- where the container is
+// ---- position of the container
 
 void ScrollView::setContentOffset(const Vec2& offset, bool animated)
 {
     if (animated) return setContentOffsetInDuration(offset, animationSeconds);
     stopMoving();
-    _momentum.start(getFrame());   // a finger that leaves now doesn't carry it on
+    _momentum.start(getFrame());   // or the end of a touch would move it on
     moveTo(offset);
 }
 
@@ -89,7 +90,8 @@ void ScrollView::moveTo(Vec2 offset)
     place(offset);
 }
 
-/// Millions of points away from 0, a float can't take a small step. What is lost of one is added to the next.
+/// Millions of points away from 0, floats are too coarse for a small step. The rounding error is added to the next
+/// step.
 void ScrollView::moveBy(const Vec2& step)
 {
     const Vec2 from = getContentOffset(), wanted = step + _lostStep, to = from + wanted;
@@ -97,7 +99,7 @@ void ScrollView::moveBy(const Vec2& step)
     moveTo(to);
 }
 
-/// An action of the container moves it, so scripts can pause or stop that as they do with others.
+/// Uses an action of the container, so that scripts can pause or stop the movement like other actions.
 void ScrollView::setContentOffsetInDuration(const Vec2& offset, float seconds) { slideTo(offset, seconds, false); }
 
 void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
@@ -105,10 +107,10 @@ void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
     stopMoving();
     if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     auto* arrive = CallFunc::create([this, offset, fillsView] {
-        const RefPtr keep(this);   // its container is all that the action holds
+        const RefPtr keep(this);   // the action keeps only the container
         unschedule(selector(&ScrollView::followSlide));
         place(offset);
-        if (fillsView && getContentOffset() == offset) springBack();   // again, if its size has changed on the way
+        if (fillsView && getContentOffset() == offset) springBack();   // again, if the size has changed meanwhile
     });
     _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(glideTag);
     schedule(selector(&ScrollView::followSlide));
@@ -144,7 +146,7 @@ Vec2 ScrollView::minContainerOffset() const
         _contentSize.height - size.height * _container->getScaleY()};
 }
 
-/// What is smaller than the view comes to rest in its upper left corner.
+/// Content that is smaller than the view rests in the upper left corner.
 Vec2 ScrollView::getRestPlace(const Vec2& offset) const
 {
     const Vec2 min = minContainerOffset();
@@ -164,7 +166,7 @@ void ScrollView::setZoomScale(float scale)
 {
     const float before = getZoomScale();
     if (scale == before) return;
-    _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for what is no number
+    _container->setScale(std::max(minScale, std::min(scale, maxScale)));   // 1 for NaN
     didZoom(before);
 }
 
@@ -185,13 +187,13 @@ void ScrollView::setZoomScaleInDuration(float scale, float seconds)
 void ScrollView::tell(const Watcher& watcher, bool& isTelling)
 {
     if (isTelling || !watcher) return;
-    const Watcher current = watcher;   // it may be replaced meanwhile
+    const Watcher current = watcher;   // a copy, since it may replace itself
     isTelling = true;
     current(this);
     isTelling = false;
 }
 
-// ---- the fingers
+// ---- touches
 
 void ScrollView::setTouchEnabled(bool enabled)
 {
@@ -216,8 +218,8 @@ bool ScrollView::onTouchBegan(Touch* touch, Event*)
     return true;
 }
 
-/// A finger on a button is none of its own until it sets off, but stops it. Where nothing is to be scrolled, the view may
-/// only hold a dialog together.
+/// A touch on a button in this view stops its inertia, but scrolls only after it has moved. If there is nothing to
+/// scroll, the view may just be the frame of a dialog, so it doesn't claim the touch.
 bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
 {
     if (!isTouchedBy(touch)) return false;
@@ -246,13 +248,13 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     if (!_visible) return;
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
-        didZoom(getZoomScale());        // the scale is the business of scripts
-        if (!isHeldBy(touch)) return;   // they have ended the touch
+        didZoom(getZoomScale());        // only scripts change the scale
+        if (!isHeldBy(touch)) return;   // a script has cancelled the touch
     }
     const bool isPinched = isMap() && _touchLength > 0;
     if (!isPinched && !(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
         if (!_touchMoved) {
-            _touches.clear();   // of fingers that only rest
+            _touches.clear();   // drops the touches that only rest
             _touchMoved = true;
             hold(touch);
         }
@@ -261,7 +263,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
     if (isHeldBy(touch) && _dragging) drag(touch);
 }
 
-/// As seen in the container.
+/// In the coordinates of the container.
 float ScrollView::getDistanceOfTouches() const
 {
     if (_touches.size() < 2) return 0;
@@ -273,7 +275,7 @@ bool ScrollView::scrollsAlong(float Vec2::*axis) const
     return isMap() || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
 }
 
-/// What the content can follow of a finger's way. It does so with some resistance where it has left its place.
+/// The part of a touch's movement that the content follows. Beyond an edge, that is multiplied by `beyondEdges`.
 Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
 {
     const Vec2 min = minContainerOffset(), offset = getContentOffset();
@@ -284,23 +286,24 @@ Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
     return way;
 }
 
-/// Since it came down.
+/// The distance that the touch has moved since its start, in the coordinates of the view.
 Vec2 ScrollView::getWay(Touch* touch) const
 {
     return convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation());
 }
 
-/// Also where nothing follows: a game may ask whether the finger has swiped.
+/// Also measures directions in which there is nothing to scroll: games ask isTouchMoved() whether the player has
+/// swiped.
 bool ScrollView::isTap(Touch* touch) const
 {
     Vec2 way = getWay(touch);
     for (auto axis : axes)
         if (!scrollsAlong(axis)) way.*axis = 0;
-    way = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // in a node of any scale
+    way = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // the view may be scaled
     return way.length() < Device::getTapDistance();
 }
 
-/// More than across: a row in it may be swiped to the side.
+/// Whether the touch moves mostly in the direction of scrolling. Otherwise it may swipe a row to the side.
 bool ScrollView::goesAlong(Touch* touch) const
 {
     const Vec2 way = getWay(touch), along = getPull(way, 1);
@@ -311,7 +314,8 @@ void ScrollView::startScrolling(Touch* touch)
 {
     const Vec2 way = getPull(getWay(touch), 1), room = minContainerOffset();
     if (way == Vec2::ZERO) return;
-    const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;   // it may turn a page
+    // If the content can only bounce, a page view around this view may scroll instead.
+    const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;
     _eventDispatcher->getTouchArbiter().startScrolling(touch, *this, nullptr, onlyBounces);
 }
 
@@ -325,7 +329,7 @@ void ScrollView::drag(Touch* touch)
         startScrolling(touch);
     }
     if (_touchMoved) moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
-    _momentum.move(step, getFrame());   // also where a handler has corrected the offset
+    _momentum.move(step, getFrame());   // even if a handler has corrected the offset
 }
 
 void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
@@ -361,7 +365,7 @@ void ScrollView::glide(float)
     for (auto axis : axes) {
         const bool isAtEnd = offset.*axis <= min.*axis - room.*axis || offset.*axis >= room.*axis;
         if (!isAtEnd || !scrollsAlong(axis)) continue;
-        // An axis that has nothing to scroll, or that can't bounce, stops by itself: the other one goes on.
+        // If this axis has nothing to scroll or can't bounce, only this axis stops.
         if (_bounceable && min.*axis <= 0) bounces = true;
         else _speed.*axis = 0;
     }
@@ -423,10 +427,11 @@ bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 void ScrollView::onEnter()
 {
     Layer::onEnter();
-    if (_isDecelerating) schedule(selector(&ScrollView::glide));   // it left on its way, and its timers may be gone
+    if (_isDecelerating) schedule(selector(&ScrollView::glide));   // leaving the scene may have removed this timer
 }
 
-/// A slide ends with all other actions, perhaps beyond an end. When the view returns, it springs back from there.
+/// This removes all actions, so an animated movement may end beyond an edge. When the view is added again, it bounces
+/// back.
 void ScrollView::cleanup()
 {
     if (isSliding()) {

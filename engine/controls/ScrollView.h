@@ -9,9 +9,9 @@
 
 namespace cc::extension {
 
-/// A window onto a container that a finger moves. After a flick it glides on, and beyond its edges it springs back. The
-/// content size is that of the container, and other children go into it. What lies below it gets the same touches, and so
-/// does it get those of the buttons in it.
+/// A view that shows a part of a larger container. A touch scrolls the container, which goes on by inertia after a
+/// flick and bounces back at its edges. setContentSize and addChild apply to the container. The view doesn't swallow
+/// touches: the nodes behind it get them too.
 class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchTarget {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };
@@ -26,7 +26,7 @@ public:
 
     void setViewSize(const Size& size);
     const Size& getViewSize() const { return _contentSize; }
-    void setContainer(Node* container);   // the one before is removed; null changes nothing
+    void setContainer(Node* container);   // removes the previous one; null is ignored
     Node* getContainer() const { return _container; }
     virtual void setDirection(Direction direction) { _direction = direction; }
     Direction getDirection() const { return _direction; }
@@ -35,28 +35,29 @@ public:
     void setClippingToBounds(bool clipping) { _clippingToBounds = clipping; }
     bool isClippingToBounds() const { return _clippingToBounds; }
 
-    // ---- where the container is. Without bouncing, an offset that is not animated is kept within the limits.
+    // ---- the position of the container, relative to the view. If the view isn't bounceable, offsets are kept within
+    // the limits, except for animated ones.
     void setContentOffset(const Vec2& offset, bool animated = false);
     void setContentOffsetInDuration(const Vec2& offset, float seconds);
     Vec2 getContentOffset() const { return _container->getPosition(); }
     Vec2 minContainerOffset() const;
     Vec2 maxContainerOffset() const { return Vec2::ZERO; }
-    void updateInset() {}                         // has nothing to do: the limits follow the sizes by themselves
-    bool isNodeVisible(const Node* node) const;   // of the nodes in the container
+    void updateInset() {}                         // does nothing: the limits always fit the sizes
+    bool isNodeVisible(const Node* node) const;   // for nodes in the container; ignores visible flags
 
     // ---- its scale
     void setZoomScale(float scale);
-    /// Only to 1. For others, scale getContainer(): the limits follow.
+    /// The only scale that is allowed is 1. To use another, scale getContainer(): the limits adapt to it.
     void setZoomScale(float scale, bool animated) { setZoomScaleInDuration(scale, animated ? animationSeconds : 0); }
     void setZoomScaleInDuration(float scale, float seconds);
     float getZoomScale() const { return _container->getScale(); }
     void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
 
-    // ---- who hears of it. A watcher that moves the view is not told of that.
+    // ---- called after it has scrolled or zoomed, unless one of these functions has caused that itself
     Watcher onScroll, onZoom;
 
-    // ---- the fingers: the one that sets off moves the container. What lies below gets them too. Two on a map, which
-    // scrolls both ways, only tell `onZoom`: scripts may scale it by them.
+    // ---- touches. The first one that moves far enough scrolls. In a view that scrolls in both directions, two touches
+    // don't scroll, but call onZoom, so that scripts can zoom.
     void setTouchEnabled(bool enabled);
     bool isDragging() const { return _dragging; }
     bool isTouchMoved() const { return _touchMoved; }
@@ -73,7 +74,7 @@ public:
     // ---- as a node
     using Node::pause;
     using Node::resume;
-    void pause(Ref*);   // the container and its children
+    void pause(Ref*);   // pauses the container and its children
     void resume(Ref*);
     void setContentSize(const Size& size) override;
     const Size& getContentSize() const override;
@@ -89,10 +90,10 @@ public:
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     virtual void didScroll() { tell(onScroll, _tellsScroll); }
-    Vec2 getRestPlace(const Vec2& offset) const;   // the nearest offset at which the content fills the view
-    /// For adding and removing its children, whose handlers may give the view another container.
+    Vec2 getRestPlace(const Vec2& offset) const;   // the nearest offset without a gap at an edge
+    /// Keeps the container while its children are added and removed, because their handlers may replace the container.
     RefPtr<Node> holdContainer() const { return _container; }
-    virtual void letGo(const Vec2& speed);   // no finger holds it any more
+    virtual void letGo(const Vec2& speed);   // called when the last touch on it ends; speed in points per frame
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
 
@@ -117,7 +118,7 @@ private:
     void lift(Touch* touch, bool glides);
     void glide(float delta);
     void springBack();
-    bool isSliding() const;   // to an animated offset
+    bool isSliding() const;   // whether it moves to an animated offset
     void followSlide(float delta);
     void didZoom(float before);
     float getDistanceOfTouches() const;
@@ -126,13 +127,13 @@ private:
     Direction _direction = Direction::BOTH;
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
-    bool _wasStopped = false;   // a finger has caught it while it moved
+    bool _wasStopped = false;   // the touch has stopped it
     bool _tellsScroll = false, _tellsZoom = false;
     Vector<Touch*> _touches;
-    Vec2 _touchPoint;         // of one finger, or between two
-    float _touchLength = 0;   // between two, as seen in the container; 0 without them
-    Momentum _momentum{1};    // in frames
-    Vec2 _speed;              // in points a frame
+    Vec2 _touchPoint;         // position of the touch, or the middle between two
+    float _touchLength = 0;   // distance between two touches, in the container; 0 without them
+    Momentum _momentum{1};    // measures time in frames
+    Vec2 _speed;              // in points per frame
     Vec2 _lostStep;
     bool _isDecelerating = false;
 };

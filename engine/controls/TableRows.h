@@ -5,15 +5,15 @@
 
 namespace cc::extension {
 
-/// Where the rows of a table lie, one behind the other. All that it keeps of a row is its end.
+/// The positions of the rows of a table along the direction of scrolling. For each row, only its end is stored.
 class TableRows {
 public:
-    /// What has no length is never shown.
+    /// Rows with an invalid length get the length 0 and are never shown.
     template<class GetLength> void read(std::ptrdiff_t count, GetLength getLength)
     {
         _ends.clear();
         _ends.reserve(count);
-        double end = 0;   // in a float, a hundred thousand rows are points off
+        double end = 0;   // a float would be wrong by whole points after 100,000 rows
         for (std::ptrdiff_t i = 0; i < count; ++i) {
             const double length = getLength(i);
             if (length > 0 && length < 1e9) end += length;
@@ -29,7 +29,7 @@ public:
     struct Range {
         std::ptrdiff_t begin, end;
     };
-    /// The rows between two places, edges included.
+    /// The rows between two positions, including rows that only touch them.
     Range getBetween(double from, double to) const
     {
         if (getTotal() == 0) return {0, 0};
@@ -37,10 +37,10 @@ public:
         const auto end = std::upper_bound(begin, _ends.end(), to);
         return {begin - _ends.begin(), std::min(end - _ends.begin() + 1, getCount())};
     }
-    /// The row at a place, or -1 beside all of them.
-    std::ptrdiff_t getAt(double place) const
+    /// The row at a position, or -1 if there is none.
+    std::ptrdiff_t getAt(double position) const
     {
-        return place >= 0 && place < getTotal() ? std::ranges::upper_bound(_ends, place) - _ends.begin() : -1;
+        return position >= 0 && position < getTotal() ? std::ranges::upper_bound(_ends, position) - _ends.begin() : -1;
     }
 
 private:

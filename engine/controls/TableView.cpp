@@ -9,7 +9,7 @@ namespace cc::extension {
 namespace {
 
 constexpr std::ptrdiff_t mostRows = 10'000'000;
-constexpr int mostAttempts = 20;   // to show rows while handlers change the table again and again
+constexpr int mostAttempts = 20;   // at showing rows, if handlers change the table each time
 
 }
 
@@ -31,7 +31,7 @@ void TableView::setVerticalFillOrder(VerticalFillOrder order)
 
 void TableView::reloadData()
 {
-    if (std::exchange(_isReloading, true)) return;   // a handler asks for what is under way
+    if (std::exchange(_isReloading, true)) return;   // a handler has called it again
     ++_changes;
     while (!_live.empty()) {
         const RefPtr cell = _live.front().cell;
@@ -42,12 +42,12 @@ void TableView::reloadData()
     _isReloading = false;
     _startedIn.reset();
     _updateContentSize();
-    didScroll();   // going to the start was told before there were cells, and a handler may want to arrange them
+    didScroll();   // again, now that there are cells, because a handler may arrange them
 }
 
 std::ptrdiff_t TableView::countRows()
 {
-    const auto source = _source;   // it may be replaced meanwhile, here and below
+    const auto source = _source;   // keeps it, because a handler may replace it; also below
     return source ? std::clamp<std::ptrdiff_t>(source->countRows(*this), 0, mostRows) : 0;
 }
 
@@ -55,7 +55,7 @@ void TableView::readRows()
 {
     const auto source = _source;
     const std::ptrdiff_t count = countRows();
-    TableRows rows = std::exchange(_rows, {});   // for its memory; meanwhile handlers find a table without rows
+    TableRows rows = std::exchange(_rows, {});   // reuses its memory; handlers see a table without rows meanwhile
     std::vector<float> heights;
     const auto sizeOf = count > 0 ? source->getSizes(*this) : nullptr;
     rows.read(count, [&, isHorizontal = isHorizontal()](std::ptrdiff_t index) {
@@ -85,9 +85,9 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
     if (!row) return;
     const RefPtr cell = std::exchange(*row, {}).cell;
     const bool isPressed = cell && cell == _highlighted;
-    if (isPressed) _highlighted = nullptr;   // the row stays pressed, whatever cell it gets
+    if (isPressed) _highlighted = nullptr;   // the row stays pressed, but may get another cell
     recycle(cell);
-    if (isPressed && _free.contains(cell)) {   // the same one, if it is asked for: another row would look pressed
+    if (isPressed && _free.contains(cell)) {   // dequeueCell() returns it first, or another row would look pressed
         _free.eraseObject(cell);
         _free.insert(0, cell);
     }
@@ -118,8 +118,8 @@ void TableView::removeCellAtIndex(std::ptrdiff_t index)
     rowsChanged(-1);
 }
 
-/// A script may change several rows and only then tell of each, or tell before it changes its data. So the sizes are read
-/// when the count of the source is that which it was told, or else in the next frame.
+/// Scripts may change several rows of their data before they report each change, or report a change before they make
+/// it. So the sizes are read when the number of rows fits the reported changes, or else in the next frame.
 void TableView::rowsChanged(int by)
 {
     ++_changes;
@@ -138,7 +138,7 @@ void TableView::settle(float)
         if (row->cell && i < _rows.getCount()) place(*row->cell, i);
 
     Vec2 offset = getContentOffset();
-    if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // its upper edge stays where it is
+    if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // keeps the upper edge in place
     if (!isTouchMoved()) offset = getRestPlace(offset);
     if (offset != getContentOffset()) setContentOffset(offset);
     else showRows();
@@ -189,10 +189,10 @@ TableRows::Range TableView::getRowsInView() const
 void TableView::showRows()
 {
     ++_changes;
-    if (std::exchange(_isShowing, true)) return;   // what is under way starts anew
+    if (std::exchange(_isShowing, true)) return;   // the call that is running starts again
     bool isDone = false;
     for (int attempt = 0; attempt < mostAttempts && !isDone; ++attempt) isDone = tryToShowRows();
-    if (!isDone) log("TableView: its handlers change it again and again");
+    if (!isDone) log("TableView: gave up showing its rows, because its handlers change the table each time");
     _isShowing = false;
 }
 
@@ -220,7 +220,7 @@ bool TableView::tryToShowRows()
         if (getRow(i)->isAsked) continue;
         const bool isSeen = source && _rows.getEnd(i) > _rows.getStart(i);
         const RefPtr<TableViewCell> cell = isSeen ? source->makeCell(*this, i) : nullptr;
-        if (cell) {   // it may come from another row, or be free still
+        if (cell) {   // it may still belong to another row, or be in the list of free cells
             _free.eraseObject(cell);
             for (Row& row : _live)
                 if (row.cell == cell) row.cell = nullptr;
@@ -259,13 +259,13 @@ void TableView::recycle(const RefPtr<TableViewCell>& cell)
 
 void TableView::tell(TableViewCell* cell, CellEvent event)
 {
-    const auto listener = onCell;   // it may be replaced meanwhile
+    const auto listener = onCell;   // a copy, since it may replace itself
     if (cell && listener) listener(this, cell, event);
 }
 
-// ---- the finger
+// ---- touches
 
-/// A handler that updates the row for this is not told once more.
+/// If the handler updates the row, that highlights the new cell without another event.
 void TableView::highlight(TableViewCell* cell)
 {
     _highlighted = cell;
@@ -312,8 +312,8 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
 void TableView::onTouchMoved(Touch* touch, Event* event)
 {
     ScrollView::onTouchMoved(touch, event);
-    const Vec2 way = touch->getLocation() - touch->getStartLocation();
-    if (isTouchMoved() || way.length() > Device::getTapDistance(false)) unhighlight();
+    const float distance = touch->getLocation().distance(touch->getStartLocation());
+    if (isTouchMoved() || distance > Device::getTapDistance(false)) unhighlight();
 }
 
 void TableView::onTouchEnded(Touch* touch, Event* event)

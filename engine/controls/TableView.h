@@ -12,17 +12,19 @@ namespace cc::extension {
 
 class TableView;
 
-/// What a table shows.
+/// Provides the rows of a table.
 class TableSource {
 public:
     virtual ~TableSource() = default;
     virtual std::ptrdiff_t countRows(TableView& table) = 0;
-    /// Tells the size of each row. It is asked for once for all of them, and there may be a million.
+    /// Returns a function for the sizes of rows. The table calls getSizes once and then the function for each row,
+    /// because there may be a million rows.
     virtual std::function<Size(std::ptrdiff_t index)> getSizes(TableView& table) = 0;
-    virtual TableViewCell* makeCell(TableView& table, std::ptrdiff_t index) = 0;   // or one that is free again
+    virtual TableViewCell* makeCell(TableView& table, std::ptrdiff_t index) = 0;   // may be a cell from dequeueCell()
 };
 
-/// A list of rows, however long: only those in view have cells, and a cell whose row leaves is there for another one.
+/// A list for any number of rows. Only the rows in view have cells, and the cell of a row that scrolls out of view is
+/// used for another row.
 class TableView : public ScrollView {
 public:
     enum class VerticalFillOrder { TOP_DOWN, BOTTOM_UP };
@@ -34,15 +36,16 @@ public:
     void setSource(std::shared_ptr<TableSource> source) { _source = std::move(source); }
     void setVerticalFillOrder(VerticalFillOrder order);
     VerticalFillOrder getVerticalFillOrder() const { return _fillOrder; }
-    std::function<void(TableView*, TableViewCell*, CellEvent)> onCell;   // onScroll is told only while there are rows
+    /// Gets the events of cells. onScroll is called only if there are rows.
+    std::function<void(TableView*, TableViewCell*, CellEvent)> onCell;
 
-    void reloadData();   // goes back to the start
-    // For data that has changed in one place. After several changes, these may be called one after the other.
+    void reloadData();   // reads all rows again, and scrolls to the start
+    // For a change of a single row. After several changes, call these for one row after the other.
     void updateCellAtIndex(std::ptrdiff_t index);
     void insertCellAtIndex(std::ptrdiff_t index);
     void removeCellAtIndex(std::ptrdiff_t index);
-    TableViewCell* cellAtIndex(std::ptrdiff_t index) const;   // null for a row that is not in view
-    TableViewCell* dequeueCell();                             // one that is free, or null
+    TableViewCell* cellAtIndex(std::ptrdiff_t index) const;   // null if the row isn't in view
+    TableViewCell* dequeueCell();                             // a cell that is no longer used, or null
     void _updateContentSize();
     void scrollViewDidScroll() { didScroll(); }
 
@@ -58,7 +61,7 @@ protected:
 
 private:
     struct Row {
-        RefPtr<TableViewCell> cell;   // null where the source had none
+        RefPtr<TableViewCell> cell;   // null if the source returned none
         bool isAsked = false;
     };
 
@@ -81,20 +84,20 @@ private:
 
     std::shared_ptr<TableSource> _source;
     VerticalFillOrder _fillOrder = VerticalFillOrder::BOTTOM_UP;
-    std::optional<Direction> _startedIn;   // the direction in which it last went to the start
+    std::optional<Direction> _startedIn;   // the direction in which it last scrolled to the start
 
     TableRows _rows;
-    std::vector<float> _columnHeights;   // when it is horizontal: filled top down, they hang from its upper edge
-    std::ptrdiff_t _count = 0;           // of the rows that the source has now
-    std::ptrdiff_t _told = 0;            // the same, by what it was told of changes
-    std::deque<Row> _live;               // those in view
-    std::ptrdiff_t _first = 0;           // the index of the first of them
+    std::vector<float> _columnHeights;   // only for horizontal tables; TOP_DOWN aligns cells to the upper edge
+    std::ptrdiff_t _count = 0;           // number of rows that the source has now
+    std::ptrdiff_t _told = 0;            // the number of rows by the reported insertions and removals
+    std::deque<Row> _live;               // the rows in view
+    std::ptrdiff_t _first = 0;           // index of the first row in view
     Vector<TableViewCell*> _free;
     std::ptrdiff_t _mostLive = 0;
     RefPtr<TableViewCell> _highlighted;   // the one under the touch
     RefPtr<Touch> _pausedTouch;           // was on a row when the table was paused, and may still tap it
 
-    unsigned _changes = 0;   // tells a function that calls out whether it has to start anew
+    unsigned _changes = 0;   // incremented with each change; functions that call handlers start again if it has changed
     bool _isShowing = false, _isReloading = false, _isHighlighting = false;
 };
 

@@ -4,7 +4,7 @@
 
 namespace cc::extension {
 
-/// Shows a row of a table, and later on another one.
+/// A node that shows one row of a TableView. When that row scrolls out of view, the cell is used for another row.
 class TableViewCell : public Node {
 public:
     static TableViewCell* create() { return createWithInit<TableViewCell>(); }

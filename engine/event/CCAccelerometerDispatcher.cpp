@@ -10,7 +10,7 @@ namespace {
 
 platform::Device& device() { return platform::Platform::getInstance()->device(); }
 
-/// From the axes of the device held upright to those of the screen as it is held.
+/// Converts from the axes of an upright device to those of the screen in its present orientation.
 Acceleration turned(const platform::Acceleration& sample, platform::Orientation orientation)
 {
     const auto [x, y, z, timestamp] = sample;

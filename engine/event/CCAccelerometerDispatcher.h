@@ -2,8 +2,8 @@
 
 namespace cc {
 
-/// While it is enabled, it dispatches each sample of the accelerometer as an EventAcceleration, turned the way the screen
-/// is held.
+/// Dispatches each sample of the accelerometer as an EventAcceleration while it is enabled. The axes are those of the
+/// screen, however the device is held.
 class CCAccelerometerDispatcher {
 public:
     static CCAccelerometerDispatcher* sharedAccelerometerDispather();

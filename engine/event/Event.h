@@ -16,7 +16,7 @@ class Widget;
 
 using Touches = std::span<Touch* const>;
 
-/// Something that happened, on its way to the listeners. The same object may be sent again.
+/// Base of what EventDispatcher sends to its listeners. A script may keep an event and send it again.
 class Event : public Ref {
 public:
     enum class Type { TOUCH, KEYBOARD, ACCELERATION, MOUSE, FOCUS, CUSTOM };
@@ -25,7 +25,7 @@ public:
     Type getType() const { return _type; }
     void stopPropagation() { _stopped = true; }
     bool isStopped() const { return _stopped; }
-    Node* getCurrentTarget() const { return _currentTarget; }   // of the listener being called; null for a free one
+    Node* getCurrentTarget() const { return _currentTarget; }   // of the running listener; null if it has no node
     void setCurrentTarget(Node* target) { _currentTarget = target; }
 
 private:
@@ -58,7 +58,7 @@ private:
 
 class EventKeyboard : public Event {
 public:
-    enum class KeyCode { KEY_NONE = 0, KEY_BACK = 7, KEY_MENU = 15 };   // others pass as plain numbers
+    enum class KeyCode { KEY_NONE = 0, KEY_BACK = 7, KEY_MENU = 15 };   // other keys are plain numbers
 
     EventKeyboard(KeyCode keyCode, bool pressed) : Event(Type::KEYBOARD), _keyCode(keyCode), _pressed(pressed) {}
     KeyCode getKeyCode() const { return _keyCode; }
@@ -69,7 +69,7 @@ private:
     bool _pressed;
 };
 
-/// Along the axes of the device, in units of gravity.
+/// In units of gravity. EventAcceleration has them along the axes of the screen.
 struct Acceleration {
     double x = 0, y = 0, z = 0;
     double timestamp = 0;

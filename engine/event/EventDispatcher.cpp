@@ -27,7 +27,7 @@ bool isFromPlayer(const Event& event)
     return event.getType() != Event::Type::CUSTOM && event.getType() != Event::Type::FOCUS;
 }
 
-/// A script may give a custom event or listener the name that another kind goes by.
+/// A script may name a custom event or listener like the listener id of touches or keys.
 bool understands(EventListener::Type listener, const Event& event)
 {
     const bool isCustom = listener == EventListener::Type::CUSTOM;
@@ -35,33 +35,33 @@ bool understands(EventListener::Type listener, const Event& event)
     return event.getType() != Event::Type::TOUCH || !isCustom;
 }
 
-int depthBelow(const Node* root, const Node* node)   // -1 for a node that is elsewhere
+int depthBelow(const Node* root, const Node* node)   // -1 for a node that isn't in this tree
 {
     int depth = 0;
     for (; node && node != root; node = node->getParent()) ++depth;
     return node ? depth : -1;
 }
 
-/// Compares only the two ways up to the root: that takes less than numbering all nodes of a scene whenever one moved.
+/// Compares only the parents of both nodes. That is faster than numbering all nodes of a scene whenever one has moved.
 bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
 {
     int depthA = depthBelow(root, a), depthB = depthBelow(root, b);
-    if (depthA < 0 || depthB < 0) return depthA < 0 && depthB >= 0;   // what is not in the scene lies lowest
+    if (depthA < 0 || depthB < 0) return depthA < 0 && depthB >= 0;   // nodes outside of the scene are below all others
     if (a->getGlobalZOrder() != b->getGlobalZOrder()) return a->getGlobalZOrder() < b->getGlobalZOrder();
 
-    const Node *childA = nullptr, *childB = nullptr;   // the last ones before the ways meet
+    const Node *childA = nullptr, *childB = nullptr;   // the children of the common parent
     for (; depthA > depthB; --depthA) childA = std::exchange(a, a->getParent());
     for (; depthB > depthA; --depthB) childB = std::exchange(b, b->getParent());
     while (a != b) {
         childA = std::exchange(a, a->getParent());
         childB = std::exchange(b, b->getParent());
     }
-    if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b lies within a, above or below what a draws
+    if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b is in a, and drawn after or before it
     if (!childB) return childA->getLocalZOrder() < 0;
     return a->isDrawnBefore(childA, childB);
 }
 
-/// All that live. The list itself is never destroyed: nodes may die until the process ends.
+/// All existing dispatchers. The list itself is never destroyed, because nodes are destroyed until the process ends.
 std::vector<EventDispatcher*>& dispatchers()
 {
     static auto* list = new std::vector<EventDispatcher*>;
@@ -88,7 +88,7 @@ void EventDispatcher::addEventListenerWithSceneGraphPriority(EventListener* list
 
 void EventDispatcher::addEventListenerWithFixedPriority(EventListener* listener, int fixedPriority)
 {
-    if (fixedPriority == 0) return complain("EventDispatcher: priority 0 belongs to the listeners of nodes");
+    if (fixedPriority == 0) return complain("EventDispatcher: priority 0 is reserved for listeners of nodes");
     add(listener, nullptr, fixedPriority);
 }
 
@@ -127,14 +127,14 @@ void EventDispatcher::removeEventListenersForTarget(Node* target, bool recursive
 void EventDispatcher::forget(Node* node)
 {
     auto knowsIt = [node](EventDispatcher* dispatcher) { return dispatcher->_listenersOfNode.contains(node); };
-    const auto& all = dispatchers();   // what dies with a listener may shorten it
+    const auto& all = dispatchers();   // destroying a listener may destroy a dispatcher
     for (auto found = all.begin(); (found = std::ranges::find_if(all, knowsIt)) != all.end();)
         RefPtr(*found)->removeEventListenersForTarget(node);
 }
 
 void EventDispatcher::removeEventListenersForType(EventListener::Type type)
 {
-    if (type == EventListener::Type::CUSTOM) return;   // those have names
+    if (type == EventListener::Type::CUSTOM) return;   // removeCustomEventListeners() removes them by name
     removeIf([type](auto& listener) { return listener._type == type; });
 }
 
@@ -187,9 +187,9 @@ void EventDispatcher::dispatchEvent(Event* event)
     if (!event) return;
     const RefPtr keep(event);   // a listener may destroy its owner
     const bool isTouch = event->getType() == Event::Type::TOUCH;
-    if (isTouch) _touchArbiter.cancelMissed();   // or who has one would refuse the next
-    if (!(isFromPlayer(*event) ? hearsPlayer() : _enabled)) return;
-    event->_stopped = false;   // it may have been sent before
+    if (isTouch) _touchArbiter.cancelMissed();   // a menu that still waits for an end would refuse the next touch
+    if (!(isFromPlayer(*event) ? acceptsInput() : _enabled)) return;
+    event->_stopped = false;   // a script may send an event again
     dispatchDuring([=, this] {
         if (isTouch) return _touchArbiter.dispatch(static_cast<EventTouch&>(*event));
         deliver(*event, listenerIDFor(*event), [event](EventListener& listener) {
@@ -205,11 +205,12 @@ void EventDispatcher::dispatchCustomEvent(const std::string& eventName, void* us
     const auto event = makeRef<EventCustom>(eventName);   // scripts may keep it
     event->setUserData(userData);
     dispatchEvent(event);
-    event->setUserData(nullptr);   // what it points to may be gone by then
+    event->setUserData(nullptr);   // the data may be destroyed before the event
 }
 
-/// Players wait while a transition runs. What the game has to say can't: who lands in the meantime has landed.
-bool EventDispatcher::hearsPlayer() const
+/// False during a transition. The game's own events are still sent then, because it has to know, for example, that a
+/// hero has landed.
+bool EventDispatcher::acceptsInput() const
 {
     if (!_enabled) return false;
     const Scene* scene = _root();
@@ -228,10 +229,12 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 {
     if (!listener) return;
     if (!listener->checkAvailable())
-        return complain("EventDispatcher: a listener needs a function first, for single touches that of their begin");
+        return complain(
+            "EventDispatcher: a listener needs its function before it is added; for single touches onTouchBegan");
     RefPtr keep(listener);
     if (listener->_dispatcher)
-        listener->_dispatcher->removeEventListener(listener);   // twice in the lists, twice called
+        // A listener that is twice in the lists would be called twice.
+        listener->_dispatcher->removeEventListener(listener);
     listener->_dispatcher = this;
     listener->_node = node;
     listener->_fixedPriority = fixedPriority;
@@ -239,7 +242,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     listener->_hidden = false;
     if (node) _listenersOfNode.emplace(node, listener);
     if (node && node->isRunning() && !enterAboveScenes(node))
-        resumeEventListenersForTarget(node);   // those that it had before, too
+        resumeEventListenersForTarget(node);   // also resumes its earlier listeners
     if (_depth > 0) _added.push_back(keep);
     else insert(listener);
 }
@@ -269,13 +272,14 @@ void EventDispatcher::tidy(ListenerMap::iterator list)
     auto& [inOrder, removed, gaps, sortedFor, walks] = list->second;
     if (removed.empty()) return;
     gaps += removed.size();
-    const auto released = std::move(removed);   // last of all: who dies may remove others
-    if (2 * gaps < inOrder.size()) return;      // a screen that is closed takes thousands away, one by one
+    const auto released = std::move(removed);   // released last, because destructors may remove other listeners
+    // A closed screen removes thousands of listeners one by one, so don't move the rest each time.
+    if (2 * gaps < inOrder.size()) return;
     settle(list->second);
     if (inOrder.empty()) _listeners.erase(list);
 }
 
-/// Closes the gaps, and tells each listener its place.
+/// Closes the gaps, and stores in each listener its position.
 void EventDispatcher::settle(Listeners& list)
 {
     std::erase(list.inOrder, nullptr);
@@ -286,7 +290,7 @@ void EventDispatcher::settle(Listeners& list)
 void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
-    if (found != end) ++_drawingOrder;   // the node may have come to another place
+    if (found != end) ++_drawingOrder;   // the node may have another position in it
     for (; found != end; ++found) {
         found->second->_paused = paused;
         if (!paused) found->second->_hidden = false;
@@ -307,7 +311,7 @@ void EventDispatcher::sort(Listeners& list)
     auto isBefore = [&](const EventListener* a, const EventListener* b) {
         if (group(a) != group(b)) return group(a) < group(b);
         if (!a->_node) return a->_fixedPriority < b->_fixedPriority;
-        return root && isDrawnBefore(b->_node, a->_node, root);   // the topmost node hears it first
+        return root && isDrawnBefore(b->_node, a->_node, root);   // the topmost node gets it first
     };
     auto& inOrder = list.inOrder;
     if (list.gaps > 0) settle(list);
@@ -318,7 +322,7 @@ void EventDispatcher::sort(Listeners& list)
     list.sortedFor = _drawingOrder;
 }
 
-/// Calls `receive` for one listener after the other.
+/// Calls `receive` for each listener in turn, until it returns true.
 void EventDispatcher::deliver(Event& event, const std::string& listenerID, const Receive& receive)
 {
     auto list = _listeners.find(listenerID);
@@ -328,25 +332,25 @@ void EventDispatcher::deliver(Event& event, const std::string& listenerID, const
     ++walks;
     for (auto& slot : inOrder) {
         EventListener* listener = slot;
-        if (!listener || !hears(*listener) || !understands(listener->_type, event)) continue;
+        if (!listener || !isActive(*listener) || !understands(listener->_type, event)) continue;
         if (call(*listener, event, [&] { return receive(*listener); })) break;
     }
     if (--walks == 0) tidy(list);
 }
 
-bool EventDispatcher::canHear(const EventListener& listener) const
+bool EventDispatcher::canReceiveInput(const EventListener& listener) const
 {
-    return listener._dispatcher == this && hears(listener) && hearsPlayer();
+    return listener._dispatcher == this && isActive(listener) && acceptsInput();
 }
 
-void EventDispatcher::tell(EventListener& listener, Event& event)
+void EventDispatcher::sendTo(EventListener& listener, Event& event)
 {
     dispatchDuring([&] { call(listener, event, [&] { return listener.receive(&event), true; }); });
 }
 
 template<class Function> bool EventDispatcher::call(EventListener& listener, Event& event, Function function)
 {
-    const RefPtr target(listener._node);   // the listener may remove it, and ask for it still
+    const RefPtr target(listener._node);   // the listener may remove the node, and use it afterwards
     event.setCurrentTarget(target);
     const bool isLast = function() || event.isStopped();
     event.setCurrentTarget(nullptr);

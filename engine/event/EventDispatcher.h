@@ -12,12 +12,12 @@ namespace cc {
 
 class Scene;
 
-/// Brings every event to its listeners: first those with a priority below 0, then those of nodes, the topmost node
-/// first, then the rest. Listeners may come and go while an event is on its way; what is new hears the next one. Who claims
-/// a touch hears its way and its end, by the rules of TouchArbiter.
+/// Sends every event to its listeners: first those with a priority below 0, then those of nodes, beginning with the
+/// topmost node, then the rest. Handlers may add and remove listeners. A listener that was added during an event gets
+/// the next one. TouchArbiter decides which listeners get a touch.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
-    /// `root` answers the scene that runs: its drawing order counts.
+    /// `root` returns the running scene, whose drawing order decides which node is on top.
     explicit EventDispatcher(std::function<Scene*()> root);
     ~EventDispatcher() override;
 
@@ -28,19 +28,21 @@ public:
 
     void removeEventListener(EventListener* listener);
     void removeEventListenersForTarget(Node* target, bool recursive = false);
-    static void forget(Node* node);   // which dies: any dispatcher may know it, not only its own
+    static void forget(Node* node);   // for a node that is destroyed; other dispatchers than its own may know it
     void removeEventListenersForType(EventListener::Type type);
     void removeCustomEventListeners(const std::string& eventName);
-    void removeAllEventListeners();   // but those that wait for the game to leave or return to the foreground
+    /// Except those for "event_come_to_foreground" and "event_come_to_background".
+    void removeAllEventListeners();
 
     void pauseEventListenersForTarget(Node* target, bool recursive = false);
     void resumeEventListenersForTarget(Node* target, bool recursive = false);
-    /// For nodes that enter or leave as a part of the Director's notification node; false for all other nodes. There,
-    /// listeners get touches and keys only after the game has resumed them. They stay resumed when the node is shown again.
+    /// Called for nodes that enter or leave the running tree. Both return true for a part of the Director's notification
+    /// node, and false for a node in a scene. In the notification node, entering resumes only listeners for custom events:
+    /// the game has to resume the others. They stay resumed when the node is shown again.
     bool enterAboveScenes(Node* node);
     bool exitAboveScenes(Node* node);
     void setPriority(EventListener* listener, int fixedPriority);
-    void setDirtyForNode(Node*) { ++_drawingOrder; }   // its place in the drawing order may have changed
+    void setDirtyForNode(Node*) { ++_drawingOrder; }   // its position in the drawing order may have changed
 
     void dispatchEvent(Event* event);
     void dispatchCustomEvent(const std::string& eventName, void* userData = nullptr);
@@ -54,17 +56,17 @@ private:
 
     /// All listeners with one id, in the order in which they are called.
     struct Listeners {
-        std::vector<RefPtr<EventListener>> inOrder;   // null for one that was removed
-        std::vector<RefPtr<EventListener>> removed;   // kept until the walk ends: one of them may be running
-        std::size_t gaps = 0;                         // how many are null
-        unsigned sortedFor = 0;                       // the drawing order it stands in; 0 for none
-        int walks = 0;
+        std::vector<RefPtr<EventListener>> inOrder;   // null where a listener was removed
+        std::vector<RefPtr<EventListener>> removed;   // kept until no event is being sent: one of them may be running
+        std::size_t gaps = 0;                         // number of null pointers in inOrder
+        unsigned sortedFor = 0;                       // the _drawingOrder that it was sorted for; 0 if it isn't sorted
+        int walks = 0;                                // events that are being sent; a handler may send another one
     };
-    using ListenerMap = std::unordered_map<std::string, Listeners>;   // by their ids
+    using ListenerMap = std::unordered_map<std::string, Listeners>;   // by listener id
 
-    using Receive = std::function<bool(EventListener&)>;   // answers whether the event goes no further
+    using Receive = std::function<bool(EventListener&)>;   // returns true to stop the event
 
-    bool hearsPlayer() const;
+    bool acceptsInput() const;
     template<class Work> void dispatchDuring(Work work);
     void add(EventListener* listener, Node* node, int fixedPriority);
     void insert(EventListener* listener);
@@ -74,9 +76,9 @@ private:
     void setPaused(Node* target, bool recursive, bool paused);
     void sort(Listeners& list);
     void deliver(Event& event, const std::string& listenerID, const Receive& receive);
-    bool canHear(const EventListener& listener) const;   // of what the player does
-    void tell(EventListener& listener, Event& event);    // nobody else
-    static bool hears(const EventListener& listener)
+    bool canReceiveInput(const EventListener& listener) const;   // of touches, keys and the like
+    void sendTo(EventListener& listener, Event& event);          // sends it to this listener alone
+    static bool isActive(const EventListener& listener)
     {
         return listener._enabled && !listener._paused && !listener._hidden;
     }
@@ -84,12 +86,12 @@ private:
 
     std::function<Scene*()> _root;
     bool _enabled = false;
-    int _depth = 0;               // of dispatches within dispatches
-    unsigned _drawingOrder = 1;   // counts its changes
+    int _depth = 0;               // nesting depth of the events that are being sent
+    unsigned _drawingOrder = 1;   // incremented when it may have changed
     const Node* _lastRoot = nullptr;
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
-    std::vector<RefPtr<EventListener>> _added;   // while an event was on its way
+    std::vector<RefPtr<EventListener>> _added;   // during an event; inserted afterwards
     TouchArbiter _touchArbiter{*this};
 };
 

@@ -14,12 +14,12 @@ class EventListener : public Ref {
 public:
     enum class Type { UNKNOWN, TOUCH_ONE_BY_ONE, TOUCH_ALL_AT_ONCE, KEYBOARD, MOUSE, ACCELERATION, CUSTOM = 7 };
 
-    virtual bool checkAvailable() const = 0;    // without its callbacks a listener is not registered
-    virtual EventListener* clone() const = 0;   // the same callbacks, not registered
+    virtual bool checkAvailable() const = 0;    // false without callbacks; then the dispatcher refuses it
+    virtual EventListener* clone() const = 0;   // with the same callbacks, not yet registered
 
     void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
-    void stopListening();   // leaves the dispatcher
+    void stopListening();   // removes it from its dispatcher
 
 protected:
     friend class EventDispatcher;
@@ -27,7 +27,7 @@ protected:
 
     EventListener(Type type, std::string listenerID) : _type(type), _listenerID(std::move(listenerID)) {}
     EventListener(const EventListener& other) : EventListener(other._type, other._listenerID) {}
-    template<class T> static T* copyOf(const T& listener)   // what `clone` does
+    template<class T> static T* copyOf(const T& listener)   // for clone()
     {
         auto* copy = new T(listener);
         copy->autorelease();
@@ -36,8 +36,8 @@ protected:
     virtual void receive(Event*) {}
 
     Type _type;
-    std::string _listenerID;          // what events it gets
-    TouchTarget* _target = nullptr;   // lives as long as the listener is registered
+    std::string _listenerID;          // decides which events it gets
+    TouchTarget* _target = nullptr;   // null for scripts; exists as long as the listener is registered
 
 private:
     bool _enabled = true;
@@ -48,7 +48,7 @@ private:
     int _fixedPriority = 0;
     bool _paused = true;
     bool _hidden = false;     // its node has left the Director's notification node
-    std::size_t _place = 0;   // among those with its id
+    std::size_t _place = 0;   // index among the listeners with the same id
 };
 
 class EventListenerTouchOneByOne : public EventListener {
@@ -58,20 +58,21 @@ public:
     EventListenerTouchOneByOne() : EventListener(Type::TOUCH_ONE_BY_ONE, LISTENER_ID) {}
 
     bool checkAvailable() const override { return bool(onTouchBegan); }
-    EventListenerTouchOneByOne* clone() const override;   // which follows the same touches
-    /// Keeps what it claims from those below. That is asked anew with each event, so a map can keep a finger once it drags.
+    EventListenerTouchOneByOne* clone() const override;   // also gets the rest of the touches that this one has claimed
+    /// Whether the touches that it claims are hidden from the listeners behind it. This applies from the next event on,
+    /// so a map can start to swallow a touch once that drags it.
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
     void setTarget(TouchTarget* target) { _target = target; }
 
-    std::function<bool(Touch*, Event*)> onTouchBegan;   // true claims the touch: only then the rest of it comes here
+    std::function<bool(Touch*, Event*)> onTouchBegan;   // returns true to claim the touch and get the rest of it
     std::function<void(Touch*, Event*)> onTouchMoved, onTouchEnded, onTouchCancelled;
 
 private:
     friend class EventDispatcher;
     friend class TouchArbiter;
     void receive(Event* event) override;
-    bool receive(Touch* touch, EventTouch* event);   // answers whether the touch is its own
+    bool receive(Touch* touch, EventTouch* event);   // for "began", returns whether it claims the touch
 
     bool _swallowTouches = false;
 };
@@ -146,7 +147,7 @@ protected:
     void receive(Event* event) override;
 };
 
-/// Nothing here listens to the focus; who does derives from this.
+/// The engine itself has no listener for changes of the focus. Games in C++ can derive one.
 class EventListenerFocus : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -155,7 +156,7 @@ protected:
     EventListenerFocus() : EventListener(Type::UNKNOWN, LISTENER_ID) {}
 };
 
-/// Its id is the name of the event.
+/// Receives the custom events with one name, which is its listener id.
 class EventListenerCustom : public EventListener {
 public:
     static EventListenerCustom* create(const std::string& eventName, const std::function<void(EventCustom*)>& callback);

@@ -20,7 +20,7 @@ const std::string& IMEDelegate::getContentText() const { return STD_STRING_EMPTY
 
 IMEDispatcher* IMEDispatcher::sharedDispatcher()
 {
-    static auto* dispatcher = new IMEDispatcher;   // never destroyed: delegates may go later than any static object
+    static auto* dispatcher = new IMEDispatcher;   // never destroyed, because delegates may outlive static objects
     return dispatcher;
 }
 
@@ -40,12 +40,13 @@ bool IMEDispatcher::attachDelegateWithIME(IMEDelegate* delegate)
 {
     if (!isRegistered(delegate)) return false;
     if (_attached && !_attached->canDetachWithIME()) return false;
-    // Whoever is asked may answer yes and destroy the delegate.
+    // Each of these calls may destroy the delegate and still return true.
     if (!isRegistered(delegate) || !delegate->canAttachWithIME() || !isRegistered(delegate)) return false;
 
     _next = delegate;
     if (auto* previous = std::exchange(_attached, nullptr)) previous->didDetachWithIME();
-    if (std::exchange(_next, nullptr) != delegate || _attached) return false;   // a handler has taken it away
+    // A handler has detached it, or attached another one.
+    if (std::exchange(_next, nullptr) != delegate || _attached) return false;
     _attached = delegate;
     delegate->didAttachWithIME();
     return true;
@@ -110,7 +111,7 @@ void IMEDispatcher::dispatchKeyboardDidHide(const IMEKeyboardNotificationInfo& i
 
 void IMEDispatcher::notifyAll(Notification notification, const IMEKeyboardNotificationInfo& info)
 {
-    const auto delegates = _delegates;   // some may come or go meanwhile
+    const auto delegates = _delegates;   // a copy, since they may change it
     for (auto* delegate : delegates | std::views::reverse)
         if (isRegistered(delegate)) (delegate->*notification)(info);
 }

@@ -9,13 +9,13 @@
 
 namespace cc {
 
-/// How the keyboard moves over the screen, in design units.
+/// Where the on-screen keyboard is before and after it moves, in design units.
 struct IMEKeyboardNotificationInfo {
     Rect begin, end;
     float duration = 0;   // in seconds
 };
 
-/// Takes typed text while it is attached. The dispatcher knows it from its first moment to its last.
+/// Receives typed text while it is attached. It is registered at the dispatcher as long as it exists.
 class IMEDelegate {
 public:
     IMEDelegate();
@@ -36,9 +36,9 @@ protected:
     virtual void didDetachWithIME() {}
     virtual void insertText(std::string_view) {}
     virtual void deleteBackward() {}
-    virtual void composeText(std::string_view) {}   // what an input method has not decided yet; empty for nothing
+    virtual void composeText(std::string_view) {}   // still being composed by an input method; may be empty
     virtual void editText(platform::TextKey, bool /*byWord*/, bool /*selecting*/) {}
-    /// A finger comes down while it is typed, at this point of the scene. True when that is in the text.
+    /// Called for a touch at this point of the scene while it is attached. Returns whether the point is in the text.
     virtual bool isTouchedWhileTyping(const Vec2&) { return false; }
 
     // These reach every delegate, attached or not.
@@ -48,13 +48,13 @@ protected:
     virtual void keyboardDidHide(const IMEKeyboardNotificationInfo&) {}
 };
 
-/// Brings what is typed to the one delegate that is attached.
+/// Sends typed text to the attached delegate. There is at most one.
 class IMEDispatcher {
 public:
     static IMEDispatcher* sharedDispatcher();
 
     void addDelegate(IMEDelegate* delegate);
-    void removeDelegate(IMEDelegate* delegate);   // detaches it without asking or telling
+    void removeDelegate(IMEDelegate* delegate);   // detaches it without calling it
     bool attachDelegateWithIME(IMEDelegate* delegate);
     bool detachDelegateWithIME(IMEDelegate* delegate);
 
@@ -63,7 +63,7 @@ public:
     void dispatchComposeText(std::string_view text);
     void dispatchEditText(platform::TextKey key, bool byWord, bool selecting);
     bool dispatchTouchWhileTyping(const Vec2& point);
-    bool hasTouchEndedTyping() const { return _hasTouchEndedTyping; }   // until all have heard of that finger
+    bool hasTouchEndedTyping() const { return _hasTouchEndedTyping; }   // until the listeners have got that touch
     void forgetTouch() { _hasTouchEndedTyping = false; }
     void dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info);
@@ -75,9 +75,9 @@ private:
     void notifyAll(Notification notification, const IMEKeyboardNotificationInfo& info);
     bool isRegistered(const IMEDelegate* delegate) const;
 
-    std::vector<IMEDelegate*> _delegates;   // the newest last
+    std::vector<IMEDelegate*> _delegates;   // the latest one last
     IMEDelegate* _attached = nullptr;
-    IMEDelegate* _next = nullptr;   // while the one before it is told to end
+    IMEDelegate* _next = nullptr;   // will be attached when the previous one has been detached
     bool _hasTouchEndedTyping = false;
 };
 

@@ -6,11 +6,11 @@
 
 namespace cc {
 
-/// Hears of touches, keys and the accelerometer, of each once its listener is there.
+/// Gets touches, keys and samples of the accelerometer. InputListeners switches each of them on and off.
 class InputReceiver {
 public:
     virtual ~InputReceiver() = default;
-    virtual bool onTouchBegan(Touch*, Event*) { return true; }   // whether the rest of the touch is to come
+    virtual bool onTouchBegan(Touch*, Event*) { return true; }   // returns true to get the rest of the touch
     virtual void onTouchMoved(Touch*, Event*) {}
     virtual void onTouchEnded(Touch*, Event*) {}
     virtual void onTouchCancelled(Touch*, Event*) {}
@@ -23,26 +23,26 @@ public:
     virtual void onAcceleration(Acceleration*, Event*) {}
 };
 
-/// Switches the input of a receiver on and off: it makes, replaces and removes the listeners.
+/// Switches the input of a receiver on and off, by adding and removing its listeners.
 class InputListeners {
 public:
     enum Kind { TOUCH, KEYBOARD, ACCELEROMETER, KINDS };
     enum class DispatchMode { ALL_AT_ONCE, ONE_BY_ONE };
     struct TouchSettings {
         DispatchMode mode = DispatchMode::ALL_AT_ONCE;
-        bool swallows = true;   // one by one: what it claims goes to nobody below
-        int priority = 0;       // 0: the node's place in the scene
+        bool swallows = true;   // only for ONE_BY_ONE: claimed touches don't reach nodes behind
+        int priority = 0;       // 0 for that of the node in the scene
         bool operator==(const TouchSettings&) const = default;
     };
 
-    InputListeners(InputReceiver& receiver, Node& node);                    // where the node stands
-    InputListeners(InputReceiver& receiver, EventDispatcher* dispatcher);   // ahead of all nodes
+    InputListeners(InputReceiver& receiver, Node& node);                    // with the priority of the node
+    InputListeners(InputReceiver& receiver, EventDispatcher* dispatcher);   // before all nodes
     ~InputListeners();
     InputListeners(const InputListeners&) = delete;
 
     void setEnabled(Kind kind, bool enabled);
     bool isEnabled(Kind kind) const { return _inputs[kind].enabled; }
-    void stop(Kind kind);   // until it is switched on again; it still says that it is enabled
+    void stop(Kind kind);   // until it is enabled again; isEnabled() doesn't change
     void setTouchSettings(const TouchSettings& settings);
     void setTouchMode(DispatchMode mode) { setTouchSettings({mode, _settings.swallows, _settings.priority}); }
     void setSwallowsTouches(bool swallows) { setTouchSettings({_settings.mode, swallows, _settings.priority}); }
@@ -59,8 +59,8 @@ private:
     void start(Kind kind);
 
     InputReceiver& _receiver;
-    Node* _node;                           // null without one
-    RefPtr<EventDispatcher> _dispatcher;   // null with one
+    Node* _node;                           // null when there is a _dispatcher
+    RefPtr<EventDispatcher> _dispatcher;   // null when there is a _node
     TouchSettings _settings;
     std::array<Input, KINDS> _inputs;
 };

@@ -8,11 +8,12 @@
 
 namespace cc {
 
-/// The speed that a finger gives to what it lets go. Its last moments count: one that rests first gives none, but may leave
-/// a little later than it stops, and a last step that is tiny takes only a part of it.
+/// Measures the speed of a touch, so that a list can go on with it by inertia. The speed is an average in which the
+/// latest moves count most. It is 0 if the touch has rested before its end. A short rest doesn't matter, because
+/// fingers are lifted a little later than they stop.
 class Momentum {
 public:
-    explicit Momentum(float frame) : _frame(frame), _moment(3 * frame) {}   // how long one takes, in any unit
+    explicit Momentum(float frame) : _frame(frame), _moment(3 * frame) {}   // duration of a frame, in any unit of time
 
     void start(float now)
     {
@@ -20,16 +21,17 @@ public:
         _time = now;
         _hasMoved = false;
     }
-    void move(const Vec2& way, float now)
+    void move(const Vec2& offset, float now)
     {
-        const float time = std::max(now - std::exchange(_time, now), _frame);   // it reports one move a frame
-        const Vec2 speed = way * (1 / std::min(time, _moment));                 // before that, it has rested
+        // A touch reports at most one move per frame.
+        const float time = std::max(now - std::exchange(_time, now), _frame);
+        const Vec2 speed = offset * (1 / std::min(time, _moment));   // after a longer time, the touch has rested
         _speed = std::exchange(_hasMoved, true) ? speed + (_speed - speed) * getRest(time) : speed;
     }
     Vec2 getSpeed(float now) const { return _speed * getRest(std::max(now - _time - _moment, 0.0f)); }
 
 private:
-    /// What remains of a speed after some time.
+    /// The weight of a speed after some time, from 1 to 0.
     float getRest(float time) const { return std::exp(-time / (2.5f * _frame)); }
 
     float _frame, _moment, _time = 0;

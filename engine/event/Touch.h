@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// One finger on the screen. Its id is the number of a slot, 0 to 4, that the next finger may get again.
+/// One finger on the screen. Its id, from 0 to 4, is free for another touch after its end.
 class Touch : public Ref {
 public:
     static Touch* create()
@@ -15,7 +15,7 @@ public:
 
     void setTouchInfo(int id, float x, float y);
     int getID() const { return _id; }
-    void finish() { _isOver = true; }   // the finger has left, and all who could hear of it have
+    void finish() { _isOver = true; }   // called after its last event was sent
     bool isOver() const { return _isOver; }
 
     // In design units from the upper left corner, as the view reports them.
@@ -23,7 +23,7 @@ public:
     const Vec2& getPreviousLocationInView() const { return _previousPoint; }
     const Vec2& getStartLocationInView() const { return _startPoint; }
 
-    // Where the scene has its origin: at the lower left.
+    // In design units from the lower left corner, like the positions of nodes.
     Vec2 getLocation() const;
     Vec2 getPreviousLocation() const;
     Vec2 getStartLocation() const;

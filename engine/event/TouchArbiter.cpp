@@ -103,8 +103,8 @@ void TouchArbiter::deliverBegan(Delivery& delivery)
             Claim& claim = _claims.emplace_back(Claim{&listener, touch, End::UNDECIDED, onlySwallows});
             if (!isUsable(claim)) claim.end = End::ENDED;   // it has disabled itself
         }
-        // Its handler may have paused the node or removed it from the scene, before clearPressed() could find this claim.
-        if (target && !EventDispatcher::hears(listener)) target->clearPressed(touch);
+        // The handler may have paused or removed the node, when clearPressed() couldn't find this claim yet.
+        if (target && !EventDispatcher::isActive(listener)) target->clearPressed(touch);
         delivery.hasReached(listener);
         isTappable = onlySwallows || (target && target->isTappableBy(touch));
         return false;
@@ -119,7 +119,7 @@ bool TouchArbiter::stopsListAround(const Node& node, Touch* touch) const
         const auto [first, last] = _dispatcher._listenersOfNode.equal_range(parent);
         for (auto listener = first; listener != last; ++listener) {
             TouchTarget* target = listener->second->_target;
-            if (target && target->isDecelerating() && _dispatcher.canHear(*listener->second) &&
+            if (target && target->isDecelerating() && _dispatcher.canReceiveInput(*listener->second) &&
                 target->isTouchedBy(touch))
                 return true;
         }
@@ -159,8 +159,8 @@ void TouchArbiter::deliverToClaims(Delivery& delivery)
     }
 }
 
-/// The end of a quick flick has a new position. Targets get it as a move first, or the flick would count as a tap. Scripts
-/// don't, because some throw an object by the distance that the touch has moved at its end.
+/// The end of a quick flick has a new position. Targets get it as a move first, or the flick would count as a tap.
+/// Scripts don't, because some throw an object by the distance that the touch has moved at its end.
 void TouchArbiter::deliverLastMove(Touch* touch, EventTouch& event)
 {
     if (event.getEventCode() != EventTouch::EventCode::ENDED || touch->getDelta() == Vec2::ZERO) return;
@@ -225,8 +225,8 @@ TouchArbiter::End TouchArbiter::decideEnd(const Claim& claim)
 
 // ---- scrolling
 
-/// For a node that is dragged. The lists around it have claimed the touch after the node, so their claims come later. They
-/// can't be found through its parents, because the node may be in another parent by now.
+/// For a node that is dragged. The lists around it have claimed the touch after the node, so their claims come later.
+/// They can't be found through its parents, because the node may be in another parent by now.
 void TouchArbiter::keepFromLists(const EventListener& mover, const Touch* touch)
 {
     const auto losesTouch = [&](const Claim& other) {
@@ -304,7 +304,7 @@ TouchArbiter::Claims::iterator TouchArbiter::find(const EventListener& listener,
 template<class Condition> void TouchArbiter::cancelIf(Condition condition)
 {
     const auto isDue = [&](const Claim& claim) {
-        return !claim.onlySwallows && _dispatcher.canHear(*claim.listener) && condition(claim);
+        return !claim.onlySwallows && _dispatcher.canReceiveInput(*claim.listener) && condition(claim);
     };
     for (auto found = _claims.begin(); (found = std::ranges::find_if(_claims, isDue)) != _claims.end();) {
         found->onlySwallows = true;
@@ -312,7 +312,7 @@ template<class Condition> void TouchArbiter::cancelIf(Condition condition)
         const auto event = makeRef<EventTouch>();   // scripts may keep it
         event->setEventCode(EventTouch::EventCode::CANCELLED);
         event->addTouch(claim.touch);
-        _dispatcher.tell(*claim.listener, *event);
+        _dispatcher.sendTo(*claim.listener, *event);
         *event = EventTouch();   // the touch may be destroyed before the event is
     }
 }

@@ -19,8 +19,8 @@ public:
     // ---- lists, and other containers that scroll
     virtual bool scrolls() const { return false; }
     virtual bool isDecelerating() const { return false; }   // still scrolls by inertia, until a touch stops it
-    /// Called when a touch begins on a node in this container, which has claimed it. The container stops its inertia. If
-    /// it may scroll with the touch, it returns whether it claims the touch as well.
+    /// Called when a touch begins on a node in this container, which has claimed it. The container stops its inertia.
+    /// If it may scroll with the touch, it returns whether it claims the touch as well.
     virtual bool onTouchClaimedInside(Touch*, const Node& /*claimant*/, bool /*mayScroll*/) { return false; }
 
 protected:

@@ -293,7 +293,8 @@ protected:
 
     // ---- playing
 
-    /// Creates a target in a container, runs `act`, and returns the events that the target got, except "began" and "moved".
+    /// Creates a target in a container, runs `act`, and returns the events that the target got, except "began" and
+    /// "moved".
     std::string play(const Container& container, const Target& kind, const std::function<void()>& act)
     {
         stage.scene()->removeAllChildren();

@@ -32,7 +32,7 @@ std::string Menu::getDescription() const { return StringUtils::format("<Menu | T
 
 namespace {
 
-/// Puts the items in a line whose middle is at 0: `place` gets each one, and where the middle of its length goes.
+/// Puts the items side by side, centred on 0. Calls `place` for each item with the position of its middle.
 template<class Length, class Place>
 void alignInLine(const Vector<Node*>& items, float padding, Length length, Place place)
 {
@@ -60,7 +60,7 @@ std::vector<Line> splitIntoLines(const Vector<Node*>& items, const ValueVector& 
     return lines;
 }
 
-/// In whole points.
+/// The largest width or height, rounded down to whole points.
 int largest(Line items, float Size::*side)
 {
     float largest = 0;
@@ -103,7 +103,8 @@ void Menu::alignItemsInColumnsWithArray(const ValueVector& rows)
     }
 }
 
-// Measures with other gaps than it places with: the screens of games are laid out around the result.
+// The gaps that are measured differ from those between the placed items. Existing games have adapted their screens to
+// the result, so it has to stay.
 void Menu::alignItemsInRowsWithArray(const ValueVector& columns)
 {
     const auto lines = splitIntoLines(_children, columns);
@@ -135,7 +136,7 @@ void Menu::onExit()
 MenuItem* Menu::getItemForTouch(Touch* touch) const
 {
     const Vec2 location = touch->getLocation();
-    for (auto child = _children.rbegin(); child != _children.rend(); ++child) {   // the upper ones first
+    for (auto child = _children.rbegin(); child != _children.rend(); ++child) {   // the topmost items first
         auto* item = dynamic_cast<MenuItem*>(*child);
         if (item && item->isVisible() && item->isEnabled() &&
             Rect(Vec2::ZERO, item->getContentSize()).containsPoint(item->convertToNodeSpace(location)))

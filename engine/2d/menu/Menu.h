@@ -9,8 +9,8 @@ namespace cc {
 class Value;
 using ValueVector = std::vector<Value>;
 
-/// Holds items that can be tapped, with its origin in the middle of the window. A finger that came down on an item may
-/// slide to another one, and activates the one it leaves from.
+/// A menu of items that can be tapped. Its position is the middle of the window, and the items are placed relative to
+/// that. A touch that begins on an item may slide to another one. The item under the touch at its end is activated.
 class Menu : public Layer, public TouchTarget {
 public:
     static Menu* create() { return createWithInit<Menu>(); }
@@ -19,17 +19,20 @@ public:
     bool initWithArray(const Vector<MenuItem*>& items);
     std::string getDescription() const override;
 
-    virtual void setEnabled(bool enabled) { _enabled = enabled; }   // a finger that is on an item may finish
+    virtual void setEnabled(bool enabled) { _enabled = enabled; }   // doesn't end a touch that is already on an item
     bool isEnabled() const { return _enabled; }
 
-    // ---- layout: sets the positions of all children, in their order
+    // ---- layout: these set the positions of all items, in the order in which they were added
     void alignItemsVertically() { alignItemsVerticallyWithPadding(5); }
-    void alignItemsVerticallyWithPadding(float padding);   // the first one on top
+    void alignItemsVerticallyWithPadding(float padding);   // the first item at the top
     void alignItemsHorizontally() { alignItemsHorizontallyWithPadding(5); }
-    void alignItemsHorizontallyWithPadding(float padding);   // the first one on the left
-    // In lines of so many items; what is left over makes one more line.
-    void alignItemsInColumnsWithArray(const ValueVector& rows);   // from the top
-    void alignItemsInRowsWithArray(const ValueVector& columns);   // from the left
+    void alignItemsHorizontallyWithPadding(float padding);   // the first item on the left
+    /// Places the items in rows, from top to bottom. `rows` has the number of items in each row; the rest gets one more
+    /// row.
+    void alignItemsInColumnsWithArray(const ValueVector& rows);
+    /// Places the items in columns, from left to right. `columns` has the number of items in each column; the rest gets
+    /// one more column.
+    void alignItemsInRowsWithArray(const ValueVector& columns);
 
     void onExit() override;
     bool isTouchedBy(Touch* touch) override;
@@ -47,7 +50,7 @@ private:
     void select(MenuItem* item);
 
     bool _enabled = true;
-    bool _tracking = false;   // a finger, until it is lifted
+    bool _tracking = false;   // a touch began on an item and hasn't ended
     RefPtr<MenuItem> _selectedItem;
 };
 

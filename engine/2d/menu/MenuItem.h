@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// Something in a Menu that can be tapped. What it looks like is up to the classes below it.
+/// Base of the items in a Menu, which can be tapped. It shows nothing itself; the derived classes show images or text.
 class MenuItem : public Node {
 public:
     using Callback = std::function<void(Ref* item)>;
@@ -13,13 +13,13 @@ public:
     std::string getDescription() const override;
 
     void setCallback(const Callback& callback) { _callback = callback; }
-    virtual void activate();   // as if it were tapped: calls back and tells scripts, unless it is disabled
-    virtual void selected() { _selected = true; }   // a finger is on it
+    virtual void activate();                        // as a tap does: calls the callback, unless the item is disabled
+    virtual void selected() { _selected = true; }   // called when a touch comes onto the item
     virtual void unselected() { _selected = false; }
     bool isSelected() const { return _selected; }
     virtual void setEnabled(bool enabled) { _enabled = enabled; }
     bool isEnabled() const { return _enabled; }
-    Rect rect() const;   // in the menu, without scale and rotation
+    Rect rect() const;   // in the coordinates of the menu; ignores scale and rotation
 
 protected:
     bool _selected = false;

@@ -4,19 +4,19 @@
 
 namespace cc {
 
-/// A text in a font of the system.
+/// A menu item that shows text in a system font.
 class MenuItemFont : public MenuItemLabel {
 public:
     static MenuItemFont* create(const std::string& text, const Callback& callback = nullptr);
     bool initWithString(const std::string& text, const Callback& callback);
 
-    // For items to come.
+    // The font of items that are created from now on
     static void setFontSize(int size);
     static int getFontSize();
     static void setFontName(const std::string& name);
     static const std::string& getFontName();
 
-    // For this one.
+    // The font of this item
     void setFontSizeObj(int size);
     int getFontSizeObj() const { return _fontSize; }
     void setFontNameObj(const std::string& name);

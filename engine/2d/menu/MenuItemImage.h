@@ -6,7 +6,8 @@ namespace cc {
 
 class SpriteFrame;
 
-/// An item that loads its pictures. An empty name, or one of no picture, leaves that state without one.
+/// A menu item that loads the image for each of its states. If a file name is empty or the file is missing, that state
+/// has no image.
 class MenuItemImage : public MenuItemSprite {
 public:
     static MenuItemImage* create() { return createWithInit<MenuItemImage>(); }

@@ -10,7 +10,7 @@ namespace {
 constexpr int zoomTag = int(0xc0c05002);
 constexpr float zoomTime = 0.1f, zoomScale = 1.2f;
 
-/// Text in a distance field is drawn at another scale than the one that its label tells.
+/// Labels with a distance field are drawn at another scale than getScaleX() returns.
 Size sizeOf(const Node& label)
 {
     const float scale = label.getScaleX();
@@ -36,11 +36,11 @@ bool MenuItemLabel::initWithLabel(Node* label, const Callback& callback)
 void MenuItemLabel::setLabel(Node* label)
 {
     if (label == _label) return;
-    const RefPtr keep(label);   // a handler may remove it as it enters
+    const RefPtr keep(label);   // a handler may remove the label when it enters
     if (label) {
         label->setAnchorPoint(Vec2::ZERO);
         addChild(label);
-        if (label->getParent() != this) return;   // it holds this item
+        if (label->getParent() != this) return;   // the label contains this item
         setContentSize(sizeOf(*label));
     }
     if (const RefPtr previous = std::exchange(_label, label)) removeChild(previous);
@@ -81,7 +81,7 @@ void MenuItemLabel::unselected()
 void MenuItemLabel::zoomTo(float scale)
 {
     stopActionByTag(zoomTag);
-    if (!_running) return setScale(scale);   // nobody would see the way there
+    if (!_running) return setScale(scale);   // outside of the scene, nobody sees an animation
     auto* zoom = ScaleTo::create(zoomTime, scale);
     zoom->setTag(zoomTag);
     runAction(zoom);

@@ -4,7 +4,8 @@
 
 namespace cc {
 
-/// An item that shows a text, or any other node. It grows while a finger is on it, and turns grey when disabled.
+/// A menu item that shows a label or any other node. It grows while a touch is on it, and turns grey when it is
+/// disabled.
 class MenuItemLabel : public MenuItem {
 public:
     static MenuItemLabel* create(Node* label, const Callback& callback = nullptr);
@@ -12,8 +13,8 @@ public:
 
     void setLabel(Node* label);
     Node* getLabel() const { return _label; }
-    void setString(const std::string& text);                                  // for a label that is a LabelProtocol
-    void setDisabledColor(const Color3B& color) { _disabledColor = color; }   // for the next time
+    void setString(const std::string& text);                                  // only if the node is a label
+    void setDisabledColor(const Color3B& color) { _disabledColor = color; }   // used from the next setEnabled(false) on
     const Color3B& getDisabledColor() const { return _disabledColor; }
 
     void activate() override;
@@ -27,10 +28,10 @@ private:
 
     RefPtr<Node> _label;
     Color3B _colorBackup = Color3B::WHITE, _disabledColor{126, 126, 126};
-    float _originalScale = 1;   // when no finger is on it
+    float _originalScale = 1;   // while no touch is on it
 };
 
-/// Scripts and scene files know the name; it adds nothing.
+/// The same as MenuItemLabel. Scripts and scene files use this name as well.
 class MenuItemAtlasFont : public MenuItemLabel {};
 
 }

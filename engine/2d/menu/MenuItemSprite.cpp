@@ -23,13 +23,14 @@ bool MenuItemSprite::initWithNormalSprite(Node* normal, Node* selected, Node* di
 
 void MenuItemSprite::setImage(State state, Node* image)
 {
-    // The normal image needs no other role: it is shown where there is no special one.
+    // If the normal image is set for another state as well, that state can stay empty: it shows the normal image
+    // anyway.
     if (image == _images[state] || (image && image == _images[NORMAL])) return;
-    const RefPtr keep(image);   // a handler may remove it as it enters
+    const RefPtr keep(image);   // a handler may remove the image when it enters
     if (image) {
         image->setAnchorPoint(Vec2::ZERO);
         addChild(image, 0, state + 1);
-        if (image->getParent() != this) return;   // it holds this item
+        if (image->getParent() != this) return;   // the image contains this item
         if (state == NORMAL) setContentSize(image->getContentSize());
     }
     const RefPtr previous = std::exchange(_images[state], image);

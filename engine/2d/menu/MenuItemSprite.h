@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// An item with a picture for each of its states. Only the first is needed, and gives the item its size.
+/// A menu item with an image for each of its states. Only the normal image is needed; it sets the size of the item.
 class MenuItemSprite : public MenuItem {
 public:
     static MenuItemSprite* create(

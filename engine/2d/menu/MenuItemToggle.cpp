@@ -11,7 +11,7 @@ MenuItemToggle* MenuItemToggle::create(MenuItem* item)
 
 MenuItemToggle::~MenuItemToggle()
 {
-    for (MenuItem* item : _subItems) item->cleanup();   // those that are not shown may have actions
+    for (MenuItem* item : _subItems) item->cleanup();   // items that aren't shown may still have actions
 }
 
 bool MenuItemToggle::initWithItem(MenuItem* item)
@@ -40,7 +40,7 @@ void MenuItemToggle::setSelectedIndex(unsigned index)
 {
     if (index >= std::size_t(_subItems.size())) return;
     _selectedIndex = index;
-    const RefPtr item = _subItems[index];   // handlers run below
+    const RefPtr item = _subItems[index];   // keeps it, since removeChild and addChild call handlers
     if (item->getParent() == this) return;
     removeChild(getShownItem(), false);
     addChild(item, 0, shownItemTag);

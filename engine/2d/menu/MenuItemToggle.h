@@ -4,20 +4,20 @@
 
 namespace cc {
 
-/// Shows one of several items, and with each tap the next one.
+/// A menu item that shows one of several items, and the next one after each tap.
 class MenuItemToggle : public MenuItem {
 public:
     static MenuItemToggle* create(MenuItem* item = nullptr);
     ~MenuItemToggle() override;
     bool initWithItem(MenuItem* item);
 
-    // Neither changes what is shown.
+    // These don't change which item is shown.
     void addSubItem(MenuItem* item);
     void setSubItems(const Vector<MenuItem*>& items) { _subItems = items; }
 
-    void setSelectedIndex(unsigned index);   // one that no item has changes nothing
+    void setSelectedIndex(unsigned index);   // ignored if there is no such item
     unsigned getSelectedIndex() const { return _selectedIndex; }
-    MenuItem* getSelectedItem() const;   // null without one
+    MenuItem* getSelectedItem() const;   // null if there is none
 
     void activate() override;
     void selected() override;
@@ -28,7 +28,7 @@ private:
     MenuItem* getShownItem() const;
 
     Vector<MenuItem*> _subItems;
-    unsigned _selectedIndex = -1;   // before there is an item
+    unsigned _selectedIndex = -1;   // none yet
 };
 
 }
