@@ -8,7 +8,7 @@ namespace {
 
 class ColourPickerTest : public ControlStage {
 protected:
-    /// In the middle of the window, with the ring and the disc around (90, 100).
+    /// The picker is in the middle of the window. The centre of its ring and its disc is at (90, 100).
     ControlColourPicker* makePicker()
     {
         auto* picker = put(ControlColourPicker::create());
@@ -30,9 +30,9 @@ TEST_F(ColourPickerTest, ShowsColoursAndTellsOnlyOfFingers)
     EXPECT_EQ(0, picker->getHuePicker()->getHue());
     EXPECT_EQ(1, picker->getcolourPicker()->getSaturation());
     EXPECT_EQ(1, picker->getcolourPicker()->getBrightness());
-    stage.tap(90 + 70, 100);   // the other side of the ring
+    stage.tap(90 + 70, 100);   // the opposite side of the ring
     EXPECT_EQ(Color3B(0, 255, 255), picker->getColor());
-    stage.tap(90 + 50, 100);   // the disc: grey
+    stage.tap(90 + 50, 100);   // grey on the disc
     EXPECT_EQ(2, changes);
     const Color3B grey = picker->getColor();
     EXPECT_NEAR(grey.r, grey.g, 5);
@@ -68,7 +68,7 @@ TEST_F(ColourPickerTest, GreysKeepTheHue)
 
 TEST_F(ColourPickerTest, TheRingWorksWhereverItIs)
 {
-    makePicker()->removeFromParent();                                 // loads the sheet
+    makePicker()->removeFromParent();                                 // loads the sprite sheet
     auto* ring = ControlHuePicker::create(stage.scene(), {10, 20});   // 170 points wide
     stage.scene()->addChild(ring);
     stage.tap(95 + 50, 105);

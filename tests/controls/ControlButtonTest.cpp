@@ -11,7 +11,7 @@ namespace {
 
 class ControlButtonTest : public ControlStage {
 protected:
-    /// 80 by 40 points in the middle of the window.
+    /// The button has 80 by 40 points and is in the middle of the window.
     ControlButton* makeButton(const char* title = "")
     {
         auto* button = ControlButton::create(Label::createWithSystemFont(title, "Sans", 12), background("r"));
@@ -31,7 +31,7 @@ TEST_F(ControlButtonTest, TellsWhatAFingerDoes)
     struct {
         const char* name;
         void (*prepare)(ControlButton&);
-        std::vector<float> places;   // from the middle of the button
+        std::vector<float> places;   // x positions of the touch, relative to the middle of the button
         const char* events;
     } cases[]{
         {"tap", [](auto&) {}, {0, 0}, "1 32 "},
@@ -103,7 +103,7 @@ TEST_F(ControlButtonTest, EachStateHasItsLook)
     button->setEnabled(false);
     button->setHighlighted(false);
     EXPECT_EQ(DISABLED, button->getState());
-    EXPECT_EQ("r", look({middle})) << "the normal one stands for what is missing";
+    EXPECT_EQ("r", look({middle})) << "the normal background replaces a missing one";
     button->setBackgroundSpriteForState(background("b"), NORMAL);
     EXPECT_EQ("b", look({middle}));
     button->setBackgroundSpriteForState(button->getBackgroundSprite(), NORMAL);
@@ -121,7 +121,7 @@ TEST_F(ControlButtonTest, AHighlightMayShineOnTheNormalBackground)
         button->setHighlighted(false);
         return color;
     };
-    button->setAdditiveMode(true);   // there is nothing yet to shine
+    button->setAdditiveMode(true);   // ignored, since there is no highlighted background yet
     button->setBackgroundSpriteForState(background("b"), HIGHLIGHTED);
     EXPECT_EQ(Color4B::BLUE, pressed());
     button->setAdditiveMode(true);
@@ -145,7 +145,7 @@ TEST_F(ControlButtonTest, TitlesComeAndGoWithTheirStates)
     button = makeButton();
     dynamic_cast<LabelProtocol&>(*button->getTitleLabel()).setString("own");
     stage.tap(100, 100);
-    EXPECT_EQ("own", titleOf(button)) << "of a label that was never given a title";
+    EXPECT_EQ("own", titleOf(button)) << "a label without a title keeps its text";
 }
 
 TEST_F(ControlButtonTest, ItsSizeIsThatOfTheTitleOrItsOwn)
@@ -172,7 +172,7 @@ TEST_F(ControlButtonTest, APressZoomsItAndItsEndBringsItBack)
     EXPECT_FLOAT_EQ(0.55f, button->getScale());
     stage.touchEnded(100, 100);
     stage.steps(2);
-    button->removeFromParent();   // on its way back
+    button->removeFromParent();   // while it shrinks again
     put(button.get());
     EXPECT_FLOAT_EQ(0.5f, button->getScale());
     stage.tap(100, 100);

@@ -6,7 +6,7 @@
 
 #include <filesystem>
 
-/// A window for controls, with the pictures of the game that shows them.
+/// A window for controls. It uses the images of tests/games/controls.
 class ControlStage : public WidgetStage {
 protected:
     ControlStage() { useFiles("games/controls/res/"); }

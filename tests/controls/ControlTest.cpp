@@ -14,7 +14,7 @@ namespace {
 
 constexpr int allEvents = 511;
 
-/// What holds for every control.
+/// Behaviour that all controls have in common.
 class ControlTest : public ControlStage {
 protected:
     ControlTest()
@@ -26,7 +26,7 @@ protected:
     struct Kind {
         const char* name;
         std::function<Control*(Node* parent)> make;
-        Vec2 grip;   // where a finger holds it, as seen from the parent
+        Vec2 grip;   // position of a touch that presses it, relative to the parent
     };
     const std::vector<Kind> kinds{
         {"button", [](Node* parent) { return add(parent, ControlButton::create(background("r"))); }, {0, 0}},
@@ -88,7 +88,7 @@ TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
         stage.step();
         EXPECT_TRUE(isPushedAt(control, grip)) << name;
         view->setViewSize({5, 5});
-        EXPECT_FALSE(isPushedAt(control, grip)) << name << " beside the window that it scrolls in";
+        EXPECT_FALSE(isPushedAt(control, grip)) << name << " outside of the view that it scrolls in";
         panel->removeAllChildren();
     }
 }
@@ -135,7 +135,7 @@ TEST_F(ControlTest, ItsHandlersMayDoWhatTheyLike)
         for (auto& deed : deeds) {
             for (int event = 1; event <= allEvents; event <<= 1) {
                 Control* control = make(panel);
-                stage.step();   // now only the panel keeps it
+                stage.step();   // from now on, only the panel owns it
                 control->addTargetWithActionForControlEvents(
                     nullptr, [&, control](Ref*, int) { deed(control); }, event);
                 const Vec2 place = grip + Vec2(100, 100);

@@ -30,7 +30,7 @@ protected:
     void type(const char* text) { surface().listener->insertText(text); }
     void press(platform::TextKey key, bool selecting = false) { surface().listener->editText(key, false, selecting); }
     Words takeEvents() { return std::exchange(events, {}); }
-    /// As the player's finger, which goes nowhere else while the keyboard is shown.
+    /// Touches the surface, because that decides which touches reach the scene while the keyboard is shown.
     void touch(platform::TouchPhase phase, float x, float y)
     {
         const platform::TouchPoint point{1, x, 320 - y};
@@ -42,7 +42,7 @@ protected:
         touch(platform::TouchPhase::ended, x, y);
     }
 
-    Words events;   // outlives the boxes, which end what they do when the stage closes
+    Words events;   // outlives the boxes, which still send "ended" when the stage is closed
     test::Stage stage{480, 320};
     RefPtr<EditBox> box = makeBox();
 };
@@ -75,7 +75,7 @@ TEST_F(EditBoxTest, ATouchOutsideEndsItAndDoesWhatItWasMeantFor)
 
     tap(100, 100);
     takeEvents();
-    other->openKeyboard();   // takes it over
+    other->openKeyboard();   // now this box has the keyboard
     type("x");
     EXPECT_TRUE(surface().isKeyboardShown());
     EXPECT_EQ("x", other->getText());
@@ -95,7 +95,7 @@ TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
     type("y");
     EXPECT_EQ("y", box->getText());
 
-    box->setText("\u05E9\u05DC");   // is written to the left
+    box->setText("\u05E9\u05DC");   // is written from right to left
     tap(26, 100);
     type("x");
     EXPECT_EQ("\u05E9\u05DCx", box->getText());
@@ -157,7 +157,7 @@ TEST_F(EditBoxTest, APasswordShowsADotForEachCharacter)
     };
     search(box);
     EXPECT_EQ(1, dots);
-    press(left);   // over one dot, which stands for two units
+    press(left);   // over one dot, which replaces two UTF-16 units
     type("b");
     EXPECT_EQ("a你b\U0001F600", box->getText());
 }
@@ -328,7 +328,7 @@ TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)
     EXPECT_TRUE(surface().isKeyboardShown());
     EXPECT_EQ("z", next->getText());
 
-    // One that goes just when it was to open never begins.
+    // A box that is removed while it opens sends no event.
     const RefPtr gone = makeBox(200, 200);
     stage.scene()->addChild(gone);
     next->onEvent = [&](std::string_view event, EditBox*) {
@@ -362,7 +362,7 @@ TEST_F(EditBoxTest, ALongTextScrollsWithItsCaret)
     EXPECT_TRUE(hasInk(150, 175));
 
     box->closeKeyboard();
-    tap(26, 100);   // on the start of the text, which is what is seen
+    tap(26, 100);   // a closed box shows the start of its text
     type("x");
     EXPECT_TRUE(box->getText().starts_with('x'));
 }

@@ -13,7 +13,7 @@ namespace {
 
 class ScrollViewTest : public testing::Test {
 protected:
-    /// A view of 200 by 200 at the lower left corner.
+    /// The view has 200 by 200 points and is in the lower left corner of the window.
     ScrollView* makeView(float width, float height)
     {
         auto* container = LayerColor::create(Color4B::RED, width, height);
@@ -21,7 +21,7 @@ protected:
         stage.scene()->addChild(view);
         return view;
     }
-    /// In steps that are long enough to count.
+    /// In steps that are too long for a tap.
     void drag(Vec2 from, Vec2 way, int steps = 4)
     {
         stage.touchBegan(from.x, from.y);
@@ -36,7 +36,7 @@ protected:
         for (Vec2 before(-1, -1); before != view->getContentOffset(); ++frames) {
             before = view->getContentOffset();
             stage.step();
-            if (frames < 2) before.x = -1e9f;   // timers take a frame to start
+            if (frames < 2) before.x = -1e9f;   // timers start one frame later
         }
         return frames;
     }
@@ -66,11 +66,11 @@ TEST_F(ScrollViewTest, AFingerMovesItAndAFlickGlidesOn)
         view->setDirection(VERTICAL);
         view->setBounceable(bounceable);
         view->setContentOffset({0, -1000});
-        drag({100, 100}, {40, 40});   // the first of four steps only says that it is one
+        drag({100, 100}, {40, 40});   // the first of four steps only starts the scrolling
         EXPECT_NEAR(-970, view->getContentOffset().y, 0.1f);
         stage.touchEnded(140, 140);
         EXPECT_GT(framesUntilRest(view), 40);
-        EXPECT_NEAR(-970 + 180, view->getContentOffset().y, 25);   // 10 a frame, less and less
+        EXPECT_NEAR(-970 + 180, view->getContentOffset().y, 25);   // starts with 10 points per frame and gets slower
         view->removeFromParent();
     }
 }
@@ -93,7 +93,7 @@ TEST_F(ScrollViewTest, AnAxisWithNothingToScrollDoesNotEndAFlick)
 TEST_F(ScrollViewTest, ASlowFingerMovesItAlsoMillionsOfPointsFromItsStart)
 {
     auto* view = makeView(200, 50'000'000);
-    view->setContentOffset({0, -40'000'000});   // the next float is 4 points away
+    view->setContentOffset({0, -40'000'000});   // here, floats are 4 points apart
     drag({100, 50}, {0, 10}, 1);
     for (int y = 61; y <= 100; ++y) stage.touchMoved(100, y);
     EXPECT_EQ(-40'000'000 + 40, view->getContentOffset().y);
@@ -111,7 +111,7 @@ TEST_F(ScrollViewTest, AnAnimatedOffsetIsAnActionOfTheContainer)
     EXPECT_EQ(stopped, view->getContentOffset());
 
     view->setContentOffset({-300, -300}, true);
-    stage.scene()->addChild(container);   // outlives the view
+    stage.scene()->addChild(container);   // keeps it when the view is destroyed
     view->removeFromParent();
     stage.steps(20);
     EXPECT_EQ(stopped, container->getPosition());
@@ -131,9 +131,9 @@ TEST_F(ScrollViewTest, ALittleMoveIsATap)
     view->setContentOffset({50, 50});
     stage.tap(100, 100);
     stage.steps(20);
-    EXPECT_EQ(Vec2(50, 50), view->getContentOffset()) << "only a move ends within the limits";
+    EXPECT_EQ(Vec2(50, 50), view->getContentOffset()) << "only moves are kept within the limits";
 
-    for (const float scale : {0.4f, 2.0f}) {   // of a dialog that holds it
+    for (const float scale : {0.4f, 2.0f}) {   // scale of the dialog that contains the view
         stage.scene()->setScale(scale);
         const Vec2 place = view->convertToWorldSpace({150, 150});
         for (const float way : {5.0f, 10.0f}) {
@@ -204,7 +204,7 @@ TEST_F(ScrollViewTest, ItHidesWhatLiesOutside)
     auto* outer = makeView(400, 400);
     outer->setPosition(100, 50);
     auto* inner = ScrollView::create({100, 100}, LayerColor::create(Color4B::GREEN, 300, 300));
-    inner->setPosition(150, 150);   // half of it is seen, in both directions
+    inner->setPosition(150, 150);   // half of its width and height is visible
     outer->addChild(inner);
     auto* away = ScrollView::create({50, 50}, LayerColor::create(Color4B::BLUE, 300, 300));
     away->setPosition(250, 0);
@@ -216,7 +216,7 @@ TEST_F(ScrollViewTest, ItHidesWhatLiesOutside)
         EXPECT_EQ(Color4B::BLACK, stage.pixel(x, y));
 
     stage.touchBegan(310, 210);
-    EXPECT_FALSE(inner->isDragging()) << "beside the outer window";
+    EXPECT_FALSE(inner->isDragging()) << "outside of the outer view";
     stage.touchBegan(290, 240, 1);
     EXPECT_TRUE(inner->isDragging());
 }
@@ -238,7 +238,7 @@ TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
     drag({100, 100}, {-40, 0});
     EXPECT_NEAR(-60, view->getContentOffset().x, 0.1f);
 
-    stage.touchMoved(300, 100);   // beyond its edge
+    stage.touchMoved(300, 100);   // outside of the view
     view->removeFromParent();
     stage.scene()->addChild(view);
     stage.steps(20);

@@ -14,7 +14,7 @@ using enum TableView::CellEvent;
 
 namespace {
 
-/// Numbers, each in a row of its own.
+/// A source with one number in each row.
 class Numbers : public TableSource {
 public:
     std::vector<int> data;
@@ -54,7 +54,7 @@ protected:
         stage.scene()->addChild(table);
         return table;
     }
-    /// What is seen, from the top to the bottom: one number every 40 points.
+    /// The visible numbers, from top to bottom. Each row has 40 points.
     std::vector<int> seen(TableView* table)
     {
         std::vector<int> numbers;
@@ -120,7 +120,7 @@ TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
     for (int i = 1; i <= 100; ++i) table->setContentOffset(start + Vec2(0, i * 4));
     EXPECT_EQ((Seen{10, 11, 12, 13, 14}), seen(table));
     EXPECT_LE(source->asked, 11);
-    table->setContentOffset({0, 0});   // far away
+    table->setContentOffset({0, 0});   // far from the start
     EXPECT_EQ((Seen{999995, 999996, 999997, 999998, 999999}), seen(table));
     EXPECT_LE(source->asked, 17);
     for (int i = 0; i < 1000; ++i) table->updateCellAtIndex(i);
@@ -180,7 +180,7 @@ TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
     EXPECT_EQ((Seen{10, 11, 13, 14, 15}), seen(table));
 }
 
-/// At the end of a shop, a tap sells the row that it is on.
+/// A shop removes the row that was tapped, at the end of the list.
 TEST_F(TableViewTest, LeavesNoGapWhereAFingerRests)
 {
     auto* table = makeTable(10);
@@ -201,7 +201,7 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     stage.tap(50, 150);
     EXPECT_EQ("highlight 1, unhighlight 1, touched 1, ", takeEvents());
     stage.tap(50, 20);
-    EXPECT_EQ("", takeEvents()) << "below all rows";
+    EXPECT_EQ("", takeEvents()) << "the tap was below all rows";
     stage.touchBegan(50, 150);
     stage.touchMoved(230, 150);
     stage.touchEnded(230, 150);
@@ -231,7 +231,7 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     source->data = {5, 6, 7};
     table->reloadData();
     stage.touchEnded(50, 190);
-    EXPECT_EQ("highlight 0, unhighlight 0, ", takeEvents()) << "the row is gone";
+    EXPECT_EQ("highlight 0, unhighlight 0, ", takeEvents()) << "the row was removed";
 }
 
 TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
@@ -243,7 +243,7 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
         [](auto* self) { self->removeCellAtIndex(3); }, [](auto* self) { self->insertCellAtIndex(0); },
         [](auto* self) { self->updateCellAtIndex(2); }, [](auto* self) { self->setVisible(false); },
         [](auto* self) { self->setSource(nullptr); }, [](auto* self) { self->removeFromParent(); }};
-    constexpr int scrolled = 4, made = 5;   // the other places are events of a cell
+    constexpr int scrolled = 4, made = 5;   // the lower numbers are events of a cell
     for (auto& deed : deeds) {
         for (int place = 0; place <= made; ++place) {
             auto* table = makeTable(50);
@@ -258,10 +258,10 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
                 table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
                     if (int(event) == place) act();
                 };
-            const auto check = [&] {   // two changes of the offset, each given up after 20 attempts
+            const auto check = [&] {   // two changes of the offset, and the table gives up each after 20 attempts
                 EXPECT_LE(std::exchange(calls, 0), 40) << &deed - deeds << " in " << place;
             };
-            stage.step();   // now only the scene keeps it
+            stage.step();   // from now on, only the scene owns it
             check();
             stage.tap(50, 150);
             check();
@@ -271,7 +271,7 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
                 check();
             }
             stage.touchEnded(50, 300);
-            for (int i = 0; i < 10; ++i) {   // frames that nobody draws
+            for (int i = 0; i < 10; ++i) {   // frames that aren't drawn
                 stage.director()->getScheduler()->update(1 / 60.0f);
                 check();
             }
@@ -289,7 +289,7 @@ TEST_F(TableViewTest, StrangeCellsDoNoHarm)
     public:
         using Numbers::Numbers;
         TableViewCell* makeCell(TableView&, std::ptrdiff_t index) override { return index % 2 ? nullptr : cell.get(); }
-        RefPtr<TableViewCell> cell = TableViewCell::create();   // the same for all
+        RefPtr<TableViewCell> cell = TableViewCell::create();   // the same cell for all rows
     };
     auto strange = std::make_shared<Strange>(10);
     table->setSource(strange);

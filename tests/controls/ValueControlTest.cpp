@@ -9,7 +9,7 @@ using namespace cc::extension;
 
 namespace {
 
-/// Controls in the middle of the window, whose pictures are 40 by 20 points large.
+/// Controls in the middle of the window. Their images have 40 by 20 points.
 class ValueControlTest : public ControlStage {
 protected:
     template<class T> T* follow(T* control)
@@ -36,19 +36,19 @@ TEST_F(ValueControlTest, ASliderFollowsTheFinger)
     EXPECT_EQ(100, slider->getValue());
     stage.tap(100, 100);
     EXPECT_EQ(150, slider->getValue());
-    stage.tap(155, 100);   // half of the thumb stands out there
+    stage.tap(155, 100);   // half of the thumb juts out there
     EXPECT_EQ(200, slider->getValue());
 
     slider->setMaximumAllowedValue(120);
     stage.tap(100, 100);
     EXPECT_EQ(120, slider->getValue());
-    slider->setMinimumValue(300);   // pushes the other one
+    slider->setMinimumValue(300);   // raises the maximum
     EXPECT_EQ(301, slider->getMaximumValue());
     stage.tap(140, 100);
     EXPECT_EQ(301, slider->getValue());
 
     slider->setMinimumAllowedValue(199.5f);
-    slider->setMaximumValue(200);   // pushes the other one back
+    slider->setMaximumValue(200);   // lowers the minimum
     EXPECT_EQ(199, slider->getMinimumAllowedValue());
     slider->setMaximumValue(301);
 
@@ -79,8 +79,9 @@ TEST_F(ValueControlTest, ASwitchTurnsWithATapOrADrag)
     stage.tap(100, 100);
     EXPECT_EQ(5, takeChanges());
 
+    // The handler switches it on again.
     control->addTargetWithActionForControlEvents(
-        nullptr, [&](Ref*, int) { control->setOn(true); }, Control::VALUE_CHANGED);   // refuses
+        nullptr, [&](Ref*, int) { control->setOn(true); }, Control::VALUE_CHANGED);
     stage.tap(100, 100);
     EXPECT_TRUE(control->isOn());
     EXPECT_EQ("rb", shown());
@@ -93,7 +94,7 @@ TEST_F(ValueControlTest, AStepperStepsOnWhileItIsHeld)
     stage.tap(plus.x, plus.y);
     EXPECT_EQ(1, stepper->getValue());
     stage.touchBegan(plus.x, plus.y);
-    stage.steps(51, 0.05f);   // at 0.45, 0.9, 1.35, 1.8, 2.25 and 2.4 seconds
+    stage.steps(51, 0.05f);   // repeats at 0.45, 0.9, 1.35, 1.8, 2.25 and 2.4 seconds
     EXPECT_EQ(7, stepper->getValue());
     stage.touchMoved(beside.x, beside.y);
     stage.steps(20, 0.05f);
@@ -121,7 +122,7 @@ TEST_F(ValueControlTest, AStepperMayHaveOnlyOneValueOrNoLimit)
 {
     auto* stepper = follow(ControlStepper::create(sprite("r"), sprite("g")));
     stepper->setMinimumValue(1);
-    stepper->setMaximumValue(1);   // the last one in stock
+    stepper->setMaximumValue(1);   // a shop that has only one left
     for (float x : {80, 120}) {
         stage.tap(x, 100);
         EXPECT_EQ(1, stepper->getValue());
@@ -141,14 +142,14 @@ TEST_F(ValueControlTest, AKnobTurnsWithTheFinger)
     follow(knob);
     drag({100, 120}, {120, 100}, 1);
     EXPECT_FLOAT_EQ(0.25f, knob->getValue());
-    drag({110, 80}, {90, 80}, 1);   // past the place where angles start anew
+    drag({110, 80}, {90, 80}, 1);   // past the direction in which angles jump by 360 degrees
     EXPECT_NEAR(0.25f + 53.13f / 360, knob->getValue(), 0.001f);
     EXPECT_NEAR(knob->getValue() * 360, knob->getThumbSprite()->getRotation(), 0.001f);
-    stage.tap(135, 135);   // in the corner beside the disc
+    stage.tap(135, 135);   // in a corner, outside of the round knob
     EXPECT_EQ(2, takeChanges());
     const float before = knob->getValue();
     stage.touchBegan(100, 120, 0);
-    stage.touchBegan(80, 100, 1);   // rests there
+    stage.touchBegan(80, 100, 1);   // a second touch that rests
     stage.touchMoved(101, 120, 0);
     EXPECT_NEAR(before, knob->getValue(), 0.01f);
     stage.touchEnded(101, 120, 0);

@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-std::string story;   // what the fields below were told, in order
+std::string story;   // the calls that the fields below got, in order
 
 class Field : public IMEDelegate {
 public:

@@ -252,7 +252,6 @@ TEST_P(ListTouchTest, AFlickScrollsEquallyFarOnEachTarget)
     for (const auto& target : getTapTargets()) EXPECT_NEAR(distance, flick(target), 1) << target.name;
 }
 
-/// The listener swallows touches and has no target in the engine's eyes.
 TEST_P(ListTouchTest, AScriptListenerStopsAListAndKeepsTheTouch)
 {
     const Target card{"", [](TouchStage& test) {

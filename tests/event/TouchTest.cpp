@@ -6,7 +6,7 @@
 
 using namespace cc;
 
-TEST(TouchTest, RemembersItsWay)
+TEST(TouchTest, KnowsItsPreviousAndItsFirstPosition)
 {
     View::size = {100, 100};
     View::matrices.setOrthographic(View::size);
@@ -17,6 +17,6 @@ TEST(TouchTest, RemembersItsWay)
     EXPECT_EQ(touch->getStartLocationInView(), Vec2(10, 20));
     EXPECT_EQ(touch->getPreviousLocationInView(), Vec2(10, 20));
     EXPECT_NEAR(touch->getDelta().x, 5, 0.1);
-    EXPECT_NEAR(touch->getDelta().y, -5, 0.1) << "the scene counts upwards";
+    EXPECT_NEAR(touch->getDelta().y, -5, 0.1) << "y goes upwards in the scene";
     View::reset();
 }
