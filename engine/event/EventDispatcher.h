@@ -76,7 +76,7 @@ private:
     void setPaused(Node* target, bool recursive, bool paused);
     void sort(Listeners& list);
     void deliver(Event& event, const std::string& listenerID, const Receive& receive);
-    bool canReceiveInput(const EventListener& listener) const;   // of touches, keys and the like
+    bool canReceiveInput(const EventListener& listener) const;   // whether it would get touches and keys now
     void sendTo(EventListener& listener, Event& event);          // sends it to this listener alone
     static bool isActive(const EventListener& listener)
     {
@@ -87,7 +87,7 @@ private:
     std::function<Scene*()> _root;
     bool _enabled = false;
     int _depth = 0;               // nesting depth of the events that are being sent
-    unsigned _drawingOrder = 1;   // incremented when it may have changed
+    unsigned _drawingOrder = 1;   // incremented when nodes may be drawn in another order
     const Node* _lastRoot = nullptr;
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;

@@ -25,7 +25,8 @@ public:
     {
         // A touch reports at most one move per frame.
         const float time = std::max(now - std::exchange(_time, now), _frame);
-        const Vec2 speed = offset * (1 / std::min(time, _moment));   // after a longer time, the touch has rested
+        // After a longer time, the touch has rested first, so the move itself took only a moment.
+        const Vec2 speed = offset * (1 / std::min(time, _moment));
         _speed = std::exchange(_hasMoved, true) ? speed + (_speed - speed) * getRest(time) : speed;
     }
     Vec2 getSpeed(float now) const { return _speed * getRest(std::max(now - _time - _moment, 0.0f)); }

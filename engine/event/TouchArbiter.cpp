@@ -86,7 +86,7 @@ void TouchArbiter::dispatch(EventTouch& event)
 void TouchArbiter::deliverBegan(Delivery& delivery)
 {
     Touch* const touch = delivery.touch;
-    bool isTappable = false;   // the swallower: then lists around it may scroll
+    bool isTappable = false;   // the touch may tap the swallower, unless a list around that scrolls
     const auto receive = [&](EventListener& receiver) {
         auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
         if (!delivery.reaches(listener)) return false;
