@@ -10,8 +10,8 @@
 //             {"new", calls<made<T>>}),                         // the constructor
 //     };
 //
-// The lists are in script/api/. Declare a new list in script/api/api.h, and open it in script/api/api.cpp. Add the
-// names of new functions to tests/script/names.txt: a test calls each of them with many kinds of invalid arguments.
+// The lists are in script/api/. Declare a new list in script/api/api.h, and open it in script/api/api.cpp. From then on,
+// tests/script/names.lua calls each of its functions with many kinds of invalid arguments.
 //
 // - A hand-written function is a lambda with C++ types, or the name of a function in `calls`. With `T&` as its first
 //   parameter, it is a method. If its overloads call the engine differently, pass a generic lambda to

@@ -10,8 +10,8 @@
 
 namespace {
 
-/// The classes and functions on the page, without comments. A changed comment in a header is no reason to fail: it
-/// appears on the page when that is generated again.
+/// The classes on the page with their bases and functions, without comments. A changed comment in a header is no reason
+/// to fail: it appears on the page when that is generated again.
 std::string withoutComments(const std::string& page)
 {
     std::istringstream lines(page);
@@ -19,6 +19,7 @@ std::string withoutComments(const std::string& page)
     for (bool isCode = false; std::getline(lines, line);) {
         if (line == "```") isCode = !isCode;
         else if (isCode || line.starts_with("#")) kept += line.substr(0, line.find("   --")) + "\n";
+        else if (const auto base = line.rfind("Based on ["); base != line.npos) kept += line.substr(base) + "\n";
     }
     return kept;
 }

@@ -65,6 +65,15 @@ void pinch(float x, float y, float from, float to)
     stage->touchEnded(x + to, y, 1);
 }
 
+/// All classes and tables of functions that scripts can use, such as "cc.Node" and "_G.gl".
+std::vector<std::string> listClasses()
+{
+    std::vector<std::string> paths;
+    for (auto& [chapter, module] : script::openModules())
+        for (const script::Class& added : *module.classes) paths.push_back(module.name + "." + added.name);
+    return paths;
+}
+
 void dispatch(const cc::RefPtr<cc::Event>& event) { stage->director()->getEventDispatcher()->dispatchEvent(event); }
 
 }
@@ -92,7 +101,7 @@ const Classes stageClasses = {
             }},
         {"kilobytesInUse", [] { return mallinfo2().uordblks / 1024; }},   // always 0 under the sanitisers
         {"listen", calls<listenFor>}, {"pixel", [](int x, int y) { return stage->pixel(x, y); }},
-        {"takeLog", calls<takeLog>}),
+        {"takeLog", calls<takeLog>}, {"classes", calls<listClasses>}),
 };
 
 }

@@ -1,39 +1,28 @@
--- Everything that scripts may call is there, and no call can bring the engine down. A line of names.txt is a class, its
--- base ("-" for none) and the names of its functions: of all that there are, so that each is tried.
+-- No call of a script can bring the engine down. This test calls every function that the engine gives to scripts, with
+-- arguments that mostly don't fit.
 
-local classes, functions = {}, {}   -- by the path of the class, and by that of the function
-local ordered = {}                  -- the classes once more, for the same calls in every run
-local bases, kinds = {}, {}         -- by class: its base; itself and all that derive from it
-for line in io.lines 'script/names.txt' do
-    local words = line:gmatch '%S+'
-    local path, base = words(), words()
-    local module, name = path:match '^(.*)%.(.*)$'
-    local class = module and _G[module][name] or _G[path]
-    assert(class, path .. ' is missing')
-    classes[path], ordered[#ordered + 1] = class, class
-    if base ~= '-' then assert(getmetatable(class).__index == classes[base], path .. ' is no ' .. base) end
-    kinds[class], bases[class] = {}, classes[base]
+local ordered = {}     -- all classes, in the same order in every run
+local functions = {}   -- of these classes: {path = 'cc.Node.addChild', name = 'addChild', class = cc.Node}
+local kinds = {}       -- by class: the class itself and all that derive from it
+for _, path in ipairs(stage.classes()) do
+    local module, className = path:match '^(.*)%.(.*)$'
+    local class, names = _G[module][className], {}
+    for name, member in pairs(kinds[class] and {} or class) do   -- some tables have two lists of functions
+        local isLua = class == _G and not name:find '^kmGL'      -- such as print
+        if type(member) == 'function' and not isLua and not name:find '^__' then names[#names + 1] = name end
+    end
+    table.sort(names)
+    for _, name in ipairs(names) do
+        functions[#functions + 1] = {path = path .. '.' .. name, name = name, class = class}
+    end
+    if not kinds[class] then ordered[#ordered + 1], kinds[class] = class, {} end
+end
+assert(#functions > 3000)
+for _, class in ipairs(ordered) do
     local above = class
-    while above do
+    while kinds[above] do
         table.insert(kinds[above], class)
-        above = bases[above]
-    end
-    for name in words do
-        assert(type(class[name]) == 'function', path .. '.' .. name .. ' is missing')
-        functions[path .. '.' .. name] = class
-    end
-end
-
-for path, class in pairs(classes) do
-    for name, member in pairs(class) do
-        local isOwn = type(member) == 'function' and path ~= '_G' and not name:find '^__'
-        assert(not isOwn or functions[path .. '.' .. name], path .. '.' .. name .. ' is missing in names.txt')
-    end
-end
-for _, module in ipairs {'cc', 'ccs', 'ccui', 'sp'} do
-    for name in pairs(_G[module]) do
-        local path = module .. '.' .. name
-        assert(type(_G[module][name]) ~= 'table' or classes[path], path .. ' is missing in names.txt')
+        above = getmetatable(above) and getmetatable(above).__index
     end
 end
 
@@ -229,11 +218,11 @@ do
 end
 
 local called = 0
-for path, class in pairs(functions) do
-    if not skipped[path] then
+for _, entry in ipairs(functions) do
+    if not skipped[entry.path] then
         if called % 10 == 0 then start() end
         called = called + 1
-        local name = path:match '[^.]*$'
+        local class, name = entry.class, entry.name
         local f = class[name]
         pcall(f)
         pcall(f, nil)
