@@ -9,9 +9,9 @@
 #include "engine/physics/PhysicsJoint.h"
 #include "engine/physics/SpaceLock.h"
 #include "engine/physics/Walls.h"
+#include "platform/StandardOutput.h"
 
 #include <algorithm>
-#include <cstdio>
 #include <random>
 
 namespace cc {
@@ -21,14 +21,14 @@ std::unique_ptr<PhysicsWorld> PhysicsWorld::construct(Scene& scene)
     return std::unique_ptr<PhysicsWorld>(new PhysicsWorld(scene));
 }
 
-/// The first one of a chipmunk with assertions greets the world on standard output, which is the game's.
+/// Chipmunk prints its version when it makes its first space, if it was built with assertions. Standard output belongs to
+/// the game, so discard that line.
 static cpSpace* newSpace()
 {
-    static bool hasGreeted = false;
-    if (std::exchange(hasGreeted, true)) return cpSpaceNew();
-    FILE* const output = std::exchange(stdout, std::fopen("/dev/null", "w"));
-    cpSpace* space = cpSpaceNew();
-    if (FILE* silence = std::exchange(stdout, output)) std::fclose(silence);
+    static bool isFirst = true;
+    if (!std::exchange(isFirst, false)) return cpSpaceNew();
+    cpSpace* space = nullptr;
+    platform::runSilently([&] { space = cpSpaceNew(); });
     return space;
 }
 
