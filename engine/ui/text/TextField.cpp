@@ -73,9 +73,13 @@ void TextField::onEnter()
 
 void TextField::sendEvents(float)
 {
-    if (_field->isAttached() && std::exchange(_wasUsable, canBeUsed()) && !_wasUsable) _field->detachWithIME();
-    // What is spelt has no event of its own.
-    if (std::exchange(_wasComposing, _field->isComposing()) || _wasComposing) updateSize();
+    if (_field->isAttached()) {
+        const bool wasUsable = std::exchange(_wasUsable, canBeUsed());
+        if (wasUsable && !_wasUsable) _field->detachWithIME();
+    }
+    // No event reports text that is still being composed, so measure it in every frame.
+    const bool wasComposing = std::exchange(_wasComposing, _field->isComposing());
+    if (wasComposing || _wasComposing) updateSize();
     for (const auto event : eventsInOrder) {
         if (!_field->hasHappened(event)) continue;
         _field->setHappened(event, false);
