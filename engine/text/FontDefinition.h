@@ -1,15 +1,10 @@
 #pragma once
 
-#include "engine/math/Color.h"
-
-#include <string>
+#include "engine/text/TextStyle.h"
 
 namespace cc {
 
-enum class TextHAlignment { LEFT, CENTER, RIGHT };
-enum class TextVAlignment { TOP, CENTER, BOTTOM };
-
-/// How a text is to look that the system's fonts draw.
+/// What scripts set for a text in a system font, as one table.
 struct FontDefinition {
     std::string fontName;   // a family, or a font file of the game
     int fontSize = 0;
@@ -27,15 +22,6 @@ struct FontDefinition {
         Color3B color = Color3B::BLACK;
         float size = 0;
     } stroke{};
-
-    FontDefinition scaledBy(float scale) const
-    {
-        FontDefinition scaled = *this;
-        scaled.fontSize = fontSize * scale;
-        scaled.dimensions = dimensions * scale;
-        scaled.stroke.size = stroke.size * scale;
-        return scaled;
-    }
 };
 
 }

@@ -167,7 +167,7 @@ private:
     }
     bool isLaidOut() const;
     void layOutIfChanged() const;
-    TextBox getTextBox() const;
+    TextStyle getStyleInPixels() const;
     void layOutLetters();
     void layOutSystemText();
     void paintSystemText();
@@ -193,23 +193,11 @@ private:
     std::uint8_t _outerOpacity = 255;
 
     /// What a copy takes over as it is.
-    struct Look {
+    struct Look : TextStyle {
         std::shared_ptr<FontAtlas> fontAtlas;   // null for a font of the system
         TTFConfig ttfConfig;
         std::string bmFontFile;
-        std::string systemFontName = "Helvetica";
-        float systemFontSize = 12;
-
-        Size dimensions;
-        float maxLineWidth = 0;
-        TextHAlignment hAlignment = TextHAlignment::LEFT;
-        TextVAlignment vAlignment = TextVAlignment::TOP;
-        bool breakWithoutSpace = false;
-        bool clipMargin = false;
-
-        Color4B textColor = Color4B::WHITE, effectColor = Color4B::BLACK;
         std::optional<bool> opacityModifyRGB;   // none: as the pictures need it
-        float outlineSize = 0;
         bool glow = false;
         bool shadowEnabled = false;
         Color4B shadowColor;

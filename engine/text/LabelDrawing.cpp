@@ -121,23 +121,17 @@ void Label::updateContent()
     placeLetterSprites();
 }
 
-TextBox Label::getTextBox() const
+TextStyle Label::getStyleInPixels() const
 {
-    const float pixels = View::scale / _fontScale;   // of the letters, in a point of the box
-    return {
-        .dimensions = _look.dimensions * pixels,
-        .maxLineWidth = _look.maxLineWidth * pixels,
-        .hAlignment = _look.hAlignment,
-        .vAlignment = _look.vAlignment,
-        .breakWithoutSpace = _look.breakWithoutSpace,
-        .clipMargin = _look.clipMargin && getInk() != Font::Ink::PICTURE,
-    };
+    TextStyle style = _look.scaledBy(View::scale / _fontScale);
+    if (getInk() == Font::Ink::PICTURE) style.clipMargin = false;
+    return style;
 }
 
 void Label::layOutLetters()
 {
     const float scale = View::scale;
-    LabelTextFormatter::layOut(_layout, *_look.fontAtlas, getTextBox());
+    LabelTextFormatter::layOut(_layout, *_look.fontAtlas, getStyleInPixels());
     _atlasGeneration = _look.fontAtlas->getGeneration();
     setContentSize(_layout.size * (1 / scale));
 
@@ -158,7 +152,7 @@ void Label::layOutSystemText()
     _pages.clear();
     setContentSize(Size::ZERO);
     _unpaintedScale = View::scale;
-    if (!_string.empty()) _unpainted = layOutText(_string, getFontDefinition().scaledBy(_unpaintedScale));
+    if (!_string.empty()) _unpainted = layOutText(_string, getStyleInPixels());
     if (_unpainted) setContentSize(Size(_unpainted->width(), _unpainted->height()) * (1 / _unpaintedScale));
 }
 
@@ -185,11 +179,11 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
     const float points = 1 / View::scale;
     std::vector<Rect> boxes;
     if (_look.fontAtlas) {
-        boxes = LabelTextFormatter::locate(text, *_look.fontAtlas, getTextBox());
+        boxes = LabelTextFormatter::locate(text, *_look.fontAtlas, getStyleInPixels());
     } else {
         std::string utf8;
         StringUtils::UTF16ToUTF8(text, utf8);
-        const auto characters = locateText(utf8, getFontDefinition().scaledBy(View::scale));
+        const auto characters = locateText(utf8, getStyleInPixels());
         for (const auto& [x, y, width, height] : characters) {
             boxes.emplace_back(x, y, width, height);
             if (boxes.size() < text.size() && StringUtils::isSecondOfPair(text[boxes.size()]))

@@ -36,22 +36,22 @@ struct Block {
     float top;
 };
 
-Block makeBlock(int lines, float lineHeight, const TextBox& box)
+Block makeBlock(int lines, float lineHeight, const TextStyle& style)
 {
-    const float boxHeight = box.dimensions.height;
+    const float boxHeight = style.dimensions.height;
     if (boxHeight > 0 && lines * lineHeight > boxHeight) lines = std::max(1, int(boxHeight / lineHeight));
     const float height = std::floor(lines * lineHeight);
     if (boxHeight <= 0) return {lines, height, height};
     const float tops[] = {boxHeight, (boxHeight + height) / 2, height};
-    return {lines, boxHeight, tops[std::clamp(int(box.vAlignment), 0, 2)]};
+    return {lines, boxHeight, tops[std::clamp(int(style.vAlignment), 0, 2)]};
 }
 
 /// Writes the lines below each other, without a limit to their width.
-void write(TextLayout& layout, FontAtlas& font, const TextBox& box)
+void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
 {
     const std::u16string_view text = layout.text;
     const float lineHeight = font.getFont().getLineHeight();
-    const Block block = makeBlock(LabelTextFormatter::countLines(text), lineHeight, box);
+    const Block block = makeBlock(LabelTextFormatter::countLines(text), lineHeight, style);
     layout.letters.clear();
     float pen = 0, width = 0;
     int line = 0;
@@ -138,7 +138,7 @@ private:
 
 /// Ends lines before what is too long for them, from the first ink to the last. Ink that reaches beyond the place of its
 /// letter counts as little as in the size of a text, which would break at its own width.
-std::u16string wrap(const TextLayout& layout, const TextBox& box)
+std::u16string wrap(const TextLayout& layout, const TextStyle& style)
 {
     std::u16string text;
     std::optional<LineEnd> end;   // none where a line starts
@@ -152,7 +152,7 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
             continue;
         }
         if (!end) {
-            end.emplace(box.breakWithoutSpace);
+            end.emplace(style.breakWithoutSpace);
             startOfLine = position.x - std::min(glyph->offset.x, 0.0f);
         }
         // A single mark rather stands out than that its character moves on with it.
@@ -160,14 +160,14 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
         end->pass(unit, {i, text.size()});
         const auto [letter, length] = end->get();
         const float right = position.x + std::min(glyph->cell.size.width, glyph->advance - glyph->offset.x);
-        const bool overflows = right - startOfLine > box.maxLineWidth;
+        const bool overflows = right - startOfLine > style.maxLineWidth;
         if (!overflows || standsOut || letter == 0 || StringUtils::isUnicodeSpace(unit)) {
             text += unit;
             continue;
         }
         text.resize(length);
         // Spaces are left out before a word that moves on, but not where the line is full behind them.
-        if (letter == i && (box.breakWithoutSpace || StringUtils::isCJKUnicode(unit))) text += u'\n';
+        if (letter == i && (style.breakWithoutSpace || StringUtils::isCJKUnicode(unit))) text += u'\n';
         else endLine(text);
         end.reset();
         i = letter - 1;
@@ -175,11 +175,11 @@ std::u16string wrap(const TextLayout& layout, const TextBox& box)
     return text;
 }
 
-void align(TextLayout& layout, const TextBox& box)
+void align(TextLayout& layout, const TextStyle& style)
 {
     auto& [text, letters, size] = layout;
-    size.width = std::max(size.width, box.dimensions.width);
-    if (box.hAlignment == TextHAlignment::LEFT) return;
+    size.width = std::max(size.width, style.dimensions.width);
+    if (style.hAlignment == TextHAlignment::LEFT) return;
     for (std::size_t begin = 0, end; begin < letters.size(); begin = end + 1) {
         end = std::min(text.find(u'\n', begin), letters.size());
         const auto line = std::span(letters).subspan(begin, end - begin);
@@ -187,7 +187,7 @@ void align(TextLayout& layout, const TextBox& box)
         for (auto& [glyph, position] : line)
             if (glyph) lineEnd = std::max(lineEnd, position.x + glyph->cell.size.width);
         const float room = size.width - lineEnd;
-        const float shift = box.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
+        const float shift = style.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
         for (auto& letter : line) letter.position.x += shift;
     }
 }
@@ -211,28 +211,28 @@ void clipMargin(TextLayout& layout, float lineHeight)
 
 }
 
-void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextBox& box)
+void LabelTextFormatter::layOut(TextLayout& layout, FontAtlas& font, const TextStyle& style)
 {
     layout.size = Size::ZERO;
     if (layout.text.empty()) return layout.letters.clear();
-    write(layout, font, box);
-    if (box.maxLineWidth > 0 && layout.size.width > box.maxLineWidth) {
-        layout.text = wrap(layout, box);
-        write(layout, font, box);
+    write(layout, font, style);
+    if (style.maxLineWidth > 0 && layout.size.width > style.maxLineWidth) {
+        layout.text = wrap(layout, style);
+        write(layout, font, style);
     }
-    if (box.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, box);
-    if (box.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
+    if (style.dimensions.width > 0 || countLines(layout.text) > 1) align(layout, style);
+    if (style.clipMargin) clipMargin(layout, font.getFont().getLineHeight());
 }
 
-std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas& font, const TextBox& box)
+std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas& font, const TextStyle& style)
 {
     TextLayout layout{.text = std::u16string(text)};
-    layOut(layout, font, box);
+    layOut(layout, font, style);
     const float lineHeight = font.getFont().getLineHeight();
     const int lines = std::max(countLines(layout.text), 1);
-    const Block block = makeBlock(lines, lineHeight, box);
-    const int lastRow = makeBlock(lines + 1, lineHeight, box).lines - 1;   // one more for what follows a line feed
-    const float rowStart = std::max(layout.size.width, box.dimensions.width) * int(box.hAlignment) / 2;
+    const Block block = makeBlock(lines, lineHeight, style);
+    const int lastRow = makeBlock(lines + 1, lineHeight, style).lines - 1;   // one more for what follows a line feed
+    const float rowStart = std::max(layout.size.width, style.dimensions.width) * int(style.hAlignment) / 2;
     float pen = rowStart;
     int row = 0;
     const auto startRow = [&] {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/text/FontDefinition.h"
+#include "engine/text/TextStyle.h"
 
 #include <string>
 #include <string_view>
@@ -23,23 +23,13 @@ struct TextLayout {
     Size size{};
 };
 
-/// What a text is to fit into, in pixels.
-struct TextBox {
-    Size dimensions{};        // 0 for as much as the text needs
-    float maxLineWidth = 0;   // 0 for lines as long as they are written
-    TextHAlignment hAlignment = TextHAlignment::LEFT;
-    TextVAlignment vAlignment = TextVAlignment::TOP;
-    bool breakWithoutSpace = false;
-    bool clipMargin = false;   // leaves out the room above the letters of the first line and below those of the last
-};
-
 /// Breaks a text into lines and places its letters.
 class LabelTextFormatter {
 public:
     /// Fills the layout of the text that it holds.
-    static void layOut(TextLayout& layout, FontAtlas& font, const TextBox& box);
+    static void layOut(TextLayout& layout, FontAtlas& font, const TextStyle& style);
     /// Where the units of a text stand in it, and where the next one would: y goes down from the top of the box.
-    static std::vector<Rect> locate(std::u16string_view text, FontAtlas& font, const TextBox& box);
+    static std::vector<Rect> locate(std::u16string_view text, FontAtlas& font, const TextStyle& style);
     /// How far each character moves the pen.
     static std::vector<float> measure(std::u16string_view line, FontAtlas& font);
     static int countLines(std::u16string_view text);   // a line feed at the end begins no other one

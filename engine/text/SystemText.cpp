@@ -1,6 +1,6 @@
 #include "engine/text/SystemText.h"
 
-#include "engine/text/FontDefinition.h"
+#include "engine/text/TextStyle.h"
 
 #include <algorithm>
 
@@ -10,39 +10,41 @@ namespace {
 
 platform::TextRenderer& renderer() { return platform::Platform::getInstance()->textRenderer(); }
 
-platform::Color channels(const Color3B& color) { return {color.r, color.g, color.b}; }
+platform::Color channels(const Color4B& color) { return {color.r, color.g, color.b}; }
 
 int pixels(float length) { return length > 0 ? int(std::min(length, 1e6f)) : 0; }
 
-platform::TextStyle toStyle(const FontDefinition& definition)
+platform::TextStyle forPlatform(const TextStyle& style)
 {
     using Style = platform::TextStyle;
-    const auto& [enabled, color, size] = definition.stroke;
+    // This names all fields, so that a new one doesn't compile before system fonts know it, too.
+    const auto& [fontName, fontSize, dimensions, maxLineWidth, hAlignment, vAlignment, breakWithoutSpace, clipMargin,
+        textColor, effectColor, outlineSize] = style;
     return {
-        .font = definition.fontName,
-        .size = float(definition.fontSize),
-        .width = pixels(definition.dimensions.width),
-        .height = pixels(definition.dimensions.height),
-        // They stand in the same order here and there; scripts may send any number.
-        .horizontal = Style::Horizontal(std::min(unsigned(definition.horizontalAlignment), 2u)),
-        .vertical = Style::Vertical(std::min(unsigned(definition.verticalAlignment), 2u)),
-        .fill = channels(definition.fillColor),
-        .stroke = channels(color),
-        .strokeSize = enabled ? size : 0,
+        .font = fontName,
+        .size = fontSize,
+        .width = pixels(dimensions.width),
+        .height = pixels(dimensions.height),
+        // Both enumerations have the same order. Scripts may send any number.
+        .horizontal = Style::Horizontal(std::min(unsigned(hAlignment), 2u)),
+        .vertical = Style::Vertical(std::min(unsigned(vAlignment), 2u)),
+        .fill = channels(textColor),
+        .stroke = channels(effectColor),
+        .strokeSize = outlineSize,
     };
 }
 
 }
 
-std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const FontDefinition& definition)
+std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const TextStyle& style)
 {
-    if (unsigned(definition.verticalAlignment) > 2) return nullptr;
-    return renderer().layOut(text, toStyle(definition));
+    if (unsigned(style.vAlignment) > 2) return nullptr;
+    return renderer().layOut(text, forPlatform(style));
 }
 
-std::vector<platform::CharacterBox> locateText(const std::string& text, const FontDefinition& definition)
+std::vector<platform::CharacterBox> locateText(const std::string& text, const TextStyle& style)
 {
-    return renderer().locate(text, toStyle(definition));
+    return renderer().locate(text, forPlatform(style));
 }
 
 }

@@ -8,12 +8,12 @@
 
 namespace cc {
 
-struct FontDefinition;
+struct TextStyle;
 
-/// Null where there is nothing to see.
-std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const FontDefinition& definition);
+/// Lays out a text in a system font; the style is in pixels. Null if nothing of the text can be seen.
+std::unique_ptr<platform::TextPicture> layOutText(const std::string& text, const TextStyle& style);
 
-/// Where its characters stand there, and where the next would come.
-std::vector<platform::CharacterBox> locateText(const std::string& text, const FontDefinition& definition);
+/// The boxes of its characters, and one for the end of the text.
+std::vector<platform::CharacterBox> locateText(const std::string& text, const TextStyle& style);
 
 }

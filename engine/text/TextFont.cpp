@@ -50,8 +50,8 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
     } else {
         std::string utf8;
         StringUtils::UTF16ToUTF8(line, utf8);
-        const FontDefinition definition{.fontName = name, .fontSize = int(size)};   // labels take whole sizes
-        for (const auto& box : locateText(utf8, definition.scaledBy(scale))) widths.push_back(std::fabs(box.width));
+        const TextStyle style{.systemFontName = name, .systemFontSize = size};
+        for (const auto& box : locateText(utf8, style.scaledBy(scale))) widths.push_back(std::fabs(box.width));
         if (!widths.empty()) widths.pop_back();                          // of what would come next
         if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
     }

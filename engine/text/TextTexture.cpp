@@ -21,7 +21,17 @@ bool Texture2D::initWithString(const std::string& text, const std::string& fontN
 bool Texture2D::initWithString(const std::string& text, const FontDefinition& definition)
 {
     if (text.empty()) return false;
-    const auto picture = layOutText(text, definition.scaledBy(View::scale));
+    const TextStyle style{
+        .systemFontName = definition.fontName,
+        .systemFontSize = float(definition.fontSize),
+        .dimensions = definition.dimensions,
+        .hAlignment = definition.horizontalAlignment,
+        .vAlignment = definition.verticalAlignment,
+        .textColor = Color4B(definition.fillColor),
+        .effectColor = Color4B(definition.stroke.color),
+        .outlineSize = definition.stroke.enabled ? definition.stroke.size : 0,
+    };
+    const auto picture = layOutText(text, style.scaledBy(View::scale));
     if (!picture) return false;
     const auto bitmap = picture->paint();
     return initWithPremultipliedData(bitmap.rgba, bitmap.width, bitmap.height);

@@ -31,13 +31,13 @@ public:
     }
 };
 
-TextLayout layOut(const char* text, const TextBox& box, float lineHeight = 10)
+TextLayout layOut(const char* text, const TextStyle& style, float lineHeight = 10)
 {
     static std::vector<std::unique_ptr<FontAtlas>> fonts;   // the layouts point to their letters
     fonts.push_back(std::make_unique<FontAtlas>(std::make_unique<FakeFont>(lineHeight)));
     TextLayout layout;
     StringUtils::decodeUTF8(text, layout.text);
-    LabelTextFormatter::layOut(layout, *fonts.back(), box);
+    LabelTextFormatter::layOut(layout, *fonts.back(), style);
     return layout;
 }
 
@@ -115,7 +115,7 @@ TEST(LabelTextFormatter, PlacesLetters)
     const struct {
         const char* what;
         const char* text;
-        TextBox box;
+        TextStyle style;
         const char* look;
         Size size;
         float lineHeight = 10;
@@ -143,7 +143,7 @@ TEST(LabelTextFormatter, PlacesLetters)
         {"closer together", "AVA", {}, "1 9 AVA", {27, 10}},
     };
     for (auto& test : cases) {
-        const auto layout = layOut(test.text, test.box, test.lineHeight);
+        const auto layout = layOut(test.text, test.style, test.lineHeight);
         EXPECT_EQ(test.look, look(layout)) << test.what;
         EXPECT_EQ(test.size, layout.size) << test.what;
     }
@@ -171,16 +171,16 @@ TEST(LabelTextFormatter, LocatesLettersWhereItPutsThem)
         for (int length = i % 20; length > 0; --length)
             layout.text += alphabet[((random = random * 1103515245 + 12345) >> 16) % alphabet.size()];
         const std::u16string text = layout.text;
-        const TextBox box{.dimensions = {60, 0},
+        const TextStyle style{.dimensions = {60, 0},
             .maxLineWidth = 60,
             .hAlignment = TextHAlignment(i % 3),
             .breakWithoutSpace = i % 2 == 0};
-        LabelTextFormatter::layOut(layout, font, box);
+        LabelTextFormatter::layOut(layout, font, style);
         std::vector<Vec2> corners, located;
         for (const auto& [glyph, position] : layout.letters)
             if (glyph && !glyph->isEmpty())
                 corners.emplace_back(position.x - glyph->offset.x, layout.size.height - position.y - glyph->offset.y);
-        const auto boxes = LabelTextFormatter::locate(text, font, box);
+        const auto boxes = LabelTextFormatter::locate(text, font, style);
         ASSERT_EQ(text.size() + 1, boxes.size());
         for (std::size_t unit = 0; unit < text.size(); ++unit)
             if (!StringUtils::isUnicodeSpace(text[unit]) && text[unit] != '?') located.push_back(boxes[unit].origin);
