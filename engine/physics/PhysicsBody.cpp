@@ -97,15 +97,20 @@ static void updatePosition(cpBody* body, cpFloat delta)
     if (ownerOf(*body).isDynamic()) cpBodyUpdatePosition(body, delta);
 }
 
-/// Chipmunk heeds most what it solves last. So the contacts of what the game moves come first, or a lift would press who
-/// is below it into the ground.
+static bool isMovedByGame(const cpBody& body)
+{
+    return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
+}
+
+/// The contacts that chipmunk solves last have the greatest effect. So those of kinematic bodies come first, or a lift
+/// would press the bodies below it into the ground.
 static void yieldToGround(const cpBody& body)
 {
-    if (!body.arbiterList || (cpveql(body.v_bias, cpvzero) && body.w_bias == 0)) return;
+    if (!body.arbiterList || !isMovedByGame(body)) return;
     const cpArray& arbiters = *body.space->arbiters;
     std::partition(arbiters.arr, arbiters.arr + arbiters.num, [&](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
-        return arbiter.body_a == &body || arbiter.body_b == &body;
+        return isMovedByGame(*arbiter.body_a) || isMovedByGame(*arbiter.body_b);
     });
 }
 
@@ -375,7 +380,7 @@ void PhysicsBody::applyImpulse(const Vec2& impulse, const Vec2& offset)
 {
     if (!_dynamic) return;
     _resting = false;
-    _driven = true;
+    _hasNewVelocity = true;
     cpBodyApplyImpulseAtWorldPoint(_body, toChipmunk(impulse), cpBodyGetPosition(_body) + toChipmunk(offset));
 }
 
@@ -385,7 +390,7 @@ void PhysicsBody::setVelocity(const Vec2& velocity)
 {
     if (!_dynamic) return;
     _resting = false;
-    _driven = true;
+    _hasNewVelocity = true;
     _body->v = toChipmunk(velocity);
 }
 

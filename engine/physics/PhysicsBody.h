@@ -48,9 +48,12 @@ public:
     bool isMovingNode() const { return _movingNode; }   // the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
-    void update(float delta);                   // after a step of the world
-    bool isDriven() const { return _driven; }   // by the game, which has set its velocity since the last step
-    void setDriven(bool driven) { _driven = driven; }
+    void update(float delta);   // after a step of the world
+    bool hasNewVelocity() const
+    {
+        return _hasNewVelocity;
+    }   // by the game, which has set its velocity since the last step
+    void setNewVelocity(bool driven) { _hasNewVelocity = driven; }
     const Vec2& getWayPlaced() const { return _wayPlaced; }   // by the game since the last step, while it is dynamic
 
     // ---- shapes
@@ -154,7 +157,7 @@ private:
     Vector<PhysicsShape*> _shapes;
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
-    bool _resting = false, _movingNode = false, _driven = false;
+    bool _resting = false, _movingNode = false, _hasNewVelocity = false;
     bool _isOneOfMany = false;   // came to a full world, and the game hasn't moved it since
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;

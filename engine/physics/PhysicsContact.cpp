@@ -34,6 +34,7 @@ static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
 
 bool collide(const PhysicsShape& a, const PhysicsShape& b)
 {
+    if (areKeptApart(a, b)) return false;
     if (a.getGroup() != 0 && a.getGroup() == b.getGroup()) return a.getGroup() > 0;
     return (a.getCategoryBitmask() & b.getCollisionBitmask()) && (b.getCategoryBitmask() & a.getCollisionBitmask());
 }

@@ -22,8 +22,9 @@ struct PhysicsContactData {
     Vec2 normal;
 };
 
-// What the masks of two shapes say when they meet: whether they stop each other, and whether listeners are asked first.
+/// Whether two shapes stop each other, by their groups, masks and joints. Contact listeners can still prevent it.
 bool collide(const PhysicsShape& a, const PhysicsShape& b);
+/// Whether contact listeners are called for two shapes.
 bool areReported(const PhysicsShape& a, const PhysicsShape& b);
 
 /// Two shapes that touch: the same event in all its phases, from when they meet to when they part.

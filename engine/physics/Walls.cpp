@@ -1,6 +1,6 @@
 #include "engine/physics/Walls.h"
 
-#include "engine/physics/Hero.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/PhysicsBody.h"
 #include "engine/physics/Touched.h"
 
@@ -30,9 +30,9 @@ struct Rebound {
 };
 std::vector<Rebound> rebounds;   // of one step; kept, so that a frame allocates nothing
 
-bool isDriven(const cpArbiter& arbiter)
+bool hasNewVelocity(const cpArbiter& arbiter)
 {
-    return ownerOf(*arbiter.body_a).isDriven() || ownerOf(*arbiter.body_b).isDriven();
+    return ownerOf(*arbiter.body_a).hasNewVelocity() || ownerOf(*arbiter.body_b).hasNewVelocity();
 }
 
 /// In the step to come. What the game moves is there already.
@@ -63,7 +63,7 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    owner.setDriven(true);   // it may run into others
+    owner.setNewVelocity(true);   // it may run into others
     body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
     if (bounce > 0) rebounds.push_back({body, velocity * bounce});   // most don't
 }
@@ -93,7 +93,7 @@ cpVect wayBack(const Touched& obstacle)
 /// Answers whether there was something to stop.
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
-    if (!isDriven(arbiter)) return false;
+    if (!hasNewVelocity(arbiter)) return false;
     bool isNeeded = false;
     for (const cpContact& contact : contactsOf(arbiter)) {
         const cpFloat speed = speedInto(arbiter, contact, seconds);
@@ -115,10 +115,12 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 void stopAtWalls(cpSpace& space, double seconds)
 {
     const auto bodies = each<cpBody>(*space.dynamicBodies);
-    const bool isAnyDriven = std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).isDriven(); });
+    const bool isAnyDriven =
+        std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
     if (!isAnyDriven) return;   // in most games, the contacts need no look
-    for (cpBody& body : bodies)
-        if (ownerOf(body).isDriven() && Hero::is(body) && body.shapeList) Hero(body).walk(seconds);
+    for (cpBody& body : std::views::reverse(bodies))
+        if (ownerOf(body).hasNewVelocity() && CharacterController::isCharacter(body) && body.shapeList)
+            CharacterController(body).walk(seconds);
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {
@@ -130,7 +132,7 @@ void stopAtWalls(cpSpace& space, double seconds)
         body.v_bias = body.v_bias - velocity;   // not yet in this step: who runs at a wall would tremble
     }
     rebounds.clear();
-    for (const cpBody& body : bodies) ownerOf(body).setDriven(false);
+    for (const cpBody& body : bodies) ownerOf(body).setNewVelocity(false);
 }
 
 // ---- within a step
@@ -152,7 +154,7 @@ bool isHiddenBy(const Touched& wall, const Touched& other)
 }
 
 /// On a floor of tiles, whatever slides or rolls would catch on each of them.
-void passSeams(cpBody& body)
+void removeGhostContacts(cpBody& body)
 {
     forEachWall(body, [&](const Touched& wall) {
         bool isHidden = false;
@@ -163,7 +165,7 @@ void passSeams(cpBody& body)
 
 /// What the game lowers has a speed only for those on it. Those below it are pushed out of its way, as on all sides: it
 /// would throw them through the floor. And who was placed along with it, as some games do, has gone that way already.
-void rideOnLifts(cpBody& body)
+void followPlatforms(cpBody& body)
 {
     const cpVect placed = toChipmunk(ownerOf(body).getWayPlaced()) * (1 / body.space->curr_dt);
     forEachWall(body, [&](const Touched& lift) {
@@ -182,9 +184,9 @@ void rideOnLifts(cpBody& body)
 
 void correctContacts(cpBody& body)
 {
-    rideOnLifts(body);
-    passSeams(body);
-    if (Hero::is(body)) Hero(body).land();
+    followPlatforms(body);
+    removeGhostContacts(body);
+    if (CharacterController::isCharacter(body)) CharacterController(body).land();
 }
 
 }
