@@ -36,6 +36,41 @@ void measure(const char* name, int count, float distance, bool dynamic, PhysicsB
     std::printf("%-36s %7.2f ms a step\n", name, times.part(0.5));
 }
 
+float stairs(int tile) { return 10.0f * tile; }
+float pits(int tile) { return tile % 2 * 100.0f; }
+
+/// 200 characters run to the right over tiles of these heights, one on each second tile.
+void measureCharacters(const char* name, float (*heightOf)(int tile), float sensorRadius)
+{
+    const RefPtr scene = Scene::createWithPhysics();
+    scene->getPhysicsWorld()->setGravity({0, -900});
+    const auto add = [&](PhysicsBody* body, float x, float y) {
+        Node* node = Node::create();
+        node->setPosition(x, y);
+        node->setPhysicsBody(body);
+        scene->addChild(node);
+        return body;
+    };
+    std::vector<PhysicsBody*> characters;
+    for (int i = 0; i < 430; ++i) {
+        add(PhysicsBody::createBox({32, 64}), 32.0f * i, heightOf(i) - 32)->setDynamic(false);
+        if (i >= 400 || i % 2 != 0) continue;
+        auto* character = add(PhysicsBody::createCircle(12), 32.0f * i, heightOf(i) + 13);
+        character->addShape(PhysicsShapeBox::create({24, 24}, PHYSICSSHAPE_MATERIAL_DEFAULT, {0, 12}));
+        if (sensorRadius > 0) character->addShape(PhysicsShapeCircle::create(sensorRadius))->setCollisionBitmask(0);
+        character->setRotationEnable(false);
+        characters.push_back(character);
+    }
+    Times times;
+    for (int step = -warmUp; step < steps; ++step) {
+        for (PhysicsBody* character : characters) character->setVelocity({100, character->getVelocity().y});
+        const double start = milliseconds();
+        scene->getPhysicsWorld()->update(1 / 60.0f);
+        if (step >= 0) times.add(milliseconds() - start);
+    }
+    std::printf("%-36s %7.2f ms a step\n", name, times.part(0.5));
+}
+
 void measureShapes(int count)
 {
     auto* body = PhysicsBody::create();
@@ -55,5 +90,8 @@ int main()
     measure("2000 edge boxes side by side", 2000, 10, false, makeEdgeBox);
     measure("2000 falling boxes apart", 2000, 20, true, makeTile);
     measure("2000 falling boxes that touch", 2000, 10, true, makeTile);
+    measureCharacters("200 characters on stairs", stairs, 0);
+    measureCharacters("200 characters at a wall", pits, 0);
+    measureCharacters("200 characters with sensors", stairs, 60);
     for (const int count : {500, 4000}) measureShapes(count);
 }
