@@ -171,6 +171,11 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     cpVect from = toChipmunk(start), to = toChipmunk(end);
     std::vector<PhysicsRayCastInfo> hits;
     auto collect = [&](cpShape* shape, cpVect normal, cpFloat fraction) {
+        if (!(cpvlengthsq(normal) > 0)) {   // zero or nan, if the ray begins exactly on an edge
+            cpPointQueryInfo nearest;
+            cpShapePointQuery(shape, from, &nearest);
+            normal = nearest.gradient;
+        }
         const Vec2 contact = fromChipmunk(cpvlerp(from, to, fraction));
         hits.push_back({&ownerOf(*shape), start, end, contact, fromChipmunk(normal), float(fraction)});
     };

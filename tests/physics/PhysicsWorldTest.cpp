@@ -139,6 +139,21 @@ TEST_F(Space, TellsTheNearestHitOfARayFirst)
     }
 }
 
+TEST_F(Space, ReportsTheNormalOfAnEdgeOnWhichARayBegins)
+{
+    add(PhysicsBody::createCircle(10), {50, 100});
+    addBox(100, 100);
+    for (const float x : {50, 100}) {
+        int count = 0;
+        const auto check = [&](auto&, const PhysicsRayCastInfo& hit) {
+            EXPECT_TRUE(near({0, 1}, hit.normal)) << x;
+            return ++count;
+        };
+        world().rayCast(check, {x, 110}, {x, 90});
+        EXPECT_EQ(1, count);
+    }
+}
+
 TEST_F(Space, TellsTheTopmostOfStillCardsFirst)
 {
     for (int i = 0; i < 10; ++i) addBox(100 + 3.0f * i, 100, 60)->setDynamic(false);
