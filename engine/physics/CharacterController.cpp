@@ -1,5 +1,6 @@
 #include "engine/physics/CharacterController.h"
 
+#include "engine/physics/PhysicsBody.h"
 #include "engine/physics/PhysicsContact.h"
 #include "engine/physics/Touched.h"
 
@@ -219,6 +220,14 @@ cpFloat CharacterController::sizeAlong(cpVect axis) const
 
 // ---- ground
 
+/// How far it and another body have come closer in this step.
+cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
+{
+    const cpBody& body = other.body();
+    const cpVect velocity = ownerOf(body).isDynamic() ? body.v : body.v_bias;
+    return (cpvdot(velocity - _body.v, normal) - speedShared(other, normal)) * _body.space->curr_dt;
+}
+
 /// A character that has fallen deep into two tiles, as on stairs, would be pushed aside by both, and through the floor. So
 /// if it was above a tile before the step, and is more than a point inside it now, it is placed on top.
 void CharacterController::standOnTops()
@@ -226,7 +235,7 @@ void CharacterController::standOnTops()
     forEachWall(_body, [&](const Touched& wall) {
         cpArbiter& arbiter = wall.arbiter;
         const cpFloat feet = -reach(wall.own(), -_up), top = reach(wall.shape(), _up);
-        const cpFloat fallen = cpvdot(wall.body().v - _body.v, _up) * _body.space->curr_dt;
+        const cpFloat fallen = approach(wall, _up);
         const cpContact& deepest = *arbiter.contacts;
         const cpFloat depth = cpvdot(wall.placeOf(deepest) - wall.ownPlaceOf(deepest), wall.outwards());
         if (top > feet + fallen || depth < 1) return;
@@ -259,12 +268,12 @@ void CharacterController::liftOntoGround()
     forEachTouched(_body, [&](const Touched& ground) {
         const cpVect up = ground.outwards();
         if (cpvdot(up, _up) < steep || ground.arbiter.e > 0) return;
-        const cpFloat fallen = cpvdot(ground.body().v - _body.v, up) * _body.space->curr_dt;
+        const cpFloat fallen = approach(ground, up);
         if (fallen <= 0) return;   // a listener has sent him up
         for (cpContact& contact : contactsOf(ground.arbiter)) {
             const cpVect place = ground.ownPlaceOf(contact) + way;
-            const cpFloat depth = cpvdot(ground.placeOf(contact) - place, up) - _body.space->collisionSlop;
-            way = way + up * std::min(depth, fallen);
+            const cpFloat depth = std::max(cpvdot(ground.placeOf(contact) - place, up), 0.0);
+            way = way + up * std::min(depth - _body.space->collisionSlop, fallen);
             contact.bias = 0;
         }
     });

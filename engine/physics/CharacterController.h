@@ -4,6 +4,8 @@
 
 namespace cc {
 
+struct Touched;
+
 /// A character controller, for dynamic bodies with gravity that can't rotate. Chipmunk moves a body first and finds its
 /// contacts afterwards, so a character would sink into walls and into the ground. This tests where its velocity leads
 /// to: it climbs steps, stops at walls, and lands on top of the ground.
@@ -30,6 +32,7 @@ private:
     cpFloat sizeAlong(cpVect axis) const;
 
     // ---- ground
+    cpFloat approach(const Touched& other, cpVect normal) const;
     void standOnTops();
     void stepOntoEdges();
     void liftOntoGround();

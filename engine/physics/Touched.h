@@ -33,6 +33,9 @@ struct Touched {
     cpVect ownPlaceOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
+/// How fast the game has moved both bodies along a normal: a kinematic one, and the other one by its position.
+cpFloat speedShared(const Touched& kinematic, cpVect normal);
+
 template<class F> void forEachTouched(cpBody& body, const F& act)
 {
     for (cpArbiter* arbiter = body.arbiterList; arbiter;) {

@@ -167,15 +167,13 @@ void removeGhostContacts(cpBody& body)
 /// would throw them through the floor. And who was placed along with it, as some games do, has gone that way already.
 void followPlatforms(cpBody& body)
 {
-    const cpVect placed = toChipmunk(ownerOf(body).getWayPlaced()) * (1 / body.space->curr_dt);
     forEachWall(body, [&](const Touched& lift) {
         if (ownerOf(lift.body()).isDynamic()) return;
         const cpVect out = lift.outwards();
-        const cpFloat speed = cpvdot(lift.body().v, out), way = cpvdot(lift.body().v_bias, out);
-        const cpFloat gone = std::clamp(cpvdot(placed, out), std::min(way, 0.0), std::max(way, 0.0));
+        const cpFloat speed = cpvdot(lift.body().v, out), shared = speedShared(lift, out);
         for (cpContact& contact : contactsOf(lift.arbiter)) {
-            contact.bounce += (speed > 0 ? speed : std::min(gone, 0.0)) * (1 + lift.arbiter.e);
-            contact.bias -= gone;
+            contact.bounce += (speed > 0 ? speed : std::min(shared, 0.0)) * (1 + lift.arbiter.e);
+            contact.bias -= shared;
         }
     });
 }
