@@ -157,6 +157,45 @@ TEST_F(Walls, HitARoundHeroOnceWhoClimbsThem)
     EXPECT_EQ(1, hits);
 }
 
+TEST_F(Walls, StopACharacterButNotItsSensors)
+{
+    for (int i = 0; i < 3; ++i) addTile(400, 16 + 32 * i);
+    addTile(240, 0);
+    for (PhysicsBody* tile : world().getAllBodies()) {
+        tile->setGroup(-5);
+        tile->setContactTestBitmask(-1);
+    }
+    const PhysicsShape* sensor = nullptr;
+    auto* listener = EventListenerPhysicsContact::create();
+    listener->onContactBegin = [&](PhysicsContact& c) { return c.getShapeA() != sensor && c.getShapeB() != sensor; };
+    stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
+    void (*const ways[])(PhysicsShape&) = {[](PhysicsShape& shape) { shape.setCollisionBitmask(0); },
+        [](PhysicsShape& shape) { shape.setGroup(-5); }, [](PhysicsShape& shape) { shape.setContactTestBitmask(-1); }};
+    for (const auto& way : ways)
+        for (const bool isLarge : {false, true}) {
+            auto* hero = addHero({100, 20});
+            PhysicsShape* shape = PhysicsShapeBox::create({12, 6}, {}, {0, -22});
+            if (isLarge) shape = PhysicsShapeCircle::create(100);
+            way(*shape);
+            sensor = hero->addShape(shape);
+            run(hero, 24);
+            EXPECT_TRUE(near({192, 20}, hero->getPosition(), 1)) << &way - ways << isLarge;
+            run(hero, 90);
+            EXPECT_TRUE(near({374, 20}, hero->getPosition(), 0.3f)) << &way - ways << isLarge;
+            hero->getNode()->removeFromParent();
+        }
+}
+
+TEST_F(Walls, LetACharacterUpAStepWithACrateOnItsHead)
+{
+    addTile(240, -6);
+    auto* hero = addHero({214, 20});
+    addBox(214, 48, 16)->setRotationEnable(false);
+    pass(30);
+    run(hero, 60);
+    EXPECT_GT(hero->getPosition().x, 300);
+}
+
 TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
 {
     auto* hero = addHero({100, 20});
