@@ -58,12 +58,12 @@ void Button::setTitleFont(const TextFont& font)
 
 void Button::enableOutline(const Color4B& color, int size) { _title->enableOutline(color, size); }
 
-// ---- how it looks
+// ---- appearance
 
 void Button::cleanup()
 {
     PictureWidget::cleanup();
-    markForFit();   // a zoom may have been stopped half way, by a button that closed its own dialog
+    markForFit();   // if the button has closed its own dialog, this has stopped its zoom half-way
 }
 
 WidgetPicture& Button::getShown()
@@ -85,7 +85,7 @@ void Button::showState()
         picture->setVisible(isShown);
         picture->setZoom(grows ? zoomWhilePressed : 0, isShown ? seconds : 0);
     }
-    // A nine-slice keeps its size, so it turns dark instead.
+    // Without a pressed image, a button grows. A nine-slice keeps its size and turns dark instead.
     _normal.setColor(isPressed && !hasPressedPicture && isScale9Enabled() ? Color3B::GRAY : Color3B::WHITE);
 }
 

@@ -5,7 +5,7 @@
 
 namespace cc::ui {
 
-/// A push button: a picture for each of its states, and a title above them.
+/// A push button. It has a title, and an image for each of its states.
 class Button : public PictureWidget {
 public:
     static Button* create() { return createWithInit<Button>(); }
@@ -14,7 +14,8 @@ public:
     Button();
     std::string getDescription() const override { return "Button"; }
 
-    // ---- its pictures; the normal one stands for those that are missing
+    // ---- images
+    /// Images for the normal, the pressed and the disabled button. A missing one is replaced by the normal image.
     void loadTextures(const std::string& normal, const std::string& pressed, const std::string& disabled = {},
         TextureResType type = TextureResType::LOCAL);
     void loadTextureNormal(const std::string& name, TextureResType type = TextureResType::LOCAL)
@@ -36,14 +37,16 @@ public:
     const Rect& getCapInsetsNormalRenderer() const { return _normal.getCapInsets(); }
     const Rect& getCapInsetsPressedRenderer() const { return _pressed.getCapInsets(); }
     const Rect& getCapInsetsDisabledRenderer() const { return _disabled.getCapInsets(); }
-    void setPressedActionEnabled(bool enabled) { _pressedActionEnabled = enabled; }   // its pressed picture grows
+    /// Whether the pressed image is shown slightly enlarged.
+    void setPressedActionEnabled(bool enabled) { _pressedActionEnabled = enabled; }
 
-    // ---- its title, which the widget's own colour and opacity leave alone
+    // ---- title. The button's own colour and opacity apply to it only if the button cascades them.
     void setTitleText(const std::string& text) { _title->setString(text); }
     const std::string& getTitleText() const { return _title->getString(); }
     void setTitleColor(const Color3B& color) { _title->setColor(color); }
     const Color3B& getTitleColor() const { return _title->getColor(); }
-    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }   // as for a Text
+    /// A font file or a system font, as for Text.
+    void setTitleFontName(const std::string& name) { setTitleFont({name, _titleFont.size}); }
     const std::string& getTitleFontName() const { return _titleFont.name; }
     void setTitleFontSize(float size) { setTitleFont({_titleFont.name, size}); }
     float getTitleFontSize() const { return _titleFont.size; }

@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-/// A box with a mark that a tap puts there and takes away again.
+/// A check box. A tap selects it, and the next tap unselects it.
 class CheckBox : public PictureWidget {
 public:
     enum class EventType { SELECTED, UNSELECTED };
@@ -17,7 +17,9 @@ public:
     CheckBox();
     std::string getDescription() const override { return "CheckBox"; }
 
-    // ---- its pictures; those of the normal state stand for the ones that are missing
+    // ---- images
+    /// `backGroundSelected` is the box while it is pressed, and `cross` is the mark of a selected box. A missing image
+    /// is replaced by that of the normal state.
     void loadTextures(const std::string& backGround, const std::string& backGroundSelected, const std::string& cross,
         const std::string& backGroundDisabled, const std::string& frontCrossDisabled,
         TextureResType type = TextureResType::LOCAL);
@@ -42,7 +44,7 @@ public:
         load(_crossDisabled, name, type);
     }
 
-    void setSelectedState(bool selected);   // no event
+    void setSelectedState(bool selected);   // sends no event
     bool getSelectedState() const { return _selected; }
     void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
 

@@ -4,7 +4,8 @@
 
 namespace cc::ui {
 
-/// Finds widgets in a tree, from the root down, the first branch first. What lies below a plain node is not found.
+/// Searches a tree of widgets depth-first, beginning with the root. Children of nodes that aren't widgets are not
+/// found.
 struct Helper {
     static Widget* seekWidgetByTag(Widget* root, int tag);
     static Widget* seekWidgetByName(Widget* root, const std::string& name);

@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-/// Shows a picture.
+/// Shows an image.
 class ImageView : public PictureWidget {
 public:
     static ImageView* create() { return createWithInit<ImageView>(); }
@@ -13,7 +13,8 @@ public:
     std::string getDescription() const override { return "ImageView"; }
 
     void loadTexture(const std::string& name, TextureResType type = TextureResType::LOCAL) { load(_image, name, type); }
-    void setTextureRect(const Rect& rect);   // the part of the texture to show; not for a nine-slice
+    /// Shows only this part of the texture, in points. Has no effect on a nine-slice.
+    void setTextureRect(const Rect& rect);
     void setCapInsets(const Rect& capInsets) { _image.setCapInsets(capInsets); }
     const Rect& getCapInsets() const { return _image.getCapInsets(); }
 

@@ -4,10 +4,10 @@
 
 namespace cc::ui {
 
-/// Shows how far something has come: that much of a picture.
+/// A progress bar. It shows the part of an image that corresponds to its percentage.
 class LoadingBar : public PictureWidget {
 public:
-    enum class Direction { LEFT, RIGHT };   // where it begins
+    enum class Direction { LEFT, RIGHT };   // the side where the bar begins
 
     static LoadingBar* create() { return createWithInit<LoadingBar>(); }
     static LoadingBar* create(const std::string& name, float percent = 0);
@@ -19,7 +19,7 @@ public:
     const Rect& getCapInsets() const { return _bar.getCapInsets(); }
     void setDirection(Direction direction);
     Direction getDirection() const { return _direction; }
-    void setPercent(float percent);   // ignored below 0 and above 100
+    void setPercent(float percent);   // from 0 to 100; other values are ignored
     float getPercent() const { return _percent; }
 
     Node* getVirtualRenderer() override { return _bar.getNode(); }

@@ -6,8 +6,8 @@
 
 namespace cc::ui {
 
-/// Base of the widgets that show pictures. Some of them may become nine-slices, which fill the widget, so it stops
-/// following their size.
+/// Base of widgets that show images. With nine-slices, the widget has a size of its own, and the images are stretched
+/// to it.
 class PictureWidget : public Widget {
 public:
     virtual void setScale9Enabled(bool enabled);
@@ -17,7 +17,7 @@ public:
 protected:
     using Pictures = std::vector<WidgetPicture*>;
     explicit PictureWidget(const Pictures& pictures) : PictureWidget(pictures, pictures.size()) {}
-    /// Only so many of them, the first ones, may become nine-slices.
+    /// Only the first `stretchable` images can become nine-slices.
     PictureWidget(const Pictures& pictures, std::size_t stretchable) : _pictures(pictures), _stretchable(stretchable) {}
 
     void load(WidgetPicture& picture, const std::string& name, TextureResType type);
@@ -28,7 +28,7 @@ protected:
 private:
     const std::size_t _stretchable;
     bool _scale9Enabled = false;
-    bool _ignoredSizeBefore = true;   // comes back when the nine-slices are switched off
+    bool _ignoredSizeBefore = true;   // restored when nine-slices are switched off
 };
 
 }

@@ -9,7 +9,7 @@ ProtectedNode::~ProtectedNode()
     for (Node* child : _protectedChildren) child->setParent(nullptr);
 }
 
-// ---- the list
+// ---- protected children
 
 void ProtectedNode::addProtectedChild(Node* child) { addProtectedChild(child, child ? child->getLocalZOrder() : 0); }
 
@@ -55,7 +55,7 @@ void ProtectedNode::removeAllProtectedChildrenWithCleanup(bool cleanup)
 
 void ProtectedNode::removeChild(Node* child, bool cleanup)
 {
-    // A part that is given to another node, or takes itself away, asks for this.
+    // `removeFromParent` calls this function, also for a protected child.
     if (_protectedChildren.contains(child)) removeProtectedChild(child, cleanup);
     else Node::removeChild(child, cleanup);
 }

@@ -4,8 +4,9 @@
 
 namespace cc {
 
-/// A node with a second list of children: its own parts, which stay when the others are removed. Among children of equal
-/// Z order the parts lie below.
+/// A node with a second list of children, for its internal parts. `removeAllChildren` doesn't remove these. The drawing
+/// order is: children with a negative Z order, parts with a negative Z order, the node itself, the other parts, the
+/// other children.
 class ProtectedNode : public Node {
 public:
     static ProtectedNode* create() { return createWithInit<ProtectedNode>(); }
@@ -28,7 +29,7 @@ public:
     bool isDrawnBefore(const Node* a, const Node* b) const override;
     using Node::disableCascadeColor;
 
-    /// Where pictures come with their alpha in a second texture, they need a program that knows it.
+    /// On platforms that store the alpha channel of images in a second texture, sets the shader that combines both.
     static void useProgramOfPlatform(Node* picture);
 
 protected:

@@ -21,14 +21,14 @@ struct Span {
     float length() const { return end - begin; }
 };
 
-/// A column of cells, or a row: where it lies in the picture, seen from the upper left corner, and in the node.
+/// A column or a row of cells: its range in the image, from the upper left corner, and its range in the node.
 struct Strip {
     Span from, to;
 };
 using Strips = std::array<Strip, 3>;
 
-/// The pixels at the rim of a stretched strip show its own outermost texels, and nothing that lies beside them in the
-/// texture. One that keeps its length shows each of its texels in one pixel.
+/// Leaves out up to half a texel at both ends of a stretched strip, so that linear filtering doesn't mix in texels from
+/// beside it. A strip that isn't stretched shows each texel in one pixel, and stays as it is.
 void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
 {
     const float texels = strip.from.length() * texelsPerPoint, pixels = std::abs(strip.to.length()) * texelsPerPoint;
@@ -38,10 +38,11 @@ void shrinkToOwnTexels(Strip& strip, float texelsPerPoint)
     strip.from.end -= rim;
 }
 
-/// The lower limit counts where the two cross.
+/// Like std::clamp, but `low` wins if it is above `high`.
 float within(float low, float value, float high) { return std::max(low, std::min(value, high)); }
 
-/// The middle takes the room that the ends leave. Where they have too little themselves, they shrink or else overlap.
+/// Divides a length into two ends, which keep their length, and a middle that fills the space between them. If the ends
+/// don't fit, they shrink or overlap.
 Strips divide(float length, float middleBegin, float middleLength, float shownLength, bool shrinks)
 {
     const float begin = within(0, middleBegin, length);
@@ -62,7 +63,7 @@ struct Scale9Sprite::Grid {
     Strips columns, rows;
 };
 
-// ---- what it shows
+// ---- image
 
 Scale9Sprite* Scale9Sprite::create(const std::string& file, const Rect& region, const Rect& capInsets)
 {
@@ -156,7 +157,7 @@ Scale9Sprite* Scale9Sprite::resizableSpriteWithCapInsets(const Rect& capInsets) 
     });
 }
 
-// ---- its size
+// ---- size
 
 void Scale9Sprite::setPreferredSize(const Size& size)
 {
@@ -193,7 +194,7 @@ void Scale9Sprite::setInset(float& inset, float value)
              : Rect(_insetLeft, _insetTop, width - _insetLeft - _insetRight, height - _insetTop - _insetBottom));
 }
 
-// ---- its cells
+// ---- cells
 
 void Scale9Sprite::updateCells()
 {
@@ -254,7 +255,7 @@ SpriteBatchNode* Scale9Sprite::getScale9Image()
     if (!_image && _texture) {
         _image = SpriteBatchNode::createWithTexture(_texture, 9);
         addChild(_image);
-        _image->setOrderOfArrival(0);   // behind the children that are there already
+        _image->setOrderOfArrival(0);   // draws the image behind the other children
         _cellsDirty = true;
     }
     if (_image) updateCells();
@@ -295,7 +296,7 @@ void Scale9Sprite::updateColor()
 
 void Scale9Sprite::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
 {
-    if (_image && _image->getParent() != this) dropImage();   // a script has removed it with its own children
+    if (_image && _image->getParent() != this) dropImage();   // a script has removed all children
     updateCells();
     Node::visitContent(renderer, transform, transformUpdated);
 }
@@ -303,7 +304,7 @@ void Scale9Sprite::visitContent(Renderer* renderer, const Mat4& transform, bool 
 void Scale9Sprite::draw(Renderer* renderer, const Mat4& transform, bool)
 {
     if (_image || !_texture) return;
-    // Where its sides have too little room, they reach beyond it.
+    // If the corners don't fit, they are drawn outside of the content size.
     const bool isWithinItself = _contentSize.width >= _region.size.width && _contentSize.height >= _region.size.height;
     if (isWithinItself && !renderer->checkVisibility(transform, _contentSize)) return;
     renderer->addCommand(QuadCommand{

@@ -10,13 +10,15 @@ class SpriteFrame;
 
 namespace cc::extension {
 
-/// Shows a picture at any size with its corners unchanged: only what lies between them is stretched. The cap insets are
-/// the part in the middle, seen from the upper left corner of the picture; none at all stand for the middle third in both
-/// directions. Where there is no room for the corners, they overlap. Of a picture in a sheet, only what the packing tool
-/// left of it counts: without its empty rim.
+/// A nine-slice: an image whose corners stay unchanged at any size, while the parts between them are stretched. If the
+/// corners don't fit, they overlap.
+///
+/// The cap insets are the rectangle between the corners, in points from the upper left corner of the image. An empty
+/// rectangle stands for the middle third in both directions. For a sprite frame that was trimmed, they refer to the
+/// trimmed image, and the transparent border isn't shown.
 class Scale9Sprite : public Node {
 public:
-    // Null where there is no such picture. An empty region stands for the whole file.
+    // These return null if the image is missing. An empty region means the whole file.
     static Scale9Sprite* create() { return createWithInit<Scale9Sprite>(); }
     static Scale9Sprite* create(
         const std::string& file, const Rect& region = Rect::ZERO, const Rect& capInsets = Rect::ZERO);
@@ -29,7 +31,7 @@ public:
     bool initWithFile(const Rect& capInsets, const std::string& file) { return initWithFile(file, {}, capInsets); }
     virtual bool initWithSpriteFrame(SpriteFrame* spriteFrame, const Rect& capInsets = Rect::ZERO);
     virtual bool initWithSpriteFrameName(const std::string& name, const Rect& capInsets = Rect::ZERO);
-    // Of the batch node it takes the texture and the blending, and leaves the node as it is.
+    /// Uses the texture and the blend function of the batch node, which stays unchanged.
     bool initWithBatchNode(SpriteBatchNode* batchNode, const Rect& region, const Rect& capInsets)
     {
         return initWithBatchNode(batchNode, region, false, capInsets);
@@ -38,18 +40,20 @@ public:
     virtual bool updateWithBatchNode(
         SpriteBatchNode* batchNode, const Rect& region, bool rotated, const Rect& capInsets);
 
-    virtual void setSpriteFrame(SpriteFrame* spriteFrame);   // at its own size, without insets
-    /// The same picture with other insets.
+    virtual void setSpriteFrame(SpriteFrame* spriteFrame);   // resets the size and the cap insets
+    /// Creates a sprite with the same image and other cap insets.
     Scale9Sprite* resizableSpriteWithCapInsets(const Rect& capInsets) const;
-    /// The nine cells as sprites, which draw the picture until it gets another one. Null while there is none.
+    /// Returns a batch node with the nine parts as sprites. From now on it draws the image, until another image is set.
+    /// Null without an image.
     SpriteBatchNode* getScale9Image();
 
     const Size& getOriginalSize() const { return _region.size; }
     virtual void setPreferredSize(const Size& size);
     const Size& getPreferredSize() const { return _preferredSize; }
-    virtual void setCapInsets(const Rect& capInsets);   // the preferred size becomes the original one again
+    /// Resets the preferred size to the original size. The content size doesn't change.
+    virtual void setCapInsets(const Rect& capInsets);
     const Rect& getCapInsets() const { return _capInsets; }
-    // Those of one side; together they make the cap insets.
+    // Distances between the sides of the image and the cap insets. They replace the rectangle of setCapInsets.
     void setInsetLeft(float inset) { setInset(_insetLeft, inset); }
     float getInsetLeft() const { return _insetLeft; }
     void setInsetTop(float inset) { setInset(_insetTop, inset); }
@@ -58,7 +62,7 @@ public:
     float getInsetRight() const { return _insetRight; }
     void setInsetBottom(float inset) { setInset(_insetBottom, inset); }
     float getInsetBottom() const { return _insetBottom; }
-    /// For a bar that runs out: its left and right side get narrower, where they would overlap.
+    /// Makes the left and right parts narrower when they would overlap, as in a progress bar that is nearly empty.
     void setSidesShrink(bool shrink);
 
     void setContentSize(const Size& size) override;
@@ -82,9 +86,9 @@ private:
     void updateQuads(const Grid& grid);
     void updateSprites(const Grid& grid);
 
-    RefPtr<Texture2D> _texture;   // null while there is no picture
+    RefPtr<Texture2D> _texture;   // null without an image
     RefPtr<SpriteBatchNode> _image;
-    Rect _region;   // of the texture, in points
+    Rect _region;   // the part of the texture that is shown, in points
     bool _rotated = false;
     bool _opacityModifyRGB = false;
     bool _sidesShrink = false;

@@ -60,8 +60,8 @@ bool Slider::onTouchBegan(Touch* touch, Event* event)
     return isMine;
 }
 
-/// Neither the parents hear of this, or a list would scroll under the ball, nor does the ball look less pressed when the
-/// finger strays from it.
+/// Doesn't notify the lists around the slider, because they would scroll with the touch. The ball looks pressed even
+/// when the touch has left it.
 void Slider::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();

@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-/// A bar with a ball that a finger moves along it, from 0 to 100 percent. Only the ball takes touches.
+/// A bar with a ball that the player drags, from 0 to 100 percent. Only the ball takes touches.
 class Slider : public PictureWidget {
 public:
     enum class EventType { PERCENT_CHANGED };
@@ -14,11 +14,12 @@ public:
     Slider();
     std::string getDescription() const override { return "Slider"; }
 
-    // ---- its pictures: the bar, the part up to the ball, and the ball in its states
+    // ---- images
     void loadBarTexture(const std::string& name, TextureResType type = TextureResType::LOCAL)
     {
         load(_bar, name, type);
     }
+    /// The part of the bar up to the ball.
     void loadProgressBarTexture(const std::string& name, TextureResType type = TextureResType::LOCAL)
     {
         load(_progress, name, type);
@@ -43,7 +44,7 @@ public:
     const Rect& getCapInsetsBarRenderer() const { return _bar.getCapInsets(); }
     const Rect& getCapInsetsProgressBarRebderer() const { return _progress.getCapInsets(); }
 
-    void setPercent(int percent);   // no event
+    void setPercent(int percent);   // from 0 to 100; sends no event
     int getPercent() const { return _percent; }
     void addEventListener(const EventCallback& callback) { _eventCallback = callback; }
 

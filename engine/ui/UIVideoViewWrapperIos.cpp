@@ -35,7 +35,7 @@ void UIVideoViewWrapperIos::setURL(int sourceKind, const std::string& url)
     _sprite->setVisible(true);
     if (sourceKind != networkSource)
         _movie = Movie::create(FileUtils::getInstance()->getDataFromFile(fullPathFromRelativePath(url)));
-    if (!_movie) log("%s is no movie that can be played here", url.c_str());
+    if (!_movie) log("Can't play %s: a movie has to be a local file in the animated WebP format", url.c_str());
 }
 
 std::string UIVideoViewWrapperIos::fullPathFromRelativePath(const std::string& path)
@@ -77,7 +77,7 @@ void UIVideoViewWrapperIos::advance()
     if (_state != PlayEvent::PLAYING) return;
     _seconds += Director::getInstance()->getDeltaTime();
     if (_seconds < _movie->getSeconds()) return;
-    const RefPtr keep(this);   // the player may let go of it
+    const RefPtr keep(this);   // the callback may release this object
     const Movie* movie = _movie.get();
     _onPlayEvent(PlayEvent::COMPLETED);
     if (_movie.get() == movie && _seconds >= movie->getSeconds()) stop();

@@ -8,7 +8,7 @@
 
 namespace cc::ui {
 
-/// Shows a movie above the game. The video player that owns it hears what becomes of the movie.
+/// Shows a movie in front of the game. Reports events to the video player that owns this object.
 class UIVideoViewWrapperIos : public Ref {
 public:
     enum class PlayEvent { PLAYING, PAUSED, STOPPED, COMPLETED };
@@ -16,19 +16,19 @@ public:
     explicit UIVideoViewWrapperIos(std::function<void(PlayEvent)> onPlayEvent);
     ~UIVideoViewWrapperIos() override;
 
-    static constexpr int networkSource = 1;   // any other kind is a file
+    static constexpr int networkSource = 1;   // any other `sourceKind` means a file
     void setURL(int sourceKind, const std::string& url);
-    /// The path itself where there is no such file.
+    /// Returns `path` unchanged if there is no such file.
     static std::string fullPathFromRelativePath(const std::string& path);
 
-    // ---- its place, in the units of the platform's view, from the upper left corner
+    // ---- position, in units of the platform's view, from its upper left corner
     void setFrame(int left, int top, int width, int height) { _frame = Rect(left, top, width, height); }
     void setFullScreenEnabled(bool enabled) { _fullScreen = _movie && enabled; }
     bool isFullScreenEnabled() const { return _fullScreen; }
-    void setKeepRatioEnabled(bool enabled) { _keepsRatio = enabled; }   // or it fills the frame
-    void setVisible(bool hidden) { _sprite->setVisible(!hidden); }      // true hides it: players count on that
+    void setKeepRatioEnabled(bool enabled) { _keepsRatio = enabled; }   // otherwise, the movie fills the frame
+    void setVisible(bool hidden) { _sprite->setVisible(!hidden); }      // true hides the movie, as video players expect
 
-    // ---- these do nothing without a movie
+    // ---- playback; without a movie, these functions do nothing
     void play() { change(PlayEvent::PLAYING); }
     void pause();
     void resume();
@@ -39,7 +39,7 @@ private:
     void change(PlayEvent state);
     void advance();
     void draw();
-    Rect getBox() const;   // in the scene
+    Rect getBox() const;   // in scene coordinates
 
     const std::function<void(PlayEvent)> _onPlayEvent;
     RefPtr<EventListener> _afterUpdate, _afterVisit;

@@ -7,14 +7,14 @@ namespace cc::ui {
 
 namespace {
 
-/// How much of a length this is, in each direction.
+/// Returns `part` as a fraction of `whole`.
 Vec2 shareOf(const Size& whole, const Vec2& part)
 {
     return {whole.width > 0 ? part.x / whole.width : 0, whole.height > 0 ? part.y / whole.height : 0};
 }
 Vec2 partOf(const Size& whole, const Vec2& share) { return {whole.width * share.x, whole.height * share.y}; }
 
-/// A place in a parent without extent has no share to follow.
+/// Returns 0 if the parent has no width or no height.
 Vec2 placeShareOf(const Size& parent, const Vec2& position)
 {
     return parent.width > 0 && parent.height > 0 ? shareOf(parent, position) : Vec2::ZERO;
@@ -73,7 +73,7 @@ void Widget::copyClonedWidgetChildren(const Widget& model)
         if (auto* widget = dynamic_cast<Widget*>(child)) addChild(widget->clone());
 }
 
-// ---- its state
+// ---- state
 
 Widget* Widget::getChildByName(const std::string& name) const
 {
@@ -84,7 +84,8 @@ Widget* Widget::getChildByName(const std::string& name) const
 
 void Widget::setEnabled(bool enabled)
 {
-    if (enabled && !_settings.enabled) markTransformDirty();   // some are not drawn while they are disabled
+    // Disabled rich texts aren't drawn, so they may have missed a move of their parents.
+    if (enabled && !_settings.enabled) markTransformDirty();
     _settings.enabled = enabled;
 }
 
@@ -223,7 +224,8 @@ void Widget::onTouchCancelled(Touch* touch, Event*)
     sendTouchEvent(touch, TouchEventType::CANCELED);
 }
 
-/// The press remains: a widget that is dragged out of a list into another parent still gets the rest of the touch.
+/// The touch stays in `_presses`, because a widget that is dragged out of a list into another parent still gets the
+/// rest of the touch.
 void Widget::loseTouch(Touch* touch)
 {
     if (!isPressedBy(touch)) return;
@@ -269,7 +271,8 @@ bool Widget::isTap(Touch* touch)
     return _highlighted && press && press->isInside;
 }
 
-/// Games move a widget to the touch in its own handlers, or a little later.
+/// Checks again whether the touch is inside, because games move a widget to the touch in its own handlers or a little
+/// later.
 void Widget::noticeTouch(Touch* touch)
 {
     const Press* press = findPress(touch);
@@ -323,7 +326,8 @@ bool Widget::clippingParentAreaContainPoint(const Vec2& worldPoint) const
     return true;
 }
 
-/// Whether the widgets above it are enabled. A plain node hides the widget right above it from those below.
+/// Whether all parent widgets are enabled. If one of the parents is a plain node, the widget directly above that node
+/// doesn't count.
 bool Widget::isReachable() const
 {
     for (const Node* node = _parent; node; node = node->getParent()) {
@@ -334,7 +338,7 @@ bool Widget::isReachable() const
     return true;
 }
 
-// ---- its size
+// ---- size
 
 Size Widget::getParentSize() const
 {
@@ -389,7 +393,7 @@ void Widget::adaptRenderers()
     if (std::exchange(_fitDirty, false)) fitRenderers();
 }
 
-// ---- its place
+// ---- position
 
 void Widget::setPosition(const Vec2& position)
 {
@@ -438,7 +442,7 @@ LayoutParameter* Widget::getLayoutParameter(LayoutParameter::Type type) const
     return nullptr;
 }
 
-// ---- on the stage
+// ---- in the scene
 
 void Widget::onEnter()
 {
@@ -467,12 +471,12 @@ void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentT
 {
     if (!_visible) return;
     adaptRenderers();
-    const bool wasUnseen = std::exchange(_isUnseen, false);   // then nobody told it that its parents have moved
+    const bool wasUnseen = std::exchange(_isUnseen, false);   // then the widget may have missed a move of its parents
     if (wasUnseen && _settings.touchEnabled) listen();
     ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated || wasUnseen);
 }
 
-// ---- its parts
+// ---- parts
 
 void Widget::addPart(Node* part, int localZOrder) { attachChild(_protectedChildren, part, localZOrder, INVALID_TAG); }
 
@@ -507,7 +511,7 @@ void Widget::updateDisplayedOpacity(std::uint8_t outerOpacity)
 void Widget::setCascadeColorEnabled(bool enabled)
 {
     ProtectedNode::setCascadeColorEnabled(enabled);
-    if (!enabled) updateCascadeColor();   // switching it off has taken all colours from the parts too
+    if (!enabled) updateCascadeColor();   // the base class has also reset the colours of the parts
 }
 
 void Widget::setCascadeOpacityEnabled(bool enabled)

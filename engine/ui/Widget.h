@@ -11,8 +11,8 @@
 
 namespace cc::ui {
 
-/// Base of all widgets: it has a size and a place that may follow its parent, looks pressed or disabled, reports touches,
-/// and can be copied with all that lies in it. What it shows are its own parts, beside the children that are given to it.
+/// Base of all widgets. A widget reports touches, can look pressed or disabled, and can take its size and position from
+/// its parent in percent. The images and labels that it shows are not among its children.
 class Widget : public ProtectedNode, public TouchTarget {
 public:
     enum class SizeType { ABSOLUTE, PERCENT };
@@ -20,29 +20,33 @@ public:
     enum class BrightStyle { NONE = -1, NORMAL, HIGHLIGHT };
     enum class TouchEventType { BEGAN, MOVED, ENDED, CANCELED };
     enum class FocusDirection { LEFT, RIGHT, UP, DOWN };
-    enum class TextureResType { LOCAL, PLIST };   // a file, or a frame of a sheet
+    enum class TextureResType { LOCAL, PLIST };   // an image file, or a sprite frame
 
     static Widget* create() { return createWithInit<Widget>(); }
     Widget();
     ~Widget() override;
     std::string getDescription() const override { return "Widget"; }
-    Widget* clone() const;   // with the widgets in it; other nodes are left out
+    /// Copies the widget and the widgets in it, but no other nodes.
+    Widget* clone() const;
 
-    // ---- what it is known by
+    // ---- names
     void setName(const std::string& name) { _settings.name = name; }
     const std::string& getName() const { return _settings.name; }
-    void setActionTag(int tag) { _settings.actionTag = tag; }   // for the animations of an editor
+    /// Animations from the editor find the widget by this tag.
+    void setActionTag(int tag) { _settings.actionTag = tag; }
     int getActionTag() const { return _settings.actionTag; }
     virtual Widget* getChildByName(const std::string& name) const;
     Widget* getWidgetParent() const { return dynamic_cast<Widget*>(_parent); }
 
-    // ---- its state
-    virtual void setEnabled(bool enabled);   // a disabled one and the widgets right in it take no touches
+    // ---- state
+    /// A disabled widget takes no touches, and neither do the widgets in it.
+    virtual void setEnabled(bool enabled);
     bool isEnabled() const { return _settings.enabled; }
-    void setBright(bool bright);   // without, it shows its disabled picture, if it has one
+    void setBright(bool bright);   // false shows the disabled image, if there is one
     bool isBright() const { return _settings.bright; }
-    void setBrightStyle(BrightStyle style);   // only changes how it looks
-    void setHighlighted(bool highlighted);    // looks pressed; false takes away the tap
+    void setBrightStyle(BrightStyle style);   // changes only the look; prefer setHighlighted
+    /// Whether the widget looks pressed. A touch that ends while this is false doesn't tap the widget.
+    void setHighlighted(bool highlighted);
     bool isHighlighted() const { return _highlighted; }
     virtual void setFlippedX(bool flipped);
     bool isFlippedX() const { return _settings.flippedX; }
@@ -51,18 +55,20 @@ public:
 
     // ---- touches
     using TouchCallback = std::function<void(Ref* widget, TouchEventType)>;
-    /// One at a time. Canceled also tells of a finger that was lifted elsewhere.
+    /// Replaces the previous listener. "Canceled" also means that the finger was lifted outside of the widget.
     void addTouchEventListener(const TouchCallback& callback) { _settings.touchCallback = callback; }
-    virtual void setTouchEnabled(bool enabled);   // a new one takes touches, from what is below it too
+    /// On by default. A touch on the widget doesn't reach the nodes behind it.
+    virtual void setTouchEnabled(bool enabled);
     bool isTouchEnabled() const { return _settings.touchEnabled; }
     bool acceptsTouches() const override { return _settings.enabled && isReachable(); }
     bool reportsPosition() const override { return true; }
     void clearPressed(Touch* touch) override;
-    // With several touches, these are the positions of the one that was reported last.
+    // In world coordinates. If several touches press the widget, these belong to the one that was reported last.
     const Vec2& getTouchStartPos() const { return _touchStartPos; }
     const Vec2& getTouchMovePos() const { return _touchMovePos; }
     const Vec2& getTouchEndPos() const { return _touchEndPos; }
     virtual bool hitTest(const Vec2& worldPoint) const;
+    /// Whether the point is visible through all clipping layouts around this widget.
     bool clippingParentAreaContainPoint(const Vec2& worldPoint) const;
     bool isTouchedBy(Touch* touch) override;
     virtual bool onTouchBegan(Touch* touch, Event*) { return press(touch); }
@@ -74,58 +80,67 @@ public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
-    bool isTouchBorrowed(const Touch* touch) const;   // not a tap on this widget, which may only scroll with the touch
-    const Node* getScrollingList(const Touch* touch) const;   // that scrolls with the touch; null until one does
+    bool isTouchBorrowed(const Touch* touch) const;           // a touch that can scroll this widget, but not tap it
+    const Node* getScrollingList(const Touch* touch) const;   // the list that scrolls with the touch; null if none does
 
-    // ---- its size: as set, as a share of the parent, or that of what it shows
-    virtual void setSize(const Size& size);   // not its content size
+    // ---- size: set in points or in percent of the parent, or taken from the images or the text of the widget
+    /// Has no effect while isIgnoreContentAdaptWithSize is true, because the widget is as large as its image or text
+    /// then.
+    virtual void setSize(const Size& size);
     const Size& getSize() const { return _size; }
     const Size& getLayoutSize() const { return _size; }
-    const Size& getCustomSize() const { return _settings.customSize; }   // unless it follows what it shows
+    const Size& getCustomSize() const { return _settings.customSize; }   // as set, even while it has no effect
     void setSizeType(SizeType type) { _settings.sizeType = type; }
     SizeType getSizeType() const { return _settings.sizeType; }
+    /// As a fraction of the parent's size: 1 means 100 percent.
     virtual void setSizePercent(const Vec2& percent);
     const Vec2& getSizePercent() const { return _settings.sizePercent; }
-    virtual void ignoreContentAdaptWithSize(bool ignore);   // follows what it shows
+    /// Whether the widget is as large as its image or text, instead of the size that was set.
+    virtual void ignoreContentAdaptWithSize(bool ignore);
     bool isIgnoreContentAdaptWithSize() const { return _settings.ignoreSize; }
     virtual Node* getVirtualRenderer() { return this; }
     virtual Size getVirtualRendererSize() const { return getContentSize(); }
-    void adaptRenderers();   // fits what it shows into its size, if something has changed
+    /// Adapts the images and labels to the widget's size, if something has changed.
+    void adaptRenderers();
 
-    // ---- its place
+    // ---- position
     using ProtectedNode::setPosition;
     void setPosition(const Vec2& position) override;
     void setPositionType(PositionType type) { _settings.positionType = type; }
     PositionType getPositionType() const { return _settings.positionType; }
+    /// As a fraction of the parent's size: 0.5 means its middle.
     void setPositionPercent(const Vec2& percent);
     const Vec2& getPositionPercent() const { return _settings.positionPercent; }
-    void updateSizeAndPosition();   // after the parent's size
+    /// Computes the size and position again, for example after the parent's size has changed.
+    void updateSizeAndPosition();
     void updateSizeAndPosition(const Size& parentSize);
     float getLeftInParent() const { return getPositionX() - getAnchorPoint().x * _size.width; }
     float getBottomInParent() const { return getPositionY() - getAnchorPoint().y * _size.height; }
     float getRightInParent() const { return getLeftInParent() + _size.width; }
     float getTopInParent() const { return getBottomInParent() + _size.height; }
     Vec2 getWorldPosition() const { return convertToWorldSpace(getAnchorPointInPoints()); }
-    void setLayoutParameter(LayoutParameter* parameter);   // one of each type
+    void setLayoutParameter(LayoutParameter* parameter);   // replaces the parameter of the same type
     LayoutParameter* getLayoutParameter(LayoutParameter::Type type) const;
     template<class T> T* findLayoutParameter() const { return static_cast<T*>(getLayoutParameter(T::TYPE)); }
 
-    // ---- the focus, which keys or a remote control move about (Focus.cpp)
+    // ---- focus, for games that are played with keys or a remote control (Focus.cpp)
     void setFocused(bool focused);
     bool isFocused() const { return _settings.focused; }
     void setFocusEnabled(bool enabled) { _settings.focusEnabled = enabled; }
     bool isFocusEnabled() const { return _settings.focusEnabled; }
     void requestFocus();
-    /// Whatever has the focus; with `isWidget`, the last one that had it and is no layout.
+    /// The widget that has the focus. With `isWidget`, the last one that had it and isn't a layout.
     static Widget* getCurrentFocusedWidget(bool isWidget);
-    /// Moves the focus on from `current`, and answers who has it.
+    /// Moves the focus from `current` in this direction, and returns the widget that has it now.
     virtual Widget* findNextFocusedWidget(FocusDirection direction, Widget* current);
     virtual void onFocusChange(Widget* lost, Widget* gained);
-    std::function<Widget*(FocusDirection)> nextFocusProvider;   // decides for this widget, unless it answers null
+    /// Chooses the widget that gets the focus next. If it returns null, the layout decides.
+    std::function<Widget*(FocusDirection)> nextFocusProvider;
 
     void onEnter() override;
     void onExit() override;
-    void leaveSight();   // of a long list, until it is visited again
+    /// Called in a long list when the widget is far outside the view. It takes no touches until it is visited again.
+    void leaveSight();
     using ProtectedNode::visit;
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
     void updateDisplayedColor(const Color3B& outerColor) override;
@@ -138,47 +153,51 @@ protected:
 
     enum class State { NORMAL, PRESSED, DISABLED };
     State getState() const;
-    virtual void showState() {}   // it has changed
+    virtual void showState() {}   // called after the state has changed
 
-    // ---- its parts
+    // ---- parts: the images and labels that the widget shows
     void addPart(Node* part, int localZOrder);
-    /// Whether the widget's own colour and opacity count for it. What comes from above always does.
+    /// Whether the widget's own colour and opacity apply to the part. Those of the parents always do.
     virtual bool isTinted(const Node* /*part*/) const { return true; }
     Color3B getColorFor(const Node* child) const override;
     std::uint8_t getOpacityFor(const Node* child) const override;
     void markForFit() { _fitDirty = true; }
     virtual void fitRenderers() {}
-    void updateContentSizeWithTextureSize(const Size& size);   // what it shows has changed
-    /// The same, but asks what it shows only where that counts: a text is laid out for it.
+    /// Called when the image or text of the widget has another size.
+    void updateContentSizeWithTextureSize(const Size& size);
+    /// Like updateContentSizeWithTextureSize, but measures the image or text only if the widget takes its size from it.
+    /// Measuring a text is slow, because it has to be laid out.
     void updateSize()
     {
         updateContentSizeWithTextureSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
     }
     virtual void onSizeChanged();
 
-    virtual Widget* createCloneInstance() const { return create(); }   // an empty one of its class
-    virtual void copySpecialProperties(const Widget&) {}   // what its class adds; the model is of that class
+    virtual Widget* createCloneInstance() const { return create(); }   // a new widget of the same class
+    virtual void copySpecialProperties(const Widget&) {}   // copies what the class adds; the model has the same class
     virtual void copyClonedWidgetChildren(const Widget& model);
 
-    /// Whether the widgets in it take touches only while they are in sight, because there may be thousands.
+    /// Whether the widgets in this one need touch listeners only near the view, because there may be thousands of them.
     virtual bool hidesMost() const { return _isUnseen; }
     virtual void childMoved(const Widget&) {}
-    /// What the percentages of the widgets in it are parts of.
+    /// The size that the percentages of the widgets in this one refer to.
     virtual Size getRoom() const { return _size; }
 
-    // ---- the touches that press it. Scripts may send a stored event again, so a touch may be none of them.
+    // ---- presses
+    // A handler may also get a touch that doesn't press the widget, because scripts can send stored events again.
     enum class Purpose {
         PRESS,   // presses this widget
         STOP,    // stops its scrolling; the lists around it may still scroll with the touch
-        FOLLOW   // the same, for a touch that belongs to a node in this widget: scripts get no events of it
+        FOLLOW   // the same, for a touch on a node in this widget, of which scripts get no events
     };
     bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // returns whether the touch is for this widget
     void sendTouchEvent(Touch* touch, TouchEventType type);
-    void tellLists(Touch* touch, TouchEventType type);   // those around this widget, until one event was an end
-    bool isPressedBy(const Touch* touch) const;          // and the lists around it don't know of an end
-    bool isTap(Touch* touch);                            // at the end of the touch
-    void setInside(Touch* touch, bool inside);           // the widget is highlighted while one touch is inside
-    /// Ends a press before its touch ends: the touch was cancelled, or the widget removed.
+    /// Notifies the lists around this widget, until they have got the end of the touch.
+    void tellLists(Touch* touch, TouchEventType type);
+    bool isPressedBy(const Touch* touch) const;   // false after loseTouch
+    bool isTap(Touch* touch);                     // called at the end of the touch
+    void setInside(Touch* touch, bool inside);    // the widget is highlighted while one touch is inside
+    /// Called when the widget loses a touch before its end: the touch was cancelled, or the widget was removed.
     virtual void loseTouch(Touch* touch);
     static void dispatchFocusEvent(Widget* lost, Widget* gained);
 
@@ -189,7 +208,7 @@ private:
         RefPtr<Touch> touch;
         Purpose purpose;
         bool isInside = true;
-        bool isLost = false;   // scripts still get its events, but the lists around the widget got its end
+        bool isLost = false;   // the lists around the widget have got the end; scripts still get events
     };
     const Press* findPress(const Touch* touch) const;
     Press* findPress(const Touch* touch) { return const_cast<Press*>(std::as_const(*this).findPress(touch)); }
@@ -204,7 +223,7 @@ private:
     Size getParentSize() const;
     void changeSize(const Size& size);
 
-    /// What a copy takes over as it is.
+    /// Copied by clone().
     struct Settings {
         std::string name = "default";
         int actionTag = 0;
@@ -223,12 +242,12 @@ private:
     Settings _settings;
     bool _highlighted = false;
     bool _fitDirty = true;
-    bool _isUnseen = false;   // lies far from the view of a list, so it needs no touch listener
+    bool _isUnseen = false;   // far outside the view of a list, so the widget needs no touch listener
     BrightStyle _brightStyle = BrightStyle::NORMAL;
-    Color3B _outerColor = Color3B::WHITE;   // what comes from above
+    Color3B _outerColor = Color3B::WHITE;   // the combined colour of the parents
     std::uint8_t _outerOpacity = 255;
 
-    std::vector<Press> _presses;   // the latest one last
+    std::vector<Press> _presses;   // the latest is the last one
     RefPtr<EventListenerTouchOneByOne> _touchListener;
 
     Size _size;

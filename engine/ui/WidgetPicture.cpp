@@ -11,7 +11,7 @@ using extension::Scale9Sprite;
 
 namespace {
 
-constexpr int zoomActionTag = 0x5A4F4F4D;   // scripts may run others
+constexpr int zoomActionTag = 0x5A4F4F4D;   // scripts may run other actions on the same node
 
 SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
 {
@@ -23,7 +23,8 @@ SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
     return type == Widget::TextureResType::PLIST ? SpriteFrameCache::getInstance()->requireSpriteFrame(name) : nullptr;
 }
 
-/// The left part of a frame, at the place where it was. The share counts in the empty rim that a sheet leaves out.
+/// Returns the left part of a frame, at its old position. The fraction refers to the original width, including the
+/// transparent border that was trimmed.
 SpriteFrame* cutOff(const SpriteFrame& frame, float share)
 {
     Rect rect = frame.getRect();
@@ -108,7 +109,7 @@ void WidgetPicture::show()
     if (!_look.frame) return;
     if (_look.scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_look.frame, _look.capInsets);
     else showShare();
-    ProtectedNode::useProgramOfPlatform(_node);   // a new texture brings its own program
+    ProtectedNode::useProgramOfPlatform(_node);   // a new texture resets the shader
 }
 
 void WidgetPicture::showShare()
@@ -123,7 +124,7 @@ void WidgetPicture::setVisible(bool visible)
 
 void WidgetPicture::setColor(const Color3B& color)
 {
-    if (color == _look.color) return;   // a script may have tinted the node itself
+    if (color == _look.color) return;   // keeps a colour that a script has given to the node
     _look.color = color;
     if (_node) _node->setColor(color);
 }

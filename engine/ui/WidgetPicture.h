@@ -5,21 +5,21 @@
 
 namespace cc::ui {
 
-/// One of the pictures that a widget shows: a sprite, or a nine-slice that keeps its corners when it is stretched. It is a
-/// part of the widget, made when it is first needed.
+/// An image of a widget, for example that of a pressed button. It is shown by a Sprite, or by a Scale9Sprite if it is a
+/// nine-slice. This node is created when it is first needed.
 class WidgetPicture {
 public:
     WidgetPicture(Widget& widget, int localZOrder) : _widget(widget), _localZOrder(localZOrder) {}
 
-    /// Keeps the picture that it has where there is no such file or frame.
+    /// If the file or sprite frame is missing, the previous image stays.
     void load(const std::string& name, Widget::TextureResType type);
     void copy(const WidgetPicture& other);
     void remove();
     bool isLoaded() const { return _look.frame; }
-    const Size& getSize() const { return _look.size; }   // of the picture itself
-    Node* getNode();                                     // a Sprite, or a Scale9Sprite
+    const Size& getSize() const { return _look.size; }   // the original size of the image
+    Node* getNode();                                     // a Sprite or a Scale9Sprite
 
-    void setTextureRect(const Rect& rect);   // another part of the same texture; not for a nine-slice
+    void setTextureRect(const Rect& rect);   // shows another part of the texture; no effect on a nine-slice
     bool contains(const Vec2& worldPoint) const;
 
     void setScale9Enabled(bool enabled);
@@ -27,17 +27,18 @@ public:
     void setCapInsets(const Rect& capInsets);
     const Rect& getCapInsets() const { return _look.capInsets; }
 
-    // ---- how it is shown
+    // ---- appearance
     void setVisible(bool visible);
-    void setColor(const Color3B& color);   // beside that of the widget, like the opacity
+    void setColor(const Color3B& color);   // multiplied by that of the widget, like the opacity
     const Color3B& getColor() const { return _look.color; }
     void setOpacity(std::uint8_t opacity);
     std::uint8_t getOpacity() const { return _look.opacity; }
-    void fit();   // into the widget, flipped like it
-    /// Centres it in a box, which it fills if it is stretched. A nine-slice always does.
+    void fit();   // adapts the image to the widget's size and flipping
+    /// Centres the image in a box. If `isStretched`, the image fills the box. A nine-slice always does.
     void fit(const Rect& box, bool isStretched);
-    void setZoom(float zoom, float seconds = 0);          // is added to the scale
-    void setShare(float share, bool fromRight = false);   // cuts it off at a part of its width
+    void setZoom(float zoom, float seconds = 0);   // added to the scale
+    /// Shows only this fraction of the width.
+    void setShare(float share, bool fromRight = false);
 
 private:
     void show();
@@ -47,9 +48,9 @@ private:
     Widget& _widget;
     int _localZOrder;
     RefPtr<Node> _node;
-    /// What a copy takes over as it is.
+    /// Copied by Widget::clone().
     struct Look {
-        RefPtr<SpriteFrame> frame;   // null while nothing is loaded
+        RefPtr<SpriteFrame> frame;   // null without an image
         Size size;
         bool scale9Enabled = false;
         Rect capInsets;

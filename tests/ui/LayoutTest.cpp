@@ -22,7 +22,7 @@ protected:
         layout->addChild(widget);
         return widget;
     }
-    /// The lower left corner.
+    /// The lower left corner in the layout.
     static Vec2 cornerOf(const Widget* widget) { return {widget->getLeftInParent(), widget->getBottomInParent()}; }
 
     Layout* layout = [this] {
@@ -34,7 +34,7 @@ protected:
 
 TEST_F(LayoutTest, ArrangesARowOrAColumn)
 {
-    layout->addChild(Node::create());   // is left alone
+    layout->addChild(Node::create());   // isn't a widget, so the layout ignores it
     struct Place {
         Gravity gravity;
         Margin margin;
@@ -64,7 +64,7 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
     widgets[0]->setLocalZOrder(1);
     stage.step();
     EXPECT_EQ(places[0].inRow, cornerOf(widgets[0])) << "raising a widget does not move it";
-    layout->requestDoLayout();   // but now its place is that of the order
+    layout->requestDoLayout();   // the next layout follows the new order
     stage.step();
     EXPECT_EQ(Vec2(0, 68), cornerOf(widgets[1]) - Vec2(1, 0));
     widgets[1]->removeFromParent();
@@ -94,10 +94,11 @@ TEST_F(LayoutTest, PlacesRelativeToParentAndSiblings)
         {41, 23}, {40, 23}, {37, 23}, {0, 0}};
     std::vector<Widget*> widgets;
     for (int align = 0; align < int(std::size(places)); ++align) widgets.push_back(addAt(align, "", "sibling"));
-    addAt(int(Align::CENTER_IN_PARENT), "sibling", "");   // after those that stand beside it
+    addAt(int(Align::CENTER_IN_PARENT), "sibling", "");   // added after the widgets that are aligned to it
     auto* lonely = addAt(int(Align::LOCATION_ABOVE_CENTER), "", "nobody");
 
-    auto* self = addAt(int(Align::LOCATION_ABOVE_CENTER), "self", "self");   // these wait for one another
+    // `self`, `a` and `b` are aligned in cycles.
+    auto* self = addAt(int(Align::LOCATION_ABOVE_CENTER), "self", "self");
     auto* a = addAt(int(Align::LOCATION_ABOVE_CENTER), "a", "b");
     auto* b = addAt(int(Align::LOCATION_ABOVE_CENTER), "b", "a");
     a->setLayoutParameter(b->getLayoutParameter(LayoutParameter::Type::RELATIVE));
@@ -119,7 +120,7 @@ TEST_F(LayoutTest, HidesWhatLiesOutside)
     const auto seen = [this] { return look({{75, 40}, {120, 40}, {75, 70}, {75, 5}, {120, 5}}); };
     EXPECT_EQ("rrrgg", seen());
     for (const auto type : {Layout::ClippingType::STENCIL, Layout::ClippingType::SCISSOR})
-        for (const float angle : {0.0f, 0.01f}) {   // a turned one needs the stencil
+        for (const float angle : {0.0f, 0.01f}) {   // a rotated layout needs the stencil buffer
             layout->setClippingType(type);
             layout->setRotation(angle);
             layout->setClippingEnabled(true);
@@ -131,7 +132,7 @@ TEST_F(LayoutTest, HidesWhatLiesOutside)
             inner->setClippingEnabled(false);
         }
     layout->setClippingEnabled(true);
-    layout->setPosition(Vec2(60, 0));   // it hides at its new place
+    layout->setPosition(Vec2(60, 0));   // the clipping area moves too
     EXPECT_EQ(".r.gg", seen());
 }
 

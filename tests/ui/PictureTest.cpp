@@ -48,7 +48,7 @@ TEST_F(PictureTest, ButtonsShowTheirStates)
 TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
 {
     auto* button = put(Button::create("r", "", "", frame));
-    const Vec2 beside(121, 100);   // of 40 points, 4 more
+    const Vec2 beside(121, 100);   // outside of the button, which ends at 120, until it grows by 10 percent
     button->setHighlighted(true);
     EXPECT_EQ("r", look({beside}));
     button->setHighlighted(false);
@@ -70,7 +70,7 @@ TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
     stage.steps(4);
     EXPECT_EQ("r.", look({middle, {141, 100}}));
 
-    button->setHighlighted(true);   // a button that closes its dialog has its own size when that opens again
+    button->setHighlighted(true);   // when a button that closed its dialog is shown again, it isn't enlarged
     button->setHighlighted(false);
     const RefPtr keep(button);
     button->removeFromParent();
@@ -140,7 +140,8 @@ TEST_F(PictureTest, ImagesFitTheirWidgets)
 
 TEST_F(PictureTest, LoadingBarsShowTheirPart)
 {
-    // A picture between others, with an empty rim of 10 points on its left.
+    // A sprite frame whose neighbours in the sheet are white. A transparent border of 10 points on its left was
+    // trimmed.
     auto sheet = test::picture("wrgbw", 5, 10);
     SpriteFrameCache::getInstance()->addSpriteFrame(
         SpriteFrame::createWithTexture(sheet, {10, 0, 30, 10}, false, {5, 0}, {40, 10}), "bar.png");
@@ -165,7 +166,7 @@ TEST_F(PictureTest, LoadingBarsShowTheirPart)
     bar->setPercent(0 / 0.0f);
     EXPECT_EQ(75, bar->getPercent());
 
-    bar->setPercent(25);   // a new picture shows no more
+    bar->setPercent(25);   // the percentage applies to a new image too
     bar->loadTexture("g", frame);
     EXPECT_EQ("...g", look(fields));
     bar->setScale9Enabled(true);
@@ -208,25 +209,26 @@ TEST_F(PictureTest, SlidersFollowTheFinger)
     slider->setPercent(50);
     stage.step();
     stage.touchBegan(100, 100, 0);
-    stage.touchBegan(100, 100, 1);   // a second finger comes and goes
+    stage.touchBegan(100, 100, 1);   // a second touch doesn't disturb the first one
     stage.touchEnded(100, 100, 1);
     stage.touchMoved(125, 100, 0);
     stage.touchEnded(125, 100, 0);
     EXPECT_EQ(75, slider->getPercent());
 
-    auto* empty = put(Slider::create());   // without a bar it has no length
+    auto* empty = put(Slider::create());   // without an image of the bar, the slider has no length
     empty->loadSlidBallTextureNormal("ball", frame);
     stage.step();
     stage.tap(100, 100);
     EXPECT_EQ(0, empty->getPercent());
 }
 
-/// Nine fields of 10 points, seen as letters from the top.
+/// Shows an image of nine fields, each 10 x 10 points. The letters are their colours, from the top row to the bottom
+/// row.
 class Scale9SpriteTest : public WidgetStage {
 protected:
     Scale9SpriteTest() { addFrame("nine", fields, 3, 10); }
 
-    /// The colours at points in the middle of the cells and right beside their borders.
+    /// The colours in the corners, in the middle of the edges and in the centre of the sprite.
     std::string look(Scale9Sprite* sprite)
     {
         if (!sprite->getParent()) put(sprite);
@@ -267,7 +269,7 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
             << "the middle is a part of the last field";
         EXPECT_EQ(Size(30, 30), sprite->getPreferredSize());
 
-        sprite->setCapInsets({0, 0, 10, 30});   // nothing on the left, two fields on the right
+        sprite->setCapInsets({0, 0, 10, 30});   // no left part, and a right part of two fields
         sprite->setContentSize({10, 30});
         look(sprite);
         EXPECT_EQ(Color4B::RED, stage.pixel(100, 100)) << "without room, the sides keep their size";
@@ -292,8 +294,9 @@ TEST_F(Scale9SpriteTest, ShowsNothingFromBesideItsPicture)
 {
     auto sheet = test::picture("wrgbw", 5, 10);
     for (const bool asSprites : {false, true}) {
+        // Without corners, the whole image is stretched.
         auto* sprite = put(Scale9Sprite::createWithSpriteFrame(
-            SpriteFrame::createWithTexture(sheet, {10, 0, 30, 10}), {0, 0, 30, 10}));   // all of it is stretched
+            SpriteFrame::createWithTexture(sheet, {10, 0, 30, 10}), {0, 0, 30, 10}));
         sprite->setContentSize({90, 90});
         if (asSprites) sprite->getScale9Image();
         stage.step();
@@ -359,7 +362,7 @@ TEST_F(Scale9SpriteTest, ItsSpritesLeaveOtherChildrenAlone)
 
 TEST_F(Scale9SpriteTest, ReadsATurnedPicture)
 {
-    auto turned = test::picture("gbr"   // the fields, clockwise by 90 degrees
+    auto turned = test::picture("gbr"   // the fields, rotated clockwise by 90 degrees
                                 "bwg"
                                 "wrb",
         3, 10);

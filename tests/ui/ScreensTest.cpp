@@ -15,7 +15,8 @@ using namespace cc::ui;
 
 namespace {
 
-/// Screens that are opened, used, refilled and closed again, as in a long game: also by their own handlers.
+/// Opens, uses, refills and closes screens, as in a long game. In many rounds, an event handler closes or refills the
+/// screen.
 class ScreensTest : public WidgetStage {
 protected:
     Layout* open()
@@ -64,7 +65,7 @@ protected:
             fill();
         };
         int events = 0;
-        const auto act = [&] {   // at another moment each time
+        const auto act = [&] {   // in each round during another event
             if (++events != round % 23) return;
             if (round % 2) leave();
             else if (screen) refill();
@@ -87,7 +88,7 @@ protected:
 
 TEST_F(ScreensTest, LeaveNothingBehind)
 {
-    constexpr int rounds = 92;   // each moment twice with each act
+    constexpr int rounds = 92;   // closes and refills the screen twice during each of 23 events
     const auto growth = [&] {
         const std::ptrdiff_t before = mallinfo2().uordblks;
         for (int round = 0; round < rounds; ++round) play(round);
@@ -95,7 +96,8 @@ TEST_F(ScreensTest, LeaveNothingBehind)
     };
     growth();   // fills the caches
 
-    // A leak shows every time. The graphics driver takes another buffer once, at a moment of its own.
+    // A leak appears in both measurements. The graphics driver sometimes allocates another buffer, but only in one of
+    // them.
     EXPECT_LE(std::min(growth(), growth()), 8'000);
 }
 

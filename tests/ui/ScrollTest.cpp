@@ -24,7 +24,7 @@ Layout* box(float width, float height, const Color3B& color = Color3B::WHITE)
 
 Vec2 placeOf(const ScrollView& view) { return view.getInnerContainer()->getPosition(); }
 
-/// A view of 100 x 100 points on a content of 500 x 400.
+/// A view of 100 x 100 points with a content of 500 x 400 points.
 class ScrollViewTest : public WidgetStage {
 protected:
     using D = ScrollView::Direction;
@@ -47,7 +47,7 @@ protected:
     std::string takeEvents() { return std::exchange(events, {}); }
 
     ScrollView* view = nullptr;
-    std::string events;   // top, bottom, left, right; in capitals for the end of a bounce
+    std::string events;   // first letters of top, bottom, left and right; capitals for the end of a bounce
 };
 
 TEST_F(ScrollViewTest, ScrollsToWhereItIsTold)
@@ -97,7 +97,7 @@ TEST_F(ScrollViewTest, FollowsAFinger)
     stage.steps(60);
     EXPECT_EQ(Vec2(0, -300), placeOf(*view));
 
-    // It goes on with the speed of the last moments, at most 1000 points a second, and loses 1000 in a second.
+    // The inertia starts with the latest speed of the touch, at most 1000 points/s, and slows down by 1000 points/s².
     takeEvents();
     drag({50, 10}, {50, 90}, 4);
     const float end = placeOf(*view).y;
@@ -112,7 +112,7 @@ TEST_F(ScrollViewTest, FollowsAFinger)
     EXPECT_FLOAT_EQ(-50, placeOf(*view).y);
 
     open(D::BOTH);
-    drag({90, 91}, {10, 90}, 4);   // at the upper end only this axis stops
+    drag({90, 91}, {10, 90}, 4);   // the vertical movement stops at the upper end, the horizontal one continues
     stage.steps(70);
     EXPECT_EQ(Vec2(-400, -300), placeOf(*view));
 }
@@ -132,7 +132,7 @@ TEST_F(ScrollViewTest, SpringsBackFromItsEnds)
     EXPECT_EQ(-300, placeOf(*view).y);
     EXPECT_EQ("T", takeEvents());
 
-    stage.touchBegan(50, 90);   // the same when the finger is lost
+    stage.touchBegan(50, 90);   // the same if the touch is cancelled
     stage.touchMoved(50, 70);
     stage.touchCancelled(50, 70);
     stage.steps(13);
@@ -167,7 +167,7 @@ TEST_F(ScrollViewTest, TakesAFingerFromAButton)
         EXPECT_FALSE(button->isHighlighted());
         stage.touchMoved(50, 60);
         EXPECT_GT(placeOf(*view).y, -300);
-        stage.touchMoved(50, 50);   // back where it began: it scrolls all the same
+        stage.touchMoved(50, 50);   // a touch that comes back to its start is still no tap
         stage.touchEnded(50, 50);
         EXPECT_EQ(1, taps);
     }
@@ -199,7 +199,7 @@ TEST_F(ScrollViewTest, LeavesAPressAloneWhereItDoesNotScroll)
 
 TEST_F(ScrollViewTest, FollowsTheFingerThatSetOffLast)
 {
-    for (const bool onButton : {false, true}) {   // where the second finger goes down
+    for (const bool onButton : {false, true}) {   // the start of the second touch
         open(D::VERTICAL);
         auto* button = Button::create("r", "", "", frame);
         button->setPosition(Vec2(50, onButton ? 310 : 390));
@@ -235,7 +235,7 @@ TEST_F(ScrollViewTest, IgnoresWhatIsNoNumber)
     EXPECT_EQ(Vec2::ZERO, placeOf(*view));
     EXPECT_EQ(Size(100, 100), view->getInnerContainerSize());
     view->getInnerContainer()->setPosition(Vec2(NAN, NAN));
-    view->setInnerContainerSize({100, 400});   // finds it again
+    view->setInnerContainerSize({100, 400});   // makes the position valid again
     EXPECT_EQ(Vec2(0, -300), placeOf(*view));
 }
 
@@ -284,7 +284,7 @@ TEST_F(ScrollViewTest, SpringsBackWhateverHappensMeanwhile)
     };
     const struct {
         const char* what;
-        std::function<void()> pull;   // with a finger at 50, 50
+        std::function<void()> pull;   // after a touch has begun at (50, 50)
         bool isOnButton = false;
     } cases[]{
         {"scrolled along the other axis",
@@ -337,7 +337,7 @@ TEST_F(ScrollViewTest, StaysPastAnEndWhereAScriptHasPutIt)
     open(D::VERTICAL, true)->addEventListener([this](Ref*, auto type) {
         if (type == ScrollView::EventType::BOUNCE_TOP) view->getInnerContainer()->setPosition(Vec2(0, -320));
     });
-    drag({50, 90}, {50, 70});   // as for a list that says there that it loads
+    drag({50, 90}, {50, 70});   // as in a list that shows "loading" past its end
     stage.steps(30);
     EXPECT_EQ(-320, placeOf(*view).y);
 }
@@ -385,11 +385,11 @@ TEST_F(ScrollViewTest, ReportsAndKeepsItsPlaceWhenItsContentIsResized)
     }
 
     open(D::VERTICAL)->addEventListener([this](Ref*, auto) { view->setInnerContainerSize({0, 0}); });
-    view->setInnerContainerSize({0, 0});   // returns
+    view->setInnerContainerSize({0, 0});   // doesn't recurse for ever
     stage.steps(100);
 }
 
-/// As a list does that loads more rows when its end comes near.
+/// Some lists load more rows when the player comes near their end.
 TEST_F(ScrollViewTest, GoesOnSmoothlyWhenItsContentGrows)
 {
     const auto scrolled = [this] { return view->getInnerContainer()->getTopInParent() - 100; };
@@ -444,7 +444,7 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
     stage.scene()->addChild(view);
     stage.step();
     EXPECT_EQ(-150, placeOf(*view).y);
-    view->setSize({100, 120});   // begins anew
+    view->setSize({100, 120});   // a new size scrolls to the top
     EXPECT_EQ(-280, placeOf(*view).y);
 }
 
@@ -490,7 +490,7 @@ TEST_F(ScrollViewTest, SurvivesHandlersThatRemoveIt)
 
 class ListViewTest : public WidgetStage {
 protected:
-    /// Rows of 100 x 30 points in a list of 100 x 100, numbered by their tags.
+    /// A list of 100 x 100 points. Its rows have 100 x 30 points, and their tags are their indices.
     ListView* open(int rows)
     {
         auto* list = put(ListView::create(), 0, 0);
@@ -563,12 +563,12 @@ TEST_F(ListViewTest, TellsWhichItemIsTouched)
     EXPECT_EQ("+0-0", std::exchange(heard, {}));
     for (int i = 5; i < 100; ++i) list->pushBackCustomItem(row(i));
     stage.step();
-    list->jumpToBottom();   // to rows that nobody has seen before
+    list->jumpToBottom();   // to rows that were never drawn
     stage.step();
     stage.tap(10, 15);
     EXPECT_EQ("+99-99", std::exchange(heard, {}));
     list->removeAllItems();
-    list->addChild(box(100, 30));   // is no item
+    list->addChild(box(100, 30));   // a child, but not an item
     stage.step();
     stage.tap(80, 80);
     EXPECT_EQ("+-1--1", std::exchange(heard, {}));
@@ -603,7 +603,7 @@ TEST_F(ListViewTest, DrawsWhatIsInSight)
 TEST_F(ListViewTest, DrawsRowsThatAScriptHasMoved)
 {
     auto* list = open(30);
-    list->setSize({150, 100});   // with room beside the rows
+    list->setSize({150, 100});   // with space beside the rows
     stage.step();
     for (const int row : {2, 29}) {
         for (const float percent : {50.0f, 100.0f}) {
@@ -616,7 +616,7 @@ TEST_F(ListViewTest, DrawsRowsThatAScriptHasMoved)
             item->addTouchEventListener([&](Ref*, auto) { ++taps; });
             stage.tap(125, 85);
             EXPECT_EQ(2, taps);
-            list->requestRefreshView();   // puts it back
+            list->requestRefreshView();   // moves the row back
             EXPECT_EQ(".", look({{125, 85}}));
         }
     }
@@ -659,7 +659,7 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
     int heard = 0;
     static_cast<ScrollView*>(list)->addEventListener([&](Ref*, auto) {
         ++heard;
-        stage.scene()->removeAllChildren();   // would break the walk over the scene
+        stage.scene()->removeAllChildren();   // not allowed while the scene graph is visited
     });
     list->pushBackCustomItem(row(1));
     stage.step();
@@ -668,12 +668,12 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
     EXPECT_LT(0, heard);
 
     list = open(9);
-    list->refreshView();   // a script's own refresh reports at once, so a later listener hears nothing of it
+    list->refreshView();   // a refresh by a script sends its events at once, so later listeners don't get them
     static_cast<ScrollView*>(list)->addEventListener([](Ref*, auto) { ADD_FAILURE(); });
     stage.steps(2);
 }
 
-// They are not parts of what the rows themselves take.
+// The percentages refer to the size of the list, not to the total length of the rows.
 TEST_F(ListViewTest, KeepsTheSharesOfItsRows)
 {
     auto* list = open(9);
@@ -689,7 +689,7 @@ TEST_F(ListViewTest, KeepsTheSharesOfItsRows)
         EXPECT_EQ(9 * height / 2 + (list->getItems().size() - 9) * 30, list->getInnerContainerSize().height);
     }
 
-    // Files say how long the list was in the editor, where the rows were measured.
+    // Layout files contain the length of the content in the editor. The percentages refer to that length.
     list->setInnerContainerSize({80, 1000});
     list->setSize({80, 100});
     auto* copy = static_cast<ListView*>(put(list->clone(), 0, 0));
@@ -716,7 +716,7 @@ protected:
         book->addEventListener([this](Ref*, auto) { turned += std::to_string(book->getCurPageIndex()); });
         for (const auto& color : {Color3B::RED, Color3B::GREEN, Color3B::BLUE}) book->addPage(box(10, 10, color));
     }
-    /// What it shows after so many frames, in its middle.
+    /// The colour in the middle of the view after this number of frames.
     std::string shownAfter(int frames)
     {
         stage.steps(frames);
@@ -742,7 +742,7 @@ TEST_F(PageViewTest, TurnsItsPages)
     EXPECT_EQ("0100", std::exchange(turned, {}));
     stage.touchBegan(90, 50, 0);
     stage.touchMoved(60, 50, 0);
-    stage.touchBegan(50, 50, 1);   // a second finger taps the page
+    stage.touchBegan(50, 50, 1);   // a second touch taps the page
     stage.touchEnded(50, 50, 1);
     stage.touchMoved(30, 50, 0);
     stage.touchEnded(30, 50, 0);
@@ -759,7 +759,7 @@ TEST_F(PageViewTest, FinishesATurnUnderAFinger)
     stage.step();
     book->scrollToPage(1);
     stage.step();
-    drag({90, 50}, {30, 50}, 14);   // a second swipe, begun before the page has arrived
+    drag({90, 50}, {30, 50}, 14);   // a second swipe, before the page has arrived
     EXPECT_EQ("b", shownAfter(13));
     EXPECT_EQ("12", std::exchange(turned, {}));
     stage.tap(50, 50);
@@ -776,7 +776,7 @@ TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
 {
     book->scrollToPage(2);
     stage.steps(5);
-    book->removePageAtIndex(2);   // in the middle of the turn
+    book->removePageAtIndex(2);   // while the page is turning
     EXPECT_EQ("g", shownAfter(13));
     EXPECT_EQ(1, book->getCurPageIndex());
     book->getPage(1)->removeFromParent();
@@ -791,7 +791,7 @@ TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
     EXPECT_EQ(2, book->getPages().size());
 }
 
-/// A list on a page: a finger moves the one that goes its way, on a row as beside it.
+/// A list on a page: the direction of the touch decides which of them scrolls, both on a row and beside the rows.
 TEST_F(PageViewTest, SharesAFingerWithAListInIt)
 {
     auto* list = ListView::create();

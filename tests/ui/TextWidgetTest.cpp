@@ -24,10 +24,10 @@ protected:
     TextWidgetTest() { FileUtils::getInstance()->setSearchPaths({std::filesystem::absolute("games/text/res/fonts/")}); }
     ~TextWidgetTest() override { FileUtils::getInstance()->setSearchPaths({}); }
 
-    /// What is neither black nor of any other colour than this one's mix with black.
+    /// Counts the pixels of a text with this colour. Antialiased pixels count too, unless they are nearly black.
     int countInk(const Color3B& color = Color3B::WHITE)
     {
-        stage.steps(2);   // a text that moves is less sharp than one that rests
+        stage.steps(2);   // a text that has just moved is less sharp
         int ink = 0;
         for (int y = 0; y < 200; ++y)
             for (int x = 0; x < 200; ++x) {
@@ -161,7 +161,7 @@ protected:
 
     IMEDispatcher& keyboard = *IMEDispatcher::sharedDispatcher();
     TextField* field = put(TextField::create("name", "Sans", 20));
-    std::string events;   // attached, detached, inserted, deleted
+    std::string events;   // first letters of attached, detached, inserted and deleted
 };
 
 TEST_F(TextFieldTest, TakesWhatIsTyped)
@@ -280,7 +280,7 @@ TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
         EXPECT_EQ("ad", eventsOfNextFrame());
         EXPECT_FALSE(isKeyboardOpen());
 
-        field->attachWithIME();   // the game draws the text itself
+        field->attachWithIME();   // some games draw the text themselves
         stage.steps(3);
         EXPECT_TRUE(isKeyboardOpen());
         turn(true);
@@ -293,7 +293,7 @@ TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
     }
 
     stage.tap(100, 100);
-    field->setVisible(false);   // it blinks, or the game draws the text itself
+    field->setVisible(false);   // the field blinks, or the game draws the text itself
     EXPECT_EQ("a", eventsOfNextFrame());
     EXPECT_TRUE(isKeyboardOpen());
 }
@@ -328,7 +328,7 @@ TEST_F(TextFieldTest, IsEditedAtItsCaret)
     field->setText("one three");
     stage.tap(100, 100);
     EXPECT_EQ("a", eventsOfNextFrame());
-    stage.tap(70, 100);   // within the text: the keyboard stays
+    stage.tap(70, 100);   // a tap in the text doesn't close the keyboard
     EXPECT_EQ("", eventsOfNextFrame());
     press(end);
     press(left, true);
@@ -377,7 +377,7 @@ TEST_F(TextFieldTest, HidesAPassword)
     field->setText("secret");
     field->setPasswordEnabled(true);
     EXPECT_EQ("******", shown());
-    field->setPasswordStyleText("\u25CF");   // no letter of ASCII
+    field->setPasswordStyleText("\u25CF");   // ignored, because it isn't an ASCII character
     EXPECT_EQ("******", shown());
     field->setPasswordStyleText("#");
     EXPECT_EQ("######", shown());
@@ -463,7 +463,7 @@ TEST_F(RichTextTest, GivesPartsTheirLooks)
     EXPECT_EQ(red, countInk());
     open("<color=FF0000FF><size=40>red");
     EXPECT_GT(countInk(Color3B::RED), 2 * red);
-    open("white");   // a tag left open ends with its text
+    open("white");   // an open tag of one text doesn't affect the next one
     EXPECT_GT(countInk(), countInk(Color3B::RED));
     open("i<u=FF0000FF>i</u>");
     EXPECT_GT(countInk(Color3B::RED), 8);
@@ -471,7 +471,7 @@ TEST_F(RichTextTest, GivesPartsTheirLooks)
     auto* part = RichTextBoxElementText::create("green", ttf, 20);
     part->color = Color3B::GREEN;
     stage.scene()->removeAllChildren();
-    auto* line = put(RichTextBox::create());   // one row has the colours of its parts too
+    auto* line = put(RichTextBox::create());   // the colours of the parts also apply in a single row
     line->pushBackElement(part);
     EXPECT_GT(countInk(Color3B::GREEN), 50);
 }
@@ -506,7 +506,7 @@ TEST_F(RichTextTest, KeepsWhatItShowsWhereNothingChanges)
     add("a", 1);
     EXPECT_EQ("these words tak|e two rowsa", rows(text));
     EXPECT_TRUE(nodes.at(0) == first && nodes.at(1) == second);
-    add("b", 0);   // leaves less room for them
+    add("b", 0);   // leaves less space for the words
     EXPECT_EQ("bthese words ta|ke two rowsa", rows(text));
     text->removeElement(0);
     EXPECT_EQ("these words tak|e two rowsa", rows(text));

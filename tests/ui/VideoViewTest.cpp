@@ -10,22 +10,22 @@ using namespace cc::ui;
 
 namespace {
 
-/// A movie of 20 x 10 pixels: half a second each in red, in green and in blue.
+/// A movie of 20 x 10 pixels. It is red, green and blue for half a second each.
 class VideoViewTest : public WidgetStage {
 protected:
     VideoViewTest()
     {
         movie->setURL(2, std::filesystem::absolute("ui/files/colours.webp"));
-        movie->setFrame(20, 40, 100, 100);   // from the upper left corner
+        movie->setFrame(20, 40, 100, 100);   // y is measured from the top of the window
     }
-    /// What can be seen in the middle of the frame and near its upper rim.
+    /// The colours in the middle of the frame and near its upper edge.
     std::string lookAfter(float seconds)
     {
         stage.step(seconds);
         return look({{70, 110}, {70, 155}});
     }
 
-    std::string events;   // playing, paused, stopped, completed
+    std::string events;   // P, p, S and C for playing, paused, stopped and completed
     RefPtr<UIVideoViewWrapperIos> movie = RefPtr<UIVideoViewWrapperIos>::adopt(
         new UIVideoViewWrapperIos([this](auto event) { events += "PpSC"[int(event)]; }));
 };
@@ -40,7 +40,7 @@ TEST_F(VideoViewTest, PlaysAboveTheGame)
     EXPECT_EQ("gg", lookAfter(1));
     movie->setKeepRatioEnabled(true);
     EXPECT_EQ("g.", lookAfter(0));
-    movie->setVisible(true);   // hides it
+    movie->setVisible(true);   // true hides the movie
     EXPECT_EQ("..", lookAfter(0));
     movie->setVisible(false);
     movie->resume();
@@ -55,7 +55,7 @@ TEST_F(VideoViewTest, PlaysAboveTheGame)
 
 TEST_F(VideoViewTest, DoesNothingWithoutAMovie)
 {
-    movie->resume();   // only goes on with what is paused
+    movie->resume();   // does nothing, because the movie isn't paused
     EXPECT_EQ("", events);
     for (const auto& [kind, file] : {std::pair(2, "missing.webp"), {2, "ui/VideoViewTest.cpp"}, {1, "colours.webp"}}) {
         movie->setURL(kind, file);

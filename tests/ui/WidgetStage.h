@@ -8,8 +8,8 @@
 
 #include <gtest/gtest.h>
 
-/// A window of 200 x 200 points for widgets. The letters of Pictures.h are the names of frames in one colour, 40 x 20
-/// points large.
+/// A window of 200 x 200 points for tests of widgets. Each colour letter of Pictures.h is also the name of a sprite
+/// frame with 40 x 20 points in this colour.
 class WidgetStage : public testing::Test {
 protected:
     static constexpr auto frame = cc::ui::Widget::TextureResType::PLIST;
@@ -34,7 +34,7 @@ protected:
         return widget;
     }
 
-    /// The letters of the colours at these places, seen from the left to the right.
+    /// The letters of the colours at these positions.
     std::string look(std::initializer_list<cc::Vec2> places)
     {
         stage.step();
@@ -43,7 +43,7 @@ protected:
         return letters;
     }
 
-    /// Goes there in steps of one frame each.
+    /// Moves a touch from one point to another, in one step per frame.
     void drag(const cc::Vec2& from, const cc::Vec2& to, int steps = 6)
     {
         stage.touchBegan(from.x, from.y);

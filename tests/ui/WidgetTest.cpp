@@ -27,7 +27,7 @@ protected:
     }
     std::string takeHeard() { return std::exchange(heard, {}); }
 
-    std::string heard;   // who, and what: b, m, e and c for began, moved, ended and canceled
+    std::string heard;   // the name of each widget and its event: b, m, e and c for began, moved, ended and canceled
 };
 
 TEST_F(WidgetTest, ReportsTheWayOfAFinger)
@@ -68,13 +68,13 @@ TEST_F(WidgetTest, JudgesEachFingerForItself)
     auto* widget = panel({50, 50});
     listen(widget, 'w');
     stage.touchBegan(25, 25, 0);
-    for (int i = 1; i < 8; ++i) {   // two thumbs in turn
+    for (int i = 1; i < 8; ++i) {   // two thumbs tap in turn
         stage.touchBegan(25, 25, i % 2);
         stage.touchEnded(25, 25, 1 - i % 2);
         EXPECT_EQ("wbwe", std::exchange(heard, "").substr(i == 1 ? 2 : 0));
         EXPECT_TRUE(widget->isHighlighted());
     }
-    stage.touchBegan(30, 30, 0);   // it only brushes the widget
+    stage.touchBegan(30, 30, 0);   // this touch leaves the widget, so it isn't a tap
     stage.touchMoved(60, 30, 0);
     EXPECT_TRUE(widget->isHighlighted());
     stage.touchEnded(60, 30, 0);
@@ -127,7 +127,7 @@ TEST_F(WidgetTest, TakesTouchesOnlyWhereItCanBeSeenAndIsEnabled)
         EXPECT_EQ("bbbe", tapped()) << what;
     }
 
-    // A plain node hides the widget right above it.
+    // If the button is in a plain node, the widget directly above that node may be disabled.
     auto* node = Node::create();
     outer->addChild(node);
     button->removeFromParentAndCleanup(false);
@@ -166,7 +166,7 @@ TEST_F(WidgetTest, FollowsTheSizeOfItsParent)
     EXPECT_EQ(Vec2(50, 10), child->getPosition());
     auto* fixed = panel({20, 20}, parent, {10, 10});
 
-    parent->setSize({100, 0});   // folded
+    parent->setSize({100, 0});   // a collapsed panel
     EXPECT_EQ(Size(50, 0), child->getSize());
     parent->setSize({200, 100});
     EXPECT_EQ(Size(100, 50), child->getSize());
@@ -180,7 +180,7 @@ TEST_F(WidgetTest, FollowsTheSizeOfItsParent)
     EXPECT_EQ(Vec2::ZERO, child->getPositionPercent());
 
     RefPtr alone = Widget::create();
-    alone->updateSizeAndPosition();   // after nobody
+    alone->updateSizeAndPosition();   // has no effect without a parent
     EXPECT_EQ(Size::ZERO, alone->getSize());
 }
 
@@ -226,7 +226,7 @@ TEST_F(WidgetTest, IsCopiedWithTheWidgetsInIt)
     listen(button, 'b');
     dialog->addChild(button);
     button->findLayoutParameter<LinearLayoutParameter>()->setMargin({.top = 5});
-    dialog->addChild(Node::create());   // no widget
+    dialog->addChild(Node::create());   // not a widget, so it isn't copied
 
     const RefPtr copy = dialog->clone();
     dialog->removeFromParent();
@@ -291,7 +291,7 @@ TEST_F(WidgetTest, DrawsItsPartsBelowItsChildren)
     EXPECT_FALSE(kept->getParent());
 }
 
-/// Five fields, as a row in a column: A and B in a row, C below, D in another row below.
+/// Moves the focus between fields in nested rows and columns.
 class FocusTest : public WidgetTest {
 protected:
     using D = Widget::FocusDirection;
@@ -350,7 +350,7 @@ TEST_F(FocusTest, EndsWhereNobodyCanTakeIt)
     auto* alone = field(column, "alone");
     alone->setFocusEnabled(false);
     column->addChild(Node::create());
-    group(column, Layout::Type::HORIZONTAL, {10, 10});   // empty
+    group(column, Layout::Type::HORIZONTAL, {10, 10});   // an empty layout
     column->setLoopFocus(true);
     for (Widget* from : {alone, static_cast<Widget*>(column)}) {
         from->requestFocus();

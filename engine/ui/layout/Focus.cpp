@@ -1,5 +1,5 @@
-// How the focus moves from widget to widget. A layout that has it passes it on to one of its own; at the end of a row it
-// climbs out of the layout and goes on from there.
+// Moves the focus from widget to widget. A layout that gets the focus passes it on to one of its children. At the end
+// of a row, the focus goes back to the layout, and from there to the next widget in the parent layout.
 
 #include "engine/event/EventDispatcher.h"
 #include "engine/ui/layout/Layout.h"
@@ -21,7 +21,7 @@ Vec2 centerOf(const Widget& widget)
 
 bool isForward(Direction direction) { return direction == Direction::RIGHT || direction == Direction::DOWN; }
 
-/// Whether the layout has its widgets in a row along that direction.
+/// Whether the layout arranges its widgets along this direction.
 bool leadsAlong(const Layout& layout, Direction direction)
 {
     const bool isVertical = direction == Direction::UP || direction == Direction::DOWN;
@@ -33,14 +33,14 @@ bool isLinear(const Layout& layout)
     return layout.getLayoutType() == Layout::Type::VERTICAL || layout.getLayoutType() == Layout::Type::HORIZONTAL;
 }
 
-/// Whether nothing follows in that direction, neither beside the widget nor beside the layouts around it.
+/// Whether this is the last widget in this direction: neither it nor any layout around it has a next sibling there.
 bool isLast(const Widget& widget, Direction direction)
 {
     auto* layout = dynamic_cast<const Layout*>(widget.getParent());
     if (!layout) return true;
     if (!isLinear(*layout)) return false;
     const auto& siblings = layout->getChildren();
-    if (siblings.empty()) return isLast(*layout, direction);   // it is a part of the layout, not one of its children
+    if (siblings.empty()) return isLast(*layout, direction);   // the widget is a protected child of the layout
     const Node* last = isForward(direction) ? siblings.back() : siblings.front();
     return (!leadsAlong(*layout, direction) || last == &widget) && isLast(*layout, direction);
 }
@@ -53,7 +53,8 @@ bool isInLoop(const Widget& widget, Direction direction)
     return layout;
 }
 
-/// Calls it for each widget in the layout and in those within it that can take the focus, but is no layout itself.
+/// Calls the function for each widget in the layout and in nested layouts that can take the focus. Leaves out the
+/// layouts themselves.
 void forEachWidget(const Layout& layout, const std::function<void(const Widget&)>& function)
 {
     for (Node* child : layout.getChildren()) {
@@ -125,7 +126,7 @@ Widget* Layout::findNextFocusedWidget(FocusDirection direction, Widget* current)
     return moveFocus(direction, current, isForward(direction) ? 1 : -1);
 }
 
-/// An empty layout has nobody to pass the focus to.
+/// Whether the focus can move to this child. An empty layout can't pass it on, so it doesn't get it.
 bool Layout::isFocusTarget(const Node* child) const
 {
     auto* widget = dynamic_cast<const Widget*>(child);
@@ -139,8 +140,8 @@ bool Layout::hasFocusTarget() const
     return std::ranges::any_of(getChildren(), [this](const Node* child) { return isFocusTarget(child); });
 }
 
-/// Enters from the side where the focus was: at the widget that lies nearest to it, or at the one farthest from it when
-/// the focus goes the other way round.
+/// Chooses the child nearest to the widget that had the focus. If the layout lies in the opposite direction, the focus
+/// has looped, so the farthest child gets it.
 Widget* Layout::passFocusToChild(FocusDirection direction, Widget* current)
 {
     const Widget* previous = getCurrentFocusedWidget(true);
@@ -183,14 +184,14 @@ Widget* Layout::handFocusTo(Widget* child, FocusDirection direction, Widget* cur
     return layout ? layout->findNextFocusedWidget(direction, layout) : child;
 }
 
-/// Tries each child once, from the current one on.
+/// Tries each child once, beginning after the current one.
 Widget* Layout::moveFocus(FocusDirection direction, Widget* current, int step)
 {
     const Vector<Node*> children = getChildren();
     const auto count = children.size(), start = children.getIndex(current);
     for (std::ptrdiff_t tried = 1; tried <= count; ++tried) {
         std::ptrdiff_t i = start + step * tried;
-        if (start < 0 && step < 0) i += count + 1;   // backwards from outside: the last one first
+        if (start < 0 && step < 0) i += count + 1;   // the focus comes from outside, so it starts with the last child
         const bool isBeyondEnd = i < 0 || i >= count;
         if (isBeyondEnd && !_settings.loopFocus) break;
         Node* child = children[(i + count) % count];

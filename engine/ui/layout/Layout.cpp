@@ -35,7 +35,7 @@ void Layout::copySpecialProperties(const Widget& model)
     _image.copy(layout._image);
 }
 
-// ---- how it arranges its widgets
+// ---- arrangement
 
 void Layout::setLayoutType(Type type)
 {
@@ -87,7 +87,7 @@ void Layout::removeAllChildrenWithCleanup(bool cleanup)
 void Layout::setSize(const Size& size)
 {
     Widget::setSize(size);
-    requestDoLayout();   // also for the size that it had: its widgets may have changed theirs
+    requestDoLayout();   // even if the size is the same, because the widgets may have changed their sizes
 }
 
 void Layout::sortAllChildren()
@@ -108,7 +108,7 @@ void Layout::onSizeChanged()
     requestDoLayout();
 }
 
-// ---- its background
+// ---- background
 
 void Layout::setBackGroundColor(const Color3B& start, const Color3B& end)
 {

@@ -6,7 +6,7 @@
 
 namespace cc::ui {
 
-/// A panel: it may have a background, hide what lies outside of it, and arrange its widgets.
+/// A panel. It can have a background, clip its children and arrange its widgets.
 class Layout : public Widget, public ClippingArea {
 public:
     enum class Type { ABSOLUTE, VERTICAL, HORIZONTAL, RELATIVE };
@@ -17,23 +17,23 @@ public:
     Layout();
     std::string getDescription() const override { return "Layout"; }
 
-    // ---- how it arranges its widgets, before it is drawn
+    // ---- arrangement of the widgets, which happens before the layout is drawn
     virtual void setLayoutType(Type type);
     virtual Type getLayoutType() const { return _settings.layoutType; }
     void requestDoLayout() { _layoutDirty = true; }
     void doLayout();
 
-    // ---- what it hides
+    // ---- clipping
     virtual void setClippingEnabled(bool enabled) { _settings.clippingEnabled = enabled; }
     bool isClippingEnabled() const { return _settings.clippingEnabled; }
-    void setClippingType(ClippingType type) { _settings.clippingType = type; }   // both look the same
+    void setClippingType(ClippingType type) { _settings.clippingType = type; }   // both types have the same effect
     ClippingType getClippingType() const { return _settings.clippingType; }
     bool showsChildrenAt(const Vec2& worldPoint) const override
     {
         return !_settings.clippingEnabled || hitTest(worldPoint);
     }
 
-    // ---- its background: a colour or two, and a picture above them
+    // ---- background: a colour or a gradient, and an image in front of it
     void setBackGroundColorType(BackGroundColorType type) { setBackGround(_settings.colorType, type); }
     BackGroundColorType getBackGroundColorType() const { return _settings.colorType; }
     void setBackGroundColor(const Color3B& color) { setBackGround(_settings.color, color); }
@@ -41,6 +41,7 @@ public:
     const Color3B& getBackGroundColor() const { return _settings.color; }
     const Color3B& getBackGroundStartColor() const { return _settings.startColor; }
     const Color3B& getBackGroundEndColor() const { return _settings.endColor; }
+    /// The direction of the gradient.
     void setBackGroundColorVector(const Vec2& vector) { setBackGround(_settings.colorVector, vector); }
     const Vec2& getBackGroundColorVector() const { return _settings.colorVector; }
     void setBackGroundColorOpacity(std::uint8_t opacity) { setBackGround(_settings.colorOpacity, opacity); }
@@ -58,9 +59,11 @@ public:
     void setBackGroundImageOpacity(std::uint8_t opacity) { _image.setOpacity(opacity); }
     std::uint8_t getBackGroundImageOpacity() const { return _image.getOpacity(); }
 
-    // ---- the focus (Focus.cpp)
-    void setLoopFocus(bool loop) { _settings.loopFocus = loop; }   // from its last widget to its first one
+    // ---- focus (Focus.cpp)
+    /// Whether the focus goes from the last widget to the first one, and back.
+    void setLoopFocus(bool loop) { _settings.loopFocus = loop; }
     bool isLoopFocus() const { return _settings.loopFocus; }
+    /// Whether a widget in the layout gets the focus instead of the layout itself.
     void setPassFocusToChild(bool pass) { _settings.passFocusToChild = pass; }
     bool isPassFocusToChild() const { return _settings.passFocusToChild; }
     Widget* findNextFocusedWidget(FocusDirection direction, Widget* current) override;
@@ -75,7 +78,7 @@ public:
 
 protected:
     virtual void arrange();
-    bool isTinted(const Node*) const override { return false; }   // the background has colours of its own
+    bool isTinted(const Node*) const override { return false; }   // the background has its own colours
     void fitRenderers() override;
     void onSizeChanged() override;
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
@@ -99,7 +102,7 @@ private:
     Widget* climbWithFocus(FocusDirection direction, Widget* current);
     Widget* handFocusTo(Widget* child, FocusDirection direction, Widget* current);
 
-    /// What a copy takes over as it is.
+    /// Copied by clone().
     struct Settings {
         Type layoutType = Type::ABSOLUTE;
         bool clippingEnabled = false;

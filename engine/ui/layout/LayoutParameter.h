@@ -6,13 +6,13 @@
 
 namespace cc::ui {
 
-/// The room that a widget keeps free around itself.
+/// Space that stays free around a widget, in points.
 struct Margin {
     float left = 0, top = 0, right = 0, bottom = 0;
     bool operator==(const Margin&) const = default;
 };
 
-/// Says where a layout puts a widget. Each kind of layout reads its own kind of parameter.
+/// Tells a layout where to put a widget. Each type of layout reads its own type of parameter.
 class LayoutParameter : public Ref {
 public:
     enum class Type { NONE, LINEAR, RELATIVE };
@@ -23,14 +23,14 @@ public:
     const Margin& getMargin() const { return _margin; }
 
     LayoutParameter* clone() const;
-    virtual LayoutParameter* createCloneInstance() const { return create(); }   // an empty one of its kind
+    virtual LayoutParameter* createCloneInstance() const { return create(); }   // a new parameter of the same class
     virtual void copyProperties(const LayoutParameter* model) { _margin = model->_margin; }
 
 private:
     Margin _margin;
 };
 
-/// For widgets in a row or in a column.
+/// The layout parameter of a widget in a row or a column.
 class LinearLayoutParameter : public LayoutParameter {
 public:
     static constexpr Type TYPE = Type::LINEAR;
@@ -48,7 +48,7 @@ private:
     LinearGravity _gravity = LinearGravity::NONE;
 };
 
-/// For widgets that stand at a side of their parent, or beside one another.
+/// The layout parameter of a widget that is aligned to its parent or to a sibling.
 class RelativeLayoutParameter : public LayoutParameter {
 public:
     static constexpr Type TYPE = Type::RELATIVE;
@@ -81,9 +81,11 @@ public:
     Type getLayoutType() const override { return TYPE; }
     void setAlign(RelativeAlign align) { _align = align; }
     RelativeAlign getAlign() const { return _align; }
-    void setRelativeName(const std::string& name) { _relativeName = name; }   // what siblings know the widget by
+    /// The name by which siblings can refer to the widget.
+    void setRelativeName(const std::string& name) { _relativeName = name; }
     const std::string& getRelativeName() const { return _relativeName; }
-    void setRelativeToWidgetName(const std::string& name) { _relativeToWidgetName = name; }   // whom it stands beside
+    /// The relative name of the sibling that the widget is aligned to.
+    void setRelativeToWidgetName(const std::string& name) { _relativeToWidgetName = name; }
     const std::string& getRelativeToWidgetName() const { return _relativeToWidgetName; }
 
     LayoutParameter* createCloneInstance() const override { return create(); }

@@ -8,7 +8,7 @@ namespace {
 
 using Gravity = LinearLayoutParameter::LinearGravity;
 
-/// Where a widget stands along one axis: inside of a range at its begin, in its middle or at its end, or outside of it.
+/// The position of a widget relative to a range on one axis. BEGIN, MIDDLE and END are inside of the range.
 enum class Side { BEGIN, MIDDLE, END, BEFORE, AFTER };
 
 float placeAlong(Side side, float begin, float end, float length)
@@ -23,7 +23,7 @@ float placeAlong(Side side, float begin, float end, float length)
     return 0;
 }
 
-/// The margin moves it away from what it stands at.
+/// The margin moves a widget away from the edge that it is aligned to.
 float marginAlong(Side side, float atBegin, float atEnd)
 {
     if (side == Side::MIDDLE) return 0;
@@ -37,7 +37,7 @@ void setCorner(Widget& widget, float left, float bottom)
     widget.setPosition({left + anchor.x * width, bottom + anchor.y * height});
 }
 
-/// Calls it for each widget with a parameter of that kind.
+/// Calls `place` for each widget that has this type of layout parameter.
 template<class Parameter, class Place> void forEach(std::span<Node* const> children, Place place)
 {
     for (Node* child : children) {
@@ -80,7 +80,7 @@ void arrangeHorizontally(const Size& layoutSize, std::span<Node* const> children
     });
 }
 
-// ---- relative to the parent or to one another
+// ---- relative to the parent or to a sibling
 
 namespace {
 
@@ -88,13 +88,13 @@ constexpr Side begin = Side::BEGIN, middle = Side::MIDDLE, end = Side::END, befo
 constexpr struct {
     Side x, y;
 } sides[] = {                                                // by RelativeAlign
-    {begin, end}, {begin, end}, {middle, end}, {end, end},   // in the parent: top
-    {begin, middle}, {middle, middle}, {end, middle},        // its middle
-    {begin, begin}, {middle, begin}, {end, begin},           // its bottom
+    {begin, end}, {begin, end}, {middle, end}, {end, end},   // top of the parent
+    {begin, middle}, {middle, middle}, {end, middle},        // middle of the parent
+    {begin, begin}, {middle, begin}, {end, begin},           // bottom of the parent
     {begin, after}, {middle, after}, {end, after},           // above a sibling
-    {before, end}, {before, middle}, {before, begin},        // to its left
-    {after, end}, {after, middle}, {after, begin},           // to its right
-    {begin, before}, {middle, before}, {end, before}};       // below it
+    {before, end}, {before, middle}, {before, begin},        // left of a sibling
+    {after, end}, {after, middle}, {after, begin},           // right of a sibling
+    {begin, before}, {middle, before}, {end, before}};       // below a sibling
 constexpr int firstBesideSibling = int(RelativeLayoutParameter::RelativeAlign::LOCATION_ABOVE_LEFTALIGN);
 
 struct Entry {
@@ -137,7 +137,7 @@ void arrangeRelatively(const Size& layoutSize, std::span<Node* const> children)
         return found == entries.end() ? nullptr : &*found;
     };
 
-    // Each after the one that it stands beside. Those that wait for one another take the others as they are.
+    // Position a widget after the sibling that it is aligned to. In a cycle, use the siblings' current positions.
     for (bool isStuck = false; std::ranges::any_of(entries, [](const Entry& e) { return !e.placed; });) {
         bool progress = false;
         for (Entry& entry : entries) {

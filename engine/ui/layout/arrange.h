@@ -4,7 +4,7 @@
 
 #include <span>
 
-/// How layouts place their widgets. Each reads the parameters of its own kind, and leaves alone what has none.
+/// Functions that position the widgets of a layout. Each moves only the widgets that have its type of layout parameter.
 namespace cc::ui {
 
 using Arrange = void (*)(const Size& layoutSize, std::span<Node* const> children);

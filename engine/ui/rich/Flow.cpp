@@ -12,7 +12,7 @@ namespace {
 
 float sum(const std::vector<float>& widths) { return std::accumulate(widths.begin(), widths.end(), 0.0f); }
 
-/// Null for a font that can't be had.
+/// Returns null if the font is missing.
 Node* show(const std::string& part, const RichLook& look)
 {
     Label* label = Label::create(part, look.font.name, look.font.size);
@@ -103,7 +103,7 @@ void Flow::breakText(const RichLook& look)
     }
     float width = 0;
     for (const Line& line : lines) width = std::max(width, sum(line.widths));
-    if (width > 0 && _taken > 0 && _taken >= _rowWidth) startRow();   // this one is full
+    if (width > 0 && _taken > 0 && _taken >= _rowWidth) startRow();   // the current row is full
     if (fits(width)) return append(show(look.text, look));
 
     for (const Line& line : lines) {
@@ -119,7 +119,7 @@ void Flow::startRow()
     _taken = 0;
 }
 
-/// In place of what the part has been shown as.
+/// Replaces the nodes of the part that is being added.
 void Flow::replaceShown(Shown shown)
 {
     remove(*_shown);
@@ -139,8 +139,9 @@ void Flow::append(Node* node)
     _rows.back().nodes.push_back(node);
 }
 
-/// A row with room for a third of the width takes a third of the characters, however wide each of them is. Games have
-/// their boxes made to measure for this rule, so it takes fewer only where these would stand far out of it.
+/// If the row has space for a third of the line's width, it takes a third of its characters, whatever the width of
+/// each. The boxes in games were sized for this rule. The row takes fewer characters only if they would exceed it by
+/// far.
 void Flow::addLine(const Line& line, const RichLook& look)
 {
     std::string_view rest = line.text;
@@ -150,7 +151,7 @@ void Flow::addLine(const Line& line, const RichLook& look)
         const float overflow = float(width) - (_rowWidth - _taken);
         const float share = overflow < width ? 1 - overflow / float(width) : 0;
         std::size_t count = countWithin(rest, widths.first(share * widths.size()));
-        if (count == 0 && _rows.back().nodes.empty()) count = 1;   // or no row would ever take it
+        if (count == 0 && _rows.back().nodes.empty()) count = 1;   // at least one, or this would never end
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);
         if (!part.empty()) append(show(std::string(part), look));
@@ -162,7 +163,7 @@ void Flow::addLine(const Line& line, const RichLook& look)
     if (!rest.empty()) append(show(std::string(rest), look));
 }
 
-/// How many of the characters with these widths the row can take where it may end slightly past its width.
+/// Returns the number of characters that fit into the row. They may exceed its width slightly.
 std::size_t Flow::countWithin(std::string_view text, std::span<const float> widths) const
 {
     constexpr float tolerance = 10;
@@ -170,7 +171,7 @@ std::size_t Flow::countWithin(std::string_view text, std::span<const float> widt
     for (std::size_t i = 0; i < widths.size(); ++i) {
         right += widths[i];
         const std::string_view character = StringUtils::firstCharacters(text, 1);
-        if (right > _rowWidth + tolerance && character != " ") return i;   // nobody sees a space
+        if (right > _rowWidth + tolerance && character != " ") return i;   // a space is invisible
         text.remove_prefix(character.size());
     }
     return widths.size();
@@ -188,7 +189,7 @@ void Flow::place(Node& parent, float top, float space)
     const auto removed = std::exchange(_removed, {});
     for (Node* node : removed) parent.removeChild(node, false);
 
-    bool hasNew = false;   // whatever follows is drawn behind it
+    bool hasNew = false;   // then the nodes after it are added or sorted again, to keep the drawing order
     for (std::size_t number = _firstNewRow; number < _rows.size(); ++number) {
         Row& row = _rows[number];
         row.bottom = (number > 0 ? _rows[number - 1].bottom : top) - (heightOf(row) + space);
@@ -207,7 +208,7 @@ void Flow::place(Node& parent, float top, float space)
             }
         }
     }
-    // What runs on the nodes of a script goes on, unless they are no longer shown.
+    // Nodes of scripts that are still shown keep their running actions. The others are cleaned up.
     for (Node* node : removed)
         if (!node->getParent()) node->cleanup();
 }

@@ -12,7 +12,7 @@ namespace cc::ui {
 
 class RichPart;
 
-/// A text, and all that tells how it looks. Sizes below 1 mean that there is no outline or underline.
+/// A text with its font, colours and effects. A size below 1 means that there is no outline or underline.
 struct RichLook {
     std::string text{};
     TextFont font{};
@@ -24,42 +24,45 @@ struct RichLook {
     bool shadow = false;
     int underlineSize = 0;
     Color4B underlineColor{};
-    const RichPart* link = nullptr;   // whom a tap on it is for
+    const RichPart* link = nullptr;   // the part that gets the taps on this text
 
     bool operator==(const RichLook&) const = default;
 };
 
-/// Puts nodes into rows, from the left to the right, and breaks texts where a row ends. The rows stay, so that a part that
-/// is added at the end costs the same however many there are.
+/// Arranges nodes in rows, from left to right, and breaks texts that don't fit. Rows are kept, so the cost of appending
+/// a part doesn't depend on the number of parts.
 class Flow {
 public:
-    static constexpr float unlimited = std::numeric_limits<float>::infinity();   // a single row
+    /// The row width that puts all nodes into a single row.
+    static constexpr float unlimited = std::numeric_limits<float>::infinity();
 
     struct Place {
         std::size_t row = 0, node = 0;
-        float taken = 0;   // of the row
+        float taken = 0;   // the width that is used in the row
     };
-    /// What a part has been shown as. It stays the same as long as nothing changes for the part.
+    /// The nodes that were made for a part. They are used again until something changes for the part.
     struct Shown {
         RichLook look{};
-        float rowWidth = -1, taken = 0;      // of the row in which it begins
-        std::vector<RefPtr<Node>> nodes{};   // null where a row starts
+        float rowWidth = -1, taken = 0;      // total and used width of the row where the part begins
+        std::vector<RefPtr<Node>> nodes{};   // null marks the start of a row
         Place end{};
     };
-    enum class Tags { kept, numbered };   // numbered: ten for each row above, one for each node before
+    enum class Tags { kept, numbered };   // numbered: 10 times the row, plus the index in the row
 
     explicit Flow(Tags tags) : _tags(tags) {}
     bool isWrapping() const { return _rowWidth < unlimited; }
 
-    /// Forgets what stands behind the end of a part, or all. Only then the width may be another one.
+    /// Removes all nodes after this position. The row width can change only if the position is the start of the flow.
     void goBackTo(const Place& place, float rowWidth);
     void add(RichPart& part, Shown& shown);
-    void remove(const Shown& shown);   // from the parent, when the others are placed
-    // For the part that is being added:
+    void remove(const Shown& shown);   // place() removes the nodes from their parent
+    // Called by RichPart::addTo, for the part that is being added:
     void add(Node* node);   // may be null
-    /// A text that fits becomes one label, with its line feeds. Any other is broken at them and where rows end.
+    /// A text that fits into the row becomes one label, even if it contains line feeds. Any other text is broken at
+    /// line feeds and at the ends of rows.
     void addText(const RichLook& look);
-    /// What the function has made for this part before, under the same name, or makes now: it may be null.
+    /// Calls `make`, or returns the node that it has made for this part before with the same name and row width. The
+    /// result may be null.
     template<class Make> Node* makeOnce(const std::string& name, Make make)
     {
         if (_shown->nodes.empty() || _shown->rowWidth != _rowWidth || _shown->look.text != name)
@@ -69,7 +72,8 @@ public:
     void startRow();
 
     Size getLastRowSize() const { return {_taken, heightOf(_rows.back())}; }
-    /// Gives a parent the nodes, the first row below `top`, with so much space above each.
+    /// Adds the nodes to the parent and positions them. The first row is below `top`, and there is this `space` above
+    /// each row.
     void place(Node& parent, float top, float space);
 
 private:
@@ -79,7 +83,7 @@ private:
     };
     struct Line {
         std::string text{};
-        std::vector<float> widths;   // of its characters
+        std::vector<float> widths;   // of the characters
     };
 
     void replaceShown(Shown shown);
@@ -92,20 +96,20 @@ private:
 
     const Tags _tags;
     float _rowWidth = unlimited;
-    float _taken = 0;   // of the last row
+    float _taken = 0;   // the width that is used in the last row
     std::vector<Row> _rows = std::vector<Row>(1);
     std::size_t _firstNewRow = 0;
     std::vector<RefPtr<Node>> _removed;
-    Shown* _shown = nullptr;   // of the part that is being added
+    Shown* _shown = nullptr;   // those of the part that is being added
 };
 
-/// Something that a rich text can show.
+/// A part of a rich text: a text, an image or another node.
 class RichPart : public Ref {
 public:
     virtual void addTo(Flow&) const {}
-    virtual bool isShareable() const { return true; }   // with copies of the text
+    virtual bool isShareable() const { return true; }   // whether copies of the rich text can use the same part
 
-    // Texts don't look at all their parts when one is added. They do once any that is shown has changed.
+    // Counts changes of visible parts. A rich text lays out all its parts again only if this number has changed.
     void markChanged() { s_changes += std::exchange(_isShown, false); }
     void markShown() { _isShown = true; }
     static unsigned getChanges() { return s_changes; }

@@ -9,14 +9,14 @@ namespace {
 
 int toNumber(std::string_view value) { return int(std::strtol(std::string(value).c_str(), nullptr, 10)); }
 
-/// Two digits each for red, green, blue and alpha.
+/// Two hexadecimal digits each for red, green, blue and alpha.
 Color4B toColor(std::string_view value)
 {
     const auto bits = std::uint32_t(std::strtoul(std::string(value).c_str(), nullptr, 16));
     return {std::uint8_t(bits >> 24), std::uint8_t(bits >> 16), std::uint8_t(bits >> 8), std::uint8_t(bits)};
 }
 
-/// What stands in quotes, or all of it without any.
+/// Returns the text between the quotes, or the whole value if there are none.
 std::string_view unquote(std::string_view value)
 {
     const auto quote = value.find('"');
@@ -30,12 +30,12 @@ struct Tag {
     bool needsValue;
     void (*open)(MarkupStyle& style, std::string_view value);
     void (*close)(MarkupStyle& style, const MarkupStyle& start);
-    MarkupPiece::Kind piece = MarkupPiece::text;   // something else than text: what it puts there
+    MarkupPiece::Kind piece = MarkupPiece::text;   // for tags that insert something instead of changing the style
 };
 using S = MarkupStyle;
 using V = std::string_view;
 constexpr Tag tags[] = {
-    // the first one counts that a name begins with
+    // If the name in a text begins with several of these names, the first one applies.
     {"size", true, [](S& style, V value) { style.fontSize = toNumber(value); },
         [](S& style, const S& start) { style.fontSize = start.fontSize; }},
     {"fontname", true, [](S& style, V value) { style.font = unquote(value); },
@@ -82,7 +82,7 @@ public:
     }
 
 private:
-    /// The first line feed leaves a gap between the rows.
+    /// Only the first line feed becomes a piece of its own, which leaves a gap between the rows.
     void addText(std::string_view text)
     {
         const auto lineFeed = text.find('\n');
@@ -97,7 +97,7 @@ private:
         if (!content.empty()) _pieces.push_back({kind, std::string(content), _style});
     }
 
-    /// Answers how long the tag is: nothing for what is none.
+    /// Returns the length of the tag, or 0 if there is none.
     std::size_t readTag(std::string_view text)
     {
         const bool closes = text.starts_with('/');

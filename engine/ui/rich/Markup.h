@@ -8,7 +8,7 @@
 
 namespace cc::ui {
 
-/// How a piece of a marked-up text looks.
+/// The look of a piece of text.
 struct MarkupStyle {
     std::string font;
     float fontSize = 0;
@@ -27,8 +27,9 @@ struct MarkupPiece {
     MarkupStyle style{};
 };
 
-/// Reads a text with tags such as <color=FF0000FF>, </color>, <u>, <link="url"> and <br>. Each changes the style of what
-/// follows, and its closing tag takes it back to that of the beginning. What is no tag is text.
+/// Splits a text with tags such as <color=FF0000FF>, </color>, <u>, <link="url"> and <br> into pieces. A tag changes
+/// the style of the text behind it. Its closing tag restores that part of the start style. Of an unknown tag, only the
+/// `<` is removed.
 std::vector<MarkupPiece> parseMarkup(std::string_view markup, const MarkupStyle& start);
 
 }

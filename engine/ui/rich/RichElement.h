@@ -34,7 +34,7 @@ private:
 class RichElementImage : public RichElement {
 public:
     static RichElementImage* create(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name,
-        Widget::TextureResType type, float scale);   // it takes the room of the unscaled picture
+        Widget::TextureResType type, float scale);   // takes as much space as without the scale
     bool init(int tag, const Color3B& color, std::uint8_t opacity, const std::string& name);
     void addTo(Flow& flow) const override;
 

@@ -5,7 +5,7 @@
 
 namespace cc::ui {
 
-/// Shows texts, pictures and other nodes, one after the other.
+/// Shows texts, images and other nodes, one after the other.
 class RichText : public RichWidget {
 public:
     static RichText* create() { return createWithInit<RichText>(); }

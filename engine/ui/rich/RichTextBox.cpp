@@ -26,7 +26,7 @@ RichTextBoxElementText* makeText(const std::string& text, const MarkupStyle& sty
     return element;
 }
 
-/// A row of its own, one point high.
+/// An empty row, one point high.
 class Gap : public RichTextBoxElement {
 public:
     explicit Gap(float width) : _width(width) {}
@@ -48,7 +48,8 @@ RichTextBoxElement* makeElement(const MarkupPiece& piece, float rowWidth)
     switch (piece.kind) {
     case MarkupPiece::text: return makeText(piece.content, piece.style);
     case MarkupPiece::image:
-        if (!TextureCache::getInstance()->addImage(piece.content)) return nullptr;   // scripts count the elements
+        // A missing image gives no element. Scripts rely on this, because they address elements by index.
+        if (!TextureCache::getInstance()->addImage(piece.content)) return nullptr;
         return RichTextBoxElementImage::create(piece.content);
     case MarkupPiece::lineBreak: return RichTextBoxElementBR::create();
     case MarkupPiece::lineFeed: return autoreleased<Gap>(rowWidth);

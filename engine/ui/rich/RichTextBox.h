@@ -5,10 +5,10 @@
 
 namespace cc::ui {
 
-/// Shows a text with markup. `<size=30>`, `<fontname="mine.ttf">`, `<color=FF8000FF>`, `<outline=2=000000FF>`, `<shadow>`,
-/// `<u>` and `<link="x">` count until they are closed, as by `</u>`, and `</color>` leads back to white; `<img="star.png">`
-/// and `<br>` stand alone. Its rows begin at the anchor point of the container, not of the box: only with the anchor point
-/// (0, 0) they lie within the box.
+/// Shows a text with markup. `<size=30>`, `<fontname="mine.ttf">`, `<color=FF8000FF>`, `<outline=2=000000FF>`,
+/// `<shadow>`, `<u>` and `<link="x">` apply until they are closed, for example by `</u>`. `</color>` restores white.
+/// `<img="star.png">` and `<br>` need no closing tag. Set the anchor point of the box to (0, 0): with any other anchor
+/// point, the text is shifted out of the box.
 class RichTextBox : public RichWidget {
 public:
     static RichTextBox* create() { return createWithInit<RichTextBox>(); }
@@ -22,7 +22,7 @@ public:
     void insertElement(RichTextBoxElement* element, int index) { insertPart(element, index); }
     void removeElement(int index) { removePart(index); }
     void removeElement(RichTextBoxElement* element) { removePart(element); }
-    void setTouchPriority(int priority) { _touchPriority = priority; }   // has no meaning any more
+    void setTouchPriority(int priority) { _touchPriority = priority; }   // has no effect any more
     int getTouchPriority() const { return _touchPriority; }
 
     bool hitTest(const Vec2& worldPoint) const override { return findLink(worldPoint); }

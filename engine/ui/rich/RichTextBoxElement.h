@@ -13,16 +13,16 @@ public:
     std::string tag;
 };
 
-/// Members below 1 mean that there is no outline or underline.
+/// A text in a RichTextBox. If `outLine` or `underLineSize` is below 1, there is no outline or underline.
 class RichTextBoxElementText : public RichTextBoxElement {
 public:
     static RichTextBoxElementText* create(const std::string& text, const std::string& fontName, float fontSize);
     bool init(const std::string& text, const std::string& fontName, float fontSize);
     void addTo(Flow& flow) const override;
 
-    // Called with the tag when the player taps the text. With it the text takes touches.
+    // The callback gets the tag when the player taps the text. Without a callback, the text takes no touches.
     void setTouchCallBack(const std::function<void(std::string)>& callback, const std::string& tag);
-    void setLinkUrl(const std::string& url);   // takes touches, and does nothing with them
+    void setLinkUrl(const std::string& url);   // the text takes touches then, but a tap has no effect
     const std::function<void(std::string)>& getTouchCallBack() const { return _touchCallback; }
     const std::string& getLinkUrl() const { return _linkUrl; }
 
@@ -35,7 +35,7 @@ public:
     Color4B outLineColor = Color4B::BLACK;
     bool shadow = false;
     int underLineSize = -1;
-    Color4B underLineColor;   // the text colour, while it is transparent
+    Color4B underLineColor;   // if transparent, the text colour is used
 
 private:
     std::string _linkUrl;
@@ -62,7 +62,7 @@ public:
     void addTo(Flow& flow) const override;
     bool isShareable() const override { return false; }
 
-    // The node gets them only in a single row, and only once they are changed.
+    // Applied to the node only if the box is a single row, and only if they differ from these defaults.
     Color3B color = Color3B::BLACK;
     std::uint8_t opacity = 255;
 
@@ -70,7 +70,7 @@ private:
     RefPtr<Node> _node;
 };
 
-/// The end of a row.
+/// Starts a new row.
 class RichTextBoxElementBR : public RichTextBoxElement {
 public:
     static RichTextBoxElementBR* create() { return autoreleased<RichTextBoxElementBR>(); }

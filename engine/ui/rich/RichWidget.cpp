@@ -7,7 +7,7 @@ namespace cc::ui {
 RichWidget::RichWidget(Flow::Tags tags) : _container(Node::create()), _flow(tags)
 {
     _container->setAnchorPoint(getAnchorPoint());
-    _container->setCascadeColorEnabled(true);   // of what comes from above the widget
+    _container->setCascadeColorEnabled(true);   // the parts get the colours of the widget's parents
     _container->setCascadeOpacityEnabled(true);
     addPart(_container, 0);
 }
@@ -100,7 +100,8 @@ void RichWidget::layOutParts()
     for (std::ptrdiff_t i = _settled; i < std::ssize(_parts); ++i) {
         auto& [part, shown] = _parts[i];
         _flow.add(*part, shown);
-        if (i == _settled && part->isShareable()) ++_settled;   // scripts may give their own nodes another size
+        // Nodes of scripts are laid out each time, because their size may change.
+        if (i == _settled && part->isShareable()) ++_settled;
     }
     const Size size = isWrapping ? getCustomSize() : _flow.getLastRowSize();
     _flow.place(*_container, size.height, isWrapping ? _verticalSpace : 0);

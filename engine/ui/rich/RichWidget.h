@@ -5,11 +5,11 @@
 
 namespace cc::ui {
 
-/// Base of the rich texts: a row of parts, or rows as wide as the widget when that has a size of its own. What has changed
-/// is laid out when it is next drawn, which it is only while it is enabled.
+/// Base of rich texts. All parts are in a single row, unless the widget has a size of its own: then the rows are as
+/// wide as the widget. Changes are laid out before the next frame is drawn. A disabled rich text isn't drawn.
 class RichWidget : public Widget {
 public:
-    void setVerticalSpace(float space);   // above each row; counts from the next layout on
+    void setVerticalSpace(float space);   // the space above each row, from the next layout on
     void formatText();
 
     void ignoreContentAdaptWithSize(bool ignore) override;
@@ -21,12 +21,12 @@ public:
 protected:
     explicit RichWidget(Flow::Tags tags);
 
-    void insertPart(RichPart* part, std::ptrdiff_t index);   // at an end, for an index beyond it
+    void insertPart(RichPart* part, std::ptrdiff_t index);   // an index out of range means the nearest end
     void removePart(std::ptrdiff_t index);
     void removePart(RichPart* part);
 
     virtual void placeContainer() {}
-    bool isTinted(const Node*) const override { return false; }   // its parts have colours of their own
+    bool isTinted(const Node*) const override { return false; }   // the parts have their own colours
     void onSizeChanged() override;
     void copySpecialProperties(const Widget& model) override;
 
@@ -44,7 +44,7 @@ private:
 
     Flow _flow;
     std::vector<Part> _parts;
-    std::ptrdiff_t _settled = 0;   // so many parts will stay as they are shown
+    std::ptrdiff_t _settled = 0;   // the number of parts, from the start, whose nodes can stay
     unsigned _changesSeen = 0;
     bool _formatDirty = true, _isFormatting = false;
     float _verticalSpace = 0;

@@ -2,11 +2,11 @@
 
 namespace cc::ui {
 
-/// A movement along one axis. It takes its time, and ends exactly where it is to end.
+/// A movement along one axis. It takes a given time and ends exactly at its destination.
 struct Glide {
     float from = 0, to = 0;
-    float seconds = 0;        // 0 while nothing moves
-    bool slowsDown = false;   // evenly, until it rests
+    float seconds = 0;        // 0 when the movement has ended
+    bool slowsDown = false;   // with constant deceleration, until it stops
     float elapsed = 0;
 
     bool isRunning() const { return seconds > 0; }
@@ -16,7 +16,7 @@ struct Glide {
         const float way = elapsed / seconds;
         return from + (to - from) * (slowsDown ? way * (2 - way) : way);
     }
-    /// Answers where it has come to.
+    /// Returns the new position.
     float advance(float delta)
     {
         elapsed += delta;

@@ -5,7 +5,7 @@ namespace cc::ui {
 InnerContainer::InnerContainer(ScrollView* view) : _view(view)
 {
     setTouchEnabled(false);
-    setCascadeColorEnabled(true);   // the view has the switch
+    setCascadeColorEnabled(true);   // the scroll view decides whether its colours cascade
     setCascadeOpacityEnabled(true);
 }
 
@@ -38,7 +38,8 @@ void InnerContainer::childMoved(const Widget& child)
     if (place == _movedRows.end() || *place != row) _movedRows.insert(place, row);
 }
 
-/// A list is as long as its rows. If they were parts of that, they would grow each time that it is measured.
+/// In a list, percentages refer to the length that was set for the content. The real length depends on the rows, so
+/// rows with a percentage of it would grow with each layout.
 Size InnerContainer::getRoom() const
 {
     Size room = getSize();
@@ -54,7 +55,7 @@ void InnerContainer::arrange()
     _farEdges.clear();
     _movedRows.clear();
     Layout::arrange();
-    _visited = {0, _children.size()};   // each may have been another row
+    _visited = {0, _children.size()};   // a row may have another index now
     const bool isVertical = getLayoutType() == Type::VERTICAL;
     if (!_isList || (!isVertical && getLayoutType() != Type::HORIZONTAL)) return;
     for (Node* child : _children) {
@@ -64,15 +65,15 @@ void InnerContainer::arrange()
     }
 }
 
-/// Only where nothing shows beside the view, and the rows are as large as they were measured. Scripts may draw the whole
-/// content into a picture.
+/// Rows outside of the view can be skipped only if the view clips them and the content isn't scaled. When a script
+/// draws the content itself, for example into a texture, all rows are needed.
 bool InnerContainer::canSkipRows() const
 {
     return !_farEdges.empty() && _view && _view->isDrawing() && _view->isClippingEnabled() && _scaleX == 1 &&
            _scaleY == 1 && !isClippingEnabled();
 }
 
-/// Some rows draw beyond their size, so one view more counts on both sides.
+/// Adds the length of one view on both sides, because some rows draw outside of their own size.
 InnerContainer::Rows InnerContainer::getRowsInSight() const
 {
     const bool isVertical = getLayoutType() == Type::VERTICAL;

@@ -4,11 +4,12 @@
 
 namespace cc::ui {
 
-/// The content of a scroll view. Of a list it draws only the rows near the view, however many there are.
+/// The content of a scroll view. In a list, it draws only the rows near the view, so long lists are as fast as short
+/// ones.
 class InnerContainer : public Layout {
 public:
     explicit InnerContainer(ScrollView* view);
-    void leaveView() { _view = nullptr; }   // a script may keep it longer
+    void leaveView() { _view = nullptr; }   // a script may keep this container longer than the view
     void setList(bool isList) { _isList = isList; }
 
     using Layout::removeChild;
@@ -35,10 +36,11 @@ private:
 
     ScrollView* _view;
     bool _isList = false;
-    /// Where each row ends, measured from the begin of the list. Empty while its children are not just rows in their order.
+    /// The distance from the start of the list to the end of each row. Empty if rows can't be skipped, because some
+    /// children aren't widgets or aren't in the order of the list.
     std::vector<float> _farEdges;
-    std::vector<std::ptrdiff_t> _movedRows;   // since then, so they may be anywhere
-    Rows _visited;                            // in the last frame, or some of them
+    std::vector<std::ptrdiff_t> _movedRows;   // moved after the layout, so they may be anywhere; sorted
+    Rows _visited;                            // rows that may still have touch listeners, except for moved ones
 };
 
 }

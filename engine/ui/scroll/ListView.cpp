@@ -8,7 +8,7 @@ namespace cc::ui {
 
 namespace {
 
-/// None for one that says nothing about lists of that direction.
+/// Returns NONE for a gravity that doesn't apply to this direction of the list.
 LinearLayoutParameter::LinearGravity toLinear(ListView::Gravity gravity, bool isVertical)
 {
     using To = LinearLayoutParameter::LinearGravity;
@@ -42,7 +42,7 @@ void ListView::copyClonedWidgetChildren(const Widget& model)
     for (const Widget* item : static_cast<const ListView&>(model)._items) pushBackCustomItem(item->clone());
 }
 
-// ---- its items
+// ---- items
 
 void ListView::setItemModel(Widget* model)
 {
@@ -62,7 +62,7 @@ void ListView::insertCustomItem(Widget* item, std::ptrdiff_t index)
     _items.insert(index, item);
     remedyLayoutParameter(*item, index);
     requestRefreshView();
-    addChild(item);   // last, so that its handlers find it among the items
+    addChild(item);   // last, so that handlers of the item find it in the list
 }
 
 void ListView::removeItem(std::ptrdiff_t index)
@@ -72,7 +72,7 @@ void ListView::removeItem(std::ptrdiff_t index)
 
 void ListView::removeAllItems()
 {
-    _items.clear();   // at once, not by one search for each
+    _items.clear();   // first, or the list would be searched for each removed item
     removeAllChildren();
 }
 
@@ -85,7 +85,7 @@ void ListView::childLeft(Node* child)
 void ListView::updateContentSize()
 {
     if (!_refreshDirty) return;
-    holdEvents(true);   // the scene may be walked now: a handler must not change it
+    holdEvents(true);   // a handler must not change the scene graph, which may be visited now
     refreshView();
     holdEvents(false);
 }
@@ -104,7 +104,7 @@ void ListView::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
     if (callback) callback(this, isStart ? EventType::ON_SELECTED_ITEM_START : EventType::ON_SELECTED_ITEM_END);
 }
 
-// ---- their places
+// ---- arrangement
 
 void ListView::setGravity(Gravity gravity)
 {

@@ -4,7 +4,8 @@
 
 namespace cc::ui {
 
-/// A scroll view with its items in a column or in a row. New ones take their places when it is next drawn.
+/// A scroll view that arranges its items in a column or a row. New items get their positions before the next frame is
+/// drawn.
 class ListView : public ScrollView {
 public:
     enum class Gravity { LEFT, RIGHT, CENTER_HORIZONTAL, TOP, BOTTOM, CENTER_VERTICAL };
@@ -15,26 +16,28 @@ public:
     ListView();
     std::string getDescription() const override { return "ListView"; }
 
-    void setItemModel(Widget* model);   // whose copies are the default items
+    void setItemModel(Widget* model);   // default items are copies of this widget
     void pushBackDefaultItem() { insertDefaultItem(_items.size()); }
     void insertDefaultItem(std::ptrdiff_t index);
     void pushBackCustomItem(Widget* item) { insertCustomItem(item, _items.size()); }
-    void insertCustomItem(Widget* item, std::ptrdiff_t index);   // at an end, for an index beyond it
+    void insertCustomItem(Widget* item, std::ptrdiff_t index);   // an index out of range means the nearest end
     void removeItem(std::ptrdiff_t index);
     void removeLastItem() { removeItem(_items.size() - 1); }
     void removeAllItems();
     Widget* getItem(std::ptrdiff_t index) const;   // null when there is none
     const Vector<Widget*>& getItems() const { return _items; }
     std::ptrdiff_t getIndex(Widget* item) const { return _items.getIndex(item); }
-    std::ptrdiff_t getCurSelectedIndex() const { return _selectedIndex; }   // of the item that was touched last
+    /// The index of the last item that was touched.
+    std::ptrdiff_t getCurSelectedIndex() const { return _selectedIndex; }
 
-    void setGravity(Gravity gravity);    // across the list
-    void setItemsMargin(float margin);   // between the items
+    void setGravity(Gravity gravity);    // alignment across the scroll direction
+    void setItemsMargin(float margin);   // the space between the items
     float getItemsMargin() const { return _settings.itemsMargin; }
-    void setDirection(Direction direction) override;   // only vertical or horizontal
+    void setDirection(Direction direction) override;   // vertical or horizontal; ignores others
     void requestRefreshView() { _refreshDirty = true; }
     void refreshView();
-    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }   // a swipe has an end, too
+    /// The end event is also sent after a touch that has scrolled the list.
+    void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
     void sortAllChildren() override;
 
 protected:
@@ -49,7 +52,7 @@ protected:
 private:
     void remedyLayoutParameter(Widget& item, std::ptrdiff_t index) const;
 
-    /// What a copy takes over as it is.
+    /// Copied by clone().
     struct Settings {
         RefPtr<Widget> model;
         Gravity gravity = Gravity::CENTER_VERTICAL;

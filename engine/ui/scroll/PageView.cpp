@@ -22,7 +22,7 @@ void PageView::copyClonedWidgetChildren(const Widget& model)
     for (const Layout* page : static_cast<const PageView&>(model)._pages) addPage(static_cast<Layout*>(page->clone()));
 }
 
-// ---- its pages
+// ---- pages
 
 void PageView::insertPage(Layout* page, int index)
 {
@@ -32,8 +32,8 @@ void PageView::insertPage(Layout* page, int index)
     page->setSize(getSize());
     const auto place = std::min<std::ptrdiff_t>(index, _pages.size());
     _pages.insert(place, page);
-    placePages(place);   // those before it stay
-    addChild(page);      // last, so that its handlers find it among the pages
+    placePages(place);   // the pages before the new one don't move
+    addChild(page);      // last, so that handlers of the page find it among the pages
 }
 
 void PageView::removePage(Layout* page)
@@ -82,7 +82,7 @@ void PageView::placePages(std::ptrdiff_t first)
     const float width = getSize().width;
     if (_pages.empty()) {
         _dragOffset = _turnOffset = _turn.from = 0;
-    } else if (_dragOffset != 0) {   // no finger pulls the first or the last page away from the edge
+    } else if (_dragOffset != 0) {   // the first and the last page can't be dragged away from the edge of the view
         const float leftmost = -width * (_pages.size() - 1 - _current), rightmost = width * _current;
         _dragOffset = std::max(std::min(getOffset(), rightmost), leftmost) - _turnOffset;
     }
@@ -90,7 +90,7 @@ void PageView::placePages(std::ptrdiff_t first)
         _pages[i]->setPosition({width * (i - _current) + getOffset(), 0});
 }
 
-// ---- turning them
+// ---- turning pages
 
 void PageView::scrollToPage(std::ptrdiff_t index)
 {
@@ -100,7 +100,8 @@ void PageView::scrollToPage(std::ptrdiff_t index)
     _turn = {_turnOffset, 0, _turnOffset == 0 ? untilNextFrame : turnSeconds};
 }
 
-/// Unlike other widgets it stays pressed when the finger leaves it, and reports a move after its pages have made it.
+/// Unlike other widgets, a page view stays pressed when the touch leaves it, and reports a move after its pages have
+/// moved.
 void PageView::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
@@ -121,7 +122,8 @@ void PageView::handleMoveLogic(const Vec2& worldPoint)
 
 void PageView::handleReleaseLogic(const Vec2&)
 {
-    const float half = getSize().width / 2;   // of the finger's own way: a tap doesn't send back a page that comes in
+    // Only the length of the drag counts. Otherwise a tap could turn back a page that is still moving in.
+    const float half = getSize().width / 2;
     const auto next = _dragOffset <= -half ? _current + 1 : _dragOffset >= half ? _current - 1 : _current;
     scrollToPage(getPage(next) ? next : _current);
 }

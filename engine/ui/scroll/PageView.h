@@ -7,10 +7,11 @@
 
 namespace cc::ui {
 
-/// Shows one of its pages, which are as large as it. A finger pulls the next one in, by half of its width or more.
+/// Shows one page at a time. Each page is as large as the view. The player turns a page by dragging it by at least half
+/// of its width.
 class PageView : public Scroller {
 public:
-    enum class EventType { TURNING };   // a page has come to its place
+    enum class EventType { TURNING };   // a page was turned and has arrived
     using EventCallback = std::function<void(Ref* pageView, EventType)>;
 
     static PageView* create() { return createWithInit<PageView>(); }
@@ -18,11 +19,11 @@ public:
     std::string getDescription() const override { return "PageView"; }
 
     void addPage(Layout* page) { insertPage(page, int(_pages.size())); }
-    void insertPage(Layout* page, int index);   // at the end, for an index beyond it
+    void insertPage(Layout* page, int index);   // an index beyond the end appends the page
     void removePage(Layout* page);
     void removePageAtIndex(std::ptrdiff_t index) { removePage(getPage(index)); }
     void removeAllPages() { removeAllChildren(); }
-    /// Beyond the last page it makes a new one, if it may.
+    /// Adds the widget to the page with this index. If there is no such page, `forceCreate` appends one.
     void addWidgetToPage(Widget* widget, std::ptrdiff_t index, bool forceCreate);
     Layout* getPage(std::ptrdiff_t index) const;   // null when there is none
     const Vector<Layout*>& getPages() const { return _pages; }
@@ -33,7 +34,7 @@ public:
     void onTouchMoved(Touch* touch, Event* event) override;
     void removeChild(Node* child, bool cleanup = true) override;
     void removeAllChildrenWithCleanup(bool cleanup) override;
-    void setLayoutType(Type) override {}   // its pages stand side by side
+    void setLayoutType(Type) override {}   // pages are always side by side
 
 protected:
     void handlePressLogic(const Vec2& worldPoint) override;
@@ -48,14 +49,15 @@ protected:
     void copyClonedWidgetChildren(const Widget& model) override;
 
 private:
-    float getOffset() const { return _dragOffset + _turnOffset; }   // of the current page from its place
+    /// Distance of the current page from its final position.
+    float getOffset() const { return _dragOffset + _turnOffset; }
     void placePages(std::ptrdiff_t first = 0);
 
     Vector<Layout*> _pages;
     std::ptrdiff_t _current = 0;
-    float _dragOffset = 0, _turnOffset = 0;   // a finger may drag the pages while they still turn
+    float _dragOffset = 0, _turnOffset = 0;   // the player can drag pages that are still turning
     Glide _turn;
-    float _lastX = 0;   // of the finger
+    float _lastX = 0;   // of the touch, in the page view
     EventCallback _eventCallback;
 };
 

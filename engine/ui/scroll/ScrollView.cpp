@@ -9,15 +9,15 @@ namespace cc::ui {
 namespace {
 
 constexpr float bounceSeconds = 0.2f;
-constexpr float shortestDrag = 0.016f;           // in seconds, after which the content goes on by itself
-constexpr float highestSpeed = 1000;             // in points a second
-constexpr float deceleration = 1000;             // lost in a second
-constexpr float slackWhileBouncing = 1 / 3.0f;   // of the view, beyond each end
-constexpr float unnoticed = 0.1f;                // in points: far down a long list, floats are rounded that much
+constexpr float shortestDrag = 0.016f;           // in seconds; there is no inertia after a shorter one
+constexpr float highestSpeed = 1000;             // in points per second
+constexpr float deceleration = 1000;             // in points per second squared
+constexpr float slackWhileBouncing = 1 / 3.0f;   // the limit past each end, as a fraction of the view
+constexpr float unnoticed = 0.1f;                // in points; in a long list, rounding errors of floats are that large
 
 }
 
-/// The lower left corner of the content moves between a low end and 0.
+/// Along each axis, the lower left corner of the content moves between a low end, which is negative, and 0.
 struct ScrollView::Axis {
     float Vec2::*coordinate;
     float Size::*length;
@@ -46,7 +46,7 @@ void ScrollView::copySpecialProperties(const Widget& model)
     _settings = view._settings;
 }
 
-// ---- its content
+// ---- content
 
 Layout* ScrollView::getInnerContainer() const { return _innerContainer; }
 
@@ -90,7 +90,8 @@ void ScrollView::setInnerContainerSize(const Size& size)
 
 Size ScrollView::fillView(const Size& size) const
 {
-    return {std::max(getSize().width, size.width), std::max(getSize().height, size.height)};   // also for no number
+    // Returns the view's size for NaN.
+    return {std::max(getSize().width, size.width), std::max(getSize().height, size.height)};
 }
 
 void ScrollView::resizeContent(const Size& size)
@@ -100,11 +101,12 @@ void ScrollView::resizeContent(const Size& size)
     const Size growth = newSize - getInnerContainerSize();
     _innerContainer->setSize(newSize);
 
-    // What is at the top stays there. The left side stays too, unless the right end has come into the view.
+    // The top of the content keeps its position. The left side does so too, unless the right end is in the view: then
+    // the right end keeps its position.
     const bool showsRightEnd = _innerContainer->getRightInParent() <= view.width;
     const bool moves = movesAlong(1) || (movesAlong(0) && showsRightEnd);
     if (moves) {
-        // A handler may answer the report with another size, and that must not go on for ever.
+        // A handler may set another size again. Its events are delayed, so this can't go on for ever.
         const bool wasResizing = std::exchange(_isResizing, true);
         const bool wasHolding = std::exchange(_holdsEvents, _holdsEvents || wasResizing);
         moveTo(getCorner() - Vec2(showsRightEnd ? growth.width : 0, growth.height));
@@ -112,7 +114,7 @@ void ScrollView::resizeContent(const Size& size)
         _isResizing = wasResizing;
     }
 
-    // No gap stays between the content and an edge of the view.
+    // Leave no gap between the content and the edges of the view.
     const Vec2 corner = getCorner();
     const Size hidden = view - getInnerContainerSize();
     setCorner({std::min(std::max(hidden.width, corner.x), 0.0f), std::min(std::max(hidden.height, corner.y), 0.0f)});
@@ -125,7 +127,7 @@ void ScrollView::visitContent(Renderer* renderer, const Mat4& transform, bool tr
     _isDrawing = false;
 }
 
-// ---- where the content is
+// ---- position of the content
 
 bool ScrollView::movesAlong(std::size_t axis) const
 {
@@ -151,7 +153,7 @@ void ScrollView::setCorner(const Vec2& corner)
     _innerContainer->setPosition({corner.x + anchor.x * width, corner.y + anchor.y * height});
 }
 
-// ---- moved by a script
+// ---- scrolling by scripts
 
 void ScrollView::scrollToPercentVertical(float percent, float seconds, bool attenuated)
 {
@@ -184,7 +186,8 @@ void ScrollView::stop()
 
 void ScrollView::scrollTo(const Vec2& corner, float seconds, bool slowsDown)
 {
-    if (!std::isfinite(corner.x) || !std::isfinite(corner.y)) return;   // such as row 0 of 0 in percent
+    // Scripts may pass 0 / 0, for example for the first row of an empty list.
+    if (!std::isfinite(corner.x) || !std::isfinite(corner.y)) return;
     if (!(seconds > 0)) return jumpTo(corner);
     stop();
     for (std::size_t i = 0; i < axes.size(); ++i) {
@@ -203,7 +206,7 @@ void ScrollView::jumpTo(const Vec2& corner)
     setCorner({notBeyond(hidden.width, corner.x), notBeyond(hidden.height, corner.y)});
 }
 
-// ---- moved by a finger
+// ---- scrolling with a touch
 
 bool ScrollView::isDecelerating() const
 {
@@ -239,7 +242,7 @@ void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 void ScrollView::handleReleaseLogic(const Vec2&)
 {
     Vec2 way = _momentum.getSpeed(getPressSeconds());
-    for (std::size_t i = 0; i < axes.size(); ++i)   // a script may have sent it elsewhere
+    for (std::size_t i = 0; i < axes.size(); ++i)   // no inertia if a script or a bounce moves the content
         if (!movesAlong(i) || _motions[i].isRunning() || bounce(i)) way.*axes[i].coordinate = 0;
     if (!_settings.glides || !_wasDragged || getPressSeconds() <= shortestDrag || way == Vec2::ZERO) return;
 
@@ -251,7 +254,7 @@ void ScrollView::handleReleaseLogic(const Vec2&)
     }
 }
 
-// ---- moving
+// ---- movement in each frame
 
 void ScrollView::advance(float delta)
 {
@@ -270,7 +273,7 @@ void ScrollView::advance(float delta)
     if (scrolls) moveTo(corner);
     else if (bounces) setCorner(corner);
     for (std::size_t i = 0; i < axes.size() && commands == _commands; ++i) {
-        if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // it hasn't come to its end just now
+        if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // this motion hasn't ended in this frame
         _isLoose[i] = before[i].kind != Motion::Kind::BOUNCE;
         if (!_isLoose[i]) send(before[i].arrival);
     }
@@ -278,7 +281,8 @@ void ScrollView::advance(float delta)
         if (_isLoose[i] && !_motions[i].isRunning() && !isHeld()) _isLoose[i] = bounce(i);
 }
 
-/// The content may have grown or been put elsewhere since the last frame. Its motion goes on from where it is now.
+/// Adapts a motion to content that has grown or was moved since the last frame, so that the motion continues from the
+/// current position.
 void ScrollView::catchUp(std::size_t i)
 {
     Motion& motion = _motions[i];
@@ -294,8 +298,8 @@ void ScrollView::catchUp(std::size_t i)
     if (motion.kind == Motion::Kind::BOUNCE) motion.to = std::clamp(position, getLowEnd(i), 0.0f);
 }
 
-/// Reports the move before it happens. A handler that gives a command has the last word; where it only shifts the
-/// content, by adding rows for instance, the move is added to that.
+/// Sends the event before the move. If a handler scrolls or jumps, only that applies. If a handler just shifts the
+/// content, for example by adding rows, the move is added to the shift.
 void ScrollView::moveTo(Vec2 corner)
 {
     const unsigned commands = _commands;
@@ -311,8 +315,8 @@ void ScrollView::moveTo(Vec2 corner)
     if (commands == _commands) setCorner(corner + (getCorner() - from));
 }
 
-/// Answers how far the content gets: to its ends, or a little way behind them when it can spring back. There its motion
-/// stops, and handlers hear of it.
+/// Limits a move to the ends of the content, or to a little past them if the content can bounce. At the limit, stops
+/// the motion and sends an event.
 float ScrollView::stopAtEnds(std::size_t i, float from, float to)
 {
     if (_motions[i].kind == Motion::Kind::BOUNCE && _motions[i].isRunning()) return to;
@@ -320,18 +324,18 @@ float ScrollView::stopAtEnds(std::size_t i, float from, float to)
     const float high = _settings.bounces ? view * slackWhileBouncing : 0;
     const float low = _settings.bounces ? view - content - high : getLowEnd(i);
 
-    // With one direction, an end counts as reached also by a content that only rests there.
+    // With a single scroll direction, the event is also sent if the content already was at the end.
     const bool isBoth = _settings.direction == Direction::BOTH;
     const bool isBelow = to <= low && (to < from || !isBoth), isAbove = to >= high && (to > from || !isBoth);
     if ((isBelow && to < from) || (isAbove && to > from)) _motions[i].seconds = 0;
-    const bool isVertical = i == 1;   // the order is bottom, top, and right, left
+    const bool isVertical = i == 1;   // events are sent in the order bottom, top, and right, left
     if (isAbove && isVertical) send(axes[i].reachedHigh);
     if (isBelow) send(axes[i].reachedLow);
     if (isAbove && !isVertical) send(axes[i].reachedHigh);
     return isBelow ? low : isAbove ? high : to;
 }
 
-/// Starts back to the end that the content has been pulled past. Answers whether it had been.
+/// If the content is past an end, starts to move it back there and returns true.
 bool ScrollView::bounce(std::size_t i)
 {
     const Axis& axis = axes[i];

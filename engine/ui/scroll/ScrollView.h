@@ -10,8 +10,8 @@ namespace cc::ui {
 
 class InnerContainer;
 
-/// Shows a part of a larger content, which can be moved by a finger or by a script. Its children lie in an inner container:
-/// all functions about children and layout are about those.
+/// Shows a part of its content, which players and scripts can scroll. The children are in an inner container. All
+/// functions about children and layout apply to that container.
 class ScrollView : public Scroller {
 public:
     enum class Direction { NONE, VERTICAL, HORIZONTAL, BOTH };
@@ -34,21 +34,32 @@ public:
     std::string getDescription() const override { return "ScrollView"; }
 
     Layout* getInnerContainer() const;
-    void setInnerContainerSize(const Size& size);   // at least that of the view
+    /// A size smaller than that of the view is enlarged to it.
+    void setInnerContainerSize(const Size& size);
     const Size& getInnerContainerSize() const { return getInnerContainer()->getSize(); }
-    Size getGivenContentSize() const { return fillView(_settings.contentSize); }   // a list makes its own of it
+    /// The size that was set for the content. In a list, the real size depends on the rows.
+    Size getGivenContentSize() const { return fillView(_settings.contentSize); }
     virtual void setDirection(Direction direction) { _settings.direction = direction; }
     Direction getDirection() const { return _settings.direction; }
-    void setBounceEnabled(bool enabled) { _settings.bounces = enabled; }   // is pulled past its ends, and springs back
+    /// Whether the player can drag the content past its ends. It bounces back when the finger is lifted.
+    void setBounceEnabled(bool enabled) { _settings.bounces = enabled; }
     bool isBounceEnabled() const { return _settings.bounces; }
-    void setInertiaScrollEnabled(bool enabled) { _settings.glides = enabled; }   // goes on after the finger left
+    /// Whether the content goes on moving after the finger was lifted.
+    void setInertiaScrollEnabled(bool enabled) { _settings.glides = enabled; }
     bool isInertiaScrollEnabled() const { return _settings.glides; }
-    void setRightBoundary(float x) { _rightBoundary = x; }   // where its right end stops; the edge after a new size
+    /// The x coordinate in the view where the right end of the content stops. When the view gets another size, this is
+    /// the right edge again.
+    void setRightBoundary(float x) { _rightBoundary = x; }
     void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
 
-    // ---- to a part of the content: 0 percent is its top or left end. Those for both directions need both.
-    void scrollToPercentVertical(float percent, float seconds, bool attenuated);   // attenuated: slows down
+    // ---- scrolling to a position
+    /// Scrolls to a position between the top (0) and the bottom (100). If `attenuated`, the movement slows down at the
+    /// end.
+    void scrollToPercentVertical(float percent, float seconds, bool attenuated);
+    /// Scrolls to a position between the left end (0) and the right end (100).
     void scrollToPercentHorizontal(float percent, float seconds, bool attenuated);
+    /// Only for views that scroll in both directions. The same applies to the functions for corners, such as
+    /// scrollToTopLeft.
     void scrollToPercentBothDirection(const Vec2& percent, float seconds, bool attenuated);
     void scrollToTop(float seconds, bool attenuated) { scrollToPercentVertical(0, seconds, attenuated); }
     void scrollToBottom(float seconds, bool attenuated) { scrollToPercentVertical(100, seconds, attenuated); }
@@ -59,7 +70,7 @@ public:
     void scrollToBottomLeft(float seconds, bool slows) { scrollToPercentBothDirection({0, 100}, seconds, slows); }
     void scrollToBottomRight(float seconds, bool slows) { scrollToPercentBothDirection({100, 100}, seconds, slows); }
 
-    // ---- the same at once, and without events
+    // ---- the same without a movement and without events
     void jumpToPercentVertical(float percent) { scrollToPercentVertical(percent, 0, false); }
     void jumpToPercentHorizontal(float percent) { scrollToPercentHorizontal(percent, 0, false); }
     void jumpToPercentBothDirection(const Vec2& percent) { scrollToPercentBothDirection(percent, 0, false); }
@@ -72,7 +83,7 @@ public:
     void jumpToBottomLeft() { jumpToPercentBothDirection({0, 100}); }
     void jumpToBottomRight() { jumpToPercentBothDirection({100, 100}); }
 
-    // ---- of the content
+    // ---- children and layout of the inner container
     using Scroller::addChild;
     void addChild(Node* child, int localZOrder, int tag) override;
     void removeChild(Node* child, bool cleanup = true) override;
@@ -88,9 +99,10 @@ protected:
     friend class InnerContainer;
 
     bool isDrawing() const { return _isDrawing; }
-    virtual void childLeft(Node*) {}                      // the inner container
-    virtual void updateContentSize() {}                   // before it is scrolled to a place
-    void holdEvents(bool hold) { _holdsEvents = hold; }   // until the next frame, while handlers would do harm
+    virtual void childLeft(Node*) {}      // called when a child was removed from the inner container
+    virtual void updateContentSize() {}   // called before a script scrolls to a position
+    /// Delays events until the next frame, because their handlers could change the scene graph while it is visited.
+    void holdEvents(bool hold) { _holdsEvents = hold; }
 
     bool isDecelerating() const override;
     bool goesAlong(const Vec2& way) const override;
@@ -109,10 +121,10 @@ protected:
 private:
     struct Axis;
     static const std::array<Axis, 2> axes;
-    /// How the content moves along an axis by itself.
+    /// A movement of the content along one axis, without a touch.
     struct Motion : Glide {
         enum class Kind { COMMAND, INERTIA, BOUNCE } kind = Kind::COMMAND;
-        EventType arrival{};   // what a bounce reports at its end
+        EventType arrival{};   // the event that a bounce sends at its end
     };
 
     Size fillView(const Size& size) const;   // at least as large as the view
@@ -129,7 +141,7 @@ private:
     bool bounce(std::size_t axis);
     void send(EventType event);
 
-    /// What a copy takes over as it is.
+    /// Copied by clone().
     struct Settings {
         Direction direction = Direction::VERTICAL;
         bool bounces = false, glides = true;
@@ -140,15 +152,17 @@ private:
     Settings _settings;
     float _rightBoundary = 0;
     bool _holdsEvents = false;
-    bool _isResizing = false;   // and reporting it
+    bool _isResizing = false;   // resizeContent is sending events
     std::vector<EventType> _heldEvents;
 
-    std::array<bool, 2> _isLoose{};   // a finger or a motion has brought it here: past an end, it springs back
+    /// By axis: whether a touch or a motion has moved the content here. Then it bounces back if it is past an end.
+    std::array<bool, 2> _isLoose{};
     std::array<Motion, 2> _motions;
-    unsigned _commands = 0;   // counts scrolls, jumps and presses, to notice one that a handler has given
+    /// The number of scrolls, jumps and presses. If it changes during an event, a handler has given a new command.
+    unsigned _commands = 0;
     bool _isDrawing = false;
-    bool _wasDragged = false;   // since the press
-    Vec2 _lastPoint;            // of the finger, in the view
+    bool _wasDragged = false;   // the content has moved since the press
+    Vec2 _lastPoint;            // of the touch, in the view
     Momentum _momentum{1 / 60.0f};
 };
 

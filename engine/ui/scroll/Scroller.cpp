@@ -10,7 +10,7 @@ bool Scroller::freeForAdoption(Widget& widget) const
 {
     if (isWithin(&widget)) return false;
     widget.removeFromParentAndCleanup(false);
-    return !widget.getParent() && !isWithin(&widget);   // its handlers may have had other plans
+    return !widget.getParent() && !isWithin(&widget);   // its handlers may have moved it elsewhere
 }
 
 void Scroller::setTouchEnabled(bool enabled)
@@ -25,7 +25,7 @@ void Scroller::copySpecialProperties(const Widget& model)
     _standsStill = static_cast<const Scroller&>(model)._standsStill;
 }
 
-// ---- touches of the widgets in it
+// ---- touches on widgets in the container
 
 void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
@@ -35,12 +35,13 @@ void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
     Layout::onTouchInside(type, sender, touch);
     if (isNearest) return interceptTouchEvent(type, sender, touch);
 
-    // An outer container stays still and silent until the finger is its own: a tap in a list is no turn of the page.
+    // An outer container doesn't react when the touch begins, but only once it scrolls with the touch. Otherwise, a tap
+    // in a list could turn the page around the list.
     if (type != TouchEventType::BEGAN) track(type, sender, touch);
 }
 
-/// The widgets in it tell of their touches by themselves. That of anything else counts as one of the container's own,
-/// except that it stays still and silent until the finger leaves the press.
+/// Widgets in the container report their touches themselves. A touch on any other node presses the container, but
+/// scripts get no events for it, and the container scrolls only after the touch has moved far enough.
 bool Scroller::onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll)
 {
     const auto* widget = dynamic_cast<const Widget*>(&claimant);
@@ -57,12 +58,14 @@ bool Scroller::isNearestTo(const Widget& sender) const
 {
     const Widget* above = sender.getWidgetParent();
     while (above && !dynamic_cast<const Scroller*>(above)) above = above->getWidgetParent();
-    return !above || above == this;   // scripts may pass on the touches of any widget
+    // True also if `sender` is in no container, because scripts can pass on the touches of any widget.
+    return !above || above == this;
 }
 
 void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch)
 {
-    // No container goes the finger's way, but at some time it is no tap any more. A button forgives a thumb that slips.
+    // No container scrolls in this direction, but after some distance the touch isn't a tap any more. For buttons this
+    // distance is longer, because thumbs slip.
     const Vec2 way = touch->getLocation() - touch->getStartLocation();
     const float across = std::max(getDistance({way.x, 0}), getDistance({0, way.y}));
     if (type == TouchEventType::MOVED && hasLeftPress(sender, touch, across, dynamic_cast<const Button*>(&sender)))
@@ -70,9 +73,9 @@ void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
     track(type, sender, touch);
 }
 
-// ---- its own touches
+// ---- touches on the container itself
 
-/// One that stops it is no tap, and may still turn the page that it lies on.
+/// A touch that stops the inertia doesn't tap the container, but may still scroll a container around this one.
 bool Scroller::onTouchBegan(Touch* touch, Event*)
 {
     return startPress(touch, isDecelerating() ? Purpose::STOP : Purpose::PRESS);
@@ -90,7 +93,7 @@ bool Scroller::startPress(Touch* touch, Purpose purpose)
 void Scroller::startClock()
 {
     for (Touch* touch : Vector(_touches))
-        if (touch->isOver()) _touches.eraseObject(touch);   // this container didn't get its end
+        if (touch->isOver()) _touches.eraseObject(touch);   // this container has missed the end of the touch
     if (_touches.empty()) _pressSeconds = 0;
 }
 
@@ -113,7 +116,7 @@ void Scroller::loseTouch(Touch* touch)
     track(TouchEventType::CANCELED, *this, touch);
 }
 
-// ---- following the finger
+// ---- scrolling with a touch
 
 void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
 {
@@ -135,7 +138,7 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
     _touches.eraseObject(touch);
     if (!isFollowed) return;
     if (_touches.empty()) handleReleaseLogic(touch->getLocation());
-    else handlePressLogic(_touches.back()->getLocation());   // goes on from here
+    else handlePressLogic(_touches.back()->getLocation());   // continues with that touch
 }
 
 void Scroller::follow(Touch* touch)
@@ -169,7 +172,7 @@ void Scroller::startScrolling(const Widget& sender, const Touch* touch, bool isT
 
 void Scroller::onEnter()
 {
-    schedule(selector(&Scroller::tick));   // apart from `update`, which is the scripts'
+    schedule(selector(&Scroller::tick));   // not `update`, because scripts use that one
     Layout::onEnter();
 }
 

@@ -4,11 +4,12 @@
 
 namespace cc::ui {
 
-/// Base of the containers whose content follows a finger, also one that went down on a widget in it. That widget keeps
-/// its press until the finger has gone a little way. Of several fingers it follows the one that set off last.
+/// Base of containers that scroll with a touch, also with one that began on a widget in the container. The widget stays
+/// pressed until the touch has moved a few points. Of several touches, the container follows the one that began to
+/// scroll last.
 ///
-/// Where containers lie in one another, a finger belongs to the nearest one, unless it sets off in a direction that only
-/// an outer one scrolls in. One whose touches a script has switched off stands still.
+/// If containers are nested, a touch scrolls the innermost one that can scroll in its direction. After
+/// `setTouchEnabled(false)`, a container doesn't scroll.
 class Scroller : public Layout {
 public:
     void setTouchEnabled(bool enabled) override;
@@ -21,26 +22,30 @@ public:
     void onEnter() override;
 
 protected:
-    static constexpr float pressDistance = 5;   // that a finger may go without leaving a press, at least
+    static constexpr float pressDistance = 5;   // in points; a touch has to move further before it scrolls
 
-    /// Takes a widget away from its parent. False if it can't become an item or a page of this container.
+    /// Removes a widget from its parent, so that it can become an item or a page of this container. Returns false if it
+    /// can't.
     bool freeForAdoption(Widget& widget) const;
 
     void copySpecialProperties(const Widget& model) override;
     void loseTouch(Touch* touch) override;
-    /// For the touches of the widgets in it, unless these are in another container within this one.
+    /// Called for touches on widgets in this container, but not for those in a container within this one.
     virtual void interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch);
-    void track(TouchEventType type, const Widget& sender, Touch* touch);   // any touch that may move the content
-    void startScrollingIfAlong(const Widget& sender, Touch* touch);   // a touch that leaves a press in its direction
+    /// Called for all touches that may scroll the content.
+    void track(TouchEventType type, const Widget& sender, Touch* touch);
+    /// Scrolls with the touch if it has moved far enough in a direction of this container.
+    void startScrollingIfAlong(const Widget& sender, Touch* touch);
 
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
     virtual bool goesAlong(const Vec2& way) const = 0;
-    /// How much of a finger's way takes it from the widget below.
+    /// The length of an offset, as it counts for the distance at which a touch begins to scroll.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
-    virtual void advance(float delta) = 0;                    // each frame
-    float getPressSeconds() const { return _pressSeconds; }   // since a finger came down, also on what lies in it
+    virtual void advance(float delta) = 0;   // called in each frame
+    /// Time since the first finger went down on the container or on a widget in it.
+    float getPressSeconds() const { return _pressSeconds; }
     bool isHeld() const { return !_touches.empty(); }
 
 private:
@@ -53,7 +58,8 @@ private:
     void follow(Touch* touch);
 
     bool _standsStill = false;
-    Vector<Touch*> _touches;   // on it and on the widgets in it; it follows the last one
+    /// The touches on the container and on the widgets in it. The container follows the last one.
+    Vector<Touch*> _touches;
     float _pressSeconds = 0;
 };
 

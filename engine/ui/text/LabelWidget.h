@@ -5,7 +5,7 @@
 
 namespace cc::ui {
 
-/// Base of the widgets that show a text. They are as large as it, or stretch it to their own size.
+/// Base of widgets that show a text. They are as large as the text, or stretch it to the size that was set.
 class LabelWidget : public Widget {
 public:
     virtual void setString(const std::string& text);
@@ -19,7 +19,7 @@ protected:
     explicit LabelWidget(Label* label = Label::create());
 
     void fitRenderers() override;
-    virtual Vec2 getLabelScale() const;   // before it is flipped
+    virtual Vec2 getLabelScale() const;   // without flipping
     void copySpecialProperties(const Widget& model) override;
 
     const RefPtr<Label> _label;

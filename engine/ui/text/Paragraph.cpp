@@ -26,7 +26,7 @@ void Paragraph::setTextAreaSize(const Size& size)
 
 void Paragraph::ignoreContentAdaptWithSize(bool ignore)
 {
-    if (ignore) wrapIn(_textArea);   // the widget becomes as large as the text is there
+    if (ignore) wrapIn(_textArea);   // the widget will be as large as the text in its text area
     LabelWidget::ignoreContentAdaptWithSize(ignore);
 }
 

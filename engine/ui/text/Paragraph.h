@@ -4,8 +4,8 @@
 
 namespace cc::ui {
 
-/// Base of the widgets whose text may be written in any font and wraps: in a text area, or in the widget when that has a
-/// size of its own.
+/// Base of widgets that can show a text in any font and wrap it: at the width of the text area, or at that of the
+/// widget if it has a size of its own.
 class Paragraph : public LabelWidget {
 public:
     void setFontName(const std::string& name) { setFont({name, _font.size}); }
@@ -23,7 +23,7 @@ public:
     void ignoreContentAdaptWithSize(bool ignore) override;
 
 protected:
-    Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // which the label has
+    Paragraph(Label* label, const TextFont& font) : LabelWidget(label), _font(font) {}   // the label's font
 
     void setFont(const TextFont& font);
     virtual void showFont(const TextFont& font) { font.applyTo(*_label); }

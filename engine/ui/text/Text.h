@@ -4,8 +4,8 @@
 
 namespace cc::ui {
 
-/// Shows a text in a font file or in a font of the system. Only the latter joins Arabic letters and writes to the left;
-/// `fonts/mine.ttf` is one too when it is called `mine`.
+/// Shows a text in a font file or a system font. Only system fonts support Arabic and other scripts that are written
+/// from right to left. To use `fonts/mine.ttf` as a system font, call it `mine`.
 class Text : public Paragraph {
 public:
     enum class Type { SYSTEM, TTF };
@@ -19,6 +19,7 @@ public:
     void setTextColor(const Color4B& color) { _label->setTextColor(color); }
     void enableOutline(const Color4B& color, int size = 1);
     void setTextSpriteShader(GLProgramState* programState) { _label->setTextSpriteShader(programState); }
+    /// Whether the text grows while it is pressed.
     void setTouchScaleChangeEnabled(bool enabled) { _growsWhilePressed = enabled; }
     bool isTouchScaleChangeEnabled() const { return _growsWhilePressed; }
 

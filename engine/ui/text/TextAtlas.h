@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-/// Shows a text in letters of one size that stand in a picture one after the other.
+/// Shows a text with characters from an image. The image has cells of equal size, in the order of the character codes.
 class TextAtlas : public LabelWidget {
 public:
     static TextAtlas* create() { return createWithInit<TextAtlas>(); }
@@ -12,7 +12,7 @@ public:
         const std::string& startCharMap);
     std::string getDescription() const override { return "TextAtlas"; }
 
-    /// `startCharMap` begins with the character of the first cell.
+    /// The first character of `startCharMap` is that of the first cell.
     void setProperty(const std::string& text, const std::string& charMapFile, int itemWidth, int itemHeight,
         const std::string& startCharMap);
 

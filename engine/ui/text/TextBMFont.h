@@ -4,7 +4,7 @@
 
 namespace cc::ui {
 
-/// Shows a text in a font made of pictures. It needs the file of the font first.
+/// Shows a text in a bitmap font. It is invisible until setFntFile was called.
 class TextBMFont : public LabelWidget {
 public:
     static TextBMFont* create() { return createWithInit<TextBMFont>(); }

@@ -28,7 +28,7 @@ void TextField::copySpecialProperties(const Widget& model)
     _settings = static_cast<const TextField&>(model)._settings;
 }
 
-// ---- its text
+// ---- text
 
 void TextField::setString(const std::string& text) { Paragraph::setString(std::string(_field->cutToFit(text))); }
 
@@ -63,7 +63,7 @@ void TextField::attachWithIME()
     _field->attachWithIME();
 }
 
-// ---- on the stage
+// ---- in the scene
 
 void TextField::onEnter()
 {
@@ -101,7 +101,8 @@ bool TextField::onTouchBegan(Touch* touch, Event* event)
 {
     const bool isMine = Paragraph::onTouchBegan(touch, event);
     if (!isMine) return false;
-    // A form that made room for the keyboard moves back, and may take the field away from the finger before that is lifted.
+    // This touch has closed the keyboard of another field. If the form had moved up for that keyboard, it now moves
+    // back, and this field may be gone from under the finger before the touch ends. So open the keyboard at once.
     if (IMEDispatcher::sharedDispatcher()->hasTouchEndedTyping() && !_field->isAttached()) attachWithIME();
     _field->moveCaretTo(touch->getLocation(), false);
     return true;

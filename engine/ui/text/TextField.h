@@ -5,7 +5,8 @@
 
 namespace cc::ui {
 
-/// Takes a text from the keyboard, which a tap opens: one line, or rows that scroll where it has a size of its own.
+/// A text field. A tap opens the keyboard. The text is a single line, or wraps and scrolls if the field has a size of
+/// its own.
 class TextField : public Paragraph {
 public:
     using EventType = UICCTextField::EventType;
@@ -16,7 +17,7 @@ public:
     TextField();
     std::string getDescription() const override { return "TextField"; }
 
-    void setString(const std::string& text) override;   // as much of it as fits; no event
+    void setString(const std::string& text) override;   // cuts the text at the maximum length; sends no event
     void setText(const std::string& text) { setString(text); }
     const std::string& getStringValue() const { return _field->getString(); }
     void setPlaceHolder(const std::string& text);
@@ -30,10 +31,10 @@ public:
     void setPasswordStyleText(const std::string& text);
     const std::string& getPasswordStyleText() const { return _settings.passwordStyleText; }
 
-    void attachWithIME();
-    virtual void didNotSelectSelf() { _field->detachWithIME(); }
+    void attachWithIME();                                          // opens the keyboard
+    virtual void didNotSelectSelf() { _field->detachWithIME(); }   // closes the keyboard
     void addEventListener(const EventCallback& callback) { _settings.callback = callback; }
-    // What has happened in this frame. It is reported at the next one.
+    // Events of this frame, which the listener gets in the next one.
     void setAttachWithIME(bool happened) { _field->setHappened(EventType::ATTACH_WITH_IME, happened); }
     bool getAttachWithIME() const { return _field->hasHappened(EventType::ATTACH_WITH_IME); }
     void setDetachWithIME(bool happened) { _field->setHappened(EventType::DETACH_WITH_IME, happened); }
@@ -43,10 +44,12 @@ public:
     void setDeleteBackward(bool happened) { _field->setHappened(EventType::DELETE_BACKWARD, happened); }
     bool getDeleteBackward() const { return _field->hasHappened(EventType::DELETE_BACKWARD); }
 
-    // ---- where it takes touches, if not in its own box: around its anchor point
+    // ---- touch area, which can be larger than the field
+    /// The size of the touch area. It has the same anchor point as the field.
     void setTouchSize(const Size& size) { _settings.touchSize = size; }
     const Size& getTouchSize() const { return _settings.touchSize; }
-    void setTouchAreaEnabled(bool enabled) { _settings.touchAreaEnabled = enabled; }   // the touch size counts
+    /// Whether the field takes touches in its touch area instead of its own box.
+    void setTouchAreaEnabled(bool enabled) { _settings.touchAreaEnabled = enabled; }
     bool hitTest(const Vec2& worldPoint) const override;
 
     bool onTouchBegan(Touch* touch, Event* event) override;
@@ -55,7 +58,7 @@ public:
     void onEnter() override;
 
 protected:
-    /// Always a font of the system, which falls back on others for whatever the player types.
+    /// Always uses a system font, because font files may lack characters that the player types.
     void showFont(const TextFont& font) override { _label->setSystemFont(font.name, font.size); }
     Vec2 getLabelScale() const override { return {1, 1}; }
     Widget* createCloneInstance() const override { return create(); }
@@ -63,13 +66,14 @@ protected:
 
 private:
     void sendEvents(float);
-    /// One that is hidden alone may only blink, or the game draws its text itself.
+    /// False if a parent is hidden. The field itself may be hidden, because some games let it blink or draw its text
+    /// themselves.
     bool canBeUsed() const { return isEnabled() && hasVisibleParents(*this); }
 
-    UICCTextField* const _field;   // the label
-    bool _wasUsable = false;       // in the last frame, or when it was attached
+    UICCTextField* const _field;   // the same object as _label
+    bool _wasUsable = false;       // in the last frame, or when the keyboard was opened
     bool _wasComposing = false;    // in the last frame
-    /// What a copy takes over as it is.
+    /// Copied by clone().
     struct Settings {
         std::string passwordStyleText;
         Size touchSize;

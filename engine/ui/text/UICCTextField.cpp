@@ -18,7 +18,7 @@ void UICCTextField::copyText(const Label& model)
     TextFieldTTF::copyText(model);
 }
 
-// ---- what it shows
+// ---- settings
 
 void UICCTextField::setMaxLengthEnabled(bool enabled)
 {
@@ -49,7 +49,7 @@ void UICCTextField::limitTyping()
     setMaxCharacters(_settings.maxLengthEnabled ? std::max(_settings.maxLength, 0) : std::string::npos);
 }
 
-// ---- what is typed
+// ---- typing
 
 void UICCTextField::didAttachWithIME()
 {

@@ -6,7 +6,8 @@
 
 namespace cc::ui {
 
-/// The label that a text field types into. It may limit the number of characters, and show another one for each of them.
+/// The label of a TextField. It can limit the number of characters, and show another character in place of each to hide
+/// a password.
 class UICCTextField : public TextFieldTTF {
 public:
     enum class EventType { ATTACH_WITH_IME, DETACH_WITH_IME, INSERT_TEXT, DELETE_BACKWARD };
@@ -20,17 +21,17 @@ public:
     int getMaxLength() const { return _settings.maxLength; }
     void setPasswordEnabled(bool enabled) { setMask(enabled ? _settings.passwordStyle : ""); }
     bool isPasswordEnabled() const { return isSecureTextEntry(); }
-    void setPasswordStyleText(const std::string& text);       // one printable character of ASCII; ignores others
-    std::string_view cutToFit(std::string_view text) const;   // as much as the maximum length allows
+    void setPasswordStyleText(const std::string& text);       // a printable ASCII character; ignores others
+    std::string_view cutToFit(std::string_view text) const;   // cuts the text at the maximum length
 
-    // What has happened since somebody looked.
+    // Events that the TextField hasn't sent yet.
     void setHappened(EventType event, bool happened) { _settings.happened[int(event)] = happened; }
     bool hasHappened(EventType event) const { return _settings.happened[int(event)]; }
 
 protected:
     void didAttachWithIME() override;
     void didDetachWithIME() override;
-    bool isTouchedWhileTyping(const Vec2& point) override;   // beside it, that ends the input
+    bool isTouchedWhileTyping(const Vec2& point) override;   // any other touch closes the keyboard
     void insertText(std::string_view text) override;
     void composeText(std::string_view text) override;
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
@@ -38,7 +39,7 @@ protected:
 private:
     void limitTyping();
 
-    /// What a copy takes over as it is.
+    /// Copied by copyText.
     struct Settings {
         bool maxLengthEnabled = false;
         int maxLength = 0;
