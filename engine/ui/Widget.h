@@ -188,7 +188,7 @@ protected:
     enum class Purpose {
         PRESS,   // presses this widget
         STOP,    // stops its scrolling; the lists around it may still scroll with the touch
-        FOLLOW   // the same, for a touch on a node in this widget, of which scripts get no events
+        FOLLOW   // the same, for a touch on a node in this widget; scripts get no events for it
     };
     bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // returns whether the touch is for this widget
     void sendTouchEvent(Touch* touch, TouchEventType type);

@@ -100,7 +100,7 @@ private:
     std::vector<Row> _rows = std::vector<Row>(1);
     std::size_t _firstNewRow = 0;
     std::vector<RefPtr<Node>> _removed;
-    Shown* _shown = nullptr;   // those of the part that is being added
+    Shown* _shown = nullptr;   // the nodes of the part that is being added
 };
 
 /// A part of a rich text: a text, an image or another node.

@@ -41,7 +41,7 @@ protected:
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
     virtual bool goesAlong(const Vec2& way) const = 0;
-    /// The length of an offset, as it counts for the distance at which a touch begins to scroll.
+    /// The part of an offset that counts towards the distance after which a touch scrolls.
     virtual float getDistance(const Vec2& way) const { return way.length(); }
     virtual void advance(float delta) = 0;   // called in each frame
     /// Time since the first finger went down on the container or on a widget in it.
