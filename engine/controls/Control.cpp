@@ -85,7 +85,7 @@ bool Control::onTouchBegan(Touch* touch, Event*)
     if (!isTouchedBy(touch)) return false;
     if (!_touches.contains(touch)) _touches.pushBack(touch);
     if (beginPress(touch)) return true;
-    letGo(touch);
+    removeTouch(touch);
     return false;
 }
 
@@ -96,15 +96,15 @@ void Control::onTouchMoved(Touch* touch, Event*)
 
 void Control::onTouchEnded(Touch* touch, Event*)
 {
-    if (letGo(touch)) endPress(touch);
+    if (removeTouch(touch)) endPress(touch);
 }
 
 void Control::onTouchCancelled(Touch* touch, Event*)
 {
-    if (letGo(touch)) cancelPress();
+    if (removeTouch(touch)) cancelPress();
 }
 
-bool Control::letGo(Touch* touch)
+bool Control::removeTouch(Touch* touch)
 {
     const bool hasPressed = _touches.contains(touch);
     _touches.eraseObject(touch);

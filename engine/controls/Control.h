@@ -93,7 +93,7 @@ private:
         int events;   // 0 after its removal
     };
 
-    bool letGo(Touch* touch);   // returns whether the touch has pressed the control
+    bool removeTouch(Touch* touch);   // returns whether the touch has pressed the control
 
     std::vector<std::shared_ptr<Listener>> _listeners;
     Vector<Touch*> _touches;   // touches that press the control

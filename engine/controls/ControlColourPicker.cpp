@@ -79,11 +79,11 @@ template<class T> void ControlColourPicker::listenTo(RefPtr<T>& part, T* newPart
     if (!newPart) return;
     stopListeningTo(part);
     part = newPart;
-    const auto hear = [this, handler](Ref* sender, int event) {
+    const auto callHandler = [this, handler](Ref* sender, int event) {
         const RefPtr keep(this);   // a handler may remove it
         (this->*handler)(sender, event);
     };
-    part->addTargetWithActionForControlEvents(this, hear, VALUE_CHANGED);
+    part->addTargetWithActionForControlEvents(this, callHandler, VALUE_CHANGED);
 }
 
 void ControlColourPicker::stopListeningTo(Control* part)

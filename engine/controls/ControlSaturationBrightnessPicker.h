@@ -29,7 +29,7 @@ protected:
 
 private:
     float getBoxSize() const { return std::trunc(getSize().width / 2); }
-    void moveMarker(Vec2 place);
+    void moveMarker(Vec2 position);
 
     float _saturation = 0, _brightness = 0;
     RefPtr<Sprite> _overlay, _shadow;

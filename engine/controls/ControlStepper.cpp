@@ -55,11 +55,11 @@ void ControlStepper::setValueWithSendingEvent(double value, bool send)
     else if (value > _maximum) value = _wraps ? _minimum : _maximum;
     if (!std::isfinite(value)) return;
     const double before = std::exchange(_value, value);
-    const auto showWhether = [](Label* label, bool canStep) {
+    const auto colorSign = [](Label* label, bool canStep) {
         if (label) label->setColor(canStep ? enabledColor : disabledColor);
     };
-    showWhether(_minus.label, _wraps || _value > _minimum);
-    showWhether(_plus.label, _wraps || _value < _maximum);
+    colorSign(_minus.label, _wraps || _value > _minimum);
+    colorSign(_plus.label, _wraps || _value < _maximum);
     if (send) sendValueChanged(_value != before);
 }
 

@@ -35,7 +35,7 @@ bool ControlSwitch::initWithMaskSprite(
     _thumb = thumbSprite;
     _onLabel = onLabel;
     _offLabel = offLabel;
-    _offPlace = thumbSprite->getContentSize().width / 2 - onSprite->getContentSize().width;
+    _offX = thumbSprite->getContentSize().width / 2 - onSprite->getContentSize().width;
 
     // The mask is also shown as a frame behind the strip, upside down.
     _frame = Sprite::createWithSpriteFrame(maskSprite->getSpriteFrame());
@@ -56,7 +56,7 @@ bool ControlSwitch::initWithMaskSprite(
 
     ignoreAnchorPointForPosition(false);
     setContentSize(size);
-    placeStrip(0);
+    moveStrip(0);
     return true;
 }
 
@@ -66,8 +66,8 @@ void ControlSwitch::setOn(bool on, bool animated)
 {
     const bool changed = std::exchange(_on, on) != on;
     stopActionByTag(slideTag);
-    if (animated) slide(getRestPlace());
-    else placeStrip(getRestPlace());
+    if (animated) slide(getRestX());
+    else moveStrip(getRestX());
     sendValueChanged(changed);
 }
 
@@ -81,29 +81,29 @@ void ControlSwitch::onExit()
 {
     Control::onExit();
     stopActionByTag(slideTag);
-    placeStrip(getRestPlace());
+    moveStrip(getRestX());
 }
 
 // ---- the strip
 
 void ControlSwitch::slide(float x)
 {
-    auto* action = ActionTween::create(slideSeconds, "sliderXPosition", _place, x);
+    auto* action = ActionTween::create(slideSeconds, "sliderXPosition", _stripX, x);
     action->setTag(slideTag);
     runAction(action);
 }
 
-void ControlSwitch::updateTweenAction(float value, const std::string&) { placeStrip(value); }
+void ControlSwitch::updateTweenAction(float value, const std::string&) { moveStrip(value); }
 
-void ControlSwitch::placeStrip(float x)
+void ControlSwitch::moveStrip(float x)
 {
     if (!_frame) return;
-    _place = std::max(_offPlace, std::min(x, 0.0f));
+    _stripX = std::max(_offX, std::min(x, 0.0f));
     const Size on = _onSprite->getContentSize(), off = _offSprite->getContentSize();
     const float margin = _thumb->getContentSize().width / 6;
-    _onSprite->setPosition(_place + on.width / 2, on.height / 2);
-    _offSprite->setPosition(_place + on.width + off.width / 2, off.height / 2);
-    _thumb->setPosition(_place + on.width, _frame->getContentSize().height / 2);
+    _onSprite->setPosition(_stripX + on.width / 2, on.height / 2);
+    _offSprite->setPosition(_stripX + on.width + off.width / 2, off.height / 2);
+    _thumb->setPosition(_stripX + on.width, _frame->getContentSize().height / 2);
     if (_onLabel) _onLabel->setPosition(_onSprite->getPositionX() - margin, on.height / 2);
     if (_offLabel) _offLabel->setPosition(_offSprite->getPositionX() + margin, off.height / 2);
 }
@@ -115,7 +115,7 @@ bool ControlSwitch::beginPress(Touch* touch)
     if (!_frame) return false;
     stopActionByTag(slideTag);
     _moved = false;
-    _grip = locationFromTouch(touch).x - _place;
+    _grabX = locationFromTouch(touch).x - _stripX;
     _thumb->setColor(Color3B::GRAY);
     return true;
 }
@@ -123,7 +123,7 @@ bool ControlSwitch::beginPress(Touch* touch)
 void ControlSwitch::movePress(Touch* touch)
 {
     _moved |= touch->getLocation().distance(touch->getStartLocation()) > Device::getTapDistance();
-    placeStrip(locationFromTouch(touch).x - _grip);
+    moveStrip(locationFromTouch(touch).x - _grabX);
 }
 
 void ControlSwitch::endPress(Touch* touch)
@@ -135,7 +135,7 @@ void ControlSwitch::endPress(Touch* touch)
 void ControlSwitch::cancelPress()
 {
     _thumb->setColor(Color3B::WHITE);
-    slide(getRestPlace());
+    slide(getRestX());
 }
 
 }

@@ -34,14 +34,14 @@ protected:
     void cancelPress() override;
 
 private:
-    void placeStrip(float x);
+    void moveStrip(float x);
     void slide(float x);
-    float getRestPlace() const { return _on ? 0 : _offPlace; }
+    float getRestX() const { return _on ? 0 : _offX; }
 
     bool _on = true, _moved = false;
-    float _place = 0;      // position of the strip; 0 shows "on"
-    float _offPlace = 0;   // position of the strip that shows "off"
-    float _grip = 0;       // position of the touch on the strip
+    float _stripX = 0;   // position of the strip; 0 shows "on"
+    float _offX = 0;     // position of the strip that shows "off"
+    float _grabX = 0;    // position of the touch on the strip
     RefPtr<Sprite> _frame, _onSprite, _offSprite, _thumb;
     RefPtr<Label> _onLabel, _offLabel;
 };

@@ -167,30 +167,30 @@ void EditBox::closeKeyboard()
 void EditBox::didAttachWithIME()
 {
     _isEditing = true;
-    schedule(selector(&EditBox::watch));
+    schedule(selector(&EditBox::closeIfUnusable));
     showText();
-    tell("began");
+    sendEvent("began");
 }
 
 void EditBox::didDetachWithIME()
 {
     const RefPtr keep(this);
     _isEditing = false;
-    unschedule(selector(&EditBox::watch));
+    unschedule(selector(&EditBox::closeIfUnusable));
     insertText(_editor.endComposing());
     showText();
-    tell("ended");
-    tell("return");
+    sendEvent("ended");
+    sendEvent("return");
 }
 
-void EditBox::tell(std::string_view event)
+void EditBox::sendEvent(std::string_view event)
 {
     const auto listener = onEvent;   // a copy, since the listener may replace itself
     if (listener) listener(event, this);
 }
 
 /// Closes the keyboard when the box is hidden or disabled.
-void EditBox::watch(float)
+void EditBox::closeIfUnusable(float)
 {
     if (!_enabled || !isShown(*this)) closeKeyboard();
 }
@@ -230,12 +230,12 @@ void EditBox::insertText(std::string_view text)
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
     std::u16string units = decode(line);
-    if (!takesFromKeyboard(units)) units = decode(_editor.endComposing());   // was checked while it was composed
+    if (!canBeTyped(units)) units = decode(_editor.endComposing());   // was checked while it was composed
     if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }
 
-bool EditBox::takesFromKeyboard(std::u16string_view text) const
+bool EditBox::canBeTyped(std::u16string_view text) const
 {
     switch (_inputMode) {
     case InputMode::NUMERIC:
@@ -267,7 +267,7 @@ std::u16string EditBox::withCapitals(std::u16string typed) const
 void EditBox::composeText(std::string_view text)
 {
     std::u16string units = decode(text);
-    std::erase_if(units, [this](char16_t unit) { return !takesFromKeyboard({&unit, 1}); });
+    std::erase_if(units, [this](char16_t unit) { return !canBeTyped({&unit, 1}); });
     changed(_editor.compose(withCapitals(units)));
 }
 
@@ -279,7 +279,7 @@ void EditBox::editText(platform::TextKey key, bool byWord, bool selecting)
 void EditBox::changed(bool hasChanged)
 {
     showText();
-    if (hasChanged) tell("changed");
+    if (hasChanged) sendEvent("changed");
 }
 
 // ---- touches: they press the button, or move the caret while the text is edited

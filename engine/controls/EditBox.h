@@ -65,14 +65,14 @@ protected:
     void keyboardWillHide(const IMEKeyboardNotificationInfo& info) override;
 
 private:
-    void tell(std::string_view event);
+    void sendEvent(std::string_view event);
     void useFont(const TextFont& font);
     void showText();
     void changed(bool hasChanged);
-    bool takesFromKeyboard(std::u16string_view text) const;
+    bool canBeTyped(std::u16string_view text) const;
     std::u16string withCapitals(std::u16string typed) const;
     void moveCaretTo(Touch* touch, bool selecting);
-    void watch(float delta);
+    void closeIfUnusable(float delta);
 
     TextEditor _editor;
     RefPtr<TextLine> _line, _hint;

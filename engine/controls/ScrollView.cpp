@@ -17,11 +17,11 @@ namespace cc::extension {
 namespace {
 
 constexpr float minScale = 1, maxScale = 1;
-constexpr float friction = 0.95f;     // factor of the speed in each frame
-constexpr float slowest = 1;          // in points per frame; below that, inertia ends
-constexpr float bounceRoom = 0.2f;    // how far inertia may move the content beyond an edge, as a part of the view
-constexpr float resistance = 0.35f;   // factor for a touch that pulls the content beyond an edge
-constexpr int glideTag = 0x51DE;
+constexpr float friction = 0.95f;       // factor of the speed in each frame
+constexpr float minSpeed = 1;           // in points per frame; below that, inertia ends
+constexpr float maxOverscroll = 0.2f;   // how far inertia may move the content beyond an edge, as a part of the view
+constexpr float resistance = 0.35f;     // factor for a touch that pulls the content beyond an edge
+constexpr int slideTag = 0x51DE;
 
 constexpr float Vec2::*axes[]{&Vec2::x, &Vec2::y};
 
@@ -41,7 +41,7 @@ ScrollView::ScrollView()
     _container->setCascadeOpacityEnabled(true);
 }
 
-ScrollView::~ScrollView() { _container->stopActionByTag(glideTag); }   // the container may outlive the view
+ScrollView::~ScrollView() { _container->stopActionByTag(slideTag); }   // the container may outlive the view
 
 bool ScrollView::initWithViewSize(const Size& viewSize, Node* container)
 {
@@ -68,7 +68,7 @@ void ScrollView::setContainer(Node* container)
     container->ignoreAnchorPointForPosition(false);
     container->setAnchorPoint(Vec2::ZERO);
     if (!before) return;
-    before->stopActionByTag(glideTag);
+    before->stopActionByTag(slideTag);
     Layer::removeChild(before, true);
 }
 
@@ -87,15 +87,15 @@ void ScrollView::moveTo(Vec2 offset)
     const Vec2 min = minContainerOffset();
     if (!_bounceable)
         for (auto axis : axes) offset.*axis = std::max(std::min(offset.*axis, 0.0f), min.*axis);
-    place(offset);
+    setContainerPosition(offset);
 }
 
 /// Millions of points away from 0, floats are too coarse for a small step. The rounding error is added to the next
 /// step.
 void ScrollView::moveBy(const Vec2& step)
 {
-    const Vec2 from = getContentOffset(), wanted = step + _lostStep, to = from + wanted;
-    _lostStep = wanted - (to - from);
+    const Vec2 from = getContentOffset(), wanted = step + _roundingError, to = from + wanted;
+    _roundingError = wanted - (to - from);
     moveTo(to);
 }
 
@@ -109,14 +109,14 @@ void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
     auto* arrive = CallFunc::create([this, offset, fillsView] {
         const RefPtr keep(this);   // the action keeps only the container
         unschedule(selector(&ScrollView::followSlide));
-        place(offset);
+        setContainerPosition(offset);
         if (fillsView && getContentOffset() == offset) springBack();   // again, if the size has changed meanwhile
     });
-    _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(glideTag);
+    _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(slideTag);
     schedule(selector(&ScrollView::followSlide));
 }
 
-bool ScrollView::isSliding() const { return _container->getActionByTag(glideTag); }
+bool ScrollView::isSliding() const { return _container->getActionByTag(slideTag); }
 
 void ScrollView::followSlide(float)
 {
@@ -124,7 +124,7 @@ void ScrollView::followSlide(float)
     didScroll();
 }
 
-void ScrollView::place(const Vec2& offset)
+void ScrollView::setContainerPosition(const Vec2& offset)
 {
     if (!std::isfinite(offset.x) || !std::isfinite(offset.y)) return;
     _container->setPosition(offset);
@@ -133,10 +133,10 @@ void ScrollView::place(const Vec2& offset)
 
 void ScrollView::stopMoving()
 {
-    _container->stopActionByTag(glideTag);
+    _container->stopActionByTag(slideTag);
     _isDecelerating = false;
     unschedule(selector(&ScrollView::followSlide));
-    unschedule(selector(&ScrollView::glide));
+    unschedule(selector(&ScrollView::moveByInertia));
 }
 
 Vec2 ScrollView::minContainerOffset() const
@@ -147,7 +147,7 @@ Vec2 ScrollView::minContainerOffset() const
 }
 
 /// Content that is smaller than the view rests in the upper left corner.
-Vec2 ScrollView::getRestPlace(const Vec2& offset) const
+Vec2 ScrollView::getRestOffset(const Vec2& offset) const
 {
     const Vec2 min = minContainerOffset();
     return {std::min(std::max(offset.x, min.x), 0.0f), std::max(std::min(offset.y, 0.0f), min.y)};
@@ -174,7 +174,7 @@ void ScrollView::didZoom(float before)
 {
     const Vec2 centre = _touchLength > 0 ? _touchPoint : Vec2(_contentSize.width / 2, _contentSize.height / 2);
     const Vec2 fixed = (centre - getContentOffset()) * (1 / before);   // in the container
-    tell(onZoom, _tellsZoom);
+    notify(onZoom, _isInOnZoom);
     setContentOffset(centre - fixed * getZoomScale());
 }
 
@@ -184,13 +184,13 @@ void ScrollView::setZoomScaleInDuration(float scale, float seconds)
     if (scale != getZoomScale()) runAction(ActionTween::create(seconds, "zoomScale", getZoomScale(), scale));
 }
 
-void ScrollView::tell(const Watcher& watcher, bool& isTelling)
+void ScrollView::notify(const Listener& listener, bool& isRunning)
 {
-    if (isTelling || !watcher) return;
-    const Watcher current = watcher;   // a copy, since it may replace itself
-    isTelling = true;
+    if (isRunning || !listener) return;
+    const Listener current = listener;   // a copy, since it may replace itself
+    isRunning = true;
     current(this);
-    isTelling = false;
+    isRunning = false;
 }
 
 // ---- touches
@@ -198,7 +198,7 @@ void ScrollView::tell(const Watcher& watcher, bool& isTelling)
 void ScrollView::setTouchEnabled(bool enabled)
 {
     Layer::setTouchEnabled(enabled);
-    if (!enabled && !_touches.empty()) letGo(Vec2::ZERO);
+    if (!enabled && !_touches.empty()) endDrag(Vec2::ZERO);
 }
 
 bool ScrollView::isInView(Touch* touch) const
@@ -225,7 +225,7 @@ bool ScrollView::onTouchClaimedInside(Touch* touch, const Node&, bool mayScroll)
     if (!isTouchedBy(touch)) return false;
     if (_isDecelerating) {
         hold(touch);
-        if (!mayScroll) lift(touch, false);
+        if (!mayScroll) releaseTouch(touch, false);
     }
     const Vec2 min = minContainerOffset();
     return mayScroll && std::ranges::any_of(axes, [&](auto axis) { return scrollsAlong(axis) && min.*axis < 0; });
@@ -240,7 +240,7 @@ void ScrollView::hold(Touch* touch)
     _touchPoint = convertTouchToNodeSpace(_touches[0]);
     if (!_dragging) _touchPoint = (_touchPoint + convertTouchToNodeSpace(_touches[1])) * 0.5f;
     _touchLength = getDistanceOfTouches();
-    _lostStep = Vec2::ZERO;
+    _roundingError = Vec2::ZERO;
     _momentum.start(getFrame());
 }
 
@@ -252,7 +252,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch
     }
     const bool isPinched = isMap() && _touchLength > 0;
-    if (!isPinched && !(isHeldBy(touch) && _dragging) && !isTap(touch) && goesAlong(touch)) {
+    if (!isPinched && !(isHeldBy(touch) && _dragging) && !isTap(touch) && movesInScrollDirection(touch)) {
         if (!_touchMoved) {
             _touches.clear();   // drops the touches that only rest
             _touchMoved = true;
@@ -275,19 +275,19 @@ bool ScrollView::scrollsAlong(float Vec2::*axis) const
     return isMap() || (_direction == Direction::VERTICAL) == (axis == &Vec2::y);
 }
 
-/// The part of a touch's movement that the content follows. Beyond an edge, that is multiplied by `beyondEdges`.
-Vec2 ScrollView::getPull(Vec2 way, float beyondEdges) const
+/// The part of a touch's movement that the content follows. Beyond an edge, that is multiplied by `factorBeyondEdges`.
+Vec2 ScrollView::getScrollStep(Vec2 step, float factorBeyondEdges) const
 {
     const Vec2 min = minContainerOffset(), offset = getContentOffset();
     for (auto axis : axes) {
-        if (!scrollsAlong(axis) || (!_bounceable && min.*axis >= 0)) way.*axis = 0;
-        else if (offset.*axis < min.*axis || offset.*axis > 0) way.*axis *= beyondEdges;
+        if (!scrollsAlong(axis) || (!_bounceable && min.*axis >= 0)) step.*axis = 0;
+        else if (offset.*axis < min.*axis || offset.*axis > 0) step.*axis *= factorBeyondEdges;
     }
-    return way;
+    return step;
 }
 
 /// The distance that the touch has moved since its start, in the coordinates of the view.
-Vec2 ScrollView::getWay(Touch* touch) const
+Vec2 ScrollView::getMovement(Touch* touch) const
 {
     return convertTouchToNodeSpace(touch) - convertToNodeSpace(touch->getStartLocation());
 }
@@ -296,80 +296,80 @@ Vec2 ScrollView::getWay(Touch* touch) const
 /// swiped.
 bool ScrollView::isTap(Touch* touch) const
 {
-    Vec2 way = getWay(touch);
+    Vec2 movement = getMovement(touch);
     for (auto axis : axes)
-        if (!scrollsAlong(axis)) way.*axis = 0;
-    way = convertToWorldSpace(way) - convertToWorldSpace(Vec2::ZERO);   // the view may be scaled
-    return way.length() < Device::getTapDistance();
+        if (!scrollsAlong(axis)) movement.*axis = 0;
+    movement = convertToWorldSpace(movement) - convertToWorldSpace(Vec2::ZERO);   // the view may be scaled
+    return movement.length() < Device::getTapDistance();
 }
 
 /// Whether the touch moves mostly in the direction of scrolling. Otherwise it may swipe a row to the side.
-bool ScrollView::goesAlong(Touch* touch) const
+bool ScrollView::movesInScrollDirection(Touch* touch) const
 {
-    const Vec2 way = getWay(touch), along = getPull(way, 1);
-    return along.length() > way.distance(along);
+    const Vec2 movement = getMovement(touch), along = getScrollStep(movement, 1);
+    return along.length() > movement.distance(along);
 }
 
 void ScrollView::startScrolling(Touch* touch)
 {
-    const Vec2 way = getPull(getWay(touch), 1), room = minContainerOffset();
-    if (way == Vec2::ZERO) return;
+    const Vec2 movement = getScrollStep(getMovement(touch), 1), min = minContainerOffset();
+    if (movement == Vec2::ZERO) return;
     // If the content can only bounce, a page view around this view may scroll instead.
-    const bool onlyBounces = (std::fabs(way.x) > std::fabs(way.y) ? room.x : room.y) >= 0;
+    const bool onlyBounces = (std::fabs(movement.x) > std::fabs(movement.y) ? min.x : min.y) >= 0;
     _eventDispatcher->getTouchArbiter().startScrolling(touch, *this, nullptr, onlyBounces);
 }
 
 void ScrollView::drag(Touch* touch)
 {
     const Vec2 point = convertTouchToNodeSpace(touch), before = convertToNodeSpace(touch->getPreviousLocation());
-    const Vec2 step = getPull(point - before, resistance);
+    const Vec2 step = getScrollStep(point - before, resistance);
     if (!_touchMoved && !isTap(touch)) {
         _touchMoved = true;
         _touchPoint = point;   // or the content would jump
         startScrolling(touch);
     }
-    if (_touchMoved) moveBy(getPull(point - std::exchange(_touchPoint, point), resistance));
+    if (_touchMoved) moveBy(getScrollStep(point - std::exchange(_touchPoint, point), resistance));
     _momentum.move(step, getFrame());   // even if a handler has corrected the offset
 }
 
-void ScrollView::onTouchEnded(Touch* touch, Event*) { lift(touch, true); }
+void ScrollView::onTouchEnded(Touch* touch, Event*) { releaseTouch(touch, true); }
 
-void ScrollView::onTouchCancelled(Touch* touch, Event*) { lift(touch, false); }
+void ScrollView::onTouchCancelled(Touch* touch, Event*) { releaseTouch(touch, false); }
 
-void ScrollView::lift(Touch* touch, bool glides)
+void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
 {
     if (!isHeldBy(touch)) return;
     _touches.eraseObject(touch);
-    if (_touches.empty()) letGo(glides && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
+    if (_touches.empty()) endDrag(hasInertia && _touchMoved ? _momentum.getSpeed(getFrame()) : Vec2::ZERO);
 }
 
-void ScrollView::letGo(const Vec2& speed)
+void ScrollView::endDrag(const Vec2& velocity)
 {
     _isDecelerating = (_touchMoved || _wasStopped) && !isSliding();   // a script may have sent it elsewhere
     _touches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;
-    _speed = speed;
-    if (_isDecelerating) schedule(selector(&ScrollView::glide));
+    _velocity = velocity;
+    if (_isDecelerating) schedule(selector(&ScrollView::moveByInertia));
 }
 
-void ScrollView::glide(float)
+void ScrollView::moveByInertia(float)
 {
-    moveBy(_speed);
+    moveBy(_velocity);
     if (!_isDecelerating) return;   // a handler has stopped it
-    _speed *= friction;
+    _velocity *= friction;
 
     const Vec2 offset = getContentOffset(), min = minContainerOffset();
-    const Vec2 room = _bounceable ? Vec2(_contentSize.width, _contentSize.height) * bounceRoom : Vec2::ZERO;
+    const Vec2 overscroll = _bounceable ? Vec2(_contentSize.width, _contentSize.height) * maxOverscroll : Vec2::ZERO;
     bool bounces = false;
     for (auto axis : axes) {
-        const bool isAtEnd = offset.*axis <= min.*axis - room.*axis || offset.*axis >= room.*axis;
+        const bool isAtEnd = offset.*axis <= min.*axis - overscroll.*axis || offset.*axis >= overscroll.*axis;
         if (!isAtEnd || !scrollsAlong(axis)) continue;
         // If this axis has nothing to scroll or can't bounce, only this axis stops.
         if (_bounceable && min.*axis <= 0) bounces = true;
-        else _speed.*axis = 0;
+        else _velocity.*axis = 0;
     }
-    if (!bounces && (std::fabs(_speed.x) > slowest || std::fabs(_speed.y) > slowest)) return;
+    if (!bounces && (std::fabs(_velocity.x) > minSpeed || std::fabs(_velocity.y) > minSpeed)) return;
     stopMoving();
     springBack();
 }
@@ -378,7 +378,7 @@ void ScrollView::springBack()
 {
     Vec2 rest = getContentOffset();
     for (auto axis : axes)
-        if (scrollsAlong(axis)) rest.*axis = getRestPlace(rest).*axis;
+        if (scrollsAlong(axis)) rest.*axis = getRestOffset(rest).*axis;
     if (rest != getContentOffset()) slideTo(rest, animationSeconds, true);
 }
 
@@ -427,7 +427,8 @@ bool ScrollView::showsChildrenAt(const Vec2& worldPoint) const
 void ScrollView::onEnter()
 {
     Layer::onEnter();
-    if (_isDecelerating) schedule(selector(&ScrollView::glide));   // leaving the scene may have removed this timer
+    // Leaving the scene may have removed this timer.
+    if (_isDecelerating) schedule(selector(&ScrollView::moveByInertia));
 }
 
 /// This removes all actions, so an animated movement may end beyond an edge. When the view is added again, it bounces
@@ -437,7 +438,7 @@ void ScrollView::cleanup()
     if (isSliding()) {
         stopMoving();
         _isDecelerating = true;
-        _speed = Vec2::ZERO;
+        _velocity = Vec2::ZERO;
     }
     Layer::cleanup();
 }

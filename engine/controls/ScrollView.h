@@ -15,7 +15,7 @@ namespace cc::extension {
 class ScrollView : public Layer, public ActionTweenDelegate, public ClippingArea, public TouchTarget {
 public:
     enum class Direction { HORIZONTAL, VERTICAL, BOTH };
-    using Watcher = std::function<void(ScrollView*)>;
+    using Listener = std::function<void(ScrollView*)>;
 
     ScrollView();
     ~ScrollView() override;
@@ -54,7 +54,7 @@ public:
     void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
 
     // ---- called after it has scrolled or zoomed, unless one of these functions has caused that itself
-    Watcher onScroll, onZoom;
+    Listener onScroll, onZoom;
 
     // ---- touches. The first one that moves far enough scrolls. In a view that scrolls in both directions, two touches
     // don't scroll, but call onZoom, so that scripts can zoom.
@@ -64,7 +64,7 @@ public:
     bool isTouchedBy(Touch* touch) override;
     bool scrolls() const override { return true; }
     bool isDecelerating() const override { return _isDecelerating && !isMap(); }
-    void clearPressed(Touch* touch) override { lift(touch, false); }
+    void clearPressed(Touch* touch) override { releaseTouch(touch, false); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -89,34 +89,34 @@ public:
 
 protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
-    virtual void didScroll() { tell(onScroll, _tellsScroll); }
-    Vec2 getRestPlace(const Vec2& offset) const;   // the nearest offset without a gap at an edge
+    virtual void didScroll() { notify(onScroll, _isInOnScroll); }
+    Vec2 getRestOffset(const Vec2& offset) const;   // the nearest offset without a gap at an edge
     /// Keeps the container while its children are added and removed, because their handlers may replace the container.
     RefPtr<Node> holdContainer() const { return _container; }
-    virtual void letGo(const Vec2& speed);   // called when the last touch on it ends; speed in points per frame
+    virtual void endDrag(const Vec2& velocity);   // called when the last touch on it ends; velocity in points per frame
     bool isInView(Touch* touch) const;
     bool isHeldBy(Touch* touch) const { return _touches.contains(touch); }
 
 private:
     static constexpr float animationSeconds = 0.15f;
 
-    void tell(const Watcher& watcher, bool& isTelling);
+    void notify(const Listener& listener, bool& isRunning);
     bool isMap() const { return _direction == Direction::BOTH; }
     bool scrollsAlong(float Vec2::*axis) const;
-    Vec2 getPull(Vec2 way, float beyondEdges) const;
+    Vec2 getScrollStep(Vec2 step, float factorBeyondEdges) const;
     void slideTo(const Vec2& offset, float seconds, bool fillsView);
     void moveTo(Vec2 offset);
     void moveBy(const Vec2& step);
-    void place(const Vec2& offset);
+    void setContainerPosition(const Vec2& offset);
     void stopMoving();
     void hold(Touch* touch);
-    Vec2 getWay(Touch* touch) const;
+    Vec2 getMovement(Touch* touch) const;
     bool isTap(Touch* touch) const;
-    bool goesAlong(Touch* touch) const;
+    bool movesInScrollDirection(Touch* touch) const;
     void startScrolling(Touch* touch);
     void drag(Touch* touch);
-    void lift(Touch* touch, bool glides);
-    void glide(float delta);
+    void releaseTouch(Touch* touch, bool hasInertia);
+    void moveByInertia(float delta);
     void springBack();
     bool isSliding() const;   // whether it moves to an animated offset
     void followSlide(float delta);
@@ -128,13 +128,13 @@ private:
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
     bool _wasStopped = false;   // the touch has stopped it
-    bool _tellsScroll = false, _tellsZoom = false;
+    bool _isInOnScroll = false, _isInOnZoom = false;
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // position of the touch, or the middle between two
     float _touchLength = 0;   // distance between two touches, in the container; 0 without them
     Momentum _momentum{1};    // measures time in frames
-    Vec2 _speed;              // in points per frame
-    Vec2 _lostStep;
+    Vec2 _velocity;           // in points per frame
+    Vec2 _roundingError;
     bool _isDecelerating = false;
 };
 

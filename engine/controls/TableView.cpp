@@ -8,8 +8,8 @@ namespace cc::extension {
 
 namespace {
 
-constexpr std::ptrdiff_t mostRows = 10'000'000;
-constexpr int mostAttempts = 20;   // at showing rows, if handlers change the table each time
+constexpr std::ptrdiff_t maxRows = 10'000'000;
+constexpr int maxAttempts = 20;   // at showing rows, if handlers change the table each time
 
 }
 
@@ -24,7 +24,7 @@ TableView* TableView::create(std::shared_ptr<TableSource> source, const Size& vi
 
 void TableView::setVerticalFillOrder(VerticalFillOrder order)
 {
-    if (std::exchange(_fillOrder, order) != order && !_live.empty()) reloadData();
+    if (std::exchange(_fillOrder, order) != order && !_visibleRows.empty()) reloadData();
 }
 
 // ---- the data
@@ -33,14 +33,14 @@ void TableView::reloadData()
 {
     if (std::exchange(_isReloading, true)) return;   // a handler has called it again
     ++_changes;
-    while (!_live.empty()) {
-        const RefPtr cell = _live.front().cell;
-        _live.pop_front();
+    while (!_visibleRows.empty()) {
+        const RefPtr cell = _visibleRows.front().cell;
+        _visibleRows.pop_front();
         recycle(cell);
     }
     readRows();
     _isReloading = false;
-    _startedIn.reset();
+    _startDirection.reset();
     _updateContentSize();
     didScroll();   // again, now that there are cells, because a handler may arrange them
 }
@@ -48,7 +48,7 @@ void TableView::reloadData()
 std::ptrdiff_t TableView::countRows()
 {
     const auto source = _source;   // keeps it, because a handler may replace it; also below
-    return source ? std::clamp<std::ptrdiff_t>(source->countRows(*this), 0, mostRows) : 0;
+    return source ? std::clamp<std::ptrdiff_t>(source->countRows(*this), 0, maxRows) : 0;
 }
 
 void TableView::readRows()
@@ -65,7 +65,7 @@ void TableView::readRows()
     });
     _rows = std::move(rows);
     _columnHeights = std::move(heights);
-    _count = _told = count;
+    _count = _reportedCount = count;
 }
 
 void TableView::_updateContentSize()
@@ -75,7 +75,7 @@ void TableView::_updateContentSize()
     setContentSize(_rows.getCount() == 0 ? Size::ZERO
                    : isHorizontal()      ? Size(length, view.height)
                                          : Size(view.width, length));
-    if (std::exchange(_startedIn, getDirection()) == getDirection()) return;
+    if (std::exchange(_startDirection, getDirection()) == getDirection()) return;
     setContentOffset(isHorizontal() ? Vec2::ZERO : Vec2(0, minContainerOffset().y));
 }
 
@@ -87,9 +87,9 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
     const bool isPressed = cell && cell == _highlighted;
     if (isPressed) _highlighted = nullptr;   // the row stays pressed, but may get another cell
     recycle(cell);
-    if (isPressed && _free.contains(cell)) {   // dequeueCell() returns it first, or another row would look pressed
-        _free.eraseObject(cell);
-        _free.insert(0, cell);
+    if (isPressed && _freeCells.contains(cell)) {   // dequeueCell() returns it first, or another row would look pressed
+        _freeCells.eraseObject(cell);
+        _freeCells.insert(0, cell);
     }
     showRows();
     if (isPressed && isDragging()) highlight(cellAtIndex(index));
@@ -97,21 +97,21 @@ void TableView::updateCellAtIndex(std::ptrdiff_t index)
 
 void TableView::insertCellAtIndex(std::ptrdiff_t index)
 {
-    if (index < 0 || index > _told) return;
-    if (getRow(index)) _live.emplace(_live.begin() + (index - _first));
-    else if (index < _first) ++_first;
+    if (index < 0 || index > _reportedCount) return;
+    if (getRow(index)) _visibleRows.emplace(_visibleRows.begin() + (index - _firstVisible));
+    else if (index < _firstVisible) ++_firstVisible;
     rowsChanged(1);
 }
 
 void TableView::removeCellAtIndex(std::ptrdiff_t index)
 {
-    if (index < 0 || index >= _told) return;
+    if (index < 0 || index >= _reportedCount) return;
     RefPtr<TableViewCell> cell;
     if (const Row* row = getRow(index)) {
         cell = row->cell;
-        _live.erase(_live.begin() + (index - _first));
-    } else if (index < _first) {
-        --_first;
+        _visibleRows.erase(_visibleRows.begin() + (index - _firstVisible));
+    } else if (index < _firstVisible) {
+        --_firstVisible;
     }
     ++_changes;
     recycle(cell);
@@ -123,23 +123,23 @@ void TableView::removeCellAtIndex(std::ptrdiff_t index)
 void TableView::rowsChanged(int by)
 {
     ++_changes;
-    _told += by;
-    if (countRows() == _told) settle();
-    else scheduleOnce(selector(&TableView::settle), 0);
+    _reportedCount += by;
+    if (countRows() == _reportedCount) applyChanges();
+    else scheduleOnce(selector(&TableView::applyChanges), 0);
 }
 
-void TableView::settle(float)
+void TableView::applyChanges(float)
 {
-    unschedule(selector(&TableView::settle));
+    unschedule(selector(&TableView::applyChanges));
     const double before = _rows.getTotal();
     readRows();
     _updateContentSize();
-    for (std::ptrdiff_t i = _first; Row* row = getRow(i); ++i)
-        if (row->cell && i < _rows.getCount()) place(*row->cell, i);
+    for (std::ptrdiff_t i = _firstVisible; Row* row = getRow(i); ++i)
+        if (row->cell && i < _rows.getCount()) positionCell(*row->cell, i);
 
     Vec2 offset = getContentOffset();
     if (isTopDown()) offset.y += (before - _rows.getTotal()) * getZoomScale();   // keeps the upper edge in place
-    if (!isTouchMoved()) offset = getRestPlace(offset);
+    if (!isTouchMoved()) offset = getRestOffset(offset);
     if (offset != getContentOffset()) setContentOffset(offset);
     else showRows();
 }
@@ -154,16 +154,18 @@ TableViewCell* TableView::cellAtIndex(std::ptrdiff_t index) const
 
 TableView::Row* TableView::getRow(std::ptrdiff_t index)
 {
-    return index >= _first && index < _first + std::ssize(_live) ? &_live[index - _first] : nullptr;
+    return index >= _firstVisible && index < _firstVisible + std::ssize(_visibleRows)
+               ? &_visibleRows[index - _firstVisible]
+               : nullptr;
 }
 
 TableViewCell* TableView::dequeueCell()
 {
-    if (_free.empty()) return nullptr;
-    TableViewCell* cell = _free.front();
+    if (_freeCells.empty()) return nullptr;
+    TableViewCell* cell = _freeCells.front();
     cell->retain();
     cell->autorelease();
-    _free.erase(0);
+    _freeCells.erase(0);
     return cell;
 }
 
@@ -191,7 +193,7 @@ void TableView::showRows()
     ++_changes;
     if (std::exchange(_isShowing, true)) return;   // the call that is running starts again
     bool isDone = false;
-    for (int attempt = 0; attempt < mostAttempts && !isDone; ++attempt) isDone = tryToShowRows();
+    for (int attempt = 0; attempt < maxAttempts && !isDone; ++attempt) isDone = tryToShowRows();
     if (!isDone) log("TableView: gave up showing its rows, because its handlers change the table each time");
     _isShowing = false;
 }
@@ -201,28 +203,28 @@ bool TableView::tryToShowRows()
 {
     const unsigned changes = _changes;
     const auto [begin, end] = getRowsInView();
-    while (!_live.empty() && (_first < begin || _first + std::ssize(_live) > end)) {
-        const bool isFirst = _first < begin;
-        const RefPtr cell = (isFirst ? _live.front() : _live.back()).cell;
-        if (isFirst) _live.pop_front();
-        else _live.pop_back();
-        _first += isFirst;
+    while (!_visibleRows.empty() && (_firstVisible < begin || _firstVisible + std::ssize(_visibleRows) > end)) {
+        const bool isFirst = _firstVisible < begin;
+        const RefPtr cell = (isFirst ? _visibleRows.front() : _visibleRows.back()).cell;
+        if (isFirst) _visibleRows.pop_front();
+        else _visibleRows.pop_back();
+        _firstVisible += isFirst;
         recycle(cell);
         if (changes != _changes) return false;
     }
-    if (_live.empty()) _first = begin;
-    for (; _first > begin; --_first) _live.emplace_front();
-    _live.resize(std::max(end - begin, std::ptrdiff_t(0)));
-    _mostLive = std::max(_mostLive, std::ssize(_live));
+    if (_visibleRows.empty()) _firstVisible = begin;
+    for (; _firstVisible > begin; --_firstVisible) _visibleRows.emplace_front();
+    _visibleRows.resize(std::max(end - begin, std::ptrdiff_t(0)));
+    _maxVisibleRows = std::max(_maxVisibleRows, std::ssize(_visibleRows));
 
     const auto source = _source;
     for (std::ptrdiff_t i = begin; i < end; ++i) {
-        if (getRow(i)->isAsked) continue;
+        if (getRow(i)->isRequested) continue;
         const bool isSeen = source && _rows.getEnd(i) > _rows.getStart(i);
         const RefPtr<TableViewCell> cell = isSeen ? source->makeCell(*this, i) : nullptr;
         if (cell) {   // it may still belong to another row, or be in the list of free cells
-            _free.eraseObject(cell);
-            for (Row& row : _live)
+            _freeCells.eraseObject(cell);
+            for (Row& row : _visibleRows)
                 if (row.cell == cell) row.cell = nullptr;
         }
         if (changes != _changes) {
@@ -230,20 +232,20 @@ bool TableView::tryToShowRows()
             return false;
         }
         *getRow(i) = {cell, true};
-        if (cell) place(*cell, i);
+        if (cell) positionCell(*cell, i);
         if (changes != _changes) return false;
     }
     return true;
 }
 
-void TableView::place(TableViewCell& cell, std::ptrdiff_t index)
+void TableView::positionCell(TableViewCell& cell, std::ptrdiff_t index)
 {
     const double start = isTopDown() ? _rows.getTotal() - _rows.getEnd(index) : _rows.getStart(index);
-    const bool hangs = _fillOrder == VerticalFillOrder::TOP_DOWN && index < std::ssize(_columnHeights);
+    const bool alignsToTop = _fillOrder == VerticalFillOrder::TOP_DOWN && index < std::ssize(_columnHeights);
     cell.setIdx(index);
     cell.setAnchorPoint(Vec2::ZERO);
     cell.setPosition(
-        isHorizontal() ? Vec2(start, hangs ? getViewSize().height - _columnHeights[index] : 0) : Vec2(0, start));
+        isHorizontal() ? Vec2(start, alignsToTop ? getViewSize().height - _columnHeights[index] : 0) : Vec2(0, start));
     if (cell.getParent() != getContainer()) holdContainer()->addChild(&cell);
 }
 
@@ -251,13 +253,13 @@ void TableView::recycle(const RefPtr<TableViewCell>& cell)
 {
     if (!cell) return;
     if (cell == _highlighted) unhighlight();
-    tell(cell, CellEvent::WILL_RECYCLE);
+    sendEvent(cell, CellEvent::WILL_RECYCLE);
     cell->reset();
     if (cell->getParent() == getContainer()) holdContainer()->removeChild(cell, true);
-    if (_free.size() < _mostLive && !_free.contains(cell)) _free.pushBack(cell);
+    if (_freeCells.size() < _maxVisibleRows && !_freeCells.contains(cell)) _freeCells.pushBack(cell);
 }
 
-void TableView::tell(TableViewCell* cell, CellEvent event)
+void TableView::sendEvent(TableViewCell* cell, CellEvent event)
 {
     const auto listener = onCell;   // a copy, since it may replace itself
     if (cell && listener) listener(this, cell, event);
@@ -270,14 +272,14 @@ void TableView::highlight(TableViewCell* cell)
 {
     _highlighted = cell;
     const ScopedFlag isHighlighting(_isHighlighting);
-    if (!isHighlighting.wasSet()) tell(cell, CellEvent::HIGHLIGHT);
+    if (!isHighlighting.wasSet()) sendEvent(cell, CellEvent::HIGHLIGHT);
 }
 
 void TableView::unhighlight()
 {
     _pausedTouch = nullptr;
     const RefPtr cell = std::exchange(_highlighted, nullptr);
-    tell(cell, CellEvent::UNHIGHLIGHT);
+    sendEvent(cell, CellEvent::UNHIGHLIGHT);
 }
 
 TableViewCell* TableView::getCellAt(Touch* touch) const
@@ -324,13 +326,13 @@ void TableView::onTouchEnded(Touch* touch, Event* event)
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();
     if (cell && _visible && isInView(touch))
-        tell(cell->getIdx() == index ? cell.get() : cellAtIndex(index), CellEvent::TOUCHED);
+        sendEvent(cell->getIdx() == index ? cell.get() : cellAtIndex(index), CellEvent::TOUCHED);
     ScrollView::onTouchEnded(touch, event);
 }
 
-void TableView::letGo(const Vec2& speed)
+void TableView::endDrag(const Vec2& velocity)
 {
-    ScrollView::letGo(speed);
+    ScrollView::endDrag(velocity);
     unhighlight();
 }
 

@@ -57,12 +57,12 @@ public:
 
 protected:
     void didScroll() override;
-    void letGo(const Vec2& speed) override;
+    void endDrag(const Vec2& velocity) override;
 
 private:
     struct Row {
         RefPtr<TableViewCell> cell;   // null if the source returned none
-        bool isAsked = false;
+        bool isRequested = false;
     };
 
     bool isHorizontal() const { return getDirection() == Direction::HORIZONTAL; }
@@ -70,30 +70,30 @@ private:
     std::ptrdiff_t countRows();
     void readRows();
     void rowsChanged(int by);
-    void settle(float delta = 0);
+    void applyChanges(float delta = 0);
     TableRows::Range getRowsInView() const;
     void showRows();
     bool tryToShowRows();
     Row* getRow(std::ptrdiff_t index);
-    void place(TableViewCell& cell, std::ptrdiff_t index);
+    void positionCell(TableViewCell& cell, std::ptrdiff_t index);
     void recycle(const RefPtr<TableViewCell>& cell);
-    void tell(TableViewCell* cell, CellEvent event);
+    void sendEvent(TableViewCell* cell, CellEvent event);
     TableViewCell* getCellAt(Touch* touch) const;
     void highlight(TableViewCell* cell);
     void unhighlight();
 
     std::shared_ptr<TableSource> _source;
     VerticalFillOrder _fillOrder = VerticalFillOrder::BOTTOM_UP;
-    std::optional<Direction> _startedIn;   // the direction in which it last scrolled to the start
+    std::optional<Direction> _startDirection;   // the direction in which it last scrolled to the start
 
     TableRows _rows;
     std::vector<float> _columnHeights;   // only for horizontal tables; TOP_DOWN aligns cells to the upper edge
     std::ptrdiff_t _count = 0;           // number of rows that the source has now
-    std::ptrdiff_t _told = 0;            // the number of rows by the reported insertions and removals
-    std::deque<Row> _live;               // the rows in view
-    std::ptrdiff_t _first = 0;           // index of the first row in view
-    Vector<TableViewCell*> _free;
-    std::ptrdiff_t _mostLive = 0;
+    std::ptrdiff_t _reportedCount = 0;   // the number of rows by the reported insertions and removals
+    std::deque<Row> _visibleRows;        // the rows in view
+    std::ptrdiff_t _firstVisible = 0;    // index of the first row in view
+    Vector<TableViewCell*> _freeCells;
+    std::ptrdiff_t _maxVisibleRows = 0;
     RefPtr<TableViewCell> _highlighted;   // the one under the touch
     RefPtr<Touch> _pausedTouch;           // was on a row when the table was paused, and may still tap it
 
