@@ -63,7 +63,7 @@ void CheckBox::onTouchEnded(Touch* touch, Event*)
         sendTouchEvent(touch, TouchEventType::CANCELED);
     }
     setInside(touch, false);
-    tellLists(touch, TouchEventType::ENDED);
+    notifyLists(touch, TouchEventType::ENDED);
 }
 
 void CheckBox::showState()

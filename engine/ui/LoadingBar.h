@@ -31,7 +31,7 @@ protected:
     void copySpecialProperties(const Widget& model) override;
 
 private:
-    void showPercent() { _bar.setShare(_percent / 100, _direction == Direction::RIGHT); }
+    void showPercent() { _bar.setFraction(_percent / 100, _direction == Direction::RIGHT); }
 
     WidgetPicture _bar;
     Direction _direction = Direction::LEFT;

@@ -47,9 +47,9 @@ void Slider::setPercent(int percent)
 
 void Slider::showPercent()
 {
-    const float share = _percent / 100.0f;
-    const Rect ball({share * getSize().width, getSize().height / 2}, Size::ZERO);
-    _progress.setShare(share);
+    const float fraction = _percent / 100.0f;
+    const Rect ball({fraction * getSize().width, getSize().height / 2}, Size::ZERO);
+    _progress.setFraction(fraction);
     for (WidgetPicture* picture : {&_ball, &_ballPressed, &_ballDisabled}) picture->fit(ball, false);
 }
 

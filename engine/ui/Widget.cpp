@@ -8,16 +8,19 @@ namespace cc::ui {
 namespace {
 
 /// Returns `part` as a fraction of `whole`.
-Vec2 shareOf(const Size& whole, const Vec2& part)
+Vec2 toFraction(const Size& whole, const Vec2& part)
 {
     return {whole.width > 0 ? part.x / whole.width : 0, whole.height > 0 ? part.y / whole.height : 0};
 }
-Vec2 partOf(const Size& whole, const Vec2& share) { return {whole.width * share.x, whole.height * share.y}; }
+Vec2 fromFraction(const Size& whole, const Vec2& fraction)
+{
+    return {whole.width * fraction.x, whole.height * fraction.y};
+}
 
 /// Returns 0 if the parent has no width or no height.
-Vec2 placeShareOf(const Size& parent, const Vec2& position)
+Vec2 toPositionFraction(const Size& parent, const Vec2& position)
 {
-    return parent.width > 0 && parent.height > 0 ? shareOf(parent, position) : Vec2::ZERO;
+    return parent.width > 0 && parent.height > 0 ? toFraction(parent, position) : Vec2::ZERO;
 }
 
 Vec2 toVec2(const Size& size) { return {size.width, size.height}; }
@@ -134,7 +137,7 @@ void Widget::setTouchEnabled(bool enabled)
 {
     if (enabled == _settings.touchEnabled) return;
     _settings.touchEnabled = enabled;
-    if (enabled && _running && !_isUnseen) listen();
+    if (enabled && _running && !_isScrolledOut) listen();
     if (enabled) return;
     stopListening();
     loseTouches();
@@ -169,7 +172,7 @@ template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(boo
         }
         if (!endsPress) return;
         std::erase_if(_presses, [=](const Press& press) { return press.touch == touch; });
-        if (_isUnseen && _presses.empty()) stopListening();
+        if (_isScrolledOut && _presses.empty()) stopListening();
     };
 }
 
@@ -193,7 +196,7 @@ bool Widget::press(Touch* touch, Purpose purpose)
     std::erase_if(_presses, [=](const Press& press) { return press.touch == touch || press.touch->isOver(); });
     _presses.push_back({touch, purpose});
     setHighlighted(true);
-    tellLists(touch, TouchEventType::BEGAN);
+    notifyLists(touch, TouchEventType::BEGAN);
     sendTouchEvent(touch, TouchEventType::BEGAN);
     return true;
 }
@@ -202,9 +205,9 @@ void Widget::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
     setInside(touch, !scrollsListAround(touch) && hitTest(_touchMovePos));
-    tellLists(touch, TouchEventType::MOVED);
+    notifyLists(touch, TouchEventType::MOVED);
     sendTouchEvent(touch, TouchEventType::MOVED);
-    noticeTouch(touch);
+    updateInside(touch);
 }
 
 void Widget::onTouchEnded(Touch* touch, Event*)
@@ -212,7 +215,7 @@ void Widget::onTouchEnded(Touch* touch, Event*)
     _touchEndPos = touch->getLocation();
     const bool wasTap = isTap(touch);
     setInside(touch, false);
-    tellLists(touch, TouchEventType::ENDED);
+    notifyLists(touch, TouchEventType::ENDED);
     sendTouchEvent(touch, wasTap ? TouchEventType::ENDED : TouchEventType::CANCELED);
 }
 
@@ -230,7 +233,7 @@ void Widget::loseTouch(Touch* touch)
 {
     if (!isPressedBy(touch)) return;
     setInside(touch, false);
-    tellLists(touch, TouchEventType::CANCELED);
+    notifyLists(touch, TouchEventType::CANCELED);
 }
 
 void Widget::loseTouches()
@@ -252,7 +255,7 @@ bool Widget::scrollsListAround(const Touch* touch) const
     return list && list != this && isWithin(list);
 }
 
-bool Widget::isTouchBorrowed(const Touch* touch) const
+bool Widget::onlyScrolls(const Touch* touch) const
 {
     const Press* press = findPress(touch);
     return press && press->purpose != Purpose::PRESS;
@@ -266,14 +269,14 @@ bool Widget::isPressedBy(const Touch* touch) const
 
 bool Widget::isTap(Touch* touch)
 {
-    noticeTouch(touch);
+    updateInside(touch);
     const Press* press = findPress(touch);
     return _highlighted && press && press->isInside;
 }
 
 /// Checks again whether the touch is inside, because games move a widget to the touch in its own handlers or a little
 /// later.
-void Widget::noticeTouch(Touch* touch)
+void Widget::updateInside(Touch* touch)
 {
     const Press* press = findPress(touch);
     if (press && !press->isInside && !scrollsListAround(touch) && _running && hitTest(touch->getLocation()))
@@ -293,7 +296,7 @@ void Widget::sendTouchEvent(Touch* touch, TouchEventType type)
     if (callback && !(press && press->purpose == Purpose::FOLLOW)) callback(this, type);
 }
 
-void Widget::tellLists(Touch* touch, TouchEventType type)
+void Widget::notifyLists(Touch* touch, TouchEventType type)
 {
     if (!isPressedBy(touch)) return;
     findPress(touch)->isLost = type != TouchEventType::BEGAN && type != TouchEventType::MOVED;
@@ -342,21 +345,21 @@ bool Widget::isReachable() const
 
 Size Widget::getParentSize() const
 {
-    if (Widget* parent = getWidgetParent()) return parent->getRoom();
+    if (Widget* parent = getWidgetParent()) return parent->getPercentBase();
     return _parent ? _parent->getContentSize() : Size::ZERO;
 }
 
 void Widget::setSize(const Size& size)
 {
     _settings.customSize = size;
-    if (_running) _settings.sizePercent = shareOf(getParentSize(), toVec2(size));
+    if (_running) _settings.sizePercent = toFraction(getParentSize(), toVec2(size));
     updateSize();
 }
 
 void Widget::setSizePercent(const Vec2& percent)
 {
     _settings.sizePercent = percent;
-    if (_running) _settings.customSize = toSize(partOf(getParentSize(), percent));
+    if (_running) _settings.customSize = toSize(fromFraction(getParentSize(), percent));
     updateSize();
 }
 
@@ -385,7 +388,7 @@ void Widget::onSizeChanged()
     setContentSize(_size);
     markForFit();
     for (Node* child : _children)
-        if (auto* widget = dynamic_cast<Widget*>(child)) widget->updateSizeAndPosition(getRoom());
+        if (auto* widget = dynamic_cast<Widget*>(child)) widget->updateSizeAndPosition(getPercentBase());
 }
 
 void Widget::adaptRenderers()
@@ -400,14 +403,14 @@ void Widget::setPosition(const Vec2& position)
     ProtectedNode::setPosition(position);
     Widget* parent = _running ? getWidgetParent() : nullptr;
     if (!parent) return;
-    _settings.positionPercent = placeShareOf(parent->getRoom(), position);
-    parent->childMoved(*this);
+    _settings.positionPercent = toPositionFraction(parent->getPercentBase(), position);
+    parent->onChildMoved(*this);
 }
 
 void Widget::setPositionPercent(const Vec2& percent)
 {
     _settings.positionPercent = percent;
-    if (_running && getWidgetParent()) ProtectedNode::setPosition(partOf(getParentSize(), percent));
+    if (_running && getWidgetParent()) ProtectedNode::setPosition(fromFraction(getParentSize(), percent));
 }
 
 void Widget::updateSizeAndPosition()
@@ -418,13 +421,13 @@ void Widget::updateSizeAndPosition()
 void Widget::updateSizeAndPosition(const Size& parentSize)
 {
     if (_settings.sizeType == SizeType::PERCENT)
-        _settings.customSize = toSize(partOf(parentSize, _settings.sizePercent));
-    else _settings.sizePercent = shareOf(parentSize, toVec2(_settings.customSize));
+        _settings.customSize = toSize(fromFraction(parentSize, _settings.sizePercent));
+    else _settings.sizePercent = toFraction(parentSize, toVec2(_settings.customSize));
     changeSize(_settings.ignoreSize ? getVirtualRendererSize() : _settings.customSize);
 
     if (_settings.positionType == PositionType::PERCENT)
-        ProtectedNode::setPosition(partOf(parentSize, _settings.positionPercent));
-    else _settings.positionPercent = placeShareOf(parentSize, _position);
+        ProtectedNode::setPosition(fromFraction(parentSize, _settings.positionPercent));
+    else _settings.positionPercent = toPositionFraction(parentSize, _position);
 }
 
 void Widget::setLayoutParameter(LayoutParameter* parameter)
@@ -448,8 +451,8 @@ void Widget::onEnter()
 {
     updateSizeAndPosition();
     const Widget* parent = getWidgetParent();
-    _isUnseen = parent && parent->hidesMost();
-    if (_settings.touchEnabled && !_isUnseen) listen();
+    _isScrolledOut = parent && parent->isVirtualized();
+    if (_settings.touchEnabled && !_isScrolledOut) listen();
     ProtectedNode::onEnter();
 }
 
@@ -459,21 +462,22 @@ void Widget::onExit()
     ProtectedNode::onExit();
 }
 
-void Widget::leaveSight()
+void Widget::onScrolledOut()
 {
-    if (std::exchange(_isUnseen, true)) return;
+    if (std::exchange(_isScrolledOut, true)) return;
     if (_presses.empty()) stopListening();
     for (Node* child : _children)
-        if (auto* widget = dynamic_cast<Widget*>(child)) widget->leaveSight();
+        if (auto* widget = dynamic_cast<Widget*>(child)) widget->onScrolledOut();
 }
 
 void Widget::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated)
 {
     if (!_visible) return;
     adaptRenderers();
-    const bool wasUnseen = std::exchange(_isUnseen, false);   // then the widget may have missed a move of its parents
-    if (wasUnseen && _settings.touchEnabled) listen();
-    ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated || wasUnseen);
+    // While it was scrolled out, the widget may have missed a move of its parents.
+    const bool wasScrolledOut = std::exchange(_isScrolledOut, false);
+    if (wasScrolledOut && _settings.touchEnabled) listen();
+    ProtectedNode::visit(renderer, parentTransform, parentTransformUpdated || wasScrolledOut);
 }
 
 // ---- parts
@@ -483,27 +487,27 @@ void Widget::addPart(Node* part, int localZOrder) { attachChild(_protectedChildr
 Color3B Widget::getColorFor(const Node* child) const
 {
     if (isCascadeColorEnabled() || !std::ranges::count(_protectedChildren, child)) return Node::getColorFor(child);
-    return isTinted(child) ? _displayedColor : _outerColor;
+    return isTinted(child) ? _displayedColor : _parentColor;
 }
 
 std::uint8_t Widget::getOpacityFor(const Node* child) const
 {
     if (isCascadeOpacityEnabled() || !std::ranges::count(_protectedChildren, child)) return Node::getOpacityFor(child);
-    return isTinted(child) ? _displayedOpacity : _outerOpacity;
+    return isTinted(child) ? _displayedOpacity : _parentOpacity;
 }
 
-void Widget::updateDisplayedColor(const Color3B& outerColor)
+void Widget::updateDisplayedColor(const Color3B& parentColor)
 {
-    _outerColor = outerColor;
-    ProtectedNode::updateDisplayedColor(outerColor);
+    _parentColor = parentColor;
+    ProtectedNode::updateDisplayedColor(parentColor);
     if (!isCascadeColorEnabled())
         for (Node* part : _protectedChildren) part->updateDisplayedColor(getColorFor(part));
 }
 
-void Widget::updateDisplayedOpacity(std::uint8_t outerOpacity)
+void Widget::updateDisplayedOpacity(std::uint8_t parentOpacity)
 {
-    _outerOpacity = outerOpacity;
-    ProtectedNode::updateDisplayedOpacity(outerOpacity);
+    _parentOpacity = parentOpacity;
+    ProtectedNode::updateDisplayedOpacity(parentOpacity);
     if (!isCascadeOpacityEnabled())
         for (Node* part : _protectedChildren) part->updateDisplayedOpacity(getOpacityFor(part));
 }

@@ -80,7 +80,7 @@ public:
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
-    bool isTouchBorrowed(const Touch* touch) const;           // a touch that can scroll this widget, but not tap it
+    bool onlyScrolls(const Touch* touch) const;               // a touch that can scroll this widget, but not tap it
     const Node* getScrollingList(const Touch* touch) const;   // the list that scrolls with the touch; null if none does
 
     // ---- size: set in points or in percent of the parent, or taken from the images or the text of the widget
@@ -140,11 +140,11 @@ public:
     void onEnter() override;
     void onExit() override;
     /// Called in a long list when the widget is far outside the view. It takes no touches until it is visited again.
-    void leaveSight();
+    void onScrolledOut();
     using ProtectedNode::visit;
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
-    void updateDisplayedColor(const Color3B& outerColor) override;
-    void updateDisplayedOpacity(std::uint8_t outerOpacity) override;
+    void updateDisplayedColor(const Color3B& parentColor) override;
+    void updateDisplayedOpacity(std::uint8_t parentOpacity) override;
     void setCascadeColorEnabled(bool enabled) override;
     void setCascadeOpacityEnabled(bool enabled) override;
 
@@ -178,10 +178,10 @@ protected:
     virtual void copyClonedWidgetChildren(const Widget& model);
 
     /// Whether the widgets in this one need touch listeners only near the view, because there may be thousands of them.
-    virtual bool hidesMost() const { return _isUnseen; }
-    virtual void childMoved(const Widget&) {}
+    virtual bool isVirtualized() const { return _isScrolledOut; }
+    virtual void onChildMoved(const Widget&) {}
     /// The size that the percentages of the widgets in this one refer to.
-    virtual Size getRoom() const { return _size; }
+    virtual Size getPercentBase() const { return _size; }
 
     // ---- presses
     // A handler may also get a touch that doesn't press the widget, because scripts can send stored events again.
@@ -193,7 +193,7 @@ protected:
     bool press(Touch* touch, Purpose purpose = Purpose::PRESS);   // returns whether the touch is for this widget
     void sendTouchEvent(Touch* touch, TouchEventType type);
     /// Notifies the lists around this widget, until they have got the end of the touch.
-    void tellLists(Touch* touch, TouchEventType type);
+    void notifyLists(Touch* touch, TouchEventType type);
     bool isPressedBy(const Touch* touch) const;   // false after loseTouch
     bool isTap(Touch* touch);                     // called at the end of the touch
     void setInside(Touch* touch, bool inside);    // the widget is highlighted while one touch is inside
@@ -216,7 +216,7 @@ private:
     void stopListening();
     template<auto handler> std::function<void(Touch*, Event*)> forwardTo(bool endsPress = false);
     void loseTouches();
-    void noticeTouch(Touch* touch);
+    void updateInside(Touch* touch);
     bool scrollsListAround(const Touch* touch) const;
     bool isReachable() const;
     void copyProperties(const Widget& model);
@@ -242,10 +242,10 @@ private:
     Settings _settings;
     bool _highlighted = false;
     bool _fitDirty = true;
-    bool _isUnseen = false;   // far outside the view of a list, so the widget needs no touch listener
+    bool _isScrolledOut = false;   // far outside the view of a list, so the widget needs no touch listener
     BrightStyle _brightStyle = BrightStyle::NORMAL;
-    Color3B _outerColor = Color3B::WHITE;   // the combined colour of the parents
-    std::uint8_t _outerOpacity = 255;
+    Color3B _parentColor = Color3B::WHITE;   // the combined colour of the parents
+    std::uint8_t _parentOpacity = 255;
 
     std::vector<Press> _presses;   // the latest is the last one
     RefPtr<EventListenerTouchOneByOne> _touchListener;

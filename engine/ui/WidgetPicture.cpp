@@ -25,13 +25,13 @@ SpriteFrame* findFrame(const std::string& name, Widget::TextureResType type)
 
 /// Returns the left part of a frame, at its old position. The fraction refers to the original width, including the
 /// transparent border that was trimmed.
-SpriteFrame* cutOff(const SpriteFrame& frame, float share)
+SpriteFrame* cropRight(const SpriteFrame& frame, float fraction)
 {
     Rect rect = frame.getRect();
     const Vec2 offset = frame.getOffset();
     const float width = frame.getOriginalSize().width;
     const float emptyRim = (width - rect.size.width) / 2 + offset.x;
-    const float visible = std::clamp(width * share - emptyRim, 0.0f, rect.size.width);
+    const float visible = std::clamp(width * fraction - emptyRim, 0.0f, rect.size.width);
     auto* part = frame.clone();
     part->setOffset({offset.x - (rect.size.width - visible) / 2, offset.y});
     rect.size.width = visible;
@@ -108,13 +108,14 @@ void WidgetPicture::show()
 {
     if (!_look.frame) return;
     if (_look.scale9Enabled) static_cast<Scale9Sprite*>(getNode())->initWithSpriteFrame(_look.frame, _look.capInsets);
-    else showShare();
+    else updateSpriteFrame();
     ProtectedNode::useProgramOfPlatform(_node);   // a new texture resets the shader
 }
 
-void WidgetPicture::showShare()
+void WidgetPicture::updateSpriteFrame()
 {
-    static_cast<Sprite*>(getNode())->setSpriteFrame(_share < 1 ? cutOff(*_look.frame, _share) : _look.frame.get());
+    static_cast<Sprite*>(getNode())->setSpriteFrame(
+        _fraction < 1 ? cropRight(*_look.frame, _fraction) : _look.frame.get());
 }
 
 void WidgetPicture::setVisible(bool visible)
@@ -146,31 +147,31 @@ void WidgetPicture::fit(const Rect& box, bool isStretched)
 {
     _box = box;
     _stretched = isStretched;
-    place();
+    updateNode();
 }
 
 void WidgetPicture::setZoom(float zoom, float seconds)
 {
-    if (std::exchange(_zoom, zoom) != zoom) place(seconds);
+    if (std::exchange(_zoom, zoom) != zoom) updateNode(seconds);
 }
 
-void WidgetPicture::setShare(float share, bool fromRight)
+void WidgetPicture::setFraction(float fraction, bool fromRight)
 {
-    const bool isCutElsewhere = std::exchange(_share, share) != share;
+    const bool isCutElsewhere = std::exchange(_fraction, fraction) != fraction;
     _fromRight = fromRight;
-    if (isCutElsewhere && _look.frame && !_look.scale9Enabled) showShare();
-    place();
+    if (isCutElsewhere && _look.frame && !_look.scale9Enabled) updateSpriteFrame();
+    updateNode();
 }
 
-void WidgetPicture::place(float seconds)
+void WidgetPicture::updateNode(float seconds)
 {
     if (!_node) return;
     Vec2 scale(1, 1), center(_box.getMidX(), _box.getMidY());
     bool flippedX = _flippedX;
     if (_look.scale9Enabled) {
-        const float width = _box.size.width * _share;
+        const float width = _box.size.width * _fraction;
         static_cast<Scale9Sprite*>(_node.get())->setPreferredSize({width, _box.size.height});
-        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_share < 1);
+        static_cast<Scale9Sprite*>(_node.get())->setSidesShrink(_fraction < 1);
         center.x = _fromRight ? _box.getMaxX() - width / 2 : _box.getMinX() + width / 2;
     } else {
         const Size size = _look.frame ? _look.frame->getOriginalSize() : Size::ZERO;

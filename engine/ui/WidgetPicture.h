@@ -38,12 +38,12 @@ public:
     void fit(const Rect& box, bool isStretched);
     void setZoom(float zoom, float seconds = 0);   // added to the scale
     /// Shows only this fraction of the width.
-    void setShare(float share, bool fromRight = false);
+    void setFraction(float fraction, bool fromRight = false);
 
 private:
     void show();
-    void showShare();
-    void place(float seconds = 0);
+    void updateSpriteFrame();
+    void updateNode(float seconds = 0);
 
     Widget& _widget;
     int _localZOrder;
@@ -63,7 +63,7 @@ private:
     bool _stretched = false;
     bool _flippedX = false, _flippedY = false;
     float _zoom = 0;
-    float _share = 1;
+    float _fraction = 1;
     bool _fromRight = false;
 };
 

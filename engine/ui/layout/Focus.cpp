@@ -22,7 +22,7 @@ Vec2 centerOf(const Widget& widget)
 bool isForward(Direction direction) { return direction == Direction::RIGHT || direction == Direction::DOWN; }
 
 /// Whether the layout arranges its widgets along this direction.
-bool leadsAlong(const Layout& layout, Direction direction)
+bool arrangesAlong(const Layout& layout, Direction direction)
 {
     const bool isVertical = direction == Direction::UP || direction == Direction::DOWN;
     return layout.getLayoutType() == (isVertical ? Layout::Type::VERTICAL : Layout::Type::HORIZONTAL);
@@ -42,13 +42,13 @@ bool isLast(const Widget& widget, Direction direction)
     const auto& siblings = layout->getChildren();
     if (siblings.empty()) return isLast(*layout, direction);   // the widget is a protected child of the layout
     const Node* last = isForward(direction) ? siblings.back() : siblings.front();
-    return (!leadsAlong(*layout, direction) || last == &widget) && isLast(*layout, direction);
+    return (!arrangesAlong(*layout, direction) || last == &widget) && isLast(*layout, direction);
 }
 
 bool isInLoop(const Widget& widget, Direction direction)
 {
     auto* layout = dynamic_cast<const Layout*>(widget.getParent());
-    while (layout && !(layout->isLoopFocus() && leadsAlong(*layout, direction)))
+    while (layout && !(layout->isLoopFocus() && arrangesAlong(*layout, direction)))
         layout = dynamic_cast<const Layout*>(layout->getParent());
     return layout;
 }
@@ -122,7 +122,7 @@ Widget* Layout::findNextFocusedWidget(FocusDirection direction, Widget* current)
         return outer && dynamic_cast<Layout*>(child) ? outer->findNextFocusedWidget(direction, this) : child;
     }
     if (!current || (!current->isFocused() && current->isFocusEnabled()) || !isLinear(*this)) return current;
-    if (!leadsAlong(*this, direction)) return climbWithFocus(direction, current);
+    if (!arrangesAlong(*this, direction)) return moveFocusToParent(direction, current);
     return moveFocus(direction, current, isForward(direction) ? 1 : -1);
 }
 
@@ -174,10 +174,10 @@ Widget* Layout::passFocusToChild(FocusDirection direction, Widget* current)
         best = static_cast<Widget*>(child);
         bestScore = score;
     }
-    return best ? handFocusTo(best, direction, current) : this;
+    return best ? giveFocusTo(best, direction, current) : this;
 }
 
-Widget* Layout::handFocusTo(Widget* child, FocusDirection direction, Widget* current)
+Widget* Layout::giveFocusTo(Widget* child, FocusDirection direction, Widget* current)
 {
     dispatchFocusEvent(current, child);
     auto* layout = dynamic_cast<Layout*>(child);
@@ -195,14 +195,14 @@ Widget* Layout::moveFocus(FocusDirection direction, Widget* current, int step)
         const bool isBeyondEnd = i < 0 || i >= count;
         if (isBeyondEnd && !_settings.loopFocus) break;
         Node* child = children[(i + count) % count];
-        if (isFocusTarget(child)) return handFocusTo(static_cast<Widget*>(child), direction, current);
+        if (isFocusTarget(child)) return giveFocusTo(static_cast<Widget*>(child), direction, current);
     }
-    return climbWithFocus(direction, current);
+    return moveFocusToParent(direction, current);
 }
 
-Widget* Layout::climbWithFocus(FocusDirection direction, Widget* current)
+Widget* Layout::moveFocusToParent(FocusDirection direction, Widget* current)
 {
-    if (_settings.loopFocus && leadsAlong(*this, direction)) return current;
+    if (_settings.loopFocus && arrangesAlong(*this, direction)) return current;
     if (isLast(*this, direction) && !isInLoop(*this, direction)) return current;
     dispatchFocusEvent(current, this);
     return Widget::findNextFocusedWidget(direction, this);

@@ -41,11 +41,11 @@ void Layout::setLayoutType(Type type)
 {
     _settings.layoutType = type;
     for (Node* child : _children)
-        if (auto* widget = dynamic_cast<Widget*>(child)) supplyLayoutParameter(*widget);
+        if (auto* widget = dynamic_cast<Widget*>(child)) ensureLayoutParameter(*widget);
     requestDoLayout();
 }
 
-void Layout::supplyLayoutParameter(Widget& widget) const
+void Layout::ensureLayoutParameter(Widget& widget) const
 {
     const bool isLinear = _settings.layoutType == Type::VERTICAL || _settings.layoutType == Type::HORIZONTAL;
     if (isLinear && !widget.findLayoutParameter<LinearLayoutParameter>())
@@ -67,7 +67,7 @@ void Layout::arrange()
 
 void Layout::addChild(Node* child, int localZOrder, int tag)
 {
-    if (auto* widget = dynamic_cast<Widget*>(child)) supplyLayoutParameter(*widget);
+    if (auto* widget = dynamic_cast<Widget*>(child)) ensureLayoutParameter(*widget);
     Widget::addChild(child, localZOrder, tag);
     requestDoLayout();
 }

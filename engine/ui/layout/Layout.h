@@ -92,15 +92,15 @@ private:
         updateColorLayer();
     }
     void updateColorLayer();
-    void supplyLayoutParameter(Widget& widget) const;
+    void ensureLayoutParameter(Widget& widget) const;
 
     Layout* getLayoutParent() const { return dynamic_cast<Layout*>(_parent); }
     bool isFocusTarget(const Node* child) const;
     bool hasFocusTarget() const;
     Widget* passFocusToChild(FocusDirection direction, Widget* current);
     Widget* moveFocus(FocusDirection direction, Widget* current, int step);
-    Widget* climbWithFocus(FocusDirection direction, Widget* current);
-    Widget* handFocusTo(Widget* child, FocusDirection direction, Widget* current);
+    Widget* moveFocusToParent(FocusDirection direction, Widget* current);
+    Widget* giveFocusTo(Widget* child, FocusDirection direction, Widget* current);
 
     /// Copied by clone().
     struct Settings {

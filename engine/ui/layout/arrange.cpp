@@ -11,7 +11,7 @@ using Gravity = LinearLayoutParameter::LinearGravity;
 /// The position of a widget relative to a range on one axis. BEGIN, MIDDLE and END are inside of the range.
 enum class Side { BEGIN, MIDDLE, END, BEFORE, AFTER };
 
-float placeAlong(Side side, float begin, float end, float length)
+float positionAlong(Side side, float begin, float end, float length)
 {
     switch (side) {
     case Side::BEGIN: return begin;
@@ -37,13 +37,13 @@ void setCorner(Widget& widget, float left, float bottom)
     widget.setPosition({left + anchor.x * width, bottom + anchor.y * height});
 }
 
-/// Calls `place` for each widget that has this type of layout parameter.
-template<class Parameter, class Place> void forEach(std::span<Node* const> children, Place place)
+/// Calls the function for each widget that has this type of layout parameter.
+template<class Parameter, class Function> void forEach(std::span<Node* const> children, Function function)
 {
     for (Node* child : children) {
         auto* widget = dynamic_cast<Widget*>(child);
         auto* parameter = widget ? widget->findLayoutParameter<Parameter>() : nullptr;
-        if (parameter) place(*widget, *parameter);
+        if (parameter) function(*widget, *parameter);
     }
 }
 
@@ -59,7 +59,7 @@ void arrangeVertically(const Size& layoutSize, std::span<Node* const> children)
         const auto side = parameter.getGravity() == Gravity::RIGHT               ? Side::END
                           : parameter.getGravity() == Gravity::CENTER_HORIZONTAL ? Side::MIDDLE
                                                                                  : Side::BEGIN;
-        const float left = placeAlong(side, 0, layoutSize.width, widget.getSize().width) + margin.left;
+        const float left = positionAlong(side, 0, layoutSize.width, widget.getSize().width) + margin.left;
         const float bottom = top - margin.top - widget.getSize().height;
         setCorner(widget, left, bottom);
         top = bottom - margin.bottom;
@@ -75,7 +75,7 @@ void arrangeHorizontally(const Size& layoutSize, std::span<Node* const> children
                           : parameter.getGravity() == Gravity::CENTER_VERTICAL ? Side::MIDDLE
                                                                                : Side::END;
         left += margin.left;
-        setCorner(widget, left, placeAlong(side, 0, layoutSize.height, widget.getSize().height) - margin.top);
+        setCorner(widget, left, positionAlong(side, 0, layoutSize.height, widget.getSize().height) - margin.top);
         left += widget.getSize().width + margin.right;
     });
 }
@@ -100,12 +100,12 @@ constexpr int firstBesideSibling = int(RelativeLayoutParameter::RelativeAlign::L
 struct Entry {
     Widget* widget;
     const RelativeLayoutParameter* parameter;
-    bool placed = false;
+    bool isPositioned = false;
 };
 
-void place(const Entry& entry, const Entry* sibling, const Size& layoutSize)
+void positionWidget(const Entry& entry, const Entry* sibling, const Size& layoutSize)
 {
-    const auto& [widget, parameter, placed] = entry;
+    const auto& [widget, parameter, isPositioned] = entry;
     const auto align = unsigned(parameter->getAlign());
     if (align >= std::size(sides)) return widget->setPosition(Vec2::ZERO);
     const auto [x, y] = sides[align];
@@ -117,8 +117,8 @@ void place(const Entry& entry, const Entry* sibling, const Size& layoutSize)
         if (!sibling) return widget->setPosition(shift);
         box = {{sibling->widget->getLeftInParent(), sibling->widget->getBottomInParent()}, sibling->widget->getSize()};
     }
-    setCorner(*widget, placeAlong(x, box.getMinX(), box.getMaxX(), widget->getSize().width) + shift.x,
-        placeAlong(y, box.getMinY(), box.getMaxY(), widget->getSize().height) + shift.y);
+    setCorner(*widget, positionAlong(x, box.getMinX(), box.getMaxX(), widget->getSize().width) + shift.x,
+        positionAlong(y, box.getMinY(), box.getMaxY(), widget->getSize().height) + shift.y);
 }
 
 }
@@ -138,14 +138,14 @@ void arrangeRelatively(const Size& layoutSize, std::span<Node* const> children)
     };
 
     // Position a widget after the sibling that it is aligned to. In a cycle, use the siblings' current positions.
-    for (bool isStuck = false; std::ranges::any_of(entries, [](const Entry& e) { return !e.placed; });) {
+    for (bool isStuck = false; std::ranges::any_of(entries, [](const Entry& e) { return !e.isPositioned; });) {
         bool progress = false;
         for (Entry& entry : entries) {
-            if (entry.placed) continue;
+            if (entry.isPositioned) continue;
             const Entry* sibling = findSibling(entry);
-            if (sibling && !sibling->placed && !isStuck) continue;
-            place(entry, sibling, layoutSize);
-            entry.placed = progress = true;
+            if (sibling && !sibling->isPositioned && !isStuck) continue;
+            positionWidget(entry, sibling, layoutSize);
+            entry.isPositioned = progress = true;
         }
         isStuck = !progress;
     }

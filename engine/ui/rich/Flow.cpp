@@ -42,46 +42,46 @@ Node* show(const std::string& part, const RichLook& look)
 
 }
 
-void Flow::goBackTo(const Place& place, float rowWidth)
+void Flow::rewind(const Position& position, float rowWidth)
 {
     _rowWidth = rowWidth;
-    _taken = place.taken;
-    _rows.resize(place.row + 1);
-    _rows.back().nodes.resize(place.node);
-    _firstNewRow = place.row;
+    _usedWidth = position.usedWidth;
+    _rows.resize(position.row + 1);
+    _rows.back().nodes.resize(position.node);
+    _firstNewRow = position.row;
 }
 
-void Flow::add(RichPart& part, Shown& shown)
+void Flow::add(RichPart& part, PartNodes& partNodes)
 {
-    _shown = &shown;
+    _current = &partNodes;
     part.addTo(*this);
     part.markShown();
-    shown.end = {_rows.size() - 1, _rows.back().nodes.size(), _taken};
+    partNodes.end = {_rows.size() - 1, _rows.back().nodes.size(), _usedWidth};
 }
 
-void Flow::remove(const Shown& shown)
+void Flow::remove(const PartNodes& partNodes)
 {
-    std::ranges::copy_if(shown.nodes, std::back_inserter(_removed), [](Node* node) { return node; });
+    std::ranges::copy_if(partNodes.nodes, std::back_inserter(_removed), [](Node* node) { return node; });
 }
 
 void Flow::add(Node* node)
 {
-    if (_shown->nodes.empty() || _shown->nodes.front() != node) replaceShown({.nodes = {node}});
+    if (_current->nodes.empty() || _current->nodes.front() != node) replaceNodes({.nodes = {node}});
     if (node && !fits(node->getContentSize().width)) startRow();
     append(node);
 }
 
 void Flow::addText(const RichLook& look)
 {
-    if (look == _shown->look && _shown->rowWidth == _rowWidth && _shown->taken == _taken) {
-        for (Node* node : _shown->nodes) node ? append(node) : startRow();
+    if (look == _current->look && _current->rowWidth == _rowWidth && _current->usedWidth == _usedWidth) {
+        for (Node* node : _current->nodes) node ? append(node) : startRow();
         return;
     }
-    replaceShown({look, _rowWidth, _taken});
+    replaceNodes({look, _rowWidth, _usedWidth});
     const std::size_t firstRow = _rows.size() - 1, firstNode = _rows.back().nodes.size();
     breakText(look);
     for (std::size_t i = firstRow; i < _rows.size(); ++i) {
-        auto& nodes = _shown->nodes;
+        auto& nodes = _current->nodes;
         if (i > firstRow) nodes.emplace_back();
         const auto& row = _rows[i].nodes;
         nodes.insert(nodes.end(), row.begin() + (i == firstRow ? firstNode : 0), row.end());
@@ -103,7 +103,7 @@ void Flow::breakText(const RichLook& look)
     }
     float width = 0;
     for (const Line& line : lines) width = std::max(width, sum(line.widths));
-    if (width > 0 && _taken > 0 && _taken >= _rowWidth) startRow();   // the current row is full
+    if (width > 0 && _usedWidth > 0 && _usedWidth >= _rowWidth) startRow();   // the current row is full
     if (fits(width)) return append(show(look.text, look));
 
     for (const Line& line : lines) {
@@ -116,26 +116,26 @@ void Flow::breakText(const RichLook& look)
 void Flow::startRow()
 {
     _rows.emplace_back();
-    _taken = 0;
+    _usedWidth = 0;
 }
 
 /// Replaces the nodes of the part that is being added.
-void Flow::replaceShown(Shown shown)
+void Flow::replaceNodes(PartNodes partNodes)
 {
-    remove(*_shown);
-    *_shown = std::move(shown);
+    remove(*_current);
+    *_current = std::move(partNodes);
 }
 
 bool Flow::fits(float width) const
 {
     constexpr float tolerance = 0.01f;   // sums of widths are not exact
-    return _taken + width <= _rowWidth + tolerance;
+    return _usedWidth + width <= _rowWidth + tolerance;
 }
 
 void Flow::append(Node* node)
 {
     if (!node) return;
-    _taken += node->getContentSize().width;
+    _usedWidth += node->getContentSize().width;
     _rows.back().nodes.push_back(node);
 }
 
@@ -148,9 +148,9 @@ void Flow::addLine(const Line& line, const RichLook& look)
     std::span<const float> widths = line.widths;
     double width = std::accumulate(widths.begin(), widths.end(), 0.0);
     while (!widths.empty() && !fits(width)) {
-        const float overflow = float(width) - (_rowWidth - _taken);
-        const float share = overflow < width ? 1 - overflow / float(width) : 0;
-        std::size_t count = countWithin(rest, widths.first(share * widths.size()));
+        const float overflow = float(width) - (_rowWidth - _usedWidth);
+        const float fraction = overflow < width ? 1 - overflow / float(width) : 0;
+        std::size_t count = countWithin(rest, widths.first(fraction * widths.size()));
         if (count == 0 && _rows.back().nodes.empty()) count = 1;   // at least one, or this would never end
 
         const std::string_view part = StringUtils::firstCharacters(rest, count);
@@ -167,7 +167,7 @@ void Flow::addLine(const Line& line, const RichLook& look)
 std::size_t Flow::countWithin(std::string_view text, std::span<const float> widths) const
 {
     constexpr float tolerance = 10;
-    float right = _taken;
+    float right = _usedWidth;
     for (std::size_t i = 0; i < widths.size(); ++i) {
         right += widths[i];
         const std::string_view character = StringUtils::firstCharacters(text, 1);
@@ -184,7 +184,7 @@ float Flow::heightOf(const Row& row)
     return height;
 }
 
-void Flow::place(Node& parent, float top, float space)
+void Flow::layOut(Node& parent, float top, float space)
 {
     const auto removed = std::exchange(_removed, {});
     for (Node* node : removed) parent.removeChild(node, false);

@@ -36,16 +36,16 @@ public:
     /// The row width that puts all nodes into a single row.
     static constexpr float unlimited = std::numeric_limits<float>::infinity();
 
-    struct Place {
+    struct Position {
         std::size_t row = 0, node = 0;
-        float taken = 0;   // the width that is used in the row
+        float usedWidth = 0;   // the width that is used in the row
     };
     /// The nodes that were made for a part. They are used again until something changes for the part.
-    struct Shown {
+    struct PartNodes {
         RichLook look{};
-        float rowWidth = -1, taken = 0;      // total and used width of the row where the part begins
-        std::vector<RefPtr<Node>> nodes{};   // null marks the start of a row
-        Place end{};
+        float rowWidth = -1, usedWidth = 0;   // total and used width of the row where the part begins
+        std::vector<RefPtr<Node>> nodes{};    // null marks the start of a row
+        Position end{};
     };
     enum class Tags { kept, numbered };   // numbered: 10 times the row, plus the index in the row
 
@@ -53,9 +53,9 @@ public:
     bool isWrapping() const { return _rowWidth < unlimited; }
 
     /// Removes all nodes after this position. The row width can change only if the position is the start of the flow.
-    void goBackTo(const Place& place, float rowWidth);
-    void add(RichPart& part, Shown& shown);
-    void remove(const Shown& shown);   // place() removes the nodes from their parent
+    void rewind(const Position& position, float rowWidth);
+    void add(RichPart& part, PartNodes& partNodes);
+    void remove(const PartNodes& partNodes);   // layOut() removes the nodes from their parent
     // Called by RichPart::addTo, for the part that is being added:
     void add(Node* node);   // may be null
     /// A text that fits into the row becomes one label, even if it contains line feeds. Any other text is broken at
@@ -65,16 +65,16 @@ public:
     /// result may be null.
     template<class Make> Node* makeOnce(const std::string& name, Make make)
     {
-        if (_shown->nodes.empty() || _shown->rowWidth != _rowWidth || _shown->look.text != name)
-            replaceShown({.look = {.text = name}, .rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}});
-        return _shown->nodes.front();
+        if (_current->nodes.empty() || _current->rowWidth != _rowWidth || _current->look.text != name)
+            replaceNodes({.look = {.text = name}, .rowWidth = _rowWidth, .nodes = {RefPtr<Node>(make())}});
+        return _current->nodes.front();
     }
     void startRow();
 
-    Size getLastRowSize() const { return {_taken, heightOf(_rows.back())}; }
+    Size getLastRowSize() const { return {_usedWidth, heightOf(_rows.back())}; }
     /// Adds the nodes to the parent and positions them. The first row is below `top`, and there is this `space` above
     /// each row.
-    void place(Node& parent, float top, float space);
+    void layOut(Node& parent, float top, float space);
 
 private:
     struct Row {
@@ -86,7 +86,7 @@ private:
         std::vector<float> widths;   // of the characters
     };
 
-    void replaceShown(Shown shown);
+    void replaceNodes(PartNodes partNodes);
     bool fits(float width) const;
     void append(Node* node);
     void breakText(const RichLook& look);
@@ -96,11 +96,11 @@ private:
 
     const Tags _tags;
     float _rowWidth = unlimited;
-    float _taken = 0;   // the width that is used in the last row
+    float _usedWidth = 0;   // the width that is used in the last row
     std::vector<Row> _rows = std::vector<Row>(1);
     std::size_t _firstNewRow = 0;
     std::vector<RefPtr<Node>> _removed;
-    Shown* _shown = nullptr;   // the nodes of the part that is being added
+    PartNodes* _current = nullptr;   // the nodes of the part that is being added
 };
 
 /// A part of a rich text: a text, an image or another node.

@@ -16,7 +16,7 @@ void RichWidget::copySpecialProperties(const Widget& model)
 {
     auto& text = static_cast<const RichWidget&>(model);
     _verticalSpace = text._verticalSpace;
-    for (auto& [part, shown] : text._parts)
+    for (auto& [part, nodes] : text._parts)
         if (part->isShareable()) insertPart(part, atEnd);
 }
 
@@ -31,7 +31,7 @@ void RichWidget::insertPart(RichPart* part, std::ptrdiff_t index)
 void RichWidget::removePart(std::ptrdiff_t index)
 {
     if (index < 0 || index >= std::ssize(_parts)) return;
-    _flow.remove(_parts[index].shown);
+    _flow.remove(_parts[index].nodes);
     _parts.erase(_parts.begin() + index);
     markChanged(index);
 }
@@ -45,7 +45,7 @@ void RichWidget::removePart(RichPart* part)
 void RichWidget::setVerticalSpace(float space)
 {
     _verticalSpace = space;
-    _settled = 0;
+    _unchangedParts = 0;
 }
 
 void RichWidget::formatText()
@@ -86,25 +86,25 @@ void RichWidget::visit(Renderer* renderer, const Mat4& parentTransform, bool par
 
 void RichWidget::markChanged(std::ptrdiff_t firstPart)
 {
-    _settled = std::min(_settled, firstPart);
+    _unchangedParts = std::min(_unchangedParts, firstPart);
     _formatDirty = true;
 }
 
 void RichWidget::layOutParts()
 {
     const bool isWrapping = !isIgnoreContentAdaptWithSize();
-    if (_changesSeen != RichPart::getChanges()) _settled = 0;
+    if (_changesSeen != RichPart::getChanges()) _unchangedParts = 0;
     _changesSeen = RichPart::getChanges();
-    _flow.goBackTo(_settled > 0 ? _parts[_settled - 1].shown.end : Flow::Place(),
+    _flow.rewind(_unchangedParts > 0 ? _parts[_unchangedParts - 1].nodes.end : Flow::Position(),
         isWrapping ? getCustomSize().width : Flow::unlimited);
-    for (std::ptrdiff_t i = _settled; i < std::ssize(_parts); ++i) {
-        auto& [part, shown] = _parts[i];
-        _flow.add(*part, shown);
+    for (std::ptrdiff_t i = _unchangedParts; i < std::ssize(_parts); ++i) {
+        auto& [part, nodes] = _parts[i];
+        _flow.add(*part, nodes);
         // Nodes of scripts are laid out each time, because their size may change.
-        if (i == _settled && part->isShareable()) ++_settled;
+        if (i == _unchangedParts && part->isShareable()) ++_unchangedParts;
     }
     const Size size = isWrapping ? getCustomSize() : _flow.getLastRowSize();
-    _flow.place(*_container, size.height, isWrapping ? _verticalSpace : 0);
+    _flow.layOut(*_container, size.height, isWrapping ? _verticalSpace : 0);
     _container->setContentSize(size);
     updateContentSizeWithTextureSize(size);
     placeContainer();

@@ -39,12 +39,12 @@ private:
 
     struct Part {
         RefPtr<RichPart> part;
-        Flow::Shown shown{};
+        Flow::PartNodes nodes{};
     };
 
     Flow _flow;
     std::vector<Part> _parts;
-    std::ptrdiff_t _settled = 0;   // the number of parts, from the start, whose nodes can stay
+    std::ptrdiff_t _unchangedParts = 0;   // the number of parts, from the start, whose nodes can stay
     unsigned _changesSeen = 0;
     bool _formatDirty = true, _isFormatting = false;
     float _verticalSpace = 0;

@@ -13,7 +13,7 @@ void InnerContainer::removeChild(Node* child, bool cleanup)
 {
     const RefPtr keep(child);
     Layout::removeChild(child, cleanup);
-    if (_view && child && child->getParent() != this) _view->childLeft(child);
+    if (_view && child && child->getParent() != this) _view->onChildRemoved(child);
 }
 
 void InnerContainer::removeAllChildrenWithCleanup(bool cleanup)
@@ -21,38 +21,38 @@ void InnerContainer::removeAllChildrenWithCleanup(bool cleanup)
     const Vector<Node*> children = _children;
     Layout::removeAllChildrenWithCleanup(cleanup);
     for (Node* child : children)
-        if (_view && child->getParent() != this) _view->childLeft(child);
+        if (_view && child->getParent() != this) _view->onChildRemoved(child);
 }
 
 void InnerContainer::reorderChild(Node* child, int localZOrder)
 {
     Layout::reorderChild(child, localZOrder);
-    _farEdges.clear();
+    _rowEnds.clear();
 }
 
-void InnerContainer::childMoved(const Widget& child)
+void InnerContainer::onChildMoved(const Widget& child)
 {
-    if (_farEdges.empty()) return;
+    if (_rowEnds.empty()) return;
     const auto row = std::ranges::find(_children, &child) - _children.begin();
-    const auto place = std::ranges::lower_bound(_movedRows, row);
-    if (place == _movedRows.end() || *place != row) _movedRows.insert(place, row);
+    const auto position = std::ranges::lower_bound(_movedRows, row);
+    if (position == _movedRows.end() || *position != row) _movedRows.insert(position, row);
 }
 
 /// In a list, percentages refer to the length that was set for the content. The real length depends on the rows, so
 /// rows with a percentage of it would grow with each layout.
-Size InnerContainer::getRoom() const
+Size InnerContainer::getPercentBase() const
 {
-    Size room = getSize();
-    if (!_isList || !_view) return room;
+    Size base = getSize();
+    if (!_isList || !_view) return base;
     const Size given = _view->getGivenContentSize();
-    if (getLayoutType() == Type::VERTICAL) room.height = given.height;
-    else room.width = given.width;
-    return room;
+    if (getLayoutType() == Type::VERTICAL) base.height = given.height;
+    else base.width = given.width;
+    return base;
 }
 
 void InnerContainer::arrange()
 {
-    _farEdges.clear();
+    _rowEnds.clear();
     _movedRows.clear();
     Layout::arrange();
     _visited = {0, _children.size()};   // a row may have another index now
@@ -60,8 +60,8 @@ void InnerContainer::arrange()
     if (!_isList || (!isVertical && getLayoutType() != Type::HORIZONTAL)) return;
     for (Node* child : _children) {
         auto* row = dynamic_cast<Widget*>(child);
-        if (!row) return _farEdges.clear();
-        _farEdges.push_back(isVertical ? getSize().height - row->getBottomInParent() : row->getRightInParent());
+        if (!row) return _rowEnds.clear();
+        _rowEnds.push_back(isVertical ? getSize().height - row->getBottomInParent() : row->getRightInParent());
     }
 }
 
@@ -69,20 +69,20 @@ void InnerContainer::arrange()
 /// draws the content itself, for example into a texture, all rows are needed.
 bool InnerContainer::canSkipRows() const
 {
-    return !_farEdges.empty() && _view && _view->isDrawing() && _view->isClippingEnabled() && _scaleX == 1 &&
+    return !_rowEnds.empty() && _view && _view->isDrawing() && _view->isClippingEnabled() && _scaleX == 1 &&
            _scaleY == 1 && !isClippingEnabled();
 }
 
 /// Adds the length of one view on both sides, because some rows draw outside of their own size.
-InnerContainer::Rows InnerContainer::getRowsInSight() const
+InnerContainer::Rows InnerContainer::getRowsNearView() const
 {
     const bool isVertical = getLayoutType() == Type::VERTICAL;
     const float length = isVertical ? _view->getSize().height : _view->getSize().width;
     const float start = isVertical ? getTopInParent() - length : -getLeftInParent();
-    const auto begin = _farEdges.begin();
-    const auto first = std::upper_bound(begin, _farEdges.end(), start - length);
-    const auto last = std::lower_bound(first, _farEdges.end(), start + 2 * length);
-    return {first - begin, std::min<std::ptrdiff_t>(last - begin + 1, _farEdges.size())};
+    const auto begin = _rowEnds.begin();
+    const auto first = std::upper_bound(begin, _rowEnds.end(), start - length);
+    const auto last = std::lower_bound(first, _rowEnds.end(), start + 2 * length);
+    return {first - begin, std::min<std::ptrdiff_t>(last - begin + 1, _rowEnds.size())};
 }
 
 void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated)
@@ -93,7 +93,7 @@ void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, boo
         return Layout::visitContent(renderer, transform, transformUpdated);
     }
     for (Node* part : _protectedChildren) part->visit(renderer, transform, transformUpdated);
-    const Rows rows = getRowsInSight();
+    const Rows rows = getRowsNearView();
     const auto visit = [&](std::ptrdiff_t row) { _children[row]->visit(renderer, transform, transformUpdated); };
     const auto behind = std::ranges::lower_bound(_movedRows, rows.begin);
     std::for_each(_movedRows.begin(), behind, visit);
@@ -101,7 +101,7 @@ void InnerContainer::visitContent(Renderer* renderer, const Mat4& transform, boo
     std::for_each(std::ranges::lower_bound(_movedRows, rows.end), _movedRows.end(), visit);
 
     for (std::ptrdiff_t row = _visited.begin; row < _visited.end; ++row)
-        if (!rows.contains(row) && !isMoved(row)) static_cast<Widget*>(_children[row])->leaveSight();
+        if (!rows.contains(row) && !isMoved(row)) static_cast<Widget*>(_children[row])->onScrolledOut();
     _visited = rows;
 }
 

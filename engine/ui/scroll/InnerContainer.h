@@ -9,7 +9,7 @@ namespace cc::ui {
 class InnerContainer : public Layout {
 public:
     explicit InnerContainer(ScrollView* view);
-    void leaveView() { _view = nullptr; }   // a script may keep this container longer than the view
+    void detachFromView() { _view = nullptr; }   // a script may keep this container longer than the view
     void setList(bool isList) { _isList = isList; }
 
     using Layout::removeChild;
@@ -18,9 +18,9 @@ public:
     void reorderChild(Node* child, int localZOrder) override;
 
 protected:
-    bool hidesMost() const override { return _isList; }
-    void childMoved(const Widget& child) override;
-    Size getRoom() const override;
+    bool isVirtualized() const override { return _isList; }
+    void onChildMoved(const Widget& child) override;
+    Size getPercentBase() const override;
     void arrange() override;
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
     Widget* createCloneInstance() const override { return Layout::create(); }
@@ -31,14 +31,14 @@ private:
         bool contains(std::ptrdiff_t row) const { return row >= begin && row < end; }
     };
     bool canSkipRows() const;
-    Rows getRowsInSight() const;
+    Rows getRowsNearView() const;
     bool isMoved(std::ptrdiff_t row) const { return std::ranges::binary_search(_movedRows, row); }
 
     ScrollView* _view;
     bool _isList = false;
     /// The distance from the start of the list to the end of each row. Empty if rows can't be skipped, because some
     /// children aren't widgets or aren't in the order of the list.
-    std::vector<float> _farEdges;
+    std::vector<float> _rowEnds;
     std::vector<std::ptrdiff_t> _movedRows;   // moved after the layout, so they may be anywhere; sorted
     Rows _visited;                            // rows that may still have touch listeners, except for moved ones
 };

@@ -57,7 +57,7 @@ void ListView::insertDefaultItem(std::ptrdiff_t index)
 void ListView::insertCustomItem(Widget* item, std::ptrdiff_t index)
 {
     const RefPtr keep(item);
-    if (!item || !freeForAdoption(*item)) return;
+    if (!item || !takeFromParent(*item)) return;
     index = std::clamp<std::ptrdiff_t>(index, 0, _items.size());
     _items.insert(index, item);
     remedyLayoutParameter(*item, index);
@@ -76,7 +76,7 @@ void ListView::removeAllItems()
     removeAllChildren();
 }
 
-void ListView::childLeft(Node* child)
+void ListView::onChildRemoved(Node* child)
 {
     if (auto* item = dynamic_cast<Widget*>(child)) _items.eraseObject(item);
     requestRefreshView();

@@ -42,7 +42,7 @@ public:
 
 protected:
     void interceptTouchEvent(TouchEventType type, Widget& sender, Touch* touch) override;
-    void childLeft(Node* child) override;
+    void onChildRemoved(Node* child) override;
     void updateContentSize() override;
     void onSizeChanged() override;
     Widget* createCloneInstance() const override { return create(); }

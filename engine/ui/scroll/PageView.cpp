@@ -28,12 +28,12 @@ void PageView::insertPage(Layout* page, int index)
 {
     if (!page || index < 0 || _pages.contains(page)) return;
     const RefPtr keep(page);
-    if (!freeForAdoption(*page)) return;
+    if (!takeFromParent(*page)) return;
     page->setSize(getSize());
-    const auto place = std::min<std::ptrdiff_t>(index, _pages.size());
-    _pages.insert(place, page);
-    placePages(place);   // the pages before the new one don't move
-    addChild(page);      // last, so that handlers of the page find it among the pages
+    const auto newIndex = std::min<std::ptrdiff_t>(index, _pages.size());
+    _pages.insert(newIndex, page);
+    positionPages(newIndex);   // the pages before the new one don't move
+    addChild(page);            // last, so that handlers of the page find it among the pages
 }
 
 void PageView::removePage(Layout* page)
@@ -45,14 +45,14 @@ void PageView::removeChild(Node* child, bool cleanup)
 {
     const RefPtr keep(child);
     if (auto* page = dynamic_cast<Layout*>(child)) _pages.eraseObject(page);
-    placePages();
+    positionPages();
     Scroller::removeChild(child, cleanup);
 }
 
 void PageView::removeAllChildrenWithCleanup(bool cleanup)
 {
     _pages.clear();
-    placePages();
+    positionPages();
     Scroller::removeAllChildrenWithCleanup(cleanup);
 }
 
@@ -73,10 +73,10 @@ void PageView::onSizeChanged()
 {
     Scroller::onSizeChanged();
     for (Layout* page : _pages) page->setSize(getSize());
-    placePages();
+    positionPages();
 }
 
-void PageView::placePages(std::ptrdiff_t first)
+void PageView::positionPages(std::ptrdiff_t first)
 {
     _current = std::clamp<std::ptrdiff_t>(_current, 0, std::max<std::ptrdiff_t>(_pages.size() - 1, 0));
     const float width = getSize().width;
@@ -105,9 +105,9 @@ void PageView::scrollToPage(std::ptrdiff_t index)
 void PageView::onTouchMoved(Touch* touch, Event*)
 {
     _touchMovePos = touch->getLocation();
-    startScrollingIfAlong(*this, touch);
+    startScrollingIfMoved(*this, touch);
     track(TouchEventType::MOVED, *this, touch);
-    tellLists(touch, TouchEventType::MOVED);
+    notifyLists(touch, TouchEventType::MOVED);
     sendTouchEvent(touch, TouchEventType::MOVED);
 }
 
@@ -117,7 +117,7 @@ void PageView::handleMoveLogic(const Vec2& worldPoint)
 {
     const float x = convertToNodeSpace(worldPoint).x;
     _dragOffset += x - std::exchange(_lastX, x);
-    placePages();
+    positionPages();
 }
 
 void PageView::handleReleaseLogic(const Vec2&)
@@ -132,7 +132,7 @@ void PageView::advance(float delta)
 {
     if (!_turn.isRunning()) return;
     _turnOffset = _turn.advance(delta);
-    placePages();
+    positionPages();
     const auto callback = _eventCallback;
     if (!_turn.isRunning() && callback) callback(this, EventType::TURNING);
 }

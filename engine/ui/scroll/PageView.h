@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/ui/scroll/Glide.h"
+#include "engine/ui/scroll/ScrollAnimation.h"
 #include "engine/ui/scroll/Scroller.h"
 
 #include <cmath>
@@ -40,8 +40,11 @@ protected:
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
-    bool goesAlong(const Vec2& way) const override { return _pages.size() > 1 && std::fabs(way.x) > std::fabs(way.y); }
-    float getDistance(const Vec2& way) const override { return std::fabs(way.x); }
+    bool canScrollAlong(const Vec2& offset) const override
+    {
+        return _pages.size() > 1 && std::fabs(offset.x) > std::fabs(offset.y);
+    }
+    float getDistance(const Vec2& offset) const override { return std::fabs(offset.x); }
     void advance(float delta) override;
     void onSizeChanged() override;
     Widget* createCloneInstance() const override { return create(); }
@@ -51,12 +54,12 @@ protected:
 private:
     /// Distance of the current page from its final position.
     float getOffset() const { return _dragOffset + _turnOffset; }
-    void placePages(std::ptrdiff_t first = 0);
+    void positionPages(std::ptrdiff_t first = 0);
 
     Vector<Layout*> _pages;
     std::ptrdiff_t _current = 0;
     float _dragOffset = 0, _turnOffset = 0;   // the player can drag pages that are still turning
-    Glide _turn;
+    ScrollAnimation _turn;
     float _lastX = 0;   // of the touch, in the page view
     EventCallback _eventCallback;
 };

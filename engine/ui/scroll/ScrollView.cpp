@@ -9,11 +9,11 @@ namespace cc::ui {
 namespace {
 
 constexpr float bounceSeconds = 0.2f;
-constexpr float shortestDrag = 0.016f;           // in seconds; there is no inertia after a shorter one
-constexpr float highestSpeed = 1000;             // in points per second
-constexpr float deceleration = 1000;             // in points per second squared
-constexpr float slackWhileBouncing = 1 / 3.0f;   // the limit past each end, as a fraction of the view
-constexpr float unnoticed = 0.1f;                // in points; in a long list, rounding errors of floats are that large
+constexpr float minDragSeconds = 0.016f;    // there is no inertia after a shorter drag
+constexpr float maxSpeed = 1000;            // in points per second
+constexpr float deceleration = 1000;        // in points per second squared
+constexpr float maxOverscroll = 1 / 3.0f;   // the limit past each end, as a fraction of the view
+constexpr float shiftTolerance = 0.1f;      // in points; in a long list, rounding errors of floats are that large
 
 }
 
@@ -35,7 +35,7 @@ ScrollView::ScrollView() : _innerContainer(makeRef<InnerContainer>(this))
     setClippingEnabled(true);
 }
 
-ScrollView::~ScrollView() { _innerContainer->leaveView(); }
+ScrollView::~ScrollView() { _innerContainer->detachFromView(); }
 
 void ScrollView::copySpecialProperties(const Widget& model)
 {
@@ -200,7 +200,7 @@ void ScrollView::jumpTo(const Vec2& corner)
 {
     stop();
     for (std::size_t i = 0; i < axes.size(); ++i)
-        if (corner.*axes[i].coordinate != getCorner().*axes[i].coordinate) _isLoose[i] = false;
+        if (corner.*axes[i].coordinate != getCorner().*axes[i].coordinate) _mayBounce[i] = false;
     const Size hidden = getSize() - getInnerContainerSize();
     const auto notBeyond = [](float end, float position) { return position > 0 ? position : std::max(position, end); };
     setCorner({notBeyond(hidden.width, corner.x), notBeyond(hidden.height, corner.y)});
@@ -215,9 +215,9 @@ bool ScrollView::isDecelerating() const
     });
 }
 
-bool ScrollView::goesAlong(const Vec2& way) const
+bool ScrollView::canScrollAlong(const Vec2& offset) const
 {
-    const std::size_t axis = std::fabs(way.x) > std::fabs(way.y) ? 0 : 1;
+    const std::size_t axis = std::fabs(offset.x) > std::fabs(offset.y) ? 0 : 1;
     return movesAlong(axis) && (_settings.bounces || getLowEnd(axis) < 0);
 }
 
@@ -232,24 +232,24 @@ void ScrollView::handlePressLogic(const Vec2& worldPoint)
 void ScrollView::handleMoveLogic(const Vec2& worldPoint)
 {
     const Vec2 point = convertToNodeSpace(worldPoint), before = getCorner();
-    const Vec2 way = point - std::exchange(_lastPoint, point);
-    _isLoose = {true, true};
-    if (_settings.direction != Direction::NONE) moveTo(before + way);
+    const Vec2 step = point - std::exchange(_lastPoint, point);
+    _mayBounce = {true, true};
+    if (_settings.direction != Direction::NONE) moveTo(before + step);
     _wasDragged |= getCorner() != before;
-    _momentum.move(way, getPressSeconds());
+    _momentum.move(step, getPressSeconds());
 }
 
 void ScrollView::handleReleaseLogic(const Vec2&)
 {
-    Vec2 way = _momentum.getSpeed(getPressSeconds());
+    Vec2 velocity = _momentum.getSpeed(getPressSeconds());
     for (std::size_t i = 0; i < axes.size(); ++i)   // no inertia if a script or a bounce moves the content
-        if (!movesAlong(i) || _motions[i].isRunning() || bounce(i)) way.*axes[i].coordinate = 0;
-    if (!_settings.glides || !_wasDragged || getPressSeconds() <= shortestDrag || way == Vec2::ZERO) return;
+        if (!movesAlong(i) || _motions[i].isRunning() || bounce(i)) velocity.*axes[i].coordinate = 0;
+    if (!_settings.hasInertia || !_wasDragged || getPressSeconds() <= minDragSeconds || velocity == Vec2::ZERO) return;
 
-    const float speed = std::min(way.length(), highestSpeed);
-    way *= speed * speed / (2 * deceleration) / way.length();
+    const float speed = std::min(velocity.length(), maxSpeed);
+    const Vec2 offset = velocity * (speed * speed / (2 * deceleration) / velocity.length());
     for (std::size_t i = 0; i < axes.size(); ++i) {
-        const float from = getCorner().*axes[i].coordinate, distance = way.*axes[i].coordinate;
+        const float from = getCorner().*axes[i].coordinate, distance = offset.*axes[i].coordinate;
         if (distance != 0) _motions[i] = {{from, from + distance, speed / deceleration, true}, Motion::Kind::INERTIA};
     }
 }
@@ -265,7 +265,7 @@ void ScrollView::advance(float delta)
     bool scrolls = false, bounces = false;
     for (std::size_t i = 0; i < axes.size(); ++i) {
         if (!_motions[i].isRunning()) continue;
-        catchUp(i);
+        adaptMotion(i);
         corner.*axes[i].coordinate = _motions[i].advance(delta);
         (_motions[i].kind == Motion::Kind::BOUNCE ? bounces : scrolls) = true;
     }
@@ -274,20 +274,20 @@ void ScrollView::advance(float delta)
     else if (bounces) setCorner(corner);
     for (std::size_t i = 0; i < axes.size() && commands == _commands; ++i) {
         if (!before[i].isRunning() || _motions[i].isRunning()) continue;   // this motion hasn't ended in this frame
-        _isLoose[i] = before[i].kind != Motion::Kind::BOUNCE;
-        if (!_isLoose[i]) send(before[i].arrival);
+        _mayBounce[i] = before[i].kind != Motion::Kind::BOUNCE;
+        if (!_mayBounce[i]) send(before[i].arrival);
     }
     for (std::size_t i = 0; i < axes.size(); ++i)
-        if (_isLoose[i] && !_motions[i].isRunning() && !isHeld()) _isLoose[i] = bounce(i);
+        if (_mayBounce[i] && !_motions[i].isRunning() && !isHeld()) _mayBounce[i] = bounce(i);
 }
 
 /// Adapts a motion to content that has grown or was moved since the last frame, so that the motion continues from the
 /// current position.
-void ScrollView::catchUp(std::size_t i)
+void ScrollView::adaptMotion(std::size_t i)
 {
     Motion& motion = _motions[i];
     const float position = getCorner().*axes[i].coordinate, shift = position - motion.getPosition();
-    if (std::fabs(shift) < unnoticed) return;
+    if (std::fabs(shift) < shiftTolerance) return;
     if (motion.slowsDown) {   // keeps its speed
         motion.from += shift;
         motion.to += shift;
@@ -321,7 +321,7 @@ float ScrollView::stopAtEnds(std::size_t i, float from, float to)
 {
     if (_motions[i].kind == Motion::Kind::BOUNCE && _motions[i].isRunning()) return to;
     const float view = getSize().*axes[i].length, content = getInnerContainerSize().*axes[i].length;
-    const float high = _settings.bounces ? view * slackWhileBouncing : 0;
+    const float high = _settings.bounces ? view * maxOverscroll : 0;
     const float low = _settings.bounces ? view - content - high : getLowEnd(i);
 
     // With a single scroll direction, the event is also sent if the content already was at the end.

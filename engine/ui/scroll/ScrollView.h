@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/event/Momentum.h"
-#include "engine/ui/scroll/Glide.h"
+#include "engine/ui/scroll/ScrollAnimation.h"
 #include "engine/ui/scroll/Scroller.h"
 
 #include <array>
@@ -45,8 +45,8 @@ public:
     void setBounceEnabled(bool enabled) { _settings.bounces = enabled; }
     bool isBounceEnabled() const { return _settings.bounces; }
     /// Whether the content goes on moving after the finger was lifted.
-    void setInertiaScrollEnabled(bool enabled) { _settings.glides = enabled; }
-    bool isInertiaScrollEnabled() const { return _settings.glides; }
+    void setInertiaScrollEnabled(bool enabled) { _settings.hasInertia = enabled; }
+    bool isInertiaScrollEnabled() const { return _settings.hasInertia; }
     /// The x coordinate in the view where the right end of the content stops. When the view gets another size, this is
     /// the right edge again.
     void setRightBoundary(float x) { _rightBoundary = x; }
@@ -99,13 +99,13 @@ protected:
     friend class InnerContainer;
 
     bool isDrawing() const { return _isDrawing; }
-    virtual void childLeft(Node*) {}      // called when a child was removed from the inner container
-    virtual void updateContentSize() {}   // called before a script scrolls to a position
+    virtual void onChildRemoved(Node*) {}   // called when a child was removed from the inner container
+    virtual void updateContentSize() {}     // called before a script scrolls to a position
     /// Delays events until the next frame, because their handlers could change the scene graph while it is visited.
     void holdEvents(bool hold) { _holdsEvents = hold; }
 
     bool isDecelerating() const override;
-    bool goesAlong(const Vec2& way) const override;
+    bool canScrollAlong(const Vec2& offset) const override;
     void handlePressLogic(const Vec2& worldPoint) override;
     void handleMoveLogic(const Vec2& worldPoint) override;
     void handleReleaseLogic(const Vec2& worldPoint) override;
@@ -122,7 +122,7 @@ private:
     struct Axis;
     static const std::array<Axis, 2> axes;
     /// A movement of the content along one axis, without a touch.
-    struct Motion : Glide {
+    struct Motion : ScrollAnimation {
         enum class Kind { COMMAND, INERTIA, BOUNCE } kind = Kind::COMMAND;
         EventType arrival{};   // the event that a bounce sends at its end
     };
@@ -135,7 +135,7 @@ private:
     void stop();
     void scrollTo(const Vec2& corner, float seconds, bool slowsDown);
     void jumpTo(const Vec2& corner);
-    void catchUp(std::size_t axis);
+    void adaptMotion(std::size_t axis);
     void moveTo(Vec2 corner);
     float stopAtEnds(std::size_t axis, float from, float to);
     bool bounce(std::size_t axis);
@@ -144,7 +144,7 @@ private:
     /// Copied by clone().
     struct Settings {
         Direction direction = Direction::VERTICAL;
-        bool bounces = false, glides = true;
+        bool bounces = false, hasInertia = true;
         Size contentSize;
         EventCallback callback;
     };
@@ -156,7 +156,7 @@ private:
     std::vector<EventType> _heldEvents;
 
     /// By axis: whether a touch or a motion has moved the content here. Then it bounces back if it is past an end.
-    std::array<bool, 2> _isLoose{};
+    std::array<bool, 2> _mayBounce{};
     std::array<Motion, 2> _motions;
     /// The number of scrolls, jumps and presses. If it changes during an event, a handler has given a new command.
     unsigned _commands = 0;

@@ -6,7 +6,7 @@
 
 namespace cc::ui {
 
-bool Scroller::freeForAdoption(Widget& widget) const
+bool Scroller::takeFromParent(Widget& widget) const
 {
     if (isWithin(&widget)) return false;
     widget.removeFromParentAndCleanup(false);
@@ -15,25 +15,25 @@ bool Scroller::freeForAdoption(Widget& widget) const
 
 void Scroller::setTouchEnabled(bool enabled)
 {
-    _standsStill = !enabled;
+    _isScrollingDisabled = !enabled;
     Layout::setTouchEnabled(enabled);
 }
 
 void Scroller::copySpecialProperties(const Widget& model)
 {
     Layout::copySpecialProperties(model);
-    _standsStill = static_cast<const Scroller&>(model)._standsStill;
+    _isScrollingDisabled = static_cast<const Scroller&>(model)._isScrollingDisabled;
 }
 
 // ---- touches on widgets in the container
 
 void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
-    const bool isNearest = isNearestTo(sender) && !sender.isTouchBorrowed(touch);
+    const bool isInnermost = isInnermostFor(sender) && !sender.onlyScrolls(touch);
     if (type == TouchEventType::BEGAN) startClock();
-    if (type == TouchEventType::MOVED) startScrollingIfAlong(sender, touch);
+    if (type == TouchEventType::MOVED) startScrollingIfMoved(sender, touch);
     Layout::onTouchInside(type, sender, touch);
-    if (isNearest) return interceptTouchEvent(type, sender, touch);
+    if (isInnermost) return interceptTouchEvent(type, sender, touch);
 
     // An outer container doesn't react when the touch begins, but only once it scrolls with the touch. Otherwise, a tap
     // in a list could turn the page around the list.
@@ -54,7 +54,7 @@ bool Scroller::onTouchClaimedInside(Touch* touch, const Node& claimant, bool may
     return false;
 }
 
-bool Scroller::isNearestTo(const Widget& sender) const
+bool Scroller::isInnermostFor(const Widget& sender) const
 {
     const Widget* above = sender.getWidgetParent();
     while (above && !dynamic_cast<const Scroller*>(above)) above = above->getWidgetParent();
@@ -66,9 +66,9 @@ void Scroller::interceptTouchEvent(TouchEventType type, Widget& sender, Touch* t
 {
     // No container scrolls in this direction, but after some distance the touch isn't a tap any more. For buttons this
     // distance is longer, because thumbs slip.
-    const Vec2 way = touch->getLocation() - touch->getStartLocation();
-    const float across = std::max(getDistance({way.x, 0}), getDistance({0, way.y}));
-    if (type == TouchEventType::MOVED && hasLeftPress(sender, touch, across, dynamic_cast<const Button*>(&sender)))
+    const Vec2 offset = touch->getLocation() - touch->getStartLocation();
+    const float distance = std::max(getDistance({offset.x, 0}), getDistance({0, offset.y}));
+    if (type == TouchEventType::MOVED && hasMovedTooFar(sender, touch, distance, dynamic_cast<const Button*>(&sender)))
         startScrolling(sender, touch, true);
     track(type, sender, touch);
 }
@@ -99,7 +99,7 @@ void Scroller::startClock()
 
 void Scroller::onTouchMoved(Touch* touch, Event* event)
 {
-    startScrollingIfAlong(*this, touch);
+    startScrollingIfMoved(*this, touch);
     Layout::onTouchMoved(touch, event);
     track(TouchEventType::MOVED, *this, touch);
 }
@@ -122,7 +122,7 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
 {
     if (type == TouchEventType::BEGAN) {
         _touches.eraseObject(touch);   // a script may send a stored event again
-        if (_standsStill) return;
+        if (_isScrollingDisabled) return;
         if (_touches.empty()) follow(touch);
         else _touches.insert(0, touch);
         return;
@@ -131,8 +131,8 @@ void Scroller::track(TouchEventType type, const Widget& sender, Touch* touch)
     const bool isFollowed = touch == _touches.back();
     if (type == TouchEventType::MOVED) {
         const Node* list = sender.getScrollingList(touch);
-        const bool isMine = list ? list == this : &sender == this && !isTouchBorrowed(touch);
-        if (isFollowed && isMine && !_standsStill) handleMoveLogic(touch->getLocation());
+        const bool isMine = list ? list == this : &sender == this && !onlyScrolls(touch);
+        if (isFollowed && isMine && !_isScrollingDisabled) handleMoveLogic(touch->getLocation());
         return;
     }
     _touches.eraseObject(touch);
@@ -149,18 +149,18 @@ void Scroller::follow(Touch* touch)
     handlePressLogic(touch->getStartLocation());
 }
 
-void Scroller::startScrollingIfAlong(const Widget& sender, Touch* touch)
+void Scroller::startScrollingIfMoved(const Widget& sender, Touch* touch)
 {
-    const Vec2 way = touch->getLocation() - touch->getStartLocation();
-    if (!goesAlong(way) || !hasLeftPress(sender, touch, getDistance(way), false)) return;
+    const Vec2 offset = touch->getLocation() - touch->getStartLocation();
+    if (!canScrollAlong(offset) || !hasMovedTooFar(sender, touch, getDistance(offset), false)) return;
     startScrolling(sender, touch);
     follow(touch);
 }
 
-bool Scroller::hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const
+bool Scroller::hasMovedTooFar(const Widget& sender, const Touch* touch, float distance, bool allowsSlip) const
 {
-    if (sender.getScrollingList(touch) || _standsStill) return false;
-    return distance > std::max(Device::getTapDistance(!forgives), pressDistance);
+    if (sender.getScrollingList(touch) || _isScrollingDisabled) return false;
+    return distance > std::max(Device::getTapDistance(!allowsSlip), pressDistance);
 }
 
 void Scroller::startScrolling(const Widget& sender, const Touch* touch, bool isTentative)

@@ -26,7 +26,7 @@ protected:
 
     /// Removes a widget from its parent, so that it can become an item or a page of this container. Returns false if it
     /// can't.
-    bool freeForAdoption(Widget& widget) const;
+    bool takeFromParent(Widget& widget) const;
 
     void copySpecialProperties(const Widget& model) override;
     void loseTouch(Touch* touch) override;
@@ -35,14 +35,14 @@ protected:
     /// Called for all touches that may scroll the content.
     void track(TouchEventType type, const Widget& sender, Touch* touch);
     /// Scrolls with the touch if it has moved far enough in a direction of this container.
-    void startScrollingIfAlong(const Widget& sender, Touch* touch);
+    void startScrollingIfMoved(const Widget& sender, Touch* touch);
 
     virtual void handlePressLogic(const Vec2& worldPoint) = 0;
     virtual void handleMoveLogic(const Vec2& worldPoint) = 0;
     virtual void handleReleaseLogic(const Vec2& worldPoint) = 0;
-    virtual bool goesAlong(const Vec2& way) const = 0;
+    virtual bool canScrollAlong(const Vec2& offset) const = 0;
     /// The part of an offset that counts towards the distance after which a touch scrolls.
-    virtual float getDistance(const Vec2& way) const { return way.length(); }
+    virtual float getDistance(const Vec2& offset) const { return offset.length(); }
     virtual void advance(float delta) = 0;   // called in each frame
     /// Time since the first finger went down on the container or on a widget in it.
     float getPressSeconds() const { return _pressSeconds; }
@@ -52,12 +52,12 @@ private:
     void tick(float delta);
     bool startPress(Touch* touch, Purpose purpose);
     void startClock();
-    bool hasLeftPress(const Widget& sender, const Touch* touch, float distance, bool forgives) const;
+    bool hasMovedTooFar(const Widget& sender, const Touch* touch, float distance, bool allowsSlip) const;
     void startScrolling(const Widget& sender, const Touch* touch, bool isTentative = false);
-    bool isNearestTo(const Widget& sender) const;
+    bool isInnermostFor(const Widget& sender) const;
     void follow(Touch* touch);
 
-    bool _standsStill = false;
+    bool _isScrollingDisabled = false;
     /// The touches on the container and on the widgets in it. The container follows the last one.
     Vector<Touch*> _touches;
     float _pressSeconds = 0;

@@ -3,7 +3,7 @@
 namespace cc::ui {
 
 /// A movement along one axis. It takes a given time and ends exactly at its destination.
-struct Glide {
+struct ScrollAnimation {
     float from = 0, to = 0;
     float seconds = 0;        // 0 when the movement has ended
     bool slowsDown = false;   // with constant deceleration, until it stops
@@ -13,8 +13,8 @@ struct Glide {
     float getPosition() const
     {
         if (elapsed >= seconds) return to;
-        const float way = elapsed / seconds;
-        return from + (to - from) * (slowsDown ? way * (2 - way) : way);
+        const float progress = elapsed / seconds;
+        return from + (to - from) * (slowsDown ? progress * (2 - progress) : progress);
     }
     /// Returns the new position.
     float advance(float delta)
