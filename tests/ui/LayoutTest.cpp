@@ -39,7 +39,7 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
         Gravity gravity;
         Margin margin;
         Vec2 inColumn, inRow;
-    } const places[]{
+    } const positions[]{
         {Gravity::NONE, {}, {0, 70}, {0, 70}},
         {Gravity::RIGHT, {1, 2, 3, 4}, {81, 58}, {21, 68}},
         {Gravity::CENTER_HORIZONTAL, {}, {40, 44}, {44, 70}},
@@ -47,11 +47,11 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
         {Gravity::BOTTOM, {}, {0, 24}, {84, 0}},
     };
     std::vector<Widget*> widgets;
-    for (const auto& place : places) {
+    for (const auto& position : positions) {
         auto* widget = add({20, 10}, {0.2f, 0.7f});
         auto* parameter = LinearLayoutParameter::create();
-        parameter->setGravity(place.gravity);
-        parameter->setMargin(place.margin);
+        parameter->setGravity(position.gravity);
+        parameter->setMargin(position.margin);
         widget->setLayoutParameter(parameter);
         widgets.push_back(widget);
     }
@@ -59,11 +59,11 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
         layout->setLayoutType(isRow ? Layout::Type::HORIZONTAL : Layout::Type::VERTICAL);
         stage.step();
         for (std::size_t i = 0; i < widgets.size(); ++i)
-            EXPECT_EQ(isRow ? places[i].inRow : places[i].inColumn, cornerOf(widgets[i])) << isRow << ' ' << i;
+            EXPECT_EQ(isRow ? positions[i].inRow : positions[i].inColumn, cornerOf(widgets[i])) << isRow << ' ' << i;
     }
     widgets[0]->setLocalZOrder(1);
     stage.step();
-    EXPECT_EQ(places[0].inRow, cornerOf(widgets[0])) << "raising a widget does not move it";
+    EXPECT_EQ(positions[0].inRow, cornerOf(widgets[0])) << "raising a widget does not move it";
     layout->requestDoLayout();   // the next layout follows the new order
     stage.step();
     EXPECT_EQ(Vec2(0, 68), cornerOf(widgets[1]) - Vec2(1, 0));
@@ -76,24 +76,24 @@ TEST_F(LayoutTest, ArrangesARowOrAColumn)
     EXPECT_EQ(30, cornerOf(widgets[3]).x);
 }
 
-TEST_F(LayoutTest, PlacesRelativeToParentAndSiblings)
+TEST_F(LayoutTest, AlignsToParentAndSiblings)
 {
     layout->setLayoutType(Layout::Type::RELATIVE);
-    const auto addAt = [this](int align, const std::string& name, const std::string& besides) {
+    const auto addAt = [this](int align, const std::string& name, const std::string& sibling) {
         auto* widget = add({20, 10});
         auto* parameter = widget->findLayoutParameter<RelativeLayoutParameter>();
         parameter->setAlign(Align(align));
         parameter->setRelativeName(name);
-        parameter->setRelativeToWidgetName(besides);
+        parameter->setRelativeToWidgetName(sibling);
         parameter->setMargin({1, 2, 3, 4});
         return widget;
     };
-    const Vec2 places[]{// by alignment; the sibling has its corner at 40, 35 and the same size
+    const Vec2 positions[]{// by alignment; the sibling has its corner at 40, 35 and the same size
         {1, 68}, {1, 68}, {40, 68}, {77, 68}, {1, 35}, {40, 35}, {77, 35}, {1, 4}, {40, 4}, {77, 4},   //
         {41, 49}, {40, 49}, {37, 49}, {17, 33}, {17, 35}, {17, 39}, {61, 33}, {61, 35}, {61, 39},      //
         {41, 23}, {40, 23}, {37, 23}, {0, 0}};
     std::vector<Widget*> widgets;
-    for (int align = 0; align < int(std::size(places)); ++align) widgets.push_back(addAt(align, "", "sibling"));
+    for (int align = 0; align < int(std::size(positions)); ++align) widgets.push_back(addAt(align, "", "sibling"));
     addAt(int(Align::CENTER_IN_PARENT), "sibling", "");   // added after the widgets that are aligned to it
     auto* lonely = addAt(int(Align::LOCATION_ABOVE_CENTER), "", "nobody");
 
@@ -104,12 +104,12 @@ TEST_F(LayoutTest, PlacesRelativeToParentAndSiblings)
     a->setLayoutParameter(b->getLayoutParameter(LayoutParameter::Type::RELATIVE));
     stage.step();
     for (std::size_t i = 0; i < widgets.size(); ++i)
-        EXPECT_EQ(i + 1 < widgets.size() ? places[i] : Vec2(-10, -5), cornerOf(widgets[i])) << i;
+        EXPECT_EQ(i + 1 < widgets.size() ? positions[i] : Vec2(-10, -5), cornerOf(widgets[i])) << i;
     EXPECT_EQ(Vec2(0, 4), lonely->getPosition());
     EXPECT_TRUE(self && a->getParent() == b->getParent());
 }
 
-TEST_F(LayoutTest, HidesWhatLiesOutside)
+TEST_F(LayoutTest, ClipsItsChildren)
 {
     auto* inner = Layout::create();
     inner->setSize({100, 40});

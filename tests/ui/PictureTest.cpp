@@ -90,18 +90,18 @@ TEST_F(PictureTest, CheckBoxesChangeWithATap)
     addFrame("dull cross", "w", 1, 10);
     auto* box = put(CheckBox::create("r", "g", "cross", "w", "dull cross", frame));
     const Vec2 rim(85, 100);
-    std::string heard;
-    box->addTouchEventListener([&](Ref*, Widget::TouchEventType type) { heard += "bmec"[int(type)]; });
-    box->addEventListener([&](Ref*, CheckBox::EventType type) { heard += "sd"[int(type)]; });
+    std::string received;
+    box->addTouchEventListener([&](Ref*, Widget::TouchEventType type) { received += "bmec"[int(type)]; });
+    box->addEventListener([&](Ref*, CheckBox::EventType type) { received += "sd"[int(type)]; });
     EXPECT_EQ("rr", look({rim, middle}));
     stage.touchBegan(100, 100);
     EXPECT_EQ("gg", look({rim, middle}));
     stage.touchEnded(100, 100);
     EXPECT_EQ("rb", look({rim, middle}));
     stage.tap(100, 100);
-    EXPECT_EQ("besbed", std::exchange(heard, {}));
+    EXPECT_EQ("besbed", std::exchange(received, {}));
     drag({100, 100}, {180, 100}, 1);
-    EXPECT_EQ("bmc", heard);
+    EXPECT_EQ("bmc", received);
     EXPECT_FALSE(box->getSelectedState());
 
     box->setBright(false);
@@ -138,7 +138,7 @@ TEST_F(PictureTest, ImagesFitTheirWidgets)
     EXPECT_EQ("r", look({middle}));
 }
 
-TEST_F(PictureTest, LoadingBarsShowTheirPart)
+TEST_F(PictureTest, LoadingBarsShowTheirPercentage)
 {
     // A sprite frame whose neighbours in the sheet are white. A transparent border of 10 points on its left was
     // trimmed.
@@ -272,11 +272,12 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
         sprite->setCapInsets({0, 0, 10, 30});   // no left part, and a right part of two fields
         sprite->setContentSize({10, 30});
         look(sprite);
-        EXPECT_EQ(Color4B::RED, stage.pixel(100, 100)) << "without room, the sides keep their size";
+        EXPECT_EQ(Color4B::RED, stage.pixel(100, 100)) << "sides that don't fit keep their size";
         EXPECT_EQ(Color4B::WHITE, stage.pixel(90, 100)) << "and cover the middle";
         sprite->setPosition(Vec2(206, 100));
         stage.step();
-        EXPECT_EQ(Color4B::WHITE, stage.pixel(195, 100)) << "they are seen where it has just left the window";
+        EXPECT_EQ(Color4B::WHITE, stage.pixel(195, 100))
+            << "they are drawn even if the content size is outside of the window";
         sprite->setPosition(Vec2(100, 100));
         sprite->setSidesShrink(true);
         look(sprite);
@@ -290,7 +291,7 @@ TEST_F(Scale9SpriteTest, KeepsItsCorners)
     }
 }
 
-TEST_F(Scale9SpriteTest, ShowsNothingFromBesideItsPicture)
+TEST_F(Scale9SpriteTest, ShowsNoNeighboursInTheSheet)
 {
     auto sheet = test::picture("wrgbw", 5, 10);
     for (const bool asSprites : {false, true}) {
@@ -306,7 +307,7 @@ TEST_F(Scale9SpriteTest, ShowsNothingFromBesideItsPicture)
     }
 }
 
-TEST_F(Scale9SpriteTest, IsMadeInManyWays)
+TEST_F(Scale9SpriteTest, CanBeCreatedInManyWays)
 {
     auto* sprite = Scale9Sprite::createWithSpriteFrameName("nine");
     sprite->setInsetLeft(10);
@@ -339,7 +340,7 @@ TEST_F(Scale9SpriteTest, IsMadeInManyWays)
     ofBatch->setPreferredSize({60, 60});
     EXPECT_EQ(fields, look(ofBatch));
     EXPECT_EQ(Vec2::ANCHOR_MIDDLE, ofBatch->getAnchorPoint());
-    EXPECT_EQ(1, batch->getChildrenCount()) << "it only lends its texture";
+    EXPECT_EQ(1, batch->getChildrenCount()) << "the batch node stays unchanged";
     EXPECT_FALSE(ofBatch->updateWithBatchNode(nullptr, Rect::ZERO, false, Rect::ZERO));
     EXPECT_EQ(".........", look(ofBatch));
 }
@@ -360,7 +361,7 @@ TEST_F(Scale9SpriteTest, ItsSpritesLeaveOtherChildrenAlone)
     EXPECT_EQ("bbbbbbbbb", look(sprite));
 }
 
-TEST_F(Scale9SpriteTest, ReadsATurnedPicture)
+TEST_F(Scale9SpriteTest, ShowsARotatedSpriteFrame)
 {
     auto turned = test::picture("gbr"   // the fields, rotated clockwise by 90 degrees
                                 "bwg"

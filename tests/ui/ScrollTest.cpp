@@ -22,7 +22,7 @@ Layout* box(float width, float height, const Color3B& color = Color3B::WHITE)
     return box;
 }
 
-Vec2 placeOf(const ScrollView& view) { return view.getInnerContainer()->getPosition(); }
+Vec2 positionOf(const ScrollView& view) { return view.getInnerContainer()->getPosition(); }
 
 /// A view of 100 x 100 points with a content of 500 x 400 points.
 class ScrollViewTest : public WidgetStage {
@@ -50,13 +50,13 @@ protected:
     std::string events;   // first letters of top, bottom, left and right; capitals for the end of a bounce
 };
 
-TEST_F(ScrollViewTest, ScrollsToWhereItIsTold)
+TEST_F(ScrollViewTest, ScrollsAndJumpsToPositions)
 {
     struct {
         const char* what;
         D direction;
         std::function<void(ScrollView&, float seconds)> scroll;
-        Vec2 place;
+        Vec2 position;
     } const cases[]{
         {"bottom", D::VERTICAL, [](auto& v, float s) { v.scrollToBottom(s, true); }, {0, 0}},
         {"half", D::VERTICAL, [](auto& v, float s) { v.scrollToPercentVertical(50, s, false); }, {0, -150}},
@@ -66,13 +66,13 @@ TEST_F(ScrollViewTest, ScrollsToWhereItIsTold)
         {"where it is", D::BOTH, [](auto& v, float s) { v.scrollToTopLeft(s, false); }, {0, -300}},
         {"a corner in one direction", D::VERTICAL, [](auto& v, float s) { v.scrollToBottomLeft(s, false); }, {0, -300}},
     };
-    for (const auto& [what, direction, scroll, place] : cases) {
+    for (const auto& [what, direction, scroll, position] : cases) {
         for (const float seconds : {0.0f, -1.0f, 0.15f, 1.0f}) {
             open(direction);
             scroll(*view, seconds);
-            EXPECT_EQ(seconds <= 0 || place == Vec2(0, -300), place == placeOf(*view)) << what;
+            EXPECT_EQ(seconds <= 0 || position == Vec2(0, -300), position == positionOf(*view)) << what;
             stage.steps(int(seconds * 60) + 2);
-            EXPECT_EQ(place, placeOf(*view)) << what << " in " << seconds;
+            EXPECT_EQ(position, positionOf(*view)) << what << " in " << seconds;
             view->addEventListener([](Ref*, auto) { ADD_FAILURE() << "it has come to rest"; });
             stage.steps(3);
         }
@@ -80,75 +80,75 @@ TEST_F(ScrollViewTest, ScrollsToWhereItIsTold)
     open(D::VERTICAL);
     view->scrollToBottom(1, true);
     stage.steps(30);
-    EXPECT_NEAR(-75, placeOf(*view).y, 5) << "it has slowed down";
+    EXPECT_NEAR(-75, positionOf(*view).y, 5) << "it has slowed down";
     view->scrollToTop(0.1f, true);
     stage.steps(8);
-    EXPECT_EQ(Vec2(0, -300), placeOf(*view)) << "the last command counts";
+    EXPECT_EQ(Vec2(0, -300), positionOf(*view)) << "the last command counts";
 }
 
-TEST_F(ScrollViewTest, FollowsAFinger)
+TEST_F(ScrollViewTest, ScrollsWithATouch)
 {
     open(D::VERTICAL);
     stage.touchBegan(50, 20);
     stage.touchMoved(70, 60);
-    EXPECT_EQ(Vec2(0, -260), placeOf(*view));
+    EXPECT_EQ(Vec2(0, -260), positionOf(*view));
     stage.touchMoved(70, 20);
     stage.touchEnded(70, 20);
     stage.steps(60);
-    EXPECT_EQ(Vec2(0, -300), placeOf(*view));
+    EXPECT_EQ(Vec2(0, -300), positionOf(*view));
 
     // The inertia starts with the latest speed of the touch, at most 1000 points/s, and slows down by 1000 points/s².
     takeEvents();
     drag({50, 10}, {50, 90}, 4);
-    const float end = placeOf(*view).y;
+    const float end = positionOf(*view).y;
     EXPECT_EQ(-220, end);
     stage.steps(70);
-    EXPECT_EQ(0, placeOf(*view).y);
+    EXPECT_EQ(0, positionOf(*view).y);
     EXPECT_EQ("b", takeEvents());
 
     view->setInertiaScrollEnabled(false);
     drag({50, 90}, {50, 40});
     stage.steps(10);
-    EXPECT_FLOAT_EQ(-50, placeOf(*view).y);
+    EXPECT_FLOAT_EQ(-50, positionOf(*view).y);
 
     open(D::BOTH);
     drag({90, 91}, {10, 90}, 4);   // the vertical movement stops at the upper end, the horizontal one continues
     stage.steps(70);
-    EXPECT_EQ(Vec2(-400, -300), placeOf(*view));
+    EXPECT_EQ(Vec2(-400, -300), positionOf(*view));
 }
 
-TEST_F(ScrollViewTest, SpringsBackFromItsEnds)
+TEST_F(ScrollViewTest, BouncesAtItsEnds)
 {
     open(D::VERTICAL, true);
     stage.touchBegan(50, 90);
     stage.touchMoved(50, 70);
-    EXPECT_EQ(-320, placeOf(*view).y);
+    EXPECT_EQ(-320, positionOf(*view).y);
     stage.touchMoved(50, -100);
-    EXPECT_NEAR(-333.33f, placeOf(*view).y, 0.01f) << "a third of the view";
+    EXPECT_NEAR(-333.33f, positionOf(*view).y, 0.01f) << "a third of the view";
     takeEvents();
     stage.touchEnded(50, -100);
     EXPECT_EQ("t", takeEvents());
     stage.steps(13);
-    EXPECT_EQ(-300, placeOf(*view).y);
+    EXPECT_EQ(-300, positionOf(*view).y);
     EXPECT_EQ("T", takeEvents());
 
     stage.touchBegan(50, 90);   // the same if the touch is cancelled
     stage.touchMoved(50, 70);
     stage.touchCancelled(50, 70);
     stage.steps(13);
-    EXPECT_EQ(-300, placeOf(*view).y);
+    EXPECT_EQ(-300, positionOf(*view).y);
 
     open(D::HORIZONTAL, true);
     view->setRightBoundary(120);
     view->jumpToPercentHorizontal(95);
     drag({90, 50}, {70, 50});
     stage.steps(30);
-    EXPECT_EQ(-380, placeOf(*view).x) << "to the boundary";
+    EXPECT_EQ(-380, positionOf(*view).x) << "to the boundary";
     view->setInnerContainerSize({500, 400});
-    EXPECT_EQ(-380, placeOf(*view).x);
+    EXPECT_EQ(-380, positionOf(*view).x);
 }
 
-TEST_F(ScrollViewTest, TakesAFingerFromAButton)
+TEST_F(ScrollViewTest, ScrollsWithATouchOnAButton)
 {
     for (const bool isChecked : {false, true}) {
         open(D::VERTICAL);
@@ -161,27 +161,27 @@ TEST_F(ScrollViewTest, TakesAFingerFromAButton)
         view->addChild(button);
         drag({50, 50}, {50, 54});
         EXPECT_EQ(1, taps);
-        EXPECT_EQ(-300, placeOf(*view).y);
+        EXPECT_EQ(-300, positionOf(*view).y);
         stage.touchBegan(50, 50);
         stage.touchMoved(50, 58);
         EXPECT_FALSE(button->isHighlighted());
         stage.touchMoved(50, 60);
-        EXPECT_GT(placeOf(*view).y, -300);
+        EXPECT_GT(positionOf(*view).y, -300);
         stage.touchMoved(50, 50);   // a touch that comes back to its start is still no tap
         stage.touchEnded(50, 50);
         EXPECT_EQ(1, taps);
     }
 }
 
-TEST_F(ScrollViewTest, LeavesAPressAloneWhereItDoesNotScroll)
+TEST_F(ScrollViewTest, KeepsAPressIfItCanNotScroll)
 {
     const struct {
         const char* what;
         std::function<void()> prepare;
-        Vec2 way;
+        Vec2 offset;
     } cases[]{{"sideways", [] {}, {15, 0}}, {"nothing to scroll", [this] { view->setInnerContainerSize({}); }, {0, 15}},
         {"switched off", [this] { view->setTouchEnabled(false); }, {30, 50}}};
-    for (const auto& [what, prepare, way] : cases) {
+    for (const auto& [what, prepare, offset] : cases) {
         open(D::VERTICAL);
         prepare();
         int taps = 0;
@@ -190,14 +190,14 @@ TEST_F(ScrollViewTest, LeavesAPressAloneWhereItDoesNotScroll)
         button->addTouchEventListener([&](Ref*, auto type) { taps += type == Widget::TouchEventType::ENDED; });
         view->addChild(button);
         button->setPosition(button->getParent()->convertToNodeSpace({50, 50}));
-        const Vec2 place = placeOf(*view);
-        drag({50, 30}, Vec2(50, 30) + way);
+        const Vec2 position = positionOf(*view);
+        drag({50, 30}, Vec2(50, 30) + offset);
         EXPECT_EQ(1, taps) << what;
-        EXPECT_EQ(place, placeOf(*view)) << what;
+        EXPECT_EQ(position, positionOf(*view)) << what;
     }
 }
 
-TEST_F(ScrollViewTest, FollowsTheFingerThatSetOffLast)
+TEST_F(ScrollViewTest, FollowsTheLatestTouchThatMoves)
 {
     for (const bool onButton : {false, true}) {   // the start of the second touch
         open(D::VERTICAL);
@@ -208,38 +208,38 @@ TEST_F(ScrollViewTest, FollowsTheFingerThatSetOffLast)
         stage.touchMoved(10, 40, 0);
         stage.touchBegan(50, 30, 1);
         stage.touchMoved(10, 50, 0);
-        EXPECT_EQ(-270, placeOf(*view).y) << "the other one only rests there";
+        EXPECT_EQ(-270, positionOf(*view).y) << "the other touch doesn't move";
         stage.touchEnded(50, 30, 1);
         stage.touchMoved(10, 60, 0);
-        EXPECT_EQ(-260, placeOf(*view).y);
+        EXPECT_EQ(-260, positionOf(*view).y);
 
         stage.touchBegan(50, 70, 1);
         stage.touchMoved(50, 80, 1);
         stage.touchMoved(10, 90, 0);
-        EXPECT_EQ(-250, placeOf(*view).y);
+        EXPECT_EQ(-250, positionOf(*view).y);
         stage.touchEnded(50, 80, 1);
-        EXPECT_EQ(-250, placeOf(*view).y);
+        EXPECT_EQ(-250, positionOf(*view).y);
         stage.touchMoved(10, 95, 0);
-        EXPECT_EQ(-245, placeOf(*view).y) << "goes on from where it is";
+        EXPECT_EQ(-245, positionOf(*view).y) << "continues from the current position";
         stage.touchEnded(10, 95, 0);
     }
 }
 
-TEST_F(ScrollViewTest, IgnoresWhatIsNoNumber)
+TEST_F(ScrollViewTest, IgnoresNaN)
 {
     open(D::VERTICAL);
     view->jumpToPercentVertical(NAN);
     view->scrollToPercentVertical(NAN, 1, true);
     view->setInnerContainerSize({NAN, NAN});
     stage.step();
-    EXPECT_EQ(Vec2::ZERO, placeOf(*view));
+    EXPECT_EQ(Vec2::ZERO, positionOf(*view));
     EXPECT_EQ(Size(100, 100), view->getInnerContainerSize());
     view->getInnerContainer()->setPosition(Vec2(NAN, NAN));
     view->setInnerContainerSize({100, 400});   // makes the position valid again
-    EXPECT_EQ(Vec2(0, -300), placeOf(*view));
+    EXPECT_EQ(Vec2(0, -300), positionOf(*view));
 }
 
-TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
+TEST_F(ScrollViewTest, IgnoresATapThatStopsItsInertia)
 {
     open(D::VERTICAL);
     int taps = 0;
@@ -252,9 +252,9 @@ TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
     drag({50, 20}, {50, 70});
     stage.steps(5);
     stage.tap(50, 50);
-    const Vec2 place = placeOf(*view);
+    const Vec2 position = positionOf(*view);
     stage.steps(5);
-    EXPECT_EQ(place, placeOf(*view));
+    EXPECT_EQ(position, positionOf(*view));
     EXPECT_EQ(0, taps);
     stage.tap(50, 50);
     EXPECT_EQ(1, taps);
@@ -264,17 +264,17 @@ TEST_F(ScrollViewTest, PressesNothingWithAFingerThatStopsIt)
     EXPECT_EQ(2, taps) << "what a script scrolls can be tapped";
 }
 
-TEST_F(ScrollViewTest, SpringsBackWhenItIsSwitchedOffUnderAFinger)
+TEST_F(ScrollViewTest, BouncesBackWhenTouchesAreDisabled)
 {
     open(D::VERTICAL, true);
     stage.touchBegan(50, 90);
     stage.touchMoved(50, 70);
     view->setTouchEnabled(false);
     stage.steps(13);
-    EXPECT_EQ(-300, placeOf(*view).y);
+    EXPECT_EQ(-300, positionOf(*view).y);
 }
 
-TEST_F(ScrollViewTest, SpringsBackWhateverHappensMeanwhile)
+TEST_F(ScrollViewTest, BouncesBackAfterInterruptions)
 {
     RefPtr<Widget> button;
     const auto putBack = [&] {
@@ -325,21 +325,21 @@ TEST_F(ScrollViewTest, SpringsBackWhateverHappensMeanwhile)
         if (isOnButton) view->addChild(button);
         stage.touchBegan(50, 50);
         pull();
-        EXPECT_LT(0, placeOf(*view).x) << what;
+        EXPECT_LT(0, positionOf(*view).x) << what;
         stage.steps(30);
-        EXPECT_EQ(0, placeOf(*view).x) << what;
+        EXPECT_EQ(0, positionOf(*view).x) << what;
         stage.touchEnded(80, 50);
     }
 }
 
-TEST_F(ScrollViewTest, StaysPastAnEndWhereAScriptHasPutIt)
+TEST_F(ScrollViewTest, StaysPastAnEndIfAScriptMovesItThere)
 {
     open(D::VERTICAL, true)->addEventListener([this](Ref*, auto type) {
         if (type == ScrollView::EventType::BOUNCE_TOP) view->getInnerContainer()->setPosition(Vec2(0, -320));
     });
     drag({50, 90}, {50, 70});   // as in a list that shows "loading" past its end
     stage.steps(30);
-    EXPECT_EQ(-320, placeOf(*view).y);
+    EXPECT_EQ(-320, positionOf(*view).y);
 }
 
 TEST_F(ScrollViewTest, LetsAWidgetBeDraggedOutOfIt)
@@ -348,18 +348,18 @@ TEST_F(ScrollViewTest, LetsAWidgetBeDraggedOutOfIt)
     auto* card = box(40, 40);
     card->setPosition(Vec2(30, 330));
     view->addChild(card);
-    std::string heard;
+    std::string received;
     card->addTouchEventListener([&](Ref*, Widget::TouchEventType type) {
-        heard += "bmec"[int(type)];
+        received += "bmec"[int(type)];
         if (type == Widget::TouchEventType::BEGAN) put(card, 30, 30);
     });
     drag({50, 50}, {50, 65}, 2);
     stage.steps(10);
-    EXPECT_EQ("bmme", heard);
-    EXPECT_EQ(-300, placeOf(*view).y);
+    EXPECT_EQ("bmme", received);
+    EXPECT_EQ(-300, positionOf(*view).y);
 }
 
-TEST_F(ScrollViewTest, ReportsAndKeepsItsPlaceWhenItsContentIsResized)
+TEST_F(ScrollViewTest, KeepsItsPositionWhenItsContentIsResized)
 {
     struct {
         D direction;
@@ -380,7 +380,7 @@ TEST_F(ScrollViewTest, ReportsAndKeepsItsPlaceWhenItsContentIsResized)
         open(direction)->getInnerContainer()->setPosition(from);
         view->addEventListener([this](Ref*, ScrollView::EventType type) { events += "tblrsTBLR"[int(type)]; });
         view->setInnerContainerSize(size);
-        EXPECT_EQ(to, placeOf(*view)) << size.width << " x " << size.height;
+        EXPECT_EQ(to, positionOf(*view)) << size.width << " x " << size.height;
         EXPECT_EQ(expected, takeEvents()) << size.width << " x " << size.height;
     }
 
@@ -390,7 +390,7 @@ TEST_F(ScrollViewTest, ReportsAndKeepsItsPlaceWhenItsContentIsResized)
 }
 
 /// Some lists load more rows when the player comes near their end.
-TEST_F(ScrollViewTest, GoesOnSmoothlyWhenItsContentGrows)
+TEST_F(ScrollViewTest, ContinuesItsInertiaWhenItsContentGrows)
 {
     const auto scrolled = [this] { return view->getInnerContainer()->getTopInParent() - 100; };
     const auto fling = [&](const std::function<void()>& meanwhile) {
@@ -416,10 +416,10 @@ TEST_F(ScrollViewTest, GoesOnSmoothlyWhenItsContentGrows)
     stage.step();
     grow();
     stage.steps(20);
-    EXPECT_NEAR(318, scrolled(), 1) << "there is nothing to spring back from any more";
+    EXPECT_NEAR(318, scrolled(), 1) << "the content doesn't end here any more, so it doesn't bounce back";
 }
 
-TEST_F(ScrollViewTest, LeavesAFingerToASliderInIt)
+TEST_F(ScrollViewTest, DoesNotScrollWithASliderInIt)
 {
     open(D::HORIZONTAL);
     auto* slider = Slider::create();
@@ -431,10 +431,10 @@ TEST_F(ScrollViewTest, LeavesAFingerToASliderInIt)
     drag({35, 50}, {95, 50});
     stage.steps(60);
     EXPECT_EQ(100, slider->getPercent());
-    EXPECT_EQ(0, placeOf(*view).x);
+    EXPECT_EQ(0, positionOf(*view).x);
 }
 
-TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
+TEST_F(ScrollViewTest, KeepsItsPositionOutsideOfTheScene)
 {
     open(D::VERTICAL);
     view->jumpToPercentVertical(50);
@@ -443,9 +443,9 @@ TEST_F(ScrollViewTest, KeepsItsPlaceWhileItIsAway)
     stage.step();
     stage.scene()->addChild(view);
     stage.step();
-    EXPECT_EQ(-150, placeOf(*view).y);
+    EXPECT_EQ(-150, positionOf(*view).y);
     view->setSize({100, 120});   // a new size scrolls to the top
-    EXPECT_EQ(-280, placeOf(*view).y);
+    EXPECT_EQ(-280, positionOf(*view).y);
 }
 
 TEST_F(ScrollViewTest, KeepsItsInnerContainer)
@@ -546,35 +546,35 @@ TEST_F(ListViewTest, HoldsItsItemsInOrder)
     EXPECT_FALSE(list->getItem(0));
 }
 
-TEST_F(ListViewTest, TellsWhichItemIsTouched)
+TEST_F(ListViewTest, ReportsTheTouchedItem)
 {
     auto* list = open(5);
     auto* label = box(50, 30);
     list->getItem(1)->addChild(label);
-    std::string heard;
+    std::string received;
     list->addEventListener([&](Ref*, ListView::EventType type) {
-        heard += (type == ListView::EventType::ON_SELECTED_ITEM_START ? "+" : "-") +
-                 std::to_string(list->getCurSelectedIndex());
+        received += (type == ListView::EventType::ON_SELECTED_ITEM_START ? "+" : "-") +
+                    std::to_string(list->getCurSelectedIndex());
     });
     stage.step();
     stage.tap(10, 55);
-    EXPECT_EQ("+1-1", std::exchange(heard, {}));
+    EXPECT_EQ("+1-1", std::exchange(received, {}));
     drag({80, 90}, {80, 20});
-    EXPECT_EQ("+0-0", std::exchange(heard, {}));
+    EXPECT_EQ("+0-0", std::exchange(received, {}));
     for (int i = 5; i < 100; ++i) list->pushBackCustomItem(row(i));
     stage.step();
     list->jumpToBottom();   // to rows that were never drawn
     stage.step();
     stage.tap(10, 15);
-    EXPECT_EQ("+99-99", std::exchange(heard, {}));
+    EXPECT_EQ("+99-99", std::exchange(received, {}));
     list->removeAllItems();
     list->addChild(box(100, 30));   // a child, but not an item
     stage.step();
     stage.tap(80, 80);
-    EXPECT_EQ("+-1--1", std::exchange(heard, {}));
+    EXPECT_EQ("+-1--1", std::exchange(received, {}));
 }
 
-TEST_F(ListViewTest, DrawsWhatIsInSight)
+TEST_F(ListViewTest, DrawsTheVisibleRows)
 {
     auto* list = open(200);
     int drawn = 0;
@@ -594,7 +594,7 @@ TEST_F(ListViewTest, DrawsWhatIsInSight)
         EXPECT_LE(drawn, 12);
         const float content = list->getInnerContainerSize().height;
         for (int y = 4; y < 100; y += 8) {
-            const int row = int((content - y - 0.5f + placeOf(*list).y) / 30);
+            const int row = int((content - y - 0.5f + positionOf(*list).y) / 30);
             EXPECT_EQ(row % 2 ? Color4B::RED : Color4B::GREEN, stage.pixel(50, y)) << percent << " % at " << y;
         }
     }
@@ -610,7 +610,7 @@ TEST_F(ListViewTest, DrawsRowsThatAScriptHasMoved)
             list->jumpToPercentVertical(percent);
             stage.step();
             auto* item = list->getItem(row);
-            item->setPosition(Vec2(100, 70 - placeOf(*list).y));
+            item->setPosition(Vec2(100, 70 - positionOf(*list).y));
             EXPECT_EQ(row % 2 ? "r" : "g", look({{125, 85}})) << "row " << row << " at " << percent << " %";
             int taps = 0;
             item->addTouchEventListener([&](Ref*, auto) { ++taps; });
@@ -622,7 +622,7 @@ TEST_F(ListViewTest, DrawsRowsThatAScriptHasMoved)
     }
 }
 
-TEST_F(ListViewTest, CanBeDrawnAsAWholeIntoAPicture)
+TEST_F(ListViewTest, CanBeDrawnIntoATexture)
 {
     auto* list = open(15);
     stage.step();
@@ -639,7 +639,7 @@ TEST_F(ListViewTest, CanBeDrawnAsAWholeIntoAPicture)
     EXPECT_EQ("grgrgrgrgrgrgrg", rows);
 }
 
-TEST_F(ListViewTest, DrawsAllRowsThatItDoesNotHide)
+TEST_F(ListViewTest, DrawsAllRowsWithoutClipping)
 {
     auto* list = open(7);
     list->setSize({100, 20});
@@ -649,23 +649,23 @@ TEST_F(ListViewTest, DrawsAllRowsThatItDoesNotHide)
     EXPECT_EQ("gg", look({{50, 190}, {50, 10}}));
     list->setClippingEnabled(true);
     list->getItem(0)->setLocalZOrder(99);
-    EXPECT_EQ("g.", look({{50, 190}, {50, 10}})) << "a raised row stays in its place";
+    EXPECT_EQ("g.", look({{50, 190}, {50, 10}})) << "a raised row keeps its position";
 }
 
 TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
 {
     auto* list = open(9);
     stage.steps(2);
-    int heard = 0;
+    int received = 0;
     static_cast<ScrollView*>(list)->addEventListener([&](Ref*, auto) {
-        ++heard;
+        ++received;
         stage.scene()->removeAllChildren();   // not allowed while the scene graph is visited
     });
     list->pushBackCustomItem(row(1));
     stage.step();
-    EXPECT_EQ(0, heard);
+    EXPECT_EQ(0, received);
     stage.step();
-    EXPECT_LT(0, heard);
+    EXPECT_LT(0, received);
 
     list = open(9);
     list->refreshView();   // a refresh by a script sends its events at once, so later listeners don't get them
@@ -674,7 +674,7 @@ TEST_F(ListViewTest, KeepsTheEventsOfARefreshForTheNextFrame)
 }
 
 // The percentages refer to the size of the list, not to the total length of the rows.
-TEST_F(ListViewTest, KeepsTheSharesOfItsRows)
+TEST_F(ListViewTest, KeepsRowSizesInPercent)
 {
     auto* list = open(9);
     for (Widget* item : list->getItems()) {
@@ -754,7 +754,7 @@ TEST_F(PageViewTest, TurnsItsPages)
     EXPECT_EQ("2", turned);
 }
 
-TEST_F(PageViewTest, FinishesATurnUnderAFinger)
+TEST_F(PageViewTest, FinishesATurnDuringATouch)
 {
     stage.step();
     book->scrollToPage(1);
@@ -764,12 +764,12 @@ TEST_F(PageViewTest, FinishesATurnUnderAFinger)
     EXPECT_EQ("12", std::exchange(turned, {}));
     stage.tap(50, 50);
     stage.step();
-    EXPECT_EQ("2", turned) << "a page that is in its place has no way to go";
+    EXPECT_EQ("2", turned) << "a page that has arrived doesn't turn again";
     book->scrollToPage(1);
     stage.steps(3);
     stage.tap(50, 50);
     stage.steps(13);
-    EXPECT_EQ(1, book->getCurPageIndex()) << "a tap sends no page back";
+    EXPECT_EQ(1, book->getCurPageIndex()) << "a tap doesn't turn a page back";
 }
 
 TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
@@ -792,7 +792,7 @@ TEST_F(PageViewTest, KeepsItsIndexWithinItsPages)
 }
 
 /// A list on a page: the direction of the touch decides which of them scrolls, both on a row and beside the rows.
-TEST_F(PageViewTest, SharesAFingerWithAListInIt)
+TEST_F(PageViewTest, SharesTouchesWithAListInIt)
 {
     auto* list = ListView::create();
     list->setSize({100, 100});
@@ -802,14 +802,14 @@ TEST_F(PageViewTest, SharesAFingerWithAListInIt)
     stage.tap(50, 50);
     drag({50, 50}, {50, 70});
     stage.steps(60);
-    EXPECT_EQ("", turned) << "the touches of the rows are the list's business";
+    EXPECT_EQ("", turned) << "touches on rows don't turn the page";
     for (const float x : {50.0f, 90.0f}) {
         list->jumpToTop();
         stage.touchBegan(x, 50);
         stage.touchMoved(x - 2, 60);
         stage.touchMoved(x - 40, 70);
         EXPECT_EQ(0, book->getPage(0)->getPosition().x);
-        EXPECT_GT(placeOf(*list).y, -50);
+        EXPECT_GT(positionOf(*list).y, -50);
         stage.touchEnded(x - 40, 70);
         stage.steps(60);
 
@@ -818,7 +818,7 @@ TEST_F(PageViewTest, SharesAFingerWithAListInIt)
         stage.touchMoved(x - 10, 52);
         stage.touchMoved(x - 40, 70);
         EXPECT_LT(book->getPage(0)->getPosition().x, -25);
-        EXPECT_EQ(-50, placeOf(*list).y);
+        EXPECT_EQ(-50, positionOf(*list).y);
         stage.touchEnded(x - 40, 70);
         stage.steps(13);
         EXPECT_EQ(0, book->getPage(0)->getPosition().x);

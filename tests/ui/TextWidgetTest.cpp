@@ -129,7 +129,7 @@ TEST_F(TextWidgetTest, IsCopiedAsItLooks)
     check(box);
 }
 
-TEST_F(TextWidgetTest, ShowsPicturesAsLetters)
+TEST_F(TextWidgetTest, ShowsCharactersFromImages)
 {
     auto* font = put(TextBMFont::create());
     font->setString("gold");
@@ -164,7 +164,7 @@ protected:
     std::string events;   // first letters of attached, detached, inserted and deleted
 };
 
-TEST_F(TextFieldTest, TakesWhatIsTyped)
+TEST_F(TextFieldTest, TakesTypedText)
 {
     EXPECT_EQ("name", shown());
     EXPECT_EQ(Color4B(127, 127, 127, 255), static_cast<Label*>(field->getVirtualRenderer())->getTextColor());
@@ -206,7 +206,7 @@ TEST_F(TextFieldTest, TakesWhatIsTyped)
     EXPECT_EQ("ad", eventsOfNextFrame());
 }
 
-TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
+TEST_F(TextFieldTest, KeepsATextThatIsTooLong)
 {
     field->setText("abcdef");
     field->setMaxLength(3);
@@ -222,7 +222,7 @@ TEST_F(TextFieldTest, LosesNothingOfATextThatIsTooLongAlready)
     EXPECT_EQ("abcde", shown());
 }
 
-TEST_F(TextFieldTest, KeepsWhatIsComposedWhenThePlayerTapsElsewhere)
+TEST_F(TextFieldTest, KeepsComposedTextAfterATapElsewhere)
 {
     field->setMaxLengthEnabled(true);
     field->setMaxLength(3);
@@ -267,7 +267,7 @@ TEST_F(TextFieldTest, OpensTheKeyboardForATapOnly)
     EXPECT_TRUE(isKeyboardOpen());
 }
 
-TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
+TEST_F(TextFieldTest, ClosesTheKeyboardWhenItCanNotBeUsed)
 {
     const std::pair<const char*, std::function<void(bool)>> switches[]{
         {"enabled", [&](bool on) { field->setEnabled(on); }},
@@ -298,7 +298,7 @@ TEST_F(TextFieldTest, LetsTheKeysGoWhenItCanNotBeUsedAnyMore)
     EXPECT_TRUE(isKeyboardOpen());
 }
 
-TEST_F(TextFieldTest, IsOpenedAtOnceByAFingerThatEndsTheTypingInAnother)
+TEST_F(TextFieldTest, OpensAtOnceWhenATouchClosesAnotherField)
 {
     auto* next = put(TextField::create("password", "Sans", 20), 100, 40);
     const auto come = [](float x, float y) {
@@ -353,7 +353,7 @@ TEST_F(TextFieldTest, IsEditedAtItsCaret)
     EXPECT_GT(countInk(), ink) << "the placeholder and the caret";
 }
 
-TEST_F(TextFieldTest, ClosesTheKeyboardWhenItLeavesTheStage)
+TEST_F(TextFieldTest, ClosesTheKeyboardWhenItLeavesTheScene)
 {
     const RefPtr keep(field);
     field->attachWithIME();
@@ -455,7 +455,7 @@ TEST_F(RichTextTest, ReadsMarkup)
     for (const auto& [markup, expected] : cases) EXPECT_EQ(expected, rows(open(markup))) << markup;
 }
 
-TEST_F(RichTextTest, GivesPartsTheirLooks)
+TEST_F(RichTextTest, GivesPartsTheirStyles)
 {
     open("<color=FF0000FF>red</color>");
     const int red = countInk(Color3B::RED);
@@ -476,7 +476,7 @@ TEST_F(RichTextTest, GivesPartsTheirLooks)
     EXPECT_GT(countInk(Color3B::GREEN), 50);
 }
 
-TEST_F(RichTextTest, FadesWithWhatIsAroundIt)
+TEST_F(RichTextTest, FadesWithItsParents)
 {
     auto* text = open("plain <u>underlined</u>");
     auto* panel = stage.scene();
@@ -491,7 +491,7 @@ TEST_F(RichTextTest, FadesWithWhatIsAroundIt)
     EXPECT_EQ(0, countInk());
 }
 
-TEST_F(RichTextTest, KeepsWhatItShowsWhereNothingChanges)
+TEST_F(RichTextTest, KeepsUnchangedNodes)
 {
     auto* text = put(RichText::create(), 0, 0);
     text->ignoreContentAdaptWithSize(false);
@@ -514,7 +514,7 @@ TEST_F(RichTextTest, KeepsWhatItShowsWhereNothingChanges)
     EXPECT_EQ("these words take two rowsa", rows(text));
 }
 
-TEST_F(RichTextTest, LaysOutAnewWhatHasChangedWhenMoreIsAdded)
+TEST_F(RichTextTest, LaysOutChangedPartsWhenOthersAreAdded)
 {
     auto* box = open("", 80);
     const RefPtr node = Node::create();
@@ -546,7 +546,7 @@ TEST_F(RichTextTest, LaysOutAnewWhatHasChangedWhenMoreIsAdded)
     EXPECT_EQ("g", look({{100, 100}}));
 }
 
-TEST_F(RichTextTest, LooksAsIfItWereNewAfterAnyChanges)
+TEST_F(RichTextTest, LooksLikeANewTextAfterAnyChanges)
 {
     auto* box = open("", 80);
     std::vector<RefPtr<RichTextBoxElementText>> parts;
@@ -554,9 +554,9 @@ TEST_F(RichTextTest, LooksAsIfItWereNewAfterAnyChanges)
     const auto pick = [&](std::size_t count) { return ((random = random * 1103515245 + 12345) >> 16) % count; };
     const auto words = [&] { return std::string("some words\nto wrap").substr(pick(10), pick(12)); };
     for (int i = 0; i < 200; ++i) {
-        const std::size_t place = pick(3) ? parts.size() : pick(parts.size() + 1);
-        parts.insert(parts.begin() + place, RichTextBoxElementText::create(words(), ttf, 20));
-        box->insertElement(parts[place], int(place));
+        const std::size_t index = pick(3) ? parts.size() : pick(parts.size() + 1);
+        parts.insert(parts.begin() + index, RichTextBoxElementText::create(words(), ttf, 20));
+        box->insertElement(parts[index], int(index));
         if (pick(2)) {
             const std::size_t removed = pick(parts.size());
             box->removeElement(int(removed));
@@ -573,7 +573,7 @@ TEST_F(RichTextTest, LooksAsIfItWereNewAfterAnyChanges)
     }
 }
 
-TEST_F(RichTextTest, WrapsWhereARowEnds)
+TEST_F(RichTextTest, WrapsAtTheEndOfARow)
 {
     const std::string chinese(std::string("\u4F60\u597D") + "\u4F60\u597D\u4F60\u597D");
     EXPECT_EQ("\u4F60\u597D\u4F60|\u597D\u4F60\u597D", rows(open(chinese, 65)));
@@ -582,9 +582,9 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
     EXPECT_EQ("[]|\u4F60|\u597D| |\u4F60", rows(open("\n\u4F60\u597D\n\n\u4F60", 30)));
     const auto widthOf = [](const char* text) { return Label::createWithTTF(text, ttf, 20)->getContentSize().width; };
     const float half = widthOf("iiiiWWWW") / 2;
-    EXPECT_EQ("iiii|WW|WW", rows(open("iiiiWWWW", half + 1))) << "half of the room takes half of the letters";
-    EXPECT_EQ("WWW|Wiiii", rows(open("WWWWiiii", half + 1))) << "unless they stand far out of it";
-    EXPECT_EQ("WW |iii", rows(open("WW iii", widthOf("WW")))) << "a space may stand out";
+    EXPECT_EQ("iiii|WW|WW", rows(open("iiiiWWWW", half + 1))) << "half of the width takes half of the letters";
+    EXPECT_EQ("WWW|Wiiii", rows(open("WWWWiiii", half + 1))) << "unless they would exceed the row by far";
+    EXPECT_EQ("WW |iii", rows(open("WW iii", widthOf("WW")))) << "a space may exceed the row";
     for (const char* font : {ttf, "Sans"}) {
         const float width = Label::create("AVAVAV To", font, 20.9f)->getContentSize().width;
         EXPECT_EQ("AVAVAV To", rows(put(RichTextBox::create("AVAVAV To", font, 20.9f, {width, 50})))) << font;
@@ -613,7 +613,7 @@ TEST_F(RichTextTest, WrapsWhereARowEnds)
     }
 }
 
-TEST_F(RichTextTest, RunsItsNodesAsLongAsItShowsThem)
+TEST_F(RichTextTest, KeepsActionsOfVisibleNodesRunning)
 {
     auto* text = put(RichText::create(), 0, 0);
     text->ignoreContentAdaptWithSize(false);
@@ -647,16 +647,16 @@ TEST_F(RichTextTest, CallsTheLinkThatIsTapped)
     box->setAnchorPoint(Vec2::ZERO);
     box->pushBackElement(RichTextBoxElementText::create("text ", ttf, 20));
     auto* link = RichTextBoxElementText::create("linked", ttf, 20);
-    std::string heard;
-    link->setTouchCallBack([&](const std::string& tag) { heard += tag; }, "tag");
+    std::string received;
+    link->setTouchCallBack([&](const std::string& tag) { received += tag; }, "tag");
     box->pushBackElement(link);
     stage.step();
     stage.tap(70, 170);
-    EXPECT_EQ("tag", std::exchange(heard, {}));
+    EXPECT_EQ("tag", std::exchange(received, {}));
     stage.tap(10, 170);
     EXPECT_EQ(1, taps);
     drag({70, 170}, {10, 170});
-    EXPECT_EQ("", heard);
+    EXPECT_EQ("", received);
     for (const auto hide :
         {+[](RichTextBox& b) { b.setVisible(false); }, +[](RichTextBox& b) { b.setEnabled(false); }}) {
         hide(*box);
@@ -669,7 +669,7 @@ TEST_F(RichTextTest, CallsTheLinkThatIsTapped)
     box->removeElement(link);
     stage.step();
     stage.tap(70, 170);
-    EXPECT_EQ("", heard);
+    EXPECT_EQ("", received);
 }
 
 }

@@ -30,7 +30,7 @@ protected:
         new UIVideoViewWrapperIos([this](auto event) { events += "PpSC"[int(event)]; }));
 };
 
-TEST_F(VideoViewTest, PlaysAboveTheGame)
+TEST_F(VideoViewTest, PlaysInFrontOfTheGame)
 {
     EXPECT_EQ("..", lookAfter(0.1f));
     movie->play();

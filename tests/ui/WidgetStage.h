@@ -35,11 +35,11 @@ protected:
     }
 
     /// The letters of the colours at these positions.
-    std::string look(std::initializer_list<cc::Vec2> places)
+    std::string look(std::initializer_list<cc::Vec2> positions)
     {
         stage.step();
         std::string letters;
-        for (const auto& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        for (const auto& position : positions) letters += test::letterOf(stage.pixel(int(position.x), int(position.y)));
         return letters;
     }
 

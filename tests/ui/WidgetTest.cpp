@@ -22,20 +22,20 @@ protected:
     void listen(Widget* widget, char name)
     {
         widget->addTouchEventListener([this, name](Ref*, Widget::TouchEventType type) {
-            heard += {name, "bmec"[int(type)]};
+            events += {name, "bmec"[int(type)]};
         });
     }
-    std::string takeHeard() { return std::exchange(heard, {}); }
+    std::string takeEvents() { return std::exchange(events, {}); }
 
-    std::string heard;   // the name of each widget and its event: b, m, e and c for began, moved, ended and canceled
+    std::string events;   // the name of each widget and its event: b, m, e and c for began, moved, ended and canceled
 };
 
-TEST_F(WidgetTest, ReportsTheWayOfAFinger)
+TEST_F(WidgetTest, ReportsTouches)
 {
     auto* widget = panel({50, 50});
     listen(widget, 'w');
     stage.tap(25, 25);
-    EXPECT_EQ("wbwe", takeHeard());
+    EXPECT_EQ("wbwe", takeEvents());
     stage.touchBegan(25, 25);
     EXPECT_TRUE(widget->isHighlighted());
     stage.touchMoved(60, 25);
@@ -44,26 +44,26 @@ TEST_F(WidgetTest, ReportsTheWayOfAFinger)
     EXPECT_TRUE(widget->isHighlighted());
     stage.touchMoved(60, 25);
     stage.touchEnded(60, 25);
-    EXPECT_EQ("wbwmwmwmwc", takeHeard());
+    EXPECT_EQ("wbwmwmwmwc", takeEvents());
     stage.touchBegan(25, 25);
     stage.touchCancelled(25, 25);
-    EXPECT_EQ("wbwc", takeHeard());
+    EXPECT_EQ("wbwc", takeEvents());
     EXPECT_FALSE(widget->isHighlighted());
 }
 
-TEST_F(WidgetTest, IsDroppedWhereAFingerHasThrownIt)
+TEST_F(WidgetTest, ReportsTheEndOfADragByItsHandler)
 {
     auto* card = put(Button::create("r", "", "", frame), 30, 100);
-    std::string heard;
+    std::string events;
     card->addTouchEventListener([&](Ref*, Widget::TouchEventType type) {
-        heard += "bmec"[int(type)];
+        events += "bmec"[int(type)];
         if (type == Widget::TouchEventType::MOVED) card->setPosition(card->getTouchMovePos());
     });
     drag({30, 100}, {170, 100}, 2);
-    EXPECT_EQ("bmme", heard);
+    EXPECT_EQ("bmme", events);
 }
 
-TEST_F(WidgetTest, JudgesEachFingerForItself)
+TEST_F(WidgetTest, HandlesEachTouchSeparately)
 {
     auto* widget = panel({50, 50});
     listen(widget, 'w');
@@ -71,22 +71,22 @@ TEST_F(WidgetTest, JudgesEachFingerForItself)
     for (int i = 1; i < 8; ++i) {   // two thumbs tap in turn
         stage.touchBegan(25, 25, i % 2);
         stage.touchEnded(25, 25, 1 - i % 2);
-        EXPECT_EQ("wbwe", std::exchange(heard, "").substr(i == 1 ? 2 : 0));
+        EXPECT_EQ("wbwe", std::exchange(events, "").substr(i == 1 ? 2 : 0));
         EXPECT_TRUE(widget->isHighlighted());
     }
     stage.touchBegan(30, 30, 0);   // this touch leaves the widget, so it isn't a tap
     stage.touchMoved(60, 30, 0);
     EXPECT_TRUE(widget->isHighlighted());
     stage.touchEnded(60, 30, 0);
-    EXPECT_EQ("wbwmwc", takeHeard());
+    EXPECT_EQ("wbwmwc", takeEvents());
     stage.touchMoved(20, 25, 1);
     EXPECT_EQ(Vec2(25, 25), widget->getTouchStartPos());
     stage.touchEnded(20, 25, 1);
-    EXPECT_EQ("wmwe", takeHeard());
+    EXPECT_EQ("wmwe", takeEvents());
     EXPECT_FALSE(widget->isHighlighted());
 }
 
-TEST_F(WidgetTest, TakesTouchesOnlyWhereItCanBeSeenAndIsEnabled)
+TEST_F(WidgetTest, TakesTouchesOnlyIfItIsVisibleAndEnabled)
 {
     auto* behind = panel({200, 200});
     auto* outer = panel({100, 100});
@@ -96,13 +96,13 @@ TEST_F(WidgetTest, TakesTouchesOnlyWhereItCanBeSeenAndIsEnabled)
     listen(button, 'b');
     const auto tapped = [&](float x = 25) {
         stage.tap(x, 25);
-        return takeHeard();
+        return takeEvents();
     };
     EXPECT_EQ("bbbe", tapped());
     EXPECT_EQ("bbbe", tapped(150));
     outer->setClippingEnabled(true);
     EXPECT_EQ("bbbe", tapped());
-    EXPECT_EQ("BbBe", tapped(150)) << "outside of what clips it";
+    EXPECT_EQ("BbBe", tapped(150)) << "outside of the clipping parent";
     outer->setVisible(false);
     EXPECT_TRUE(button->clippingParentAreaContainPoint({25, 25}));
     EXPECT_FALSE(button->clippingParentAreaContainPoint({150, 25}));
@@ -184,7 +184,7 @@ TEST_F(WidgetTest, FollowsTheSizeOfItsParent)
     EXPECT_EQ(Size::ZERO, alone->getSize());
 }
 
-TEST_F(WidgetTest, FadesWithWhatLiesInIt)
+TEST_F(WidgetTest, FadesWithItsChildren)
 {
     auto* outer = panel({100, 100});
     auto* button = Button::create("w", "", "", frame);
@@ -245,7 +245,7 @@ TEST_F(WidgetTest, IsCopiedWithTheWidgetsInIt)
     EXPECT_EQ(Vec2(20, 85), copied->getPosition());
     EXPECT_EQ(Size(40, 20), copied->getSize());
     stage.tap(20, 85);
-    EXPECT_EQ("bbbe", takeHeard());
+    EXPECT_EQ("bbbe", takeEvents());
 }
 
 TEST_F(WidgetTest, IsFoundInATree)
@@ -344,7 +344,7 @@ TEST_F(FocusTest, GoesFromWidgetToWidget)
     EXPECT_EQ("off", move(D::UP));
 }
 
-TEST_F(FocusTest, EndsWhereNobodyCanTakeIt)
+TEST_F(FocusTest, StaysIfNoWidgetCanTakeIt)
 {
     auto* column = group(nullptr, Layout::Type::VERTICAL, {200, 200});
     auto* alone = field(column, "alone");
