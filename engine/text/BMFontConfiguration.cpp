@@ -26,7 +26,7 @@ std::string_view find(std::string_view line, std::string_view key)
     return {};
 }
 
-/// 0 for what is absent, no number, or far beyond any character or picture.
+/// The number of a key. 0 if it is missing, not a number, or larger than any character code or texture.
 float findNumber(std::string_view line, std::string_view key)
 {
     const auto value = find(line, key);
@@ -72,7 +72,7 @@ Glyph readGlyph(ByteReader& block)
     glyph.offset = {float(distance()), float(distance())};
     glyph.advance = distance();
     glyph.page = block.little<std::uint8_t>();
-    block.skip(1);   // its channels
+    block.skip(1);   // the colour channels that have the glyph
     return glyph;
 }
 

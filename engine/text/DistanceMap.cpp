@@ -10,16 +10,16 @@ namespace cc {
 
 namespace {
 
-constexpr int reach = 8;   // in pixels: beyond that a byte can't tell distances apart
+constexpr int reach = 8;   // in pixels; a byte can't hold larger distances
 
-/// How far the edge of a letter is from the middle of a pixel that it covers to this part, in the direction in which more
-/// of the pixels are covered. Below 0 it lies behind.
+/// The distance from the middle of a pixel to the edge of the letter. `direction` points into the letter, and `covered`
+/// is the part of the pixel that the letter covers. The distance is negative if the edge is behind the middle.
 float distanceToEdge(const Vec2& direction, float covered)
 {
     const float x = std::max(std::fabs(direction.x), std::fabs(direction.y));
     const float y = std::min(std::fabs(direction.x), std::fabs(direction.y));
     if (y == 0) return 0.5f - covered;
-    const float corner = 0.5f * y / x;   // as much is covered when the edge has passed the first corner of the pixel
+    const float corner = 0.5f * y / x;   // up to this part, the covered area is a triangle
     if (covered < corner) return 0.5f * (x + y) - std::sqrt(2 * x * y * covered);
     if (covered < 1 - corner) return (0.5f - covered) * x;
     return std::sqrt(2 * x * y * (1 - covered)) - 0.5f * (x + y);
@@ -30,7 +30,7 @@ float distanceToEdge(const Vec2& direction, float covered)
 void makeDistanceMap(GlyphPicture& letter)
 {
     const auto& [width, height, pixels] = letter;
-    std::vector<float> squares(pixels.size(), float(reach * reach));   // of the distances to the nearest edge
+    std::vector<float> squares(pixels.size(), float(reach * reach));   // squared distances to the nearest edge
     const auto addEdge = [&](float x, float y) {
         const int left = std::max(int(x) - reach, 0), right = std::min(int(x) + reach + 1, width);
         const int top = std::max(int(y) - reach, 0), bottom = std::min(int(y) + reach + 1, height);

@@ -4,8 +4,8 @@ namespace cc {
 
 struct GlyphPicture;
 
-/// Turns the picture of a letter, which shows how much of each pixel it covers, into one of distances: 128 is on the edge
-/// of the letter, and each pixel further in counts 16 more. Nothing may touch the rim of the picture.
+/// Turns the image of a letter into a distance field: 128 is the edge of the letter, and each pixel towards its inside
+/// adds 16. The letter must not touch the border of the image.
 void makeDistanceMap(GlyphPicture& letter);
 
 }

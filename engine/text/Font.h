@@ -14,41 +14,42 @@ namespace cc {
 struct Glyph {
     unsigned index = 0;   // in the font
     int advance = 0;      // of the pen
-    Vec2 offset;          // of its picture from the pen, downwards from the top of the line
-    Rect cell;            // its picture on the page; empty for a space
+    Vec2 offset;          // from the pen at the top of the line to the upper left corner; y points down
+    Rect cell;            // its image on the page; empty for a space
     int page = 0;
 
     bool isEmpty() const { return cell.size.width <= 0 || cell.size.height <= 0; }
 };
 
-/// What a font draws of a letter, for the atlas to put on a page.
+/// The image of a letter, which the atlas copies to a page.
 struct GlyphPicture {
     int width = 0, height = 0;
     std::vector<std::uint8_t> pixels;
 };
 
-/// Knows letters and how far apart they stand.
+/// Provides the glyphs of a font and their kerning.
 class Font {
 public:
     enum class Ink {
-        SYSTEM,           // the whole text as one picture, which is drawn by the system
-        PICTURE,          // letters with colours of their own, on pages that are there already
-        PLAIN,            // a byte a pixel: how much of it the letter covers
-        OUTLINED,         // two: how much the letter covers with its outline, and how much without
-        DISTANCE_FIELD,   // one: how far it is from the edge of the letter
+        SYSTEM,           // the platform draws the whole text as one image
+        PICTURE,          // a bitmap font: letters with colours of their own, on pages that exist already
+        PLAIN,            // one byte for each pixel: how much of it the letter covers
+        OUTLINED,         // two bytes for each pixel: the same with the outline, and without it
+        DISTANCE_FIELD,   // one byte for each pixel: its distance to the edge of the letter
     };
-    static constexpr int largestPicture = 2046;   // in both directions: it takes a page of 2048
+    // Width and height in pixels, so that a page of 2048 has a free border.
+    static constexpr int largestPicture = 2046;
 
     virtual ~Font() = default;
-    /// False when it has no such letter. One that is on no page yet comes with its picture.
+    /// False if the font doesn't have the character. `picture` stays empty if the glyph is on a page already.
     virtual bool getGlyph(char32_t character, Glyph& glyph, GlyphPicture& picture) = 0;
-    /// How much further from the first one the second one stands.
+    /// How many pixels are added between the two glyphs.
     virtual int getKerning(const Glyph&, const Glyph&) const { return 0; }
 
-    const std::string& getName() const { return _name; }   // of its file
+    const std::string& getName() const { return _name; }   // its file or texture, for log lines
     Ink getInk() const { return _ink; }
     float getLineHeight() const { return _lineHeight; }
-    float getMargin() const { return _margin; }   // around the cells, to be shown with them
+    float getMargin() const { return _margin; }   // pixels around each cell that are drawn as well
     const std::vector<RefPtr<Texture2D>>& getPages() const { return _pages; }
 
 protected:

@@ -12,7 +12,7 @@ namespace {
 
 void reportMissing(char32_t character, const std::string& font)
 {
-    if (character < ' ' || StringUtils::isInvisible(character)) return;   // a tab is no letter
+    if (character < ' ' || StringUtils::isInvisible(character)) return;   // a tab needs no glyph
     std::string letter;
     StringUtils::appendCharacter(letter, character);
     log("WARNING: can't find letter definition in font file %s for letter: %s", font.c_str(), letter.c_str());
@@ -58,7 +58,7 @@ void FontAtlas::purgeTexturesAtlas()
     EventDispatcher::getInstance()->dispatchCustomEvent(EVENT_PURGE_TEXTURES, this);
 }
 
-/// A pixel stays free around every letter, so that none shines into the next.
+/// Leaves a free pixel around each letter. Without it, smooth scaling would mix neighbouring letters.
 void FontAtlas::place(const GlyphPicture& picture, Glyph& glyph)
 {
     if (_penX + picture.width >= _pageWidth) {
@@ -98,7 +98,7 @@ void FontAtlas::upload()
     if (!std::exchange(_changed, false)) return;
     const auto changed = std::span(_pixels).subspan(_uploadFrom * _pageWidth * _pixelSize);
     _pages.back()->updateWithData(changed, 0, _uploadFrom, _pageWidth, _penY + _rowHeight - _uploadFrom);
-    _uploadFrom = _penY;   // more letters may come into this row
+    _uploadFrom = _penY;   // more letters may be added to this row
 }
 
 }

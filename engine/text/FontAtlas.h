@@ -8,21 +8,21 @@
 
 namespace cc {
 
-/// Keeps the letters of a font that were asked for, and the pages with their pictures.
+/// Caches the glyphs of a font, and the textures with their images, which are called pages.
 class FontAtlas {
 public:
-    static constexpr int CacheTextureWidth = 512;   // of a page, in both directions
+    static constexpr int CacheTextureWidth = 512;   // width and height of a page in pixels
     static constexpr const char* EVENT_PURGE_TEXTURES = "__cc_FontAtlasPurgeTextures";
 
     explicit FontAtlas(std::unique_ptr<Font> font);
     const Font& getFont() const { return *_font; }
 
-    const Glyph* getGlyph(char32_t character);   // null when the font doesn't have it
-    Texture2D* getTexture(std::size_t page);     // with all its letters; null when there is no such page
+    const Glyph* getGlyph(char32_t character);   // null if the font doesn't have it
+    Texture2D* getTexture(std::size_t page);     // uploads new letters; null if there is no such page
 
-    /// Forgets the letters when they take more than one page. Who shows them has to ask for them again.
+    /// Drops all glyphs if they need more than one page. Labels that show them have to lay out their text again.
     void purgeTexturesAtlas();
-    unsigned getGeneration() const { return _generation; }   // changes when letters are forgotten
+    unsigned getGeneration() const { return _generation; }   // changes when glyphs are dropped
 
 private:
     void place(const GlyphPicture& picture, Glyph& glyph);
@@ -35,12 +35,12 @@ private:
     std::vector<RefPtr<Texture2D>> _pages;
     unsigned _generation = 0;
 
-    // The last page, when the letters are drawn here: they fill it row by row.
+    // The page that new letters are added to, row by row. Bitmap fonts don't need it.
     std::vector<std::uint8_t> _pixels;
     int _pageWidth = 0, _pageHeight = 0;
     int _penX = 0, _penY = 0;
     int _rowHeight = 0;    // of the tallest letter in the row
-    int _uploadFrom = 0;   // what is above has not changed since the last upload
+    int _uploadFrom = 0;   // the rows of pixels above this one are uploaded
     bool _changed = false;
 };
 

@@ -13,8 +13,8 @@ namespace cc {
 namespace {
 
 using Atlases = std::unordered_map<std::string, std::weak_ptr<FontAtlas>>;
-std::unique_ptr<Atlases> atlases;                   // by all that tells one font from another
-std::vector<std::shared_ptr<FontAtlas>> lastUsed;   // of font files, the newest last
+std::unique_ptr<Atlases> atlases;                   // by a text with all properties of the font
+std::vector<std::shared_ptr<FontAtlas>> lastUsed;   // of font files only, the newest last
 
 template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key, CreateFont createFont)
 {
@@ -46,7 +46,7 @@ void keepForAWhile(const std::shared_ptr<FontAtlas>& atlas)
     if (lastUsed.size() > most) lastUsed.erase(lastUsed.begin());
 }
 
-/// The letters that a game wants to have before their first use.
+/// The letters that the configuration wants to be drawn in advance.
 std::u16string namedLetters(const TTFConfig& config)
 {
     std::u16string letters;
@@ -71,7 +71,7 @@ std::shared_ptr<FontAtlas> FontAtlasCache::getFontAtlasTTF(const TTFConfig& conf
         key, [&] { return FontFreeType::create(config.fontFilePath, size, distanceField, config.outlineSize); });
     if (!atlas) return nullptr;
     keepForAWhile(atlas);
-    LabelTextFormatter::measure(namedLetters(config), *atlas);   // which draws them
+    LabelTextFormatter::measure(namedLetters(config), *atlas);   // draws them
     return atlas;
 }
 
@@ -105,7 +105,7 @@ void FontAtlasCache::purgeCachedData()
 {
     if (!atlases) return;
     lastUsed.clear();
-    for (auto& [key, atlas] : Atlases(*atlases))   // of a copy: a listener to the purge may make labels
+    for (auto& [key, atlas] : Atlases(*atlases))   // a copy, because listeners to the event may create labels
         if (auto alive = atlas.lock()) alive->purgeTexturesAtlas();
 }
 

@@ -7,11 +7,12 @@
 
 namespace cc {
 
-/// Gives the same atlas to all labels in the same font. It lives as long as one of them, and those of the last few font
-/// files longer: the next short text needn't read them again. Null where a font can't be had.
+/// Labels in the same font share an atlas. It is destroyed with the last of these labels, but the last few font files
+/// are kept for the next label. The functions return null if a font can't be loaded.
 class FontAtlasCache {
 public:
-    static std::shared_ptr<FontAtlas> getFontAtlasTTF(const TTFConfig& config);   // draws the letters that it names
+    // Draws the config's glyphs in advance.
+    static std::shared_ptr<FontAtlas> getFontAtlasTTF(const TTFConfig& config);
     static std::shared_ptr<FontAtlas> getFontAtlasFNT(const std::string& fntFile, const Vec2& imageOffset);
     static std::shared_ptr<FontAtlas> getFontAtlasCharMap(const std::string& plistFile);
     static std::shared_ptr<FontAtlas> getFontAtlasCharMap(

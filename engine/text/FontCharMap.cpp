@@ -13,7 +13,7 @@ std::optional<FontCharMap::Description> FontCharMap::read(const std::string& pli
     ValueMap list = files->getValueMapFromFile(plistFile);
     const std::string texture = list["textureFilename"].asString();
     if (texture.empty()) {
-        log("%s describes no character map", plistFile.c_str());
+        log("%s is no character map: textureFilename is missing", plistFile.c_str());
         return {};
     }
     const float scale = View::scale;
@@ -43,7 +43,7 @@ std::unique_ptr<FontCharMap> FontCharMap::create(Texture2D* texture, int itemWid
     const float scale = View::scale;
     const Size size = texture->getContentSizeInPixels(), cell = Size(itemWidth, itemHeight) * scale;
     if (itemWidth < 1 || itemHeight < 1 || cell.width > size.width || cell.height > size.height) {
-        log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
+        log("%s is smaller than a letter of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
         return nullptr;
     }
     std::unique_ptr<FontCharMap> font(new FontCharMap(texture->getDescription(), Ink::PICTURE));

@@ -8,17 +8,17 @@
 
 namespace cc {
 
-/// A font whose letters stand in a picture one after the other, in cells of one size.
+/// A bitmap font whose texture is a grid of equal cells, in the order of the character codes.
 class FontCharMap : public Font {
 public:
-    /// The picture, the cells in points, and the character of the first one.
+    /// The texture, the size of a cell in points, and the character code of the first cell.
     struct Description {
         std::string textureFilename;
         int itemWidth, itemHeight, firstChar;
     };
-    static std::optional<Description> read(const std::string& plistFile);   // none where it names no picture
+    static std::optional<Description> read(const std::string& plistFile);   // empty if the file names no texture
 
-    // Null for a picture that can't be had or has no room for a cell.
+    // These return null if the texture can't be loaded or is smaller than a cell.
     static std::unique_ptr<FontCharMap> create(const std::string& plistFile);
     static std::unique_ptr<FontCharMap> create(
         const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);

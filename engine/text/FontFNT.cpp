@@ -9,7 +9,7 @@ namespace cc {
 namespace {
 
 using Configurations = std::unordered_map<std::string, std::shared_ptr<const BMFontConfiguration>>;
-std::unique_ptr<Configurations> configurations;   // by the name of the file
+std::unique_ptr<Configurations> configurations;   // by the path of the file
 
 std::shared_ptr<const BMFontConfiguration> findOrLoad(const std::string& fntFile)
 {

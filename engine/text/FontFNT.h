@@ -4,10 +4,11 @@
 
 namespace cc {
 
-/// A font made of pictures, with a file that describes them.
+/// A bitmap font that is described by a .fnt file.
 class FontFNT : public Font {
 public:
-    /// Null where the description or a picture can't be read. The letters stand `imageOffset` pixels further on them.
+    /// Null if the description or a texture can't be loaded. `imageOffset` is added to the position of each letter in
+    /// the texture, in pixels; y points down.
     static std::unique_ptr<FontFNT> create(const std::string& fntFile, const Vec2& imageOffset = Vec2::ZERO);
     static void purgeCachedData();
 

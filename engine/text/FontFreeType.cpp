@@ -13,7 +13,7 @@ namespace cc {
 
 namespace {
 
-// Faces share both, and keep them.
+// All faces share these, and keep them alive.
 std::shared_ptr<FT_LibraryRec_> sharedLibrary;
 std::unordered_map<std::string, std::weak_ptr<const Data>> openFiles;
 
@@ -36,7 +36,7 @@ std::shared_ptr<const Data> getFile(const std::string& name)
     return file;
 }
 
-/// Puts what fits of a bitmap at that place in the picture, whose pixels have one byte for each of its channels.
+/// Copies a bitmap into one channel of an image, as far as it fits. Each channel of a pixel is a byte.
 void copy(const FT_Bitmap& bitmap, int left, int top, GlyphPicture& picture, int channels = 1, int channel = 0)
 {
     const int firstX = std::max(0, -left), lastX = std::min(int(bitmap.width), picture.width - left);
@@ -59,7 +59,7 @@ std::unique_ptr<FontFreeType> FontFreeType::create(
     const std::string& fontFile, int fontSize, bool distanceFieldEnabled, int outlineSize)
 {
     const Ink ink = distanceFieldEnabled ? Ink::DISTANCE_FIELD : outlineSize > 0 ? Ink::OUTLINED : Ink::PLAIN;
-    // Letters that don't stand on whole pixels fade out into half a pixel more.
+    // A letter that is not on whole pixels is blurred, so draw half a pixel more around it.
     std::unique_ptr<FontFreeType> font(
         new FontFreeType(fontFile, ink, distanceFieldEnabled ? DistanceMapSpread : 0.5f));
     if (font->open(fontFile, fontSize, outlineSize)) return font;
@@ -94,9 +94,9 @@ bool FontFreeType::open(const std::string& fontFile, int fontSize, int outlineSi
 
 bool FontFreeType::getGlyph(char32_t character, Glyph& glyph, GlyphPicture& picture)
 {
-    if (StringUtils::isInvisible(character)) return false;   // some fonts have a picture of it
+    if (StringUtils::isInvisible(character)) return false;   // although some fonts have a glyph for it
     glyph.index = FT_Get_Char_Index(_face.get(), character);
-    // Bitmaps that a font brings along come in other formats and sizes.
+    // Ignore bitmaps in the font file, because they have other formats and sizes.
     const int flags = FT_LOAD_NO_BITMAP | FT_LOAD_NO_AUTOHINT | (_ink == Ink::DISTANCE_FIELD ? FT_LOAD_NO_HINTING : 0);
     if (!glyph.index || FT_Load_Glyph(_face.get(), glyph.index, flags)) return false;
 
@@ -113,7 +113,7 @@ bool FontFreeType::getGlyph(char32_t character, Glyph& glyph, GlyphPicture& pict
     return glyph.advance || !picture.pixels.empty();
 }
 
-/// Answers where the letter's upper left corner is, seen from the pen on the base line.
+/// Returns the upper left corner of the letter, relative to the pen on the baseline.
 Vec2 FontFreeType::draw(GlyphPicture& picture) const
 {
     const FT_GlyphSlot slot = _face->glyph;

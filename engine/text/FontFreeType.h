@@ -13,15 +13,15 @@ namespace cc {
 
 class Data;
 
-/// A font file, drawn at one size.
+/// A font file, drawn by FreeType at one size.
 class FontFreeType : public Font {
 public:
-    static constexpr int DistanceMapSpread = 3;   // pixels around a letter in which distances are known
+    static constexpr int DistanceMapSpread = 3;   // pixels that a distance field adds around a letter
 
-    /// Null for what is no font file. The sizes are in points.
+    /// Null if FreeType can't read the file. Sizes are in points.
     static std::unique_ptr<FontFreeType> create(
         const std::string& fontFile, int fontSize, bool distanceFieldEnabled, int outlineSize);
-    static void shutdownFreeType();   // fonts that are there live on
+    static void shutdownFreeType();   // existing fonts stay valid
 
     bool getGlyph(char32_t character, Glyph& glyph, GlyphPicture& picture) override;
     int getKerning(const Glyph& first, const Glyph& second) const override;

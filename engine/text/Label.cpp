@@ -32,7 +32,7 @@ Label* createWithFont(const std::string& text, TextHAlignment alignment, float m
 
 }
 
-// ---- making one
+// ---- creation
 
 Label* Label::create() { return createWithInit<Label>(); }
 
@@ -159,7 +159,7 @@ bool Label::setFontAtlas(std::shared_ptr<FontAtlas> atlas)
     return exists;
 }
 
-/// Takes an atlas, or a font of the system where there is none.
+/// Uses the font of an atlas, or the system font if the atlas is null.
 void Label::useFont(std::shared_ptr<FontAtlas> atlas)
 {
     _look.fontAtlas = std::move(atlas);
@@ -180,7 +180,7 @@ void Label::showFont()
     updateShaderProgram();
 }
 
-/// The text is still to be seen when its font can't be had.
+/// Uses the default font, so that the text is visible although its font can't be loaded.
 void Label::reset()
 {
     _look.ttfConfig = {};
@@ -199,7 +199,7 @@ Font::Ink Label::getInk() const { return _look.fontAtlas ? _look.fontAtlas->getF
 void Label::setSystemFont(const std::string& fontName, float fontSize)
 {
     if (!_look.fontAtlas && fontName == _look.systemFontName && fontSize == _look.systemFontSize) return;
-    const bool isPath = fontName.find('/') != fontName.npos;   // what has none may be a font of the system
+    const bool isPath = fontName.find('/') != fontName.npos;   // other names may be system fonts
     if (isPath && fontName != _look.systemFontName && !FileUtils::getInstance()->isFileExist(fontName))
         complain(fontName + " can't be used as a font");
     _look.systemFontName = fontName;
@@ -300,7 +300,7 @@ void Label::enableOutline(const Color4B& color, int outlineSize)
 {
     change(_look.effectColor, color);
     if (outlineSize < 1) return;
-    if (getInk() == Font::Ink::PICTURE) return log("%s: pictures can't have an outline", getDescription().c_str());
+    if (getInk() == Font::Ink::PICTURE) return log("%s: a bitmap font can't have an outline", getDescription().c_str());
     setOutlineSize(outlineSize);
 }
 

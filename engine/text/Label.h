@@ -20,21 +20,21 @@ namespace cc {
 
 class FontAtlas;
 
-/// Shows a text: in a font file, in a font made of pictures, or in a font of the system. It is laid out when somebody
-/// looks at it or asks for its size.
+/// Shows a text in a font file, a bitmap font or a system font. The text is laid out when the label is drawn or asked
+/// for its size.
 class Label : public SpriteBatchNode, public LabelProtocol {
 public:
-    static constexpr int DistanceFieldFontSize = 50;   // at which distance fields are drawn, whatever the label's size
+    static constexpr int DistanceFieldFontSize = 50;   // distance fields have this size, and are scaled
 
     static Label* create();
-    /// The name of a font file, or that of a font of the system.
+    /// `fontName` is a font file of the game or a system font.
     static Label* create(const std::string& text, const std::string& fontName, float fontSize,
         const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
         TextVAlignment vAlignment = TextVAlignment::TOP);
     static Label* createWithSystemFont(const std::string& text, const std::string& fontName, float fontSize,
         const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
         TextVAlignment vAlignment = TextVAlignment::TOP);
-    // These are null where the font can't be had.
+    // These return null if the font can't be loaded.
     static Label* createWithTTF(const std::string& text, const std::string& fontFile, float fontSize,
         const Size& dimensions = Size::ZERO, TextHAlignment hAlignment = TextHAlignment::LEFT,
         TextVAlignment vAlignment = TextVAlignment::TOP);
@@ -49,9 +49,9 @@ public:
     ~Label() override;
     bool init() override { return true; }
     std::string getDescription() const override;
-    virtual void copyText(const Label& model);   // and how it looks; the model is of the same class
+    virtual void copyText(const Label& model);   // also copies the look; the model must have the same class
 
-    // ---- the font: false, and a label in the default font, where it can't be had
+    // ---- the font. If it can't be loaded, these return false, and the label gets the default system font.
     virtual bool setTTFConfig(const TTFConfig& config);
     virtual const TTFConfig& getTTFConfig() const { return _look.ttfConfig; }
     virtual bool setBMFontFilePath(const std::string& bmFontFile, const Vec2& imageOffset = Vec2::ZERO);
@@ -60,36 +60,36 @@ public:
     virtual bool setCharMap(const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);
     virtual bool setCharMap(Texture2D* texture, int itemWidth, int itemHeight, int startCharMap);
     void setSystemFont(const std::string& fontName, float fontSize);
-    virtual void setSystemFontName(const std::string& fontName);   // another name or size ends any other kind of font
+    virtual void setSystemFontName(const std::string& fontName);   // a new name replaces any other font
     virtual const std::string& getSystemFontName() const { return _look.systemFontName; }
-    virtual void setSystemFontSize(float fontSize);
+    virtual void setSystemFontSize(float fontSize);   // a new size replaces any other font with the system font
     virtual float getSystemFontSize() const { return _look.systemFontSize; }
-    virtual void setCCBFontSize(float fontSize);   // of a font file too
+    virtual void setCCBFontSize(float fontSize);   // unlike setSystemFontSize, keeps a font file
     virtual void setFontDefinition(const FontDefinition& definition);
     FontDefinition getFontDefinition() const;   // without the shadow, which the label draws itself
-    FontAtlas* getFontAtlas() const { return _look.fontAtlas.get(); }   // null for a font of the system
+    FontAtlas* getFontAtlas() const { return _look.fontAtlas.get(); }   // null for a system font
 
     // ---- the text (LabelDrawing.cpp)
     void setString(const std::string& text) override;
     const std::string& getString() const override { return _string; }
-    std::ptrdiff_t getStringLength() const;   // in UTF-16, with the line feeds that wrapping put in
+    std::ptrdiff_t getStringLength() const;   // in UTF-16 units, with the line feeds that wrapping adds
     int getStringNumLines() const;
-    virtual void updateContent();   // lays out anew
-    /// Where the units of a text would stand if the label showed it, and last where the next one would. Where one writes to
-    /// the left, the widths are below 0.
+    virtual void updateContent();   // lays out the text again
+    /// The box that each UTF-16 unit of a text would have in this label, and a last one for the end of the text. Widths
+    /// are negative in text from right to left.
     std::vector<Rect> locate(std::u16string_view text) const;
-    /// The sprite of one letter, which can be moved, coloured and faded by itself. Its own colour and opacity last until the
-    /// label gets another one, or another text. Null for what is no letter, and in a text with a system font.
+    /// The sprite of one letter, which you can move, colour and fade. It loses its own colour and opacity when those of
+    /// the label change, or its text. Null for a line feed, and always with a system font.
     virtual Sprite* getLetter(int index);
 
-    // ---- its box, in whole points; 0 for as much as the text needs
+    // ---- the box around the text, in whole points; 0 for as much as the text needs
     void setDimensions(float width, float height);
     const Size& getDimensions() const { return _look.dimensions; }
     void setWidth(float width) { setDimensions(width, _look.dimensions.height); }
     float getWidth() const { return _look.dimensions.width; }
     void setHeight(float height) { setDimensions(_look.dimensions.width, height); }
     float getHeight() const { return _look.dimensions.height; }
-    void setMaxLineWidth(float maxLineWidth);   // ignored with a width
+    void setMaxLineWidth(float maxLineWidth);   // in points; ignored if the label has a width
     float getMaxLineWidth() const { return _look.maxLineWidth; }
     void setLineBreakWithoutSpace(bool breakWithoutSpace);
     void setAlignment(TextHAlignment hAlignment) { setAlignment(hAlignment, _look.vAlignment); }
@@ -99,20 +99,21 @@ public:
     TextHAlignment getHorizontalAlignment() const { return _look.hAlignment; }
     TextVAlignment getVerticalAlignment() const { return _look.vAlignment; }
     TextHAlignment getTextAlignment() const { return _look.hAlignment; }
-    void setClipMarginEnabled(bool enabled);   // for font files: without the room above and below the letters
+    /// With a font file, removes the free space above the first line's letters and below the last line's.
+    void setClipMarginEnabled(bool enabled);
     bool isClipMarginEnabled() const { return _look.clipMargin; }
-    int getCommonLineHeight() const;   // in pixels; 0 for a font of the system
+    int getCommonLineHeight() const;   // in pixels; 0 for a system font
 
-    // ---- colours and effects; pictures have colours of their own
+    // ---- colours and effects. Bitmap fonts have colours of their own.
     virtual void setTextColor(const Color4B& color);
     const Color4B& getTextColor() const { return _look.textColor; }
-    /// The offset is multiplied by the content scale factor. Nothing blurs a shadow.
+    /// The offset is multiplied by the content scale factor. The blur radius has no effect.
     virtual void enableShadow(
         const Color4B& color = Color4B::BLACK, const Size& offset = Size(2, -2), int blurRadius = 0);
-    virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // below 1 only the colour changes
-    virtual void enableGlow(const Color4B& color);                            // only for a distance field
+    virtual void enableOutline(const Color4B& color, int outlineSize = -1);   // a size below 1 changes only the colour
+    virtual void enableGlow(const Color4B& color);                            // only if the font is a distance field
     virtual void disableEffect();
-    /// Draws the texts of a font of the system; null for the usual program.
+    /// Sets the shader for texts in system fonts; null for the default.
     void setTextSpriteShader(GLProgramState* programState);
 
     // ---- as a node (LabelDrawing.cpp)
@@ -130,7 +131,7 @@ public:
     void updateDisplayedColor(const Color3B& outerColor) override;
     void updateDisplayedOpacity(std::uint8_t outerOpacity) override;
     using SpriteBatchNode::addChild;
-    void addChild(Node* child, int localZOrder, int tag) override;   // not possible: letters are its only children
+    void addChild(Node* child, int localZOrder, int tag) override;   // refused: a label has only letters as children
     void sortAllChildren() override {}
     using SpriteBatchNode::visit;
     void visit(Renderer* renderer, const Mat4& parentTransform, bool parentTransformUpdated) override;
@@ -141,10 +142,10 @@ protected:
     void updateColor() override;
     Color3B getColorFor(const Node* letter) const override;
     std::uint8_t getOpacityFor(const Node* letter) const override;
-    void attachLetter(Node* letter, int tag);   // or what else is coloured like one
+    void attachLetter(Node* letter, int tag);   // or another node with the colour of the letters
 
 private:
-    /// The letters that stand on one page of the font.
+    /// The letters whose images are on the same page of the font.
     struct Page {
         RefPtr<Texture2D> texture;
         std::vector<V3F_C4B_T2F_Quad> quads;
@@ -182,22 +183,22 @@ private:
     std::string _string;
     TextLayout _layout;
     bool _contentDirty = false;
-    std::unique_ptr<platform::TextPicture> _unpainted;   // a text in a font of the system that nobody has seen yet
-    float _unpaintedScale = 1;                           // the view's, when it was laid out
+    std::unique_ptr<platform::TextPicture> _unpainted;   // a text in a system font that wasn't drawn yet
+    float _unpaintedScale = 1;                           // View::scale when it was laid out
     std::vector<Page> _pages;
-    std::vector<unsigned> _quadNumbers;                     // of each letter, on its page
-    std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those that somebody has asked for, by their numbers
-    Color3B _letterColor = Color3B::WHITE;                  // what they begin with
+    std::vector<unsigned> _quadNumbers;                     // of each letter: the index of its quad on the page
+    std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those of getLetter, by index
+    Color3B _letterColor = Color3B::WHITE;                  // of new letter sprites
     std::uint8_t _letterOpacity = 255;
-    Color3B _outerColor = Color3B::WHITE;   // of what is above the label
+    Color3B _outerColor = Color3B::WHITE;   // of the label's parents
     std::uint8_t _outerOpacity = 255;
 
-    /// What a copy takes over as it is.
+    /// The properties that copyText copies.
     struct Look : TextStyle {
-        std::shared_ptr<FontAtlas> fontAtlas;   // null for a font of the system
+        std::shared_ptr<FontAtlas> fontAtlas;   // null for a system font
         TTFConfig ttfConfig;
         std::string bmFontFile;
-        std::optional<bool> opacityModifyRGB;   // none: as the pictures need it
+        std::optional<bool> opacityModifyRGB;   // empty: as the texture needs it
         bool glow = false;
         bool shadowEnabled = false;
         Color4B shadowColor;
@@ -207,9 +208,9 @@ private:
 
     Look _look;
     unsigned _atlasGeneration = 0;
-    float _fontScale = 1;         // of a distance field, which is drawn at another size
-    Vec3 _shadowShift;            // its offset in the space of the scene
-    Vec2 _drawnAt{INFINITY, 0};   // where its anchor point was in the last frame
+    float _fontScale = 1;         // from the size of a distance field to the size of the font
+    Vec3 _shadowShift;            // the shadow's offset in world space
+    Vec2 _drawnAt{INFINITY, 0};   // position of the anchor point in the last frame
     RefPtr<GLProgramState> _shadowProgramState;
 };
 

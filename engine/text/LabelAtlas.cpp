@@ -43,7 +43,7 @@ bool LabelAtlas::initWithString(
     if (!texture) return false;
     if (!initWithTexture(texture, itemWidth, itemHeight, int(text.size())) || _itemsPerRow < 1 || _itemsPerColumn < 1) {
         _textureAtlas = nullptr;
-        log("%s has no room for letters of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
+        log("%s is smaller than a letter of %d x %d", texture->getDescription().c_str(), itemWidth, itemHeight);
         return false;
     }
     _mapStartChar = startCharMap;

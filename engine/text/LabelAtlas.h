@@ -5,11 +5,11 @@
 
 namespace cc {
 
-/// Shows a text in letters of one size that stand in a picture one after the other. Each byte is a letter.
+/// Shows a text with letters from a texture that is a grid of equal cells. Each byte of the text is a letter.
 class LabelAtlas : public AtlasNode, public LabelProtocol {
 public:
     static LabelAtlas* create();
-    // These are null for a picture that can't be cut so.
+    // These return null if the texture can't be loaded or is smaller than a cell.
     static LabelAtlas* create(const std::string& text, const std::string& plistFile);
     static LabelAtlas* create(
         const std::string& text, const std::string& charMapFile, int itemWidth, int itemHeight, int startCharMap);

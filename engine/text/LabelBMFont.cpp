@@ -29,11 +29,12 @@ std::string LabelBMFont::getDescription() const
 
 void LabelBMFont::setFntFile(const std::string& fntFile, const Vec2& imageOffset)
 {
-    const bool isShown = fntFile == _fntFile && _label->getFontAtlas();   // a file that failed has taken the font away
+    // Without an atlas, the last file couldn't be loaded, so load the earlier one again.
+    const bool isShown = fntFile == _fntFile && _label->getFontAtlas();
     if (!isShown && _label->setBMFontFilePath(fntFile, imageOffset)) _fntFile = fntFile;
 }
 
-/// The label has the same opacity, so that its letters can have others.
+/// The label gets this opacity itself and doesn't inherit it, so that a letter can be more opaque.
 void LabelBMFont::setOpacity(std::uint8_t opacity)
 {
     _label->setOpacity(opacity);

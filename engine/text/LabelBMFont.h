@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// The older label for fonts made of pictures.
+/// An older label for bitmap fonts. Label can do the same.
 class LabelBMFont : public LabelHolder {
 public:
     static LabelBMFont* create() { return createWithInit<LabelBMFont>(); }

@@ -22,12 +22,13 @@ void setColor(std::span<V3F_C4B_T2F_Quad> quads, const Color4B& color)
         for (auto* corner : {&quad.tl, &quad.bl, &quad.tr, &quad.br}) corner->colors = color;
 }
 
-/// Shows a cell of a page, and the margin around it. The corner is the upper left one of the cell.
+/// The quad that shows a cell of a page, with the margin around it. `corner` is the position of the cell's upper left
+/// corner.
 V3F_C4B_T2F_Quad makeQuad(
     const Texture2D& page, const Rect& cell, const Vec2& corner, float margin, float points = 1 / View::scale)
 {
     const float u = 1.0f / page.getPixelsWide(), v = 1.0f / page.getPixelsHigh();
-    const auto vertex = [&](float x, float y) {   // seen from that corner, y downwards
+    const auto vertex = [&](float x, float y) {   // from that corner; y points down
         return V3F_C4B_T2F{{(corner.x + x) * points, (corner.y - y) * points, 0}, Color4B::WHITE,
             {(cell.origin.x + x) * u, (cell.origin.y + y) * v}};
     };
@@ -65,7 +66,8 @@ ProgramNames programsFor(Font::Ink ink, bool glow, const Texture2D* page)
     case Font::Ink::PICTURE: break;
     }
     const char* name = programNameFor(page, false);
-    const bool hasAlpha = name == std::string_view(P::SHADER_NAME_POSITION_TEXTURE_COLOR);   // not in another picture
+    // The other programs take the alpha from a separate image.
+    const bool hasAlpha = name == std::string_view(P::SHADER_NAME_POSITION_TEXTURE_COLOR);
     return {name, hasAlpha ? P::SHADER_NAME_POSITION_TEXTURE_A8_COLOR : name};
 }
 
@@ -102,7 +104,7 @@ bool Label::isLaidOut() const
     return !_contentDirty && (!_look.fontAtlas || _look.fontAtlas->getGeneration() == _atlasGeneration);
 }
 
-/// Whoever asks for a size or a place wants that of the newest text. Nobody can tell when it was laid out.
+/// Getters describe the current text, so they have to lay it out first if it has changed.
 void Label::layOutIfChanged() const
 {
     if (!isLaidOut()) const_cast<Label*>(this)->updateContent();
@@ -156,7 +158,7 @@ void Label::layOutSystemText()
     if (_unpainted) setContentSize(Size(_unpainted->width(), _unpainted->height()) * (1 / _unpaintedScale));
 }
 
-/// A picture of the whole text, in parts where it is larger than a texture can be.
+/// Draws the whole text into a texture, or into several if it is larger than a texture can be.
 void Label::paintSystemText()
 {
     const auto text = std::exchange(_unpainted, nullptr);
@@ -192,7 +194,7 @@ std::vector<Rect> Label::locate(std::u16string_view text) const
     }
     for (auto& [origin, box] : boxes) origin = origin * points, box = box * points;
 
-    // A label without a text has no size, but its box is around its anchor point already.
+    // A label without a text has no size. Place the boxes around its anchor point, where the text will appear.
     Size size = getContentSize();
     Vec2 corner;
     if (size.height == 0 && !boxes.empty()) {
@@ -228,7 +230,7 @@ bool Label::hasLetter(std::size_t index) const
     return isLaidOut() && index < _layout.letters.size() && _layout.letters[index].glyph;
 }
 
-/// Brings the sprites of letters to where the text has them now, and removes those whose letter is gone.
+/// Moves letter sprites to the positions of their letters, and removes the sprites of letters that no longer exist.
 void Label::placeLetterSprites()
 {
     Vector<Sprite*> gone;
@@ -281,7 +283,7 @@ const Size& Label::getContentSize() const
 
 const Mat4& Label::getNodeToParentTransform() const
 {
-    layOutIfChanged();   // the anchor point moves with the size
+    layOutIfChanged();   // the position of the anchor point depends on the size
     return SpriteBatchNode::getNodeToParentTransform();
 }
 
@@ -329,8 +331,8 @@ void Label::updateColor()
     updateLetterColors();
 }
 
-/// The colour and opacity of a letter are its own, not a share of the label's: it can fade in on a label that is
-/// transparent. They last until the label's change, so that a title fades as a whole.
+/// The colour and opacity of a letter sprite aren't multiplied by the label's, so that a letter can fade in on a
+/// transparent label. A change of the label's own colour or opacity resets them, so that a title fades as a whole.
 void Label::updateLetterColors()
 {
     const Color3B color = isCascadeColorEnabled() ? Color3B::WHITE : _realColor;
@@ -351,13 +353,14 @@ std::uint8_t Label::getOpacityFor(const Node* letter) const
     return isCascadeOpacityEnabled() ? SpriteBatchNode::getOpacityFor(letter) : _outerOpacity;
 }
 
-/// Letters of a single colour have it in their corners, so that labels of all colours are drawn together.
+/// Whether the text colour is in the vertices, so that labels of different colours share a draw call. Otherwise it is a
+/// uniform of the shader.
 bool Label::hasColorInCorners() const
 {
     return getInk() == Font::Ink::PLAIN || (getInk() == Font::Ink::DISTANCE_FIELD && !_look.glow);
 }
 
-/// The node is the label, or one of its letters.
+/// The node is the label or one of its letter sprites.
 Color4B Label::cornerColorOf(const Node& node) const
 {
     Color4B color(node.getDisplayedColor(), node.getDisplayedOpacity());
@@ -379,7 +382,7 @@ void Label::visit(Renderer* renderer, const Mat4& parentTransform, bool parentTr
 void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
 {
     layOutIfChanged();
-    if (!isLaidOut()) return;   // the handler of a letter that it lost has changed it once more
+    if (!isLaidOut()) return;   // a script that was called for a removed letter sprite has changed the label again
     if (!_glProgramState || !renderer->checkVisibility(exactTransform, _contentSize)) return;
     if (_unpainted) paintSystemText();
     const Mat4 transform = toWholePixels(exactTransform);
@@ -400,8 +403,8 @@ void Label::draw(Renderer* renderer, const Mat4& exactTransform, bool)
         });
 }
 
-/// Text is sharp only where its pixels lie on those of the screen, so it is moved there. Not while it moves slowly: it
-/// would jerk from one pixel to the next.
+/// Moves the text to whole pixels of the screen, where it is sharp. But not while it moves slowly, because it would
+/// jerk from one pixel to the next.
 Mat4 Label::toWholePixels(Mat4 transform)
 {
     auto& m = transform.m;
@@ -409,10 +412,10 @@ Mat4 Label::toWholePixels(Mat4 transform)
     if (!isUpright) return transform;
 
     const Vec2& anchor = getAnchorPointInPoints();
-    const Vec2 place(m[12] + m[0] * anchor.x, m[13] + m[5] * anchor.y);
-    const float way = place.distance(std::exchange(_drawnAt, place));
+    const Vec2 position(m[12] + m[0] * anchor.x, m[13] + m[5] * anchor.y);
+    const float distance = position.distance(std::exchange(_drawnAt, position));
     constexpr float standing = 0.01f, jumping = 4;
-    if (way > standing && way < jumping) return transform;
+    if (distance > standing && distance < jumping) return transform;
 
     const float scale = View::scale;
     m[12] = std::round(m[12] * scale) / scale;
@@ -420,7 +423,7 @@ Mat4 Label::toWholePixels(Mat4 transform)
     return transform;
 }
 
-/// Letters that have a sprite stand where that one is.
+/// Draws each letter that has a sprite with the position, scale and colour of the sprite.
 void Label::updateLetterQuads()
 {
     for (auto& [index, letter] : _letterSprites) {
@@ -449,8 +452,8 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
             GLProgramState::getOrCreateWithGLProgramName(programsFor(getInk(), _look.glow, getTexture()).shadow);
     Vec3 shift = _shadowShift;
     if (!_look.fontAtlas)
-        transform.transformVector(
-            _look.shadowOffset.width, _look.shadowOffset.height, 0, 0, &shift);   // it turns with the text
+        // In a system font, the shadow turns with the text.
+        transform.transformVector(_look.shadowOffset.width, _look.shadowOffset.height, 0, 0, &shift);
     Mat4 shadowTransform = transform;
     shadowTransform.m[12] += shift.x, shadowTransform.m[13] += shift.y, shadowTransform.m[14] += shift.z;
 
@@ -459,7 +462,7 @@ void Label::drawShadow(Renderer* renderer, const Mat4& transform)
         color.a = color.a * node.getDisplayedOpacity() / 255;
         return color;
     };
-    static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory
+    static std::vector<V3F_C4B_T2F_Quad> shadow;   // keeps its memory for the next frame
     for (int page = 0; page < std::ssize(_pages); ++page) {
         const auto& [texture, quads] = _pages[page];
         shadow = quads;

@@ -27,7 +27,8 @@ void LabelHolder::visit(Renderer* renderer, const Mat4& parentTransform, bool pa
     Node::visit(renderer, parentTransform, parentTransformUpdated);
 }
 
-/// The label lays itself out when it is asked for its size. It stands in the middle, where it can be mirrored in place.
+/// Asking the label for its size lays out the text. The label is in the middle of the node, so that a negative scale
+/// mirrors it in place.
 void LabelHolder::fitToLabel() const
 {
     const Size& size = _label->getContentSize();

@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// Base of the older labels: a node that shows one Label and is as large as it.
+/// Base of the older labels: a node with one Label, and of the same size.
 class LabelHolder : public Node, public LabelProtocol, public BlendProtocol {
 public:
     void setString(const std::string& text) override { _label->setString(text); }

@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// What all nodes that show a text have beside Node.
+/// The interface of all nodes that show a text.
 class LabelProtocol {
 public:
     virtual void setString(const std::string& text) = 0;

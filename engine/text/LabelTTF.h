@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// The older label for fonts of the system.
+/// An older label for system fonts. Label can do the same.
 class LabelTTF : public LabelHolder {
 public:
     static LabelTTF* create() { return createWithInit<LabelTTF>(); }
@@ -32,7 +32,7 @@ public:
     void setVerticalAlignment(TextVAlignment alignment) { _label->setVerticalAlignment(alignment); }
     TextVAlignment getVerticalAlignment() const { return _label->getVerticalAlignment(); }
 
-    // The last argument of these has no meaning any more.
+    // The last argument of these functions has no effect.
     void enableShadow(const Size& offset, float opacity, float blur, bool updateTexture = true);
     void disableShadow(bool = true) { _label->disableEffect(); }
     void enableStroke(const Color3B& color, float size, bool = true)

@@ -12,13 +12,13 @@ namespace cc {
 
 namespace {
 
-/// Whether the two units are one character, which is above U+FFFF.
+/// Whether two UTF-16 units are a surrogate pair: one character above U+FFFF.
 bool isPair(char16_t first, char16_t second)
 {
     return StringUtils::isFirstOfPair(first) && StringUtils::isSecondOfPair(second);
 }
 
-/// The units of the character that begins there: one, or a pair.
+/// The one or two units of the character at this index.
 std::u16string_view characterAt(std::u16string_view text, std::size_t index)
 {
     return text.substr(index, index + 1 < text.size() && isPair(text[index], text[index + 1]) ? 2 : 1);
@@ -29,7 +29,7 @@ char32_t codeOf(std::u16string_view character)
     return character.size() == 1 ? character[0] : 0x10000 + ((character[0] & 0x3FF) << 10 | (character[1] & 0x3FF));
 }
 
-/// How many lines are shown, and where the first one begins.
+/// The number of visible lines, the height of the text's box, and the top of the first line.
 struct Block {
     int lines;
     float height;
@@ -46,7 +46,7 @@ Block makeBlock(int lines, float lineHeight, const TextStyle& style)
     return {lines, boxHeight, tops[std::clamp(int(style.vAlignment), 0, 2)]};
 }
 
-/// Writes the lines below each other, without a limit to their width.
+/// Places all letters. Lines end only at line feeds.
 void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
 {
     const std::u16string_view text = layout.text;
@@ -74,7 +74,8 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
             width = std::max(width, pen);
             previous = last = &glyph;
         }
-        if (character.size() == 2) {   // the second unit gets an empty letter, so that letters and units count alike
+        // Letters and units have the same indices, so the second unit gets an empty letter.
+        if (character.size() == 2) {
             layout.letters.emplace_back();
             ++i;
         }
@@ -83,14 +84,14 @@ void write(TextLayout& layout, FontAtlas& font, const TextStyle& style)
     layout.size = Size(width, block.height);
 }
 
-/// Ends the last line there, unless it has nothing on it. Spaces don't count.
+/// Removes the spaces at the end of the text, and ends its last line unless that is empty.
 void endLine(std::u16string& text)
 {
     while (!text.empty() && text.back() != u'\n' && StringUtils::isUnicodeSpace(text.back())) text.pop_back();
     if (!text.empty() && text.back() != u'\n') text += u'\n';
 }
 
-// Sorted, since they are looked for beside each Chinese character.
+// Sorted for a binary search, because each Chinese character needs one.
 constexpr std::u16string_view openingMarks = u"\"'([{‘“〈《「『【〔〖〘〚〝（［｛｟｢";
 constexpr std::u16string_view closingMarks = u"!\"'),.:;?]}’”…、。〉》」』】〕〗〙〛〞〟！），．：；？］｝｠｡｣､";
 static_assert(std::ranges::is_sorted(openingMarks) && std::ranges::is_sorted(closingMarks));
@@ -103,13 +104,13 @@ bool isPunctuation(char16_t unit) { return opens(unit) || closes(unit); }
 
 bool isIdeograph(char16_t unit) { return StringUtils::isCJKUnicode(unit) && !isPunctuation(unit); }
 
-/// Finds out where a line may end while it is written: behind a space, and anywhere beside a Chinese character. But none
-/// begins with a mark that closes, nor ends with one that opens, unless a row of marks is too long for it.
+/// Finds the last position where a line may break: after a space, and before or after a Chinese character. But no line
+/// starts with a closing mark or ends with an opening mark, unless a series of marks is too long for one line.
 class LineEnd {
 public:
     struct Place {
-        std::size_t letter = 0;   // the first one of the next line; 0 for none
-        std::size_t length = 0;   // of the text before it
+        std::size_t letter = 0;   // the first letter of the next line; 0 if the line can't break
+        std::size_t length = 0;   // of the text before the break
     };
 
     explicit LineEnd(bool breakWithoutSpace) : _breakWithoutSpace(breakWithoutSpace) {}
@@ -119,7 +120,7 @@ public:
     {
         const char16_t previous = std::exchange(_previous, unit);
         const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
-        // Marks belong to the Chinese character before them, unless they are as wide as one themselves.
+        // Punctuation marks count as Chinese after a Chinese character. Full-width marks always do.
         _isChinese = isCJK || (isPunctuation(unit) && (wasChinese || unit >= u'！'));
         if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
         const bool isBesideChinese = wasChinese || _isChinese;
@@ -136,12 +137,13 @@ private:
     Place _place, _lastResort;
 };
 
-/// Ends lines before what is too long for them, from the first ink to the last. Ink that reaches beyond the place of its
-/// letter counts as little as in the size of a text, which would break at its own width.
+/// Breaks lines that are wider than the limit, measured from the first visible pixel to the last. Pixels beyond the
+/// advance of their letter don't count, because they don't count in the size of a text either: it would wrap at its own
+/// width.
 std::u16string wrap(const TextLayout& layout, const TextStyle& style)
 {
     std::u16string text;
-    std::optional<LineEnd> end;   // none where a line starts
+    std::optional<LineEnd> end;   // empty at the start of a line
     float startOfLine = 0;
     for (std::size_t i = 0; i < layout.letters.size(); ++i) {
         const char16_t unit = layout.text[i];
@@ -155,7 +157,8 @@ std::u16string wrap(const TextLayout& layout, const TextStyle& style)
             end.emplace(style.breakWithoutSpace);
             startOfLine = position.x - std::min(glyph->offset.x, 0.0f);
         }
-        // A single mark rather stands out than that its character moves on with it.
+        // A single closing mark may exceed the limit. Otherwise the character before it would have to move to the next
+        // line as well.
         const bool standsOut = closes(unit) && !text.empty() && isIdeograph(text.back());
         end->pass(unit, {i, text.size()});
         const auto [letter, length] = end->get();
@@ -166,7 +169,8 @@ std::u16string wrap(const TextLayout& layout, const TextStyle& style)
             continue;
         }
         text.resize(length);
-        // Spaces are left out before a word that moves on, but not where the line is full behind them.
+        // Remove the spaces before a word that moves to the next line, but keep them if the line is full at this
+        // letter.
         if (letter == i && (style.breakWithoutSpace || StringUtils::isCJKUnicode(unit))) text += u'\n';
         else endLine(text);
         end.reset();
@@ -231,7 +235,8 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
     const float lineHeight = font.getFont().getLineHeight();
     const int lines = std::max(countLines(layout.text), 1);
     const Block block = makeBlock(lines, lineHeight, style);
-    const int lastRow = makeBlock(lines + 1, lineHeight, style).lines - 1;   // one more for what follows a line feed
+    // A line feed at the end of the text starts one more row.
+    const int lastRow = makeBlock(lines + 1, lineHeight, style).lines - 1;
     const float rowStart = std::max(layout.size.width, style.dimensions.width) * int(style.hAlignment) / 2;
     float pen = rowStart;
     int row = 0;
@@ -245,7 +250,7 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
         boxes.emplace_back(pen, block.height - std::floor(block.top - row * lineHeight), width, lineHeight);
         pen += width;
     };
-    std::size_t place = 0;   // in the layout
+    std::size_t place = 0;   // index in the layout
     for (std::size_t i = 0; i < text.size();) {
         const auto character = characterAt(text, i);
         i += character.size();
@@ -253,7 +258,7 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
             return place < layout.letters.size() &&
                    std::u16string_view(layout.text).substr(place).starts_with(character);
         };
-        // Wrapping puts line feeds in. It may leave out the spaces before them, and what has no glyph.
+        // Wrapping adds line feeds. It may remove the spaces before them, and characters without a glyph.
         const bool isSpace = StringUtils::isUnicodeSpace(character[0]);
         if (place < layout.letters.size() && !isShown() && !isSpace && font.getGlyph(codeOf(character))) {
             startRow();

@@ -11,28 +11,29 @@ namespace cc {
 class FontAtlas;
 struct Glyph;
 
-/// Where the letters of a text stand. All lengths are in pixels, and y grows upwards.
+/// The positions of the letters of a text. All lengths are in pixels, and y points up.
 struct TextLayout {
     struct Letter {
-        const Glyph* glyph = nullptr;   // null for what takes no room, such as a line feed
+        const Glyph* glyph = nullptr;   // null for a character without a glyph, such as a line feed
         Vec2 position;                  // its upper left corner
     };
 
-    std::u16string text{};           // with the line feeds that wrapping puts in
-    std::vector<Letter> letters{};   // one a unit of the text, as far as the height goes
+    std::u16string text{};           // with the line feeds that wrapping adds
+    std::vector<Letter> letters{};   // one for each UTF-16 unit, up to the last visible line
     Size size{};
 };
 
 /// Breaks a text into lines and places its letters.
 class LabelTextFormatter {
 public:
-    /// Fills the layout of the text that it holds.
+    /// Lays out `layout.text`.
     static void layOut(TextLayout& layout, FontAtlas& font, const TextStyle& style);
-    /// Where the units of a text stand in it, and where the next one would: y goes down from the top of the box.
+    /// The box of each UTF-16 unit, and a last one for the end of the text. y points down from the top of the text's
+    /// box.
     static std::vector<Rect> locate(std::u16string_view text, FontAtlas& font, const TextStyle& style);
-    /// How far each character moves the pen.
+    /// How far each character moves the pen, with kerning.
     static std::vector<float> measure(std::u16string_view line, FontAtlas& font);
-    static int countLines(std::u16string_view text);   // a line feed at the end begins no other one
+    static int countLines(std::u16string_view text);   // a line feed at the end doesn't start another line
 };
 
 }

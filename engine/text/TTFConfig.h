@@ -6,13 +6,13 @@ namespace cc {
 
 enum class GlyphCollection { DYNAMIC, NEHE, ASCII, CUSTOM };
 
-/// How a label is to draw the letters of a font file.
+/// A font file, and how a label draws its letters.
 struct TTFConfig {
     std::string fontFilePath{};
     int fontSize = 12;
-    GlyphCollection glyphs = GlyphCollection::DYNAMIC;   // what is drawn ahead; the rest follows when it is needed
-    std::string customGlyphs{};
-    bool distanceFieldEnabled = false;   // stays sharp at any scale
+    GlyphCollection glyphs = GlyphCollection::DYNAMIC;   // drawn in advance; other letters on first use
+    std::string customGlyphs{};                          // the letters of GlyphCollection::CUSTOM
+    bool distanceFieldEnabled = false;                   // stays sharp at any scale
     int outlineSize = 0;
 };
 

@@ -9,14 +9,14 @@ namespace cc {
 
 namespace {
 
-constexpr char16_t joiner = 0x200D;   // makes one picture of two
+constexpr char16_t joiner = 0x200D;   // joins two emojis to one
 
-/// Marks that stand on the letter before them.
+/// Combining marks, which belong to the character before them.
 constexpr std::pair<char16_t, char16_t> marks[]{{0x300, 0x36F}, {0x483, 0x489}, {0x591, 0x5BD}, {0x610, 0x61A},
     {0x64B, 0x65F}, {0x93A, 0x93C}, {0x93E, 0x94F}, {0xE31, 0xE31}, {0xE34, 0xE3A}, {0xE47, 0xE4E}, {0x1AB0, 0x1AFF},
     {0x1DC0, 0x1DFF}, {joiner, joiner}, {0x20D0, 0x20FF}, {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}};
 
-/// Latin letters and their accents, also as wide as Japanese ones, and those that spell Chinese in Taiwan.
+/// Latin letters, also with accents and in full width, and Bopomofo, which spells Chinese in Taiwan.
 constexpr std::pair<char16_t, char16_t> spellingLetters[]{{u'A', u'Z'}, {u'a', u'z'}, {0xA8, 0x2FF}, {0x1E00, 0x1EFF},
     {0x3105, 0x312F}, {0x31A0, 0x31BF}, {0xFF21, 0xFF3A}, {0xFF41, 0xFF5A}};
 
@@ -50,7 +50,7 @@ std::u16string TextEditor::getSeenText() const
 
 void TextEditor::setText(std::u16string text)
 {
-    if (text == getText()) return;   // as from a handler that has found nothing to correct
+    if (text == getText()) return;   // for example from a handler that had nothing to correct
     endComposing();
     _composed.clear();
     _textBefore.reset();
@@ -73,7 +73,7 @@ TextEditor::View TextEditor::getView() const
 
 void TextEditor::moveToSeen(std::size_t place, bool selecting)
 {
-    if (_mask) {   // which may stand for two units
+    if (_mask) {   // a mask may stand for a character of several units
         std::size_t masks = std::exchange(place, 0);
         while (place < _text.size() && (masks > 0 || !startsCharacter(_text[place])))
             masks -= startsCharacter(_text[place++]);
@@ -195,13 +195,13 @@ bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t place)
     };
     const char16_t unit = text[place];
     if (StringUtils::isSecondOfPair(unit) || isMark(unit) || text[place - 1] == joiner) return true;
-    if (unit == 0xD83C && place + 1 < text.size() && text[place + 1] >= 0xDFFB) return true;   // the colour of a skin
+    if (unit == 0xD83C && place + 1 < text.size() && text[place + 1] >= 0xDFFB) return true;   // a skin tone
     std::size_t before = place;
     while (isFlagLetter(place) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
     return (place - before) / 2 % 2 == 1;
 }
 
-/// The next place in this direction, or the end of the word there.
+/// The next place in this direction, or the end of the next word.
 std::size_t TextEditor::step(std::size_t place, int direction, bool byWord) const
 {
     const auto canGo = [&] { return direction > 0 ? place < _text.size() : place > 0; };

@@ -8,20 +8,21 @@
 
 namespace cc {
 
-/// A line of text that is edited: with a caret, a selection, and what an input method is still composing. Places are
-/// counted in UTF-16 units and never lie within a character, however many units it has.
+/// Edits a line of text. It knows the caret, the selection, and the text that an input method is still composing. A
+/// "place" is an index in UTF-16 units, and always at the start of a character, which may have several units.
 class TextEditor {
 public:
-    std::u16string getText() const;      // with what is composed, unless that is only spelt yet
-    void setText(std::u16string text);   // with another text, the caret goes to its end
+    std::u16string getText() const;      // with the composed text, unless that is only spelling (see isSpelling)
+    void setText(std::u16string text);   // moves the caret to the end if the text differs
     void setMaxLength(std::size_t units) { _maxLength = units; }
-    void setMaxCharacters(std::size_t characters)   // of which it takes as many as fit
+    /// Limits the number of characters instead. Of a text that is too long, insert() then takes as many as fit.
+    void setMaxCharacters(std::size_t characters)
     {
         _maxLength = characters;
         _countsCharacters = true;
     }
 
-    // ---- the caret, and the other end of the selection
+    // ---- the caret and the selection
     std::size_t getCaret() const { return _caret; }
     std::size_t getSelectionStart() const { return std::min(_caret, _anchor); }
     std::size_t getSelectionEnd() const { return std::max(_caret, _anchor); }
@@ -29,7 +30,7 @@ public:
     void moveTo(std::size_t place, bool selecting);
     static bool isWithinCharacter(std::u16string_view text, std::size_t place);
 
-    // ---- what is seen of it: with what is composed, and with a mask for each character, unless that is 0
+    // ---- the visible text: with the composed text, and with the mask in place of each character, unless the mask is 0
     struct Range {
         std::size_t start = 0, end = 0;
     };
@@ -38,27 +39,27 @@ public:
         std::size_t caret;
         Range selected, composed;
     };
-    void setMask(char16_t mask) { _mask = mask; }   // what is masked can't be copied
+    void setMask(char16_t mask) { _mask = mask; }   // masked text can't be copied
     View getView() const;
-    void moveToSeen(std::size_t place, bool selecting);   // a place in the view
+    void moveToSeen(std::size_t place, bool selecting);   // a place in the visible text
 
-    // ---- these answer whether the text has changed
-    /// Puts it in the place of the selection. What would make the text too long is refused as a whole, and cut where it was
-    /// composed: it may be all that the player has typed.
+    // ---- editing; these return whether the text has changed
+    /// Replaces the selection. A text that doesn't fit is refused as a whole. Composed text is cut instead, because it
+    /// may be all that the player has typed.
     bool insert(std::u16string_view text);
     bool press(platform::TextKey key, bool byWord, bool selecting);
     static std::u16string getClipboard();   // as a single line
 
-    /// Replaces the selection, as far as it fits, and stands there until it is decided; the next one takes its place. Empty
-    /// for nothing. What is spelt yet is only seen.
+    /// Shows the text that an input method is composing, as far as it fits, in place of the selection. The next call
+    /// replaces it, and an empty text removes it. Spelling is visible, but not part of getText().
     bool compose(std::u16string_view text);
-    /// A Chinese name is written with Latin letters first, and with more of them than it has characters in the end: what
-    /// corrects or limits a text would take them away before they become the name.
+    /// Whether the text is only spelling. Chinese is typed in Latin letters first, with more letters than it has
+    /// characters in the end. A script that corrects or limits the text would remove them too early.
     static bool isSpelling(std::u16string_view composed);
 
     bool isComposing() const { return !_composed.empty(); }
 
-    /// Takes what is still composed from the input method, which would send it to the next field. To be inserted here.
+    /// Takes the composed text from the input method, which would send it to the next field. Insert the result here.
     std::string endComposing() const;
 
 private:
@@ -70,7 +71,7 @@ private:
     bool copySelection() const;
 
     std::u16string _text, _composed;
-    std::optional<std::u16string> _textBefore;   // while something is spelt
+    std::optional<std::u16string> _textBefore;   // getText() while spelling is visible
     std::size_t _caret = 0, _anchor = 0;
     std::size_t _maxLength = std::u16string::npos;
     bool _countsCharacters = false;

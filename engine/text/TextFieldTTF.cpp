@@ -37,7 +37,7 @@ TextFieldTTF* TextFieldTTF::create(const std::string& placeholder, const std::st
 
 TextFieldTTF::~TextFieldTTF()
 {
-    _delegate = nullptr;   // it may be a part of this object that is gone already
+    _delegate = nullptr;   // the delegate may be a derived part of this object, which is destroyed already
     TextFieldTTF::detachWithIME();
 }
 
@@ -103,7 +103,7 @@ void TextFieldTTF::onExit()
 {
     const RefPtr keep(this);
     Label::onExit();
-    detachWithIME();   // what can't be seen keeps no keyboard
+    detachWithIME();   // a field that isn't in the scene can't be typed in
 }
 
 bool TextFieldTTF::canAttachWithIME() { return !_delegate || !_delegate->onTextFieldAttachWithIME(this); }
@@ -169,7 +169,8 @@ void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
 {
     insertText(_editor.endComposing());
     if (!_line) return;
-    if (_line->getContentSize() == Size::ZERO) {   // the tap has attached the field, which shows its start until now
+    // The tap has just attached the field, which still shows the start of its text.
+    if (_line->getContentSize() == Size::ZERO) {
         _editor.press(platform::TextKey::start, false, false);
         showText();
     }
@@ -193,7 +194,7 @@ void TextFieldTTF::showText()
     const std::string text = encode(_editor.getView().text);
     Label::setTextColor(text.empty() ? _input.colorSpaceHolder : _input.colorText);
     Label::setString(text.empty() ? _input.placeHolder : text);
-    _isLineDirty = true;   // the label may have shown the same before, as its placeholder
+    _isLineDirty = true;   // even if the label's text is the same: it may have been the placeholder
     if (_line) _line->show(_editor, true);
 }
 
@@ -203,7 +204,8 @@ void TextFieldTTF::updateContent()
     _isLineDirty = true;
 }
 
-/// The label shows the text, and the line only its caret. A text that is too long for its box scrolls in the line.
+/// The label shows the text, and _line only the caret. If the text is too long for its box, _line shows it instead,
+/// because it can scroll.
 void TextFieldTTF::placeLine()
 {
     const auto [width, height] = getContentSize();
@@ -217,7 +219,7 @@ void TextFieldTTF::placeLine()
         _scrolls = getWidth() > 0 && (isOneRow ? text.width > width : text.height > height);
         const bool isStrip = _scrolls && isOneRow;
         const float lineHeight = isStrip ? std::min(boxes[0].size.height, height) : height;
-        const float margin = isStrip ? lineHeight : 0;   // marks stand out of their row
+        const float margin = isStrip ? lineHeight : 0;   // for marks above and below the letters
         if (_scrolls) boxes.clear();
         _line->setBoxes(std::move(boxes));
         _line->setContentSize({width, lineHeight + 2 * margin});

@@ -9,21 +9,21 @@ namespace cc {
 
 class TextFieldTTF;
 
-/// Is asked before a text field does something; true keeps it from doing so.
+/// Is called before a text field does something, and prevents it by returning true.
 class TextFieldDelegate {
 public:
     virtual bool onTextFieldAttachWithIME(TextFieldTTF*) { return false; }
     virtual bool onTextFieldDetachWithIME(TextFieldTTF*) { return false; }
-    virtual bool onTextFieldInsertText(TextFieldTTF*, std::string_view) { return false; }   // "\n" ends the input
+    virtual bool onTextFieldInsertText(TextFieldTTF*, std::string_view) { return false; }   // "\n" closes the keyboard
     virtual bool onTextFieldDeleteBackward(TextFieldTTF*, std::string_view) { return false; }
-    // Instead of drawing the field.
+    /// Returns true if it has drawn the field itself.
     virtual bool onVisit(TextFieldTTF*, Renderer*, const Mat4&, bool) { return false; }
 
 protected:
     ~TextFieldDelegate() = default;
 };
 
-/// A label that the player types into while it is attached to the keyboard. Meanwhile it has a caret.
+/// A label that the player can type into. It has a caret while it is attached to the keyboard.
 class TextFieldTTF : public Label, public IMEDelegate {
 public:
     static TextFieldTTF* create(const std::string& placeholder, const std::string& fontName, float fontSize);
@@ -40,7 +40,7 @@ public:
     void setDelegate(TextFieldDelegate* delegate) { _delegate = delegate; }
     TextFieldDelegate* getDelegate() const { return _delegate; }
 
-    // ---- what is typed, whatever is shown
+    // ---- the typed text, also while a placeholder or masks are visible
     void setString(const std::string& text) override;
     const std::string& getString() const override { return _input.text; }
     const std::string& getContentText() const override { return _input.text; }
@@ -48,7 +48,7 @@ public:
     virtual void setSecureTextEntry(bool secure) { setMask(secure ? "\u2022" : ""); }
     virtual bool isSecureTextEntry() const { return !_input.mask.empty(); }
 
-    // ---- what is shown while nothing is typed
+    // ---- the placeholder, which is visible while the text is empty
     virtual void setPlaceHolder(const std::string& text);
     virtual const std::string& getPlaceHolder() const { return _input.placeHolder; }
     virtual void setColorSpaceHolder(const Color3B& color) { setColorSpaceHolder(Color4B(color)); }
@@ -70,8 +70,8 @@ protected:
     void deleteBackward() override { editText(platform::TextKey::eraseLeft, false, false); }
     void editText(platform::TextKey key, bool byWord, bool selecting) override;
     void composeText(std::string_view text) override;
-    void setMask(const std::string& mask);   // what each character is shown as; empty for itself
-    void setMaxCharacters(std::size_t characters) { _editor.setMaxCharacters(characters); }   // of what is typed
+    void setMask(const std::string& mask);   // shown in place of each character; empty for no mask
+    void setMaxCharacters(std::size_t characters) { _editor.setMaxCharacters(characters); }   // of the typed text
 
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
@@ -82,10 +82,10 @@ private:
 
     TextFieldDelegate* _delegate = nullptr;
     TextEditor _editor;
-    RefPtr<TextLine> _line;   // shows the caret while it is typed
+    RefPtr<TextLine> _line;   // shows the caret; null while no keyboard is attached
     bool _isLineDirty = true, _scrolls = false;
     bool _isAttached = false;
-    /// What a copy takes over as it is.
+    /// The properties that copyText copies.
     struct Input {
         std::string text, placeHolder, mask;
         Color4B colorSpaceHolder{127, 127, 127, 255};

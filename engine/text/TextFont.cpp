@@ -15,8 +15,9 @@ namespace cc {
 
 bool TextFont::isFile() const
 {
-    // A list asks for the same few names a thousand times in a frame, and for what is no file one has to look everywhere.
-    // Only those like "Sans" are kept: what has an ending may come to be a file at any time.
+    // A list asks for the same few names a thousand times in a frame, and a name that is no file is searched in all
+    // folders. So remember the names of system fonts until the next frame. A name with a dot or a slash isn't
+    // remembered, because the game may create that file at any time.
     static std::set<std::string> families;
     static unsigned frame = 0;
     const unsigned now = Director::getInstance()->getTotalFrames();
@@ -52,7 +53,7 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
         StringUtils::UTF16ToUTF8(line, utf8);
         const TextStyle style{.systemFontName = name, .systemFontSize = size};
         for (const auto& box : locateText(utf8, style.scaledBy(scale))) widths.push_back(std::fabs(box.width));
-        if (!widths.empty()) widths.pop_back();                          // of what would come next
+        if (!widths.empty()) widths.pop_back();                          // the box for the end of the text
         if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
     }
     widths.resize(line.size() - std::ranges::count_if(line, StringUtils::isSecondOfPair));

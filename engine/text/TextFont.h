@@ -6,7 +6,7 @@
 
 namespace cc {
 
-/// What a text is written in: a font file, or a font of the system.
+/// The font of a text: a font file or a system font, and its size in points.
 struct TextFont {
     std::string name;
     float size;
@@ -15,7 +15,7 @@ struct TextFont {
     bool isFile() const;
     void applyTo(Label& label) const;
 
-    /// The width of each in points, for a text that stands in one line. No label is made for that.
+    /// The width of each character of a line, in points. Faster than asking a label.
     std::vector<float> measureCharacters(std::u16string_view line, int outlineSize = 0) const;
 };
 

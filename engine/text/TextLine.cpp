@@ -14,14 +14,14 @@ namespace cc {
 namespace {
 
 constexpr float blinkSeconds = 0.5f;
-constexpr float lineHeight = 1.25f;   // of the size of the font
+constexpr float lineHeight = 1.25f;   // relative to the size of the font
 const Color4B selectionColor(70, 140, 255, 110);
 
-/// Scrolls what is longer than its room no further than it takes to see the part from start to end.
-float follow(float scroll, float start, float end, float room, float length)
+/// Scrolls a text of this length only as far as needed to show the part from start to end in a view of this size.
+float follow(float scroll, float start, float end, float viewSize, float length)
 {
-    scroll = std::max(std::min(scroll, start), end - room);
-    return std::max(std::min(scroll, length - room), 0.0f);
+    scroll = std::max(std::min(scroll, start), end - viewSize);
+    return std::max(std::min(scroll, length - viewSize), 0.0f);
 }
 
 }
@@ -129,7 +129,7 @@ void TextLine::blink(float) { _caret->setVisible(!_caret->isVisible()); }
 
 std::size_t TextLine::getPlaceAt(const Vec2& point) const
 {
-    const auto distance = [&](std::size_t place) {   // the row counts first
+    const auto distance = [&](std::size_t place) {   // compares rows first, then the distance within a row
         const Rect box = getBox(place);
         const float beside = std::max({box.getMinY() - point.y, point.y - box.getMaxY(), 0.0f});
         return std::pair(beside, std::fabs(box.origin.x - point.x));
@@ -154,7 +154,7 @@ Rect TextLine::getBox(std::size_t place) const
     if (!_boxes.empty()) return _boxes[std::min(place, _boxes.size() - 1)];
     const Rect box = _own.empty() ? Rect() : _own[std::min(place, _own.size() - 1)];
     if (_rowWidth > 0) {
-        const float x = std::min(box.origin.x, _rowWidth - caretWidth);   // behind a full row is no room for the caret
+        const float x = std::min(box.origin.x, _rowWidth - caretWidth);   // the caret must fit at the end of a full row
         return {{x, box.origin.y + _contentSize.height - _textSize.height + _scroll}, box.size};
     }
     const float height = _font.size * lineHeight;
@@ -163,7 +163,7 @@ Rect TextLine::getBox(std::size_t place) const
 
 void TextLine::locate()
 {
-    if (_rowWidth > 0) {   // the boxes stand in what the label shows
+    if (_rowWidth > 0) {   // rows depend on the label's text
         std::string utf8;
         StringUtils::UTF16ToUTF8(_text, utf8);
         _label->setString(utf8);
@@ -195,13 +195,14 @@ void TextLine::showLine()
     const float caret = getBox(_caretPlace).origin.x + _scroll, length = _textSize.width;
     _scroll = _hasCaret ? follow(_scroll, caret, caret + caretWidth, width, length + caretWidth) : 0;
 
-    // A picture of the whole text could be wider than any texture.
+    // Give the label only the visible part, because the whole text could be wider than a texture can be.
     std::size_t first = _text.size(), end = 0;
     float left = length;
     for (std::size_t place = 0; place < _text.size(); ++place) {
         const Rect box = getBox(place);
         const auto [start, stop] = std::minmax({box.origin.x, box.getMaxX()});
-        const bool isPartOfLast = place > 0 && place == end && box.size.width == 0;   // a mark, or half of a pair
+        // Combining marks and second units of a pair belong to the character before them.
+        const bool isPartOfLast = place > 0 && place == end && box.size.width == 0;
         if (!isPartOfLast && (stop <= 0 || start >= width)) continue;
         first = std::min(first, place);
         end = place + 1;
@@ -222,8 +223,8 @@ void TextLine::showRows()
     _label->setPosition(0, height - _textSize.height / 2 + _scroll);
 }
 
-/// Puts a bar at the bottom of each row of the range, as high as the row if the height is 0. What is written the other way
-/// within a row has a bar of its own.
+/// Draws a bar at the bottom of each row of the range, or over the whole row if the height is 0. Parts of a row that
+/// run in the opposite direction get a bar of their own.
 void TextLine::mark(Node& bars, const Range& range, float height) const
 {
     bars.removeAllChildren();
@@ -247,7 +248,7 @@ void TextLine::visitContent(Renderer* renderer, const Mat4& transform, bool tran
 {
     std::optional<BoxClip> clip;
     Size seen = _contentSize;
-    if (_rowWidth > 0 && _scroll == 0) seen.height += _font.size;   // the marks of the first row stand out of it
+    if (_rowWidth > 0 && _scroll == 0) seen.height += _font.size;   // marks above the letters of the first row
     if (_boxes.empty()) clip.emplace(renderer, _globalZOrder, transform, seen);
     Node::visitContent(renderer, transform, transformUpdated);
 }

@@ -8,24 +8,26 @@
 
 namespace cc {
 
-/// A line of text, or its rows, cut off at the edges of the node. While it has a caret, that stays in sight. Where a label
-/// shows the text, it adds only the caret and what is marked. Places are counted in UTF-16 units.
+/// Shows a text that is being edited, with its caret and selection. It scrolls to keep the caret visible, and hides the
+/// parts outside of the node. If a label shows the text, the node draws only the caret and the selection. A "place" is
+/// an index in UTF-16 units.
 class TextLine : public Node {
 public:
     static TextLine* create() { return createWithInit<TextLine>(); }
     bool init() override;
 
     void setText(const std::u16string& text);
-    void setBoxes(std::vector<Rect> boxes);   // of the units, as another label shows them; none to show the text itself
+    /// The box of each UTF-16 unit in the label that shows the text. Without boxes, this node shows the text itself.
+    void setBoxes(std::vector<Rect> boxes);
     void setFont(const TextFont& font);
-    void setRows(float width, TextHAlignment alignment);   // 0 for a single one
+    void setRows(float width, TextHAlignment alignment);   // width 0 for a single row
     void setTextColor(const Color3B& color);
 
-    void show(const TextEditor& editor, bool hasCaret);   // and tells input methods where the caret is
+    void show(const TextEditor& editor, bool hasCaret);   // also reports the caret's position to input methods
     void removeCaret();
     static constexpr float caretWidth = 2;
     const Size& getTextSize() const { return _textSize; }
-    std::size_t getPlaceAt(const Vec2& point) const;   // the nearest one
+    std::size_t getPlaceAt(const Vec2& point) const;   // nearest to the point
 
     void setContentSize(const Size& size) override;
 
@@ -47,10 +49,11 @@ private:
 
     TextFont _font{"Helvetica", 12};
     std::u16string _text;
-    std::vector<Rect> _boxes, _own;   // _own: the units in its own label, from the lower left corner of the text
+    std::vector<Rect> _boxes;   // of the units in the label that shows the text
+    std::vector<Rect> _own;     // of the units in this node's own label, from the lower left corner of the text
     Size _textSize;
     float _rowWidth = 0;   // 0 for a single row
-    float _scroll = 0;     // how much of the text lies to the left of the node, or above it
+    float _scroll = 0;     // how much of the text is hidden to the left of the node, or above it
     bool _hasCaret = false;
     std::size_t _caretPlace = 0;
     Range _selected{}, _composed{};

@@ -1,4 +1,4 @@
-// How a texture is made from a text. It stands here because engine/renderer knows no fonts.
+// Creates textures from texts. These functions are here because engine/renderer can't use fonts.
 #include "engine/math/View.h"
 #include "engine/renderer/texture/Texture2D.h"
 #include "engine/text/FontDefinition.h"
