@@ -20,7 +20,7 @@ std::string little(std::uint32_t value, int bytes)
 
 std::string block(char kind, const std::string& content) { return kind + little(content.size(), 4) + content; }
 
-/// "A" and "V", two pixels closer together than they would be, and a character above U+FFFF that ends like "A".
+/// A .fnt file with "A", "V", a kerning of -2 pixels between them, and U+10041, whose lower 16 bits are those of "A".
 const std::string textForm = R"(info face="letters" size=20 padding=1,2,3,4
 common lineHeight=20 base=16 scaleW=288 scaleH=36 pages=1
 page id=0 file="page.png"
@@ -36,7 +36,7 @@ const std::string binaryForm = [] {
     const auto glyph = [](int id, std::initializer_list<int> fields) {
         std::string record = little(id, 4);
         for (int field : fields) record += little(field, 2);
-        return record + little(0, 2);   // page and channels
+        return record + little(0, 2);   // page 0, no channels
     };
     return "BMF\3" + block(1, "short") + block(2, little(20, 2) + std::string(13, 0)) +
            block(3, std::string("page.png", 9)) +
@@ -49,7 +49,7 @@ class FontTest : public TextTest {
 protected:
     FontTest() { std::filesystem::copy_file(files->fullPathForFilename("digits.png"), folder / "page.png"); }
 
-    /// The font in a file with these bytes. None of an older file is remembered.
+    /// Loads a .fnt file with this content, without the cache of earlier files.
     std::unique_ptr<FontFNT> pictureFont(const std::string& description)
     {
         FontFNT::purgeCachedData();
@@ -186,7 +186,7 @@ TEST_F(FontTest, IsSharedByLabels)
     EXPECT_NE(FontAtlasCache::getFontAtlasCharMap("digits.png", 24, 36, 46),
         FontAtlasCache::getFontAtlasCharMap("digits.png", 24, 36, 47));
 
-    FontFreeType::shutdownFreeType();   // while some are in use
+    FontFreeType::shutdownFreeType();   // while fonts are in use
     EXPECT_TRUE(atlas->getGlyph('x'));
     EXPECT_TRUE(get(22)->getGlyph('x'));
 }

@@ -53,7 +53,8 @@ TEST_F(LabelAtlasTest, FillsTheAtlasThatItIsGiven)
     label->updateAtlasValues();
     EXPECT_TRUE(text == look(label));
 
-    label->setTextureAtlas(TextureAtlas::createWithTexture(nullptr, 3));   // as of a batch whose picture is missing
+    // A script can set the atlas of a batch node whose image file is missing.
+    label->setTextureAtlas(TextureAtlas::createWithTexture(nullptr, 3));
     label->setString("12");
     EXPECT_EQ(0, countInk(look(label)));
 }

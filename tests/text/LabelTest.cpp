@@ -35,7 +35,7 @@ TEST_F(LabelTest, ShowsATextInAnyFont)
         EXPECT_GT(countInk(text), 300);
         EXPECT_EQ(1, label->getStringNumLines());
 
-        // Shorter, and nothing at all.
+        // A shorter text, and an empty one.
         label->setString("01");
         EXPECT_LT(label->getContentSize().width, size.width);
         EXPECT_NE(text, look(label));
@@ -47,7 +47,7 @@ TEST_F(LabelTest, ShowsATextInAnyFont)
     EXPECT_EQ("", logged);
 }
 
-// Whatever a label has gone through, it looks like one that was made so.
+// A label looks like a new one with the same properties, whatever it was before.
 TEST_F(LabelTest, LooksLikeANewOneAfterAnyChange)
 {
     const std::string text = "To 12.8";
@@ -141,7 +141,7 @@ TEST_F(LabelTest, HandsOutLetters)
         EXPECT_EQ(isSystemFont, !label->getLetter(0));
         if (isSystemFont) continue;
 
-        // They stand where they stood, follow the label, and can be moved about.
+        // The sprites of letters are drawn in their old positions, follow the label, and can be moved.
         auto* letter = label->getLetter(1);
         EXPECT_EQ(letter, label->getLetter(1));
         EXPECT_EQ(letter, label->getChildByTag(1));
@@ -161,7 +161,7 @@ TEST_F(LabelTest, HandsOutLetters)
         letter->removeFromParent();
         EXPECT_TRUE(withoutLetter == look(label));
 
-        // Another text puts them back, and has no use for those behind its end.
+        // A new text puts the sprites back, and removes those of letters that it doesn't have.
         RefPtr last = label->getLetter(3);
         label->setString("1");
         label->setString("12 ");
@@ -194,7 +194,7 @@ TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
     label->setColor(Color3B::YELLOW);
     EXPECT_EQ(2 * letter, count(look(label), Color4B::YELLOW));
 
-    // A text that is typed letter by letter, whatever happens to it meanwhile.
+    // Letters that appear one after the other, while the label and its parent change.
     first->setOpacity(0);
     auto* panel = stage.scene();
     panel->setCascadeOpacityEnabled(true);
@@ -227,7 +227,7 @@ TEST_F(LabelTest, LettersHaveColorsOfTheirOwn)
 
 TEST_F(LabelTest, DrawsEffects)
 {
-    // The shadow has its own colour, whatever that of the text.
+    // The colour of the shadow doesn't depend on that of the text.
     for (Label* label : oneOfEach("123")) {
         label->setTextColor(Color4B::RED);
         const Picture text = look(label);
@@ -241,7 +241,7 @@ TEST_F(LabelTest, DrawsEffects)
         EXPECT_EQ(0, countInk(look(label)));
     }
 
-    // Colours and alpha in two pictures.
+    // A texture with colours and alpha in separate images.
     std::vector<std::uint8_t> etc(16 + 2 * 8);
     std::ranges::copy(std::string("tex\0\4\0\4\0\4\0\4\0\1", 13), etc.begin());
     auto twoPictures = makeRef<Texture2D>();
@@ -288,7 +288,7 @@ TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
     EXPECT_NEAR(size.width * 4 + 16, label->getBoundingBox().size.width, 8) << "each letter has its outline";
 }
 
-// A text that pops up from nothing is to have the lines that it has in the end.
+// A text that grows from scale 0 must have the same line breaks all the time.
 TEST_F(LabelTest, WrapsInPointsWhateverItsScale)
 {
     const std::string text = "some words that take a few lines";
@@ -367,7 +367,7 @@ TEST_F(LabelTest, SurvivesThePurgeOfItsFont)
 
     stage.director()->purgeCachedData();
     EXPECT_FALSE(label->getFontAtlas()->getTexture(1));
-    label->getFontAtlas()->getGlyph('X');   // where another letter was
+    label->getFontAtlas()->getGlyph('X');   // gets the position of an old letter
     EXPECT_TRUE(isAlike(text, look(label)));
 }
 
@@ -381,7 +381,7 @@ TEST_F(LabelTest, LaysOutWhenItIsAsked)
     label->setScaleX(-1);
     label->setString("more words");
     EXPECT_EQ(2, label->getStringNumLines());
-    label->setString("b\xC3");   // cut in the middle of a character
+    label->setString("b\xC3");   // an incomplete UTF-8 character
     EXPECT_EQ(2, label->getStringLength());
     EXPECT_EQ(1, label->getStringNumLines());
 }
@@ -403,7 +403,7 @@ TEST_F(LabelTest, IsMeasuredInPoints)
     const auto pixels = sizes();
     stage.director()->setContentScaleFactor(2);
     const auto points = sizes();
-    // Pictures have the pixels that they have. Other letters are drawn with twice as many.
+    // At a scale of 2, bitmap fonts have half the size in points. Other fonts are drawn with more pixels instead.
     const float expected[]{1, 0.5f, 0.5f, 1, 1, 0.5f, 0.5f, 1};
     for (std::size_t i = 0; i < pixels.size(); ++i) EXPECT_NEAR(expected[i], points[i] / pixels[i], 0.03f) << i;
 }
@@ -418,7 +418,7 @@ TEST_F(LabelTest, KeepsTheSizeThatItWasLaidOutIn)
     EXPECT_TRUE(look(seen) == look(unseen));
     EXPECT_EQ(size, unseen->getContentSize());
 
-    // Whatever size a game gives to the node.
+    // The text stays in place if a game sets the size of the node.
     const RefPtr resized = make(), other = make();
     for (Label* label : {resized.get(), other.get()}) label->setAnchorPoint(Vec2::ZERO);
     look(other);
@@ -455,7 +455,7 @@ TEST_F(LabelTest, DrawsSystemTextWithAnyProgram)
 
 TEST_F(LabelTest, TellsOfAPathThatLeadsToNoFont)
 {
-    Label::createWithSystemFont("text", "Unknown", 20);   // a font of the system may have any name
+    Label::createWithSystemFont("text", "Unknown", 20);   // a system font may have any name
     Label::createWithSystemFont("text", std::filesystem::absolute("games/text/res/fonts") / ttf, 20);
     EXPECT_EQ("", logged);
     Label::createWithSystemFont("text", "fonts/none.ttf", 20);

@@ -10,8 +10,8 @@ using namespace cc;
 
 namespace {
 
-/// Letters of 8 x 8 pixels, each 10 from the next, in lines of 10. "W" is three times as wide, "j" and "k" reach into the
-/// places beside them, and there is no "?".
+/// Has letters of 8 x 8 pixels with an advance of 10. "W" is three times as wide, "j" and "k" overlap the letters
+/// beside them, and "?" is missing.
 class FakeFont : public Font {
 public:
     explicit FakeFont(float lineHeight) : Font("fake.ttf", Ink::PICTURE) { _lineHeight = lineHeight; }
@@ -33,7 +33,7 @@ public:
 
 TextLayout layOut(const char* text, const TextStyle& style, float lineHeight = 10)
 {
-    static std::vector<std::unique_ptr<FontAtlas>> fonts;   // the layouts point to their letters
+    static std::vector<std::unique_ptr<FontAtlas>> fonts;   // kept, because layouts point to their glyphs
     fonts.push_back(std::make_unique<FontAtlas>(std::make_unique<FakeFont>(lineHeight)));
     TextLayout layout;
     StringUtils::decodeUTF8(text, layout.text);
@@ -41,7 +41,7 @@ TextLayout layOut(const char* text, const TextStyle& style, float lineHeight = 1
     return layout;
 }
 
-/// Each line as "x y letters", with the place of its first letter.
+/// Describes each line as "x y letters", with the position of its first letter.
 std::string look(const TextLayout& layout)
 {
     std::string look;
@@ -157,7 +157,7 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
     setLogSink(nullptr);
     EXPECT_EQ("WARNING: can't find letter definition in font file fake.ttf for letter: ?\n", logged) << "once";
     EXPECT_EQ(Vec2(11, 9), layout.letters[2].position);
-    EXPECT_EQ(9u, layout.letters.size());   // the face counts twice, like in the text
+    EXPECT_EQ(9u, layout.letters.size());   // the emoji has two units
     EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);
 }
 

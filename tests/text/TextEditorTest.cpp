@@ -10,7 +10,7 @@ using enum platform::TextKey;
 
 namespace {
 
-/// The text with "|" for its caret, and "[" for the other end of a selection.
+/// The text with "|" at the caret, and "[" at the other end of the selection.
 std::string show(const TextEditor& editor)
 {
     std::u16string text = editor.getText();
@@ -50,7 +50,7 @@ TEST(TextEditorTest, KeysMoveSelectAndErase)
         {u"one two", {{eraseLeft, word}}, "one |"}, {u"one two", {{left, word, extend}}, "one |two["},
         // Characters of several units.
         {u"a\U0001F600", {{left}}, "a|\U0001F600"}, {u"a\U0001F600", {{eraseLeft}}, "a|"},
-        {u"ae\u0301", {{left}}, "a|e\u0301"}, {u"\U0001F44D\U0001F3FD", {{eraseLeft}}, "|"},     // a skin
+        {u"ae\u0301", {{left}}, "a|e\u0301"}, {u"\U0001F44D\U0001F3FD", {{eraseLeft}}, "|"},     // a skin tone
         {u"\U0001F468\u200D\U0001F469\u200D\U0001F467x", {{left}, {eraseLeft}}, "|x"},           // a family
         {u"\U0001F1E9\U0001F1EA\U0001F1EB\U0001F1F7", {{eraseLeft}}, "\U0001F1E9\U0001F1EA|"},   // two flags
     };
@@ -80,7 +80,7 @@ TEST(TextEditorTest, WhatIsTooLongIsRefusedAsAWhole)
 
 TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
 {
-    const test::Stage stage;   // has the input method
+    const test::Stage stage;   // provides the input method
     TextEditor editor;
     editor.setText(u"ab");
     editor.press(left, false, extend);
@@ -93,7 +93,7 @@ TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
     EXPECT_EQ("a한|", show(editor));
 
     editor.compose(u"글");
-    editor.setText(u"a한글");   // by a handler that has found nothing to correct
+    editor.setText(u"a한글");   // as an event handler does that had nothing to correct
     EXPECT_EQ("글", editor.endComposing());
     editor.setText(u"new");
     EXPECT_EQ("", editor.endComposing());

@@ -10,7 +10,7 @@ using namespace cc;
 
 namespace {
 
-std::string story;   // what the delegate was asked, in order
+std::string story;   // the calls of the delegate, in order
 
 class Delegate : public TextFieldDelegate {
 public:
@@ -39,7 +39,7 @@ protected:
     }
 
     static bool isKeyboardOpen() { return platform::Platform::getInstance()->surface().isKeyboardShown(); }
-    /// The text on the screen, and its colour.
+    /// The visible text and its colour.
     std::string shown() const
     {
         const bool isPlaceHolder = field->getTextColor() == Color4B(127, 127, 127, 255);
@@ -72,7 +72,7 @@ TEST_F(TextFieldTTFTest, TakesWhatIsTyped)
     EXPECT_EQ("grey name", shown());
 
     field->setSecureTextEntry(false);
-    keyboard.dispatchInsertText("ab\ncd");   // return ends it
+    keyboard.dispatchInsertText("ab\ncd");   // the line feed closes the keyboard
     EXPECT_EQ("ab", shown());
     EXPECT_FALSE(isKeyboardOpen());
 }
@@ -125,7 +125,7 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
     constexpr int left = (width - boxWidth) / 2, top = (height + boxHeight) / 2;
     struct {
         const char* text;
-        int row;   // of the caret
+        int row;   // row of the caret
     } const cases[]{
         {"", 0}, {"one", 0}, {"words that wrap here", 1}, {"one\n", 1}, {"one\n\ntwo", 2}, {"wwwwwwwwwwwww", 1}};
     field->setPlaceHolder("");
@@ -151,7 +151,7 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
                 ASSERT_NE(with.end(), caret);
                 const int x = (caret - with.begin()) % width, y = (caret - with.begin()) / width;
                 EXPECT_EQ(row, (top - y - rowHeight / 2) / rowHeight);
-                int end = 0;   // of the letters in its row
+                int end = 0;   // right end of the letters in the caret's row
                 for (int i = 0; i < width; ++i)
                     if (without[(y + rowHeight / 2) * width + i] != Color4B::BLACK) end = i + 1;
                 if (end > 0) EXPECT_NEAR(end + 1, x, 2);
@@ -168,14 +168,14 @@ TEST_F(TextFieldTTFTest, ShowsItsCaretAsIfItWereNewAfterAnyChange)
         [&] { field->setSystemFontSize(15); },
         [&] { field->setString(""); },
         [&] { field->setTTFConfig({.fontFilePath = ttf, .fontSize = 16}); },
-        [&] { keyboard.dispatchInsertText("name"); },   // the label looks the same with its placeholder
+        [&] { keyboard.dispatchInsertText("name"); },   // the same text as the placeholder
         [&] { field->setAlignment(TextHAlignment::RIGHT, TextVAlignment::BOTTOM); },
     };
     field->attachWithIME();
     look(field);
     for (const auto& change : changes) {
         change();
-        look(field);   // a text that moves is less sharp than one that rests
+        look(field);   // the first frame after a move isn't as sharp as the next
         const Picture changed = look(field);
         field->detachWithIME();
         field->attachWithIME();
@@ -195,7 +195,7 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
     EXPECT_EQ("one\ntwo!\nthree", field->getString());
     field->detachWithIME();
 
-    for (const int boxHeight : {25, 50}) {   // a text that is too long is seen from its start, until it is typed
+    for (const int boxHeight : {25, 50}) {   // a text that is too long shows its start, until the player types
         field->setDimensions(200, boxHeight);
         field->setAlignment(TextHAlignment::LEFT);
         field->setString("these are far more words than one row or two rows can hold");
@@ -263,7 +263,7 @@ TEST_F(TextFieldTTFTest, KeepsTheMarksOfATextThatScrolls)
         return (ink - picture.rbegin()) / width;
     };
     field->setString("ẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾẾ");
-    for (const int boxHeight : {28, 50}) {   // of one row, and of two
+    for (const int boxHeight : {28, 50}) {   // one row, and two rows
         field->setDimensions(100, boxHeight);
         const auto top = findTop();
         field->attachWithIME();
@@ -289,7 +289,7 @@ TEST_F(TextFieldTTFTest, FollowsWhatIsWrittenToTheLeft)
     keyboard.dispatchEditText(start, false, false);
     for (int i = 0; i < 5; ++i) keyboard.dispatchEditText(right, false, i > 0);
     const Picture picture = look(field);
-    const int below = (height / 2 - 9) * width;   // the letters
+    const int below = (height / 2 - 9) * width;   // a row of pixels below the letters
     int bars = 0;
     for (int x = 1; x < width; ++x)
         bars += picture[below + x] != Color4B::BLACK && picture[below + x - 1] == Color4B::BLACK;

@@ -10,7 +10,7 @@
 #include <filesystem>
 #include <vector>
 
-/// A small stage, with the fonts of the text game at hand.
+/// Provides a small stage, and the fonts of tests/games/text.
 class TextTest : public testing::Test {
 protected:
     static constexpr const char *ttf = "MicroHei.ttf", *pictures = "gold.fnt", *digits = "digits.plist";
@@ -30,7 +30,7 @@ protected:
         files->setSearchPaths({});
     }
 
-    /// What the stage shows with nothing but this on it.
+    /// Draws a frame with only this node on the stage.
     Picture look(cc::Node* node)
     {
         if (node->getParent() != stage.scene()) {
@@ -46,7 +46,7 @@ protected:
     static int count(const Picture& picture, const cc::Color4B& color) { return std::ranges::count(picture, color); }
     static int countInk(const Picture& picture) { return width * height - count(picture, cc::Color4B::BLACK); }
 
-    /// Whether they differ by no more than rounding.
+    /// Whether two images are the same, except for rounding errors.
     static bool isAlike(const Picture& a, const Picture& b)
     {
         return std::ranges::equal(a, b, [](const cc::Color4B& a, const cc::Color4B& b) {
