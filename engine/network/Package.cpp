@@ -32,19 +32,19 @@ fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + 
 void forEachMove(const fs::path& waiting, const fs::path& folder, const auto& move)
 {
     for (const fs::directory_entry& entry : fs::directory_iterator(waiting)) {
-        const fs::path place = folder / entry.path().filename();
-        if (entry.is_directory() && fs::is_directory(place)) forEachMove(entry, place, move);
-        else move(entry, place);
+        const fs::path target = folder / entry.path().filename();
+        if (entry.is_directory() && fs::is_directory(target)) forEachMove(entry, target, move);
+        else move(entry, target);
     }
 }
 
 void moveIntoPlace(const Installed& installed)
 {
     const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
-    forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& place) {
+    forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& target) {
         // In the old version, this path may have been a folder and now be a file, or the other way round.
-        if (entry.is_directory() != fs::is_directory(place)) fs::remove_all(place);
-        fs::rename(entry, place);
+        if (entry.is_directory() != fs::is_directory(target)) fs::remove_all(target);
+        fs::rename(entry, target);
     });
     sync(folder);
     if (installed) installed(folder);
@@ -83,8 +83,8 @@ public:
     /// Checks that all files can be moved, because a failure in the middle would leave a mix of two versions.
     void preparePlace()
     {
-        forEachMove(_waiting, _folder, [this](const fs::directory_entry&, const fs::path& place) {
-            const fs::path parent = place.parent_path();
+        forEachMove(_waiting, _folder, [this](const fs::directory_entry&, const fs::path& target) {
+            const fs::path parent = target.parent_path();
             require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
         });
         sync(_folder);
@@ -109,9 +109,9 @@ private:
         if (entry.version >> 8 == dos && !std::strchr(name, '/'))
             std::replace(name, name + entry.size_filename, '\\', '/');
         const fs::path path = fs::path(name).relative_path().lexically_normal();
-        const fs::path place = fs::weakly_canonical(_folder / path);   // a link in the folder may lead out of it
-        require(!climbs(path) && isBelow(place, _folder), "'" + path.string() + "' is outside the folder");
-        const bool isReserved = std::ranges::any_of(_reserved, std::bind_front(isBelow, place));
+        const fs::path target = fs::weakly_canonical(_folder / path);   // a link in the folder may lead out of it
+        require(!climbs(path) && isBelow(target, _folder), "'" + path.string() + "' is outside the folder");
+        const bool isReserved = std::ranges::any_of(_reserved, std::bind_front(isBelow, target));
         require(!isReserved, "'" + path.string() + "' is a name that is reserved for updates");
         fs::create_directories(_waiting / path.parent_path());
         if (!path.has_filename() || path == ".") return;
@@ -130,9 +130,9 @@ private:
     /// disk.
     bool takesFiles(const fs::path& folder) const
     {
-        struct stat place, waiting;
-        return access(folder.c_str(), W_OK | X_OK) == 0 && stat(folder.c_str(), &place) == 0 &&
-               stat(_waiting.c_str(), &waiting) == 0 && place.st_dev == waiting.st_dev;
+        struct stat target, waiting;
+        return access(folder.c_str(), W_OK | X_OK) == 0 && stat(folder.c_str(), &target) == 0 &&
+               stat(_waiting.c_str(), &waiting) == 0 && target.st_dev == waiting.st_dev;
     }
 
     bool extractFile(const fs::path& path, std::uint64_t size)

@@ -51,8 +51,8 @@ std::optional<std::string> SoleClient::nextLink() const
 
 bool SoleClient::leaveLink(const std::string& folder, const std::string& link)
 {
-    const Descriptor place = openFolder(folder), socket = openSocket();
-    return link.size() <= longestLink && address(connect, socket, place) &&
+    const Descriptor directory = openFolder(folder), socket = openSocket();
+    return link.size() <= longestLink && address(connect, socket, directory) &&
            send(socket, link.data(), link.size(), 0) == ssize_t(link.size());
 }
 

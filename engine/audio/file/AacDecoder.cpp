@@ -56,8 +56,8 @@ bool isMono(std::span<const std::uint8_t> config)
 {
     // The sample rate is either an index of 4 bits, or a number, which takes three more bytes.
     const bool isFrequencySpeltOut = (config[0] & 7) == 7 && config[1] >> 7;
-    const std::size_t place = isFrequencySpeltOut ? 4 : 1;
-    return place < config.size() && (config[place] >> 3 & 15) == 1;
+    const std::size_t offset = isFrequencySpeltOut ? 4 : 1;
+    return offset < config.size() && (config[offset] >> 3 & 15) == 1;
 }
 
 }

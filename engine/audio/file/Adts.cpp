@@ -30,16 +30,16 @@ std::unique_ptr<SoundDecoder> openAdts(Bytes bytes, const char*& fault)
 {
     AacTrack track;
     HeaderWindow window(*bytes);
-    for (std::int64_t place = 0; !window.at(place, 7).empty();) {
-        const Header header(window.at(place, 7).first<7>());
+    for (std::int64_t offset = 0; !window.at(offset, 7).empty();) {
+        const Header header(window.at(offset, 7).first<7>());
         if (!header.isGood || header.packetSize <= header.ownSize || header.frequency >= int(frequencies.size())) break;
         if (track.packets.empty()) {
             track.config = {std::uint8_t((header.kind + 1) << 3 | header.frequency >> 1),
                 std::uint8_t(header.frequency << 7 | header.channels << 3)};
             track.ticksPerSecond = frequencies[header.frequency];
         }
-        if (!track.add(*bytes, place + header.ownSize, header.packetSize - header.ownSize)) break;
-        place += header.packetSize;
+        if (!track.add(*bytes, offset + header.ownSize, header.packetSize - header.ownSize)) break;
+        offset += header.packetSize;
     }
     return AacDecoder::open(std::move(bytes), std::move(track), fault);
 }

@@ -39,19 +39,20 @@ Caf readCaf(const SoundBytes& file)
 {
     constexpr int64_t fileHeader = 8, chunkHeader = 12, editCount = 4;
     Caf caf;
-    for (int64_t place = fileHeader; place < file.size();) {
-        const auto header = file.table(place, chunkHeader);
+    for (int64_t offset = fileHeader; offset < file.size();) {
+        const auto header = file.table(offset, chunkHeader);
         cc::ByteReader reader(header);
         const std::string name = nameIn(reader);
         auto size = int64_t(reader.big<uint64_t>());
-        place += chunkHeader;
+        offset += chunkHeader;
         if (reader.isCut()) break;
-        if (size < 0 || size > file.size() - place) size = file.size() - place;   // the last chunk may have the size -1
-        if (name == "desc") readDescription(file.table(place, size), caf);
-        if (name == "kuki") caf.cookie = file.table(place, size);
-        if (name == "pakt") caf.packetTable = file.table(place, size);
-        if (name == "data") caf.dataBegin = place + editCount, caf.dataSize = std::max<int64_t>(size - editCount, 0);
-        place += size;
+        if (size < 0 || size > file.size() - offset)
+            size = file.size() - offset;   // the last chunk may have the size -1
+        if (name == "desc") readDescription(file.table(offset, size), caf);
+        if (name == "kuki") caf.cookie = file.table(offset, size);
+        if (name == "pakt") caf.packetTable = file.table(offset, size);
+        if (name == "data") caf.dataBegin = offset + editCount, caf.dataSize = std::max<int64_t>(size - editCount, 0);
+        offset += size;
     }
     return caf;
 }
@@ -126,11 +127,11 @@ std::unique_ptr<SoundDecoder> openAac(Bytes bytes, const Caf& caf, const char*& 
     if (table.reader.isCut()) return nullptr;
     track.begin = table.primingFrames;
     track.end = table.primingFrames + table.validFrames;
-    int64_t place = caf.dataBegin;
+    int64_t offset = caf.dataBegin;
     while (!table.reader.rest().empty()) {
         const uint64_t size = table.nextSize();
-        if (!track.add(*bytes, place, size)) break;
-        place += int64_t(size);
+        if (!track.add(*bytes, offset, size)) break;
+        offset += int64_t(size);
     }
     return AacDecoder::open(std::move(bytes), std::move(track), fault);
 }

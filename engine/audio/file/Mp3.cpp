@@ -35,17 +35,17 @@ struct Mp3Header {
 /// Counts the packets, also those after damaged bytes, or after the tag of a second file that was appended to this one.
 /// After such a gap, a packet counts only if another one follows it, because other bytes may look like a header by
 /// chance.
-std::uint32_t countPackets(HeaderWindow& window, std::int64_t place)
+std::uint32_t countPackets(HeaderWindow& window, std::int64_t offset)
 {
-    const auto sizeAt = [&](std::int64_t place) {
-        const auto bytes = window.at(place, 4);
+    const auto sizeAt = [&](std::int64_t offset) {
+        const auto bytes = window.at(offset, 4);
         return !bytes.empty() && Mp3Header(bytes).isGood ? Mp3Header(bytes).packetSize() : 0;
     };
     std::uint32_t count = 0;
-    for (bool isLost = false; !window.at(place, 4).empty();) {
-        const int size = sizeAt(place);
-        isLost = size == 0 || (isLost && sizeAt(place + size) == 0);
-        place += isLost ? 1 : size;
+    for (bool isLost = false; !window.at(offset, 4).empty();) {
+        const int size = sizeAt(offset);
+        isLost = size == 0 || (isLost && sizeAt(offset + size) == 0);
+        offset += isLost ? 1 : size;
         count += !isLost;
     }
     return count;

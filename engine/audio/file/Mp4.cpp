@@ -43,18 +43,18 @@ Part find(Part boxes, std::string_view path)
 /// Reads the box that describes the tracks. It may be before or after the block of packets.
 std::vector<uint8_t> readMovie(const SoundBytes& file)
 {
-    for (int64_t place = 0; place < file.size();) {
-        const auto header = file.table(place, std::min<int64_t>(16, file.size() - place));
+    for (int64_t offset = 0; offset < file.size();) {
+        const auto header = file.table(offset, std::min<int64_t>(16, file.size() - offset));
         cc::ByteReader reader(header);
         uint64_t size = reader.big<uint32_t>();
         const Part name = reader.take(4);
         const bool isLong = size == 1;
         if (isLong) size = reader.big<uint64_t>();
         const int64_t headerSize = isLong ? 16 : 8;
-        if (reader.isCut() || size < uint64_t(headerSize) || size > uint64_t(file.size() - place)) return {};
+        if (reader.isCut() || size < uint64_t(headerSize) || size > uint64_t(file.size() - offset)) return {};
         if (std::string_view(reinterpret_cast<const char*>(name.data()), 4) == "moov")
-            return file.table(place + headerSize, int64_t(size) - headerSize);
-        place += int64_t(size);
+            return file.table(offset + headerSize, int64_t(size) - headerSize);
+        offset += int64_t(size);
     }
     return {};
 }
@@ -62,12 +62,12 @@ std::vector<uint8_t> readMovie(const SoundBytes& file)
 void readPackets(Part samples, const SoundBytes& file, AacTrack& track)
 {
     cc::ByteReader sizes(find(samples, "stsz")), runs(find(samples, "stsc"));
-    const Part longPlaces = find(samples, "co64");
-    cc::ByteReader places(longPlaces.empty() ? find(samples, "stco") : longPlaces);
+    const Part longOffsets = find(samples, "co64");
+    cc::ByteReader offsets(longOffsets.empty() ? find(samples, "stco") : longOffsets);
     sizes.skip(4);
     const auto sizeOfAll = sizes.big<uint32_t>();   // the size of each packet; 0 if they differ
     auto packetsLeft = sizes.big<uint32_t>();
-    runs.skip(8), places.skip(8);
+    runs.skip(8), offsets.skip(8);
 
     // Packets are stored in chunks. A run is a row of chunks with the same number of packets. It ends where the next
     // begins.
@@ -79,12 +79,12 @@ void readPackets(Part samples, const SoundBytes& file, AacTrack& track)
             runs.skip(4);
             nextRun = runs.big<uint32_t>();
         }
-        auto place = int64_t(longPlaces.empty() ? places.big<uint32_t>() : places.big<uint64_t>());
-        if (places.isCut()) return;
+        auto offset = int64_t(longOffsets.empty() ? offsets.big<uint32_t>() : offsets.big<uint64_t>());
+        if (offsets.isCut()) return;
         for (uint32_t i = 0; i < packetsPerChunk && packetsLeft > 0; ++i, --packetsLeft) {
             const uint32_t size = sizeOfAll ? sizeOfAll : sizes.big<uint32_t>();
-            if (sizes.isCut() || !track.add(file, place, size)) return;
-            place += size;
+            if (sizes.isCut() || !track.add(file, offset, size)) return;
+            offset += size;
         }
     }
 }
@@ -100,12 +100,12 @@ void readComment(Part movie, AacTrack& track)
         const std::string_view text(reinterpret_cast<const char*>(data.data()), data.size());
         if (!std::string_view(reinterpret_cast<const char*>(name.data()), name.size()).ends_with("iTunSMPB")) continue;
         std::array<uint64_t, 4> numbers{};
-        std::size_t place = 8;
+        std::size_t offset = 8;
         for (auto& number : numbers) {
-            place = std::min(text.find_first_not_of(' ', place), text.size());
-            const auto [end, error] = std::from_chars(text.data() + place, text.data() + text.size(), number, 16);
+            offset = std::min(text.find_first_not_of(' ', offset), text.size());
+            const auto [end, error] = std::from_chars(text.data() + offset, text.data() + text.size(), number, 16);
             if (error != std::errc()) return;
-            place = end - text.data();
+            offset = end - text.data();
         }
         constexpr uint64_t longest = 1ull << 40;
         track.begin = int64_t(std::min(numbers[1], longest));

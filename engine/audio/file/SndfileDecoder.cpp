@@ -25,8 +25,8 @@ sf_count_t readFrom(void* out, sf_count_t count, void* handle)
     count = std::clamp<sf_count_t>(count, 0, sizeOf(handle) - position);
     const auto ofHeader = std::clamp<sf_count_t>(std::ssize(header) - position, 0, count);
     std::copy_n(header.begin() + std::min(position, std::ssize(header)), ofHeader, next);
-    const auto place = from + std::max<sf_count_t>(position - std::ssize(header), 0);
-    const auto got = ofHeader + sf_count_t(bytes->read(place, {next + ofHeader, std::size_t(count - ofHeader)}));
+    const auto offset = from + std::max<sf_count_t>(position - std::ssize(header), 0);
+    const auto got = ofHeader + sf_count_t(bytes->read(offset, {next + ofHeader, std::size_t(count - ofHeader)}));
     position += got;
     return got;
 }

@@ -56,14 +56,14 @@ SoundBytes::SoundBytes(File file, cc::Data data, std::int64_t size)
     : _file(std::move(file)), _data(std::move(data)), _size(size)
 {}
 
-std::span<const std::uint8_t> HeaderWindow::at(std::int64_t place, std::size_t size)
+std::span<const std::uint8_t> HeaderWindow::at(std::int64_t offset, std::size_t size)
 {
-    if (place < _begin || place + std::int64_t(size) > _begin + std::ssize(_bytes)) {
-        _begin = place;
+    if (offset < _begin || offset + std::int64_t(size) > _begin + std::ssize(_bytes)) {
+        _begin = offset;
         _bytes.resize(1 << 16);
-        _bytes.resize(_file.read(place, _bytes));
+        _bytes.resize(_file.read(offset, _bytes));
     }
-    const std::span rest = std::span(_bytes).subspan(place - _begin);
+    const std::span rest = std::span(_bytes).subspan(offset - _begin);
     return rest.first(rest.size() < size ? 0 : size);
 }
 

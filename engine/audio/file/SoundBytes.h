@@ -33,7 +33,7 @@ private:
 class HeaderWindow {
 public:
     explicit HeaderWindow(const SoundBytes& file) : _file(file) {}
-    std::span<const std::uint8_t> at(std::int64_t place, std::size_t size);   // empty if the file ends before
+    std::span<const std::uint8_t> at(std::int64_t offset, std::size_t size);   // empty if the file ends before
 
 private:
     const SoundBytes& _file;
