@@ -56,9 +56,8 @@ void CharacterController::walk(double seconds)
     const cpVect path = _walkVelocity * seconds;
     if (cpvlength(path) < 0.01) return;
     findObstacles(seconds);
-    const cpVect jump = _up * (std::max(_upSpeed, 0.0) * seconds);
-    if (isFreeAt(jump + path)) return;
-    const cpFloat free = sweep(jump, path);
+    const cpFloat free = sweep(cpvzero, path);
+    if (free == 1) return;
     const bool isStopped = isAtWall();
     // Half of it has to fit onto the step: round feet find space above the edge of a wall.
     if (isStep(path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2))) climb(seconds);
