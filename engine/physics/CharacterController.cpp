@@ -11,32 +11,25 @@ namespace cc {
 
 namespace {
 
-cpFloat depthOf(const cpContactPointSet& contact)   // chipmunk's own has the wrong sign where it has swapped the shapes
+/// How deep two shapes overlap, as a vector from the first to the second.
+cpVect penetrationOf(const cpShape& a, const cpShape& b)
 {
-    cpFloat depth = 0;
+    if (!cpBBIntersects(a.bb, b.bb)) return cpvzero;
+    const cpContactPointSet contact = cpShapesCollide(&a, &b);
+    cpFloat depth = 0;   // chipmunk's own distance has the wrong sign if it has swapped the shapes
     for (const auto& point : std::span(contact.points, std::size_t(contact.count)))
         depth = std::max(depth, cpvdot(point.pointA - point.pointB, contact.normal));
-    return depth;
+    return contact.normal * depth;
 }
 
-bool overlap(const cpShape& a, const cpShape& b)
-{
-    return cpBBIntersects(a.bb, b.bb) && cpShapesCollide(&a, &b).count > 0;
-}
-
-/// A shape that may stop one of the character's shapes.
+/// A shape that may stop one of the character's own shapes.
 struct Obstacle {
     const cpShape &own, &shape;
-    const bool isUndecided;     // a contact listener will decide as soon as the two touch
-    const cpVect penetration;   // at present; the character may not go deeper
-
-    bool stops(const cpContactPointSet& contact) const
-    {
-        const cpFloat depth = depthOf(contact);
-        return depth > 0.2 && depth > cpvdot(penetration, contact.normal) + 0.01;   // bodies at rest overlap by 0.1
-    }
+    const bool isUndecided;     // a contact listener decides when the two touch
+    const cpVect penetration;   // before the step; the character may not go deeper
 };
-// of the character that walks; kept, so that a frame allocates nothing
+
+// These belong to the character that walks now. They are static so that a frame doesn't allocate.
 std::vector<Obstacle> obstacles;
 std::vector<cpShape*> solids;   // its shapes without sensors
 
@@ -82,34 +75,29 @@ void CharacterController::findObstacles(cpFloat seconds)
         solids.push_back(own);
         area = cpBBMerge(area, own->bb);
     }
-    forEachTouched(_body, [&](const Touched& touched) {
-        // It pushes movable bodies, and climbs them once they can't move on: planks of a bridge, a seesaw, rubble.
-        const bool isMovable = touched.body().m_inv > 0, isOnHead = cpvdot(touched.outwards(), _up) < -steep;
-        const bool movesOn = cpvdot(touched.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
-        if (!isMovable || !(isOnHead || movesOn)) addObstacle(touched.own(), touched.shape(), true);
+    forEachTouched(_body, [&](const Touched& other) {
+        // Movable bodies are pushed. Once they can't move on, they are climbed: a seesaw, rubble, the planks of a bridge.
+        const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
+        const bool isOnHead = cpvdot(other.outwards(), _up) < -steep;
+        if (other.body().m_inv == 0 || !(movesOn || isOnHead))
+            obstacles.push_back({other.own(), other.shape(), false, penetrationOf(other.own(), other.shape())});
     });
+    const auto addStatic = [](cpShape* other, void* controller) {
+        const auto& self = *static_cast<CharacterController*>(controller);
+        if (other->body == &self._body || other->body->m_inv > 0) return;
+        for (const cpShape* own : solids) {
+            const PhysicsShape &a = ownerOf(*own), &b = ownerOf(*other);
+            if (collide(a, b) && !self.touches(*own, other))
+                obstacles.push_back({*own, *other, areReported(a, b), penetrationOf(*own, *other)});
+        }
+    };
     const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
     area = {area.l - far, area.b - far, area.r + far, area.t + far};
-    const auto add = [](cpShape* other, void* controller) {
-        auto& self = *static_cast<CharacterController*>(controller);
-        if (other->body == &self._body || other->body->m_inv > 0) return;
-        for (cpShape* own : solids)
-            if (collide(ownerOf(*own), ownerOf(*other)) && !self.touches(*own, other))
-                self.addObstacle(*own, *other, false);
-    };
-    cpSpaceBBQuery(_body.space, area, CP_SHAPE_FILTER_ALL, add, this);
+    cpSpaceBBQuery(_body.space, area, CP_SHAPE_FILTER_ALL, addStatic, this);
     std::erase_if(solids, [&](const cpShape* own) { return isSensor(*own); });
 }
 
-void CharacterController::addObstacle(const cpShape& own, const cpShape& other, bool isTouched)
-{
-    const cpContactPointSet now =
-        cpBBIntersects(own.bb, other.bb) ? cpShapesCollide(&own, &other) : cpContactPointSet();
-    const bool isUndecided = !isTouched && areReported(ownerOf(own), ownerOf(other));
-    obstacles.push_back({own, other, isUndecided, now.normal * depthOf(now)});
-}
-
-/// Whether one of its shapes touches another shape, or any.
+/// Whether one of its shapes touches another shape. Null stands for any shape.
 bool CharacterController::touches(const cpShape& own, const cpShape* other) const
 {
     bool isTouched = false;
@@ -119,16 +107,19 @@ bool CharacterController::touches(const cpShape& own, const cpShape* other) cons
     return isTouched;
 }
 
-/// A sensor touches nothing, although it overlaps a shape that stops another shape of the character.
+/// Sensors touch nothing, but overlap a static shape that stops, or would stop, another shape of the character. A trigger
+/// zone stops none of them, so it doesn't turn them into sensors.
 bool CharacterController::isSensor(const cpShape& own) const
 {
     return !touches(own) && std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
         const bool isPassed = obstacle.isUndecided && !cpveql(obstacle.penetration, cpvzero);
-        return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 && !isPassed && overlap(own, obstacle.shape);
+        return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 && !isPassed &&
+               !cpveql(penetrationOf(own, obstacle.shape), cpvzero);
     });
 }
 
-/// Whether no obstacle stops it at this offset. The ground may also be a shape about which a listener decides.
+/// Whether the character can be at this offset from its position. If not, _obstacle stops it. In the search for ground,
+/// undecided obstacles stop it, too.
 bool CharacterController::isFreeAt(cpVect offset, bool isGround)
 {
     _obstacle = nullptr;
@@ -138,12 +129,14 @@ bool CharacterController::isFreeAt(cpVect offset, bool isGround)
     for (cpShape* own : solids) {
         cpShapeUpdate(own, there);
         for (const Obstacle& obstacle : obstacles) {
-            if (&obstacle.own != own || (obstacle.isUndecided && !isGround)) continue;
-            if (_obstacle || !cpBBIntersects(own->bb, obstacle.shape.bb)) continue;
-            const cpContactPointSet contact = cpShapesCollide(own, &obstacle.shape);
-            if (!obstacle.stops(contact)) continue;
+            if (_obstacle || &obstacle.own != own || (obstacle.isUndecided && !isGround)) continue;
+            const cpVect penetration = penetrationOf(*own, obstacle.shape);
+            const cpFloat depth = cpvlength(penetration);
+            if (depth < 0.2) continue;   // bodies at rest overlap by 0.1
+            const cpVect normal = penetration * (1 / depth);
+            if (depth < cpvdot(obstacle.penetration, normal) + 0.01) continue;
             _obstacle = &obstacle.shape;
-            _normal = contact.normal;
+            _normal = normal;
         }
         cpShapeCacheBB(own);
     }

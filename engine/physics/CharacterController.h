@@ -20,7 +20,6 @@ public:
 private:
     // ---- steps and walls
     void findObstacles(cpFloat seconds);
-    void addObstacle(const cpShape& own, const cpShape& other, bool isTouched);
     bool touches(const cpShape& own, const cpShape* other = nullptr) const;
     bool isSensor(const cpShape& own) const;
     bool isFreeAt(cpVect offset, bool isGround = false);
