@@ -52,7 +52,7 @@ void CharacterController::walk(double seconds)
     const cpFloat free = sweep(cpvzero, path);
     if (free == 1) return;
     const bool isStopped = isAtWall();
-    // Half of it has to fit onto the step: round feet find space above the edge of a wall.
+    // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
     if (isStep(path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2))) climb(seconds);
     else if (isStopped) _body.v = _walkVelocity * free + _up * _upSpeed;
 }
@@ -70,18 +70,20 @@ void CharacterController::findObstacles(cpFloat seconds)
 {
     obstacles.clear();
     solids.clear();
-    cpBB area = _body.shapeList->bb;
-    for (cpShape* own = _body.shapeList; own; own = own->next) {
-        solids.push_back(own);
-        area = cpBBMerge(area, own->bb);
-    }
+    for (cpShape* own = _body.shapeList; own; own = own->next) solids.push_back(own);
     forEachTouched(_body, [&](const Touched& other) {
-        // Movable bodies are pushed. Once they can't move on, they are climbed: a seesaw, rubble, the planks of a bridge.
+        // Movable bodies are pushed. Those that can't move on are climbed: a seesaw, rubble, the planks of a bridge.
         const bool movesOn = cpvdot(other.body().v, _walkVelocity) > cpvlengthsq(_walkVelocity) / 4;
-        const bool isOnHead = cpvdot(other.outwards(), _up) < -steep;
+        const bool isOnHead = cpvdot(other.normal(), _up) < -steep;
         if (other.body().m_inv == 0 || !(movesOn || isOnHead))
             obstacles.push_back({other.own(), other.shape(), false, penetrationOf(other.own(), other.shape())});
     });
+    const auto isSensor = [this](const cpShape* own) { return this->isSensor(*own); };
+    std::erase_if(solids, isSensor);   // now, because a large sensor would make the search slow
+    cpBB area = solids.empty() ? cpBB() : solids.front()->bb;
+    for (const cpShape* own : solids) area = cpBBMerge(area, own->bb);
+    const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
+    area = {area.l - far, area.b - far, area.r + far, area.t + far};
     const auto addStatic = [](cpShape* other, void* controller) {
         const auto& self = *static_cast<CharacterController*>(controller);
         if (other->body == &self._body || other->body->m_inv > 0) return;
@@ -91,13 +93,11 @@ void CharacterController::findObstacles(cpFloat seconds)
                 obstacles.push_back({*own, *other, areReported(a, b), penetrationOf(*own, *other)});
         }
     };
-    const cpFloat far = cpvlength(_body.v) * seconds + std::max(area.r - area.l, area.t - area.b);
-    area = {area.l - far, area.b - far, area.r + far, area.t + far};
     cpSpaceBBQuery(_body.space, area, CP_SHAPE_FILTER_ALL, addStatic, this);
-    std::erase_if(solids, [&](const cpShape* own) { return isSensor(*own); });
+    std::erase_if(solids, isSensor);
 }
 
-/// Whether one of its shapes touches another shape. Null stands for any shape.
+/// Whether one of the character's shapes touches another shape, or any shape if `other` is null.
 bool CharacterController::touches(const cpShape& own, const cpShape* other) const
 {
     bool isTouched = false;
@@ -107,8 +107,8 @@ bool CharacterController::touches(const cpShape& own, const cpShape* other) cons
     return isTouched;
 }
 
-/// Sensors touch nothing, but overlap a static shape that stops, or would stop, another shape of the character. A trigger
-/// zone stops none of them, so it doesn't turn them into sensors.
+/// Sensors touch nothing, but overlap a static shape that stops, or would stop, another shape of the character. A
+/// trigger zone stops none of them, so it doesn't turn them into sensors.
 bool CharacterController::isSensor(const cpShape& own) const
 {
     return !touches(own) && std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
@@ -143,7 +143,7 @@ bool CharacterController::isFreeAt(cpVect offset, bool isGround)
     return !_obstacle;
 }
 
-/// Returns the free part of a path, from 0 to 1. Below 1, _obstacle is the one at its end.
+/// Returns the free part of a path, from 0 to 1. If it is less than 1, _obstacle is the obstacle at its end.
 cpFloat CharacterController::sweep(cpVect start, cpVect path)
 {
     if (isFreeAt(start + path)) return 1;
@@ -161,42 +161,46 @@ cpFloat CharacterController::sweep(cpVect start, cpVect path)
     return near;
 }
 
-/// Whether the obstacle is neither a slope nor movable.
+/// Whether the obstacle is a static body with a steep side: characters walk up slopes, and push movable bodies.
 bool CharacterController::isAtWall() const
 {
     return std::abs(cpvdot(_normal, _up)) < steep && _obstacle->body->m_inv == 0;
 }
 
-/// How far it has to rise to follow this path.
+/// How far the character has to rise to follow a path.
 cpFloat CharacterController::riseFor(cpVect path)
 {
     return cpvlength(_headroom) * (1 - sweep(path + _headroom, -_headroom));
 }
 
-/// Steps are up to two thirds of its height above the ground that it comes from. When it jumps or runs over a gap, it
-/// also gets onto a quarter of its height, but not onto the wall of a hurdle, nor when it falls past an edge.
+/// Whether the path leads onto a step. The step may be up to two thirds of the character's height above the ground from
+/// which it comes. Without such ground, when it jumps or runs over a gap, the step may be up to a quarter of its height
+/// above its feet, unless it falls faster than it walks.
 bool CharacterController::isStep(cpVect path)
 {
     const cpFloat height = sizeAlong(_up), highest = height * 2 / 3;
     _headroom = _up * (highest * sweep(cpvzero, _up * highest));
     if (!isFreeAt(path + _headroom)) return false;
     const cpFloat rise = riseFor(path);
-    const cpVect back = path * -0.25;   // beside a hurdle, round feet would find its edge below them
+    const cpVect back = path * -0.25;   // so that round feet beside a hurdle don't take its edge for the ground
     return !isFreeAt(_up * (rise - highest - 1) + back, true) ||
            (rise < height / 4 && -_upSpeed < cpvlength(_walkVelocity));
 }
 
-/// Rises twice as fast as it runs, or it would halt on low steps. v_bias lasts for one step: a velocity would throw it
-/// off the last one.
+/// Raises the character at up to twice its walking speed; a slower one would be seen as a halt at each low step. It
+/// uses v_bias, which only lasts for one step of the simulation, because an upward velocity would throw the character
+/// off the last stair.
 void CharacterController::climb(cpFloat seconds)
 {
     const cpVect path = _walkVelocity * seconds;
     const cpFloat needed = riseFor(path), most = cpvlength(path) * 2, jump = std::max(_upSpeed, 0.0);
-    const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;   // in touch: listeners count hits
+    // It stays in contact with the step while it rises. Otherwise listeners would get several contacts with one spike.
+    const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;
     _body.v = _walkVelocity * forward + _up * jump;
     _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / seconds - jump, 0.0);
-    forEachTouched(_body, [&](const Touched& other) {   // or stopAtWalls would stop it
-        if (cpvdot(other.outwards(), _walkVelocity) < 0) other.arbiter.count = 0;
+    // Without these contacts, stopAtWalls doesn't stop the character.
+    forEachTouched(_body, [&](const Touched& other) {
+        if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
     });
 }
 
@@ -212,7 +216,7 @@ cpFloat CharacterController::sizeAlong(cpVect axis) const
 
 // ---- ground
 
-/// How far it and another body have come closer in this step.
+/// How far the character and another body have approached each other in this step.
 cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
 {
     const cpBody& body = other.body();
@@ -220,8 +224,8 @@ cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
     return (cpvdot(velocity - _body.v, normal) - speedShared(other, normal)) * _body.space->curr_dt;
 }
 
-/// A character that has fallen deep into two tiles, as on stairs, would be pushed aside by both, and through the floor. So
-/// if it was above a tile before the step, and is more than a point inside it now, it is placed on top.
+/// Turns the normal of a tile upwards if the character was above it before the step, and is more than a point inside it
+/// now. On stairs, a fast character falls deep into two tiles. Both would push it aside, and finally through the floor.
 void CharacterController::standOnTops()
 {
     forEachWall(_body, [&](const Touched& wall) {
@@ -229,7 +233,7 @@ void CharacterController::standOnTops()
         const cpFloat feet = -reach(wall.own(), -_up), top = reach(wall.shape(), _up);
         const cpFloat fallen = approach(wall, _up);
         const cpContact& deepest = *arbiter.contacts;
-        const cpFloat depth = cpvdot(wall.placeOf(deepest) - wall.ownPlaceOf(deepest), wall.outwards());
+        const cpFloat depth = cpvdot(wall.pointOf(deepest) - wall.ownPointOf(deepest), wall.normal());
         if (top > feet + fallen || depth < 1) return;
         arbiter.n = wall.isSecond ? -_up : _up;
         for (cpContact& contact : contactsOf(arbiter)) {
@@ -241,35 +245,37 @@ void CharacterController::standOnTops()
     });
 }
 
-/// Round feet that run against the edge of a step would be thrown, and at 400 points a second over the next wall.
+/// Turns the normal of an edge upwards if round feet run against it. Its diagonal normal would throw the character up,
+/// at 400 points a second over the next wall.
 void CharacterController::stepOntoEdges()
 {
     forEachWall(_body, [&](const Touched& wall) {
-        const cpVect up = wall.outwards(), place = wall.placeOf(*wall.arbiter.contacts);
-        const bool isEdge = reach(wall.shape(), _up) - cpvdot(place, _up) < 0.5;   // and no slope
+        const cpVect up = wall.normal(), point = wall.pointOf(*wall.arbiter.contacts);
+        const bool isEdge = reach(wall.shape(), _up) - cpvdot(point, _up) < 0.5;   // slopes are touched below their top
         if (cpvdot(up, _up) > steep && isEdge && cpvdot(_walkVelocity, up) < 0)
             wall.arbiter.n = wall.isSecond ? -_up : _up;
     });
 }
 
-/// By no more than he has fallen in this step. Who bounces comes out by himself: lifted, he would bounce higher each
-/// time, and a heap of such boxes would lose touch and fall into each other.
+/// Moves the character out of the ground, but not further than it has fallen in this step. Bouncing bodies leave the
+/// ground by themselves. If they were lifted, they would bounce higher each time, and in a heap they would lose contact
+/// and fall into each other.
 void CharacterController::liftOntoGround()
 {
-    cpVect way = cpvzero;
+    cpVect offset = cpvzero;
     forEachTouched(_body, [&](const Touched& ground) {
-        const cpVect up = ground.outwards();
+        const cpVect up = ground.normal();
         if (cpvdot(up, _up) < steep || ground.arbiter.e > 0) return;
         const cpFloat fallen = approach(ground, up);
-        if (fallen <= 0) return;   // a listener has sent him up
+        if (fallen <= 0) return;   // it is already leaving the ground, for example because a listener has made it jump
         for (cpContact& contact : contactsOf(ground.arbiter)) {
-            const cpVect place = ground.ownPlaceOf(contact) + way;
-            const cpFloat depth = std::max(cpvdot(ground.placeOf(contact) - place, up), 0.0);
-            way = way + up * std::min(depth - _body.space->collisionSlop, fallen);
+            const cpVect point = ground.ownPointOf(contact) + offset;
+            const cpFloat depth = std::max(cpvdot(ground.pointOf(contact) - point, up), 0.0);
+            offset = offset + up * std::min(depth - _body.space->collisionSlop, fallen);
             contact.bias = 0;
         }
     });
-    cpBodySetPosition(&_body, cpBodyGetPosition(&_body) + way);
+    cpBodySetPosition(&_body, cpBodyGetPosition(&_body) + offset);
 }
 
 }

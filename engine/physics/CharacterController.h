@@ -7,8 +7,8 @@ namespace cc {
 struct Touched;
 
 /// A character controller, for dynamic bodies with gravity that can't rotate. Chipmunk moves a body first and finds its
-/// contacts afterwards, so a character would sink into walls and into the ground. This tests where its velocity leads
-/// to: it climbs steps, stops at walls, and lands on top of the ground.
+/// contacts afterwards, so a character would sink into walls and into the ground. The controller tests its path before
+/// the step, lets it climb steps, stops it at walls, and places it on top of the ground when it lands.
 class CharacterController {
 public:
     static bool isCharacter(const cpBody& body);
@@ -40,7 +40,7 @@ private:
     const cpVect _up;
     const cpFloat _upSpeed;
     const cpVect _walkVelocity;   // without _upSpeed
-    cpVect _headroom = cpvzero;   // the free path above its head, up to the height of the highest step
+    cpVect _headroom = cpvzero;   // the free space above the character, at most as high as the highest step
     const cpShape* _obstacle = nullptr;
     cpVect _normal = cpvzero;   // towards _obstacle
 };
