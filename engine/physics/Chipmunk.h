@@ -1,4 +1,4 @@
-// How numbers and objects cross between the engine and chipmunk, the library that does the sums.
+// Conversions between the engine's types and those of chipmunk, the physics library.
 #pragma once
 
 #include "engine/math/Vec.h"
@@ -8,14 +8,15 @@
 
 #include <cmath>
 
-// The rooms around it write masses, forces and velocities into chipmunk's own records, and read its lists there: most of
-// its setters and getters test what they get, and end the process when a script gives them something odd.
+// This folder reads and writes many fields of chipmunk's structs directly. Most of its setters and getters check their
+// arguments, and would end the process if a script passes an invalid value.
 namespace cc {
 
 class PhysicsBody;
 class PhysicsShape;
 
-/// Chipmunk ends the process when its sums overflow, so what isn't a number, or beyond any game, counts as zero.
+/// Returns zero for values that aren't numbers or are too large for any game. Chipmunk would end the process if a
+/// calculation overflows.
 inline double sane(double value) { return std::abs(value) < 1e12 ? value : 0; }
 inline cpVect sane(cpVect v) { return {sane(v.x), sane(v.y)}; }
 

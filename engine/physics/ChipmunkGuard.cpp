@@ -10,7 +10,7 @@ int ChipmunkGuard::s_depth = 0;
 ChipmunkGuard::~ChipmunkGuard()
 {
     if (s_depth == 1 && !waiting.empty()) {
-        for (std::size_t i = 0; i < waiting.size(); ++i) {   // listeners may bring more
+        for (std::size_t i = 0; i < waiting.size(); ++i) {   // listeners may add more
             News news = std::move(waiting[i]);
             news();
         }

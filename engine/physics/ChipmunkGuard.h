@@ -4,8 +4,9 @@
 
 namespace cc {
 
-/// Keeps listeners quiet until the outermost guard ends. Whoever takes bodies or shapes away may part them from others
-/// by that, and listeners that hear of it must not run in the middle of the work, such as a walk over the tree.
+/// Postpones the separate events of contacts until the outermost guard is destroyed. Removing a body or a shape
+/// separates it from others, and listeners must not run in the middle of such a change, for example while the node tree
+/// is traversed.
 class ChipmunkGuard {
 public:
     using News = InlineFunction<16>;
@@ -14,7 +15,7 @@ public:
     ~ChipmunkGuard();
     ChipmunkGuard(const ChipmunkGuard&) = delete;
 
-    static void tell(News news);   // as soon as that is possible, in the order of the calls
+    static void tell(News news);   // runs when no guard is left, in the order of the calls
 
 private:
     static int s_depth;

@@ -16,7 +16,7 @@ bool EventListenerPhysicsContact::checkAvailable() const
 
 void EventListenerPhysicsContact::receive(Event* event)
 {
-    auto* contact = dynamic_cast<PhysicsContact*>(event);   // anyone may send an event of this name
+    auto* contact = dynamic_cast<PhysicsContact*>(event);   // scripts may send other events with this name
     if (!contact) return;
     bool heard = hitTest(contact->getShapeA(), contact->getShapeB());
     switch (contact->getEventCode()) {

@@ -5,8 +5,9 @@
 
 namespace cc {
 
-/// Hears of contacts. A false answer to the first two calls lets the shapes pass: until they part, or for this step.
-/// Where several listeners hear of one contact, the last answer counts.
+/// Gets the contacts of a physics world. If onContactBegin returns false, the shapes pass through each other until they
+/// have separated; if onContactPreSolve does, they pass in this step. If several listeners get the same contact, the
+/// last one decides.
 class EventListenerPhysicsContact : public EventListenerCustom {
 public:
     static EventListenerPhysicsContact* create();
@@ -14,7 +15,7 @@ public:
 
     bool checkAvailable() const override;
     EventListenerPhysicsContact* clone() const override { return copyOf(*this); }
-    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }   // whether they matter to it
+    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }   // whether to call it
 
     std::function<bool(PhysicsContact&)> onContactBegin;
     std::function<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;
@@ -22,7 +23,7 @@ public:
     std::function<void(PhysicsContact&)> onContactSeparate;
 
 protected:
-    /// Two objects, in either order. Their numbers stand for them: an address may be used again.
+    /// Two objects in any order. It compares their IDs, because another object may reuse an address.
     class Pair {
     public:
         Pair() = default;
@@ -38,6 +39,7 @@ protected:
     void receive(Event* event) override;
 };
 
+/// Gets only the contacts between two bodies.
 class EventListenerPhysicsContactWithBodies : public EventListenerPhysicsContact {
 public:
     static EventListenerPhysicsContactWithBodies* create(PhysicsBody* a, PhysicsBody* b);
@@ -48,6 +50,7 @@ private:
     Pair _bodies;
 };
 
+/// Gets only the contacts between two shapes.
 class EventListenerPhysicsContactWithShapes : public EventListenerPhysicsContact {
 public:
     static EventListenerPhysicsContactWithShapes* create(PhysicsShape* a, PhysicsShape* b);
@@ -58,7 +61,7 @@ private:
     Pair _shapes;
 };
 
-/// One of the two shapes in the group is enough.
+/// Gets the contacts in which at least one of the two shapes belongs to a group.
 class EventListenerPhysicsContactWithGroup : public EventListenerPhysicsContact {
 public:
     static EventListenerPhysicsContactWithGroup* create(int group);

@@ -12,7 +12,7 @@
 
 namespace cc {
 
-static constexpr double radiansPerDegree = -0.017453292519943295;   // chipmunk turns the other way round
+static constexpr double radiansPerDegree = -0.017453292519943295;   // chipmunk's angles are counter-clockwise
 
 // ---- creation
 
@@ -84,7 +84,8 @@ static void stop(cpBody& body)
     body.w = 0;
 }
 
-/// Stops what has run wild, such as a body on a spring too stiff for its mass. Comes before chipmunk looks at a body.
+/// Sets values that aren't numbers, or beyond any game, to zero. They come from bodies such as one on a spring that is
+/// too stiff for its mass, and chipmunk would end the process.
 static void tame(cpBody& body)
 {
     for (cpVect* vector : {&body.p, &body.v, &body.v_bias, &body.f}) *vector = sane(*vector);
@@ -114,13 +115,15 @@ static void yieldToGround(const cpBody& body)
     });
 }
 
-/// Unlike chipmunk's own, this keeps the forces, knows bodies that rest or have no gravity, and limits the velocity.
+/// Replaces cpBodyUpdateVelocity. It keeps the forces for the next step, limits the velocity, and knows bodies that
+/// rest or have no gravity.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
     if (!self.isDynamic()) return yieldToGround(*body);
     if (self.isResting()) {
-        cpFloat slow = cpvlengthsq(gravity) * delta * delta;   // as fast as a single step makes what falls
+        // A body that falls for one step has this energy per mass.
+        cpFloat slow = cpvlengthsq(gravity) * delta * delta;
         if (cpBodyKineticEnergy(body) <= slow * body->m) return stop(*body);
         self.setResting(false);
     }
@@ -140,7 +143,8 @@ PhysicsBody::PhysicsBody() : _body(cpBodyNew(_mass.value, _moment.value))
 
 static void free(cpBody* body)
 {
-    const cpSpace* space = body->constraintList ? body->constraintList->space : nullptr;   // joints may have to wait
+    // A joint can't leave a locked space yet, and it still refers to the body.
+    const cpSpace* space = body->constraintList ? body->constraintList->space : nullptr;
     if (!SpaceLock::postpones(space, [body] { free(body); })) cpBodyFree(body);
 }
 
@@ -151,27 +155,28 @@ PhysicsBody::~PhysicsBody()
     free(_body);
 }
 
-// ---- what the node uses
+// ---- for the node and the world
 
 void PhysicsBody::removeFromWorld()
 {
     if (_world) _world->removeBody(this);
 }
 
-/// What the game moves takes others along as fast as it rises, or they would sink into a lift, and as it sinks, or they
-/// would fall after it again and again. Sideways it goes through them slowly, and what leaps further than its own size
-/// takes nobody along.
-static void push(cpBody& body, cpVect way)
+/// Gives a static body that the game moves a velocity along gravity, so that it carries other bodies. Without that,
+/// they would sink into a rising lift, and fall after a sinking one again and again. It gets no velocity from a
+/// sideways movement, so it passes through bodies beside it, nor from a movement that is longer than the body itself.
+static void push(cpBody& body, cpVect offset)
 {
     if (!body.space || !body.shapeList || body.space->curr_dt == 0) return;
     const auto [left, bottom, right, top] = body.shapeList->bb;
-    if (cpvlength(way) >= std::hypot(right - left, top - bottom)) return;
+    if (cpvlength(offset) >= std::hypot(right - left, top - bottom)) return;
     const cpVect down = cpvnormalize(body.space->gravity);
-    body.v_bias = body.v_bias + down * (cpvdot(way, down) / body.space->curr_dt);
+    body.v_bias = body.v_bias + down * (cpvdot(offset, down) / body.space->curr_dt);
     body.v = down * std::max(cpvdot(body.v_bias, down), 0.0);
 }
 
-/// What it turns pushes on all sides, such as a windmill, unless that is by more than 45 degrees at once.
+/// Gives a static body that the game turns an angular velocity, so that it pushes other bodies like a windmill. Turning
+/// it by more than 45 degrees at once gives none.
 static void push(cpBody& body, cpFloat turn)
 {
     if (!body.space || body.space->curr_dt == 0 || std::abs(turn) > CP_PI / 4) return;
@@ -189,10 +194,10 @@ void PhysicsBody::setPosition(const Vec2& position)
     tame(*_body);
     const cpVect before = _body->p;
     cpBodySetPosition(_body, toChipmunk(position + _positionOffset));
-    reindex();   // chipmunk leaves more room around what has a speed
-    const cpVect way = _body->p - before;
-    if (_dynamic) _wayPlaced += fromChipmunk(way);
-    else push(*_body, way);
+    reindex();   // before push(), because chipmunk enlarges the bounding box of a shape with a velocity
+    const cpVect offset = _body->p - before;
+    if (_dynamic) _positionChange += fromChipmunk(offset);
+    else push(*_body, offset);
 }
 
 void PhysicsBody::setRotation(float degrees)
@@ -207,8 +212,8 @@ void PhysicsBody::setRotation(float degrees)
 void PhysicsBody::update(float delta)
 {
     if (_node) moveNode();
-    _wayPlaced = {};
-    if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have made it faster
+    _positionChange = {};
+    if (_dynamic) _body->v = cpvclamp(_body->v, _velocityLimit);   // contacts may have exceeded the limit
     else stopPushing(*_body);
     bool damped = _linearDamping != 0 || _angularDamping != 0;
     if (!damped || !_dynamic || isResting()) return;
@@ -244,7 +249,7 @@ PhysicsShape* PhysicsBody::addShape(PhysicsShape* shape, bool addMassAndMoment)
     if (!shape || shape->_body == this) return shape;
     const RefPtr keep(shape);
     if (shape->_body) shape->_body->removeShape(shape);
-    if (shape->_body) return shape;   // a listener has given it to another body meanwhile
+    if (shape->_body) return shape;   // while it was removed, a listener has added it to another body
     _shapes.pushBack(shape);
     shape->_body = this;
     if (addMassAndMoment) {
@@ -288,7 +293,7 @@ PhysicsShape* PhysicsBody::getShape(int tag) const
 
 void PhysicsBody::Inertia::add(float more)
 {
-    if (more == -PHYSICS_INFINITY) return;   // what is infinite stays so
+    if (more == -PHYSICS_INFINITY) return;   // infinity minus infinity isn't a number
     float sum = (isDefault ? 0 : value) + more;
     isDefault = !(sum > 0);
     value = isDefault ? fallback : sum;
@@ -327,7 +332,7 @@ void PhysicsBody::setDynamic(bool dynamic)
     if (dynamic == _dynamic) return;
     _dynamic = dynamic;
     stop(*_body);
-    stopPushing(*_body);   // what the game puts down and lets go stays there
+    stopPushing(*_body);   // a body that the game has moved must not fly on when it becomes dynamic
     if (!dynamic) resetForces();
     setOneOfMany(_isOneOfMany);
 }
@@ -413,7 +418,7 @@ void PhysicsBody::setAngularVelocity(float velocity)
     _body->w = sane(velocity);
 }
 
-// ---- place
+// ---- position
 
 Vec2 PhysicsBody::getPosition() const { return fromChipmunk(cpBodyGetPosition(_body)) - _positionOffset; }
 
@@ -444,7 +449,7 @@ Vec2 PhysicsBody::local2World(const Vec2& point) const
     return fromChipmunk(cpBodyLocalToWorld(_body, toChipmunk(point)));
 }
 
-// ---- of all its shapes
+// ---- for all shapes of the body
 
 void PhysicsBody::setCategoryBitmask(int bitmask)
 {
@@ -470,9 +475,9 @@ void PhysicsBody::setGroup(int group)
     for (PhysicsShape* shape : _shapes) shape->setGroup(group);
 }
 
-// ---- chipmunk's side
+// ---- the body in chipmunk's space
 
-/// Chipmunk goes by its own copy of where shapes are when it looks for something.
+/// Updates the positions of the shapes in chipmunk's spatial index, which queries use.
 void PhysicsBody::reindex()
 {
     _resting = false;
@@ -482,10 +487,10 @@ void PhysicsBody::reindex()
     cpSpaceReindexShapesForBody(space, _body);
 }
 
-/// Beyond these limits chipmunk's arithmetic can't tell a mass from none or from an infinite one.
+/// Limits a mass or moment to values that chipmunk can calculate with. Beyond them, rounding makes it zero or infinite.
 static float limited(float inertia) { return inertia < 1e12f ? std::max(inertia, 1e-6f) : PHYSICS_INFINITY; }
 
-/// In a full world, chipmunk learns which bodies are only there to be stood on, and the masks of those.
+/// In a full world, tells chipmunk which bodies are static, and their masks, so that it can skip them.
 void PhysicsBody::setOneOfMany(bool isOneOfMany)
 {
     _isOneOfMany = isOneOfMany;
@@ -493,8 +498,9 @@ void PhysicsBody::setOneOfMany(bool isOneOfMany)
     for (PhysicsShape* shape : _shapes) shape->updateFilter();
 }
 
-/// What chipmunk calls static costs nothing in a step, but never reports that it touches its like. Of two static bodies
-/// that listeners hear of, one must have infinite mass instead: the one that tests for a higher category than its own.
+/// Whether a static body can be static for chipmunk, too. Such a body costs nothing in a step, but chipmunk doesn't
+/// report contacts between two of them. So if listeners want the contacts of two static bodies, at least one has to be
+/// kinematic: the one whose contact test mask has a bit at least as high as the lowest bit of its own category.
 static bool canBeIdle(const PhysicsShape* shape)
 {
     const unsigned category = shape->getCategoryBitmask(), tests = shape->getContactTestBitmask();
@@ -512,10 +518,10 @@ void PhysicsBody::syncMass()
     _body->m_inv = 1 / _body->m;
     _body->i = _dynamic && _rotationEnabled ? limited(_moment.value) : PHYSICS_INFINITY;
     _body->i_inv = 1 / _body->i;
-    for (PhysicsJoint* joint : _joints) joint->sync();   // they hold only what can move
+    for (PhysicsJoint* joint : _joints) joint->sync();   // joints need a body that can move
 }
 
-/// Has the body in the space of its world while it is enabled, with its shapes and joints.
+/// Adds the body to the space of its world while it is enabled, and removes it otherwise, with its shapes and joints.
 void PhysicsBody::syncSpace()
 {
     _resting = false;
@@ -532,13 +538,13 @@ void PhysicsBody::syncSpace()
     for (PhysicsJoint* joint : _joints) joint->sync();
 }
 
-/// With everything that hangs on it.
+/// Removes the body from its space, with its shapes and joints.
 void PhysicsBody::leaveSpace()
 {
     cpSpace* space = cpBodyGetSpace(_body);
     if (!space) return;
     const auto takeOut = [](cpBody*, cpConstraint* constraint, void* space) {
-        // A joint may still wait for another space that is locked.
+        // The joint may be in another space that is locked.
         if (constraint->space == space) cpSpaceRemoveConstraint(constraint->space, constraint);
     };
     cpBodyEachConstraint(_body, takeOut, space);

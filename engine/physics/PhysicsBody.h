@@ -13,8 +13,9 @@ class PhysicsWorld;
 
 inline constexpr PhysicsMaterial PHYSICSBODY_MATERIAL_DEFAULT{0.1f, 0.5f, 0.5f};
 
-/// Lets a node fall, collide and hang on joints. Its place is in the space of the scene, turned clockwise in degrees.
-/// After every step of its world it moves its node; when the game moves the node, the node moves the body.
+/// Lets a node fall, collide and hang on joints. The body's position is in the scene's coordinates; its rotation is
+/// clockwise, in degrees. After each step of its world, the body moves its node. When the game moves the node, the node
+/// moves the body.
 class PhysicsBody : public Ref {
 public:
     static PhysicsBody* create();
@@ -27,7 +28,7 @@ public:
     static PhysicsBody* createPolygon(std::span<const Vec2> points,
         const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, const Vec2& offset = {});
 
-    // These never move by themselves.
+    // Bodies with edge shapes are static.
     static PhysicsBody* createEdgeSegment(
         const Vec2& a, const Vec2& b, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT, float border = 1);
     static PhysicsBody* createEdgeBox(const Size& size, const PhysicsMaterial& material = PHYSICSBODY_MATERIAL_DEFAULT,
@@ -40,21 +41,20 @@ public:
     PhysicsBody();
     ~PhysicsBody() override;
 
-    // ---- what the node uses
+    // ---- for the node and the world
     Node* getNode() const { return _node; }
     void setNode(Node* node) { _node = node; }
     PhysicsWorld* getWorld() const { return _world; }
     void removeFromWorld();
-    bool isMovingNode() const { return _movingNode; }   // the node must not move the body in return
+    bool isMovingNode() const { return _movingNode; }   // meanwhile, the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     void update(float delta);   // after a step of the world
-    bool hasNewVelocity() const
-    {
-        return _hasNewVelocity;
-    }   // by the game, which has set its velocity since the last step
-    void setNewVelocity(bool driven) { _hasNewVelocity = driven; }
-    const Vec2& getWayPlaced() const { return _wayPlaced; }   // by the game since the last step, while it is dynamic
+    /// Whether the game has set the velocity, or applied an impulse, since the last step.
+    bool hasNewVelocity() const { return _hasNewVelocity; }
+    void setNewVelocity(bool isNew) { _hasNewVelocity = isNew; }
+    /// How far the game has moved a dynamic body by setting its position since the last step.
+    const Vec2& getPositionChange() const { return _positionChange; }
 
     // ---- shapes
     PhysicsShape* addShape(PhysicsShape* shape, bool addMassAndMoment = true);
@@ -66,7 +66,7 @@ public:
     PhysicsShape* getShape(int tag) const;
     const Vector<PhysicsJoint*>& getJoints() const { return _joints; }
 
-    // ---- mass; PHYSICS_INFINITY for what nothing moves or turns
+    // ---- mass; with PHYSICS_INFINITY, other bodies can't push or turn this one
     float getMass() const { return _mass.value; }
     void setMass(float mass);
     void addMass(float mass);
@@ -76,7 +76,7 @@ public:
 
     // ---- switches
     bool isDynamic() const { return _dynamic; }
-    void setDynamic(bool dynamic);   // a static body collides, but only the game moves it
+    void setDynamic(bool dynamic);   // static bodies collide with dynamic ones, but only the game moves them
     bool isEnabled() const { return _enabled; }
     void setEnable(bool enable);
     bool isRotationEnabled() const { return _rotationEnabled; }
@@ -84,12 +84,12 @@ public:
     bool isGravityEnabled() const { return _gravityEnabled; }
     void setGravityEnable(bool enable);
     bool isResting() const { return _resting; }
-    void setResting(bool rest);   // stands still until something moves it
+    void setResting(bool rest);   // a resting body ignores gravity until another body or the game moves it
 
-    // ---- motion; offsets count from the position
-    void applyForce(const Vec2& force, const Vec2& offset = {});   // lasts until resetForces
+    // ---- motion; offsets are from the body's position, in the scene's directions
+    void applyForce(const Vec2& force, const Vec2& offset = {});   // acts in each step until resetForces
     void resetForces();
-    void applyTorque(float torque);   // replaces the one before
+    void applyTorque(float torque);   // replaces the earlier torque
     void applyImpulse(const Vec2& impulse, const Vec2& offset = {});
     Vec2 getVelocity() const;
     void setVelocity(const Vec2& velocity);
@@ -98,7 +98,7 @@ public:
     float getAngularVelocity() const;
     void setAngularVelocity(float velocity);
     float getVelocityLimit() const { return _velocityLimit; }
-    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity can go beyond
+    void setVelocityLimit(float limit) { _velocityLimit = std::max(limit, 0.0f); }   // setVelocity isn't limited
     float getAngularVelocityLimit() const { return _angularVelocityLimit; }
     void setAngularVelocityLimit(float limit) { _angularVelocityLimit = std::max(limit, 0.0f); }
     float getLinearDamping() const { return _linearDamping; }
@@ -106,25 +106,25 @@ public:
     float getAngularDamping() const { return _angularDamping; }
     void setAngularDamping(float damping) { _angularDamping = damping; }
 
-    // ---- place
+    // ---- position
     Vec2 getPosition() const;
     float getRotation() const;
     const Vec2& getPositionOffset() const { return _positionOffset; }
-    void setPositionOffset(const Vec2& offset);   // from the node to the body
+    void setPositionOffset(const Vec2& offset);   // from the node's position to the body's
     float getRotationOffset() const { return _rotationOffset; }
     void setRotationOffset(float degrees);
     Vec2 world2Local(const Vec2& point) const;
     Vec2 local2World(const Vec2& point) const;
 
-    // ---- of all its shapes; see PhysicsShape
+    // ---- for all shapes of the body; see PhysicsShape
     int getCategoryBitmask() const { return _categoryBitmask; }
     void setCategoryBitmask(int bitmask);
     int getCollisionBitmask() const { return _collisionBitmask; }
-    void setCollisionBitmask(int bitmask);   // counts when two meet, not for those that touch
+    void setCollisionBitmask(int bitmask);   // takes effect for new contacts, not for bodies that touch already
     int getContactTestBitmask() const { return _contactTestBitmask; }
     void setContactTestBitmask(int bitmask);
     int getGroup() const { return _group; }
-    void setGroup(int group);   // counts at once: below 0, what has the same one falls through each other
+    void setGroup(int group);   // takes effect at once; bodies with the same negative group don't collide
     int getTag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
 
@@ -133,7 +133,7 @@ private:
     friend class PhysicsShape;
     friend class PhysicsWorld;
 
-    /// A mass or moment: a default until shapes or the game bring their own.
+    /// A mass or moment. The default applies until a shape or the game sets a value.
     struct Inertia {
         float value;
         float const fallback = value;
@@ -142,7 +142,7 @@ private:
         void add(float more);
     };
 
-    void moveTo(const Vec2& position);   // with its node
+    void moveTo(const Vec2& position);   // moves the node, too
     void moveNode();
     void reindex();
     void setOneOfMany(bool isOneOfMany);
@@ -158,10 +158,10 @@ private:
     Vector<PhysicsJoint*> _joints;
     bool _dynamic = true, _enabled = true, _rotationEnabled = true, _gravityEnabled = true;
     bool _resting = false, _movingNode = false, _hasNewVelocity = false;
-    bool _isOneOfMany = false;   // came to a full world, and the game hasn't moved it since
+    bool _isOneOfMany = false;   // added to a full world, and not moved by the game since; see PhysicsWorld::addBody
     float _velocityLimit = PHYSICS_INFINITY, _angularVelocityLimit = PHYSICS_INFINITY;
     float _linearDamping = 0, _angularDamping = 0;
-    Vec2 _positionOffset, _wayPlaced;
+    Vec2 _positionOffset, _positionChange;
     float _rotationOffset = 0;
     int _categoryBitmask = -1, _collisionBitmask = 0, _contactTestBitmask = -1, _group = 0, _tag = 0;
 };

@@ -12,15 +12,16 @@
 
 namespace cc {
 
-/// A listener may have taken the shape off its body, or the body out of the world. The space keeps both until the step ends,
-/// but a bullet that has hit hits nobody else.
+/// Whether a contact listener has removed the shape or its body, or disabled the body. The space keeps both until the
+/// step ends, but they must not collide any more: a bullet that is removed when it hits a body must not hit another
+/// one.
 static bool isGone(const PhysicsShape& shape)
 {
     const PhysicsBody* body = shape.getBody();
     return !body || !body->getWorld() || !body->isEnabled();
 }
 
-/// Whether one is gone, or a joint between their bodies doesn't let them collide.
+/// Whether one of the shapes has been removed, or a joint between their bodies has its collisions disabled.
 static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
 {
     if (isGone(a) || isGone(b)) return true;
@@ -51,7 +52,7 @@ static std::pair<PhysicsShape*, PhysicsShape*> shapesOf(const cpArbiter* arbiter
     return {&ownerOf(*a), &ownerOf(*b)};
 }
 
-static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null for what nobody wants to hear of
+static PhysicsContact* contactOf(const cpArbiter* arbiter)   // null if the masks don't ask for events
 {
     return static_cast<PhysicsContact*>(cpArbiterGetUserData(arbiter));
 }
@@ -63,7 +64,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
-        const bool collides = collide(*a, *b);   // masks that a listener sets count from the next contact on
+        const bool collides = collide(*a, *b);   // before the listeners: masks that they set apply to later contacts
         if (!areReported(*a, *b)) return collides;
         auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
         cpArbiterSetUserData(arbiter, contact);
@@ -71,7 +72,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     };
     handler->preSolveFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
-        if (areKeptApart(*a, *b)) return false;   // since they met
+        if (areKeptApart(*a, *b)) return false;   // a joint may have been added since the first touch
         PhysicsContact* contact = contactOf(arbiter);
         return !contact || contact->send(scene, EventCode::PRESOLVE);
     };
@@ -81,7 +82,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->separateFunc = [](cpArbiter* arbiter, cpSpace* space, void* scene) {
         const auto [a, b] = shapesOf(arbiter);
         for (const PhysicsShape* shape : {a, b})
-            if (shape->getBody()) shape->getBody()->setResting(false);   // it may have lain on what is gone
+            if (shape->getBody()) shape->getBody()->setResting(false);   // it may have lost the ground it rested on
         auto contact = RefPtr<PhysicsContact>::adopt(contactOf(arbiter));
         if (!contact) return;
         cpArbiterSetUserData(arbiter, nullptr);
@@ -96,7 +97,7 @@ PhysicsContact::PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbi
     : EventCustom(PHYSICSCONTACT_EVENT_NAME), _shapeA(a), _shapeB(b), _arbiter(arbiter)
 {}
 
-/// Answers what the listeners answer.
+/// Returns whether the shapes collide, as decided by the listeners.
 bool PhysicsContact::send(void* sender, EventCode phase)
 {
     _eventCode = phase;
@@ -109,7 +110,7 @@ bool PhysicsContact::send(void* sender, EventCode phase)
 void PhysicsContact::generateContactData()
 {
     cpContactPointSet set = cpArbiterGetContactPointSet(_arbiter);
-    bool swapped = shapesOf(_arbiter).first != _shapeA;   // chipmunk may change their order
+    bool swapped = shapesOf(_arbiter).first != _shapeA;   // chipmunk may change the order of the shapes
 
     _previousData = std::exchange(_data, PhysicsContactData());
     _data->count = set.count;

@@ -22,18 +22,18 @@ struct PhysicsContactData {
     Vec2 normal;
 };
 
-/// Whether two shapes stop each other, by their groups, masks and joints. Contact listeners can still prevent it.
+/// Whether two shapes stop each other, by their groups, their masks and the joints between their bodies. A contact
+/// listener can still let them pass.
 bool collide(const PhysicsShape& a, const PhysicsShape& b);
 /// Whether contact listeners are called for two shapes.
 bool areReported(const PhysicsShape& a, const PhysicsShape& b);
 
-/// Two shapes that touch: the same event in all its phases, from when they meet to when they part.
+/// A contact of two shapes. Listeners get the same object in all phases, from the first touch to the separation.
 class PhysicsContact : public EventCustom {
 public:
     enum class EventCode { NONE, BEGIN, PRESOLVE, POSTSOLVE, SEPARATE };
 
-    /// Makes contacts of the collisions in a space and sends them through the dispatcher of the scene. Without a scene,
-    /// nobody hears of them any more.
+    /// Sends the contacts of a space through the event dispatcher of a scene. Null ends that.
     static void report(cpSpace* space, Scene* scene);
 
     PhysicsShape* getShapeA() const { return _shapeA; }
@@ -45,17 +45,17 @@ public:
 private:
     friend class EventListenerPhysicsContact;
     PhysicsContact(PhysicsShape* a, PhysicsShape* b, cpArbiter* arbiter);
-    bool send(void* sender, EventCode phase);   // which is a Scene, or null
+    bool send(void* sender, EventCode phase);   // the sender is a Scene or null
     void generateContactData();
 
     RefPtr<PhysicsShape> _shapeA, _shapeB;
-    cpArbiter* _arbiter;   // null once they have parted
+    cpArbiter* _arbiter;   // null after the separation
     EventCode _eventCode = EventCode::NONE;
-    bool _result = true;   // what the listeners answer: whether the two collide
+    bool _result = true;   // whether the two collide, as returned by the last listener
     std::optional<PhysicsContactData> _data, _previousData;
 };
 
-/// How the collision of this step was reckoned. Valid only during the call that gets it.
+/// The values with which the collision of this step was calculated. Valid only during the listener's call.
 class PhysicsContactPostSolve : public ScriptObject {
 public:
     explicit PhysicsContactPostSolve(cpArbiter* arbiter) : _arbiter(arbiter) {}
@@ -67,14 +67,15 @@ protected:
     cpArbiter* _arbiter;
 };
 
-/// The same before it is reckoned, so that a listener can still change it.
+/// The values with which the collision of this step will be calculated. Listeners can change them for this step. Valid
+/// only during the listener's call.
 class PhysicsContactPreSolve : public PhysicsContactPostSolve {
 public:
     using PhysicsContactPostSolve::PhysicsContactPostSolve;
     void setRestitution(float restitution);
     void setFriction(float friction);
     void setSurfaceVelocity(const Vec2& velocity);
-    void ignore();   // until they part
+    void ignore();   // the shapes pass through each other until they have separated
 };
 
 }

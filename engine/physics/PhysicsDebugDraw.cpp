@@ -22,7 +22,7 @@ void PhysicsDebugDraw::draw(const PhysicsWorld& world)
                 for (const PhysicsShape* shape : body->getShapes()) drawShape(*shape);
     if (world.getDebugDrawMask() & PhysicsWorld::DEBUGDRAW_JOINT)
         for (const PhysicsJoint* joint : world.getAllJoints()) drawJoint(*joint);
-    if (!_node->getParent()) world.getScene().addChild(_node);   // also after the game has emptied the scene
+    if (!_node->getParent()) world.getScene().addChild(_node);   // the game may have removed all children of the scene
 }
 
 void PhysicsDebugDraw::drawShape(const PhysicsShape& shape)
@@ -48,7 +48,7 @@ void PhysicsDebugDraw::drawShape(const PhysicsShape& shape)
     }
 }
 
-/// Those that only govern angles have nothing to show.
+/// Joints that only affect angles have nothing to draw.
 void PhysicsDebugDraw::drawJoint(const PhysicsJoint& joint)
 {
     const cpConstraint* c = joint.main();

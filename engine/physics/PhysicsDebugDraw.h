@@ -8,10 +8,10 @@ class PhysicsJoint;
 class PhysicsShape;
 class PhysicsWorld;
 
-/// Shows a developer the shapes and joints of a world, on a node in its scene.
+/// Draws the shapes and joints of a world for debugging, on a node in the world's scene.
 class PhysicsDebugDraw {
 public:
-    void draw(const PhysicsWorld& world);   // what its mask asks for, in place of the drawing before
+    void draw(const PhysicsWorld& world);   // replaces the last drawing; the world's debug draw mask selects the parts
     void removeFromScene() { _node->removeFromParent(); }
 
 private:
@@ -19,7 +19,7 @@ private:
     void drawJoint(const PhysicsJoint& joint);
 
     const RefPtr<DrawNode> _node = DrawNode::create();
-    std::vector<Vec2> _corners;   // keeps its room from polygon to polygon
+    std::vector<Vec2> _corners;   // of one polygon; a member to save allocations
 };
 
 }

@@ -12,7 +12,7 @@
 
 namespace cc {
 
-// ---- what all kinds share
+// ---- for all kinds of joints
 
 PhysicsJoint::~PhysicsJoint()
 {
@@ -63,9 +63,9 @@ template<class T, class... Make> T* PhysicsJoint::connect(PhysicsBody* a, Physic
     return joint;
 }
 
-void PhysicsJoint::bring(PhysicsBody& body, const Vec2& place) { body.moveTo(place); }
+void PhysicsJoint::bring(PhysicsBody& body, const Vec2& position) { body.moveTo(position); }
 
-/// The square of the longest way from a body to a point that the constraint holds in both directions.
+/// Returns the square of the longest distance between a body and an anchor of a pivot or groove joint, otherwise 0.
 static cpFloat leverSquared(const cpConstraint* constraint)
 {
     auto longest = [](auto... anchors) { return std::max({cpvlengthsq(anchors)...}); };
@@ -76,8 +76,8 @@ static cpFloat leverSquared(const cpConstraint* constraint)
         cpGrooveJointGetGrooveA(constraint), cpGrooveJointGetGrooveB(constraint), cpGrooveJointGetAnchorB(constraint));
 }
 
-/// Chipmunk would divide by zero between bodies that the constraint can't move, or that turn so much more easily than
-/// they move that their mass is lost in the rounding.
+/// Whether chipmunk can solve the constraint. It would divide by zero if both bodies have infinite mass or moment, or
+/// if their moment is so small compared to their mass that the mass is lost in rounding.
 static bool canMove(const cpConstraint* constraint)
 {
     const cpBody *a = constraint->a, *b = constraint->b;
@@ -88,13 +88,13 @@ static bool canMove(const cpConstraint* constraint)
     return turns ? easeOfTurning > 0 : easeOfMoving > 1e-14 * easeOfTurning * leverSquared(constraint);
 }
 
-/// A static body holds a joint also while it is disabled, or in no world at all.
+/// Whether a joint can use this body. A static body can hold a joint even if it is disabled or in no world.
 static bool takesPart(const cpBody* body, const cpSpace* space)
 {
     return body->space == space || (!body->space && body->m_inv == 0 && body->i_inv == 0);
 }
 
-/// Has the constraints in the space while both bodies take part.
+/// Adds the constraints to the space while both bodies take part, and removes them otherwise.
 void PhysicsJoint::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
@@ -110,10 +110,11 @@ void PhysicsJoint::sync()
         if (wanted) cpSpaceAddConstraint(space, constraint);
     }
     if (_bodyA) return;
-    for (cpConstraint* constraint : _constraints) constraint->a = constraint->b = nullptr;   // it may outlive them
+    // The joint is destroyed. Its constraints may exist for longer than the bodies.
+    for (cpConstraint* constraint : _constraints) constraint->a = constraint->b = nullptr;
 }
 
-// ---- the kinds
+// ---- the kinds of joints
 
 PhysicsJointFixed* PhysicsJointFixed::construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr)
 {
@@ -132,7 +133,8 @@ PhysicsJointPin* PhysicsJointPin::construct(PhysicsBody* a, PhysicsBody* b, cons
     return connect<PhysicsJointPin>(a, b, [&](auto* a, auto* b) { return cpPivotJointNew(a, b, toChipmunk(anchr)); });
 }
 
-/// Chipmunk divides by the length of a groove, the angle of a ratchet and the ratio of a gear.
+/// Checks and reports a value by which chipmunk divides: the length of a groove, the angle of a ratchet, or the ratio
+/// of a gear.
 static bool isDivisor(const char* what, float number)
 {
     bool valid = std::isfinite(number) && number != 0;
@@ -140,7 +142,7 @@ static bool isDivisor(const char* what, float number)
     return valid;
 }
 
-/// How far the anchors are from each other now.
+/// The present distance of two anchors.
 static float distance(const PhysicsBody* a, const PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2)
 {
     return a && b ? a->local2World(anchr1).distance(b->local2World(anchr2)) : 0;

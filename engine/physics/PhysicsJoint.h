@@ -13,8 +13,9 @@ namespace cc {
 class PhysicsBody;
 class PhysicsWorld;
 
-/// Ties two bodies together from the moment it is added to their world. Its bodies own it: it dies with either of them,
-/// or by `destroy`. Anchors count in the space of their body, a single anchor in that of the scene, angles in radians.
+/// Connects two bodies while it is in their world. The bodies own the joint: it is destroyed with either of them, or by
+/// `destroy`. Two anchors are in the coordinates of their bodies, a single anchor is in those of the scene. Angles are
+/// in radians.
 class PhysicsJoint : public Ref {
 public:
     ~PhysicsJoint() override;
@@ -29,16 +30,18 @@ public:
     bool isEnabled() const { return _enabled; }
     void setEnable(bool enable);
     bool isCollisionEnabled() const { return _collisionEnabled; }
-    void setCollisionEnable(bool enable) { _collisionEnabled = enable; }   // of its two bodies with each other
+    /// Sets whether the two bodies of the joint collide with each other.
+    void setCollisionEnable(bool enable) { _collisionEnabled = enable; }
     float getMaxForce() const;
     void setMaxForce(float force);
 
 protected:
-    /// Makes the joint that these constraints form. Null when there are not two bodies.
+    /// Creates a joint from one or more constraints. Each `make` function gets the two chipmunk bodies and returns a
+    /// constraint. Returns null if a body is null, or if both are the same.
     template<class T, class... Make> static T* connect(PhysicsBody* a, PhysicsBody* b, Make&&... make);
-    static void bring(PhysicsBody& body, const Vec2& place);
+    static void bring(PhysicsBody& body, const Vec2& position);
     cpConstraint* main() const { return _constraints.front(); }
-    void sync();   // after a change that decides whether its constraints are in the space
+    void sync();   // adds the constraints to the space, or removes them, after a change of the joint or its bodies
 
 private:
     friend class PhysicsBody;
@@ -53,19 +56,20 @@ private:
     int _tag = 0;
 };
 
-/// Holds both at one point and at one angle to each other. Moves the nodes of both to that point first.
+/// Connects two bodies rigidly at one point. First, it moves both bodies to that point.
 class PhysicsJointFixed : public PhysicsJoint {
 public:
     static PhysicsJointFixed* construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr);
 };
 
-/// Lets both turn around one point.
+/// Connects two bodies at one point, around which they can turn.
 class PhysicsJointPin : public PhysicsJoint {
 public:
     static PhysicsJointPin* construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr);
 };
 
-/// Keeps the distance of two anchors between two limits, like a rope. Without limits: no longer than it is now.
+/// Keeps the distance of two anchors between two limits, like a rope. By default, the limits are 0 and the distance at
+/// the time of construction.
 class PhysicsJointLimit : public PhysicsJoint {
 public:
     static PhysicsJointLimit* construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2);
@@ -82,7 +86,7 @@ public:
     void setMax(float max);
 };
 
-/// Keeps the distance of two anchors as it is now, like a rod.
+/// Keeps two anchors at a fixed distance, like a rod. By default, it is the distance at the time of construction.
 class PhysicsJointDistance : public PhysicsJoint {
 public:
     static PhysicsJointDistance* construct(PhysicsBody* a, PhysicsBody* b, const Vec2& anchr1, const Vec2& anchr2);
@@ -91,6 +95,7 @@ public:
     void setDistance(float distance);
 };
 
+/// Pulls or pushes two anchors to the distance that they have at the time of construction.
 class PhysicsJointSpring : public PhysicsJoint {
 public:
     static PhysicsJointSpring* construct(
@@ -122,7 +127,7 @@ public:
     void setAnchr2(const Vec2& anchr);
 };
 
-/// Turns both back to the angle that they have to each other now.
+/// Turns two bodies back to the relative angle that they have at the time of construction.
 class PhysicsJointRotarySpring : public PhysicsJoint {
 public:
     static PhysicsJointRotarySpring* construct(PhysicsBody* a, PhysicsBody* b, float stiffness, float damping);
@@ -135,7 +140,7 @@ public:
     void setDamping(float damping);
 };
 
-/// Keeps their angle to each other between two limits.
+/// Keeps the relative angle of two bodies between two limits.
 class PhysicsJointRotaryLimit : public PhysicsJoint {
 public:
     static PhysicsJointRotaryLimit* construct(PhysicsBody* a, PhysicsBody* b, float min = 0, float max = 0);
@@ -146,7 +151,7 @@ public:
     void setMax(float max);
 };
 
-/// Lets them turn in one direction only, in clicks of an angle.
+/// Lets two bodies turn against each other in one direction only. `ratchet` is the angle between two clicks.
 class PhysicsJointRatchet : public PhysicsJoint {
 public:
     static PhysicsJointRatchet* construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratchet);
@@ -159,7 +164,7 @@ public:
     void setRatchet(float ratchet);
 };
 
-/// Turns one as the other turns.
+/// Keeps the ratio of the angles of two bodies constant.
 class PhysicsJointGear : public PhysicsJoint {
 public:
     static PhysicsJointGear* construct(PhysicsBody* a, PhysicsBody* b, float phase, float ratio);
@@ -170,7 +175,8 @@ public:
     void setRatio(float ratio);
 };
 
-/// Turns them against each other at a steady rate. A joint that limits the turn has to be added later, or gives way.
+/// Turns two bodies against each other at a constant rate, in radians per second. Add joints that limit the angle after
+/// the motor, or it overpowers them.
 class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);

@@ -27,7 +27,7 @@ static std::vector<Vec2> fromChipmunk(std::span<const cpVect> vectors)
     return points;
 }
 
-// ---- what all kinds share
+// ---- for all kinds of shapes
 
 PhysicsShape::~PhysicsShape()
 {
@@ -37,7 +37,7 @@ PhysicsShape::~PhysicsShape()
 bool PhysicsShape::containsPoint(const Vec2& point) const
 {
     return std::any_of(_shapes.begin(), _shapes.end(), [&](cpShape* shape) {
-        // Outside a space nothing else keeps this up to date.
+        // Outside a space, chipmunk doesn't update the shape's position.
         cpShapeGetBody(shape) ? cpShapeCacheBB(shape) : cpShapeUpdate(shape, cpTransformIdentity);
         return cpShapePointQuery(shape, toChipmunk(point), nullptr) < 0;
     });
@@ -96,7 +96,7 @@ void PhysicsShape::setCategoryBitmask(int bitmask)
 {
     _categoryBitmask = bitmask;
     updateFilter();
-    if (_body && !_body->isDynamic()) _body->syncMass();   // it may begin to matter, or end
+    if (_body && !_body->isDynamic()) _body->syncMass();   // the masks decide whether chipmunk can treat it as static
 }
 
 void PhysicsShape::setContactTestBitmask(int bitmask)
@@ -114,15 +114,15 @@ void PhysicsShape::setGroup(int group)
 
 void PhysicsShape::recenterPoints(std::span<Vec2> points, const Vec2& center)
 {
-    Vec2 way = center - getPolyonCenter(points);
-    for (Vec2& point : points) point += way;
+    Vec2 offset = center - getPolyonCenter(points);
+    for (Vec2& point : points) point += offset;
 }
 
 Vec2 PhysicsShape::getPolyonCenter(std::span<const Vec2> points)
 {
     Vec2 center = fromChipmunk(cpCentroidForPoly(int(points.size()), toChipmunk(points).data()));
     if (std::isfinite(center.x) && std::isfinite(center.y)) return center;
-    Vec2 sum;   // they enclose nothing
+    Vec2 sum;   // the points enclose no area, so return their average
     for (const Vec2& point : points) sum += point;
     return points.empty() ? sum : sum * (1.0f / float(points.size()));
 }
@@ -146,23 +146,25 @@ void PhysicsShape::finishEdge(const PhysicsMaterial& material)
     setMaterial(material);
 }
 
-/// Spares chipmunk the pairs that matter to nobody. Static bodies can't push each other, and only those whose masks
-/// agree report that they touch: without this, a level of tiles side by side would be tested in every frame. Only of one
-/// of many are the masks themselves known here, since a new one parts at once what touches.
+/// Tells chipmunk which pairs of shapes it can skip: two static bodies, unless listeners want their contacts. Without
+/// this filter, all neighbouring tiles of a level would be tested in every frame. The filter of a body in a full world
+/// contains its actual masks. Other bodies can't have that, because a change of the filter ends all contacts of a shape
+/// at once.
 void PhysicsShape::updateFilter()
 {
     constexpr cpBitmask still = 1, moving = 2;
-    const auto fold = [](cpBitmask mask) { return (mask | mask >> 30) << 2; };   // the highest count as the lowest
+    // Makes space for the bits of `still` and `moving`: the two highest bits of a mask share the two lowest.
+    const auto fold = [](cpBitmask mask) { return (mask | mask >> 30) << 2; };
     const bool isStatic = _body && !_body->isDynamic();
     const bool areMasksKnown = isStatic && _body->_isOneOfMany;
     const int any = _contactTestBitmask ? -1 : 0;
     const cpBitmask kind = isStatic ? still | fold(areMasksKnown ? _categoryBitmask : any) : moving;
     const cpBitmask others = isStatic ? moving | fold(areMasksKnown ? _contactTestBitmask : any) : CP_ALL_CATEGORIES;
-    const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // chipmunk's groups never collide
+    const cpGroup apart = _group < 0 ? _group : CP_NO_GROUP;   // shapes of the same chipmunk group never collide
     for (cpShape* shape : _shapes) cpShapeSetFilter(shape, cpShapeFilterNew(apart, kind, others));
 }
 
-/// Hangs the chipmunk shapes on the body that has this one, and has them in the space that the body is in.
+/// Attaches the chipmunk shapes to the chipmunk body, and adds them to the body's space.
 void PhysicsShape::sync()
 {
     const auto again = [self = RefPtr(this)] { self->sync(); };
@@ -186,7 +188,7 @@ void PhysicsShape::enter(cpSpace* space)
         if (shape->body && shape->body->space == space && !shape->space) cpSpaceAddShape(space, shape);
 }
 
-// ---- the kinds
+// ---- the kinds of shapes
 
 PhysicsShapeCircle* PhysicsShapeCircle::create(float radius, const PhysicsMaterial& material, const Vec2& offset)
 {
@@ -213,28 +215,28 @@ bool PhysicsShapeCircle::init(float radius, const PhysicsMaterial& material, con
     return true;
 }
 
-/// The corners of the polygon around these points, counter-clockwise. Chipmunk's own search for them reads beyond its
-/// array where rounding misleads it.
+/// Returns the corners of the convex hull, counter-clockwise. Chipmunk's own function can read beyond its array because
+/// of rounding errors.
 static std::vector<cpVect> hullOf(std::vector<cpVect> points)
 {
     std::ranges::sort(points, {}, [](cpVect point) { return std::pair(point.x, point.y); });
     points.erase(std::unique(points.begin(), points.end(), cpveql), points.end());
     if (points.size() < 3) return points;
     std::vector<cpVect> hull;
-    for (int side = 0; side < 2; ++side) {   // the lower one from the left, then the upper one from the right
+    for (int side = 0; side < 2; ++side) {   // the lower side from left to right, then the upper side back
         const std::size_t start = hull.size();
         auto turnsLeftTo = [&](cpVect next) { return cpvcross(hull.back() - hull.end()[-2], next - hull.back()) > 0; };
         for (cpVect point : points) {
             while (hull.size() >= start + 2 && !turnsLeftTo(point)) hull.pop_back();
             hull.push_back(point);
         }
-        hull.pop_back();   // the other side begins with it
+        hull.pop_back();   // the other side begins with this corner
         std::ranges::reverse(points);
     }
     return hull;
 }
 
-/// The corners of a hull as they were given: from the first of the points on, and the same way round.
+/// Puts the corners of a hull into the order of the original points: the same first point, the same direction.
 static std::vector<cpVect> inOrderOf(const std::vector<cpVect>& points, std::vector<cpVect> hull)
 {
     if (cpAreaForPoly(int(points.size()), points.data(), 0) < 0) std::ranges::reverse(hull);
@@ -243,7 +245,8 @@ static std::vector<cpVect> inOrderOf(const std::vector<cpVect>& points, std::vec
     return hull;
 }
 
-/// What has no area is a line or a dot to chipmunk, which divides by the length of every side.
+/// Creates a polygon. Chipmunk divides by the length of each side, so one or two points become a circle or a segment
+/// with the radius 0.
 static cpShape* newSolid(std::span<const cpVect> hull)
 {
     switch (hull.size()) {
@@ -261,7 +264,7 @@ PhysicsShapePolygon* PhysicsShapePolygon::create(
 
 float PhysicsShapePolygon::calculateArea(std::span<const Vec2> points)
 {
-    return std::abs(cpAreaForPoly(int(points.size()), toChipmunk(points).data(), 0));   // whichever way round
+    return std::abs(cpAreaForPoly(int(points.size()), toChipmunk(points).data(), 0));   // negative if clockwise
 }
 
 float PhysicsShapePolygon::calculateMoment(float mass, std::span<const Vec2> points, const Vec2& offset)
@@ -316,7 +319,7 @@ bool PhysicsShapeBox::init(const Size& size, const PhysicsMaterial& material, co
     return PhysicsShapePolygon::init(cornersOf(size), material, offset);
 }
 
-/// One segment between each point and the next.
+/// Adds a segment between each point and the next one, and from the last to the first if the edge is closed.
 bool PhysicsShapePoints::initEdge(
     std::span<const Vec2> points, bool closed, const PhysicsMaterial& material, float border)
 {

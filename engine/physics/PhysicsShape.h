@@ -22,7 +22,8 @@ struct PhysicsMaterial {
 };
 inline constexpr PhysicsMaterial PHYSICSSHAPE_MATERIAL_DEFAULT{0, 0.5f, 0.5f};
 
-/// A piece of a body that collides. The solid kinds bring mass with them; the edge kinds are outlines that nothing moves.
+/// A part of a body that collides with others. Circles, boxes and polygons add mass to their body. Edges are outlines
+/// without an inside, for static bodies.
 class PhysicsShape : public Ref {
 public:
     enum class Type { UNKNOWN, CIRCLE, BOX, POLYGON, EDGESEGMENT, EDGEBOX, EDGEPOLYGON, EDGECHAIN };
@@ -32,7 +33,7 @@ public:
     PhysicsBody* getBody() const { return _body; }
     int getTag() const { return _tag; }
     void setTag(int tag) { _tag = tag; }
-    bool containsPoint(const Vec2& point) const;   // in the space of the scene
+    bool containsPoint(const Vec2& point) const;   // the point is in the scene's coordinates
 
     float getArea() const { return _area; }
     float getMass() const { return _mass; }
@@ -47,14 +48,15 @@ public:
     const PhysicsMaterial& getMaterial() const { return _material; }
     void setMaterial(const PhysicsMaterial& material);
     float getDensity() const { return _material.density; }
-    void setDensity(float density);   // the mass follows
+    void setDensity(float density);   // also sets the mass, to density * area
     float getRestitution() const { return _material.restitution; }
     void setRestitution(float restitution);
     float getFriction() const { return _material.friction; }
     void setFriction(float friction);
 
-    // Two shapes collide when the mask of each has a category of the other, and listeners hear of them when the same
-    // is true of the contact test masks. In one group, they always collide when it is positive, never when negative.
+    // Two shapes collide if the collision mask of each contains a category of the other. Listeners are called for them
+    // if the same is true for their contact test masks. Shapes in the same group ignore the collision masks: they
+    // always collide if the group is positive, and never if it is negative.
     int getCategoryBitmask() const { return _categoryBitmask; }
     void setCategoryBitmask(int bitmask);
     int getCollisionBitmask() const { return _collisionBitmask; }
@@ -64,13 +66,14 @@ public:
     int getGroup() const { return _group; }
     void setGroup(int group);
 
-    static void recenterPoints(std::span<Vec2> points, const Vec2& center = {});   // moves their centroid to `center`
+    static void recenterPoints(
+        std::span<Vec2> points, const Vec2& center = {});   // moves the points' centroid to center
     static Vec2 getPolyonCenter(std::span<const Vec2> points);
 
 protected:
     explicit PhysicsShape(Type type) : _type(type) {}
     void add(cpShape* shape);
-    void finishSolid(const PhysicsMaterial& material);   // once its geometry is there
+    void finishSolid(const PhysicsMaterial& material);   // call it when the geometry is complete
     void finishEdge(const PhysicsMaterial& material);
 
     std::vector<cpShape*> _shapes;
@@ -110,10 +113,10 @@ private:
     float _radius = 0;
 };
 
-/// What the kinds that are made of points share.
+/// Base class of the shapes that are made of points.
 class PhysicsShapePoints : public PhysicsShape {
 public:
-    const std::vector<Vec2>& getPoints() const { return _points; }   // in the space of the body
+    const std::vector<Vec2>& getPoints() const { return _points; }   // in the body's coordinates
     int getPointsCount() const { return int(_points.size()); }
 
 protected:
@@ -163,9 +166,8 @@ public:
     static PhysicsShapeEdgeSegment* create(const Vec2& a, const Vec2& b,
         const PhysicsMaterial& material = PHYSICSSHAPE_MATERIAL_DEFAULT, float border = 1);
 
-    // In the space of the scene.
-    Vec2 getPointA() const;
-    Vec2 getPointB() const;
+    Vec2 getPointA() const;   // in the scene's coordinates
+    Vec2 getPointB() const;   // in the scene's coordinates
 
     PhysicsShapeEdgeSegment() : PhysicsShapePoints(Type::EDGESEGMENT) {}
 

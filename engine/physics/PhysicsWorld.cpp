@@ -34,8 +34,9 @@ static cpSpace* newSpace()
 
 PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 {
-    // Chipmunk tells the contacts of two shapes apart by their numbers and corners. Numbers as low as those of corners
-    // would mix them up. A multiple of the sizes of its tables leaves shapes in the order in which they came.
+    // Chipmunk identifies a contact by a hash of shape IDs and corner indices. Begin with a high shape ID, or IDs and
+    // indices would be mixed up. As a multiple of the sizes of chipmunk's hash tables, it keeps shapes in the order of
+    // their creation.
     _space->shapeIDCounter = 5ull * 13 * 23 * 47 * 97 * 193 * 389 * 769 * 1543;
     setGravity({0, -98});
     PhysicsContact::report(_space, &scene);
@@ -43,7 +44,7 @@ PhysicsWorld::PhysicsWorld(Scene& scene) : _scene(scene), _space(newSpace())
 
 PhysicsWorld::~PhysicsWorld()
 {
-    PhysicsContact::report(_space, nullptr);   // the scene is half gone
+    PhysicsContact::report(_space, nullptr);   // the scene is being destroyed and can't send events any more
     removeAllJoints();
     removeAllBodies();
     cpSpaceFree(_space);
@@ -51,19 +52,21 @@ PhysicsWorld::~PhysicsWorld()
 
 void PhysicsWorld::update(float delta)
 {
-    const RefPtr keep(&_scene);   // it owns the world, and listeners may let go of it
+    const RefPtr keep(&_scene);   // the scene owns this world, and a listener may release it
     _timeSinceStep += delta;
     if (++_framesSinceStep >= _updateRate) {
-        const auto time = float(_timeSinceStep * _speed);   // rounded once: equal products stay equal
+        const auto time = float(_timeSinceStep * _speed);   // round once, or equally long steps would differ slightly
         _framesSinceStep = 0;
         _timeSinceStep = 0;
         takeNewShapes();
         {
             const SpaceLock lock(_space);
-            // With ten, a load tears a rope of nine links apart. Where bodies only touch, more would cost half a step.
+            // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20,
+            // which would make a step half as long again.
             cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
-            // Chipmunk begins with the impulses of the last step, as much larger as this one is longer, and can only take
-            // back what they were: who lands before a long frame would jump.
+            // Chipmunk begins with the impulses of the last step (warm starting), and multiplies them by the ratio of
+            // the two durations. If a longer step follows a landing, they would make the body jump. So set the last
+            // duration to the present one, and the ratio is 1.
             _space->curr_dt = sane(time);
             if (_space->curr_dt > 0) stopAtWalls(*_space, _space->curr_dt);
             cpSpaceStep(_space, _space->curr_dt);
@@ -75,8 +78,9 @@ void PhysicsWorld::update(float delta)
 
 // ---- bodies
 
-/// So many bodies answer in the order in which they came: which is shape A of a contact, which card lies on top. Those
-/// beyond may cost nothing while they stand still.
+/// Up to this number of bodies, queries and contacts report the shapes in the order of their creation, so games can
+/// rely on it to find the topmost card, or shape A of a contact. Further bodies may lose this order, but cost nothing
+/// while they are static.
 static constexpr int fullWorld = 500;
 
 void PhysicsWorld::addBody(PhysicsBody* body)
@@ -111,13 +115,14 @@ void PhysicsWorld::removeAllBodies()
     }
 }
 
-/// Here and below, contact listeners may change the tree: the guard lets them hear of it after the walk.
+/// This function and removeBodiesBelow can end contacts. The guard postpones their events until the traversal is
+/// complete, because listeners may change the node tree.
 void PhysicsWorld::addBodiesBelow(Node* node)
 {
     const ChipmunkGuard guard;
     if (auto* body = node->getPhysicsBody()) {
         addBody(body);
-        node->updatePhysicsBodyPosition(&_scene);   // it may stand below a parent that is elsewhere
+        node->updatePhysicsBodyPosition(&_scene);   // the position also depends on the node's parents
         node->updatePhysicsBodyRotation(&_scene);
     }
     node->forEachChild([this](Node* child) { addBodiesBelow(child); });
@@ -128,7 +133,8 @@ void PhysicsWorld::removeBodiesBelow(Node* node)
     const ChipmunkGuard guard;
     if (auto* body = node->getPhysicsBody()) body->removeFromWorld();
     node->forEachChild([&](Node* child) {
-        if (child->getParent() == node) removeBodiesBelow(child);   // while all are removed, those that left are listed
+        // During removeAllChildren, the list still contains children that have been removed.
+        if (child->getParent() == node) removeBodiesBelow(child);
     });
 }
 
@@ -142,7 +148,7 @@ PhysicsBody* PhysicsWorld::getBody(int tag) const
 
 void PhysicsWorld::addJoint(PhysicsJoint* joint)
 {
-    if (!joint || joint->_world == this || !joint->getBodyA()) return;   // one that is destroyed has no bodies
+    if (!joint || joint->_world == this || !joint->getBodyA()) return;   // destroyed joints have no bodies
     _joints.pushBack(joint);
     joint->removeFormWorld();
     joint->_world = this;
@@ -163,7 +169,7 @@ void PhysicsWorld::removeAllJoints(bool destroy)
     while (!_joints.empty()) removeJoint(_joints.back(), destroy);
 }
 
-// ---- questions
+// ---- queries
 
 void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end)
 {
@@ -171,7 +177,7 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     cpVect from = toChipmunk(start), to = toChipmunk(end);
     std::vector<PhysicsRayCastInfo> hits;
     auto collect = [&](cpShape* shape, cpVect normal, cpFloat fraction) {
-        if (!(cpvlengthsq(normal) > 0)) {   // zero or nan, if the ray begins exactly on an edge
+        if (!(cpvlengthsq(normal) > 0)) {   // chipmunk returns zero or nan if the ray begins exactly on an edge
             cpPointQueryInfo nearest;
             cpShapePointQuery(shape, from, &nearest);
             normal = nearest.gradient;
@@ -183,9 +189,9 @@ void PhysicsWorld::rayCast(const PhysicsRayCastCallback& callback, const Vec2& s
     auto call = [](cpShape* shape, cpVect, cpVect normal, cpFloat fraction, void* collect) {
         (*static_cast<Collect*>(collect))(shape, normal, fraction);
     };
-    const RefPtr keep(&_scene);   // it owns the world, and the callback may let go of it
+    const RefPtr keep(&_scene);   // the scene owns this world, and the callback may release it
     takeNewShapes();
-    const SpaceLock lock(_space);   // also keeps the shapes that the callback removes
+    const SpaceLock lock(_space);   // also keeps the shapes in `hits` alive if the callback removes them
     cpSpaceSegmentQuery(_space, from, to, 0, CP_SHAPE_FILTER_ALL, call, &collect);
     std::ranges::stable_sort(hits, {}, &PhysicsRayCastInfo::fraction);
     for (const PhysicsRayCastInfo& hit : hits)
@@ -280,16 +286,16 @@ void PhysicsWorld::debugDraw()
 
 void PhysicsWorld::expect(PhysicsShape* shape) { _newShapes.pushBack(shape); }
 
-/// Still ones in any order but that of their places, in which a game makes its tiles: chipmunk's tree would become a
-/// list, and each search in it would take longer than the one before. What moves stays beside its neighbours, also in
-/// memory.
+/// Adds the new shapes to the space: static ones in random order, movable ones in the order of their creation. Games
+/// create tiles in the order of their positions. In that order, chipmunk's bounding box tree would degenerate into a
+/// list, and queries would get slower with each tile. Movable shapes that are neighbours stay neighbours in memory.
 void PhysicsWorld::takeNewShapes() const
 {
     if (_newShapes.empty() || SpaceLock::isOn(_space)) return;
     const auto isStill = [](const PhysicsShape* shape) { return shape->getBody() && !shape->getBody()->isDynamic(); };
     const auto others = std::stable_partition(_newShapes.begin(), _newShapes.end(), isStill);
-    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same one in every run
-    for (PhysicsShape* shape : _newShapes) shape->enter(_space);    // unless its body has gone on to another world
+    std::shuffle(_newShapes.begin(), others, std::minstd_rand());   // the same order in every run
+    for (PhysicsShape* shape : _newShapes) shape->enter(_space);    // does nothing if the body has left this world
     _newShapes.clear();
 }
 

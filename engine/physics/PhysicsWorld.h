@@ -21,15 +21,16 @@ class Scene;
 struct PhysicsRayCastInfo {
     PhysicsShape* shape;
     Vec2 start, end, contact, normal;
-    float fraction;   // of the way from start to end
+    float fraction;   // position of the contact on the ray: 0 at start, 1 at end
 };
 
-// Called for each shape found, until one answers false.
+// Called for each shape that is found, until a call returns false.
 using PhysicsQueryCallback = std::function<bool(PhysicsWorld&, PhysicsShape&)>;
 using PhysicsRayCastCallback = std::function<bool(PhysicsWorld&, const PhysicsRayCastInfo&)>;
 
-/// The bodies and joints of a scene. It moves them with the scene's update, tells listeners of contacts, and answers
-/// what is where. Listeners and queries may change it: that takes effect when the step or query has ended.
+/// The bodies and joints of a scene. It moves them in each update of the scene, sends contact events, and finds shapes
+/// by their position. Contact listeners and the callbacks of queries can change it: changes take effect when the step
+/// or the query has ended.
 class PhysicsWorld : public ScriptObject {
 public:
     static constexpr int DEBUGDRAW_NONE = 0, DEBUGDRAW_SHAPE = 1, DEBUGDRAW_JOINT = 2, DEBUGDRAW_CONTACT = 4,
@@ -40,12 +41,12 @@ public:
     Scene& getScene() const { return _scene; }
     void update(float delta);
 
-    void addBody(PhysicsBody* body);      // takes it out of another world
-    void removeBody(PhysicsBody* body);   // destroys its joints
+    void addBody(PhysicsBody* body);      // removes the body from its present world
+    void removeBody(PhysicsBody* body);   // also destroys the joints of the body
     void removeBody(int tag);
     void removeAllBodies();
-    void addBodiesBelow(Node* node);             // with its own
-    static void removeBodiesBelow(Node* node);   // from whatever world they are in
+    void addBodiesBelow(Node* node);             // the bodies of the node and its descendants
+    static void removeBodiesBelow(Node* node);   // removes them from any world
     const Vector<PhysicsBody*>& getAllBodies() const { return _bodies; }
     PhysicsBody* getBody(int tag) const;
 
@@ -54,7 +55,8 @@ public:
     void removeAllJoints(bool destroy = true);
     const Vector<PhysicsJoint*>& getAllJoints() const { return _joints; }
 
-    void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);   // the nearest hit first
+    /// Calls a function for each shape on a ray, from the nearest on, until it returns false.
+    void rayCast(const PhysicsRayCastCallback& callback, const Vec2& start, const Vec2& end);
     void queryRect(const PhysicsQueryCallback& callback, const Rect& rect);
     void queryPoint(const PhysicsQueryCallback& callback, const Vec2& point);
     PhysicsShape* getShape(const Vec2& point) const;
@@ -63,9 +65,11 @@ public:
     const Vec2& getGravity() const { return _gravity; }
     void setGravity(const Vec2& gravity);
     double getSpeed() const { return _speed; }
-    void setSpeed(double speed);   // a factor for time: 1 / 60 / seconds makes all steps equally long
+    /// Sets a factor for the duration of each step. 0 pauses the world. 1 / 60 / seconds, with the seconds of the
+    /// frame, makes all steps equally long.
+    void setSpeed(double speed);
     int getUpdateRate() const { return _updateRate; }
-    void setUpdateRate(int rate);   // frames a step
+    void setUpdateRate(int rate);   // number of frames for each step
     int getDebugDrawMask() const { return _debugDrawMask; }
     void setDebugDrawMask(int mask);
 
@@ -82,7 +86,7 @@ private:
     cpSpace* _space;
     Vector<PhysicsBody*> _bodies;
     Vector<PhysicsJoint*> _joints;
-    mutable Vector<PhysicsShape*> _newShapes;   // which enter the space when somebody asks what is where
+    mutable Vector<PhysicsShape*> _newShapes;   // added to the space before the next step or query
     Vec2 _gravity;
     double _speed = 1;
     int _updateRate = 1;

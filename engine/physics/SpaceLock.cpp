@@ -20,7 +20,7 @@ bool SpaceLock::postpones(const cpSpace* space, Change change)
     return lock;
 }
 
-/// The outermost one of the space: when that ends, it is free.
+/// Returns the outermost lock of the space: when it is destroyed, the space can be changed.
 SpaceLock* SpaceLock::find(const cpSpace* space)
 {
     SpaceLock* found = nullptr;

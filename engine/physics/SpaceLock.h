@@ -8,8 +8,8 @@ struct cpSpace;
 
 namespace cc {
 
-/// Stands around whatever makes a space of chipmunk step or answer a query. Listeners run meanwhile, but the space takes
-/// no changes: they wait until the lock ends. Other spaces stay as free as before.
+/// Exists while a chipmunk space steps or runs a query. Listeners and callbacks run meanwhile, but the space can't be
+/// changed, so their changes wait until the lock is destroyed. Other spaces aren't affected.
 class SpaceLock {
 public:
     using Change = InlineFunction<16>;
@@ -19,14 +19,14 @@ public:
     SpaceLock(const SpaceLock&) = delete;
 
     static bool isOn(const cpSpace* space) { return find(space); }
-    /// Keeps the change for later and answers true if the space is locked.
+    /// If the space is locked, stores the change for later and returns true.
     static bool postpones(const cpSpace* space, Change change);
 
 private:
     static SpaceLock* find(const cpSpace* space);
 
     const cpSpace* _space;
-    SpaceLock* _outer;   // a listener may let another space step, or ask this one
+    SpaceLock* _outer;   // locks can be nested: a listener may step another space, or query this one
     std::vector<Change> _changes;
     static SpaceLock* s_innermost;
 };

@@ -6,34 +6,37 @@
 
 namespace cc {
 
-inline constexpr double steep = 0.26;   // how much a normal of 75 degrees leans
+/// The sine of 15 degrees. A wall is steep, so that nothing can walk up it, if its normal rises less than this: from 75
+/// degrees on.
+inline constexpr double steep = 0.26;
 
-/// Where a body falls to. Nowhere for what flies, or is seen from above.
+/// The direction of gravity for a body. Zero for bodies without gravity, and in worlds that are seen from above.
 cpVect downOf(const cpBody& body);
 
-/// How far a shape reaches that way, which is along an axis.
-cpFloat reach(const cpShape& shape, cpVect way);
+/// How far a shape extends in a direction, which must be parallel to an axis. Measured from the origin of the scene.
+cpFloat reach(const cpShape& shape, cpVect direction);
 
 inline std::span<cpContact> contactsOf(const cpArbiter& arbiter)
 {
     return {arbiter.contacts, std::size_t(arbiter.count)};
 }
 
-/// Another body, where one touches it.
+/// One of the two bodies of a chipmunk arbiter, as seen from the other body, which touches it.
 struct Touched {
     cpArbiter& arbiter;
-    const bool isSecond;   // of the two in the arbiter
+    const bool isSecond;   // whether it is body_b of the arbiter
 
     const cpBody& body() const { return isSecond ? *arbiter.body_b : *arbiter.body_a; }
     cpBody& toucher() const { return isSecond ? *arbiter.body_a : *arbiter.body_b; }
     const cpShape& shape() const { return isSecond ? *arbiter.b : *arbiter.a; }
-    const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // of the one that touches it
-    cpVect outwards() const { return isSecond ? -arbiter.n : arbiter.n; }
-    cpVect placeOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
-    cpVect ownPlaceOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
+    const cpShape& own() const { return isSecond ? *arbiter.a : *arbiter.b; }   // the toucher's shape
+    cpVect normal() const { return isSecond ? -arbiter.n : arbiter.n; }         // towards the toucher
+    cpVect pointOf(const cpContact& contact) const { return body().p + (isSecond ? contact.r2 : contact.r1); }
+    cpVect ownPointOf(const cpContact& contact) const { return toucher().p + (isSecond ? contact.r1 : contact.r2); }
 };
 
-/// How fast the game has moved both bodies along a normal: a kinematic one, and the other one by its position.
+/// The speed along a normal with which the game has moved both a kinematic body, and the body that touches it, by
+/// setting their positions.
 cpFloat speedShared(const Touched& kinematic, cpVect normal);
 
 template<class F> void forEachTouched(cpBody& body, const F& act)
@@ -45,7 +48,7 @@ template<class F> void forEachTouched(cpBody& body, const F& act)
     }
 }
 
-/// Only what nothing moves, and no seam that the body has passed.
+/// Calls act(touched) for each static or kinematic body that the body touches, except for ghost collisions.
 template<class F> void forEachWall(cpBody& body, const F& act)
 {
     forEachTouched(body, [&](const Touched& touched) {

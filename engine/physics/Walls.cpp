@@ -21,25 +21,25 @@ template<class T> auto each(const cpArray& array)
 
 // ---- before a step
 
-constexpr cpFloat slow = 1;   // no step leaves a heap calmer
-constexpr int passes = 30;    // in a corner or a row, one stop leads to the next
+constexpr cpFloat slow = 1;   // bodies in a heap always have velocities up to this one
+constexpr int passes = 30;    // in a row of crates, each one that is stopped has to stop the next one
 
 struct Rebound {
     cpBody& body;
     cpVect velocity;
 };
-std::vector<Rebound> rebounds;   // of one step; kept, so that a frame allocates nothing
+std::vector<Rebound> rebounds;   // of one step; static so that a frame doesn't allocate
 
 bool hasNewVelocity(const cpArbiter& arbiter)
 {
     return ownerOf(*arbiter.body_a).hasNewVelocity() || ownerOf(*arbiter.body_b).hasNewVelocity();
 }
 
-/// In the step to come. What the game moves is there already.
+/// The velocity of a body in the next step. The game has already moved kinematic bodies to their new position.
 cpVect velocityOf(const cpBody& body) { return ownerOf(body).isDynamic() ? body.v : cpvzero; }
 
-/// How fast two bodies would run into each other at a contact. The game may have moved them apart since it was found.
-/// Only their way counts: what turns is left to the step.
+/// The speed at which two bodies would run into each other at a contact. It allows for a gap, because the game may have
+/// moved the bodies apart since the last step. Rotation is left to the solver.
 cpFloat speedInto(const cpArbiter& arbiter, const cpContact& contact, cpFloat seconds)
 {
     const cpBody &a = *arbiter.body_a, &b = *arbiter.body_b;
@@ -52,7 +52,8 @@ bool isFirstFaster(const cpArbiter& arbiter)
     return std::abs(cpvdot(arbiter.body_a->v, arbiter.n)) > std::abs(cpvdot(arbiter.body_b->v, arbiter.n));
 }
 
-/// Which part of that speed the first of them gives up. Once there is nowhere to go, the faster one gives up all of it.
+/// The part of the speed that the first body loses, by the masses of the two. If half of the passes weren't enough, the
+/// bodies are jammed, and the faster one loses all of its speed.
 cpFloat shareOfFirst(const cpArbiter& arbiter, bool isJammed)
 {
     const cpFloat a = arbiter.body_a->m_inv, b = arbiter.body_b->m_inv;
@@ -63,34 +64,35 @@ void push(cpBody& body, cpVect velocity, cpFloat bounce)
 {
     if (body.m_inv == 0) return;
     PhysicsBody& owner = ownerOf(body);
-    owner.setNewVelocity(true);   // it may run into others
+    owner.setNewVelocity(true);   // it may run into other bodies, so check its contacts, too
     body.v = cpvclamp(body.v + velocity, owner.getVelocityLimit());
-    if (bounce > 0) rebounds.push_back({body, velocity * bounce});   // most don't
+    if (bounce > 0) rebounds.push_back({body, velocity * bounce});
 }
 
-/// The solver lifts a crate that is pushed over what is no higher than a third of it, such as the seams of tiles. Loose
-/// things are pushed themselves, unless one only lies a hair higher than the next, as in rubble.
+/// Whether a body can slide over an obstacle, so that it needn't stop: static bodies up to a third of its height, such
+/// as uneven tiles, onto which the solver lifts it. Movable bodies are pushed instead, unless their tops differ by less
+/// than a hundredth of its height, as in rubble.
 bool isLow(const Touched& obstacle, const cpContact& contact)
 {
     const cpVect down = downOf(obstacle.toucher());
     const cpFloat feet = reach(obstacle.own(), down), height = feet + reach(obstacle.own(), -down);
     return std::abs(cpvdot(obstacle.arbiter.n, down)) < steep &&
-           feet - cpvdot(obstacle.placeOf(contact), down) < height / (obstacle.body().m_inv == 0 ? 3 : 100);
+           feet - cpvdot(obstacle.pointOf(contact), down) < height / (obstacle.body().m_inv == 0 ? 3 : 100);
 }
 
-/// Which way a stop leads. Up from a slope, but not from a cliff, or he whom the game drives sideways would climb it,
-/// the faster the steeper it is.
-cpVect wayBack(const Touched& obstacle)
+/// The direction in which an obstacle stops a body. A slope turns the movement upwards. A steep wall doesn't, or
+/// characters would climb it, the faster the steeper it is.
+cpVect stopDirection(const Touched& obstacle)
 {
     const cpArbiter& arbiter = obstacle.arbiter;
     const cpVect down = downOf(obstacle.toucher());
-    const cpFloat lean = cpvdot(arbiter.n, down);
-    if (std::abs(lean) > steep) return arbiter.n;
-    const cpVect flat = arbiter.n - down * lean;
-    return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // a ball flies off
+    const cpFloat slope = cpvdot(arbiter.n, down);
+    if (std::abs(slope) > steep) return arbiter.n;
+    const cpVect flat = arbiter.n - down * slope;
+    return cpvlerp(flat, arbiter.n, std::min(arbiter.e, 1.0));   // balls bounce off at the angle of the wall
 }
 
-/// Answers whether there was something to stop.
+/// Stops two bodies from running into each other. Returns whether that was necessary.
 bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 {
     if (!hasNewVelocity(arbiter)) return false;
@@ -100,11 +102,11 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
         if (speed < slow) continue;
         const Touched obstacle{arbiter, isFirstFaster(arbiter)};
         if (isLow(obstacle, contact)) continue;
-        const cpVect way = wayBack(obstacle);
+        const cpVect direction = stopDirection(obstacle);
         const cpFloat share = shareOfFirst(arbiter, pass >= passes / 2);
-        const cpFloat bounce = pass == 0 ? arbiter.e : 0;   // more would make a row of crates dance
-        push(*arbiter.body_a, way * (-speed * share), bounce);
-        push(*arbiter.body_b, way * (speed * (1 - share)), bounce);
+        const cpFloat bounce = pass == 0 ? arbiter.e : 0;   // bouncing in each pass would make a row of crates jump
+        push(*arbiter.body_a, direction * (-speed * share), bounce);
+        push(*arbiter.body_b, direction * (speed * (1 - share)), bounce);
         isNeeded = true;
     }
     return isNeeded;
@@ -115,12 +117,13 @@ bool stop(cpArbiter& arbiter, cpFloat seconds, int pass)
 void stopAtWalls(cpSpace& space, double seconds)
 {
     const auto bodies = each<cpBody>(*space.dynamicBodies);
-    const bool isAnyDriven =
+    const bool hasAnyNewVelocity =
         std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
-    if (!isAnyDriven) return;   // in most games, the contacts need no look
+    if (!hasAnyNewVelocity) return;   // most games only apply forces, and don't need the passes below
     for (cpBody& body : std::views::reverse(bodies))
         if (ownerOf(body).hasNewVelocity() && CharacterController::isCharacter(body) && body.shapeList)
-            CharacterController(body).walk(seconds);
+            CharacterController(body).walk(
+                seconds);   // the newest first: a blocked companion on a head has to stop first
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {
@@ -129,7 +132,7 @@ void stopAtWalls(cpSpace& space, double seconds)
     }
     for (const auto& [body, velocity] : rebounds) {
         body.v = body.v + velocity;
-        body.v_bias = body.v_bias - velocity;   // not yet in this step: who runs at a wall would tremble
+        body.v_bias = body.v_bias - velocity;   // bounce after this step, or a character at a wall would tremble
     }
     rebounds.clear();
     for (const cpBody& body : bodies) ownerOf(body).setNewVelocity(false);
@@ -139,21 +142,23 @@ void stopAtWalls(cpSpace& space, double seconds)
 
 namespace {
 
-/// Whether a wall is only touched where the other one goes on, and rises nowhere above it.
+/// Whether all contacts with a wall are inside or at the edge of another one, and the wall isn't higher than the other
+/// one there.
 bool isHiddenBy(const Touched& wall, const Touched& other)
 {
-    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
-    constexpr cpFloat high = 100, even = 0.02;
-    const cpVect up = other.outwards(), surface = other.placeOf(*other.arbiter.contacts);
+    constexpr cpFloat near = 0.2;                // bodies at rest overlap by 0.1
+    constexpr cpFloat high = 100, even = 0.02;   // look from this height; tops may differ by this much
+    const cpVect up = other.normal(), surface = other.pointOf(*other.arbiter.contacts);
     return &wall.shape() != &other.shape() &&
            std::ranges::all_of(contactsOf(wall.arbiter), [&](const cpContact& contact) {
-               const cpVect place = wall.placeOf(contact), above = place + up * (cpvdot(surface - place, up) + high);
-               return cpShapePointQuery(&other.shape(), place, nullptr) < near &&
+               const cpVect point = wall.pointOf(contact), above = point + up * (cpvdot(surface - point, up) + high);
+               return cpShapePointQuery(&other.shape(), point, nullptr) < near &&
                       cpShapePointQuery(&wall.shape(), above, nullptr) > high - even;
            });
 }
 
-/// On a floor of tiles, whatever slides or rolls would catch on each of them.
+/// On a floor of tiles, a sliding or rolling body also touches the side of the next tile, which is hidden by the tile
+/// below the body. It would catch on each of them.
 void removeGhostContacts(cpBody& body)
 {
     forEachWall(body, [&](const Touched& wall) {
@@ -163,16 +168,17 @@ void removeGhostContacts(cpBody& body)
     });
 }
 
-/// What the game lowers has a speed only for those on it. Those below it are pushed out of its way, as on all sides: it
-/// would throw them through the floor. And who was placed along with it, as some games do, has gone that way already.
+/// Makes the body follow a kinematic platform below it. A sinking platform must only affect bodies on top: its velocity
+/// would throw bodies below it through the floor, so they are only pushed out of its way. If the game has moved the
+/// body along with the platform, as some games do, that distance doesn't count again.
 void followPlatforms(cpBody& body)
 {
-    forEachWall(body, [&](const Touched& lift) {
-        if (ownerOf(lift.body()).isDynamic()) return;
-        const cpVect out = lift.outwards();
-        const cpFloat speed = cpvdot(lift.body().v, out), shared = speedShared(lift, out);
-        for (cpContact& contact : contactsOf(lift.arbiter)) {
-            contact.bounce += (speed > 0 ? speed : std::min(shared, 0.0)) * (1 + lift.arbiter.e);
+    forEachWall(body, [&](const Touched& platform) {
+        if (ownerOf(platform.body()).isDynamic()) return;
+        const cpVect out = platform.normal();
+        const cpFloat speed = cpvdot(platform.body().v, out), shared = speedShared(platform, out);
+        for (cpContact& contact : contactsOf(platform.arbiter)) {
+            contact.bounce += (speed > 0 ? speed : std::min(shared, 0.0)) * (1 + platform.arbiter.e);
             contact.bias -= shared;
         }
     });
