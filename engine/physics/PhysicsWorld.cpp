@@ -61,8 +61,8 @@ void PhysicsWorld::update(float delta)
         takeNewShapes();
         {
             const SpaceLock lock(_space);
-            // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20,
-            // which would make a step half as long again.
+            // With 10 iterations, a heavy load pulls a rope of nine links apart. Worlds without joints don't need 20
+            // iterations, which would take 50 % longer.
             cpSpaceSetIterations(_space, _joints.empty() ? 10 : 20);
             // Chipmunk begins with the impulses of the last step (warm starting), and multiplies them by the ratio of
             // the two durations. If a longer step follows a landing, they would make the body jump. So set the last

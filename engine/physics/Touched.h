@@ -6,8 +6,7 @@
 
 namespace cc {
 
-/// The sine of 15 degrees. A wall is steep, so that nothing can walk up it, if its normal rises less than this: from 75
-/// degrees on.
+/// The vertical part of the normal of a slope of 75 degrees. Characters can't walk up steeper slopes.
 inline constexpr double steep = 0.26;
 
 /// The direction of gravity for a body. Zero for bodies without gravity, and in worlds that are seen from above.

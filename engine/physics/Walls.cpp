@@ -21,7 +21,7 @@ template<class T> auto each(const cpArray& array)
 
 // ---- before a step
 
-constexpr cpFloat slow = 1;   // bodies in a heap always have velocities up to this one
+constexpr cpFloat slow = 1;   // ignore slower bodies: even in a heap at rest, all bodies have small velocities
 constexpr int passes = 30;    // in a row of crates, each one that is stopped has to stop the next one
 
 struct Rebound {
@@ -119,11 +119,12 @@ void stopAtWalls(cpSpace& space, double seconds)
     const auto bodies = each<cpBody>(*space.dynamicBodies);
     const bool hasAnyNewVelocity =
         std::ranges::any_of(bodies, [](const cpBody& body) { return ownerOf(body).hasNewVelocity(); });
-    if (!hasAnyNewVelocity) return;   // most games only apply forces, and don't need the passes below
+    if (!hasAnyNewVelocity) return;   // saves most games the search through all contacts
+    // The newest one moves first: a companion on a character's head has to stop before the character below it is
+    // tested.
     for (cpBody& body : std::views::reverse(bodies))
         if (ownerOf(body).hasNewVelocity() && CharacterController::isCharacter(body) && body.shapeList)
-            CharacterController(body).walk(
-                seconds);   // the newest first: a blocked companion on a head has to stop first
+            CharacterController(body).walk(seconds);
     const auto arbiters = each<cpArbiter>(*space.arbiters);
     bool goOn = true;
     for (int pass = 0; goOn && pass < passes; ++pass) {
@@ -142,8 +143,7 @@ void stopAtWalls(cpSpace& space, double seconds)
 
 namespace {
 
-/// Whether all contacts with a wall are inside or at the edge of another one, and the wall isn't higher than the other
-/// one there.
+/// Whether the other wall covers all contacts with a wall, and has the same height or more there.
 bool isHiddenBy(const Touched& wall, const Touched& other)
 {
     constexpr cpFloat near = 0.2;                // bodies at rest overlap by 0.1
