@@ -15,14 +15,14 @@ TEST_F(Body, FallsOntoTheGroundAndStaysThere)
     pass(10);
     EXPECT_LT(box->getPositionY(), 50);
     pass(300);
-    EXPECT_NEAR(box->getPositionY(), 11, 0.5f);   // half of the box and the border of the ground
+    EXPECT_NEAR(box->getPositionY(), 11, 0.5f);   // half of the box, and the border of 1 around the ground
     EXPECT_NEAR(box->getPositionX(), 100, 0.5f);
 }
 
 TEST_F(Body, LandsWithoutAJumpWhereFramesAreUneven)
 {
     addGround();
-    auto* box = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});   // which doesn't bounce
+    auto* box = PhysicsBody::createBox({20, 20}, {1, 0, 0.5f});   // with the restitution 0
     add(box, {100, 150});
     box->setVelocity({0, -400});
     for (int i = 0; i < 60; ++i) {
@@ -61,7 +61,7 @@ TEST_F(Body, FollowsItsNodeWhenTheGameMovesThat)
     body->getNode()->setRotation(45);
     EXPECT_EQ(Vec2(50, 60), body->getPosition());
     EXPECT_NEAR(45, body->getRotation(), 0.001f);
-    EXPECT_EQ(body->getFirstShape(), world().getShape({50, 60 + 13}));   // a corner, before any step
+    EXPECT_EQ(body->getFirstShape(), world().getShape({50, 60 + 13}));   // one of its corners, found without a step
     EXPECT_EQ(nullptr, world().getShape({10, 20}));
 }
 
@@ -69,7 +69,7 @@ TEST_F(Body, OffsetsMoveTheBodyButNotTheNode)
 {
     auto* body = addBox(10, 20);
     body->setPositionOffset({5, 0});
-    body->setRotationOffset(0.4f);   // too little to count
+    body->setRotationOffset(0.4f);   // changes of less than half a degree are ignored
     EXPECT_EQ(0, body->getRotationOffset());
     body->setRotationOffset(90);
     EXPECT_EQ(Vec2(10, 20), body->getPosition());
@@ -86,7 +86,7 @@ TEST_F(Body, AddsUpMassAndMoment)
     auto* body = PhysicsBody::create();
     EXPECT_EQ(1, body->getMass());
     EXPECT_EQ(200, body->getMoment());
-    body->addMass(1.5f);   // instead of the default
+    body->addMass(1.5f);   // replaces the default mass
     EXPECT_EQ(1.5f, body->getMass());
     body->addMass(-2);
     EXPECT_EQ(1, body->getMass());
@@ -173,7 +173,7 @@ TEST_F(Body, WithoutGravityItFloatsWhateverChanges)
     body->setMass(5);
     world().setGravity({0, -500});
     body->setDynamic(false);
-    body->setGravityEnable(true);   // means nothing to a static body
+    body->setGravityEnable(true);   // has no effect on a static body
     body->setDynamic(true);
     body->resetForces();
     pass(30);
@@ -192,7 +192,7 @@ TEST_F(Body, StaticOnesStandAndOthersLandOnThem)
     pass(200);
     EXPECT_EQ(Vec2(100, 50), shelf->getPosition());
     EXPECT_NEAR(80, box->getPosition().y, 0.5f);
-    shelf->getNode()->setPosition(100, 20);   // a lift
+    shelf->getNode()->setPosition(100, 20);   // moves like a lift
     pass(200);
     EXPECT_NEAR(50, box->getPosition().y, 0.5f);
     shelf->setDynamic(true);
@@ -221,7 +221,7 @@ TEST_F(Body, StaticOnesReportEachOtherOnceBothAskForIt)
         pass(2);
         EXPECT_EQ(expected += areReported, contacts) << category << " " << otherCategory;
         door->getNode()->setPosition(500, 50);
-        pass(5);   // they part
+        pass(5);   // ends the contact
         door->getNode()->setPosition(100, 50);
     }
 }

@@ -12,7 +12,7 @@ protected:
         world().setGravity({});
         a = addBox(50, 100), b = addBox(100, 100);
         for (auto* body : {a, b}) body->setContactTestBitmask(-1);
-        a->setVelocity({100, 0});   // meets b after 18 steps
+        a->setVelocity({100, 0});   // touches b after 18 steps
     }
 
     EventListenerPhysicsContact* listen(EventListenerPhysicsContact* listener = EventListenerPhysicsContact::create())
@@ -47,7 +47,8 @@ protected:
     PhysicsBody *a, *b;
     bool letCollide = true;
     int begun = 0;
-    std::string phases;   // b(egin), o(pen to change), p(ost), s(eparate), each as long as it lasts only once
+    std::string
+        phases;   // the events in their order, without repetitions: b(egin), pres(o)lve, (p)ostsolve, (s)eparate
     std::function<void(PhysicsContactPreSolve&)> preSolve;
 };
 
@@ -99,7 +100,8 @@ TEST_F(Contact, BeginsOnceWhateverMasksBecomeOfWhatTheGameMoves)
         for (int i = 0; i < 30; ++i) {
             ship->getNode()->setPosition(70 + i, 100);
             rock->getNode()->setPosition(100, 100 + i / 10.0f);
-            if (i == 15 || i == 22) rock->setCategoryBitmask(i == 15 ? 4 : 2);   // it can't hurt for a while
+            if (i == 15 || i == 22)
+                rock->setCategoryBitmask(i == 15 ? 4 : 2);   // the ship is invulnerable for 7 frames
             pass(1);
         }
         EXPECT_EQ(1, begun);
@@ -162,7 +164,7 @@ TEST_F(Contact, CanBeIgnoredOrChangedBeforeItIsSolved)
         solve.setRestitution(1);
     };
     pass(60);
-    EXPECT_NEAR(0, a->getVelocity().x, 0.1f);   // gave all of it to the other
+    EXPECT_NEAR(0, a->getVelocity().x, 0.1f);   // the other body has all of the velocity
     EXPECT_NEAR(100, b->getVelocity().x, 0.1f);
 }
 
@@ -183,7 +185,7 @@ TEST_F(Contact, MasksAndGroupsDecide)
         int categoryA, collisionA, testA, groupA, categoryB, collisionB, testB, groupB;
         bool collide, reported;
     } const cases[] = {
-        {-1, -1, 0, 0, -1, -1, 0, 0, true, false},   // as made
+        {-1, -1, 0, 0, -1, -1, 0, 0, true, false},   // the defaults
         {-1, -1, -1, 0, -1, -1, 0, 0, true, false},
         {1, 2, 2, 0, 2, 1, 1, 0, true, true},
         {1, 2, 2, 0, 2, 2, 1, 0, false, true},
@@ -247,9 +249,9 @@ TEST_F(Contact, OtherWorldsAreFreeMeanwhile)
         EXPECT_LT(body->getPosition().y, 50);
         const RefPtr shape = body->addShape(PhysicsShapeCircle::create(5));
         body->removeShape(shape);
-        b->addShape(shape);   // which its world can't take yet
+        b->addShape(shape);   // the world of b is locked, so the shape joins it later
         EXPECT_EQ(nullptr, there.getShape({150, 50}));
-        add(a, {150, 50}, other);   // which its own world can't let go of yet
+        add(a, {150, 50}, other);   // the world of a is locked, so the body leaves it later
         there.update(0.1f);
         return true;
     };
@@ -262,7 +264,7 @@ TEST_F(Contact, OtherWorldsAreFreeMeanwhile)
 TEST_F(Contact, WhatAListenerHasRemovedHitsNobodyElse)
 {
     b->getNode()->setPosition(100, 89);
-    addBox(100, 111)->setContactTestBitmask(-1);   // a meets both in the same step
+    addBox(100, 111)->setContactTestBitmask(-1);   // a touches both in the same step
     auto* listener = listen();
     listener->onContactBegin = [&](PhysicsContact& contact) {
         ++begun;
@@ -280,14 +282,14 @@ TEST_F(Contact, IsNotHeardOfOnceItsSceneLeaves)
     listen();
     stage.director()->replaceScene(TransitionScene::create(1, Scene::create()));
     stage.steps(40);
-    EXPECT_EQ(0, begun) << "a game that is lost would be lost once more";
+    EXPECT_EQ(0, begun) << "a game that ends with a contact would end twice";
     EXPECT_FALSE(passed());
 }
 
 TEST_F(Contact, EndsWhereABodyGoesToAnotherNodeAlsoIfItsOwnIsRemovedThen)
 {
     Node* other = addBox(300, 100)->getNode();
-    listen()->onContactSeparate = [&](PhysicsContact&) { a->getNode()->removeFromParent(); };   // nobody else keeps it
+    listen()->onContactSeparate = [&](PhysicsContact&) { a->getNode()->removeFromParent(); };   // only the node owns a
     a->setVelocity({}), a->getNode()->setPosition(90, 100);
     stage.steps(2);
     other->setPhysicsBody(a);
@@ -351,7 +353,7 @@ TEST_F(Contact, ListenersMayChangeTheWorld)
     }
     stage.scene()->removeAllChildren();
     EXPECT_TRUE(world().getAllBodies().empty());
-    world().queryRect([](auto&, auto&) { return ADD_FAILURE() << "left over", true; }, all);
+    world().queryRect([](auto&, auto&) { return ADD_FAILURE() << "the world isn't empty", true; }, all);
 }
 
 }

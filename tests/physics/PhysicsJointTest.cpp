@@ -187,7 +187,7 @@ TEST_F(Joint, TiesWhatCannotMoveWithoutHarm)
     b->setDynamic(true);
     b->setRotationEnable(false);
     pass(100);
-    EXPECT_TRUE(near({100, 100}, b->getPosition(), 0.1f));   // can't even swing
+    EXPECT_TRUE(near({100, 100}, b->getPosition(), 0.1f));   // the joint holds it, so it doesn't even swing
     EXPECT_EQ(0, b->getRotation());
     b->setMass(PHYSICS_INFINITY);
     pass(3);

@@ -40,7 +40,7 @@ TEST(PhysicsShape, PolygonsKeepTheirPointsWhicheverWayRound)
         EXPECT_EQ(Vec2(), polygon->getPoint(4));
         EXPECT_TRUE(polygon->containsPoint({0.5f, 0.5f}));
     }
-    std::vector<Vec2> dented{{0, 0}, {2, 0}, {1, 0.5f}, {0, 2}};   // collides as what stretches around it
+    std::vector<Vec2> dented{{0, 0}, {2, 0}, {1, 0.5f}, {0, 2}};   // a concave polygon collides like its convex hull
     EXPECT_EQ((std::vector<Vec2>{{0, 0}, {2, 0}, {0, 2}}), PhysicsShapePolygon::create(dented)->getPoints());
 }
 

@@ -8,7 +8,7 @@
 
 namespace test {
 
-/// Between a floor and a wall of tiles, which is at x = 480.
+/// A world with a floor of tiles at y = 0, and a wall of tiles at x = 480.
 class Walls : public World {
 protected:
     Walls()
@@ -25,39 +25,39 @@ protected:
         tile->setDynamic(false);
         add(tile, {x, y});
     }
-    PhysicsBody* addHero(const Vec2& position)
+    PhysicsBody* addCharacter(const Vec2& position)
     {
-        auto* hero = PhysicsBody::createBox({20, 40}, {1, 0, 0.1f});
-        hero->setRotationEnable(false);
-        add(hero, position);
-        return hero;
+        auto* character = PhysicsBody::createBox({20, 40}, {1, 0, 0.1f});
+        character->setRotationEnable(false);
+        add(character, position);
+        return character;
     }
-    /// As a game lets him run: it sets his velocity in every frame.
-    void run(PhysicsBody* hero, int frames)
+    /// Lets a character run to the right as games do: by setting its velocity in every frame.
+    void run(PhysicsBody* character, int frames)
     {
         for (; frames > 0; --frames) {
-            hero->setVelocity({230, hero->getVelocity().y});
+            character->setVelocity({230, character->getVelocity().y});
             pass(1);
         }
     }
 };
 
-/// To the last bit, or the heaps that a game has would fall in other ways.
-TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
+/// The positions must be exactly equal, or heaps in existing games would fall differently.
+TEST_F(Walls, LeaveBodiesWithoutNewVelocitiesToChipmunk)
 {
     stage.run(Scene::createWithPhysics());
     world().setGravity({0, -900});
     add(PhysicsBody::createEdgeSegment({-300, 0}, {300, 0}, {1, 0.5f, 0.5f}), {});
     cpSpace* space = cpSpaceNew();
     cpSpaceSetGravity(space, {0, -900});
-    space->shapeIDCounter = 5 * 13 * 23 * 1000;   // a multiple of the sizes that its tables will have
+    space->shapeIDCounter = 5 * 13 * 23 * 1000;   // a multiple of the sizes of chipmunk's hash tables
     cpBody* ground = cpSpaceAddBody(space, cpBodyNewKinematic());
     std::vector<cpShape*> shapes{cpSegmentShapeNew(ground, {-300, 0}, {300, 0}, 1)};
     std::vector<cpBody*> twins;
     for (int i = 0; i < 13; ++i) {
         PhysicsBody* box = i < 12 ? addBox(20 * (i % 4) + 7 * (i / 4), 11 + 21.0f * (i / 4)) : addBox(-200, 500);
         box->getFirstShape()->setRestitution(0);
-        box->setVelocity({});   // that counts for the first step only
+        box->setVelocity({});   // counts as set by the game in the first step only
         twins.push_back(cpSpaceAddBody(space, cpBodyNew(box->getMass(), box->getMoment())));
         cpBodySetPosition(twins[i], toChipmunk(box->getPosition()));
         const cpVect corners[] = {{-10, -10}, {10, -10}, {10, 10}, {-10, 10}};
@@ -68,7 +68,7 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
         cpSpaceAddShape(space, shape);
     }
     for (int frame = 0; frame < 200; ++frame) {
-        world().getAllBodies().back()->setVelocity({1, 0});   // the game drives only the last one, which is elsewhere
+        world().getAllBodies().back()->setVelocity({1, 0});   // the game only moves the last box, away from the others
         cpBodySetVelocity(twins.back(), {1, 0});
         pass(1);
         cpSpaceStep(space, 1 / 60.0f);
@@ -81,26 +81,26 @@ TEST_F(Walls, LeaveWhatNoGameDrivesToChipmunk)
     cpBodyFree(ground);
 }
 
-TEST_F(Walls, StopAHeroWhoRunsIntoThem)
+TEST_F(Walls, StopACharacterThatRunsIntoThem)
 {
-    auto* hero = addHero({100.5f, 170});
-    run(hero, 80);   // he lands on a seam between two tiles, and runs on
-    EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, hero->getPosition().x, 0.1f);
-    run(hero, 300);
-    EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
+    auto* character = addCharacter({100.5f, 170});
+    run(character, 80);   // it lands where two tiles meet, and runs on
+    EXPECT_NEAR(100.5f + 230 * 80 / 60.0f, character->getPosition().x, 0.1f);
+    run(character, 300);
+    EXPECT_TRUE(near({470, 20}, character->getPosition(), 0.3f));
 }
 
-TEST_F(Walls, LetAHeroOntoALowStep)
+TEST_F(Walls, LetACharacterOntoALowStep)
 {
     addTile(200, -15);
     addTile(300, -8);
     addBox(400, 5, 10)->setMass(1e9f);
-    auto* hero = addHero({100, 20});
-    run(hero, 300);
-    EXPECT_TRUE(near({470, 20}, hero->getPosition(), 0.3f));
+    auto* character = addCharacter({100, 20});
+    run(character, 300);
+    EXPECT_TRUE(near({470, 20}, character->getPosition(), 0.3f));
 }
 
-TEST_F(Walls, LetAHeroUpStairs)
+TEST_F(Walls, LetACharacterUpStairs)
 {
     addTile(240, 10);
     for (int i = 1; i < 8; ++i) addTile(240 + 32 * i, 16 * i);
@@ -111,49 +111,49 @@ TEST_F(Walls, LetAHeroUpStairs)
     }
     add(door, {304, 100});
     add(coin, {269, 48});
-    auto* hero = addHero({100, 20});
+    auto* character = addCharacter({100, 20});
     for (int i = 0; i < 200; ++i) {
-        const Vec2 last = hero->getPosition();
-        run(hero, 1);
-        EXPECT_LT(hero->getPosition().y, std::min(last.y + 8, 148.2f)) << i << ": he flies";
+        const Vec2 last = character->getPosition();
+        run(character, 1);
+        EXPECT_LT(character->getPosition().y, std::min(last.y + 8, 148.2f)) << i << ": it flies";
     }
-    EXPECT_TRUE(near({470, 148}, hero->getPosition(), 0.3f));
-    hero->getNode()->setPosition(210, 20);
-    run(hero, 3);
-    hero->setVelocity({230, 400});
-    for (float last = hero->getPosition().y; last < 50; last = hero->getPosition().y) {
-        run(hero, 1);
-        EXPECT_NEAR(400 / 60.0f, hero->getPosition().y - last, 1.5f) << "he jumps at a step";
+    EXPECT_TRUE(near({470, 148}, character->getPosition(), 0.3f));
+    character->getNode()->setPosition(210, 20);
+    run(character, 3);
+    character->setVelocity({230, 400});
+    for (float last = character->getPosition().y; last < 50; last = character->getPosition().y) {
+        run(character, 1);
+        EXPECT_NEAR(400 / 60.0f, character->getPosition().y - last, 1.5f) << "its jump at a step";
     }
 }
 
-TEST_F(Walls, LetAHeroRunOverAGapAndUnevenCrates)
+TEST_F(Walls, LetACharacterRunOverAGapAndUnevenCrates)
 {
     addTile(100, 184);
     addTile(174, 184);
-    auto* hero = addHero({100, 220});
-    run(hero, 22);
-    EXPECT_TRUE(near({184, 220}, hero->getPosition(), 4));
+    auto* character = addCharacter({100, 220});
+    run(character, 22);
+    EXPECT_TRUE(near({184, 220}, character->getPosition(), 4));
     for (int i = 0; i < 5; ++i) addBox(320 + 32 * i, 16 + i % 2, 32 + 2 * (i % 2))->setMass(1e9f);
-    hero->getNode()->setPosition(320, 52);
-    run(hero, 30);
-    EXPECT_TRUE(near({432, 53}, hero->getPosition(), 5));
+    character->getNode()->setPosition(320, 52);
+    run(character, 30);
+    EXPECT_TRUE(near({432, 53}, character->getPosition(), 5));
 }
 
-TEST_F(Walls, HitARoundHeroOnceWhoClimbsThem)
+TEST_F(Walls, HitARoundCharacterOnlyOnceWhenItClimbs)
 {
-    auto *hero = PhysicsBody::createCircle(20, {1, 0, 0.5f}), *spike = PhysicsBody::createBox({24, 24});
-    hero->setRotationEnable(false);
+    auto *character = PhysicsBody::createCircle(20, {1, 0, 0.5f}), *spike = PhysicsBody::createBox({24, 24});
+    character->setRotationEnable(false);
     spike->setDynamic(false);
-    add(hero, {100, 20});
+    add(character, {100, 20});
     add(spike, {200, 12});
-    for (auto* body : {hero, spike}) body->setContactTestBitmask(-1);
+    for (auto* body : {character, spike}) body->setContactTestBitmask(-1);
     auto* listener = EventListenerPhysicsContact::create();
     int hits = 0;
     listener->onContactBegin = [&](PhysicsContact&) { return ++hits; };
     stage.director()->getEventDispatcher()->addEventListenerWithFixedPriority(listener, 1);
-    run(hero, 60);
-    EXPECT_GT(hero->getPosition().x, 240);
+    run(character, 60);
+    EXPECT_GT(character->getPosition().x, 240);
     EXPECT_EQ(1, hits);
 }
 
@@ -173,76 +173,76 @@ TEST_F(Walls, StopACharacterButNotItsSensors)
         [](PhysicsShape& shape) { shape.setGroup(-5); }, [](PhysicsShape& shape) { shape.setContactTestBitmask(-1); }};
     for (const auto& way : ways)
         for (const bool isLarge : {false, true}) {
-            auto* hero = addHero({100, 20});
+            auto* character = addCharacter({100, 20});
             PhysicsShape* shape = PhysicsShapeBox::create({12, 6}, {}, {0, -22});
             if (isLarge) shape = PhysicsShapeCircle::create(100);
             way(*shape);
-            sensor = hero->addShape(shape);
-            run(hero, 24);
-            EXPECT_TRUE(near({192, 20}, hero->getPosition(), 1)) << &way - ways << isLarge;
-            run(hero, 90);
-            EXPECT_TRUE(near({374, 20}, hero->getPosition(), 0.3f)) << &way - ways << isLarge;
-            hero->getNode()->removeFromParent();
+            sensor = character->addShape(shape);
+            run(character, 24);
+            EXPECT_TRUE(near({192, 20}, character->getPosition(), 1)) << &way - ways << isLarge;
+            run(character, 90);
+            EXPECT_TRUE(near({374, 20}, character->getPosition(), 0.3f)) << &way - ways << isLarge;
+            character->getNode()->removeFromParent();
         }
 }
 
 TEST_F(Walls, LetACharacterUpAStepWithACrateOnItsHead)
 {
     addTile(240, -6);
-    auto* hero = addHero({214, 20});
+    auto* character = addCharacter({214, 20});
     addBox(214, 48, 16)->setRotationEnable(false);
     pass(30);
-    run(hero, 60);
-    EXPECT_GT(hero->getPosition().x, 300);
+    run(character, 60);
+    EXPECT_GT(character->getPosition().x, 300);
 }
 
-TEST_F(Walls, StopAHeroWhereTheyAreNoSteps)
+TEST_F(Walls, StopACharacterWhereTheyAreNoSteps)
 {
-    auto* hero = addHero({100, 20});
-    for (const float height : {12, 51}) {   // more than two thirds of him, or a door that is too low
+    auto* character = addCharacter({100, 20});
+    for (const float height : {12, 51}) {   // a step of 28 is too high for it, and a gap of 35 too low
         addTile(200, height);
-        hero->getNode()->setPosition(100, 20);
-        run(hero, 60);
-        EXPECT_TRUE(near({174, 20}, hero->getPosition(), 0.3f)) << height;
+        character->getNode()->setPosition(100, 20);
+        run(character, 60);
+        EXPECT_TRUE(near({174, 20}, character->getPosition(), 0.3f)) << height;
         world().removeBody(world().getAllBodies().back());
     }
     addTile(400, 100);
-    for (const float start : {201, 209}) {   // his feet are below the edge when he gets there, but not by much
-        hero->getNode()->setPosition(277, start);
-        hero->setVelocity({});
-        run(hero, 40);
-        EXPECT_LT(hero->getPosition().y, 116) << start << ": he falls past it";
+    for (const float start : {201, 209}) {   // its feet arrive slightly below the edge
+        character->getNode()->setPosition(277, start);
+        character->setVelocity({});
+        run(character, 40);
+        EXPECT_LT(character->getPosition().y, 116) << start << ": it must fall past the edge";
     }
-    hero->setGravityEnable(false);
-    hero->setVelocity({});
-    hero->getNode()->setPosition(350, 115);
-    run(hero, 30);
-    EXPECT_TRUE(near({374, 115}, hero->getPosition(), 0.5f)) << "he flies";
+    character->setGravityEnable(false);
+    character->setVelocity({});
+    character->getNode()->setPosition(350, 115);
+    run(character, 30);
+    EXPECT_TRUE(near({374, 115}, character->getPosition(), 0.5f)) << "without gravity, it doesn't climb";
 }
 
-TEST_F(Walls, HoldTheCratesThatAHeroPushes)
+TEST_F(Walls, HoldTheCratesThatACharacterPushes)
 {
     const PhysicsBody* crates[] = {addBox(300, 20, 40), addBox(350, 20, 40)};
-    auto* hero = addHero({200, 20});
-    run(hero, 300);
+    auto* character = addCharacter({200, 20});
+    run(character, 300);
     EXPECT_TRUE(near({460, 20}, crates[1]->getPosition(), 1));
     EXPECT_TRUE(near({420, 20}, crates[0]->getPosition(), 1));
-    EXPECT_TRUE(near({390, 20}, hero->getPosition(), 2));
+    EXPECT_TRUE(near({390, 20}, character->getPosition(), 2));
 }
 
-TEST_F(Walls, HoldARowOfSmallCratesThatAHeroPushesFast)
+TEST_F(Walls, HoldARowOfSmallCratesThatACharacterPushesFast)
 {
     PhysicsBody* crates[6];
     for (int i = 0; i < 6; ++i) {
         crates[i] = PhysicsBody::createBox({10, 10}, {0.1f, 0, 0.5f});
         add(crates[i], {150 + 14.0f * i, 5});
     }
-    auto* hero = addHero({100, 20});
-    run(hero, 60);
-    EXPECT_NEAR(328, hero->getPosition().x, 3) << "in one second";
-    run(hero, 200);
+    auto* character = addCharacter({100, 20});
+    run(character, 60);
+    EXPECT_NEAR(328, character->getPosition().x, 3) << "after a second";
+    run(character, 200);
     for (int i = 0; i < 6; ++i) EXPECT_TRUE(near({425 + 10.0f * i, 5}, crates[i]->getPosition(), 5)) << i;
-    EXPECT_TRUE(near({470, 30}, hero->getPosition(), 0.5f)) << "he climbs them once they can't go on";
+    EXPECT_TRUE(near({470, 30}, character->getPosition(), 0.5f)) << "it climbs the crates when they are jammed";
 }
 
 TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
@@ -253,7 +253,8 @@ TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
     add(puck, {465, 200});
     add(mallet, {380, 210});
     for (int i = 0; i < 60; ++i) {
-        mallet->setVelocity((puck->getPosition() - mallet->getPosition()) * 60);   // the finger is on the puck
+        mallet->setVelocity(
+            (puck->getPosition() - mallet->getPosition()) * 60);   // the mallet follows a finger on the puck
         const Vec2 last = puck->getPosition();
         pass(1);
         EXPECT_LT(puck->getPosition().distance(last), 300 / 60.0f + 5) << i;
@@ -264,24 +265,24 @@ TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
 
 TEST_F(Walls, StopNobodyWhomTheGameHasMovedAway)
 {
-    auto* hero = addHero({465, 20});
-    run(hero, 20);
-    hero->getNode()->setPosition(100, 20);
-    run(hero, 1);
-    EXPECT_NEAR(100 + 230 / 60.0f, hero->getPosition().x, 0.1f);
+    auto* character = addCharacter({465, 20});
+    run(character, 20);
+    character->getNode()->setPosition(100, 20);
+    run(character, 1);
+    EXPECT_NEAR(100 + 230 / 60.0f, character->getPosition().x, 0.1f);
 }
 
 TEST_F(Walls, ThrowNobodyOnceThePauseIsOver)
 {
-    auto* hero = addHero({465, 20});
-    hero->getFirstShape()->setRestitution(1);
-    run(hero, 20);
-    const Vec2 place = hero->getPosition();
+    auto* character = addCharacter({465, 20});
+    character->getFirstShape()->setRestitution(1);
+    run(character, 20);
+    const Vec2 place = character->getPosition();
     world().setSpeed(0);
-    run(hero, 100);
+    run(character, 100);
     world().setSpeed(1);
-    run(hero, 1);
-    EXPECT_TRUE(near(place, hero->getPosition(), 1));
+    run(character, 1);
+    EXPECT_TRUE(near(place, character->getPosition(), 1));
 }
 
 TEST_F(Walls, HoldATipThatStandsWhereTheyMeet)
@@ -298,150 +299,150 @@ TEST_F(Walls, HoldATipThatStandsWhereTheyMeet)
     EXPECT_TRUE(near({100, 120}, tip->getPosition(), 1));
 }
 
-TEST_F(Walls, LetAHeroUpARampButNotUpACliff)
+TEST_F(Walls, LetACharacterUpARampButNotUpACliff)
 {
     for (const Vec2 top : {Vec2(400, 400), Vec2(70, 400), Vec2(-70, 400)}) {
         const bool isRamp = top.x == top.y;
-        auto* hero = addHero({200, 20});
+        auto* character = addCharacter({200, 20});
         RefPtr slope = add(PhysicsBody::createEdgeChain(std::array{Vec2(), top * 0.05f, top}), {300, 0});
-        run(hero, 60);
-        EXPECT_EQ(isRamp, hero->getPosition().y > 50) << top.x;
+        run(character, 60);
+        EXPECT_EQ(isRamp, character->getPosition().y > 50) << top.x;
         for (int i = 0; i < 15 && !isRamp; ++i) {
-            const float before = hero->getPosition().x;
-            run(hero, 1);
-            EXPECT_NEAR(before, hero->getPosition().x, 1) << "he trembles at its foot";
+            const float before = character->getPosition().x;
+            run(character, 1);
+            EXPECT_NEAR(before, character->getPosition().x, 1) << "it trembles at the foot of the cliff";
         }
-        hero->setVelocity({230, 600});
-        run(hero, 40);
-        if (!isRamp) { EXPECT_NEAR(20 + 600 * 600 / (2 * 900.0f), hero->getPosition().y, 25) << top.x; }
-        hero->getNode()->removeFromParent();
+        character->setVelocity({230, 600});
+        run(character, 40);
+        if (!isRamp) { EXPECT_NEAR(20 + 600 * 600 / (2 * 900.0f), character->getPosition().y, 25) << top.x; }
+        character->getNode()->removeFromParent();
         slope->removeFromParent();
     }
 }
 
-TEST_F(Walls, LetAHeroJumpAndFallAlongThem)
+TEST_F(Walls, LetACharacterJumpAndFallAlongThem)
 {
-    auto* hero = addHero({460, 20});
-    run(hero, 10);
-    const auto height = [&] { return hero->getPosition().y - 20; };
-    hero->setVelocity({230, 600});
-    run(hero, 40);
+    auto* character = addCharacter({460, 20});
+    run(character, 10);
+    const auto height = [&] { return character->getPosition().y - 20; };
+    character->setVelocity({230, 600});
+    run(character, 40);
     EXPECT_NEAR(600 * 600 / (2 * 900.0f), height(), 6);
-    run(hero, 45);
+    run(character, 45);
     EXPECT_NEAR(0, height(), 1);
 }
 
-TEST_F(Walls, LetARoundHeroJumpAndFallBetweenThem)
+TEST_F(Walls, LetARoundCharacterJumpAndFallBetweenThem)
 {
     for (int i = 0; i < 8; ++i) addTile(432, 16 + 32 * i);
     for (int i = 0; i < 32; i += 3) {
-        auto* hero = PhysicsBody::createCircle(16, {1, 0, 0});
-        hero->setRotationEnable(false);
-        add(hero, {464, 100.0f + i});
+        auto* character = PhysicsBody::createCircle(16, {1, 0, 0});
+        character->setRotationEnable(false);
+        add(character, {464, 100.0f + i});
         pass(60);
-        EXPECT_NEAR(16, hero->getPosition().y, 0.3f) << i;
+        EXPECT_NEAR(16, character->getPosition().y, 0.3f) << i;
         const float speed = 400 + 4 * i;
-        hero->setVelocity({230, speed});
+        character->setVelocity({230, speed});
         float top = 0;
         for (int frame = 0; frame < 40; ++frame) {
-            run(hero, 1);
-            top = std::max(top, hero->getPosition().y);
+            run(character, 1);
+            top = std::max(top, character->getPosition().y);
         }
         EXPECT_NEAR(16 + speed * speed / 1800, top, 6) << i;
-        hero->getNode()->removeFromParent();
+        character->getNode()->removeFromParent();
     }
 }
 
-TEST_F(Walls, LetAHeroFallIntoAShaftAsWideAsHeIs)
+TEST_F(Walls, LetACharacterFallIntoAShaftAsWideAsItself)
 {
     for (int i = 0; i < 5; ++i) addTile(432, 16 + 32 * i);
     for (int i = 0; i < 32; i += 3) {
-        auto* hero = PhysicsBody::createBox({32.2f, 40}, {1, 0, 0});
-        hero->setRotationEnable(false);
-        add(hero, {464, 250.0f + i});
+        auto* character = PhysicsBody::createBox({32.2f, 40}, {1, 0, 0});
+        character->setRotationEnable(false);
+        add(character, {464, 250.0f + i});
         pass(90);
-        EXPECT_NEAR(20, hero->getPosition().y, 0.3f) << i;
-        hero->getNode()->removeFromParent();
+        EXPECT_NEAR(20, character->getPosition().y, 0.3f) << i;
+        character->getNode()->removeFromParent();
     }
 }
 
-TEST_F(Walls, StopAHeroToTheLeft)
+TEST_F(Walls, StopACharacterToTheLeft)
 {
     addTile(50, 16);
-    auto* hero = addHero({100, 20});
+    auto* character = addCharacter({100, 20});
     for (int i = 0; i < 60; ++i) {
-        hero->setVelocity({-230, hero->getVelocity().y});
+        character->setVelocity({-230, character->getVelocity().y});
         pass(1);
     }
-    EXPECT_TRUE(near({76, 20}, hero->getPosition(), 0.3f));
+    EXPECT_TRUE(near({76, 20}, character->getPosition(), 0.3f));
 }
 
-TEST_F(Walls, StopAHeroWhoseFeetTouchATileBelowItsTop)
+TEST_F(Walls, StopACharacterWhoseFeetTouchATileBelowItsTop)
 {
     const Vec2 skirt[] = {{-20, -20}, {0, 20}, {20, -20}};
-    auto* hero = PhysicsBody::createPolygon(skirt, {1, 0, 0});
-    hero->setRotationEnable(false);
-    add(hero, {450, 302});
+    auto* character = PhysicsBody::createPolygon(skirt, {1, 0, 0});
+    character->setRotationEnable(false);
+    add(character, {450, 302});
     for (int i = 0; i < 90; ++i) {
         pass(1);
-        EXPECT_LT(hero->getPosition().x, 462) << i;
+        EXPECT_LT(character->getPosition().x, 462) << i;
     }
 }
 
-TEST_F(Walls, LetNobodySinkInWhereHeLands)
+TEST_F(Walls, LetNoCharacterSinkInWhenItLands)
 {
     for (int i = 0; i < 32; ++i) {
-        auto* hero = addHero({100.0f + i, 150.0f + 7 * i});   // onto one tile, or two
+        auto* character = addCharacter({100.0f + i, 150.0f + 7 * i});   // some land on one tile, some on two
         bool hasLanded = false;
         for (int frame = 0; frame < 40; ++frame) {
             pass(1, 1 / 30.0f);
-            const float y = hero->getPosition().y;
+            const float y = character->getPosition().y;
             EXPECT_GT(y, 19.8f) << i;
-            EXPECT_TRUE(!hasLanded || y < 20.3f) << i << ": he hops";
+            EXPECT_TRUE(!hasLanded || y < 20.3f) << i << ": it hops";
             hasLanded = hasLanded || y < 20.3f;
         }
-        hero->getNode()->removeFromParent();
+        character->getNode()->removeFromParent();
     }
 }
 
-TEST_F(Walls, HoldAHeroWhoFallsOntoStairs)
+TEST_F(Walls, HoldACharacterThatFallsOntoStairs)
 {
     for (int i = 0; i < 3; ++i) {
         addTile(200, 8 - 32 * i);
         addTile(232, 20 - 32 * i);
     }
     for (int i = 0; i < 200; ++i) {
-        auto* hero = addHero({206.0f + i % 20, 350.0f + 7 * (i / 20)});
+        auto* character = addCharacter({206.0f + i % 20, 350.0f + 7 * (i / 20)});
         pass(90);
-        EXPECT_GT(hero->getPosition().y, 43) << i;
-        hero->getNode()->removeFromParent();
+        EXPECT_GT(character->getPosition().y, 43) << i;
+        character->getNode()->removeFromParent();
     }
 }
 
-TEST_F(Walls, ThrowAHeroWhoBouncesBackUp)
+TEST_F(Walls, ThrowACharacterThatBouncesBackUp)
 {
     for (int i = 0; i < 32; ++i) {
-        auto* hero = addHero({100.0f + i, 420});
-        hero->getFirstShape()->setRestitution(1);
+        auto* character = addCharacter({100.0f + i, 420});
+        character->getFirstShape()->setRestitution(1);
         pass(60);
-        EXPECT_GT(hero->getVelocity().y + hero->getPosition().y, 100) << i;
-        hero->getNode()->removeFromParent();
+        EXPECT_GT(character->getVelocity().y + character->getPosition().y, 100) << i;
+        character->getNode()->removeFromParent();
     }
 }
 
-TEST_F(Walls, HoldAHeroWhoTouchesATileWithTwoShapes)
+TEST_F(Walls, HoldACharacterThatTouchesATileWithTwoShapes)
 {
     for (float height = 32; height < 60; height += 4) {
-        auto* hero = PhysicsBody::create();
-        hero->addShape(PhysicsShapeCircle::create(14, {1, 0, 0}, {0, -10}));
-        hero->addShape(PhysicsShapeBox::create({28, 30}, {1, 0, 0}, {0, 10}));
-        hero->setRotationEnable(false);
-        add(hero, {112, height});
-        hero->setVelocity({0, -500});
+        auto* character = PhysicsBody::create();
+        character->addShape(PhysicsShapeCircle::create(14, {1, 0, 0}, {0, -10}));
+        character->addShape(PhysicsShapeBox::create({28, 30}, {1, 0, 0}, {0, 10}));
+        character->setRotationEnable(false);
+        add(character, {112, height});
+        character->setVelocity({0, -500});
         pass(1, 1 / 15.0f);
         pass(60);
-        EXPECT_NEAR(24, hero->getPosition().y, 1) << height;
-        hero->getNode()->removeFromParent();
+        EXPECT_NEAR(24, character->getPosition().y, 1) << height;
+        character->getNode()->removeFromParent();
     }
 }
 
@@ -461,19 +462,19 @@ TEST_F(Walls, HoldAHeapOfBoxesThatBounce)
     }
 }
 
-TEST_F(Walls, CarryAHeroWhenTheyRise)
+TEST_F(Walls, CarryACharacterWhenTheyRise)
 {
-    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
     lift->setMass(1e12f);
     lift->setGravityEnable(false);
     lift->setRotationEnable(false);
     lift->setVelocity({0, 100});
     add(lift, {100, 100});
     for (int i = 0; i < 60; ++i) {
-        hero->setVelocity({20, 0});
+        character->setVelocity({20, 0});
         pass(1);
     }
-    EXPECT_NEAR(230, hero->getPosition().y, 0.3f);
+    EXPECT_NEAR(230, character->getPosition().y, 0.3f);
 }
 
 TEST_F(Walls, PushWhatIsBelowWhenTheySink)
@@ -498,58 +499,58 @@ TEST_F(Walls, PushWhatIsBelowWhenTheySink)
     }
 }
 
-TEST_F(Walls, TakeAHeroAlongWhenTheGameLiftsThem)
+TEST_F(Walls, TakeACharacterAlongWhenTheGameLiftsThem)
 {
-    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 130});
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
     lift->setDynamic(false);
     Node* node = add(lift, {100, 100});
     for (int i = 0; i < 60; ++i) {
         node->setPosition(100, node->getPosition().y + 2);
         pass(1);
     }
-    EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 1);
-    node->setPosition(100, node->getPosition().y + 300);   // it leaps, and leaves him behind
+    EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 1);
+    node->setPosition(100, node->getPosition().y + 300);   // a jump of the lift leaves the character behind
     pass(1);
-    EXPECT_NEAR(250, hero->getPosition().y, 5);
+    EXPECT_NEAR(250, character->getPosition().y, 5);
 }
 
-TEST_F(Walls, TakeAHeroAlongWhenTheGameLowersThem)
+TEST_F(Walls, TakeACharacterAlongWhenTheGameLowersThem)
 {
-    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 530});
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 530});
     lift->setDynamic(false);
     Node* node = add(lift, {100, 500});
     for (int i = 0; i < 90; ++i) {
         node->setPosition(100, node->getPosition().y - 2);
         pass(1);
-        if (i >= 30) { EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 0.3f) << i; }
+        if (i >= 30) { EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 0.3f) << i; }
     }
 }
 
-TEST_F(Walls, LeaveAHeroAloneWhomTheGameTakesAlong)
+TEST_F(Walls, DontMoveACharacterThatTheGameMovesAlong)
 {
-    auto *lift = PhysicsBody::createBox({200, 20}), *hero = addHero({100, 330});
+    auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 330});
     lift->setDynamic(false);
     Node* node = add(lift, {100, 300});
     pass(10);
     for (const float way : {-4, 4}) {
         for (int i = 0; i < 40; ++i) {
-            for (Node* moved : {node, hero->getNode()}) moved->setPosition(100, moved->getPosition().y + way);
+            for (Node* moved : {node, character->getNode()}) moved->setPosition(100, moved->getPosition().y + way);
             pass(1);
-            EXPECT_NEAR(node->getPosition().y + 30, hero->getPosition().y, 0.3f) << way << i;
+            EXPECT_NEAR(node->getPosition().y + 30, character->getPosition().y, 0.3f) << way << i;
         }
     }
 }
 
-TEST_F(Walls, PassThroughAHeroWhenTheGameMovesThemSideways)
+TEST_F(Walls, PassThroughACharacterWhenTheGameMovesThemSideways)
 {
-    auto *saw = PhysicsBody::createCircle(18, {1, 0, 0.5f}), *hero = addHero({200, 20});
+    auto *saw = PhysicsBody::createCircle(18, {1, 0, 0.5f}), *character = addCharacter({200, 20});
     saw->setDynamic(false);
     Node* node = add(saw, {100, 20});
     for (int i = 0; i < 40; ++i) {
         node->setPosition(node->getPosition().x + 5, 20);
         pass(1);
     }
-    EXPECT_LT(hero->getPosition().x, 240);
+    EXPECT_LT(character->getPosition().x, 240);
 }
 
 TEST_F(Walls, KeepStillWhereTheGameLetsGoOfThem)
@@ -571,7 +572,7 @@ TEST_F(Walls, PushWhatIsInTheWayWhenTheGameTurnsThem)
     Node* node = add(bar, {200, 300});
     add(ball, {205, 320});
     pass(10);
-    node->setRotation(90);   // it leaps
+    node->setRotation(90);   // a turn by more than 45 degrees at once doesn't push
     pass(3);
     EXPECT_TRUE(near({205, 320}, ball->getPosition(), 5));
     node->setRotation(0);
@@ -580,7 +581,7 @@ TEST_F(Walls, PushWhatIsInTheWayWhenTheGameTurnsThem)
     for (int i = 0; i < 25; ++i) {
         pass(1);
         EXPECT_NEAR(20, bar->world2Local(ball->getPosition()).y, 3) << i;
-        node->setRotation(i < 10 ? 1.5f * i : 1.5f * i - 360);   // games keep their angles small
+        node->setRotation(i < 10 ? 1.5f * i : 1.5f * i - 360);   // some games keep the angle below 360 degrees
     }
 }
 
@@ -596,11 +597,11 @@ TEST_F(Walls, ThrowNobodyWhoIsBelowWhenTheGameLowersThem)
         pass(1);
     }
     EXPECT_GT(ball->getVelocity().y, -200);
-    auto* hero = addHero({100, 20});
+    auto* character = addCharacter({100, 20});
     for (int i = 0; i < 20; ++i) {
         node->setPosition(100, 80 - 2 * i);
         pass(1, 1 / 30.0f);
-        EXPECT_GT(hero->getPosition().y, 19) << i;
+        EXPECT_GT(character->getPosition().y, 19) << i;
     }
 }
 
@@ -614,14 +615,14 @@ TEST_F(Walls, ThrowABallBackAsFastAsItCame)
     pass(2);
     EXPECT_NEAR(-speed, ball->getVelocity().x, 1);
     pass(10);
-    ball->getNode()->setPosition(64.1f, 9.95f);   // a game kicks it at the floor that it lies on, beside a seam
+    ball->getNode()->setPosition(64.1f, 9.95f);   // it lies where two tiles meet, and the game kicks it at them
     ball->setVelocity({});
     pass(1);
     ball->setVelocity({0, -speed});
     pass(1);
     EXPECT_NEAR(speed, ball->getVelocity().y, 2);
     world().setGravity({0, -900});
-    addTile(300, -4);   // a hero would run onto it
+    addTile(300, -4);   // characters climb a step of this height, but balls bounce off
     ball->getNode()->setPosition(274.1f, 9.95f);
     ball->setVelocity({});
     pass(1);
@@ -638,7 +639,7 @@ TEST_F(Walls, ThrowABallBackAtItsAngleWhereTheyLean)
             world().setGravity({0, isFlying ? -900.0f : -0.1f});
             auto* ball = PhysicsBody::createCircle(10, {1, restitution, 0});
             ball->setGravityEnable(!isFlying);
-            add(ball, {29.9f, 248.7f});   // it touches the wall, at which a game kicks it
+            add(ball, {29.9f, 248.7f});   // it touches the wall, and the game kicks it at the wall
             pass(1);
             ball->setVelocity({-300, 0});
             pass(1);

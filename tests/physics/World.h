@@ -17,7 +17,7 @@ class World : public testing::Test {
 protected:
     World() { stage.run(Scene::createWithPhysics()); }
 
-    void pass(int frames, float seconds = 1 / 60.0f)   // without drawing them
+    void pass(int frames, float seconds = 1 / 60.0f)   // doesn't draw
     {
         while (frames-- > 0) stage.director()->getScheduler()->update(seconds);
     }
