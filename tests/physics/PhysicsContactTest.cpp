@@ -47,8 +47,7 @@ protected:
     PhysicsBody *a, *b;
     bool letCollide = true;
     int begun = 0;
-    std::string
-        phases;   // the events in their order, without repetitions: b(egin), pres(o)lve, (p)ostsolve, (s)eparate
+    std::string phases;   // the events in order, without repetitions: b(egin), pres(o)lve, (p)ostsolve, (s)eparate
     std::function<void(PhysicsContactPreSolve&)> preSolve;
 };
 
@@ -100,8 +99,8 @@ TEST_F(Contact, BeginsOnceWhateverMasksBecomeOfWhatTheGameMoves)
         for (int i = 0; i < 30; ++i) {
             ship->getNode()->setPosition(70 + i, 100);
             rock->getNode()->setPosition(100, 100 + i / 10.0f);
-            if (i == 15 || i == 22)
-                rock->setCategoryBitmask(i == 15 ? 4 : 2);   // the ship is invulnerable for 7 frames
+            // The rock is harmless for 7 frames.
+            if (i == 15 || i == 22) rock->setCategoryBitmask(i == 15 ? 4 : 2);
             pass(1);
         }
         EXPECT_EQ(1, begun);
