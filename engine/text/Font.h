@@ -12,9 +12,9 @@ namespace cc {
 
 /// A letter of a font. All lengths are in pixels.
 struct Glyph {
-    unsigned index = 0;   // in the font
-    int advance = 0;      // of the pen
-    Vec2 offset;          // from the pen at the top of the line to the upper left corner; y points down
+    unsigned index = 0;   // of the glyph in the font file
+    int advance = 0;      // how far the letter moves the pen
+    Vec2 offset;          // of the upper left corner, from the pen at the top of the line; y points down
     Rect cell;            // its image on the page; empty for a space
     int page = 0;
 

@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// What scripts set for a text in a system font, as one table.
+/// The look of a text in a system font, which scripts pass as a table.
 struct FontDefinition {
     std::string fontName;   // a family, or a font file of the game
     int fontSize = 0;

@@ -187,7 +187,7 @@ private:
     float _unpaintedScale = 1;                           // View::scale when it was laid out
     std::vector<Page> _pages;
     std::vector<unsigned> _quadNumbers;                     // of each letter: the index of its quad on the page
-    std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // those of getLetter, by index
+    std::map<std::size_t, RefPtr<Sprite>> _letterSprites;   // created by getLetter, by the index of the letter
     Color3B _letterColor = Color3B::WHITE;                  // of new letter sprites
     std::uint8_t _letterOpacity = 255;
     Color3B _outerColor = Color3B::WHITE;   // of the label's parents

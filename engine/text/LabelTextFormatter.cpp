@@ -190,8 +190,8 @@ void align(TextLayout& layout, const TextStyle& style)
         float lineEnd = 0;
         for (auto& [glyph, position] : line)
             if (glyph) lineEnd = std::max(lineEnd, position.x + glyph->cell.size.width);
-        const float room = size.width - lineEnd;
-        const float shift = style.hAlignment == TextHAlignment::RIGHT ? room : std::floor(room / 2);
+        const float space = size.width - lineEnd;
+        const float shift = style.hAlignment == TextHAlignment::RIGHT ? space : std::floor(space / 2);
         for (auto& letter : line) letter.position.x += shift;
     }
 }

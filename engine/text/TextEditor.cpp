@@ -99,8 +99,8 @@ std::u16string_view TextEditor::cutToFit(std::u16string_view text) const
 {
     const auto counts = [this](char16_t unit) { return !_countsCharacters || startsCharacter(unit); };
     const std::size_t others = std::ranges::count_if(_text, counts) - std::ranges::count_if(getSelection(), counts);
-    std::size_t room = _maxLength - std::min(others, _maxLength);
-    const auto end = std::ranges::find_if(text, [&](char16_t unit) { return counts(unit) && room-- == 0; });
+    std::size_t space = _maxLength - std::min(others, _maxLength);
+    const auto end = std::ranges::find_if(text, [&](char16_t unit) { return counts(unit) && space-- == 0; });
     std::size_t length = end - text.begin();
     while (isWithinCharacter(text, length)) --length;
     return text.substr(0, length);
