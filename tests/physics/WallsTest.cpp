@@ -253,8 +253,8 @@ TEST_F(Walls, HoldAPuckThatAMalletPressesAgainstThem)
     add(puck, {465, 200});
     add(mallet, {380, 210});
     for (int i = 0; i < 60; ++i) {
-        mallet->setVelocity(
-            (puck->getPosition() - mallet->getPosition()) * 60);   // the mallet follows a finger on the puck
+        // The mallet follows a finger that stays on the puck.
+        mallet->setVelocity((puck->getPosition() - mallet->getPosition()) * 60);
         const Vec2 last = puck->getPosition();
         pass(1);
         EXPECT_LT(puck->getPosition().distance(last), 300 / 60.0f + 5) << i;
