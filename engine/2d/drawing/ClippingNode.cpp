@@ -87,7 +87,7 @@ void ClippingNode::visitContent(Renderer* renderer, const Mat4& transform, bool 
     StencilClip clip(renderer, _globalZOrder, {.inverted = _inverted, .alphaThreshold = _alphaThreshold});
     if (_stencil) {
         if (_alphaThreshold < 1) testAlpha(_stencil);
-        // With this node's transform; the stencil may also be in the scene or clip another node.
+        // Pass this node's transform, because the stencil may also have a parent, or clip another node.
         _stencil->visit(transform);
     }
     clip.beginContent();

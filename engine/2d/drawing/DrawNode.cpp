@@ -40,7 +40,7 @@ void DrawNode::drawPolygon(
     const std::size_t count = points.size();
     if (count < 2) return;
     const bool hasBorder = borderWidth > 0 && borderColor.a > 0;
-    // Enlarges shapes without a border; with half a point, shapes at integer positions would get a pixel more.
+    // Enlarges shapes without a border. With 0.5, shapes at integer positions would become a pixel larger.
     constexpr float rim = 0.49f;
     const float halfWidth = hasBorder ? borderWidth : rim;
 
@@ -96,7 +96,7 @@ void DrawNode::draw(Renderer* renderer, const Mat4& transform, bool)
     constexpr std::size_t few = 100;
     const bool isOwnProgram =
         _glProgramState && !GLProgramCache::getInstance()->isBuiltin(_glProgramState->getGLProgram());
-    if (_quads.size() <= few && !isOwnProgram)   // own shader programs may need the positions within the node
+    if (_quads.size() <= few && !isOwnProgram)   // the game's shader may need positions relative to the node
         return renderer->addCommand(QuadCommand{
             .globalOrder = _globalZOrder,
             .glProgramState = _glProgramState,

@@ -9,7 +9,8 @@ namespace cc {
 class Image;
 
 /// A texture to draw into, and a sprite that shows it. Nodes that are visited between `begin` and `end`, which Lua
-/// calls `endToLua`, are drawn into the texture when the frame is drawn. It shows the lower left part of the window.
+/// calls `endToLua`, are drawn into the texture when the frame is drawn. The texture shows the lower left part of the
+/// window.
 class RenderTexture : public Node {
 public:
     /// The size is in points. Null if the GPU can't draw into a texture of this size and format. With a

@@ -52,7 +52,7 @@ private:
     float _radius;
 };
 
-/// Rotates the window around a point, to and fro, and less at a distance. The amplitude is in radians.
+/// Rotates the window around a point, to and fro. Parts far from this point rotate less. The amplitude is in radians.
 class Twirl : public GridEffect<Twirl, Centered<Swinging<Grid3DAction>>> {
 public:
     using GridEffect::GridEffect;

@@ -98,7 +98,7 @@ private:
 /// Hides the tiles one by one, in random order.
 class TurnOffTiles : public GridEffect<TurnOffTiles, TileShuffle> {
 public:
-    TurnOffTiles(float duration, const Size& gridSize);   // with another order for each effect
+    TurnOffTiles(float duration, const Size& gridSize);   // each effect gets a different order
     using GridEffect::GridEffect;
 
 protected:

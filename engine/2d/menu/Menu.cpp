@@ -103,8 +103,8 @@ void Menu::alignItemsInColumnsWithArray(const ValueVector& rows)
     }
 }
 
-// The gaps that are measured differ from those between the placed items. Existing games have adapted their screens to
-// the result, so it has to stay.
+// The size of the menu is computed with gaps of 10 points between columns and 5 between items, but the items are placed
+// with gaps of 5 and 10. Existing games have adapted their screens to the result, so it has to stay.
 void Menu::alignItemsInRowsWithArray(const ValueVector& columns)
 {
     const auto lines = splitIntoLines(_children, columns);

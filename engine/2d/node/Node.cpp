@@ -44,7 +44,7 @@ Node::~Node()
     Node::removeAllComponents();
     unscheduleUpdate();
     setPhysicsBody(nullptr);
-    // Both know the node only by its address, which a new node may get.
+    // Both identify the node by its address, and a later node may get the same address.
     _scheduler->forget(this);
     EventDispatcher::forget(this);
 }
@@ -70,7 +70,7 @@ bool Node::attachChild(Vector<Node*>& list, Node* child, int localZOrder, int ta
         return false;
     }
 
-    if (child->_parent) return false;   // a scroll view keeps its inner container
+    if (child->_parent) return false;   // a scroll view refuses to remove its inner container
     list.pushBack(child);
     _reorderChildDirty = true;
     child->_setLocalZOrder(localZOrder);
@@ -188,7 +188,7 @@ bool nodeComparisonLess(const Node* a, const Node* b)
 
 void Node::sortByZOrder(Vector<Node*>& list)
 {
-    // Usually true, and std::stable_sort allocates memory.
+    // Usually the list is sorted already. Then skip std::stable_sort, because it allocates memory.
     if (std::is_sorted(list.begin(), list.end(), nodeComparisonLess)) return;
     list.reorder([](auto& nodes) { std::stable_sort(nodes.begin(), nodes.end(), nodeComparisonLess); });
 }

@@ -224,7 +224,7 @@ void Node::setPhysicsBody(PhysicsBody* body)
     updatePhysicsBodyPosition(scene);
     updatePhysicsBodyRotation(scene);
     if (!scene) return complainOfIdleBody();
-    // Last, because contact listeners of the body's former world may be called.
+    // Last, because this may call contact listeners of the body's former world, which may set another body.
     scene->getPhysicsWorld()->addBody(body);
 }
 

@@ -25,7 +25,7 @@ private:
     struct PointObject {
         Node* child;
         Vec2 ratio, offset;
-        std::optional<Vec2> lastPosition;   // absolute position of the ParallaxNode for which the child was placed last
+        std::optional<Vec2> lastPosition;   // the ParallaxNode's absolute position when the child was last moved
 
         void place(const Vec2& parallaxPosition) const;
     };

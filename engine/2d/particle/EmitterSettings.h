@@ -20,7 +20,7 @@ struct EmitterSettings {
     enum class Mode { GRAVITY, RADIUS };   // particles fly under forces, or circle around the emitter
     /// Particles stay in the scene, stay in the parent, or move with the emitter.
     enum class PositionType { FREE, RELATIVE, GROUPED };
-    /// Special values: for `duration`; for `endSize` and `endRadius`.
+    /// Special values: `endless` for `duration`, `sameAsStart` for `endSize` and `endRadius`.
     static constexpr float endless = -1, sameAsStart = -1;
 
     Mode emitterMode = Mode::GRAVITY;

@@ -5,8 +5,8 @@
 
 namespace cc {
 
-/// Draws the particle systems below it together, with its texture and blend function. It uses only the position of
-/// their transforms.
+/// Draws its particle systems together, with its own texture and blend function. The systems keep their positions, but
+/// their scale and rotation have no effect.
 class ParticleBatchNode : public Node, public TextureProtocol {
 public:
     static ParticleBatchNode* create(const std::string& fileImage);

@@ -72,7 +72,8 @@ EmitterSettings readSettings(const Reader& file)
     for (const EmitterProperty& property : emitterProperties)
         if (!property.onlyIn || property.onlyIn == settings.emitterMode) file.read(property, settings);
 
-    // Effects are tuned to the y direction of their editors, and to an older editor that dropped some fractions.
+    // An effect must look as in its editor. Editors disagree about the direction of the y axis, and the one that writes
+    // a `configName` drops the fractions of some values.
     int yCoordFlipped = 1;
     file.read("yCoordFlipped", yCoordFlipped);
     const bool hasConfigName = !file["configName"].asString().empty();
@@ -101,7 +102,7 @@ Texture2D* findPicture(std::string name, const std::string& folder)
 Texture2D* readEmbeddedPicture(const std::string& text, const std::string& name)
 {
     auto* cache = TextureCache::getInstance();
-    // From the content, because many files use the same names.
+    // The key depends on the content, because many files use the same image name.
     const std::string key = "/particles/" + std::to_string(std::hash<std::string>()(text));
     if (auto* texture = cache->getTextureForKey(key)) return texture;
     const Data file = ZipUtils::inflateMemory(base64Decode(text).bytes());

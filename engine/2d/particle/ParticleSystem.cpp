@@ -369,8 +369,8 @@ Mat4 ParticleSystem::getTransformFromHome() const
     return _settings.positionType == FREE ? getTransformToScene().getInversed() : getParentToNodeTransform();
 }
 
-/// Leads to the space in which free particles stay. It is that of the scene, so that they move with a scene that slides
-/// in.
+/// The transform from the emitter to the scene. Free particles stay in the coordinates of the scene, so that they move
+/// with a scene that slides in.
 Mat4 ParticleSystem::getTransformToScene() const
 {
     Mat4 transform = getNodeToParentTransform();

@@ -97,8 +97,8 @@ public:
 protected:
     /// The position of a particle relative to `emitterPosition`.
     Vec2 getOffset(const sParticle& particle, float part) const;
-    /// Leads from the particles' home to the space of the emitter. The home is the space in which particles stay when
-    /// the emitter moves.
+    /// The transform from the particles' home to the emitter. The home is the coordinate system in which particles stay
+    /// when the emitter moves.
     Mat4 getTransformFromHome() const;
 
     EmitterSettings _settings;
@@ -120,7 +120,7 @@ private:
 
     int _totalParticles = 0;
     int _atlasIndex = 0;
-    std::size_t _leftOver = 0;   // the first particles in the list that are from before the last reset
+    std::size_t _leftOver = 0;   // number of particles from before the last reset; they are first in the list
     float _rateOfTotal = 0;      // the emission rate that setTotalParticles computed last
     float _emitCounter = 0;      // in seconds, since the last particle
     float _elapsed = 0;          // in seconds, since the last reset

@@ -308,7 +308,7 @@ void Sprite::markTransformDirty()
     setDirty(true);
 }
 
-/// In a batch, _modelViewTransform leads to the coordinates of the batch node.
+/// In a batch, _modelViewTransform is the transform from the sprite to the batch node.
 void Sprite::updateTransform()
 {
     auto* batchNode = getBatchNode();

@@ -91,7 +91,7 @@ protected:
     bool _opacityModifyRGB = false;
     bool _disableDraw = false;
     RefPtr<Texture2D> _texture;
-    Rect _rect;   // in the texture; its size is the displayed one, also where the texture holds the image rotated
+    Rect _rect;   // in the texture; the size is that of the upright image, even if the texture holds it rotated
     Vec2 _offsetPosition, _unflippedOffsetPositionFromCenter;
     std::ptrdiff_t _atlasIndex = CC_INVALID_INDEX;
 

@@ -8,7 +8,7 @@ namespace cc {
 
 namespace {
 
-/// A layer uses a single tileset: the last one of which it contains a tile. An empty layer uses the first tileset, so
+/// A layer shows the tiles of a single tileset: the last one that it uses. An empty layer gets the first tileset, so
 /// that scripts can fill it.
 TMXTilesetInfo* tilesetForLayer(const TMXLayerInfo& layer, const TMXMapInfo& map)
 {

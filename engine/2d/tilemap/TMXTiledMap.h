@@ -7,8 +7,8 @@ namespace cc {
 
 class TMXLayer;
 
-/// Shows a tile map from a TMX file, with a child for each visible layer. Each layer uses a single tileset: the last
-/// one of which it contains a tile.
+/// Shows a tile map from a TMX file, with a child for each visible layer. Each layer shows only the tiles of a single
+/// tileset: the last one that it uses.
 class TMXTiledMap : public Node {
 public:
     // Null if the map can't be read.

@@ -76,7 +76,7 @@ using TransitionFadeBL = FadingTiles<FadeOutBLTiles>;
 using TransitionFadeUp = FadingTiles<FadeOutUpTiles>;
 using TransitionFadeDown = FadingTiles<FadeOutDownTiles>;
 
-/// Turns the old scene over like a page, or, backwards, the new scene back.
+/// Turns the old scene over like a page. If `backwards` is true, the new scene is turned back over the old one instead.
 class TransitionPageTurn : public TransitionGrid {
 public:
     static TransitionPageTurn* create(float duration, Scene* scene, bool backwards)
@@ -112,7 +112,7 @@ protected:
     void start() override;
 };
 
-/// Uncovers the new scene like a ProgressTimer that runs out, here counter-clockwise.
+/// Uncovers the new scene counter-clockwise, like the hand of a clock that runs backwards.
 class TransitionProgress : public TransitionPicture {
 public:
     static TransitionProgress* create(float duration, Scene* scene)
@@ -127,6 +127,7 @@ protected:
     void runOut(Way way);
 };
 
+/// Uncovers the new scene in the direction of its name. InOut begins in the centre of the window, OutIn at the edges.
 template<TransitionProgress::Way way> class Progress : public TransitionProgress {
 public:
     static Progress* create(float duration, Scene* scene) { return make<Progress>(duration, scene); }

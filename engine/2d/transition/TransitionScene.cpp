@@ -144,7 +144,7 @@ void TransitionScene::endOldScene()
 void TransitionScene::restoreScenes()
 {
     for (Action* action : std::exchange(_actions, {}))
-        // Through the node, because a scene may have its own action manager.
+        // Stop it through its node, because a scene may have its own action manager.
         if (Node* node = action->getTarget()) node->stopAction(action);
     for (auto& [scene, position, scale, scaleZ, rotation, comesBack] : std::exchange(_poses, {})) {
         if (!comesBack) continue;
