@@ -25,7 +25,7 @@ void testAlpha(Node* node)
 
 }
 
-ClippingNode::~ClippingNode() { tellStencil(&Node::cleanup); }
+ClippingNode::~ClippingNode() { notifyStencil(&Node::cleanup); }
 
 bool ClippingNode::init(Node* stencil)
 {
@@ -40,20 +40,20 @@ void ClippingNode::setStencil(Node* stencil)
     if (stencil == _stencil) return;
     if (stencil && isWithin(stencil)) return log("A clipping node can't have one of its parents as its stencil");
     if (_running) {
-        if (!_isExitStarted) tellStencil(&Node::onExitTransitionDidStart);
-        tellStencil(&Node::onExit);
+        if (!_isExitStarted) notifyStencil(&Node::onExitTransitionDidStart);
+        notifyStencil(&Node::onExit);
     }
     _stencil = stencil;
-    if (_running) tellStencil(&Node::onEnter);
-    if (_running && _isTransitionFinished) tellStencil(&Node::onEnterTransitionDidFinish);
+    if (_running) notifyStencil(&Node::onEnter);
+    if (_running && _isTransitionFinished) notifyStencil(&Node::onEnterTransitionDidFinish);
 }
 
 /// Calls a life cycle function of the stencil, unless the stencil has a parent that does this.
-void ClippingNode::tellStencil(void (Node::*event)())
+void ClippingNode::notifyStencil(void (Node::*event)())
 {
-    const ScopedFlag telling(_isTellingStencil);
+    const ScopedFlag notifying(_isNotifyingStencil);
     // Stop the recursion: the stencil contains a clipping node whose stencil contains this node.
-    if (telling.wasSet()) return;
+    if (notifying.wasSet()) return;
     const RefPtr stencil = _stencil;
     if (stencil && !stencil->getParent() && !isWithin(stencil)) (stencil->*event)();
 }
@@ -61,24 +61,24 @@ void ClippingNode::tellStencil(void (Node::*event)())
 void ClippingNode::onEnter()
 {
     Node::onEnter();
-    if (_running) tellStencil(&Node::onEnter);
+    if (_running) notifyStencil(&Node::onEnter);
 }
 
 void ClippingNode::onEnterTransitionDidFinish()
 {
     Node::onEnterTransitionDidFinish();
-    tellStencil(&Node::onEnterTransitionDidFinish);
+    notifyStencil(&Node::onEnterTransitionDidFinish);
 }
 
 void ClippingNode::onExitTransitionDidStart()
 {
-    tellStencil(&Node::onExitTransitionDidStart);
+    notifyStencil(&Node::onExitTransitionDidStart);
     Node::onExitTransitionDidStart();
 }
 
 void ClippingNode::onExit()
 {
-    tellStencil(&Node::onExit);
+    notifyStencil(&Node::onExit);
     Node::onExit();
 }
 

@@ -31,12 +31,12 @@ protected:
     void visitContent(Renderer* renderer, const Mat4& transform, bool transformUpdated) override;
 
 private:
-    void tellStencil(void (Node::*event)());
+    void notifyStencil(void (Node::*event)());
 
     RefPtr<Node> _stencil;
     float _alphaThreshold = 1;
     bool _inverted = false;
-    bool _isTellingStencil = false;
+    bool _isNotifyingStencil = false;
 };
 
 }

@@ -109,9 +109,9 @@ void drawCardinalSpline(std::span<const Vec2> points, float tension, unsigned se
     if (last < 0) return;
     const auto point = [&](std::ptrdiff_t i) { return points[std::clamp<std::ptrdiff_t>(i, 0, last)]; };
     const auto curve = [&](float t) {
-        const float place = t * points.size();
-        const auto i = std::min(std::ptrdiff_t(place), last);
-        return ccCardinalSplineAt(point(i - 1), point(i), point(i + 1), point(i + 2), tension, place - i);
+        const float position = t * points.size();
+        const auto i = std::min(std::ptrdiff_t(position), last);
+        return ccCardinalSplineAt(point(i - 1), point(i), point(i + 1), point(i + 2), tension, position - i);
     };
     drawPoly(pointsOf(segments, curve), false);
 }

@@ -77,8 +77,8 @@ void Blade::draw(Renderer* renderer, const Mat4& transform, bool)
     if (!isRibbon()) return;
     Color4B color(Color3B::WHITE, _displayedOpacity);
     if (_texture->hasPremultipliedAlpha()) color = premultiplied(color);
-    const auto vertex = [&](const Vec2& place, float u, float v) {
-        return V3F_C4B_T2F{{place.x, place.y, 0}, color, {u, v}};
+    const auto vertex = [&](const Vec2& position, float u, float v) {
+        return V3F_C4B_T2F{{position.x, position.y, 0}, color, {u, v}};
     };
     const float length = _path.size();
     V3F_C4B_T2F left = vertex(_path.front(), 0, 0.5f), right = left;

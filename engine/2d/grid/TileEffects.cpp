@@ -123,8 +123,8 @@ Size ShuffleTiles::getDelta(const Size& position) const
 {
     auto* grid = getGrid();
     if (!grid || !grid->find({position.width, position.height})) return {};
-    const int columns = grid->getGridSize().width, place = orderOf(position.width, position.height);
-    return {place % columns - position.width, place / columns - position.height};
+    const int columns = grid->getGridSize().width, index = orderOf(position.width, position.height);
+    return {index % columns - position.width, index / columns - position.height};
 }
 
 void ShuffleTiles::placeTile(const Vec2& position, const Vec2& offset)

@@ -228,11 +228,11 @@ void Node::setGlobalZOrder(float globalZOrder)
 
 /// Calls a life cycle function of all children that haven't got this event yet. Event handlers may remove and move any
 /// node: the result is false if this node has got a newer event meanwhile.
-template<class IsDue> bool Node::tellChildren(void (Node::*news)(), IsDue isDue)
+template<class IsDue> bool Node::notifyChildren(void (Node::*event)(), IsDue isDue)
 {
     const auto step = ++_lifeStep;
     for (Node* child : childrenNow())
-        if (_lifeStep == step && child->_parent == this && isDue(*child)) (child->*news)();
+        if (_lifeStep == step && child->_parent == this && isDue(*child)) (child->*event)();
     return _lifeStep == step;
 }
 
@@ -241,7 +241,7 @@ void Node::onEnter()
     _isTransitionFinished = _isExitStarted = false;
     _running = true;   // first, so that children that a handler adds enter, too
     complainOfIdleBody();
-    if (!tellChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
+    if (!notifyChildren(&Node::onEnter, [](const Node& child) { return !child._running; })) return;
     if (_eventDispatcher->enterAboveScenes(this)) {
         _scheduler->resumeTarget(this);
         _actionManager->resumeTarget(this);
@@ -255,7 +255,7 @@ void Node::onEnterTransitionDidFinish()
 {
     _isTransitionFinished = true;
     const auto isDue = [](const Node& child) { return child._running && !child._isTransitionFinished; };
-    if (tellChildren(&Node::onEnterTransitionDidFinish, isDue))
+    if (notifyChildren(&Node::onEnterTransitionDidFinish, isDue))
         sendNodeEvent(ScriptNodeAction::enterTransitionDidFinish);
 }
 
@@ -263,7 +263,7 @@ void Node::onExitTransitionDidStart()
 {
     _isExitStarted = true;
     const auto isDue = [](const Node& child) { return child._running && !child._isExitStarted; };
-    if (tellChildren(&Node::onExitTransitionDidStart, isDue)) sendNodeEvent(ScriptNodeAction::exitTransitionDidStart);
+    if (notifyChildren(&Node::onExitTransitionDidStart, isDue)) sendNodeEvent(ScriptNodeAction::exitTransitionDidStart);
 }
 
 void Node::onExit()
@@ -275,7 +275,7 @@ void Node::onExit()
         pause();
     }
     _running = false;
-    tellChildren(&Node::onExit, [](const Node& child) { return child._running; });
+    notifyChildren(&Node::onExit, [](const Node& child) { return child._running; });
     sendNodeEvent(ScriptNodeAction::exit);
 }
 

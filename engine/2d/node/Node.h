@@ -272,7 +272,7 @@ protected:
     bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
     std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
     Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
-    std::uint16_t _lifeStep = 0;   // counts life cycle events, so that tellChildren notices newer ones
+    std::uint16_t _lifeStep = 0;   // counts life cycle events, so that notifyChildren notices newer ones
     int _localZOrder = 0;
     int _orderOfArrival = 0;   // drawing order among siblings with the same Z order
     float _globalZOrder = 0;
@@ -304,7 +304,7 @@ private:
     friend bool nodeComparisonLess(const Node* a, const Node* b);
     Vector<Node*> childrenNow() const;
     void leave(bool cleanup);
-    template<class IsDue> bool tellChildren(void (Node::*news)(), IsDue isDue);
+    template<class IsDue> bool notifyChildren(void (Node::*event)(), IsDue isDue);
     void markHoldingBodies();   // also marks all ancestors
     void complainOfIdleBody() const;
     Scene* getPhysicsScene();      // the nearest ancestor scene with a physics world

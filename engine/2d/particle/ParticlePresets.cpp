@@ -14,8 +14,8 @@ struct Preset {
     ParticlePreset name;
     int count;
     bool additive;
-    Vec2 place;    // as a fraction of the window's width and height
-    Vec2 offset;   // added to it, in points
+    Vec2 position;   // as a fraction of the window's width and height
+    Vec2 offset;     // added to it, in points
     EmitterSettings settings;
 };
 
@@ -182,11 +182,11 @@ void applyPreset(ParticleSystemQuad& system, ParticlePreset name)
     if (settings.emissionRate == 0)   // the highest rate at which the system isn't full too early
         settings.emissionRate = system.getTotalParticles() / (isEndless ? settings.life.mean : settings.duration);
     if (isEndless) settings.duration = EmitterSettings::endless;
-    if (preset.place.y == 1) settings.posVar.x = window.width / 2;   // rain and snow fall across the whole window
+    if (preset.position.y == 1) settings.posVar.x = window.width / 2;   // rain and snow fall across the whole window
 
     system.getSettings() = settings;
     system.setPosition(
-        window.width * preset.place.x + preset.offset.x, window.height * preset.place.y + preset.offset.y);
+        window.width * preset.position.x + preset.offset.x, window.height * preset.position.y + preset.offset.y);
     system.setTexture(getDefaultTexture());
     system.setBlendAdditive(preset.additive);
     if (name == SUN) system.setOpacityModifyRGB(false);   // its colours are not multiplied by their opacity

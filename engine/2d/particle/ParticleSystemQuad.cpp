@@ -99,7 +99,7 @@ void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, 
     const float part = particle.age < particle.life ? std::max(0.0f, particle.age / particle.life) : 1;
     Vec3 home(particle.emitterPosition.x, particle.emitterPosition.y, 0);
     fromHome.transformPoint(&home);
-    const Vec2 place = Vec2(home.x, home.y) + getOffset(particle, part);
+    const Vec2 center = Vec2(home.x, home.y) + getOffset(particle, part);
 
     Color4F color = particle.colorAt(part);
     if (isOpacityModifyRGB()) color = {color.r * color.a, color.g * color.a, color.b * color.a, color.a};
@@ -113,10 +113,10 @@ void ParticleSystemQuad::write(const sParticle& particle, const Mat4& fromHome, 
         return V3F_C4B_T2F{{at.x, at.y, 0}, bytes, texture};
     };
     quad = {
-        corner(place - right + up, _corners.tl),
-        corner(place - right - up, _corners.bl),
-        corner(place + right + up, _corners.tr),
-        corner(place + right - up, _corners.br),
+        corner(center - right + up, _corners.tl),
+        corner(center - right - up, _corners.bl),
+        corner(center + right + up, _corners.tr),
+        corner(center + right - up, _corners.br),
     };
 }
 

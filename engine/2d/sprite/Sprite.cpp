@@ -33,7 +33,7 @@ Texture2D* whiteTexture()
 
 /// Logs an error if a sprite in a batch has another texture than the batch. White sprites are fine: they get the
 /// batch's texture.
-void complainOfStranger(const Texture2D* texture, const SpriteBatchNode& batch)
+void complainOfOtherTexture(const Texture2D* texture, const SpriteBatchNode& batch)
 {
     if (texture && batch.getTexture() && texture != batch.getTexture() && texture != whiteTexture())
         complain("A sprite in a SpriteBatchNode shows the texture of that node, and not its own");
@@ -140,7 +140,7 @@ void Sprite::setTexture(const std::string& filename)
 
 void Sprite::setTexture(Texture2D* texture)
 {
-    if (auto* batchNode = getBatchNode()) complainOfStranger(texture, *batchNode);
+    if (auto* batchNode = getBatchNode()) complainOfOtherTexture(texture, *batchNode);
     else showTexture(texture ? texture : whiteTexture());
 }
 
@@ -283,7 +283,7 @@ void Sprite::setBatchNode(SpriteBatchNode* batchNode)
     if (previous && previous != batchNode) previous->removeSpriteFromAtlas(this);
     if (batchNode) {
         _batchNode = batchNode->_link;
-        complainOfStranger(_texture, *batchNode);
+        complainOfOtherTexture(_texture, *batchNode);
         if (auto* texture = batchNode->getTexture()) showTexture(texture);
     }
     markTransformDirty();

@@ -184,9 +184,9 @@ TMXLayer::Grid TMXLayer::getGrid() const
 
 Vec2 TMXLayer::Grid::at(float x, float y) const
 {
-    Vec2 place = origin + right * x + down * y;
-    if (oddColumnsLower != 0 && std::fmod(std::trunc(x), 2.0f) == 1) place.y -= oddColumnsLower;
-    return place;
+    Vec2 position = origin + right * x + down * y;
+    if (oddColumnsLower != 0 && std::fmod(std::trunc(x), 2.0f) == 1) position.y -= oddColumnsLower;
+    return position;
 }
 
 Vec2 TMXLayer::getPositionAt(const Vec2& tileCoordinate) const

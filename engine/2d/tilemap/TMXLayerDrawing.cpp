@@ -119,10 +119,10 @@ void TMXLayer::appendQuad(const Grid& grid, std::size_t cell, const Color4B& col
 
     const std::size_t columns = getColumns();
     const int x = int(cell % columns), y = int(cell / columns);
-    const Vec2 place = grid.at(x, y);
+    const Vec2 position = grid.at(x, y);
     const float z = getVertexZ(x, y);
     const auto corner = [&](float right, float up, const Tex2F& texture) {
-        return V3F_C4B_T2F{{place.x + right, place.y + up, z}, color, texture};
+        return V3F_C4B_T2F{{position.x + right, position.y + up, z}, color, texture};
     };
     _quads.push_back({
         corner(0, size.height, corners.tl),

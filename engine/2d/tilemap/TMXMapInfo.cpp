@@ -13,8 +13,8 @@ Rect TMXTilesetInfo::getRectForGID(std::uint32_t gid) const
     if (tilesPerRow < 1) return Rect::ZERO;
     // Wraps around for a GID below the first one, which gives a position outside of the image.
     const std::uint32_t index = (gid & kTMXFlippedMask) - firstGid;
-    const Vec2 place(margin + index % tilesPerRow * stepX, margin + index / tilesPerRow * stepY);
-    return place.y < imageSize.height ? Rect(place, tileSize) : Rect::ZERO;
+    const Vec2 corner(margin + index % tilesPerRow * stepX, margin + index / tilesPerRow * stepY);
+    return corner.y < imageSize.height ? Rect(corner, tileSize) : Rect::ZERO;
 }
 
 Value TMXObjectGroup::getProperty(const std::string& propertyName) const { return valueAt(_properties, propertyName); }

@@ -44,13 +44,13 @@ std::uint32_t readGid(const XMLElement& element, const char* attribute)
 
 enum class OfEqualNames { FIRST, LAST };
 
-ValueMap readProperties(const XMLElement& element, OfEqualNames whichCounts = OfEqualNames::FIRST)
+ValueMap readProperties(const XMLElement& element, OfEqualNames whichApplies = OfEqualNames::FIRST)
 {
     ValueMap properties;
     if (const auto* list = element.FirstChildElement("properties"))
         forEach(*list, "property", [&](const XMLElement& property) {
             const auto [entry, isNew] = properties.try_emplace(text(property, "name"));
-            if (!isNew && whichCounts == OfEqualNames::FIRST) return;
+            if (!isNew && whichApplies == OfEqualNames::FIRST) return;
             const char* lines = property.GetText();   // values with several lines are stored as text
             entry->second = lines ? lines : text(property, "value");
         });
@@ -321,9 +321,9 @@ std::vector<std::uint32_t> TMXReader::readTiles(const Element& layer, const Size
             chunkTiles.assign(width * height, 0);
             count += chunkTiles.size();
             read += readEncoded(*data, chunk, chunkTiles);
-            auto* place = &tiles[(area.top - _area.top) * whole.right + area.left - _area.left];
+            auto* target = &tiles[(area.top - _area.top) * whole.right + area.left - _area.left];
             for (std::int64_t row = 0; row < height; ++row)
-                std::copy_n(&chunkTiles[row * width], width, place + row * whole.right);
+                std::copy_n(&chunkTiles[row * width], width, target + row * whole.right);
         });
     } else if (data) {
         read = readEncoded(*data, *data, tiles);
@@ -342,17 +342,17 @@ void TMXReader::readObjectGroup(const Element& element, const Surroundings& own)
     const auto toPixels = [&](const Vec2& tiles) {
         return Vec2(tiles.x * _map._tileSize.width, tiles.y * _map._tileSize.height);
     };
-    const Vec2 place = toPixels(readPoint(element));
+    const Vec2 position = toPixels(readPoint(element));
     auto group = makeRef<TMXObjectGroup>();
     group->setGroupName(text(element, "name"));
-    group->setPositionOffset(own.offset + place - toPixels(Vec2(_area.left, _area.top)));
+    group->setPositionOffset(own.offset + position - toPixels(Vec2(_area.left, _area.top)));
     group->setProperties(readProperties(element));
     ValueVector objects;
     forEach(element, "object", [&](const Element& object) {
         if (object.Attribute("template")) leaveOut("the templates of objects in the layer " + group->getGroupName());
         if (object.FloatAttribute("rotation") != 0)
             leaveOut("the rotation of objects in the layer " + group->getGroupName());
-        objects.emplace_back(readObject(object, group->getPositionOffset(), place));
+        objects.emplace_back(readObject(object, group->getPositionOffset(), position));
     });
     group->setObjects(std::move(objects));
     _map._objectGroups.pushBack(group);

@@ -97,13 +97,13 @@ void TransitionPicture::show(Node* picture, FiniteTimeAction* action)
 
 void TransitionCrossFade::start() { show(takePicture(), FadeOut::create(_duration)); }
 
-void TransitionProgress::runOut(Way way)
+void TransitionProgress::wipe(Pattern pattern)
 {
     static constexpr struct {
         ProgressTimer::Type type;
         Vec2 midpoint, barChangeRate;
         bool isReverse;   // see ProgressTimer::setReverseDirection
-    } ways[] = {
+    } patterns[] = {
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, false},
         {ProgressTimer::Type::RADIAL, {0.5f, 0.5f}, {}, true},
         {ProgressTimer::Type::BAR, {1, 0}, {1, 0}, false},
@@ -111,14 +111,14 @@ void TransitionProgress::runOut(Way way)
         {ProgressTimer::Type::BAR, {0.5f, 0.5f}, {1, 1}, true},
         {ProgressTimer::Type::BAR, {0.5f, 0.5f}, {1, 1}, false},
     };
-    const auto& [type, midpoint, barChangeRate, isReverse] = ways[way];
+    const auto& [type, midpoint, barChangeRate, isReverse] = patterns[pattern];
     auto* timer = ProgressTimer::create(takePicture());
     timer->setType(type);
     timer->setMidpoint(midpoint);
     timer->setBarChangeRate(barChangeRate);
     timer->setReverseDirection(isReverse);
-    if (way != inOut) timer->setPercentage(100);
-    show(timer, ProgressTo::create(_duration, way == inOut ? 100 : 0));
+    if (pattern != inOut) timer->setPercentage(100);
+    show(timer, ProgressTo::create(_duration, pattern == inOut ? 100 : 0));
 }
 
 }

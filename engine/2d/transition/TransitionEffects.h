@@ -120,20 +120,20 @@ public:
         return make<TransitionProgress>(duration, scene);
     }
 
-    enum Way { radialCCW, radialCW, horizontal, vertical, inOut, outIn };
+    enum Pattern { radialCCW, radialCW, horizontal, vertical, inOut, outIn };
 
 protected:
-    void start() override { runOut(radialCCW); }
-    void runOut(Way way);
+    void start() override { wipe(radialCCW); }
+    void wipe(Pattern pattern);
 };
 
 /// Uncovers the new scene in the direction of its name. InOut begins in the centre of the window, OutIn at the edges.
-template<TransitionProgress::Way way> class Progress : public TransitionProgress {
+template<TransitionProgress::Pattern pattern> class Progress : public TransitionProgress {
 public:
     static Progress* create(float duration, Scene* scene) { return make<Progress>(duration, scene); }
 
 protected:
-    void start() override { runOut(way); }
+    void start() override { wipe(pattern); }
 };
 using TransitionProgressRadialCCW = Progress<TransitionProgress::radialCCW>;
 using TransitionProgressRadialCW = Progress<TransitionProgress::radialCW>;
