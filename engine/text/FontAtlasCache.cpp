@@ -46,7 +46,7 @@ void keepForAWhile(const std::shared_ptr<FontAtlas>& atlas)
     if (lastUsed.size() > most) lastUsed.erase(lastUsed.begin());
 }
 
-/// The letters that the configuration wants to be drawn in advance.
+/// The letters to draw in advance.
 std::u16string namedLetters(const TTFConfig& config)
 {
     std::u16string letters;

@@ -142,7 +142,7 @@ protected:
     void updateColor() override;
     Color3B getColorFor(const Node* letter) const override;
     std::uint8_t getOpacityFor(const Node* letter) const override;
-    void attachLetter(Node* letter, int tag);   // or another node with the colour of the letters
+    void attachLetter(Node* letter, int tag);   // adds a letter sprite, or another node that gets its colour
 
 private:
     /// The letters whose images are on the same page of the font.

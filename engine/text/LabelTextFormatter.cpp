@@ -138,8 +138,7 @@ private:
 };
 
 /// Breaks lines that are wider than the limit, measured from the first visible pixel to the last. Pixels beyond the
-/// advance of their letter don't count, because they don't count in the size of a text either: it would wrap at its own
-/// width.
+/// advance of their letter are ignored, as in the size of a text. Otherwise a text would wrap in a box of its own size.
 std::u16string wrap(const TextLayout& layout, const TextStyle& style)
 {
     std::u16string text;

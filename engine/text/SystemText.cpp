@@ -17,7 +17,7 @@ int pixels(float length) { return length > 0 ? int(std::min(length, 1e6f)) : 0; 
 platform::TextStyle forPlatform(const TextStyle& style)
 {
     using Style = platform::TextStyle;
-    // This names all fields, so that a new one doesn't compile before system fonts know it, too.
+    // All fields are named here, so that a new field doesn't compile until it is passed on to system fonts.
     const auto& [fontName, fontSize, dimensions, maxLineWidth, hAlignment, vAlignment, breakWithoutSpace, clipMargin,
         textColor, effectColor, outlineSize] = style;
     return {

@@ -201,7 +201,7 @@ bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t place)
     return (place - before) / 2 % 2 == 1;
 }
 
-/// The next place in this direction, or the end of the next word.
+/// The next index in this direction, or the end of the next word.
 std::size_t TextEditor::step(std::size_t place, int direction, bool byWord) const
 {
     const auto canGo = [&] { return direction > 0 ? place < _text.size() : place > 0; };

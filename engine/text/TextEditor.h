@@ -8,8 +8,8 @@
 
 namespace cc {
 
-/// Edits a line of text. It knows the caret, the selection, and the text that an input method is still composing. A
-/// "place" is an index in UTF-16 units, and always at the start of a character, which may have several units.
+/// Edits a line of text. It knows the caret, the selection, and the text that an input method is still composing.
+/// Indices count UTF-16 units, and are always at the start of a character, which may have several units.
 class TextEditor {
 public:
     std::u16string getText() const;      // with the composed text, unless that is only spelling (see isSpelling)
@@ -41,7 +41,7 @@ public:
     };
     void setMask(char16_t mask) { _mask = mask; }   // masked text can't be copied
     View getView() const;
-    void moveToSeen(std::size_t place, bool selecting);   // a place in the visible text
+    void moveToSeen(std::size_t place, bool selecting);   // an index in the visible text
 
     // ---- editing; these return whether the text has changed
     /// Replaces the selection. A text that doesn't fit is refused as a whole. Composed text is cut instead, because it
@@ -54,12 +54,13 @@ public:
     /// replaces it, and an empty text removes it. Spelling is visible, but not part of getText().
     bool compose(std::u16string_view text);
     /// Whether the text is only spelling. Chinese is typed in Latin letters first, with more letters than it has
-    /// characters in the end. A script that corrects or limits the text would remove them too early.
+    /// characters in the end. A script that corrects or limits the text would remove these letters too early.
     static bool isSpelling(std::u16string_view composed);
 
     bool isComposing() const { return !_composed.empty(); }
 
-    /// Takes the composed text from the input method, which would send it to the next field. Insert the result here.
+    /// Takes the composed text from the input method, which would otherwise send it to the next field. The caller has
+    /// to insert the result.
     std::string endComposing() const;
 
 private:
@@ -71,7 +72,7 @@ private:
     bool copySelection() const;
 
     std::u16string _text, _composed;
-    std::optional<std::u16string> _textBefore;   // getText() while spelling is visible
+    std::optional<std::u16string> _textBefore;   // result of getText() while the composed text is only spelling
     std::size_t _caret = 0, _anchor = 0;
     std::size_t _maxLength = std::u16string::npos;
     bool _countsCharacters = false;

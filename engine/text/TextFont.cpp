@@ -54,7 +54,7 @@ std::vector<float> TextFont::measureCharacters(std::u16string_view line, int out
         const TextStyle style{.systemFontName = name, .systemFontSize = size};
         for (const auto& box : locateText(utf8, style.scaledBy(scale))) widths.push_back(std::fabs(box.width));
         if (!widths.empty()) widths.pop_back();                          // the box for the end of the text
-        if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // one margin around the whole text
+        if (!widths.empty()) widths.back() += 2 * outlineSize * scale;   // the outline surrounds the whole text
     }
     widths.resize(line.size() - std::ranges::count_if(line, StringUtils::isSecondOfPair));
     for (float& width : widths) width /= scale;

@@ -9,8 +9,8 @@
 namespace cc {
 
 /// Shows a text that is being edited, with its caret and selection. It scrolls to keep the caret visible, and hides the
-/// parts outside of the node. If a label shows the text, the node draws only the caret and the selection. A "place" is
-/// an index in UTF-16 units.
+/// parts outside of the node. If a label shows the text, the node draws only the caret and the selection. Indices count
+/// UTF-16 units.
 class TextLine : public Node {
 public:
     static TextLine* create() { return createWithInit<TextLine>(); }
