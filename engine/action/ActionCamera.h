@@ -48,13 +48,13 @@ public:
     }
     OrbitCamera* clone() const override { return autoreleased<OrbitCamera>(*this); }
 
-    void sphericalRadius(float* radius, float* zenith, float* azimuth) const;   // the position of the camera
+    void sphericalRadius(float* radius, float* zenith, float* azimuth) const;   // returns the position of the camera
 
 protected:
     void moveTo(float time) override;
 
 private:
-    Vec3 _start, _way;   // distance from the centre, angle from the z axis, and angle around it
+    Vec3 _start, _way;   // each: distance from the centre, angle from the z axis, angle around the z axis
 };
 
 }

@@ -39,7 +39,7 @@ public:
     /// Ends the actions of a node that is cleaned up. If one of them has caused the cleanup, the actions without a
     /// duration that follow directly in its sequence still run.
     void endActionsOf(Node* node);
-    /// Whether such an action is still running; it must not repeat anything.
+    /// Whether these actions are running now. Meanwhile, a Repeat must not start another cycle.
     bool isFinishing() const { return _isFinishing; }
 
     void catchUpLater(Follow* follow);   // calls `catchUp` after all actions have taken their step in this frame

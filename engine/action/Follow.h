@@ -28,8 +28,8 @@ private:
     Vec2 getPlaceInWorld() const;
 
     RefPtr<Node> _followedNode;
-    Vec2 _placed;   // position that this action has set in this frame
-    Vec2 _left;     // position after the other actions; if the target is elsewhere, the game has moved it
+    Vec2 _placed;   // position of the target that this action has set in this frame
+    Vec2 _left;     // _placed with later movements by other actions; if the target is elsewhere, a script has moved it
     Rect _boundary;
     bool _boundarySet;
 };

@@ -24,7 +24,7 @@ protected:
     virtual Vec2 positionAt(float time) const;
     virtual void turnRound() { _destination = -_destination; }
 
-    /// The origin of the points that were given.
+    /// The origin of the given points: the start of the path for "By" actions, otherwise (0, 0).
     const Vec2& origin() const { return _kind == by ? _start : Vec2::ZERO; }
 
     Kind _kind;
@@ -32,8 +32,8 @@ protected:
     Vec2 _start, _end;   // of the path, in the coordinates of the parent
 
 private:
-    Vec2 _last;    // where this action has left the node
-    Vec2 _shift;   // movement by others since the start
+    Vec2 _last;    // position that this action has set last
+    Vec2 _shift;   // movement by other actions and scripts since the start
 };
 
 class MoveBy : public MotionAction {

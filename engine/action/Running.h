@@ -8,8 +8,8 @@ namespace cc {
 
 class Node;
 
-/// A member of actions that change a node only for a time, such as Blink. It lists all such actions of a node, so that
-/// none of them takes the change by another one for the node's own state.
+/// A member of actions that change a node temporarily, such as Blink. It lists the running actions of one class by their
+/// nodes, so that no action mistakes a change by another one for the node's own state.
 template<class T> class Running {
 public:
     Running() = default;

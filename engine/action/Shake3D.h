@@ -52,7 +52,7 @@ private:
     Vec2 _way;
     float _zoom;
     int _times;
-    Sway _sway;   // the part of this action
+    Sway _sway;   // this action's share of the movement
     std::shared_ptr<Rest> _rest;
     Running<Shake3D> _running;
 };

@@ -56,7 +56,7 @@ constexpr auto initSpline = [](auto& self, float duration, const auto& points, a
     return self.initWithDuration(duration, toArray(points), tension...);
 };
 
-/// A table after the function is passed to its first call only.
+/// The function gets the node that runs the action. If you pass a table after the function, the first call gets it too.
 CallFunc* createCall(const Callback& function, Any = {})
 {
     warnIfMissing(function, "CallFunc:create");
