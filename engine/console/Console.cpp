@@ -150,7 +150,7 @@ bool Console::complainIfRunning() const
 
 void Console::receive(int client, std::optional<std::string> line)
 {
-    // On this thread, because writing a file takes longer than a frame.
+    // Write uploaded files on the server's thread, because this takes longer than a frame.
     if (line && line->starts_with(uploadCommand)) {
         send(client, upload(std::string_view(*line).substr(uploadCommand.size())));
         return sendPrompt(client);
@@ -167,7 +167,7 @@ std::string_view Console::upload(std::string_view arguments) const
 {
     if (!arguments.starts_with(' ')) return noUploadArguments;
     const auto [name, base64] = splitOff(arguments.substr(1));
-    const bool ends = name.end() == arguments.end();   // there is no content, which would empty an existing file
+    const bool ends = name.end() == arguments.end();   // without content, an existing file would become empty
     if (ends || !isFileName(name)) return invalidFileName;
     const auto content = decodePieces(base64);
     if (!content || !platform::writeFile(_uploadFolder + std::string(name), *content)) return noFile;
@@ -186,7 +186,7 @@ bool Console::nextLine(Line& line)
 
 void Console::run(const Line& line)
 {
-    if (!line.text) return disconnect(line.client);   // only after all answers to its commands
+    if (!line.text) return disconnect(line.client);   // after the answers to its earlier commands
     const auto [name, arguments] = splitOff(*line.text);
     const auto command = _commands.find(std::string(trim(name)));
     if (command == _commands.end()) {

@@ -35,7 +35,7 @@ public:
     void send(int client, std::string_view text) { _server.send(client, text); }
     void sendPrompt(int client);
     void disconnect(int client) { _server.disconnect(client); }
-    /// Sends a log line to all clients if one has asked for it; can be called from any thread.
+    /// Sends a log line to all clients, if one of them has called `debugmsg on`. Any thread may call this.
     void log(std::string_view text);
     bool isLogSent() const { return _sendLog; }
     void setLogSent(bool send) { _sendLog = send; }

@@ -21,7 +21,7 @@ namespace {
 using namespace std::string_literals;
 using StringUtils::format;
 
-/// For commands that take longer: the prompt is sent first, and again after the answer.
+/// Sends a long answer. Clients get a prompt before it, and another one after it.
 void report(Console& console, int client, std::string_view text)
 {
     console.sendPrompt(client);

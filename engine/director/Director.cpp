@@ -161,7 +161,7 @@ void Director::setNotificationNode(Node* node)
     if (before && before->isRunning() && !before->getParent()) {
         before->onExitTransitionDidStart();
         before->onExit();
-        // Otherwise, the game keeps the node and may show it again.
+        // If the game still holds the node, it may show it again, with its actions and timers.
         if (before->getReferenceCount() == 1) before->cleanup();
     }
     if (!next || next != _notificationNode || next->isRunning()) return;   // a handler may have set another node

@@ -62,14 +62,14 @@ public:
     void popToSceneStackLevel(int level) { _scenes.popToLevel(level); }
     bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
     void end() { _endRequested = true; }
-    /// A node that is drawn above all scenes. Its actions and timers run, and wait while it is hidden. Its listeners
-    /// get touches only after the game has resumed them.
+    /// A node that is drawn above all scenes. Its actions and timers run until you set another node or null. Its
+    /// listeners get touches only after you have called `resume` on their nodes.
     Node* getNotificationNode() const { return _notificationNode; }
     void setNotificationNode(Node* node);
 
     // ---- frames
     void mainLoop();    // called at each refresh of the screen: runs console commands, then a frame, or ends the game
-    void runFrame();    // runs only a frame, and never ends the game, so that callers such as scripts can go on
+    void runFrame();    // runs one frame; never ends the game, so that scripts can call it
     void drawScene();   // during an update, this only draws, for example to show the progress of loading
     void startAnimation();
     void stopAnimation() { _animationStopped = true; }   // stops all frames

@@ -15,7 +15,7 @@ namespace cc {
 
 enum class ResolutionPolicy { EXACT_FIT, NO_BORDER, SHOW_ALL, FIXED_HEIGHT, FIXED_WIDTH, UNKNOWN };
 
-/// Scales the area for which a game is designed to the screen, and makes touches of the fingers on the screen.
+/// Scales the design area of the game to the screen, and turns the fingers on the screen into touch events.
 class GLViewProtocol : public Ref {
 public:
     virtual void end() = 0;   // stops the frames, and releases the surface
@@ -43,7 +43,7 @@ public:
     bool isScissorEnabled() const;
     Rect getScissorRect() const;
     const Rect& getViewPortRect() const { return _viewPortRect; }   // in pixels
-    Size getWindowSizeInPixels() const;                             // in whole pixels, as the window is drawn
+    Size getWindowSizeInPixels() const;                             // size of the design area, in whole pixels
     float getScaleX() const { return _scaleX; }                     // pixels per design unit
     float getScaleY() const { return _scaleY; }
     Vec2 toDesignUnits(const platform::TouchPoint& point) const   // the origin stays in the upper left corner

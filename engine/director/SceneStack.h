@@ -17,7 +17,9 @@ public:
     bool isToSwitch() const { return _running && _next; }
     int size() const { return int(_scenes.size()); }
     bool isOver() const { return _isOver; }   // the last scene was removed
-    bool isCleanupSent() const;   // whether the scene that is leaving, or has left last, won't be shown again
+    /// Whether the running scene will be cleaned up when it exits, because it won't be shown again. If no change is
+    /// pending, whether this has happened to the scene before it.
+    bool isCleanupSent() const;
 
     void push(Scene* scene);
     void replace(Scene* scene);
