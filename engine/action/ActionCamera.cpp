@@ -37,9 +37,9 @@ void OrbitCamera::sphericalRadius(float* radius, float* zenith, float* azimuth) 
 
 void OrbitCamera::moveTo(float time)
 {
-    const float radius = unit * (_start.x + _way.x * time);
-    const float zenith = degreesToRadians * (_start.y + _way.y * time);
-    const float azimuth = degreesToRadians * (_start.z + _way.z * time);
+    const float radius = unit * (_start.x + _delta.x * time);
+    const float zenith = degreesToRadians * (_start.y + _delta.y * time);
+    const float azimuth = degreesToRadians * (_start.z + _delta.z * time);
     const Vec3& center = getCenter();
     setEye(center.x + radius * std::sin(zenith) * std::cos(azimuth),
         center.y + radius * std::sin(zenith) * std::sin(azimuth), center.z + radius * std::cos(zenith));

@@ -42,7 +42,7 @@ public:
         return autoreleased<OrbitCamera>(
             duration, Vec3(radius, angleZ, angleX), Vec3(deltaRadius, deltaAngleZ, deltaAngleX));
     }
-    OrbitCamera(float duration, const Vec3& start, const Vec3& way) : _start(start), _way(way)
+    OrbitCamera(float duration, const Vec3& start, const Vec3& delta) : _start(start), _delta(delta)
     {
         initWithDuration(duration);
     }
@@ -54,7 +54,7 @@ protected:
     void moveTo(float time) override;
 
 private:
-    Vec3 _start, _way;   // each: distance from the centre, angle from the z axis, angle around the z axis
+    Vec3 _start, _delta;   // each: distance from the centre, angle from the z axis, angle around the z axis
 };
 
 }

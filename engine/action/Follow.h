@@ -24,12 +24,13 @@ public:
     void setBoundarySet(bool set) { _boundarySet = set; }
 
 private:
-    Vec2 getPlaceForTarget() const;
-    Vec2 getPlaceInWorld() const;
+    Vec2 getTargetPosition() const;
+    Vec2 getFollowedPosition() const;
 
     RefPtr<Node> _followedNode;
     Vec2 _placed;   // position of the target that this action has set in this frame
-    Vec2 _left;     // _placed with later movements by other actions; if the target is elsewhere, a script has moved it
+    /// `_placed` with later movements by other actions. If the target is elsewhere, a script has moved it.
+    Vec2 _expected;
     Rect _boundary;
     bool _boundarySet;
 };

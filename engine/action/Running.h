@@ -8,8 +8,8 @@ namespace cc {
 
 class Node;
 
-/// A member of actions that change a node temporarily, such as Blink. It lists the running actions of one class by their
-/// nodes, so that no action mistakes a change by another one for the node's own state.
+/// A member of actions that change a node temporarily, such as Blink. It lists all such actions of a node, so that none
+/// of them mistakes the change by another one for the node's own state.
 template<class T> class Running {
 public:
     Running() = default;
@@ -19,12 +19,12 @@ public:
     void begin(const Node* node, const T* action)
     {
         end();
-        _place = _all.emplace(node, action);
+        _entry = _all.emplace(node, action);
     }
     void end()
     {
-        if (_place) _all.erase(*_place);
-        _place.reset();
+        if (_entry) _all.erase(*_entry);
+        _entry.reset();
     }
     static auto on(const Node* node)   // in the order in which they have started
     {
@@ -35,7 +35,7 @@ public:
 private:
     using Actions = std::multimap<const Node*, const T*>;
     static inline Actions _all;
-    std::optional<typename Actions::iterator> _place;
+    std::optional<typename Actions::iterator> _entry;
 };
 
 }

@@ -79,8 +79,8 @@ void Shake3D::stop()
 void Shake3D::update(float time)
 {
     const float swing = time < 1 ? std::sin(2 * std::numbers::pi_v<float> * _times * time) : 0;
-    constexpr float least = 1e-3f;   // not 0, because scales are divided by it
-    _sway = {_way * swing, std::max(1 + _zoom / 100 * std::abs(swing), least)};
+    constexpr float minScale = 1e-3f;   // not 0, because scales are divided by it
+    _sway = {_offset * swing, std::max(1 + _zoom / 100 * std::abs(swing), minScale)};
     show();
 }
 
@@ -91,7 +91,7 @@ void Shake3D::show()
     const Vec2 position = getOwnPosition(*_target), scale = getOwnScale(*_target);
     rest->sway = {};
     for (const Shake3D* shake : Running<Shake3D>::on(_target)) {
-        rest->sway.way += shake->_sway.way;
+        rest->sway.offset += shake->_sway.offset;
         rest->sway.growth *= shake->_sway.growth;
     }
     setOwnPosition(*_target, position);

@@ -22,12 +22,12 @@ public:
     {
         return autoreleased<Shake3D>(duration, Vec2(dx, dy), zoom, times);
     }
-    Shake3D(float duration, const Vec2& way, float zoom, int times) : _way(way), _zoom(zoom), _times(times)
+    Shake3D(float duration, const Vec2& offset, float zoom, int times) : _offset(offset), _zoom(zoom), _times(times)
     {
         initWithDuration(duration);
     }
     Shake3D* clone() const override { return autoreleased<Shake3D>(*this); }
-    Shake3D* reverse() const override { return autoreleased<Shake3D>(getDuration(), -_way, _zoom, _times); }
+    Shake3D* reverse() const override { return autoreleased<Shake3D>(getDuration(), -_offset, _zoom, _times); }
     void startWithTarget(Node* target) override;
     void stop() override;
     void update(float time) override;
@@ -35,7 +35,7 @@ public:
 private:
     /// How far a node is moved and how much it is enlarged.
     struct Sway {
-        Vec2 way;
+        Vec2 offset;
         float growth = 1;
     };
     /// Shared by all shakes of a node: its own position and scale, and the sum of the shakes.
@@ -43,13 +43,13 @@ private:
         Vec2 position, scale;
         Sway sway;
 
-        Vec2 shownPosition() const { return position + sway.way; }
+        Vec2 shownPosition() const { return position + sway.offset; }
         Vec2 shownScale() const { return scale * sway.growth; }
     };
     static Rest* restOf(const Node& node);   // null if the node doesn't shake
     void show();
 
-    Vec2 _way;
+    Vec2 _offset;
     float _zoom;
     int _times;
     Sway _sway;   // this action's share of the movement

@@ -167,8 +167,8 @@ std::string_view Console::upload(std::string_view arguments) const
 {
     if (!arguments.starts_with(' ')) return noUploadArguments;
     const auto [name, base64] = splitOff(arguments.substr(1));
-    const bool ends = name.end() == arguments.end();   // without content, an existing file would become empty
-    if (ends || !isFileName(name)) return invalidFileName;
+    const bool hasNoContent = name.end() == arguments.end();   // without content, an existing file would become empty
+    if (hasNoContent || !isFileName(name)) return invalidFileName;
     const auto content = decodePieces(base64);
     if (!content || !platform::writeFile(_uploadFolder + std::string(name), *content)) return noFile;
     FileUtils::getInstance()->purgeCachedEntries();

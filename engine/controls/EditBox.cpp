@@ -319,7 +319,7 @@ void EditBox::endPress(Touch* touch)
 void EditBox::moveCaretTo(Touch* touch, bool selecting)
 {
     insertText(_editor.endComposing());
-    _editor.moveToSeen(_line->getPlaceAt(_line->convertTouchToNodeSpace(touch)), selecting);
+    _editor.moveToVisible(_line->getIndexAt(_line->convertTouchToNodeSpace(touch)), selecting);
     showText();
 }
 

@@ -235,7 +235,7 @@ void Director::setContentScaleFactor(float factor)
 {
     if (!isPositive(factor)) return;
     View::scale = factor;
-    _stats.setPlace(getVisibleOrigin(), factor);
+    _stats.setPosition(getVisibleOrigin(), factor);
 }
 
 void Director::setProjection(Projection projection)
@@ -296,7 +296,7 @@ void Director::scheduleActions()
 void Director::adoptDesignSize()
 {
     View::size = _openGLView->getDesignResolutionSize();
-    _stats.setPlace(getVisibleOrigin(), View::scale);
+    _stats.setPosition(getVisibleOrigin(), View::scale);
     setGLDefaultValues();
 }
 

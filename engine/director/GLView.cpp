@@ -211,8 +211,8 @@ GLViewProtocol::TouchSlot* GLViewProtocol::slotOf(std::intptr_t finger)
 
 void GLViewProtocol::update(TouchSlot& slot, const platform::TouchPoint& point)
 {
-    const Vec2 place = toDesignUnits(point);
-    slot.touch->setTouchInfo(int(&slot - _touchSlots.data()), place.x, place.y);
+    const Vec2 position = toDesignUnits(point);
+    slot.touch->setTouchInfo(int(&slot - _touchSlots.data()), position.x, position.y);
 }
 
 CCEAGLView::CCEAGLView(platform::Surface& surface) : _surface(surface)
@@ -257,8 +257,8 @@ void CCEAGLView::touches(platform::TouchPhase phase, std::span<const platform::T
 
 bool CCEAGLView::isInText(const platform::TouchPoint& point) const
 {
-    const Vec2 place = View::toScene(_view->toDesignUnits(point));
-    return IMEDispatcher::sharedDispatcher()->dispatchTouchWhileTyping(place);
+    const Vec2 position = View::toScene(_view->toDesignUnits(point));
+    return IMEDispatcher::sharedDispatcher()->dispatchTouchWhileTyping(position);
 }
 
 void CCEAGLView::insertText(std::string_view text) { IMEDispatcher::sharedDispatcher()->dispatchInsertText(text); }

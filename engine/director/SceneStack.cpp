@@ -47,7 +47,7 @@ void SceneStack::replace(Scene* scene)
 {
     if (!scene) return log("Director: there is no scene to replace the running one with");
     request([this, scene = RefPtr(scene)] {
-        if (!isOnItsWay(scene)) replaceTop(scene);
+        if (!isPending(scene)) replaceTop(scene);
     });
 }
 
@@ -66,7 +66,7 @@ void SceneStack::switchToNext()
     if (std::exchange(_isChanging, true)) return;   // an event handler runs a frame during a change
     auto* transition = dynamic_cast<TransitionScene*>(_running.get());
     if (Scene* scene = transition && !_next ? transition->handOver() : nullptr) replaceTop(scene);
-    if (_next) takeTurns();
+    if (_next) startNext();
     carryOutRequests();
 }
 
@@ -81,7 +81,7 @@ void SceneStack::clear()
 
 /// Whether the game is already switching to this scene. Then the request is ignored: for example, two enemies may hit
 /// the player in the same frame.
-bool SceneStack::isOnItsWay(const Scene* scene) const
+bool SceneStack::isPending(const Scene* scene) const
 {
     const Scene* coming = _next || !_running || !_running->isTransition() ? _next : _running;
     return coming && destinationOf(coming) == destinationOf(scene);
@@ -120,7 +120,7 @@ void SceneStack::shrinkTo(int level)
 }
 
 /// Ends the running scene, and starts the next one.
-void SceneStack::takeTurns()
+void SceneStack::startNext()
 {
     const RefPtr<Scene> next = std::exchange(_next, nullptr);
     _isLastGone = _running && !willRunAgain();

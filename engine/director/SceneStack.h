@@ -30,12 +30,12 @@ public:
     void clear();   // ends all scenes
 
 private:
-    bool isOnItsWay(const Scene* scene) const;
+    bool isPending(const Scene* scene) const;
     void request(std::function<void()> change);
     void carryOutRequests();
     void replaceTop(Scene* scene);
     void shrinkTo(int level);
-    void takeTurns();
+    void startNext();
     void endUnlessNeeded(Scene* scene);
     bool willRunAgain() const;   // whether the running scene will be shown again, and must not be cleaned up
 

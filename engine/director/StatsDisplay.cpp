@@ -70,10 +70,10 @@ StatsDisplay::StatsDisplay() = default;
 
 StatsDisplay::~StatsDisplay() = default;
 
-void StatsDisplay::setPlace(const Vec2& origin, float pixelsToAPoint)
+void StatsDisplay::setPosition(const Vec2& origin, float pixelsPerPoint)
 {
     _origin = origin;
-    _scale = 1 / pixelsToAPoint;
+    _scale = 1 / pixelsPerPoint;
     placeLines();
 }
 

@@ -15,7 +15,7 @@ class StatsDisplay {
 public:
     StatsDisplay();
     ~StatsDisplay();
-    void setPlace(const Vec2& origin, float pixelsToAPoint);
+    void setPosition(const Vec2& origin, float pixelsPerPoint);
     /// `dt` is the step of this frame, and `secondsPerFrame` the time that the last frame took.
     void draw(Renderer& renderer, float dt, float secondsPerFrame);
     float getFrameRate() const { return _frameRate; }

@@ -64,11 +64,11 @@ void parse(std::string_view text, BMFontConfiguration& font)
 
 Glyph readGlyph(ByteReader& block)
 {
-    const auto place = [&block] { return float(block.little<std::uint16_t>()); };
+    const auto coordinate = [&block] { return float(block.little<std::uint16_t>()); };
     const auto distance = [&block] { return std::int16_t(block.little<std::uint16_t>()); };
     Glyph glyph;
     glyph.index = block.little<std::uint32_t>();
-    glyph.cell = {place(), place(), place(), place()};
+    glyph.cell = {coordinate(), coordinate(), coordinate(), coordinate()};
     glyph.offset = {float(distance()), float(distance())};
     glyph.advance = distance();
     glyph.page = block.little<std::uint8_t>();

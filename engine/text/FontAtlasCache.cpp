@@ -39,11 +39,11 @@ template<class CreateFont> std::shared_ptr<FontAtlas> findOrMake(std::string key
 
 void keepForAWhile(const std::shared_ptr<FontAtlas>& atlas)
 {
-    constexpr std::size_t most = 8;
+    constexpr std::size_t maxKept = 8;
     if (!lastUsed.empty() && lastUsed.back() == atlas) return;
     std::erase(lastUsed, atlas);
     lastUsed.push_back(atlas);
-    if (lastUsed.size() > most) lastUsed.erase(lastUsed.begin());
+    if (lastUsed.size() > maxKept) lastUsed.erase(lastUsed.begin());
 }
 
 /// The letters to draw in advance.

@@ -105,8 +105,8 @@ bool FontFreeType::getGlyph(char32_t character, Glyph& glyph, GlyphPicture& pict
     if (slot->format != FT_GLYPH_FORMAT_OUTLINE) return false;
     FT_BBox box;
     FT_Outline_Get_CBox(&slot->outline, &box);
-    const float limit = 64 * (largestPicture - 2 * (_outlineSize + _margin + 1));   // rounding adds up to a pixel
-    if (box.xMax - box.xMin > limit || box.yMax - box.yMin > limit) return false;
+    const float maxSize = 64 * (largestPicture - 2 * (_outlineSize + _margin + 1));   // rounding adds up to a pixel
+    if (box.xMax - box.xMin > maxSize || box.yMax - box.yMin > maxSize) return false;
 
     const Vec2 corner = _stroker ? drawOutlined(picture) : draw(picture);
     glyph.offset = {corner.x, _ascender - corner.y};

@@ -78,8 +78,8 @@ void LabelAtlas::updateAtlasValues()
     float x = 0;
     for (const char character : _string) {
         const int number = std::uint8_t(character - _mapStartChar);
-        const Vec2 place(number % _itemsPerRow * cell.width, number / _itemsPerRow * cell.height);
-        const TextureCorners corners(*getTexture(), {place, cell});
+        const Vec2 corner(number % _itemsPerRow * cell.width, number / _itemsPerRow * cell.height);
+        const TextureCorners corners(*getTexture(), {corner, cell});
         const float nextX = x + size.width, y = size.height;
         *quad++ = {
             {{x, y, 0}, color, corners.tl},

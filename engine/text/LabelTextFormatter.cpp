@@ -108,15 +108,15 @@ bool isIdeograph(char16_t unit) { return StringUtils::isCJKUnicode(unit) && !isP
 /// starts with a closing mark or ends with an opening mark, unless a series of marks is too long for one line.
 class LineEnd {
 public:
-    struct Place {
+    struct Break {
         std::size_t letter = 0;   // the first letter of the next line; 0 if the line can't break
         std::size_t length = 0;   // of the text before the break
     };
 
     explicit LineEnd(bool breakWithoutSpace) : _breakWithoutSpace(breakWithoutSpace) {}
-    const Place& get() const { return _place.letter > 0 ? _place : _lastResort; }
+    const Break& get() const { return _best.letter > 0 ? _best : _lastResort; }
 
-    void pass(char16_t unit, const Place& before)
+    void pass(char16_t unit, const Break& before)
     {
         const char16_t previous = std::exchange(_previous, unit);
         const bool wasChinese = _isChinese, isCJK = StringUtils::isCJKUnicode(unit);
@@ -124,17 +124,17 @@ public:
         _isChinese = isCJK || (isPunctuation(unit) && (wasChinese || unit >= u'！'));
         if (previous == 0 || StringUtils::isUnicodeSpace(unit)) return;
         const bool isBesideChinese = wasChinese || _isChinese;
-        if (StringUtils::isUnicodeSpace(previous)) _place = before;
+        if (StringUtils::isUnicodeSpace(previous)) _best = before;
         else if (isBesideChinese && (opens(previous) || closes(unit))) {
             if (isCJK || (isPunctuation(previous) && isPunctuation(unit))) _lastResort = before;
-        } else if (isBesideChinese || _breakWithoutSpace) _place = before;
+        } else if (isBesideChinese || _breakWithoutSpace) _best = before;
     }
 
 private:
     const bool _breakWithoutSpace;
     char16_t _previous = 0;
     bool _isChinese = false;
-    Place _place, _lastResort;
+    Break _best, _lastResort;
 };
 
 /// Breaks lines that are wider than the limit, measured from the first visible pixel to the last. Pixels beyond the
@@ -249,24 +249,23 @@ std::vector<Rect> LabelTextFormatter::locate(std::u16string_view text, FontAtlas
         boxes.emplace_back(pen, block.height - std::floor(block.top - row * lineHeight), width, lineHeight);
         pen += width;
     };
-    std::size_t place = 0;   // index in the layout
+    std::size_t next = 0;   // index of the next letter in the layout
     for (std::size_t i = 0; i < text.size();) {
         const auto character = characterAt(text, i);
         i += character.size();
         const auto isShown = [&] {
-            return place < layout.letters.size() &&
-                   std::u16string_view(layout.text).substr(place).starts_with(character);
+            return next < layout.letters.size() && std::u16string_view(layout.text).substr(next).starts_with(character);
         };
         // Wrapping adds line feeds. It may remove the spaces before them, and characters without a glyph.
         const bool isSpace = StringUtils::isUnicodeSpace(character[0]);
-        if (place < layout.letters.size() && !isShown() && !isSpace && font.getGlyph(codeOf(character))) {
+        if (next < layout.letters.size() && !isShown() && !isSpace && font.getGlyph(codeOf(character))) {
             startRow();
-            ++place;
+            ++next;
         }
         const Glyph* glyph = nullptr;
         if (isShown()) {
-            const auto& letter = layout.letters[place];
-            place += character.size();
+            const auto& letter = layout.letters[next];
+            next += character.size();
             glyph = letter.glyph;
             if (glyph) pen = letter.position.x - glyph->offset.x;
         }

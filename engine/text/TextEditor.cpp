@@ -39,9 +39,9 @@ bool isInWord(char16_t unit)
 
 }
 
-std::u16string TextEditor::getText() const { return _textBefore ? *_textBefore : getSeenText(); }
+std::u16string TextEditor::getText() const { return _textBefore ? *_textBefore : getVisibleText(); }
 
-std::u16string TextEditor::getSeenText() const
+std::u16string TextEditor::getVisibleText() const
 {
     std::u16string text = _text;
     text.insert(_caret, _composed);
@@ -61,24 +61,24 @@ void TextEditor::setText(std::u16string text)
 TextEditor::View TextEditor::getView() const
 {
     const std::size_t end = _caret + _composed.size();
-    View view{getSeenText(), end, {getSelectionStart(), getSelectionEnd()}, {_caret, end}};
+    View view{getVisibleText(), end, {getSelectionStart(), getSelectionEnd()}, {_caret, end}};
     auto& [text, caret, selected, composed] = view;
     if (_mask) {
-        for (std::size_t* place : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
-            *place = std::count_if(text.begin(), text.begin() + *place, startsCharacter);
+        for (std::size_t* index : {&caret, &selected.start, &selected.end, &composed.start, &composed.end})
+            *index = std::count_if(text.begin(), text.begin() + *index, startsCharacter);
         text.assign(std::ranges::count_if(text, startsCharacter), _mask);
     }
     return view;
 }
 
-void TextEditor::moveToSeen(std::size_t place, bool selecting)
+void TextEditor::moveToVisible(std::size_t index, bool selecting)
 {
     if (_mask) {   // a mask may stand for a character of several units
-        std::size_t masks = std::exchange(place, 0);
-        while (place < _text.size() && (masks > 0 || !startsCharacter(_text[place])))
-            masks -= startsCharacter(_text[place++]);
+        std::size_t masks = std::exchange(index, 0);
+        while (index < _text.size() && (masks > 0 || !startsCharacter(_text[index])))
+            masks -= startsCharacter(_text[index++]);
     }
-    moveTo(place, selecting);
+    moveTo(index, selecting);
 }
 
 bool TextEditor::insert(std::u16string_view text)
@@ -99,8 +99,8 @@ std::u16string_view TextEditor::cutToFit(std::u16string_view text) const
 {
     const auto counts = [this](char16_t unit) { return !_countsCharacters || startsCharacter(unit); };
     const std::size_t others = std::ranges::count_if(_text, counts) - std::ranges::count_if(getSelection(), counts);
-    std::size_t space = _maxLength - std::min(others, _maxLength);
-    const auto end = std::ranges::find_if(text, [&](char16_t unit) { return counts(unit) && space-- == 0; });
+    std::size_t remaining = _maxLength - std::min(others, _maxLength);
+    const auto end = std::ranges::find_if(text, [&](char16_t unit) { return counts(unit) && remaining-- == 0; });
     std::size_t length = end - text.begin();
     while (isWithinCharacter(text, length)) --length;
     return text.substr(0, length);
@@ -180,43 +180,43 @@ bool TextEditor::erase(int direction, bool byWord)
     return insert({});
 }
 
-void TextEditor::moveTo(std::size_t place, bool selecting)
+void TextEditor::moveTo(std::size_t index, bool selecting)
 {
-    _caret = std::min(place, _text.size());
+    _caret = std::min(index, _text.size());
     while (isWithinCharacter(_text, _caret)) --_caret;
     if (!selecting) _anchor = _caret;
 }
 
-bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t place)
+bool TextEditor::isWithinCharacter(std::u16string_view text, std::size_t index)
 {
-    if (place == 0 || place >= text.size()) return false;
+    if (index == 0 || index >= text.size()) return false;
     const auto isFlagLetter = [text](std::size_t i) {   // two of them make a flag
         return i + 1 < text.size() && text[i] == 0xD83C && text[i + 1] >= 0xDDE6 && text[i + 1] <= 0xDDFF;
     };
-    const char16_t unit = text[place];
-    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || text[place - 1] == joiner) return true;
-    if (unit == 0xD83C && place + 1 < text.size() && text[place + 1] >= 0xDFFB) return true;   // a skin tone
-    std::size_t before = place;
-    while (isFlagLetter(place) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
-    return (place - before) / 2 % 2 == 1;
+    const char16_t unit = text[index];
+    if (StringUtils::isSecondOfPair(unit) || isMark(unit) || text[index - 1] == joiner) return true;
+    if (unit == 0xD83C && index + 1 < text.size() && text[index + 1] >= 0xDFFB) return true;   // a skin tone
+    std::size_t before = index;
+    while (isFlagLetter(index) && before >= 2 && isFlagLetter(before - 2)) before -= 2;
+    return (index - before) / 2 % 2 == 1;
 }
 
 /// The next index in this direction, or the end of the next word.
-std::size_t TextEditor::step(std::size_t place, int direction, bool byWord) const
+std::size_t TextEditor::step(std::size_t index, int direction, bool byWord) const
 {
-    const auto canGo = [&] { return direction > 0 ? place < _text.size() : place > 0; };
+    const auto canGo = [&] { return direction > 0 ? index < _text.size() : index > 0; };
     const auto go = [&] {
-        do place += direction;
-        while (isWithinCharacter(_text, place));
+        do index += direction;
+        while (isWithinCharacter(_text, index));
     };
-    const auto isBeforeWord = [&] { return isInWord(_text[direction > 0 ? place : place - 1]); };
+    const auto isBeforeWord = [&] { return isInWord(_text[direction > 0 ? index : index - 1]); };
     if (!byWord) {
         if (canGo()) go();
-        return place;
+        return index;
     }
     while (canGo() && !isBeforeWord()) go();
     while (canGo() && isBeforeWord()) go();
-    return place;
+    return index;
 }
 
 }

@@ -27,8 +27,8 @@ public:
     std::size_t getSelectionStart() const { return std::min(_caret, _anchor); }
     std::size_t getSelectionEnd() const { return std::max(_caret, _anchor); }
     std::u16string getSelection() const { return _text.substr(getSelectionStart(), getSelectionLength()); }
-    void moveTo(std::size_t place, bool selecting);
-    static bool isWithinCharacter(std::u16string_view text, std::size_t place);
+    void moveTo(std::size_t index, bool selecting);
+    static bool isWithinCharacter(std::u16string_view text, std::size_t index);
 
     // ---- the visible text: with the composed text, and with the mask in place of each character, unless the mask is 0
     struct Range {
@@ -41,7 +41,7 @@ public:
     };
     void setMask(char16_t mask) { _mask = mask; }   // masked text can't be copied
     View getView() const;
-    void moveToSeen(std::size_t place, bool selecting);   // an index in the visible text
+    void moveToVisible(std::size_t index, bool selecting);   // an index in the visible text
 
     // ---- editing; these return whether the text has changed
     /// Replaces the selection. A text that doesn't fit is refused as a whole. Composed text is cut instead, because it
@@ -65,9 +65,9 @@ public:
 
 private:
     std::size_t getSelectionLength() const { return getSelectionEnd() - getSelectionStart(); }
-    std::u16string getSeenText() const;
+    std::u16string getVisibleText() const;
     std::u16string_view cutToFit(std::u16string_view text) const;
-    std::size_t step(std::size_t place, int direction, bool byWord) const;
+    std::size_t step(std::size_t index, int direction, bool byWord) const;
     bool erase(int direction, bool byWord);
     bool copySelection() const;
 

@@ -175,7 +175,7 @@ void TextFieldTTF::moveCaretTo(const Vec2& worldPoint, bool selecting)
         showText();
     }
     placeLine();
-    _editor.moveToSeen(_line->getPlaceAt(_line->convertToNodeSpace(worldPoint)), selecting);
+    _editor.moveToVisible(_line->getIndexAt(_line->convertToNodeSpace(worldPoint)), selecting);
     showText();
 }
 

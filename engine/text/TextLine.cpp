@@ -91,10 +91,10 @@ void TextLine::show(const TextEditor& editor, bool hasCaret)
     setCaret(caret, selected, composed);
 }
 
-void TextLine::setCaret(std::size_t place, const Range& selected, const Range& composed)
+void TextLine::setCaret(std::size_t index, const Range& selected, const Range& composed)
 {
     _hasCaret = true;
-    _caretPlace = place;
+    _caretIndex = index;
     _selected = selected;
     _composed = composed;
     show();
@@ -127,16 +127,16 @@ void TextLine::placeInputMethod() const
 
 void TextLine::blink(float) { _caret->setVisible(!_caret->isVisible()); }
 
-std::size_t TextLine::getPlaceAt(const Vec2& point) const
+std::size_t TextLine::getIndexAt(const Vec2& point) const
 {
-    const auto distance = [&](std::size_t place) {   // compares rows first, then the distance within a row
-        const Rect box = getBox(place);
+    const auto distance = [&](std::size_t index) {   // compares rows first, then the distance within a row
+        const Rect box = getBox(index);
         const float beside = std::max({box.getMinY() - point.y, point.y - box.getMaxY(), 0.0f});
         return std::pair(beside, std::fabs(box.origin.x - point.x));
     };
     std::size_t nearest = 0;
-    for (std::size_t place = 1; place <= _text.size(); ++place)
-        if (!TextEditor::isWithinCharacter(_text, place) && distance(place) < distance(nearest)) nearest = place;
+    for (std::size_t index = 1; index <= _text.size(); ++index)
+        if (!TextEditor::isWithinCharacter(_text, index) && distance(index) < distance(nearest)) nearest = index;
     return nearest;
 }
 
@@ -149,10 +149,10 @@ void TextLine::setContentSize(const Size& size)
     if (_label) show();
 }
 
-Rect TextLine::getBox(std::size_t place) const
+Rect TextLine::getBox(std::size_t index) const
 {
-    if (!_boxes.empty()) return _boxes[std::min(place, _boxes.size() - 1)];
-    const Rect box = _own.empty() ? Rect() : _own[std::min(place, _own.size() - 1)];
+    if (!_boxes.empty()) return _boxes[std::min(index, _boxes.size() - 1)];
+    const Rect box = _own.empty() ? Rect() : _own[std::min(index, _own.size() - 1)];
     if (_rowWidth > 0) {
         const float x = std::min(box.origin.x, _rowWidth - caretWidth);   // the caret must fit at the end of a full row
         return {{x, box.origin.y + _contentSize.height - _textSize.height + _scroll}, box.size};
@@ -183,7 +183,7 @@ void TextLine::show()
     if (_boxes.empty()) _rowWidth > 0 ? showRows() : showLine();
     mark(*_selection, _selected, 0);
     mark(*_underline, _composed, 1);
-    const Rect box = getBox(_caretPlace);
+    const Rect box = getBox(_caretIndex);
     _caret->setPosition(box.origin);
     _caret->setContentSize({caretWidth, box.size.height});
     if (_hasCaret) placeInputMethod();
@@ -192,20 +192,20 @@ void TextLine::show()
 void TextLine::showLine()
 {
     const auto [width, height] = _contentSize;
-    const float caret = getBox(_caretPlace).origin.x + _scroll, length = _textSize.width;
+    const float caret = getBox(_caretIndex).origin.x + _scroll, length = _textSize.width;
     _scroll = _hasCaret ? follow(_scroll, caret, caret + caretWidth, width, length + caretWidth) : 0;
 
     // Give the label only the visible part, because the whole text could be wider than a texture can be.
     std::size_t first = _text.size(), end = 0;
     float left = length;
-    for (std::size_t place = 0; place < _text.size(); ++place) {
-        const Rect box = getBox(place);
+    for (std::size_t index = 0; index < _text.size(); ++index) {
+        const Rect box = getBox(index);
         const auto [start, stop] = std::minmax({box.origin.x, box.getMaxX()});
         // Combining marks and second units of a pair belong to the character before them.
-        const bool isPartOfLast = place > 0 && place == end && box.size.width == 0;
+        const bool isPartOfLast = index > 0 && index == end && box.size.width == 0;
         if (!isPartOfLast && (stop <= 0 || start >= width)) continue;
-        first = std::min(first, place);
-        end = place + 1;
+        first = std::min(first, index);
+        end = index + 1;
         left = std::min(left, start);
     }
     std::string utf8;
@@ -217,7 +217,7 @@ void TextLine::showLine()
 void TextLine::showRows()
 {
     const float height = _contentSize.height;
-    const Rect caret = getBox(_caretPlace);
+    const Rect caret = getBox(_caretIndex);
     const float top = height - caret.getMaxY() + _scroll;
     _scroll = _hasCaret ? follow(_scroll, top, top + caret.size.height, height, _textSize.height) : 0;
     _label->setPosition(0, height - _textSize.height / 2 + _scroll);
@@ -228,11 +228,11 @@ void TextLine::showRows()
 void TextLine::mark(Node& bars, const Range& range, float height) const
 {
     bars.removeAllChildren();
-    for (std::size_t place = range.start; place < range.end;) {
-        const Rect first = getBox(place);
+    for (std::size_t index = range.start; index < range.end;) {
+        const Rect first = getBox(index);
         float left = first.origin.x, right = left;
-        for (; place < range.end; ++place) {
-            const Rect box = getBox(place);
+        for (; index < range.end; ++index) {
+            const Rect box = getBox(index);
             if (box.origin.y != first.origin.y || box.size.width * first.size.width < 0) break;
             const float end = box.origin.x + box.size.width;
             left = std::min({left, box.origin.x, end});

@@ -27,7 +27,7 @@ public:
     void removeCaret();
     static constexpr float caretWidth = 2;
     const Size& getTextSize() const { return _textSize; }
-    std::size_t getPlaceAt(const Vec2& point) const;   // nearest to the point
+    std::size_t getIndexAt(const Vec2& point) const;   // nearest to the point
 
     void setContentSize(const Size& size) override;
 
@@ -37,9 +37,9 @@ protected:
 private:
     using Range = TextEditor::Range;
 
-    void setCaret(std::size_t place, const Range& selected, const Range& composed);
+    void setCaret(std::size_t index, const Range& selected, const Range& composed);
     void placeInputMethod() const;
-    Rect getBox(std::size_t place) const;
+    Rect getBox(std::size_t index) const;
     void locate();
     void show();
     void showLine();
@@ -55,7 +55,7 @@ private:
     float _rowWidth = 0;   // 0 for a single row
     float _scroll = 0;     // how much of the text is hidden to the left of the node, or above it
     bool _hasCaret = false;
-    std::size_t _caretPlace = 0;
+    std::size_t _caretIndex = 0;
     Range _selected{}, _composed{};
     RefPtr<Label> _label;
     RefPtr<LayerColor> _caret;
