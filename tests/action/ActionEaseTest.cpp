@@ -62,7 +62,7 @@ struct ActionEaseTest : testing::Test {
     }
 };
 
-TEST_F(ActionEaseTest, BendsTime)
+TEST_F(ActionEaseTest, EasesTheProgress)
 {
     auto way = [] { return MoveBy::create(1, {1, 0}); };
     auto* curve = EaseBezierAction::create(way());
@@ -102,7 +102,7 @@ TEST_F(ActionEaseTest, BendsTime)
         for (float time : {0.1f, 0.5f, 0.7f}) EXPECT_NEAR(at(ease->reverse(), time), at(ease, 1 - time) - 1, 1e-4f);
 }
 
-TEST_F(ActionEaseTest, KeepsItsParameterOnTheWayBack)
+TEST_F(ActionEaseTest, TheReverseKeepsTheParameter)
 {
     auto* elastic = EaseElasticIn::create(MoveBy::create(1, {1, 0}), 0.6f);
     auto* back = dynamic_cast<EaseElasticOut*>(elastic->reverse());

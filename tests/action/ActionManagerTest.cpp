@@ -38,7 +38,7 @@ struct ActionManagerTest : testing::Test {
     RefPtr<Node> node = Node::create();
 };
 
-TEST_F(ActionManagerTest, AnActionGoesFromZeroToOne)
+TEST_F(ActionManagerTest, ProgressGoesFromZeroToOne)
 {
     auto* action = TestAction::create();
     manager->addAction(action, node, false);
@@ -49,7 +49,7 @@ TEST_F(ActionManagerTest, AnActionGoesFromZeroToOne)
     EXPECT_EQ(action->getTarget(), nullptr);
 }
 
-TEST_F(ActionManagerTest, OneWithoutDurationStillEnds)
+TEST_F(ActionManagerTest, AnActionWithoutDurationEnds)
 {
     for (float duration : {0.0f, -1.0f, NAN}) {
         auto* action = TestAction::create();
@@ -97,7 +97,7 @@ TEST_F(ActionManagerTest, FindsByTag)
     manager->removeAction(nullptr);
 }
 
-TEST_F(ActionManagerTest, OneActionRunsInOnePlace)
+TEST_F(ActionManagerTest, AnActionRunsOnOneNode)
 {
     auto* action = TestAction::create();
     const RefPtr<Node> other = Node::create();
@@ -108,7 +108,7 @@ TEST_F(ActionManagerTest, OneActionRunsInOnePlace)
     EXPECT_EQ(manager->getNumberOfRunningActionsInTarget(node), 0);
 }
 
-TEST_F(ActionManagerTest, OneThatWasStoppedByHandStartsAgainAtItsOwnPace)
+TEST_F(ActionManagerTest, AStoppedActionCanStartAgain)
 {
     auto* action = TestAction::create();
     manager->addAction(action, node, false);
@@ -121,7 +121,7 @@ TEST_F(ActionManagerTest, OneThatWasStoppedByHandStartsAgainAtItsOwnPace)
 
 /// What an action may do during its step. `left` is the number of actions that remain, and the other two numbers tell
 /// how many steps the actions before and after it have taken.
-TEST_F(ActionManagerTest, ActionsMayChangeWhatRuns)
+TEST_F(ActionManagerTest, ActionsMayStartAndStopActions)
 {
     RefPtr<TestAction> before, self, after;
     const struct {
@@ -151,7 +151,7 @@ TEST_F(ActionManagerTest, ActionsMayChangeWhatRuns)
     }
 }
 
-TEST_F(ActionManagerTest, TwoActionsThatStartEachOtherLeaveTimeForTheRest)
+TEST_F(ActionManagerTest, ActionsThatStartEachOtherDoNotBlockTheFrame)
 {
     int calls = 0;
     std::function<void()> again = [&] {

@@ -51,7 +51,7 @@ TEST_F(AnimateTest, ShowsEachFrameForItsTime)
     EXPECT_FALSE(Animate::create(nullptr));
 }
 
-TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceButNotWhenStopped)
+TEST_F(AnimateTest, RestoresTheOriginalFrameUnlessItIsStopped)
 {
     const RefPtr strike = Animation::create({frame(1, 1), frame(2, 2)}, 0.25f);
     strike->setRestoreOriginalFrame(true);
@@ -67,7 +67,7 @@ TEST_F(AnimateTest, TheOriginalFrameComesBackAlsoAfterTwoAtOnceButNotWhenStopped
     EXPECT_EQ('g', test::letterOf(stage.pixel(4, 4)));
 }
 
-TEST_F(AnimateTest, TellsOfFramesWithInformation)
+TEST_F(AnimateTest, SendsEventsForFramesWithUserInfo)
 {
     std::string heard;
     stage.director()->getEventDispatcher()->addCustomEventListener(Animate::EVENT_FRAME_DISPLAYED, [&](Event* event) {

@@ -67,7 +67,7 @@ struct MovingTest : testing::Test {
 
 /// The state in the middle and at the end of each action. If an action can be reversed, the reverse ends in the initial
 /// state.
-TEST_F(MovingTest, LeadsToItsEnd)
+TEST_F(MovingTest, EndsWithTheRequestedValues)
 {
     const std::vector<Vec2> corners{{0, 0}, {10, 0}, {10, 10}};
     const ccBezierConfig curve{{30, 40}, {10, 80}, {30, 80}};
@@ -155,7 +155,7 @@ TEST_F(MovingTest, MotionsAddUp)
     EXPECT_EQ(node->getPosition(), Vec2(100, 27));
 }
 
-TEST_F(MovingTest, TurningKeepsANodeSlanted)
+TEST_F(MovingTest, RotationKeepsTheSkew)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
@@ -182,7 +182,7 @@ TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
     EXPECT_TRUE(node->isVisible());
 }
 
-TEST_F(MovingTest, FadingBackEndsWhereItBegan)
+TEST_F(MovingTest, ReversedFadesRestoreTheOpacity)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
@@ -196,7 +196,7 @@ TEST_F(MovingTest, FadingBackEndsWhereItBegan)
     EXPECT_EQ(node->getOpacity(), 255);
 }
 
-TEST_F(MovingTest, CopiesOfAFadeLeadEachNodeBackToItsOwnOpacity)
+TEST_F(MovingTest, CopiesOfAFadeRestoreTheOpacityOfEachNode)
 {
     auto* out = FadeOut::create(1);
     const RefPtr blink = Sequence::create(out, out->reverse());
@@ -210,7 +210,7 @@ TEST_F(MovingTest, CopiesOfAFadeLeadEachNodeBackToItsOwnOpacity)
     for (int i = 0; i < 3; ++i) EXPECT_EQ(nodes[i]->getOpacity(), 200 - 50 * i);
 }
 
-TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
+TEST_F(MovingTest, FollowKeepsItsNodeInTheMiddle)
 {
     auto *world = Node::create(), *platform = Node::create(), *hero = Node::create();
     stage.scene()->addChild(world);
@@ -249,7 +249,7 @@ TEST_F(MovingTest, FollowKeepsItsHeroInTheMiddle)
     EXPECT_EQ(world->getNumberOfRunningActions(), 0);
 }
 
-TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
+TEST_F(MovingTest, FollowIncludesMovementsInTheSameFrame)
 {
     auto *world = Node::create(), *hero = Node::create();
     stage.scene()->addChild(world);
@@ -294,7 +294,7 @@ TEST_F(MovingTest, ACameraComesAfterAllThatMoves)
     }
 }
 
-TEST_F(MovingTest, AGameMayEndAllActionsWhileACameraFollows)
+TEST_F(MovingTest, ActionsMayBeRemovedDuringFollow)
 {
     auto *hero = Node::create(), *foe = Node::create();
     for (Node* node : {hero, foe}) stage.scene()->addChild(node);
@@ -308,7 +308,7 @@ TEST_F(MovingTest, AGameMayEndAllActionsWhileACameraFollows)
     EXPECT_EQ(Vec2::ZERO, foe->getPosition());
 }
 
-TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
+TEST_F(MovingTest, ShakesKeepTheScaleOfScripts)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
@@ -326,7 +326,7 @@ TEST_F(MovingTest, ShakesLeaveTheScaleToOthers)
     EXPECT_NEAR(6, node->getScaleY(), 0.0001f);
 }
 
-TEST_F(MovingTest, AShakeLeavesNothingBehind)
+TEST_F(MovingTest, AShakeRestoresThePosition)
 {
     const auto run = [](Action* action) { return [action = RefPtr(action)](Node& node) { node.runAction(action); }; };
     const struct {
@@ -389,7 +389,7 @@ TEST_F(MovingTest, AShakeLeavesNothingBehind)
 }
 
 /// The visible position of a corner of a square.
-TEST_F(MovingTest, OrbitCameraLooksFromAside)
+TEST_F(MovingTest, OrbitCameraRotatesTheNode)
 {
     Node* node = Node::create();
     node->setContentSize({20, 20});

@@ -80,7 +80,7 @@ TEST_F(SequenceTest, RunsActionsInOrder)
     }
 }
 
-TEST_F(SequenceTest, NeedsAllOfItsActions)
+TEST_F(SequenceTest, IsNullIfAnActionIsMissing)
 {
     FiniteTimeAction* none = nullptr;
     EXPECT_FALSE(Sequence::create({}));
@@ -95,7 +95,7 @@ TEST_F(SequenceTest, NeedsAllOfItsActions)
 }
 
 /// A bouncing ease passes the border between both movements several times.
-TEST_F(SequenceTest, RetracesItsWayWhenTimeTurnsBack)
+TEST_F(SequenceTest, FollowsABouncingEasing)
 {
     auto* way = Sequence::create(MoveBy::create(9, {9, 0}), call('1'), MoveBy::create(1, {0, 1}));
     auto* action = EaseBounceOut::create(way);
@@ -125,7 +125,7 @@ TEST_F(SequenceTest, AnInnerActionCanBeReplaced)
 }
 
 /// Scripts may use one action in two sequences. It then moves only the node that started it last, and ends for both.
-TEST_F(SequenceTest, ASharedActionDoesNoHarm)
+TEST_F(SequenceTest, ASharedActionMovesTheNodeThatStartedItLast)
 {
     Node* other = Node::create();
     stage.scene()->addChild(other);
@@ -144,7 +144,7 @@ TEST_F(SequenceTest, ASharedActionDoesNoHarm)
     EXPECT_GT(other->getPositionX(), 0);
 }
 
-TEST_F(SequenceTest, LeavesASharedActionToTheNodeThatRunsItNow)
+TEST_F(SequenceTest, DoesNotStopASharedActionOnAnotherNode)
 {
     Node* other = Node::create();
     stage.scene()->addChild(other);
@@ -169,7 +169,7 @@ TEST_F(SequenceTest, MaySkipToItsEndFromWithin)
     EXPECT_EQ(run(sequence, {0}), "Ab ");
 }
 
-TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
+TEST_F(SequenceTest, FinishedActionsChangeNothing)
 {
     node->runAction(Sequence::create(Blink::create(0.1f, 1), Hide::create(), DelayTime::create(0.1f)));
     stage.steps(4, 0.1f);
@@ -177,7 +177,7 @@ TEST_F(SequenceTest, WhatIsOverChangesNothingMore)
     EXPECT_FALSE(node->isVisible());
 }
 
-TEST_F(SequenceTest, TellsThatItsNodeIsGone)
+TEST_F(SequenceTest, EndsWhenItsNodeIsRemoved)
 {
     const auto reuse = [&] {
         EXPECT_FALSE(node->getParent());
@@ -217,7 +217,7 @@ TEST_F(SequenceTest, AnotherNodeRunsATargetedAction)
 }
 
 /// Scripts remove and restart nodes and actions from within each kind of action.
-TEST_F(SequenceTest, SurvivesWhatItsActionsDo)
+TEST_F(SequenceTest, SurvivesChangesByItsActions)
 {
     RefPtr<Node> sibling;
     RefPtr<Action> action;

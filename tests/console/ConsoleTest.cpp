@@ -133,7 +133,7 @@ TEST_F(ConsoleTest, HelpListsTheCommandsByName)
     EXPECT_NE(help.find("\tfps\t\t\tTurn"), help.npos);
 }
 
-TEST_F(ConsoleTest, SteersAGameThatRests)
+TEST_F(ConsoleTest, ControlsAPausedGame)
 {
     Client client(port);
     read(client);
@@ -155,7 +155,7 @@ TEST_F(ConsoleTest, SteersAGameThatRests)
     EXPECT_GT(director->getTotalFrames(), frames);
 }
 
-TEST_F(ConsoleTest, AnswersBetweenTheTicks)
+TEST_F(ConsoleTest, AnswersBetweenFrames)
 {
     Client client(port);
     read(client);
@@ -189,7 +189,7 @@ TEST_F(ConsoleTest, SwipesPixelByPixel)
     EXPECT_EQ(heard, "be");
 }
 
-TEST_F(ConsoleTest, TapsBesideATextThatIsTyped)
+TEST_F(ConsoleTest, SimulatesTapsDuringTextInput)
 {
     struct : IMEDelegate {
         bool canAttachWithIME() override { return true; }
@@ -244,7 +244,7 @@ TEST_F(ConsoleTest, ForwardsTheLog)
     EXPECT_EQ(ask(client, "fps"), "FPS is: off\n" + prompt);
 }
 
-TEST_F(ConsoleTest, NumbersOfClientsAreNotGivenTwice)
+TEST_F(ConsoleTest, NeverReusesTheNumberOfAClient)
 {
     int asked = 0;
     console->addCommand({"who", "", [&](int client, const std::string& arguments) {
@@ -264,7 +264,7 @@ TEST_F(ConsoleTest, NumbersOfClientsAreNotGivenTwice)
     EXPECT_NE(asked, gone);
 }
 
-TEST_F(ConsoleTest, ManyClientsAndHalfLinesDisturbNobody)
+TEST_F(ConsoleTest, ServesManyClientsWithIncompleteLines)
 {
     std::vector<std::unique_ptr<Client>> clients;
     for (int i = 0; i < 200; ++i) {
@@ -277,7 +277,7 @@ TEST_F(ConsoleTest, ManyClientsAndHalfLinesDisturbNobody)
     for (int i = 100; i < 200; ++i) ASSERT_TRUE(read(*clients[i], end).ends_with(end));
 }
 
-TEST_F(ConsoleTest, WhoHasSaidAllGetsTheAnswersAndIsLetGo)
+TEST_F(ConsoleTest, AnswersAfterAClientHasClosedItsSide)
 {
     const Console::Command exit = console->getCommands().at("exit");
     console->addCommand({"exit", "of the game", [](int, const std::string&) { FAIL() << "nobody said that"; }});
@@ -289,7 +289,7 @@ TEST_F(ConsoleTest, WhoHasSaidAllGetsTheAnswersAndIsLetGo)
     console->addCommand(exit);
 }
 
-TEST_F(ConsoleTest, ListensOnThisMachineUnlessToldOtherwise)
+TEST_F(ConsoleTest, ListensOnlyLocallyByDefault)
 {
     const auto announcement = [&] {
         console->stop();

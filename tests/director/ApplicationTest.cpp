@@ -72,7 +72,7 @@ TEST_F(ApplicationTest, AGameThatDoesNotLaunchEndsTheRunLoopWithAFailure)
     EXPECT_EQ(1, platform::Platform::getInstance()->runLoop().run());
 }
 
-TEST_F(ApplicationTest, FramesComeAtWholeRefreshes)
+TEST_F(ApplicationTest, TheFrameIntervalIsAMultipleOfTheRefreshInterval)
 {
     Game game(true);
     for (const auto& [seconds, refreshes] : {std::pair{1 / 60.0, 1}, {1 / 30.0, 2}, {0.25, 15}, {1 / 45.0, 1},
@@ -99,7 +99,7 @@ TEST_F(ApplicationTest, KnowsTheDevice)
     EXPECT_EQ(132, Device::getDPI());
 }
 
-TEST_F(ApplicationTest, SamplesAreTurnedTheWayTheScreenIsHeld)
+TEST_F(ApplicationTest, AccelerationIsRotatedWithTheScreen)
 {
     Acceleration heard;
     auto* listener = EventListenerAcceleration::create([&](Acceleration* sample, Event*) { heard = *sample; });
@@ -119,7 +119,7 @@ TEST_F(ApplicationTest, SamplesAreTurnedTheWayTheScreenIsHeld)
     EXPECT_FALSE(device.onSample);
 }
 
-TEST_F(ApplicationTest, TheLogSaysOnceThatThereIsNoAccelerometer)
+TEST_F(ApplicationTest, LogsAMissingAccelerometerOnce)
 {
     auto* accelerometer = CCAccelerometerDispatcher::sharedAccelerometerDispather();
     for (const bool hasOne : {true, false}) {

@@ -31,7 +31,7 @@ struct DirectorTest : testing::Test {
     }
 };
 
-TEST_F(DirectorTest, TimePassesAsTheClockSays)
+TEST_F(DirectorTest, AdvancesByTheTimeOfItsClock)
 {
     std::vector<float> steps;
     onUpdate([&](float dt) { steps.push_back(dt); });
@@ -44,7 +44,7 @@ TEST_F(DirectorTest, TimePassesAsTheClockSays)
     EXPECT_EQ(steps, (std::vector{0.5f, 1 / 60.0f}));
 }
 
-TEST_F(DirectorTest, ANewSceneBeginsWithOneFrameHoweverLongItLoads)
+TEST_F(DirectorTest, LoadingASceneTakesOneFrameOfGameTime)
 {
     std::vector<float> steps;
     float trueTime = 0;   // real time, for timers that don't belong to a scene
@@ -58,7 +58,7 @@ TEST_F(DirectorTest, ANewSceneBeginsWithOneFrameHoweverLongItLoads)
     EXPECT_FLOAT_EQ(1.25f, trueTime);
 }
 
-TEST_F(DirectorTest, TheTimeOfARestIsNone)
+TEST_F(DirectorTest, NoTimePassesWhileTheAnimationIsStopped)
 {
     std::vector<float> steps;
     onUpdate([&](float dt) { steps.push_back(dt); });
@@ -70,7 +70,7 @@ TEST_F(DirectorTest, TheTimeOfARestIsNone)
     EXPECT_EQ(steps, std::vector{0.5f});
 }
 
-TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
+TEST_F(DirectorTest, APausedGameIsDrawnButNotUpdated)
 {
     int updates = 0;
     onUpdate([&](float) { ++updates; });
@@ -92,7 +92,7 @@ TEST_F(DirectorTest, APausedGameIsDrawnButStandsStill)
     director->startAnimation();
 }
 
-TEST_F(DirectorTest, WhatIsAboveTheScenesMovesButTakesNoTouches)
+TEST_F(DirectorTest, TheNotificationNodeRunsButGetsNoTouches)
 {
     const RefPtr panel = Node::create();
     const auto listen = [&] {
@@ -126,7 +126,7 @@ TEST_F(DirectorTest, WhatIsAboveTheScenesMovesButTakesNoTouches)
     EXPECT_GT(panel->getPositionX(), before);
 }
 
-TEST_F(DirectorTest, WhatTheGameResumesAboveTheScenesTakesTouches)
+TEST_F(DirectorTest, TheNotificationNodeGetsTouchesAfterResume)
 {
     int touches = 0;
     const auto listen = [&](Node* node) {
@@ -186,7 +186,7 @@ TEST_F(DirectorTest, AnUpdateMayDrawButNotUpdate)
     EXPECT_EQ(inPool->getReferenceCount(), 1u);
 }
 
-TEST_F(DirectorTest, ATouchMayRunTheLoopButNotEndTheGame)
+TEST_F(DirectorTest, ATouchMayRunAFrameButNotEndTheGame)
 {
     auto* listener = EventListenerTouchOneByOne::create();
     int touches = 0;
@@ -202,7 +202,7 @@ TEST_F(DirectorTest, ATouchMayRunTheLoopButNotEndTheGame)
     EXPECT_TRUE(stage.scene());
 }
 
-TEST_F(DirectorTest, NewServicesTakeOverTheWork)
+TEST_F(DirectorTest, ServicesCanBeReplaced)
 {
     struct Steps : Action {
         Steps* clone() const override { return nullptr; }
@@ -221,7 +221,7 @@ TEST_F(DirectorTest, NewServicesTakeOverTheWork)
     EXPECT_EQ(steps->count, 1);
 }
 
-TEST_F(DirectorTest, ADeadNodeLeavesNothingToWhoComesToItsPlace)
+TEST_F(DirectorTest, ANewNodeInheritsNoTimersFromItsAddress)
 {
     int updates = 0;
     auto* scheduler = director->getScheduler();
@@ -262,7 +262,7 @@ TEST_F(DirectorTest, EndsInOrderAndStartsAfresh)
     EXPECT_TRUE(next.scene());
 }
 
-TEST_F(DirectorTest, SizesThatMakeNoSenseChangeNothing)
+TEST_F(DirectorTest, IgnoresInvalidSettings)
 {
     for (float factor : {0.0f, -1.0f, NAN, INFINITY}) director->setContentScaleFactor(factor);
     EXPECT_EQ(director->getContentScaleFactor(), 1);
@@ -270,7 +270,7 @@ TEST_F(DirectorTest, SizesThatMakeNoSenseChangeNothing)
     EXPECT_EQ(director->getAnimationInterval(), 1 / 60.0);
 }
 
-TEST_F(DirectorTest, AChangeOfProjectionIsTold)
+TEST_F(DirectorTest, SendsAnEventWhenTheProjectionChanges)
 {
     int told = 0;
     director->getEventDispatcher()->addCustomEventListener(
@@ -283,7 +283,7 @@ TEST_F(DirectorTest, AChangeOfProjectionIsTold)
     EXPECT_EQ(told, 2);
 }
 
-TEST_F(DirectorTest, OldNamesWorkOnTheModelView)
+TEST_F(DirectorTest, OldMatrixFunctionsChangeTheModelView)
 {
     kmGLPushMatrix();
     kmGLTranslatef(10, 20, 0);
@@ -292,7 +292,7 @@ TEST_F(DirectorTest, OldNamesWorkOnTheModelView)
     EXPECT_EQ(director->getMatrix(MATRIX_STACK_MODELVIEW), Mat4::IDENTITY);
 }
 
-TEST_F(DirectorTest, ShadersComeFromTheGame)
+TEST_F(DirectorTest, LoadsShadersFromTheGame)
 {
     auto* files = FileUtils::getInstance();
     director->createPkmaShader();   // before the files of the game can be found

@@ -59,7 +59,7 @@ TEST_F(GLViewTest, PoliciesFitTheDesignOntoTheScreen)
     EXPECT_EQ(5, changes);
 }
 
-TEST_F(GLViewTest, SizesThatAreNoneChangeNothing)
+TEST_F(GLViewTest, IgnoresInvalidSizes)
 {
     view->setDesignResolutionSize(960, 640, SHOW_ALL);
     for (const float size : {0.0f, -1.0f, NAN, INFINITY}) {
@@ -100,7 +100,7 @@ TEST_F(GLViewTest, TheViewportReachesBothEdgesWhateverTheScale)
     stage.director()->setViewport();
 }
 
-TEST_F(GLViewTest, AResizedScreenShowsAllThatTheGameShowed)
+TEST_F(GLViewTest, AResizedScreenShowsTheSamePartOfTheScene)
 {
     struct {
         ResolutionPolicy policy;
@@ -170,7 +170,7 @@ TEST_F(GLViewTouchTest, FingersBecomeTouchesInDesignUnits)
     EXPECT_EQ(EventTouch::EventCode::CANCELLED, code);
 }
 
-TEST_F(GLViewTouchTest, FiveFingersCountAndTheNextGetsTheFreePlace)
+TEST_F(GLViewTouchTest, HasFiveTouchesAndReusesTheirIDs)
 {
     EXPECT_EQ(5u, touch(began, {{10}, {11}, {12}, {13}, {14}, {15}}).size());
     EXPECT_EQ(0u, touch(began, {{16}}).size());
@@ -179,7 +179,7 @@ TEST_F(GLViewTouchTest, FiveFingersCountAndTheNextGetsTheFreePlace)
     EXPECT_EQ(2, touch(began, {{16}}).at(0).id);
 }
 
-TEST_F(GLViewTouchTest, OnlyEndsArriveWhileAKeyboardCoversTheGame)
+TEST_F(GLViewTouchTest, OnlyEndsArriveWhileTheKeyboardIsOpen)
 {
     view->setIMEKeyboardState(true);
     EXPECT_EQ(1u, touch(began, {{1}}).size()) << "a real one covers nothing";
@@ -191,7 +191,7 @@ TEST_F(GLViewTouchTest, OnlyEndsArriveWhileAKeyboardCoversTheGame)
     EXPECT_EQ(0, touch(began, {{1}}).at(0).id);
 }
 
-TEST_F(GLViewTouchTest, AViewThatNobodyUsesTakesNoInputAway)
+TEST_F(GLViewTouchTest, AnUnusedViewTakesNoInput)
 {
     GLView::createWithEAGLView(std::make_unique<CCEAGLView>(surface));
     stage.step();   // destroys the view

@@ -73,7 +73,7 @@ TEST_F(SceneStackTest, ASceneThatIsPushedOverWaits)
     EXPECT_EQ(frame(), "B.leaving B.exit B.cleanup B.died A.enter ");
 }
 
-TEST_F(SceneStackTest, AReplacedSceneIsGone)
+TEST_F(SceneStackTest, AReplacedSceneIsCleanedUp)
 {
     director->replaceScene(TestScene::create("B"));
     EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.died B.enter ");
@@ -86,7 +86,7 @@ TEST_F(SceneStackTest, ASceneThatReplacesItselfStartsAfresh)
     EXPECT_EQ(frame(), "A.leaving A.exit A.cleanup A.enter ");
 }
 
-TEST_F(SceneStackTest, OnlyTheLastOfSeveralIsShown)
+TEST_F(SceneStackTest, ShowsOnlyTheLastOfSeveralScenes)
 {
     auto* second = TestScene::create("C");
     director->replaceScene(TestScene::create("B"));
@@ -95,21 +95,21 @@ TEST_F(SceneStackTest, OnlyTheLastOfSeveralIsShown)
     EXPECT_EQ(frame(), "B.cleanup A.leaving A.exit A.cleanup A.died C.enter B.died ");
 }
 
-TEST_F(SceneStackTest, AScenePushedAndTakenBackLeavesTheRunningOneAlone)
+TEST_F(SceneStackTest, PushAndPopInOneFrameKeepTheRunningScene)
 {
     director->pushScene(TestScene::create("B"));
     director->popScene();
     EXPECT_EQ(frame(), "B.cleanup B.died ");
 }
 
-TEST_F(SceneStackTest, ReplacingAScenePushedJustNowKeepsTheOneBelow)
+TEST_F(SceneStackTest, PushAndReplaceInOneFrameKeepTheSceneBelow)
 {
     director->pushScene(TestScene::create("B"));
     director->replaceScene(TestScene::create("C"));
     EXPECT_EQ(frame(), "B.cleanup A.leaving A.exit C.enter B.died ");
 }
 
-TEST_F(SceneStackTest, PopsSeveralAtOnce)
+TEST_F(SceneStackTest, PopsSeveralScenesAtOnce)
 {
     for (const char* name : {"B", "C", "D"}) {
         director->pushScene(TestScene::create(name));
@@ -124,14 +124,14 @@ TEST_F(SceneStackTest, PopsSeveralAtOnce)
     EXPECT_EQ(frame(), "B.leaving B.exit B.cleanup B.died A.enter ");
 }
 
-TEST_F(SceneStackTest, NothingIsNoScene)
+TEST_F(SceneStackTest, IgnoresNull)
 {
     director->pushScene(nullptr);
     director->replaceScene(nullptr);
     EXPECT_EQ(frame(), "");
 }
 
-TEST_F(SceneStackTest, TheFirstSceneMayReplaceNothing)
+TEST_F(SceneStackTest, ReplaceWorksWithoutARunningScene)
 {
     SceneStack scenes;
     scenes.replace(TestScene::create("B"));
@@ -156,7 +156,7 @@ private:
     RefPtr<Scene> _next;
 };
 
-TEST_F(SceneStackTest, ATransitionStartsAndEndsTheOthers)
+TEST_F(SceneStackTest, ATransitionStartsAndEndsItsScenes)
 {
     auto* next = TestScene::create("B");
     director->replaceScene(RefPtr<Scene>::adopt(new Transition(next)));
@@ -166,7 +166,7 @@ TEST_F(SceneStackTest, ATransitionStartsAndEndsTheOthers)
     EXPECT_EQ(stage.scene(), next);
 }
 
-TEST_F(SceneStackTest, ASceneThatCutsATransitionShortIsStarted)
+TEST_F(SceneStackTest, StartsASceneThatInterruptsATransition)
 {
     director->replaceScene(RefPtr<Scene>::adopt(new Transition(TestScene::create("B"))));
     stage.step();
@@ -190,7 +190,7 @@ private:
     const std::function<void()>& _then;
 };
 
-TEST_F(SceneStackTest, AHandlerMayRunTheLoopInTheMiddleOfAChange)
+TEST_F(SceneStackTest, AHandlerMayRunAFrameDuringAChange)
 {
     const std::function<void()> handler = [this] { stage.step(); };
     const auto scene = makeRef<Restless>(handler);
@@ -202,7 +202,7 @@ TEST_F(SceneStackTest, AHandlerMayRunTheLoopInTheMiddleOfAChange)
 }
 
 /// Handlers request random changes. A simple list of scenes gives the expected result.
-TEST_F(SceneStackTest, HandlersMayAskForAnyChange)
+TEST_F(SceneStackTest, HandlersMayRequestAnyChange)
 {
     std::mt19937 random(1);
     const auto upTo = [&](std::size_t number) { return random() % number; };

@@ -21,7 +21,7 @@ std::pair<int, int> writtenRows(const test::Stage& stage)
     return rows;
 }
 
-TEST(StatsDisplayTest, FillsThreeLinesInTheCorner)
+TEST(StatsDisplayTest, ShowsThreeLinesInTheCorner)
 {
     test::Stage stage(200, 100);
     auto* director = stage.director();

@@ -62,7 +62,7 @@ protected:
 
 }
 
-TEST_F(FontTest, ReadsBothFormsOfADescription)
+TEST_F(FontTest, ReadsTextAndBinaryDescriptions)
 {
     for (auto& description : {textForm, binaryForm}) {
         const auto font = pictureFont(description);
@@ -141,7 +141,7 @@ TEST_F(FontTest, DrawsAnySizeThatFitsOnAPage)
     look(label);
 }
 
-TEST_F(FontTest, DrawsNothingWhereACharacterOnlyDirectsOthers)
+TEST_F(FontTest, DrawsNothingForControlCharacters)
 {
     const Picture text = look(Label::createWithTTF("word", ttf, 40));
     logged.clear();
@@ -157,7 +157,7 @@ TEST_F(FontTest, DrawsNothingWhereACharacterOnlyDirectsOthers)
     for (int width = 1; width < 100; ++width) EXPECT_EQ(wrap("word", width), wrap(directed, width)) << width;
 }
 
-TEST_F(FontTest, DrawsTheLettersThatAGameNamesAhead)
+TEST_F(FontTest, DrawsCustomGlyphsInAdvance)
 {
     const auto hasTwoPages = [](int size, GlyphCollection glyphs, const char* letters = "") {
         const TTFConfig config{.fontFilePath = ttf, .fontSize = size, .glyphs = glyphs, .customGlyphs = letters};

@@ -28,7 +28,7 @@ TEST_F(LabelAtlasTest, ShowsALetterForEachByte)
     EXPECT_TRUE(text == look(same));
 }
 
-TEST_F(LabelAtlasTest, RefusesWhatHasNoRoomForALetter)
+TEST_F(LabelAtlasTest, RejectsTexturesSmallerThanACell)
 {
     for (auto [width, height] : {std::pair(0, 36), {24, 0}, {-1, -1}, {289, 36}, {24, 37}})
         EXPECT_EQ(nullptr, LabelAtlas::create("1", "digits.png", width, height, '.')) << width << " " << height;
@@ -44,7 +44,7 @@ TEST_F(LabelAtlasTest, RefusesWhatHasNoRoomForALetter)
     EXPECT_GT(countInk(look(empty)), 300);
 }
 
-TEST_F(LabelAtlasTest, FillsTheAtlasThatItIsGiven)
+TEST_F(LabelAtlasTest, WritesToANewAtlas)
 {
     auto* label = LabelAtlas::create("128", digits);
     label->setAnchorPoint(Vec2::ANCHOR_MIDDLE);

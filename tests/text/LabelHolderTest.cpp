@@ -36,7 +36,7 @@ TEST_F(LabelHolderTest, MirrorsInPlace)
     EXPECT_TRUE(isAlike(text, mirrored));
 }
 
-TEST_F(LabelHolderTest, TellsOfAFontThatIsNotThere)
+TEST_F(LabelHolderTest, LogsMissingFonts)
 {
     EXPECT_EQ(nullptr, LabelBMFont::create("text", "nowhere.fnt"));
     auto* label = LabelBMFont::create("text", pictures);

@@ -48,7 +48,7 @@ TEST_F(LabelTest, ShowsATextInAnyFont)
 }
 
 // A label looks like a new one with the same properties, whatever it was before.
-TEST_F(LabelTest, LooksLikeANewOneAfterAnyChange)
+TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
 {
     const std::string text = "To 12.8";
     const auto file = [&](TTFConfig config = {}) {
@@ -131,7 +131,7 @@ TEST_F(LabelTest, LooksLikeANewOneAfterAnyChange)
     }
 }
 
-TEST_F(LabelTest, HandsOutLetters)
+TEST_F(LabelTest, HasSpritesForItsLetters)
 {
     for (Label* label : oneOfEach("12 4")) {
         const bool isSystemFont = !label->getFontAtlas();
@@ -272,7 +272,7 @@ TEST_F(LabelTest, DrawsEffects)
     }
 }
 
-TEST_F(LabelTest, DistanceFieldsKeepTheScaleThatTheyAreGiven)
+TEST_F(LabelTest, DistanceFieldsKeepTheirScale)
 {
     auto* label = Label::createWithTTF({.fontFilePath = ttf, .fontSize = 25, .distanceFieldEnabled = true}, "text");
     const Size size = label->getBoundingBox().size;
@@ -344,7 +344,7 @@ TEST_F(LabelTest, ShowsMoreSystemTextThanATextureHolds)
     }
 }
 
-TEST_F(LabelTest, IsSharpUnlessItGlides)
+TEST_F(LabelTest, IsSharpUnlessItMoves)
 {
     Node* node = Node::create();
     auto* label = Label::createWithTTF("text", ttf, 20);
@@ -371,7 +371,7 @@ TEST_F(LabelTest, SurvivesThePurgeOfItsFont)
     EXPECT_TRUE(isAlike(text, look(label)));
 }
 
-TEST_F(LabelTest, LaysOutWhenItIsAsked)
+TEST_F(LabelTest, LaysOutItsTextForGetters)
 {
     auto* label = Label::createWithTTF("two words", ttf, 20);
     label->setWidth(60);
@@ -408,7 +408,7 @@ TEST_F(LabelTest, IsMeasuredInPoints)
     for (std::size_t i = 0; i < pixels.size(); ++i) EXPECT_NEAR(expected[i], points[i] / pixels[i], 0.03f) << i;
 }
 
-TEST_F(LabelTest, KeepsTheSizeThatItWasLaidOutIn)
+TEST_F(LabelTest, KeepsItsSizeWhenTheContentScaleFactorChanges)
 {
     const auto make = [] { return Label::createWithSystemFont("text", "Sans", 20); };
     const RefPtr seen = make(), unseen = make();
@@ -427,7 +427,7 @@ TEST_F(LabelTest, KeepsTheSizeThatItWasLaidOutIn)
     EXPECT_TRUE(look(other) == look(resized));
 }
 
-TEST_F(LabelTest, TakesWhatABatchNodeDoes)
+TEST_F(LabelTest, SurvivesTheFunctionsOfABatchNode)
 {
     for (Label* label : oneOfEach("123")) {
         label->addChild(Node::create());
@@ -453,7 +453,7 @@ TEST_F(LabelTest, DrawsSystemTextWithAnyProgram)
     EXPECT_GT(count(look(label), Color4B::RED), 50);
 }
 
-TEST_F(LabelTest, TellsOfAPathThatLeadsToNoFont)
+TEST_F(LabelTest, LogsAPathWithoutAFont)
 {
     Label::createWithSystemFont("text", "Unknown", 20);   // a system font may have any name
     Label::createWithSystemFont("text", std::filesystem::absolute("games/text/res/fonts") / ttf, 20);

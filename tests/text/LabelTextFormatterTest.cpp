@@ -149,7 +149,7 @@ TEST(LabelTextFormatter, PlacesLetters)
     }
 }
 
-TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
+TEST(LabelTextFormatter, ReportsMissingLettersAndLeavesNoGap)
 {
     static std::string logged;
     setLogSink([](std::string_view line) { logged += line; });
@@ -161,7 +161,7 @@ TEST(LabelTextFormatter, ReportsMissingLettersAndClosesUp)
     EXPECT_EQ(Vec2(31, 9), layout.letters[5].position);
 }
 
-TEST(LabelTextFormatter, LocatesLettersWhereItPutsThem)
+TEST(LabelTextFormatter, LocatesLettersAtTheirPositions)
 {
     FontAtlas font(std::make_unique<FakeFont>(10));
     constexpr std::u16string_view alphabet = u"abW  \n\u4F60?";

@@ -62,7 +62,7 @@ TEST(TextEditorTest, KeysMoveSelectAndErase)
     }
 }
 
-TEST(TextEditorTest, WhatIsTooLongIsRefusedAsAWhole)
+TEST(TextEditorTest, RejectsATextThatIsTooLong)
 {
     TextEditor editor;
     editor.setMaxLength(5);
@@ -78,7 +78,7 @@ TEST(TextEditorTest, WhatIsTooLongIsRefusedAsAWhole)
     EXPECT_TRUE(editor.press(eraseLeft, false, false));
 }
 
-TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
+TEST(TextEditorTest, ComposedTextReplacesTheSelection)
 {
     const test::Stage stage;   // provides the input method
     TextEditor editor;
@@ -100,7 +100,7 @@ TEST(TextEditorTest, WhatIsComposedTakesThePlaceOfTheSelection)
     EXPECT_EQ("new|", show(editor));
 }
 
-TEST(TextEditorTest, WhatIsSpeltCountsOnceItIsDecided)
+TEST(TextEditorTest, SpellingIsNotPartOfTheText)
 {
     const test::Stage stage;
     TextEditor editor;
@@ -119,7 +119,7 @@ TEST(TextEditorTest, WhatIsSpeltCountsOnceItIsDecided)
     EXPECT_TRUE(editor.compose({})) << "the selection is gone";
 }
 
-TEST(TextEditorTest, WhatIsComposedFillsTheRoomThatThereIs)
+TEST(TextEditorTest, ComposedTextIsCutToTheMaximumLength)
 {
     TextEditor editor;
     editor.setMaxLength(5);
@@ -135,7 +135,7 @@ TEST(TextEditorTest, WhatIsComposedFillsTheRoomThatThereIs)
     EXPECT_FALSE(editor.insert(u"a"));
 }
 
-TEST(TextEditorTest, TheSameTextLeavesTheCaretWhereItIs)
+TEST(TextEditorTest, TheSameTextKeepsTheCaret)
 {
     TextEditor editor;
     editor.setText(u"abc");

@@ -52,7 +52,7 @@ protected:
 
 }
 
-TEST_F(TextFieldTTFTest, TakesWhatIsTyped)
+TEST_F(TextFieldTTFTest, ShowsTypedText)
 {
     keyboard.dispatchInsertText("lost");
     EXPECT_EQ("grey name", shown());
@@ -77,7 +77,7 @@ TEST_F(TextFieldTTFTest, TakesWhatIsTyped)
     EXPECT_FALSE(isKeyboardOpen());
 }
 
-TEST_F(TextFieldTTFTest, ShowsWhatIsComposed)
+TEST_F(TextFieldTTFTest, ShowsComposedText)
 {
     field->attachWithIME();
     keyboard.dispatchComposeText("ni");
@@ -112,14 +112,14 @@ TEST_F(TextFieldTTFTest, AsksItsDelegate)
     EXPECT_EQ("attach; attach; insert ab; insert c; delete b; return; detach; ", story);
 }
 
-TEST_F(TextFieldTTFTest, ClosesTheKeyboardWhenItGoes)
+TEST_F(TextFieldTTFTest, ClosesTheKeyboardWhenItExits)
 {
     field->attachWithIME();
     field = nullptr;
     EXPECT_FALSE(isKeyboardOpen());
 }
 
-TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
+TEST_F(TextFieldTTFTest, HasItsCaretAfterTheLastLetter)
 {
     constexpr int boxWidth = 120, boxHeight = 70, rowHeight = 20;
     constexpr int left = (width - boxWidth) / 2, top = (height + boxHeight) / 2;
@@ -160,7 +160,7 @@ TEST_F(TextFieldTTFTest, HasItsCaretWhereTheNextLetterComes)
     }
 }
 
-TEST_F(TextFieldTTFTest, ShowsItsCaretAsIfItWereNewAfterAnyChange)
+TEST_F(TextFieldTTFTest, MovesItsCaretAfterAnyChange)
 {
     const std::function<void()> changes[]{
         [&] { field->setDimensions(120, 25); },
@@ -183,7 +183,7 @@ TEST_F(TextFieldTTFTest, ShowsItsCaretAsIfItWereNewAfterAnyChange)
     }
 }
 
-TEST_F(TextFieldTTFTest, HasItsCaretWhereTheTapIsThatOpensTheKeyboard)
+TEST_F(TextFieldTTFTest, HasItsCaretAtTheTapThatOpensTheKeyboard)
 {
     field->setDimensions(200, 70);
     field->setAlignment(TextHAlignment::CENTER);
@@ -255,7 +255,7 @@ TEST_F(TextFieldTTFTest, ScrollsToTheRowWithItsCaret)
     EXPECT_TRUE(field->getString().starts_with("?these")) << field->getString();
 }
 
-TEST_F(TextFieldTTFTest, KeepsTheMarksOfATextThatScrolls)
+TEST_F(TextFieldTTFTest, ShowsAccentsAboveAScrollingText)
 {
     const auto findTop = [this] {
         const Picture picture = look(field);
@@ -273,7 +273,7 @@ TEST_F(TextFieldTTFTest, KeepsTheMarksOfATextThatScrolls)
     }
 }
 
-TEST_F(TextFieldTTFTest, FollowsWhatIsWrittenToTheLeft)
+TEST_F(TextFieldTTFTest, SupportsTextFromRightToLeft)
 {
     using enum platform::TextKey;
     field->setString("ab \u05E9\u05DC\u05D5\u05DD");

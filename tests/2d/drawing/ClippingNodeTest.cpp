@@ -70,7 +70,7 @@ TEST_F(ClippingNodeTest, ClipsWithinItsParents)
     EXPECT_EQ("gg../gg../gr../gr../", look());
 }
 
-TEST_F(ClippingNodeTest, TakesAClippedStencil)
+TEST_F(ClippingNodeTest, AppliesTheClippingOfItsStencil)
 {
     auto* stencil = ClippingNode::create(rectangle(8, 0, 16, 32));
     stencil->addChild(rectangle(0, 0, 32, 16));
@@ -89,7 +89,7 @@ TEST_F(ClippingNodeTest, SharesItsStencilWithOthersAndTheScene)
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ("..../..r./.r../g.../", look()) << frame;
 }
 
-TEST_F(ClippingNodeTest, CountsPixelsAboveTheThreshold)
+TEST_F(ClippingNodeTest, ClipsToPixelsAboveTheAlphaThreshold)
 {
     // One pixel with a low alpha, and an opaque one.
     const std::vector<std::uint8_t> pixels{255, 255, 255, 51, 255, 255, 255, 255};
@@ -138,7 +138,7 @@ TEST_F(ClippingNodeTest, FindsAlphaInASecondTexture)
     EXPECT_EQ("..rr/..rr/..rr/..rr/", look());
 }
 
-TEST_F(ClippingNodeTest, TellsManyClipsApart)
+TEST_F(ClippingNodeTest, DrawsMoreClipsThanTheStencilBufferDistinguishes)
 {
     constexpr int many = 300;   // more than the stencil buffer can distinguish
     for (int i = 0; i < many; ++i) {
@@ -152,7 +152,7 @@ TEST_F(ClippingNodeTest, TellsManyClipsApart)
     EXPECT_EQ("gggg/gggr/gggg/gggg/", look());
 }
 
-TEST_F(ClippingNodeTest, HoldsWhereOthersHaveMarkedAPartOfTheWindow)
+TEST_F(ClippingNodeTest, IgnoresOlderMarksInTheStencilBuffer)
 {
     struct Marks : Node {
         void draw(Renderer* renderer, const Mat4&, bool) override
@@ -172,7 +172,7 @@ TEST_F(ClippingNodeTest, HoldsWhereOthersHaveMarkedAPartOfTheWindow)
     EXPECT_EQ("rrrr/r..r/r..r/rrrr/", look());
 }
 
-TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
+TEST_F(ClippingNodeTest, AcceptsAnyStencilWithAThreshold)
 {
     auto* circle = DrawNode::create();
     circle->drawDot({16, 16}, 16, Color4F::WHITE);
@@ -192,7 +192,7 @@ TEST_F(ClippingNodeTest, TakesAnyStencilWithAThreshold)
     EXPECT_EQ("..../..r./..r./..../", look());
 }
 
-TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)
+TEST_F(ClippingNodeTest, SendsItsLifeCycleEventsToTheStencil)
 {
     struct Probe : Node {
         std::string& heard;
@@ -221,7 +221,7 @@ TEST_F(ClippingNodeTest, LetsTheStencilLiveWithIt)
     stage.step();   // destroys the stencils in the pool, which refer to `heard`
 }
 
-TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
+TEST_F(ClippingNodeTest, IgnoresAStencilThatContainsIt)
 {
     auto* clip = addClip(nullptr);
     clip->setInverted(true);
@@ -236,7 +236,7 @@ TEST_F(ClippingNodeTest, IsNotClippedByWhatItLiesIn)
     clip->setStencil(nullptr);
 }
 
-TEST_F(ClippingNodeTest, LeavesAlsoWhereTwoLieInTheStencilsOfEachOther)
+TEST_F(ClippingNodeTest, ExitsWhenTwoClipsContainEachOther)
 {
     auto *one = ClippingNode::create(Node::create()), *other = ClippingNode::create(Node::create());
     one->getStencil()->addChild(other);

@@ -95,7 +95,7 @@ TEST_F(DrawNodeTest, DrawsNothingForShapesWithoutSize)
     EXPECT_EQ(0, stage.director()->getRenderer()->getDrawnVertices());
 }
 
-TEST_F(DrawNodeTest, KeepsTheTipOfASpikeNearIt)
+TEST_F(DrawNodeTest, LimitsTheBorderAtSharpCorners)
 {
     node->drawPolygon(std::array{Vec2(10, 32), Vec2(40, 32), Vec2(10, 32)}, Color4F::RED, 2, Color4F::RED);
     EXPECT_EQ("rr..", look({{20, 31}, {20, 32}, {60, 32}, {20, 40}}));

@@ -21,7 +21,7 @@ public:
     std::function<void()> paint;
 };
 
-TEST(DrawPrimitives, DrawWhatTheirNamesSay)
+TEST(DrawPrimitives, DrawTheirShapes)
 {
     struct {
         const char* name;

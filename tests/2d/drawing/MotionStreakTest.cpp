@@ -69,7 +69,7 @@ TEST(MotionStreakTest, BlendsAndFadesAsSpritesDo)
     EXPECT_NEAR(100 * 100 / 255, look(), 2);
 }
 
-TEST(MotionStreakTest, TakesAnyFade)
+TEST(MotionStreakTest, AcceptsAnyFadeTime)
 {
     test::Stage stage(64, 64);
     for (float fade : {0.0f, -1.0f, 1e30f, NAN, INFINITY}) {
@@ -82,7 +82,7 @@ TEST(MotionStreakTest, TakesAnyFade)
     }
 }
 
-TEST(MotionStreakTest, GoesOnWhenItIsPutBack)
+TEST(MotionStreakTest, StartsANewRibbonWhenItIsAddedAgain)
 {
     test::Stage stage(64, 64);
     stage.director()->setProjection(Director::Projection::_2D);

@@ -41,7 +41,7 @@ protected:
     RefPtr<RenderTexture> texture = RenderTexture::create(16, 16);
 };
 
-TEST_F(RenderTextureTest, HoldsWhatIsVisitedBetweenBeginAndEnd)
+TEST_F(RenderTextureTest, ShowsNodesThatAreVisitedBetweenBeginAndEnd)
 {
     for (auto projection : {Director::Projection::_2D, Director::Projection::_3D}) {
         stage.director()->setProjection(projection);
@@ -64,7 +64,7 @@ TEST_F(RenderTextureTest, HoldsWhatIsVisitedBetweenBeginAndEnd)
     EXPECT_EQ(Color4B::BLACK, stage.pixel(24 + 2, 24 + 14));
 }
 
-TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
+TEST_F(RenderTextureTest, LooksLikeTheScreenWithAnyBlendFunction)
 {
     const auto draw = [](const BlendFunc& blend) {
         rectangle(0, 0, 16, 16)->visit();
@@ -87,7 +87,7 @@ TEST_F(RenderTextureTest, LooksLikeTheScreenWhateverIsMixedInIt)
     }
 }
 
-TEST_F(RenderTextureTest, FadesLikeWhatIsDrawnInIt)
+TEST_F(RenderTextureTest, FadesLikeItsContent)
 {
     stage.scene()->addChild(rectangle(0, 0, 64, 64, {0, 255, 0, 255}));
     stage.scene()->addChild(texture);
@@ -138,7 +138,7 @@ TEST_F(RenderTextureTest, DrawsSeveralTimesInAFrame)
     EXPECT_EQ(Color4B::GREEN, stage.pixel(60, 60));
 }
 
-TEST_F(RenderTextureTest, HoldsWhatEachFingerPaintsWithTheSamePen)
+TEST_F(RenderTextureTest, ShowsANodeThatIsVisitedAtSeveralPositions)
 {
     const RefPtr program = GLProgram::createWithByteArrays(
         "attribute vec4 a_position; void main() { gl_Position = CC_MVPMatrix * a_position; }",
@@ -184,7 +184,7 @@ TEST_F(RenderTextureTest, HoldsWhatEachFingerPaintsWithTheSamePen)
     }
 }
 
-TEST_F(RenderTextureTest, LeavesTheScreenAsItWas)
+TEST_F(RenderTextureTest, RestoresTheStateOfTheScreen)
 {
     const auto state = [] {
         std::vector<float> values(11);
@@ -231,7 +231,7 @@ TEST_F(RenderTextureTest, ShowsAPartOfALargerArea)
     EXPECT_EQ("bbbb/bbbb/bbbb/bbbb/", look(*texture));
 }
 
-TEST_F(RenderTextureTest, ClipsInsideWhateverClipsTheScreen)
+TEST_F(RenderTextureTest, IgnoresTheClippingOfTheScreen)
 {
     auto* outer = ClippingNode::create(rectangle(0, 0, 2, 2));
     const RefPtr inner = ClippingNode::create(rectangle(4, 4, 8, 8));
@@ -261,7 +261,7 @@ TEST_F(RenderTextureTest, LeavesTheScreenAloneWhenItsEndIsMissing)
     EXPECT_EQ(Color4B::RED, stage.pixel(36, 36));
 }
 
-TEST_F(RenderTextureTest, GivesAndSavesItsPicture)
+TEST_F(RenderTextureTest, ReturnsAndSavesItsImage)
 {
     texture->beginWithClear(0, 0, 1, 1);
     rectangle(0, 0, 16, 4)->visit();
@@ -292,7 +292,7 @@ TEST_F(RenderTextureTest, IsNotDrawnWithinItself)
     stage.step();   // must not recurse endlessly
 }
 
-TEST_F(RenderTextureTest, IsAsLargeAsAPictureCanBe)
+TEST_F(RenderTextureTest, RejectsInvalidSizesAndFormats)
 {
     stage.director()->setContentScaleFactor(2);
     auto* sharp = RenderTexture::create(100, 50);

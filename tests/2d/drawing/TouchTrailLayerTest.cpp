@@ -78,7 +78,7 @@ TEST_F(TouchTrailLayerTest, BlendsAndFadesAsSpritesDo)
     EXPECT_NEAR(50, stage.pixel(70, 50).r, 1);
 }
 
-TEST_F(TouchTrailLayerTest, FadesOnAfterItsSceneWasAway)
+TEST_F(TouchTrailLayerTest, ContinuesToFadeWhenItsSceneReturns)
 {
     auto* layer = addLayer();
     stage.touchBegan(10, 50);
@@ -92,7 +92,7 @@ TEST_F(TouchTrailLayerTest, FadesOnAfterItsSceneWasAway)
     EXPECT_EQ(0, layer->getChildrenCount());
 }
 
-TEST_F(TouchTrailLayerTest, TakesNothingWhileItIsHidden)
+TEST_F(TouchTrailLayerTest, IgnoresTouchesWhileItIsHidden)
 {
     auto* layer = addLayer();
     stage.touchBegan(10, 20);
@@ -131,7 +131,7 @@ TEST_F(TouchTrailLayerTest, FollowsOneFingerOrAll)
     }
 }
 
-TEST_F(TouchTrailLayerTest, SurvivesWhatHappensDuringASwipe)
+TEST_F(TouchTrailLayerTest, SurvivesChangesDuringASwipe)
 {
     auto* layer = addLayer(0, false);
     stage.touchBegan(10, 50);

@@ -48,7 +48,7 @@ struct GridEffectTest : testing::Test {
     }
 };
 
-TEST_F(GridEffectTest, ShowsWhatIsBelowItUnchanged)
+TEST_F(GridEffectTest, ShowsItsChildrenUnchangedWithoutAnEffect)
 {
     std::vector<Color4B> before;
     stage.step();
@@ -62,7 +62,7 @@ TEST_F(GridEffectTest, ShowsWhatIsBelowItUnchanged)
     }
 }
 
-TEST_F(GridEffectTest, IsExactInAWindowThatTheDesignDoesNotFill)
+TEST_F(GridEffectTest, IsExactInAWindowWithBars)
 {
     auto* view = stage.director()->getOpenGLView();
     view->setFrameSize(61, 63);
@@ -86,7 +86,7 @@ TEST_F(GridEffectTest, IsExactInAWindowThatTheDesignDoesNotFill)
     }
 }
 
-TEST_F(GridEffectTest, HoldsAPictureOnlyWhileItIsActive)
+TEST_F(GridEffectTest, HasATextureOnlyWhileItIsActive)
 {
     const auto textures = [] {
         int count = 0;
@@ -105,7 +105,7 @@ TEST_F(GridEffectTest, HoldsAPictureOnlyWhileItIsActive)
     EXPECT_EQ(before, textures());
 }
 
-TEST_F(GridEffectTest, LooksTheSameInATextureOfAnySize)
+TEST_F(GridEffectTest, LooksTheSameInARenderTexture)
 {
     const RefPtr snapshot = RenderTexture::create(32, 32);
     const auto look = [&] {
@@ -129,7 +129,7 @@ TEST_F(GridEffectTest, LooksTheSameInATextureOfAnySize)
     EXPECT_EQ(plain, look());
 }
 
-TEST_F(GridEffectTest, BendsTheWindow)
+TEST_F(GridEffectTest, DistortsTheWindow)
 {
     const Size tiles(4, 4), fine(16, 16);
     const std::string nothing(16, '.'), mirrored = "ggrrggrrbbwwbbww", upsideDown = "wwbbwwbbrrggrrgg";
@@ -236,7 +236,7 @@ TEST_F(GridEffectTest, SwitchesSingleTiles)
     EXPECT_EQ(look(), picture);
 }
 
-TEST_F(GridEffectTest, NeedsAGridToBend)
+TEST_F(GridEffectTest, DoesNothingWithoutAGrid)
 {
     for (const Size& size : {Size(0, 4), Size(4, -1), Size(1000, 1000), Size(NAN, 1)})
         EXPECT_FALSE(Grid3D::create(size));
@@ -253,7 +253,7 @@ TEST_F(GridEffectTest, NeedsAGridToBend)
     EXPECT_FALSE(plain->getGrid());
 }
 
-TEST_F(GridEffectTest, EndsWithATargetThatHoldsIt)
+TEST_F(GridEffectTest, IsDestroyedWithATargetThatContainsIt)
 {
     auto* target = Node::create();
     const WeakPtr<Node> life(target);

@@ -31,7 +31,7 @@ protected:
     test::Stage stage;
 };
 
-TEST_F(MenuItemTest, TellsWhoWaitsForIt)
+TEST_F(MenuItemTest, CallsItsCallbackAndTheScript)
 {
     FakeScriptEngine scripts;
     std::string heard;
@@ -57,7 +57,7 @@ TEST_F(MenuItemTest, TellsWhoWaitsForIt)
     EXPECT_EQ(Rect(40, 45, 20, 10), item->rect());
 }
 
-TEST_F(MenuItemTest, ShowsAPictureForEachState)
+TEST_F(MenuItemTest, ShowsAnImageForEachState)
 {
     Node *normal = picture(), *pressed = picture(), *disabled = picture();
     auto* item = MenuItemSprite::create(normal, pressed, disabled);
@@ -82,7 +82,7 @@ TEST_F(MenuItemTest, ShowsAPictureForEachState)
     EXPECT_EQ("normal ", shown());
 }
 
-TEST_F(MenuItemTest, TakesAnyPictureForAnyState)
+TEST_F(MenuItemTest, AcceptsAnyNodeForAnyState)
 {
     const RefPtr normal = picture(), both = picture(30);
     auto* item = MenuItemSprite::create(normal, both, both);
@@ -157,7 +157,7 @@ TEST_F(MenuItemTest, TurnsGreyWhenDisabled)
     EXPECT_EQ(1, item->getChildrenCount());
 }
 
-TEST_F(MenuItemTest, ShowsATextInAFontOfTheSystem)
+TEST_F(MenuItemTest, ShowsATextInASystemFont)
 {
     const int size = MenuItemFont::getFontSize();
     auto* before = MenuItemFont::create("text");

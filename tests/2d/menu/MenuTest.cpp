@@ -54,7 +54,7 @@ protected:
     test::Stage stage{480, 320};
 };
 
-TEST_F(MenuTest, ActivatesTheItemThatAFingerLeavesFrom)
+TEST_F(MenuTest, ActivatesTheItemUnderTheEndOfATouch)
 {
     auto *a = item("a"), *b = item("b", {40, 40}, {100, 0});
     auto* menu = addMenu({a, b});
@@ -84,7 +84,7 @@ TEST_F(MenuTest, ActivatesTheItemThatAFingerLeavesFrom)
     EXPECT_EQ("", tap(0, 0));
 }
 
-TEST_F(MenuTest, KeepsTouchesFromWhatIsBelow)
+TEST_F(MenuTest, SwallowsTouches)
 {
     int touches = 0;
     auto* below = EventListenerTouchOneByOne::create();
@@ -105,7 +105,7 @@ TEST_F(MenuTest, KeepsTouchesFromWhatIsBelow)
     EXPECT_EQ("+a -a !a ", tap(0, 0));
 }
 
-TEST_F(MenuTest, LosesItemsInTheMiddleOfATouch)
+TEST_F(MenuTest, SurvivesTheRemovalOfItemsDuringATouch)
 {
     const RefPtr a = item("a");
     RefPtr menu = addMenu({a});
@@ -133,7 +133,7 @@ TEST_F(MenuTest, LosesItemsInTheMiddleOfATouch)
     EXPECT_EQ("+a -a gone ", tap(0, 0));
 }
 
-TEST_F(MenuTest, LivesOnAfterAFingerThatWasLiftedWhileItWasPaused)
+TEST_F(MenuTest, WorksAfterATouchThatEndedDuringAPause)
 {
     auto* menu = addMenu({item("a")});
     stage.touchBegan(240, 160);
@@ -145,7 +145,7 @@ TEST_F(MenuTest, LivesOnAfterAFingerThatWasLiftedWhileItWasPaused)
     EXPECT_EQ("+a -a !a ", tap(0, 0));
 }
 
-TEST_F(MenuTest, LaysItsItemsOut)
+TEST_F(MenuTest, AlignsItsItems)
 {
     using Layout = std::function<void(Menu&)>;
     const auto columns = [](ValueVector rows) { return [=](Menu& menu) { menu.alignItemsInColumnsWithArray(rows); }; };

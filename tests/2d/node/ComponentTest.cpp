@@ -26,7 +26,7 @@ struct Counter : Component {
     }
 };
 
-TEST(ComponentTest, LivesWithItsNode)
+TEST(ComponentTest, IsUpdatedWithItsNode)
 {
     test::Stage stage;
     auto* node = Node::create();

@@ -17,7 +17,7 @@ protected:
     test::Stage stage{64, 64};
 };
 
-TEST_F(LayerTest, HandsItsInputToScripts)
+TEST_F(LayerTest, SendsItsInputToScripts)
 {
     std::string heard;
     int answer = 0;
@@ -109,7 +109,7 @@ TEST_F(LayerTest, FillsItsRectangle)
     EXPECT_EQ(Size(64, 64), LayerColor::create()->getContentSize());
 }
 
-TEST_F(LayerTest, GoesFromOneColorToAnother)
+TEST_F(LayerTest, ShowsAGradient)
 {
     const Color4B white = Color4B::WHITE, black = Color4B::BLACK;
     struct {
@@ -138,7 +138,7 @@ TEST_F(LayerTest, GoesFromOneColorToAnother)
     }
 }
 
-TEST_F(LayerTest, StaysOfOneColorWhenItIsTinted)
+TEST_F(LayerTest, StaysUniformWhenItIsTinted)
 {
     auto* panel = Node::create();
     panel->setCascadeColorEnabled(true);
@@ -149,7 +149,7 @@ TEST_F(LayerTest, StaysOfOneColorWhenItIsTinted)
     for (int y : {0, 32, 63}) EXPECT_EQ(Color4B(100, 50, 0, 255), stage.pixel(32, y)) << y;
 }
 
-TEST_F(LayerTest, ShowsOneOfSeveral)
+TEST_F(LayerTest, MultiplexShowsOneLayer)
 {
     Vector<Layer*> layers{Layer::create(), Layer::create(), Layer::create()};
     auto* multiplex = LayerMultiplex::createWithArray(layers);

@@ -80,7 +80,7 @@ protected:
     Scene* scene = stage.scene();
 };
 
-TEST_F(NodeTest, DrawsByZOrderAndThenByAge)
+TEST_F(NodeTest, DrawsByZOrderAndThenByOrderOfArrival)
 {
     auto* parent = Witness::create("parent");
     auto* hidden = Witness::create("hidden");
@@ -101,7 +101,7 @@ TEST_F(NodeTest, DrawsByZOrderAndThenByAge)
     EXPECT_EQ("lowest below hidden parent a b c top ", drawn());
 }
 
-TEST_F(NodeTest, TellsOfItsLife)
+TEST_F(NodeTest, SendsLifeCycleEvents)
 {
     auto* parent = Witness::create("p");
     auto* child = Witness::create("c");
@@ -122,7 +122,7 @@ TEST_F(NodeTest, TellsOfItsLife)
 }
 
 /// Each node gets each event once, and none after it has left.
-TEST_F(NodeTest, TellsOfItsLifeWhileHandlersChangeTheTree)
+TEST_F(NodeTest, SendsEachEventOnceWhileHandlersChangeTheTree)
 {
     FakeScriptEngine scripts;
     std::function<void(const std::string&)> then;
@@ -212,7 +212,7 @@ TEST_F(NodeTest, AllowsHandlersToChangeTheTree)
     }
 }
 
-TEST_F(NodeTest, HasOneParentAndNoCircle)
+TEST_F(NodeTest, HasOneParentAndNoCycle)
 {
     auto *first = Node::create(), *second = Node::create(), *child = Node::create();
     scene->addChild(first);
@@ -228,7 +228,7 @@ TEST_F(NodeTest, HasOneParentAndNoCircle)
     EXPECT_EQ(0, child->getChildrenCount());
 }
 
-TEST_F(NodeTest, LeavesNothingBehindWhenItDies)
+TEST_F(NodeTest, LeavesNothingBehindWhenItIsDestroyed)
 {
     struct Sleeper : Witness {
         void update(float) override { happened += "updated "; }
@@ -244,7 +244,7 @@ TEST_F(NodeTest, LeavesNothingBehindWhenItDies)
     EXPECT_EQ("", whatHappened());
 }
 
-TEST_F(NodeTest, TellsOnlyScriptsThatKnowIt)
+TEST_F(NodeTest, SendsEventsOnlyToScriptsWithAHandler)
 {
     FakeScriptEngine scripts;
     scripts.onEvent = [](const ScriptEvent& event) {
@@ -259,7 +259,7 @@ TEST_F(NodeTest, TellsOnlyScriptsThatKnowIt)
     EXPECT_EQ("02314", whatHappened());
 }
 
-TEST_F(NodeTest, PlacesItsPoints)
+TEST_F(NodeTest, ConvertsCoordinates)
 {
     struct {
         const char* what;
@@ -308,7 +308,7 @@ TEST_F(NodeTest, PlacesItsPoints)
     }
 }
 
-TEST_F(NodeTest, IsHitByNothingWhenItIsShrunkToNothing)
+TEST_F(NodeTest, GetsNoTouchesAtScaleZero)
 {
     auto* node = Node::create();
     node->setContentSize({20, 10});
@@ -316,7 +316,7 @@ TEST_F(NodeTest, IsHitByNothingWhenItIsShrunkToNothing)
     EXPECT_FALSE(Rect(0, 0, 20, 10).containsPoint(node->convertToNodeSpace({5, 5})));
 }
 
-TEST_F(NodeTest, ReturnsToItsPlaceAfterAVisitOfItsOwn)
+TEST_F(NodeTest, KeepsItsTransformAfterASeparateVisit)
 {
     struct Mover : Node {
         Vec2 drawnAt;
@@ -335,7 +335,7 @@ TEST_F(NodeTest, ReturnsToItsPlaceAfterAVisitOfItsOwn)
     EXPECT_EQ(Vec2(30, 40), node->drawnAt);
 }
 
-TEST_F(NodeTest, HandsColorAndOpacityDown)
+TEST_F(NodeTest, CascadesColorAndOpacity)
 {
     auto *parent = Node::create(), *child = Node::create();
     parent->setOpacity(128);
@@ -361,7 +361,7 @@ TEST_F(NodeTest, HandsColorAndOpacityDown)
     EXPECT_EQ(100, child->getDisplayedOpacity());
 }
 
-TEST_F(NodeTest, BringsThePhysicsOfASceneToItsScheduler)
+TEST_F(NodeTest, MovesThePhysicsWorldToANewScheduler)
 {
     const auto scheduler = makeRef<Scheduler>();
     auto* physics = Scene::createWithPhysics();
@@ -378,7 +378,7 @@ TEST_F(NodeTest, BringsThePhysicsOfASceneToItsScheduler)
     EXPECT_GT(height, node->getPositionY());
 }
 
-TEST_F(NodeTest, BringsBodiesIntoTheWorldOfItsScene)
+TEST_F(NodeTest, AddsBodiesToThePhysicsWorldOfItsScene)
 {
     auto* physics = Scene::createWithPhysics();
     auto *parent = Node::create(), *child = Node::create();

@@ -35,7 +35,7 @@ ValueMap still(const char* picture)
 
 }
 
-TEST_F(ParticleFileTest, FillsTheSettings)
+TEST_F(ParticleFileTest, ReadsTheSettings)
 {
     const ValueMap file{{"maxParticles", 30}, {"particleLifespan", "2"}, {"particleLifespanVariance", 0.5},
         {"startColorBlue", 0.25}, {"finishColorVarianceAlpha", 0.75}, {"startParticleStretchY", 3},
@@ -76,7 +76,7 @@ TEST_F(ParticleFileTest, FillsTheSettings)
     EXPECT_TRUE(log.lines.empty());
 }
 
-TEST_F(ParticleFileTest, HasAPictureOfItsOwn)
+TEST_F(ParticleFileTest, ReadsAnEmbeddedTexture)
 {
     for (const auto& [picture, color] : {std::pair(red, Color4B::RED), {green, Color4B::GREEN}}) {
         auto* system = ParticleSystemQuad::create(still(picture));   // both files name it particle.png
@@ -96,7 +96,7 @@ TEST_F(ParticleFileTest, HasAPictureOfItsOwn)
     EXPECT_NE(std::string::npos, log.lines[0].find("particle.png"));
 }
 
-TEST_F(ParticleFileTest, RefusesWhatItCanNotUse)
+TEST_F(ParticleFileTest, RejectsInvalidFiles)
 {
     TemporaryFolder folder;
     const auto write = [&](const char* key, Value value) {

@@ -66,7 +66,7 @@ TEST_F(ParticleSystemTest, DrawsSquares)
     EXPECT_EQ(".", look({{32, 32}}));
 }
 
-TEST_F(ParticleSystemTest, DrawsOnlyWhatCanBeSeen)
+TEST_F(ParticleSystemTest, DrawsOnlyVisibleParticles)
 {
     auto* system = addSystem();
     system->setPosition(-100, 32);
@@ -81,7 +81,7 @@ TEST_F(ParticleSystemTest, DrawsOnlyWhatCanBeSeen)
     EXPECT_EQ("r", look({{32, 32}}));
 }
 
-TEST_F(ParticleSystemTest, KeepsItsPartOfTheTexture)
+TEST_F(ParticleSystemTest, KeepsItsTextureRectangle)
 {
     const auto texture = test::picture("rgbw", 2);
     auto* system = addSystem(Color4F::WHITE);
@@ -126,7 +126,7 @@ TEST_F(ParticleSystemTest, ColorsFollowTheirStages)
     }
 }
 
-TEST_F(ParticleSystemTest, LeavesParticlesBehind)
+TEST_F(ParticleSystemTest, MovesParticlesByPositionType)
 {
     struct {
         PositionType type;
@@ -158,7 +158,7 @@ TEST_F(ParticleSystemTest, LeavesParticlesBehind)
     }
 }
 
-TEST_F(ParticleSystemTest, FliesAndCircles)
+TEST_F(ParticleSystemTest, MovesParticlesInBothEmitterModes)
 {
     auto* system = addSystem();
     auto& settings = system->getSettings();
@@ -193,7 +193,7 @@ TEST_F(ParticleSystemTest, FliesAndCircles)
     EXPECT_NEAR(12 - 4 + 10, rightmost, 2);
 }
 
-TEST_F(ParticleSystemTest, StandsStillWhileItCanNotBeSeen)
+TEST_F(ParticleSystemTest, StopsItsTimeWhileItIsInvisible)
 {
     auto* system = addSystem();
     system->getSettings().duration = 1;
@@ -218,7 +218,7 @@ TEST_F(ParticleSystemTest, StandsStillWhileItCanNotBeSeen)
     EXPECT_EQ(".", look({{32, 32}}));
 }
 
-TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
+TEST_F(ParticleSystemTest, RemovesItselfAtItsEnd)
 {
     const RefPtr system = addSystem();
     auto& settings = system->getSettings();
@@ -253,7 +253,7 @@ TEST_F(ParticleSystemTest, LeavesWhenItIsOver)
     EXPECT_TRUE(stage.scene()->getChildren().empty());
 }
 
-TEST_F(ParticleSystemTest, IsSeenAlsoWhenItIsThinnedOut)
+TEST_F(ParticleSystemTest, ExplodesAlsoWithFewParticles)
 {
     for (const auto& [total, expected] : {std::pair(300, 6), {40, 40}, {5, 5}, {0, 0}}) {
         SCOPED_TRACE(total);
@@ -303,7 +303,7 @@ TEST_F(ParticleSystemTest, KeepsTheShaderOfAScript)
     EXPECT_EQ(own, system->getGLProgramState());
 }
 
-TEST_F(ParticleSystemTest, HasLimits)
+TEST_F(ParticleSystemTest, LimitsTheNumberOfParticles)
 {
     auto* system = addSystem();
     system->setTotalParticles(3);

@@ -23,7 +23,7 @@ struct Strip : AtlasNode {
     }
 };
 
-TEST(AtlasNodeTest, ShowsItemsOfAGrid)
+TEST(AtlasNodeTest, ShowsTilesOfItsTexture)
 {
     test::Stage stage(40, 8);
     stage.director()->setProjection(Director::Projection::_2D);

@@ -26,7 +26,7 @@ protected:
         4);
 };
 
-TEST_F(ProgressTimerTest, ShowsAPartOfItsSprite)
+TEST_F(ProgressTimerTest, ShowsAPercentageOfItsSprite)
 {
     using Timer = ProgressTimer;
     const auto bar = [](Vec2 midpoint, Vec2 rate) {
@@ -102,7 +102,7 @@ TEST_F(ProgressTimerTest, ShowsEachChangeAtOnce)
     EXPECT_EQ("..../..../.rr./..../", look());
 }
 
-TEST_F(ProgressTimerTest, FadesWithWhatItLiesIn)
+TEST_F(ProgressTimerTest, FadesWithItsParent)
 {
     auto* parent = Node::create();
     parent->setCascadeOpacityEnabled(true);

@@ -48,7 +48,7 @@ protected:
     RefPtr<SpriteBatchNode> batch = SpriteBatchNode::createWithTexture(white);
 };
 
-TEST_F(SpriteBatchNodeTest, LetsManyLeaveAtOnce)
+TEST_F(SpriteBatchNodeTest, RemovesManySpritesAtOnce)
 {
     for (const char name : std::string("abcdefgh")) batch->addChild(sprite(name));
     for (const char name : std::string("aceh")) batch->removeChildByTag(name);
@@ -101,7 +101,7 @@ TEST_F(SpriteBatchNodeTest, DrawsManySpritesInOneCall)
     EXPECT_EQ(Color4B::WHITE, stage.pixel(60, 60));
 }
 
-TEST_F(SpriteBatchNodeTest, CarriesChildrenWithTheirParent)
+TEST_F(SpriteBatchNodeTest, MovesChildrenWithTheirParent)
 {
     auto *parent = sprite('p'), *child = sprite('c');
     parent->addChild(child);
@@ -120,7 +120,7 @@ TEST_F(SpriteBatchNodeTest, CarriesChildrenWithTheirParent)
     EXPECT_TRUE(isAt(46, 30));
 }
 
-TEST_F(SpriteBatchNodeTest, ShowsWhoComesAfterTheVisitOnlyInItsPlace)
+TEST_F(SpriteBatchNodeTest, ShowsASpriteThatIsAddedAfterTheVisitInTheNextFrame)
 {
     batch->addChild(sprite('a'));
     batch->getChildByTag('a')->setPosition(50, 50);
@@ -136,7 +136,7 @@ TEST_F(SpriteBatchNodeTest, ShowsWhoComesAfterTheVisitOnlyInItsPlace)
     EXPECT_EQ(Color4B::WHITE, stage.pixel(30, 30));
 }
 
-TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
+TEST_F(SpriteBatchNodeTest, AcceptsOnlyItsOwnSprites)
 {
     auto *stranger = sprite('x'), *parent = sprite('p');
     batch->addChild(Node::create());
@@ -158,7 +158,7 @@ TEST_F(SpriteBatchNodeTest, TakesOnlySpritesAndOnlyItsOwn)
     EXPECT_EQ("a", order());
 }
 
-TEST_F(SpriteBatchNodeTest, WaitsForItsTexture)
+TEST_F(SpriteBatchNodeTest, CanGetItsTextureLater)
 {
     for (bool fromFile : {true, false}) {
         auto* empty = fromFile ? SpriteBatchNode::create("nothing.png") : SpriteBatchNode::createWithTexture(nullptr);
@@ -177,7 +177,7 @@ TEST_F(SpriteBatchNodeTest, WaitsForItsTexture)
     }
 }
 
-TEST_F(SpriteBatchNodeTest, ABlankSpriteTakesItsTextureAndFadesLikeIt)
+TEST_F(SpriteBatchNodeTest, ABlankSpriteGetsItsTextureAndFadesLikeIt)
 {
     auto premultiplied = makeRef<Texture2D>();
     Image red;
@@ -217,7 +217,7 @@ TEST_F(SpriteBatchNodeTest, LeavesItsSpritesUsable)
     EXPECT_EQ(Color4B::RED, stage.pixel(32, 32));
 }
 
-TEST_F(SpriteBatchNodeTest, LendsQuadsToSprites)
+TEST_F(SpriteBatchNodeTest, AddsSpritesToExistingQuads)
 {
     RefPtr brush = sprite('b');
     for (int i = 0; i < 3; ++i) {

@@ -68,7 +68,7 @@ TEST_F(SpriteFrameCacheTest, ReadsEveryFormat)
     }
 }
 
-TEST_F(SpriteFrameCacheTest, SkipsWhatIsNoSheet)
+TEST_F(SpriteFrameCacheTest, SkipsInvalidSheets)
 {
     for (const ValueMap& broken : {ValueMap(), sheetOf(4, "a.png", {}), sheetOf(-1, "a.png", {}),
              ValueMap{{"frames", "a.png"}}, ValueMap{{"frames", ValueVector{"a.png"}}}})
@@ -100,7 +100,7 @@ TEST_F(SpriteFrameCacheTest, FindsFramesByShortNamesAndAliases)
     EXPECT_TRUE(cache->getSpriteFrameByName("red"));   // loaded again with its sheet
 }
 
-TEST_F(SpriteFrameCacheTest, BringsDroppedFramesBack)
+TEST_F(SpriteFrameCacheTest, ReloadsRemovedFrames)
 {
     cache->addSpriteFramesWithFile(sheet);
     RefPtr red = cache->getSpriteFrameByName("red.png");
@@ -118,7 +118,7 @@ TEST_F(SpriteFrameCacheTest, BringsDroppedFramesBack)
     EXPECT_FALSE(cache->getSpriteFrameByName("green.png", true));
 }
 
-TEST_F(SpriteFrameCacheTest, BringsThemBackWithThePictureThatTheGameNamed)
+TEST_F(SpriteFrameCacheTest, ReloadsFramesWithTheTextureOfTheGame)
 {
     const std::string other = std::filesystem::current_path() / "games/actions/res/bird.png";
     auto* textures = TextureCache::getInstance();
@@ -135,14 +135,14 @@ TEST_F(SpriteFrameCacheTest, BringsThemBackWithThePictureThatTheGameNamed)
     }
 }
 
-TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameOfAName)
+TEST_F(SpriteFrameCacheTest, KeepsTheFirstFrameWithAName)
 {
     cache->addSpriteFramesWithDictionary(sheetOf(0, "red.png", {{"width", 1}}), white, "first.plist");
     cache->addSpriteFramesWithFile(sheet);
     EXPECT_EQ(Size(1, 0), cache->getSpriteFrameByName("red.png")->getRect().size);
 }
 
-TEST_F(SpriteFrameCacheTest, BringsBackWhatAnotherSheetHasToo)
+TEST_F(SpriteFrameCacheTest, ReloadsAFrameFromAnyLoadedSheet)
 {
     const TemporaryFolder folder;
     const std::string sheets[]{folder / "hero.plist", folder / "orc.plist"};
@@ -178,7 +178,7 @@ TEST_F(SpriteFrameCacheTest, BringsBackWhatAnotherSheetHasToo)
     }
 }
 
-TEST_F(SpriteFrameCacheTest, ServesAnimations)
+TEST_F(SpriteFrameCacheTest, AnimationCacheReadsBothFormats)
 {
     auto* animations = AnimationCache::getInstance();
     animations->addAnimationsWithFile("animations.plist");

@@ -115,7 +115,7 @@ RefPtr<Texture2D> manyColors(int side)
     return texture;
 }
 
-TEST_F(SpriteTest, GivesBackThePixelsOfAWholePicture)
+TEST_F(SpriteTest, DrawsAWholeTexturePixelByPixel)
 {
     const RefPtr texture = manyColors(16);
     auto* sprite = Sprite::createWithTexture(texture);
@@ -127,7 +127,7 @@ TEST_F(SpriteTest, GivesBackThePixelsOfAWholePicture)
             ASSERT_EQ(Color4B(x * 9, y * 9, 99, 255), stage.pixel(24 + x, 39 - y)) << x << " " << y;
 }
 
-TEST_F(SpriteTest, StandsStillWhileEqualFramesFollowOneAnother)
+TEST_F(SpriteTest, DoesNotTrembleWhileEqualFramesAlternate)
 {
     std::vector<std::uint8_t> row;   // the same frame of 8 x 8 pixels three times
     for (int x = 0; x < 24; ++x) row.insert(row.end(), {std::uint8_t(x % 8 * 30), std::uint8_t(x % 2 * 255), 99, 255});
@@ -151,7 +151,7 @@ TEST_F(SpriteTest, StandsStillWhileEqualFramesFollowOneAnother)
     EXPECT_TRUE(middle == look(2));
 }
 
-TEST_F(SpriteTest, ShowsNothingOfTheLowestRowAboveAPictureThatRepeats)
+TEST_F(SpriteTest, DoesNotMixTheEdgesOfARepeatingTexture)
 {
     const auto add = [this](const Rect& rect, float scale) {
         auto* sprite = Sprite::createWithTexture(manyColors(16), rect);
@@ -177,7 +177,7 @@ TEST_F(SpriteTest, ShowsNothingOfTheLowestRowAboveAPictureThatRepeats)
             ASSERT_EQ(Color4B(x % 16 * 9, y % 16 * 9, 99, 255), stage.pixel(x, 47 - y)) << x << " " << y;
 }
 
-TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
+TEST_F(SpriteTest, ScalesAliasedPixelsEvenly)
 {
     struct {
         const char* what;
@@ -225,7 +225,7 @@ TEST_F(SpriteTest, ShowsHardPixelsAllInOneSize)
             }
 }
 
-TEST_F(SpriteTest, FillsTheWindowWithHardPixelsHoweverLargeTheyAre)
+TEST_F(SpriteTest, FillsTheWindowWithLargeAliasedPixels)
 {
     stage.director()->getOpenGLView()->setDesignResolutionSize(4, 4, ResolutionPolicy::EXACT_FIT);
     const RefPtr texture = manyColors(4);
@@ -237,7 +237,7 @@ TEST_F(SpriteTest, FillsTheWindowWithHardPixelsHoweverLargeTheyAre)
     for (int i = 0; i < 64; ++i) ASSERT_EQ(Color4B(i / 16 * 9, i / 16 * 9, 99, 255), stage.pixel(i, 63 - i)) << i;
 }
 
-TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
+TEST_F(SpriteTest, KeepsItsTextureIfTheNewOneIsMissing)
 {
     EXPECT_FALSE(Sprite::create("nothing.png"));
     EXPECT_FALSE(Sprite::create("nothing.png", Rect(0, 0, 1, 1)));
@@ -255,7 +255,7 @@ TEST_F(SpriteTest, KeepsItsPictureWhenThereIsNoOther)
     EXPECT_EQ(Size(16, 16), sprite->getContentSize());
 }
 
-TEST_F(SpriteTest, APictureHasNoneOfTheMarginsOfTheFrameBefore)
+TEST_F(SpriteTest, ATextureDoesNotInheritTheMarginsOfAFrame)
 {
     Image white;
     white.initWithRawData(std::vector<std::uint8_t>(16 * 16 * 4, 255), 16, 16, 8);
@@ -298,7 +298,7 @@ TEST_F(SpriteTest, BlendsAsItsTextureNeeds)
     EXPECT_EQ(Color4B(128, 64, 0, 128), sprite->getQuad().tl.colors);
 }
 
-TEST_F(SpriteTest, KnowsTheFrameThatItShows)
+TEST_F(SpriteTest, DescribesItsSpriteFrame)
 {
     stage.director()->setContentScaleFactor(2);
     auto* frame = SpriteFrame::createWithTexture(fourColors, {2, 4, 6, 8}, false, {1, 2}, {10, 12});
@@ -311,7 +311,7 @@ TEST_F(SpriteTest, KnowsTheFrameThatItShows)
     stage.director()->setContentScaleFactor(1);
 }
 
-TEST_F(SpriteTest, DrawsItsChildrenWhenItIsDisabledOrOutOfSight)
+TEST_F(SpriteTest, DrawsItsChildrenWhenItIsDisabledOrOutsideTheWindow)
 {
     auto *sprite = Sprite::createWithTexture(fourColors), *child = Sprite::createWithTexture(fourColors);
     sprite->setPosition(32, 32);

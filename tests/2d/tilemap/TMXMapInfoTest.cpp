@@ -44,7 +44,7 @@ TEST_F(TMXMapInfoTest, ReadsTilesInEveryEncoding)
     EXPECT_TRUE(log.lines.empty());
 }
 
-TEST_F(TMXMapInfoTest, LeavesOutTilesThatItCanNotRead)
+TEST_F(TMXMapInfoTest, SkipsDamagedTiles)
 {
     const std::vector<std::uint32_t> none(6);
     for (const char* data : {"", "<data/>", "<data encoding='csv'>x</data>", "<data encoding='base64'>!!!</data>",
@@ -72,7 +72,7 @@ TEST_F(TMXMapInfoTest, LeavesOutTilesThatItCanNotRead)
     EXPECT_NE(std::string::npos, log.lines[0].find("trees"));
 }
 
-TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
+TEST_F(TMXMapInfoTest, AssignsPropertiesToTheirElements)
 {
     const auto* map = read(R"(
         <properties><property name="a" value="map"/><property name="a" value="again"/></properties>
@@ -131,7 +131,7 @@ TEST_F(TMXMapInfoTest, KnowsWhatBelongsToWhat)
     EXPECT_TRUE(log.lines.empty());
 }
 
-TEST_F(TMXMapInfoTest, NamesWhatAGameDoesNotGet)
+TEST_F(TMXMapInfoTest, LogsIgnoredFeatures)
 {
     const auto* map = read(R"(
         <tileset name="grass" tilewidth="8"><tileoffset x="3"/><image source="grass.png" trans="ff00ff"/>
@@ -153,7 +153,7 @@ TEST_F(TMXMapInfoTest, NamesWhatAGameDoesNotGet)
     EXPECT_EQ("way", map->getObjectGroups().front()->getObjects().back().asValueMap().at("type").asString());
 }
 
-TEST_F(TMXMapInfoTest, GroupsCountForWhatIsInThem)
+TEST_F(TMXMapInfoTest, GroupsApplyToTheirLayers)
 {
     const auto* map = read(R"(
         <group visible="0"><layer name="hidden"/></group>
@@ -174,7 +174,7 @@ two</property></properties></layer>
 }
 
 /// Each layer covers the area of all chunks of the map, so that the cells of all layers match.
-TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
+TEST_F(TMXMapInfoTest, AnInfiniteMapCoversItsChunks)
 {
     const auto readInfinite = [](const std::string& content) {
         return TMXMapInfo::createWithXML(
@@ -208,7 +208,7 @@ TEST_F(TMXMapInfoTest, AnInfiniteMapEndsWhereItsChunksEnd)
     EXPECT_EQ(Size::ZERO, readInfinite("<layer><data><chunk width='-5' height='1'/></data></layer>")->getMapSize());
 }
 
-TEST_F(TMXMapInfoTest, SaysWhichMapsItShowsAsOthers)
+TEST_F(TMXMapInfoTest, LogsUnsupportedOrientations)
 {
     const std::pair<const char*, std::size_t> cases[]{{"", 0}, {"orientation='orthogonal'", 0},
         {"orientation='hexagonal'", 0}, {"orientation='hexagonal' staggeraxis='x' staggerindex='odd'", 0},
@@ -221,7 +221,7 @@ TEST_F(TMXMapInfoTest, SaysWhichMapsItShowsAsOthers)
     }
 }
 
-TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)
+TEST_F(TMXMapInfoTest, ReadsExternalTilesets)
 {
     TemporaryFolder folder;
     folder.write("maps/map.tmx", R"(<map><tileset firstgid="5" source="../sets/tiles.tsx"/>
@@ -243,7 +243,7 @@ TEST_F(TMXMapInfoTest, FindsTilesetsInFilesOfTheirOwn)
     EXPECT_EQ("a.png", read("<tileset><image source='a.png'/></tileset>")->getTilesets().front()->sourceImage);
 }
 
-TEST_F(TMXMapInfoTest, RefusesWhatIsNoMap)
+TEST_F(TMXMapInfoTest, RejectsInvalidMaps)
 {
     for (const char* xml : {"", "no map", "<map>", "<plist/>", "<!-- -->"}) {
         log.lines.clear();

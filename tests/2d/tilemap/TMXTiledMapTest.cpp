@@ -100,7 +100,7 @@ TEST_F(TMXTiledMapTest, PlacesTilesInEveryOrientation)
     }
 }
 
-TEST_F(TMXTiledMapTest, TurnsTilesAsTheirFlagsSay)
+TEST_F(TMXTiledMapTest, FlipsAndRotatesTiles)
 {
     auto* map = addMap(tileset(1) + layer(8, 8, ""));
     auto* layer = map->getLayer("layer");
@@ -203,7 +203,7 @@ TEST_F(TMXTiledMapTest, DrawsSpritesWhereTheirTilesWere)
     EXPECT_NE(expected, lookAround());
 }
 
-TEST_F(TMXTiledMapTest, CoversTheGroundBetweenSlantedTilesWhenItIsLarger)
+TEST_F(TMXTiledMapTest, HasNoGapsBetweenIsometricTilesWhenItIsEnlarged)
 {
     const std::string rim = "ggrrrrgg";   // green stands for the ground between the tiles
     std::vector<std::uint8_t> pixels;
@@ -248,7 +248,7 @@ TEST_F(TMXTiledMapTest, FadesAndIsTintedAsAWhole)
     EXPECT_NEAR(32, tile.b, 1);
 }
 
-TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
+TEST_F(TMXTiledMapTest, DrawsOnlyVisibleTiles)
 {
     constexpr int size = 1000;
     std::string tiles;
@@ -268,7 +268,7 @@ TEST_F(TMXTiledMapTest, DrawsOnlyWhatCanBeSeen)
 }
 
 /// Transitions show maps in 3D and through grids.
-TEST_F(TMXTiledMapTest, KnowsWhatCanBeSeenInDepthAndInPictures)
+TEST_F(TMXTiledMapTest, FindsVisibleTilesIn3DAndInGrids)
 {
     stage.director()->setProjection(Director::Projection::_3D);
     constexpr int size = 100;
@@ -334,7 +334,7 @@ TEST_F(TMXTiledMapTest, HasANodeForEachVisibleLayer)
     EXPECT_FALSE(map->getLayer("group"));
 }
 
-TEST_F(TMXTiledMapTest, LivesWithoutPictures)
+TEST_F(TMXTiledMapTest, WorksWithoutImages)
 {
     for (const char* tileset : {"", "<tileset firstgid='1'/>",
              "<tileset firstgid='1' tilewidth='8' tileheight='8'><image source='missing.png'/></tileset>",

@@ -82,7 +82,7 @@ TEST_F(TileMapAtlasTest, ShowsItsTiles)
     }
 }
 
-TEST_F(TileMapAtlasTest, RefusesWhatItCanNotUse)
+TEST_F(TileMapAtlasTest, RejectsInvalidMaps)
 {
     EXPECT_FALSE(makeMap({0, 1}));
     EXPECT_FALSE(makeMap({1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1, 1}, 8));

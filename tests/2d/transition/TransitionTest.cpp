@@ -73,7 +73,7 @@ TEST_F(TransitionTest, LeadsFromSceneToScene)
     EXPECT_EQ(director->getRunningScene(), b);
 }
 
-TEST_F(TransitionTest, OnlyPlayersWait)
+TEST_F(TransitionTest, BlocksTouchesButNotOtherEvents)
 {
     std::string heard;
     auto* dispatcher = director->getEventDispatcher();
@@ -111,7 +111,7 @@ TEST_F(TransitionTest, OnlyPlayersWait)
     EXPECT_EQ("A lands A touched ", act());
 }
 
-TEST_F(TransitionTest, ASceneThatIsAskedForTwiceKeepsWhatItDoes)
+TEST_F(TransitionTest, ASceneThatIsRequestedTwiceKeepsItsActions)
 {
     const struct {
         const char* what;
@@ -137,7 +137,7 @@ TEST_F(TransitionTest, ASceneThatIsAskedForTwiceKeepsWhatItDoes)
     }
 }
 
-TEST_F(TransitionTest, AScenePushedOverComesBack)
+TEST_F(TransitionTest, AScenePushedOverReturns)
 {
     director->pushScene(TransitionMoveInL::create(0.25f, next()));
     EXPECT_EQ(steps(4), "A leaves, B enters, A exits, B is there, ");
@@ -146,7 +146,7 @@ TEST_F(TransitionTest, AScenePushedOverComesBack)
     EXPECT_EQ(stage.pixel(30, 20), Color4B::RED);
 }
 
-TEST_F(TransitionTest, SomethingElseMayComeBetween)
+TEST_F(TransitionTest, CanBeInterrupted)
 {
     RefPtr<Scene> old, b;
     const struct {
@@ -181,7 +181,7 @@ TEST_F(TransitionTest, SomethingElseMayComeBetween)
     }
 }
 
-TEST_F(TransitionTest, ASceneThatIsAskedForInItsLastFrameIsNotLost)
+TEST_F(TransitionTest, ASceneThatIsRequestedInTheLastFrameIsShown)
 {
     director->replaceScene(TransitionScene::create(1, next()));
     steps(6);
@@ -191,7 +191,7 @@ TEST_F(TransitionTest, ASceneThatIsAskedForInItsLastFrameIsNotLost)
     EXPECT_EQ(director->getRunningScene(), c);
 }
 
-TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
+TEST_F(TransitionTest, EndsAfterAnotherSceneWasPushedOverIt)
 {
     const RefPtr b = next();
     director->replaceScene(TransitionFade::create(1, b));
@@ -203,7 +203,7 @@ TEST_F(TransitionTest, OneThatWasPushedOverGoesOnToItsScene)
     EXPECT_EQ(director->getRunningScene(), b);
 }
 
-TEST_F(TransitionTest, AScenePushedTwiceComesBackAsItWas)
+TEST_F(TransitionTest, AScenePushedTwiceReturnsUnchanged)
 {
     const RefPtr b = next();
     b->runAction(MoveBy::create(100, {1, 1}));
@@ -218,7 +218,7 @@ TEST_F(TransitionTest, AScenePushedTwiceComesBackAsItWas)
     EXPECT_NE(stage.scene(), b);
 }
 
-TEST_F(TransitionTest, ASceneThatShakesWhenItLeavesComesBackToItsPlace)
+TEST_F(TransitionTest, AShakingSceneReturnsToItsPosition)
 {
     const RefPtr a = director->getRunningScene();
     a->runAction(Shake3D::create(2, 8, 4, 50, 1));
@@ -242,7 +242,7 @@ TEST_F(TransitionTest, ASceneMayMoveItselfWhileItFadesIn)
     EXPECT_EQ(Vec2(5, 0), b->getPosition());
 }
 
-TEST_F(TransitionTest, WhoReturnsFindsTheOldSceneAsItWas)
+TEST_F(TransitionTest, TheOldSceneReturnsUnchanged)
 {
     const RefPtr a = stage.scene(), b = next();
     a->runAction(ScaleTo::create(0.5f, 3));
@@ -252,7 +252,7 @@ TEST_F(TransitionTest, WhoReturnsFindsTheOldSceneAsItWas)
     EXPECT_EQ(1, a->getScaleX());
 }
 
-TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
+TEST_F(TransitionTest, CanBeUsedTwice)
 {
     const RefPtr b = next();
     const RefPtr<Scene> transition = TransitionFade::create(0.25f, b);
@@ -266,7 +266,7 @@ TEST_F(TransitionTest, OneThatIsUsedAgainLeavesNoSceneBehind)
     EXPECT_EQ(steps(1), "B leaves, B exits, B ends, D enters, D is there, ");
 }
 
-TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
+TEST_F(TransitionTest, CleansUpItsSceneIfItNeverStarts)
 {
     director->replaceScene(TransitionScene::create(1, next()));
     director->replaceScene(next('C'));
@@ -275,7 +275,7 @@ TEST_F(TransitionTest, OneThatNeverStartsEndsItsScene)
     EXPECT_FALSE(TransitionScene::create(1, director->getRunningScene()));
 }
 
-TEST_F(TransitionTest, OneThatNeverStartsLeavesTheSceneThatAnotherStillShows)
+TEST_F(TransitionTest, KeepsTheSceneOfAnotherTransitionIfItNeverStarts)
 {
     const RefPtr a = stage.scene();
     director->replaceScene(TransitionScene::create(1, next()));
@@ -287,14 +287,14 @@ TEST_F(TransitionTest, OneThatNeverStartsLeavesTheSceneThatAnotherStillShows)
     EXPECT_EQ(steps(1), "A exits, B leaves, B exits, A ends, B ends, C enters, C is there, ");
 }
 
-TEST_F(TransitionTest, DrawsNothingWhereItIsAddedLikeANode)
+TEST_F(TransitionTest, DrawsNothingAsAChild)
 {
     for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
     steps(1);   // each transition would draw the scene in which all of them are
     EXPECT_EQ(look(), std::string(12, 'r'));
 }
 
-TEST_F(TransitionTest, LeadsNowhereOnceAHandlerHasTakenItAway)
+TEST_F(TransitionTest, DoesNotStartIfAHandlerRemovesIt)
 {
     struct Leaving : TransitionScene {
         bool started = false;
@@ -325,7 +325,7 @@ TEST_F(TransitionTest, DoesNotLeadToItself)
 
 template<class T, auto... more> TransitionScene* make(Scene* scene) { return T::create(1, scene, more...); }
 
-TEST_F(TransitionTest, NothingShinesThroughThePictureOfAScene)
+TEST_F(TransitionTest, TheImageOfTheOldSceneIsOpaque)
 {
     for (auto create : {make<TransitionCrossFade>, make<TransitionProgressHorizontal>, make<TransitionSplitRows>}) {
         auto* old = Scene::create();   // the right half is empty, and the left half is behind a half-transparent layer
@@ -365,7 +365,7 @@ TEST_F(TransitionTest, CoversNodesOfEveryGlobalZOrder)
 }
 
 /// Each transition starts with the old scene, ends with the new one, and leaves both scenes unchanged.
-TEST_F(TransitionTest, ShowsTheWayFromOneToTheOther)
+TEST_F(TransitionTest, ShowsBothScenes)
 {
     for (auto create : {make<TransitionMoveInL>, make<TransitionMoveInR>, make<TransitionMoveInT>,
              make<TransitionMoveInB>, make<TransitionSlideInL>, make<TransitionSlideInR>, make<TransitionSlideInT>,
