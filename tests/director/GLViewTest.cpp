@@ -18,7 +18,7 @@ namespace {
 
 class GLViewTest : public testing::Test {
 protected:
-    // Before the surface is destroyed, because the pool keeps the view for longer.
+    // The autorelease pool keeps the view for longer than the surface exists.
     ~GLViewTest() override { view->end(); }
 
     test::Stage stage;

@@ -75,7 +75,7 @@ Stage::~Stage()
 {
     if (!director()->getOpenGLView()) return;   // the test has ended the game
     reset(*director());
-    // The new dispatcher has no listeners for this.
+    // The new dispatcher has no listeners, so no test gets these events.
     for (int finger = 0; finger < 10; ++finger) touchCancelled(0, 0, finger);
     director()->popToRootScene();
     run(cc::Scene::create());

@@ -93,7 +93,7 @@ TEST(TextEditorTest, ComposedTextReplacesTheSelection)
     EXPECT_EQ("a한|", show(editor));
 
     editor.compose(u"글");
-    editor.setText(u"a한글");   // as an event handler does that had nothing to correct
+    editor.setText(u"a한글");   // for example, by an event handler that had nothing to correct
     EXPECT_EQ("글", editor.endComposing());
     editor.setText(u"new");
     EXPECT_EQ("", editor.endComposing());

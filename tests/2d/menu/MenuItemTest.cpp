@@ -76,7 +76,7 @@ TEST_F(MenuItemTest, ShowsAnImageForEachState)
     EXPECT_EQ("disabled ", shown());
     item->unselected();
     EXPECT_EQ("disabled ", shown());
-    item->selected();   // as a script marks the tab that is open
+    item->selected();   // for example, a script marks the open tab
     EXPECT_EQ("pressed ", shown());
     item->setEnabled(true);
     EXPECT_EQ("normal ", shown());
@@ -91,7 +91,7 @@ TEST_F(MenuItemTest, AcceptsAnyNodeForAnyState)
     EXPECT_TRUE(both->isVisible());
     item->setSelectedImage(nullptr);
     EXPECT_EQ(item, both->getParent());
-    item->setSelectedImage(normal);   // is shown anyway
+    item->setSelectedImage(normal);   // ignored, because the normal image is shown anyway
     EXPECT_FALSE(item->getSelectedImage());
     item->setNormalImage(normal);
     item->setNormalImage(item);
@@ -111,14 +111,14 @@ TEST_F(MenuItemTest, GrowsWhileItIsPressed)
     stage.scene()->addChild(item);
     stage.step();
     item->selected();
-    stage.steps(2, 0.05f);   // the first one starts it
+    stage.steps(2, 0.05f);   // the first step starts the animation
     EXPECT_GT(item->getScale(), 1);
     EXPECT_LT(item->getScale(), 1.2f);
     stage.steps(2, 0.1f);
     EXPECT_FLOAT_EQ(1.2f, item->getScale());
     item->unselected();
     stage.steps(2, 0.02f);
-    item->selected();   // again, before it has come to rest
+    item->selected();   // again, before the animation has ended
     stage.steps(3, 0.1f);
     EXPECT_FLOAT_EQ(1.2f, item->getScale());
     float scale = 0;
@@ -207,7 +207,7 @@ TEST_F(MenuItemTest, ShowsTheNextItemWithEachTap)
     toggle->activate();
     EXPECT_EQ(a, shown());
 
-    toggle->setSubItems({b, c});   // the old one stays to be seen until the next choice
+    toggle->setSubItems({b, c});   // the shown item stays until another one is selected
     EXPECT_EQ(a, shown());
     toggle->setSelectedIndex(0);
     EXPECT_EQ(b, shown());

@@ -40,7 +40,7 @@ protected:
         stage.step();
         return menu;
     }
-    /// What the items said in answer to a finger that goes from one point to the next, seen from the menu's origin.
+    /// Drags a finger through these points, relative to the centre of the menu. Returns the events of the items.
     std::string drag(std::initializer_list<Vec2> points)
     {
         stage.touchBegan(240 + points.begin()->x, 160 + points.begin()->y);

@@ -121,7 +121,7 @@ TEST_F(NodeTest, SendsLifeCycleEvents)
     EXPECT_EQ("~c ~p -c -p xc xp ", whatHappened());
 }
 
-/// Each node gets each event once, and none after it has left.
+/// Each node gets each event once, and no event after it was removed.
 TEST_F(NodeTest, SendsEachEventOnceWhileHandlersChangeTheTree)
 {
     FakeScriptEngine scripts;

@@ -130,7 +130,7 @@ TEST_F(ParticleSystemTest, MovesParticlesByPositionType)
 {
     struct {
         PositionType type;
-        // Colours at the old position, at the new one, and where only the movement of the parent leads.
+        // Colours at the old position, at the new one, and at the old one with the movement of the parent.
         const char* look;
     } const cases[] = {{PositionType::FREE, "r.."}, {PositionType::RELATIVE, "..r"}, {PositionType::GROUPED, ".r."}};
     for (const auto& [type, expected] : cases) {

@@ -98,7 +98,7 @@ TEST_F(ProgressTimerTest, ShowsEachChangeAtOnce)
     timer->setSprite(Sprite::createWithTexture(texture, {0, 0, 16, 16}));
     EXPECT_EQ(Size(16, 16), timer->getContentSize());
     EXPECT_EQ("..../.ww./.ww./..../", look());
-    timer->getSprite()->setTextureRect({0, 24, 16, 8});   // like an animation
+    timer->getSprite()->setTextureRect({0, 24, 16, 8});   // as by an animation
     EXPECT_EQ("..../..../.rr./..../", look());
 }
 

@@ -290,7 +290,7 @@ TEST_F(TransitionTest, KeepsTheSceneOfAnotherTransitionIfItNeverStarts)
 TEST_F(TransitionTest, DrawsNothingAsAChild)
 {
     for (int i = 0; i < 20; ++i) stage.scene()->addChild(TransitionScene::create(1, next()));
-    steps(1);   // each transition would draw the scene in which all of them are
+    steps(1);   // otherwise, each transition would draw the scene that contains it
     EXPECT_EQ(look(), std::string(12, 'r'));
 }
 

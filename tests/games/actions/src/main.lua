@@ -164,7 +164,7 @@ cells('Actions that change a look', 5, {
     {'OrbitCamera', run(function() return cc.OrbitCamera:create(2, 1, 0, 0, 360, 20, 0) end, center)},
 })
 
---- Returns a function that fills a cell: a bird runs the action there, and isn't reset when that repeats.
+--- Returns a function that fills a cell: a bird repeats the action there, and isn't reset in between.
 local function runs(action, x, y)
     return function(node)
         local bird = put(node, bird(), x or -42, y or -30)
