@@ -57,8 +57,8 @@ public:
         const auto button = [&] { return ControlButton::create(Label::createWithTTF("Play", font, 16), slice()); };
         compare("500 buttons, still", scatter(500, button), nothing);
         compare("500 buttons, one pressed", scatter(500, button), [this](Node*, int frame) {
-            const Vec2 place = placeOf(frame);
-            _stage.tap(place.x, place.y);
+            const Vec2 position = placeOf(frame);
+            _stage.tap(position.x, position.y);
         });
 
         for (const int letters : {100, 10000}) {

@@ -49,9 +49,9 @@ public:
             glBindBuffer(GL_ARRAY_BUFFER, _buffer);
             glVertexAttribPointer(GLProgram::VERTEX_ATTRIB_POSITION, 3, GL_FLOAT, GL_FALSE, 0, nullptr);
             for (int i = 0; i < number; ++i) {
-                Mat4 place;
-                Mat4::createTranslation(placeOf(i).x, placeOf(i).y, 0, &place);
-                program->setUniformsForBuiltins(place);
+                Mat4 transform;
+                Mat4::createTranslation(placeOf(i).x, placeOf(i).y, 0, &transform);
+                program->setUniformsForBuiltins(transform);
                 glDrawArrays(GL_TRIANGLES, 0, 3);
             }
             glBindBuffer(GL_ARRAY_BUFFER, 0);

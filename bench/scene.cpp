@@ -72,9 +72,9 @@ private:
     void write(int frame)
     {
         for (int i = 0; i < int(_quads.size()); ++i) {
-            const Vec2 place = placeOf(i, frame);
+            const Vec2 corner = placeOf(i, frame);
             const auto corner = [&](float u, float v) {
-                return V3F_C4B_T2F{{place.x + u * side, place.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
+                return V3F_C4B_T2F{{corner.x + u * side, corner.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
             };
             _quads[i] = {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)};
         }
@@ -151,11 +151,11 @@ private:
         root->removeFromParent();
     }
 
-    Sprite* addSprite(Node* parent, int texture, const Vec2& place)
+    Sprite* addSprite(Node* parent, int texture, const Vec2& position)
     {
         auto* sprite = Sprite::createWithTexture(_textures[texture]);
         sprite->setAnchorPoint(Vec2::ZERO);
-        sprite->setPosition(place);
+        sprite->setPosition(position);
         parent->addChild(sprite);
         return sprite;
     }

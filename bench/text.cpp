@@ -1,5 +1,5 @@
-// Measures frames full of labels, as a ratio to frames with 500 labels that don't change. Also measures the cost of long
-// chats and of effects on letters. Run it in the root folder of the project.
+// Measures frames full of labels, as a ratio to frames with 500 labels that don't change. Also measures the cost of
+// long chats and of effects on letters. Run it in the root folder of the project.
 #include "engine/ui/text/Text.h"
 #include "bench/Times.h"
 #include "engine/file/FileUtils.h"

@@ -71,11 +71,11 @@ private:
         auto* layer = static_cast<TMXLayer*>(map->getChildren().front());
         const Size& size = map->getMapSize();
         const Vec2 middle = layer->getPositionAt(Vec2(size.width / 2, size.height / 2));
-        const float way = 3 * (frame % 50) - 75;
+        const float distance = 3 * (frame % 50) - 75;
         _stage.scene()->removeAllChildrenWithCleanup(false);
         _stage.scene()->addChild(map);
         times.measure([&] {
-            map->setPosition(Vec2(width / 2 + way, height / 2 + way) - middle);
+            map->setPosition(Vec2(width / 2 + distance, height / 2 + distance) - middle);
             for (int i = 0; i < changes; ++i) layer->setTileGID(1 + frame % 2, Vec2(450 + i % 100, 450 + i / 100));
             _stage.step();
         });

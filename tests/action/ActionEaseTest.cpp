@@ -64,10 +64,10 @@ struct ActionEaseTest : testing::Test {
 
 TEST_F(ActionEaseTest, EasesTheProgress)
 {
-    auto way = [] { return MoveBy::create(1, {1, 0}); };
-    auto* curve = EaseBezierAction::create(way());
-    auto* style = EaseUnitBezierAction::create(way());
-    auto* keys = EaseSuperUnitBezierAction::create(way());
+    auto move = [] { return MoveBy::create(1, {1, 0}); };
+    auto* curve = EaseBezierAction::create(move());
+    auto* style = EaseUnitBezierAction::create(move());
+    auto* keys = EaseSuperUnitBezierAction::create(move());
     const std::tuple<const char*, ActionEase*, float, float> untouched[] = {
         {"a Bezier curve", curve, 0.3f, 0.3f}, {"a unit curve", style, 0.3f, 0.3f}, {"keys", keys, 0.3f, 0.3f}};
     for (auto& [what, ease, time, expected] : untouched) EXPECT_NEAR(at(ease, time), expected, 1e-5f) << what;
@@ -81,11 +81,11 @@ TEST_F(ActionEaseTest, EasesTheProgress)
         ActionInterval* ease;
         float time, expected;
     } cases[] = {
-        {"EaseIn", EaseIn::create(way(), 2), 0.5f, 0.25f},
-        {"EaseOut", EaseOut::create(way(), 2), 0.25f, 0.5f},
-        {"EaseInOut", EaseInOut::create(way(), 2), 0.25f, 0.125f},
-        {"EaseCircleActionIn", EaseCircleActionIn::create(way()), 0.6f, 0.2f},
-        {"EaseElasticOut", EaseElasticOut::create(way(), 0.6f), 0.3f, 1.125f},
+        {"EaseIn", EaseIn::create(move(), 2), 0.5f, 0.25f},
+        {"EaseOut", EaseOut::create(move(), 2), 0.25f, 0.5f},
+        {"EaseInOut", EaseInOut::create(move(), 2), 0.25f, 0.125f},
+        {"EaseCircleActionIn", EaseCircleActionIn::create(move()), 0.6f, 0.2f},
+        {"EaseElasticOut", EaseElasticOut::create(move(), 0.6f), 0.3f, 1.125f},
         {"a Bezier curve", curve, 0.5f, 0.875f},
         {"a unit curve", style, 0.5f, 0.8024f},
         {"before the first key", keys, 0.2f, 0.5f},
@@ -98,7 +98,7 @@ TEST_F(ActionEaseTest, EasesTheProgress)
         EXPECT_NEAR(at(ease->clone(), time), expected, 1e-4f);
     }
     for (ActionEase* ease : {static_cast<ActionEase*>(curve), static_cast<ActionEase*>(style),
-             static_cast<ActionEase*>(keys), static_cast<ActionEase*>(EaseBackIn::create(way()))})
+             static_cast<ActionEase*>(keys), static_cast<ActionEase*>(EaseBackIn::create(move()))})
         for (float time : {0.1f, 0.5f, 0.7f}) EXPECT_NEAR(at(ease->reverse(), time), at(ease, 1 - time) - 1, 1e-4f);
 }
 

@@ -195,7 +195,7 @@ TEST_F(ActionManagerTest, SpeedScalesTime)
     speed->setInnerAction(other);
     manager->update(0.1f);
     EXPECT_EQ(other->times.size(), 1u);
-    EXPECT_EQ(speed->reverse(), nullptr) << "there is no way back";
+    EXPECT_EQ(speed->reverse(), nullptr) << "Speed has no reverse";
     EXPECT_EQ(Speed::create(nullptr, 1), nullptr);
 }
 

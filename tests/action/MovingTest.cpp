@@ -229,21 +229,21 @@ TEST_F(MovingTest, FollowKeepsItsNodeInTheMiddle)
 
     const struct {
         Rect boundary;
-        Vec2 place;   // expected position of the world
+        Vec2 expected;   // position of the world
     } cases[] = {
         {{0, 0, 400, 400}, {-100, -60}},   // the hero is at (310, 220), and 200 x 200 points are visible
         {{250, 0, 400, 230}, {-125, -15}},
         {{300, 200, 100, 20}, {-125, -55}},   // a world that is smaller than the window is centred
     };
-    for (const auto& [boundary, place] : cases) {
+    for (const auto& [boundary, expected] : cases) {
         world->stopAllActions();
         world->runAction(Follow::create(hero, boundary));
         stage.step();
-        EXPECT_EQ(world->getPosition(), place);
+        EXPECT_EQ(world->getPosition(), expected);
     }
     stage.scene()->setPosition(-30, 10);   // a view of the world that isn't in the centre of the window
     stage.step();
-    EXPECT_EQ(world->getPosition(), cases[2].place);
+    EXPECT_EQ(world->getPosition(), cases[2].expected);
     hero->removeFromParent();
     stage.steps(2);
     EXPECT_EQ(world->getNumberOfRunningActions(), 0);

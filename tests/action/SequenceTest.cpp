@@ -97,8 +97,8 @@ TEST_F(SequenceTest, IsNullIfAnActionIsMissing)
 /// A bouncing ease passes the border between both movements several times.
 TEST_F(SequenceTest, FollowsABouncingEasing)
 {
-    auto* way = Sequence::create(MoveBy::create(9, {9, 0}), call('1'), MoveBy::create(1, {0, 1}));
-    auto* action = EaseBounceOut::create(way);
+    auto* sequence = Sequence::create(MoveBy::create(9, {9, 0}), call('1'), MoveBy::create(1, {0, 1}));
+    auto* action = EaseBounceOut::create(sequence);
     action->startWithTarget(node);
     calls.clear();
     for (float time : {0.0f, 0.35f, 0.5f, 0.7f}) {

@@ -104,8 +104,8 @@ TEST_F(DirectorTest, TheNotificationNodeRunsButGetsNoTouches)
         director->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, panel);
     };
     listen();
-    int news = 0;
-    auto* listener = EventListenerCustom::create("online", [&](auto) { ++news; });
+    int events = 0;
+    auto* listener = EventListenerCustom::create("online", [&](auto) { ++events; });
     director->getEventDispatcher()->addEventListenerWithSceneGraphPriority(listener, panel);
     panel->runAction(MoveBy::create(1, {10, 0}));
     director->setNotificationNode(panel);
@@ -116,7 +116,7 @@ TEST_F(DirectorTest, TheNotificationNodeRunsButGetsNoTouches)
     director->getEventDispatcher()->dispatchCustomEvent("online");
     director->setNotificationNode(nullptr);
     director->getEventDispatcher()->dispatchCustomEvent("online");
-    EXPECT_EQ(1, news);
+    EXPECT_EQ(1, events);
     stage.step();
     EXPECT_FALSE(panel->isRunning());
 
@@ -226,12 +226,12 @@ TEST_F(DirectorTest, ANewNodeInheritsNoTimersFromItsAddress)
     int updates = 0;
     auto* scheduler = director->getScheduler();
     RefPtr node = makeRef<Node>();
-    void* place = node;
+    void* address = node;
     stage.scene()->addChild(node);
-    scheduler->schedulePerFrame([&](float) { ++updates; }, place, 0, false);
+    scheduler->schedulePerFrame([&](float) { ++updates; }, address, 0, false);
     stage.scene()->removeChild(node, false);   // without a cleanup, because the node could be added again
     node = nullptr;
-    scheduler->resumeTarget(place);
+    scheduler->resumeTarget(address);
     stage.step();
     EXPECT_EQ(updates, 0);
 }
@@ -272,15 +272,15 @@ TEST_F(DirectorTest, IgnoresInvalidSettings)
 
 TEST_F(DirectorTest, SendsAnEventWhenTheProjectionChanges)
 {
-    int told = 0;
+    int events = 0;
     director->getEventDispatcher()->addCustomEventListener(
-        Director::EVENT_PROJECTION_CHANGED, [&](EventCustom* event) { told += event->getUserData() == director; });
+        Director::EVENT_PROJECTION_CHANGED, [&](EventCustom* event) { events += event->getUserData() == director; });
     const Mat4 before = director->getMatrix(MATRIX_STACK_PROJECTION);
     director->setProjection(Director::Projection::CUSTOM);
     EXPECT_EQ(director->getMatrix(MATRIX_STACK_PROJECTION), before);
     director->setProjection(Director::Projection::_2D);
     EXPECT_NE(director->getMatrix(MATRIX_STACK_PROJECTION), before);
-    EXPECT_EQ(told, 2);
+    EXPECT_EQ(events, 2);
 }
 
 TEST_F(DirectorTest, OldMatrixFunctionsChangeTheModelView)

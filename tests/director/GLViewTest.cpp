@@ -132,7 +132,7 @@ class GLViewTouchTest : public GLViewTest {
 protected:
     struct Heard {
         int id;
-        Vec2 place;
+        Vec2 position;
         bool operator==(const Heard&) const = default;
     };
 

@@ -69,7 +69,7 @@ TEST(LabelTextFormatter, BreaksLines)
         bool breakWithoutSpace = false;
     } cases[]{
         {"at a space", "hello world", "hello\nworld", 60},
-        {"not where there is room", "hello world", "hello world", 110},
+        {"not where there is space", "hello world", "hello world", 110},
         {"not where it fits from the first ink to the last", "ab cd", "ab cd", 48},
         {"before a letter that would stand out by a pixel", "ab cd", "ab\ncd", 47},
         {"not at the text's own width", "ab k", "ab k", 40},
@@ -133,7 +133,7 @@ TEST(LabelTextFormatter, PlacesLetters)
         {"at the top", "a\nb", {.dimensions = {0, 36}}, "1 35 a / 1 25 b", {10, 36}},
         {"halfway up", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::CENTER}, "1 27 a / 1 17 b", {10, 36}},
         {"at the bottom", "a\nb", {.dimensions = {0, 36}, .vAlignment = V::BOTTOM}, "1 19 a / 1 9 b", {10, 36}},
-        {"with the room behind its last letter", "ab", {.maxLineWidth = 19}, "1 9 ab", {20, 10}},
+        {"with the space after its last letter", "ab", {.maxLineWidth = 19}, "1 9 ab", {20, 10}},
         {"also where a word is too long", "abc", {.maxLineWidth = 19}, "1 9 abc", {30, 10}},
         {"only whole lines", "a\nb\nc", {.dimensions = {0, 25}, .vAlignment = V::CENTER}, "1 21 a / 1 11 b / ",
             {10, 25}},

@@ -85,7 +85,7 @@ TEST_F(ClippingNodeTest, SharesItsStencilWithOthersAndTheScene)
 {
     auto* stencil = rectangle(0, 0, 8, 8, {0, 255, 0, 255});
     stage.scene()->addChild(stencil, 1);
-    for (float place : {8, 16}) addClip(stencil)->setPosition(place, place);
+    for (float offset : {8, 16}) addClip(stencil)->setPosition(offset, offset);
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ("..../..r./.r../g.../", look()) << frame;
 }
 

@@ -18,11 +18,11 @@ protected:
     }
 
     /// Draws a frame, and returns the colours at these positions.
-    std::string look(std::initializer_list<Vec2> places)
+    std::string look(std::initializer_list<Vec2> points)
     {
         stage.step();
         std::string letters;
-        for (const Vec2& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        for (const Vec2& point : points) letters += test::letterOf(stage.pixel(int(point.x), int(point.y)));
         return letters;
     }
 
@@ -72,8 +72,8 @@ TEST_F(DrawNodeTest, FillsPolygonsInsideTheirBorder)
 TEST_F(DrawNodeTest, FillsHalfTransparentPolygonsEvenly)
 {
     std::vector<Vec2> square{{16, 16}, {16, 48}, {48, 48}, {48, 16}};
-    for (const char* way : {"clockwise", "the other way round"}) {
-        SCOPED_TRACE(way);
+    for (const char* order : {"clockwise", "counter-clockwise"}) {
+        SCOPED_TRACE(order);
         node->clear();
         node->drawPolygon(square, {1, 1, 1, 0.5f}, 0, {});
         stage.step();

@@ -114,9 +114,9 @@ TEST_F(GridEffectTest, LooksTheSameInARenderTexture)
         snapshot->end();
         stage.step();
         std::string letters;
-        for (int place : {8, 24}) {
+        for (int position : {8, 24}) {
             const auto image = snapshot->newImage(false);
-            const auto pixel = image->getData().subspan((place * 32 + place) * 4, 4);
+            const auto pixel = image->getData().subspan((position * 32 + position) * 4, 4);
             letters += test::letterOf({pixel[0], pixel[1], pixel[2], pixel[3]});
         }
         return letters;

@@ -128,9 +128,9 @@ TEST_F(NodeTest, SendsEachEventOnceWhileHandlersChangeTheTree)
     std::function<void(const std::string&)> then;
     scripts.onEvent = [&](const ScriptEvent& event) {
         const auto& [node, action] = std::get<NodeScriptData>(event);
-        const std::string news{"+-!~x"[int(action)], char(node->getTag())};
-        happened += news + " ";
-        then(news);
+        const std::string text{"+-!~x"[int(action)], char(node->getTag())};
+        happened += text + " ";
+        then(text);
         return 0;
     };
     RefPtr<Node> parent, a, b;
@@ -156,8 +156,8 @@ TEST_F(NodeTest, SendsEachEventOnceWhileHandlersChangeTheTree)
             (*node)->_scriptID = 1;
             if (tag != 'p') parent->addChild(*node);
         }
-        then = [&, done = false](const std::string& news) mutable {
-            if (news == when && !std::exchange(done, true)) act();
+        then = [&, done = false](const std::string& text) mutable {
+            if (text == when && !std::exchange(done, true)) act();
         };
         scene->addChild(parent);
         parent->removeFromParent();

@@ -32,10 +32,10 @@ protected:
         stage.scene()->addChild(system);
         return system;
     }
-    std::string look(std::initializer_list<Vec2> places) const
+    std::string look(std::initializer_list<Vec2> points) const
     {
         std::string letters;
-        for (const Vec2& place : places) letters += test::letterOf(stage.pixel(int(place.x), int(place.y)));
+        for (const Vec2& point : points) letters += test::letterOf(stage.pixel(int(point.x), int(point.y)));
         return letters;
     }
 

@@ -122,10 +122,10 @@ TEST_F(SpriteFrameCacheTest, ReloadsFramesWithTheTextureOfTheGame)
 {
     const std::string other = std::filesystem::current_path() / "games/actions/res/bird.png";
     auto* textures = TextureCache::getInstance();
-    const std::function<void()> ways[]{[&] { cache->addSpriteFramesWithFile(sheet, other); },
+    const std::function<void()> loads[]{[&] { cache->addSpriteFramesWithFile(sheet, other); },
         [&] { cache->addSpriteFramesWithFile(sheet, textures->addImage(other)); },
         [&] { cache->addSpriteFramesWithFile(sheet, other), cache->addSpriteFramesWithFile(sheet); }};
-    for (const auto& load : ways) {
+    for (const auto& load : loads) {
         load();
         cache->removeUnusedSpriteFrames();
         textures->removeUnusedTextures();
@@ -163,13 +163,13 @@ TEST_F(SpriteFrameCacheTest, ReloadsAFrameFromAnyLoadedSheet)
         EXPECT_FALSE(cache->getSpriteFrameByName("red", true));
     }
 
-    const std::function<void()> ways[]{[&] { cache->removeSpriteFramesFromFile(sheets[0]); },
+    const std::function<void()> removals[]{[&] { cache->removeSpriteFramesFromFile(sheets[0]); },
         [&] { cache->removeSpriteFramesFromFile(sheets[1]); },   // a game may do this to free the names
         [&] { cache->removeSpriteFramesFromTexture(cache->getSpriteFrameByName("red")->getTexture()); },
         [&] { cache->removeSpriteFrames(); }};
-    for (const auto& endDay : ways) {
+    for (const auto& remove : removals) {
         cache->addSpriteFramesWithFile(sheets[0], pictures[0]);
-        endDay();
+        remove();
         cache->addSpriteFramesWithFile(sheets[1], pictures[1]);
         EXPECT_TRUE(isFrom(1));
         cache->removeSpriteFramesFromFile(sheets[1]);

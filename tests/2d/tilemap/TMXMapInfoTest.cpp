@@ -144,11 +144,11 @@ TEST_F(TMXMapInfoTest, LogsIgnoredFeatures)
         </objectgroup>)");
     std::string lines;
     for (const std::string& line : log.lines) lines += line + "\n";
-    for (const char* thing :
+    for (const char* feature :
         {"offset of the tileset grass", "transparent colour of the tileset grass", "tint of the layer far",
             "image layer sky", "120 degrees in the layer floor", "templates of objects in the layer things",
             "animations of the tileset grass", "parallax of the layer far", "rotation of objects in the layer things"})
-        EXPECT_NE(std::string::npos, lines.find(thing)) << thing;
+        EXPECT_NE(std::string::npos, lines.find(feature)) << feature;
     EXPECT_EQ(9u, log.lines.size()) << lines;
     EXPECT_EQ("way", map->getObjectGroups().front()->getObjects().back().asValueMap().at("type").asString());
 }

@@ -357,8 +357,8 @@ TEST_F(TMXTiledMapTest, SortsByDepth)
                "</data></layer>";
     };
     auto* map = addMap(tileset(1) + layer("1,1,1,1", "automatic") + layer("2,2,2,2", "-2"));
-    const auto depthAt = [&](int layer, const Vec2& place) {
-        return static_cast<TMXLayer*>(map->getChildren()[layer])->getTileAt(place)->getPositionZ();
+    const auto depthAt = [&](int layer, const Vec2& coordinate) {
+        return static_cast<TMXLayer*>(map->getChildren()[layer])->getTileAt(coordinate)->getPositionZ();
     };
     EXPECT_EQ(-2, depthAt(0, {0, 0}));
     EXPECT_EQ(-1, depthAt(0, {1, 1}));

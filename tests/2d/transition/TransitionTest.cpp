@@ -158,7 +158,7 @@ TEST_F(TransitionTest, CanBeInterrupted)
             "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, C enters, C is there, "},
         {"another transition", [&] { director->replaceScene(TransitionFade::create(0.25f, next('C'))); },
             "A leaves, B enters, C enters, A exits, B leaves, B exits, A ends, C is there, B ends, "},
-        {"nobody who acts", [&] { director->getActionManager()->removeAllActions(); },
+        {"the removal of all actions", [&] { director->getActionManager()->removeAllActions(); },
             "A leaves, B enters, A exits, B is there, A ends, "},
         {"an early end", [&] { static_cast<TransitionScene*>(director->getRunningScene())->finish(); },
             "A leaves, B enters, A exits, B is there, A ends, "},
@@ -166,8 +166,7 @@ TEST_F(TransitionTest, CanBeInterrupted)
             "A leaves, B enters, A exits, A ends, A enters, B leaves, B exits, A is there, B ends, "},
         {"one to the same scene", [&] { EXPECT_FALSE(TransitionFade::create(1, b)); },
             "A leaves, B enters, A exits, B is there, A ends, "},
-        {"the way back", [&] { director->popScene(); },
-            "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, "},
+        {"popScene", [&] { director->popScene(); }, "A leaves, B enters, A exits, B leaves, B exits, A ends, B ends, "},
     };
     for (auto& [what, act, expected] : cases) {
         old = TestScene::create('A'), b = next();

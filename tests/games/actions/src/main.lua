@@ -174,8 +174,8 @@ local function runs(action, x, y)
 end
 
 local function toAndFro(seconds)
-    local way = cc.MoveBy:create(seconds, point(84, 0))
-    return cc.Sequence:create(way, way:reverse())
+    local move = cc.MoveBy:create(seconds, point(84, 0))
+    return cc.Sequence:create(move, move:reverse())
 end
 
 cells('Actions made of others, and instant ones', 5, {
@@ -218,8 +218,8 @@ cells('Actions made of others, and instant ones', 5, {
         return again(cc.ToggleVisibility:create(), cc.DelayTime:create(0.6))
     end, 0, -8)},
     {'FlipX and FlipY', runs(function()
-        local way = cc.MoveBy:create(1, point(84, 0))
-        return again(way, cc.FlipX:create(true), cc.FlipY:create(true), way:reverse(), cc.FlipX:create(false),
+        local move = cc.MoveBy:create(1, point(84, 0))
+        return again(move, cc.FlipX:create(true), cc.FlipY:create(true), move:reverse(), cc.FlipX:create(false),
             cc.FlipY:create(false))
     end)},
     {'RemoveSelf', runs(function()

@@ -89,10 +89,10 @@ pages['Orthogonal: csv, base64 with zlib'] = function()
     local size = plants:getLayerSize()
     for y = 0, size.height - 1 do
         for x = 0, size.width - 1 do
-            local place = {x = x, y = y}
-            if plants:getTileGIDAt(place) == 14 then   -- mushrooms
+            local cell = {x = x, y = y}
+            if plants:getTileGIDAt(cell) == 14 then   -- mushrooms
                 local jump = cc.JumpBy:create(1, {x = 0, y = 0}, 20, 2)
-                plants:getTileAt(place):runAction(cc.RepeatForever:create(jump))
+                plants:getTileAt(cell):runAction(cc.RepeatForever:create(jump))
             end
         end
     end
@@ -130,8 +130,8 @@ local function turn()
         return true
     end, TOUCH_BEGAN)
     listener:registerScriptHandler(function(touch)
-        local place = touch:getLocation()
-        local isTap = math.abs(place.x - start.x) + math.abs(place.y - start.y) < 10
+        local position = touch:getLocation()
+        local isTap = math.abs(position.x - start.x) + math.abs(position.y - start.y) < 10
         start = nil
         if isTap then turn() end
     end, TOUCH_ENDED)

@@ -7,9 +7,9 @@ local POSE_AND_SHAPE = 3
 local TOUCH_BEGAN = 40
 local size = cc.Director:getInstance():getWinSize()
 
-local function weeds(places, height, color)
+local function weeds(positions, height, color)
     local node = cc.DrawNode:create()
-    for _, x in ipairs(places) do
+    for _, x in ipairs(positions) do
         local function at(y) return {x = x + 14 * math.sin(x + y / 38), y = y} end
         local top = height * (0.8 + 0.2 * math.sin(x))
         for y = 0, top, 8 do node:drawSegment(at(y), at(y + 8), 3 + 11 * (1 - y / top), color) end
@@ -73,8 +73,8 @@ function init()
 
     local taps = cc.EventListenerTouchOneByOne:create()
     taps:registerScriptHandler(function(touch)
-        local place = touch:getLocation()
-        if H3D.castRay(world, place.x - size.width / 2, place.y - size.height / 2, 1000, 0, 0, -2000, 1) == 0 then return end
+        local position = touch:getLocation()
+        if H3D.castRay(world, position.x - size.width / 2, position.y - size.height / 2, 1000, 0, 0, -2000, 1) == 0 then return end
         local _, mesh = H3D.getCastRayResult(0)
         for _, fish in ipairs(school) do
             if fish.node == H3D.getNodeParent(mesh) then fish.puffed = 1 end

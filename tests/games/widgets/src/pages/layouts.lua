@@ -74,13 +74,13 @@ return function(page)
         inner:setPosition(90, -30)
         inner:setClippingEnabled(true)
         panel:addChild(inner)
-        for _, place in ipairs {{0, 190}, {105, 95}, {200, 20}} do
+        for _, position in ipairs {{0, 190}, {105, 95}, {200, 20}} do
             local star = ccui.ImageView:create 'star.png'
             star:setScale(1.5)
-            star:setPosition(unpack(place))
+            star:setPosition(unpack(position))
             panel:addChild(star)
             local small = ccui.ImageView:create 'star.png'
-            small:setPosition(place[1], place[2])
+            small:setPosition(position[1], position[2])
             inner:addChild(small)
         end
     end
