@@ -9,13 +9,13 @@ namespace cc {
 /// Shader programs by name: the built-in ones, and those that the game adds.
 class GLProgramCache : public Ref, public Shared<GLProgramCache> {
 public:
-    /// Null if there is none. A built-in program is compiled when it is first needed, because compiling all of them
-    /// would take longer than the rest of the start.
+    /// Null if no program has this key. A built-in program is compiled when it is first needed, because compiling all
+    /// of them would take longer than the rest of the start.
     GLProgram* getGLProgram(const std::string& key);
     void addGLProgram(GLProgram* program, const std::string& key);   // ignored if the key is in use
     bool isBuiltin(const GLProgram* program) const;
-    void loadDefaultGLPrograms();     // compiles those that aren't compiled yet
-    void reloadDefaultGLPrograms();   // compiles them again after the GL context was lost
+    void loadDefaultGLPrograms();     // compiles the built-in programs that aren't compiled yet
+    void reloadDefaultGLPrograms();   // compiles the built-in programs again, after the GL context was lost
 
 private:
     GLProgram* addBuiltin(const std::string& key, GLProgram* program);
