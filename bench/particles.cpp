@@ -24,9 +24,9 @@ public:
     {
         std::vector<V3F_C4B_T2F_Quad> quads;
         for (int i = 0; i < number; ++i) {
-            const Vec2 corner(i * 37 % width, i * 61 % height);
+            const Vec2 position(i * 37 % width, i * 61 % height);
             const auto corner = [&](float u, float v) {
-                return V3F_C4B_T2F{{corner.x + u * side, corner.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
+                return V3F_C4B_T2F{{position.x + u * side, position.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
             };
             quads.push_back({corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)});
         }

@@ -72,9 +72,9 @@ private:
     void write(int frame)
     {
         for (int i = 0; i < int(_quads.size()); ++i) {
-            const Vec2 corner = placeOf(i, frame);
+            const Vec2 position = placeOf(i, frame);
             const auto corner = [&](float u, float v) {
-                return V3F_C4B_T2F{{corner.x + u * side, corner.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
+                return V3F_C4B_T2F{{position.x + u * side, position.y + side - v * side, 0}, Color4B::WHITE, {u, v}};
             };
             _quads[i] = {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 1)};
         }
