@@ -74,7 +74,8 @@ function init()
     local taps = cc.EventListenerTouchOneByOne:create()
     taps:registerScriptHandler(function(touch)
         local position = touch:getLocation()
-        if H3D.castRay(world, position.x - size.width / 2, position.y - size.height / 2, 1000, 0, 0, -2000, 1) == 0 then return end
+        local x, y = position.x - size.width / 2, position.y - size.height / 2
+        if H3D.castRay(world, x, y, 1000, 0, 0, -2000, 1) == 0 then return end
         local _, mesh = H3D.getCastRayResult(0)
         for _, fish in ipairs(school) do
             if fish.node == H3D.getNodeParent(mesh) then fish.puffed = 1 end
