@@ -431,6 +431,12 @@ void ScrollView::onEnter()
     if (_isDecelerating) schedule(selector(&ScrollView::moveByInertia));
 }
 
+void ScrollView::onExit()
+{
+    if (!_touches.empty()) letGo(Vec2::ZERO);
+    Layer::onExit();
+}
+
 /// This removes all actions, so an animated movement may end beyond an edge. When the view is added again, it bounces
 /// back.
 void ScrollView::cleanup()

@@ -64,7 +64,6 @@ public:
     bool isTouchedBy(Touch* touch) override;
     bool scrolls() const override { return true; }
     bool isDecelerating() const override { return _isDecelerating && !isMap(); }
-    void clearPressed(Touch* touch) override { releaseTouch(touch, false); }
     bool onTouchBegan(Touch* touch, Event* event) override;
     bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
     void onTouchMoved(Touch* touch, Event* event) override;
@@ -85,6 +84,7 @@ public:
     void removeAllChildrenWithCleanup(bool cleanup) override;
     bool showsChildrenAt(const Vec2& worldPoint) const override;
     void onEnter() override;
+    void onExit() override;
     void cleanup() override;
 
 protected:

@@ -277,28 +277,8 @@ void TableView::highlight(TableViewCell* cell)
 
 void TableView::unhighlight()
 {
-    _pausedTouch = nullptr;
     const RefPtr cell = std::exchange(_highlighted, nullptr);
     sendEvent(cell, CellEvent::UNHIGHLIGHT);
-}
-
-TableViewCell* TableView::getCellAt(Touch* touch) const
-{
-    const Vec2 point = getContainer()->convertTouchToNodeSpace(touch);
-    return cellAtIndex(_rows.getAt(isHorizontal() ? point.x : isTopDown() ? _rows.getTotal() - point.y : point.y));
-}
-
-void TableView::onEnter()
-{
-    _pausedTouch = nullptr;   // it began before the table left the scene
-    ScrollView::onEnter();
-}
-
-void TableView::clearPressed(Touch* touch)
-{
-    const bool pressesRow = isHeldBy(touch) && _highlighted;
-    ScrollView::clearPressed(touch);
-    if (pressesRow) _pausedTouch = touch;
 }
 
 bool TableView::onTouchBegan(Touch* touch, Event* event)
@@ -307,7 +287,8 @@ bool TableView::onTouchBegan(Touch* touch, Event* event)
     if (!ScrollView::onTouchBegan(touch, event)) return false;
     unhighlight();
     if (!isDragging() || !isHeldBy(touch) || wasDecelerating) return true;
-    highlight(getCellAt(touch));
+    const Vec2 point = getContainer()->convertTouchToNodeSpace(touch);
+    highlight(cellAtIndex(_rows.getAt(isHorizontal() ? point.x : isTopDown() ? _rows.getTotal() - point.y : point.y)));
     return true;
 }
 
@@ -320,9 +301,8 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 
 void TableView::onTouchEnded(Touch* touch, Event* event)
 {
-    const bool wasPaused = touch == _pausedTouch;
-    if (!isHeldBy(touch) && !wasPaused) return;   // it was on a button
-    const RefPtr cell = wasPaused ? getCellAt(touch) : _highlighted.get();
+    if (!isHeldBy(touch)) return;   // it was on a button
+    const RefPtr cell = _highlighted;
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();
     if (cell && _visible && isInView(touch))

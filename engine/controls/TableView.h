@@ -49,8 +49,6 @@ public:
     void _updateContentSize();
     void scrollViewDidScroll() { didScroll(); }
 
-    void onEnter() override;
-    void clearPressed(Touch* touch) override;
     bool onTouchBegan(Touch* touch, Event* event) override;
     void onTouchMoved(Touch* touch, Event* event) override;
     void onTouchEnded(Touch* touch, Event* event) override;
@@ -78,7 +76,6 @@ private:
     void positionCell(TableViewCell& cell, std::ptrdiff_t index);
     void recycle(const RefPtr<TableViewCell>& cell);
     void sendEvent(TableViewCell* cell, CellEvent event);
-    TableViewCell* getCellAt(Touch* touch) const;
     void highlight(TableViewCell* cell);
     void unhighlight();
 
@@ -95,7 +92,6 @@ private:
     Vector<TableViewCell*> _freeCells;
     std::ptrdiff_t _maxVisibleRows = 0;
     RefPtr<TableViewCell> _highlighted;   // the one under the touch
-    RefPtr<Touch> _pausedTouch;           // was on a row when the table was paused, and may still tap it
 
     unsigned _changes = 0;   // incremented with each change; functions that call handlers start again if it has changed
     bool _isShowing = false, _isReloading = false, _isHighlighting = false;

@@ -250,8 +250,8 @@ TEST_F(ButtonTapTest, AControlThatRemovesItsDialogWhenItIsPressedDoesNotStayPres
     const RefPtr table = makeTable();
     bool isRowHighlighted = false;
     table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
-        if (event == TableView::CellEvent::HIGHLIGHT) close(nullptr, 0);
         isRowHighlighted = event == TableView::CellEvent::HIGHLIGHT;
+        if (isRowHighlighted) close(nullptr, 0);
     };
     const std::pair<Node*, std::function<bool()>> rows[]{
         {button, [&] { return button->isHighlighted(); }},
