@@ -161,8 +161,9 @@ bool EventDispatcher::enterAboveScenes(Node* node)
 {
     if (!node->isWithin(Director::getInstance()->getNotificationNode()) || node->getScene()) return false;
     for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) {
-        found->second->_hidden = false;
-        if (found->second->_type == EventListener::Type::CUSTOM) found->second->_paused = false;
+        EventListener& listener = *found->second;
+        if (listener._state == State::HIDDEN || listener._type == EventListener::Type::CUSTOM)
+            listener._state = State::ACTIVE;
     }
     return true;
 }
@@ -170,7 +171,8 @@ bool EventDispatcher::enterAboveScenes(Node* node)
 bool EventDispatcher::exitAboveScenes(Node* node)
 {
     if (node->getScene()) return false;
-    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found) found->second->_hidden = true;
+    for (auto [found, end] = _listenersOfNode.equal_range(node); found != end; ++found)
+        if (found->second->_state == State::ACTIVE) found->second->_state = State::HIDDEN;
     _touchArbiter.clearPressed(*node);
     return true;
 }
@@ -238,8 +240,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     listener->_dispatcher = this;
     listener->_node = node;
     listener->_fixedPriority = fixedPriority;
-    listener->_paused = node != nullptr;
-    listener->_hidden = false;
+    listener->_state = node ? State::PAUSED : State::ACTIVE;
     if (node) _listenersOfNode.emplace(node, listener);
     if (node && node->isRunning() && !enterAboveScenes(node))
         resumeEventListenersForTarget(node);   // also resumes its earlier listeners
@@ -291,10 +292,7 @@ void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
     if (found != end) ++_drawingOrder;   // the node may have another position in it
-    for (; found != end; ++found) {
-        found->second->_paused = paused;
-        if (!paused) found->second->_hidden = false;
-    }
+    for (; found != end; ++found) found->second->_state = paused ? State::PAUSED : State::ACTIVE;
     if (paused) _touchArbiter.clearPressed(*target);
     if (!recursive) return;
     target->forEachChild([=, this](Node* child) { setPaused(child, true, paused); });

@@ -53,6 +53,7 @@ public:
 
 private:
     friend class TouchArbiter;
+    using State = EventListener::State;
 
     /// All listeners with one id, in the order in which they are called.
     struct Listeners {
@@ -80,7 +81,7 @@ private:
     void sendTo(EventListener& listener, Event& event);          // sends it to this listener alone
     static bool isActive(const EventListener& listener)
     {
-        return listener._enabled && !listener._paused && !listener._hidden;
+        return listener._enabled && listener._state == State::ACTIVE;
     }
     template<class Function> static bool call(EventListener& listener, Event& event, Function function);
 

@@ -46,8 +46,8 @@ private:
     EventDispatcher* _dispatcher = nullptr;   // null while it is not registered
     Node* _node = nullptr;                    // null for a listener with a fixed priority
     int _fixedPriority = 0;
-    bool _paused = true;
-    bool _hidden = false;     // its node has left the Director's notification node
+    /// HIDDEN: it gets no events, but will be ACTIVE when its node is shown above the scenes again.
+    enum class State { ACTIVE, PAUSED, HIDDEN } _state = State::PAUSED;
     std::size_t _place = 0;   // index among the listeners with the same id
 };
 
