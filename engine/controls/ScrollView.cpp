@@ -433,7 +433,7 @@ void ScrollView::onEnter()
 
 void ScrollView::onExit()
 {
-    if (!_touches.empty()) letGo(Vec2::ZERO);
+    if (!_touches.empty()) endDrag(Vec2::ZERO);
     Layer::onExit();
 }
 

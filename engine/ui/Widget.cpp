@@ -3,6 +3,8 @@
 #include "engine/event/EventDispatcher.h"
 #include "engine/ui/layout/Layout.h"
 
+#include <algorithm>
+
 namespace cc::ui {
 
 namespace {
@@ -166,7 +168,8 @@ void Widget::stopListening()
 template<auto handler> std::function<void(Touch*, Event*)> Widget::forwardTo(bool endsPress)
 {
     return [this, endsPress](Touch* touch, Event* event) {
-        if (findPress(touch)) {
+        if (Press* press = findPress(touch)) {
+            std::rotate(press, press + 1, std::to_address(_presses.end()));   // moves it to the end
             _touchStartPos = touch->getStartLocation();
             (this->*handler)(touch, event);
         }
@@ -303,11 +306,17 @@ void Widget::notifyLists(Touch* touch, TouchEventType type)
     Widget::onTouchInside(type, *this, touch);
 }
 
-void Widget::checkChildInfo(int state, Widget* sender, const Vec2&)
+void Widget::checkChildInfo(int state, Widget* sender, const Vec2& worldPoint)
 {
-    if (!sender || sender->_presses.empty()) return;
+    const auto type = TouchEventType(state);
+    if (!sender || sender->_presses.empty()) return scrollByScript(type, worldPoint);
     const RefPtr touch = sender->_presses.back().touch;
-    onTouchInside(TouchEventType(state), *sender, touch);
+    onTouchInside(type, *sender, touch);
+}
+
+void Widget::scrollByScript(TouchEventType type, const Vec2& worldPoint)
+{
+    if (const RefPtr parent = getWidgetParent()) parent->scrollByScript(type, worldPoint);
 }
 
 void Widget::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)

@@ -76,8 +76,9 @@ public:
     virtual void onTouchEnded(Touch* touch, Event* event);
     virtual void onTouchCancelled(Touch* touch, Event* event);
     /// Passes on the latest touch of another widget, so that this widget scrolls with it if it is a list. `state` is a
-    /// TouchEventType. The position isn't used, as the touch knows its own.
+    /// TouchEventType. The position is used only if no touch is on `sender`.
     void checkChildInfo(int state, Widget* sender, const Vec2& worldPoint);
+    virtual void scrollByScript(TouchEventType type, const Vec2& worldPoint);   // without a touch on a widget
     /// Called for the touches of all widgets in this one. A list may scroll with them.
     virtual void onTouchInside(TouchEventType type, Widget& sender, Touch* touch);
     bool onlyScrolls(const Touch* touch) const;               // a touch that can scroll this widget, but not tap it
@@ -247,7 +248,7 @@ private:
     Color3B _parentColor = Color3B::WHITE;   // the combined colour of the parents
     std::uint8_t _parentOpacity = 255;
 
-    std::vector<Press> _presses;   // the latest is the last one
+    std::vector<Press> _presses;   // the one that was reported last is the last
     RefPtr<EventListenerTouchOneByOne> _touchListener;
 
     Size _size;

@@ -325,11 +325,37 @@ TEST_F(ScrollTouchTest, AScriptMayScrollAListWithTheTouchesOfAWidgetBesideIt)
         list->checkChildInfo(
             int(type), cover, type == Type::BEGAN ? cover->getTouchStartPos() : cover->getTouchMovePos());
     });
-    const Vec2 start = offset();
-    swipe({0, 60});
-    EXPECT_EQ(Vec2(0, 60), offset() - start);
+    for (const bool isAnotherResting : {true, false}) {
+        const Vec2 start = offset();
+        press();
+        if (isAnotherResting) stage.touchBegan(middle.x + 20, middle.y, 1);
+        move({{0, 20}, {0, 40}, {0, 60}});
+        lift();
+        EXPECT_EQ(Vec2(0, 60), offset() - start);
+        stage.steps(60);
+        EXPECT_EQ(isAnotherResting, offset().y - start.y == 60) << "the list goes on by inertia";
+        stage.touchEnded(middle.x + 20, middle.y, 1);
+    }
+}
+
+/// A script may turn a mouse wheel, or the touches of a plain node, into a touch on the list.
+TEST_F(ScrollTouchTest, AScriptMayScrollAListWithoutATouch)
+{
+    auto* list = makeList();
+    const auto offset = fill(list, Node::create());
+    for (ui::Widget* sender : std::initializer_list<ui::Widget*>{list->getItem(1), list}) {
+        const Vec2 start = offset();
+        list->checkChildInfo(int(Type::BEGAN), sender, middle);
+        for (int y = 10; y <= 60; y += 10) {
+            stage.step();
+            list->checkChildInfo(int(Type::MOVED), sender, middle + Vec2(0, y));
+        }
+        EXPECT_EQ(Vec2(0, 60), offset() - start);   // the script may forget to report the end
+    }
+    const Vec2 end = offset();
+    list->checkChildInfo(int(Type::ENDED), list, middle + Vec2(0, 60));
     stage.steps(60);
-    EXPECT_GT(offset().y - start.y, 60) << "the list goes on by inertia";
+    EXPECT_GT(offset().y, end.y) << "the list goes on by inertia";
 }
 
 TEST_F(ScrollTouchTest, ATableFollowsTheTouchThatMoves)

@@ -27,6 +27,18 @@ void Scroller::copySpecialProperties(const Widget& model)
 
 // ---- touches on widgets in the container
 
+/// For scripts that pass on the touches of a plain node, or turn a mouse wheel into touches. Real touches have priority.
+void Scroller::scrollByScript(TouchEventType type, const Vec2& worldPoint)
+{
+    const bool begins = type == TouchEventType::BEGAN;
+    if (begins) startClock();
+    if (_isScrollingDisabled || !_touches.empty() || !(begins || _isHeldByScript)) return;
+    _isHeldByScript = begins || type == TouchEventType::MOVED;
+    if (begins) handlePressLogic(worldPoint);
+    else if (_isHeldByScript) handleMoveLogic(worldPoint);
+    else handleReleaseLogic(worldPoint);
+}
+
 void Scroller::onTouchInside(TouchEventType type, Widget& sender, Touch* touch)
 {
     const bool isInnermost = isInnermostFor(sender) && !sender.onlyScrolls(touch);
@@ -146,6 +158,7 @@ void Scroller::follow(Touch* touch)
     if (!_touches.empty() && _touches.back() == touch) return;
     _touches.eraseObject(touch);
     _touches.pushBack(touch);
+    _isHeldByScript = false;
     handlePressLogic(touch->getStartLocation());
 }
 

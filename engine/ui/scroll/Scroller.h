@@ -13,6 +13,7 @@ namespace cc::ui {
 class Scroller : public Layout {
 public:
     void setTouchEnabled(bool enabled) override;
+    void scrollByScript(TouchEventType type, const Vec2& worldPoint) override;
     void onTouchInside(TouchEventType type, Widget& sender, Touch* touch) override;
     bool scrolls() const override { return true; }
     bool onTouchClaimedInside(Touch* touch, const Node& claimant, bool mayScroll) override;
@@ -46,7 +47,7 @@ protected:
     virtual void advance(float delta) = 0;   // called in each frame
     /// Time since the first finger went down on the container or on a widget in it.
     float getPressSeconds() const { return _pressSeconds; }
-    bool isHeld() const { return !_touches.empty(); }
+    bool isHeld() const { return _isHeldByScript || !_touches.empty(); }
 
 private:
     void tick(float delta);
@@ -58,6 +59,7 @@ private:
     void follow(Touch* touch);
 
     bool _isScrollingDisabled = false;
+    bool _isHeldByScript = false;
     /// The touches on the container and on the widgets in it. The container follows the last one.
     Vector<Touch*> _touches;
     float _pressSeconds = 0;
