@@ -98,12 +98,13 @@ public:
 
 /// Whether a file that was written only has to survive the end of the process, or also a power cut, which takes the
 /// disk some milliseconds.
-enum class Outlasts { process, powerCut };
+enum class Durability { survivesCrash, survivesPowerCut };
 
 /// Writes a file completely, or leaves the old one unchanged: the bytes go to a temporary file, which then replaces the
 /// old one. The owner and the mode stay the same. Only regular files are replaced. On failure, returns false and sets
 /// errno.
-bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end = Outlasts::powerCut);
+bool writeFile(
+    const std::string& path, std::span<const std::uint8_t> bytes, Durability durability = Durability::survivesPowerCut);
 
 /// Reads a whole regular file. `room` gets its size, and returns the memory for it, or null to refuse. On failure,
 /// returns false and sets errno.

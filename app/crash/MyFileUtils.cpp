@@ -70,7 +70,7 @@ std::optional<std::string> MyFileUtils::readFileAtDoc(const std::string& name) c
 bool MyFileUtils::saveFileAtDoc(const std::string& data, const std::string& name) const
 {
     const std::span bytes(reinterpret_cast<const std::uint8_t*>(data.data()), data.size());
-    const bool isSaved = platform::writeFile(getDocPath(name), bytes, platform::Outlasts::process);
+    const bool isSaved = platform::writeFile(getDocPath(name), bytes, platform::Durability::survivesCrash);
     if (!isSaved) cc::log("Failed to write crash report: %s: %s", getDocPath(name).c_str(), std::strerror(errno));
     return isSaved;
 }

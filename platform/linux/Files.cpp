@@ -111,7 +111,7 @@ std::optional<std::string> readFile(const std::string& path, std::size_t largest
     return readFile(path, room) ? std::optional(std::move(text)) : std::nullopt;
 }
 
-bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Outlasts end)
+bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Durability durability)
 {
     std::error_code error;
     fs::path target = fs::canonical(path, error);   // replaces the target of a link, not the link
@@ -126,10 +126,10 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Out
     Descriptor file(openPart(target, part));
     if (file < 0) return false;
     if (!isNew) copyOwner(old, file);
-    const bool outlastsPowerCut = end == Outlasts::powerCut;
-    const bool isWritten = transfer(write, file, bytes.data(), bytes.size()) && (!outlastsPowerCut || fsync(file) == 0);
+    const bool survivesPowerCut = durability == Durability::survivesPowerCut;
+    const bool isWritten = transfer(write, file, bytes.data(), bytes.size()) && (!survivesPowerCut || fsync(file) == 0);
     if (file.close() && isWritten && rename(part.c_str(), target.c_str()) == 0)
-        return !outlastsPowerCut || syncFolder(target.parent_path());
+        return !survivesPowerCut || syncFolder(target.parent_path());
     const int reason = errno;
     unlink(part.c_str());
     errno = reason;

@@ -46,7 +46,7 @@ void putAside(const std::string& path)
 
 }
 
-LinuxStorage::LinuxStorage(const Options& options) : _folders(options), _client(makeFolder(_folders.settings))
+LinuxStorage::LinuxStorage(const Options& options) : _folders(options), _instance(makeFolder(_folders.settings))
 {
     for (const fs::path& folder : {_folders.documents, _folders.caches}) makeFolder(folder);
     if (isTaken()) return;
@@ -136,15 +136,15 @@ std::unique_ptr<Storage> openStorage(const Options& options, DesktopRunLoop& run
             stderr, "The game is already running, with its files in '%s'.\n", storage->documentsPath().c_str());
         return nullptr;
     }
-    runLoop.atEveryRefresh([&runLoop, &client = storage->client()] {
-        while (const auto link = client.nextLink()) runLoop.beCalled(*link);
+    runLoop.atEveryRefresh([&runLoop, &instance = storage->instance()] {
+        while (const auto link = instance.nextLink()) runLoop.beCalled(*link);
     });
     return storage;
 }
 
 bool callRunningClient(const Options& options, const std::string& link)
 {
-    return SoleClient::leaveLink(GameFolders(options).settings, link);
+    return SingleInstance::sendLink(GameFolders(options).settings, link);
 }
 
 }

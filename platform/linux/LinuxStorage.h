@@ -2,7 +2,7 @@
 
 #include "platform/desktop/Settings.h"
 #include "platform/linux/GameFolders.h"
-#include "platform/linux/SoleClient.h"
+#include "platform/linux/SingleInstance.h"
 
 #include <condition_variable>
 #include <mutex>
@@ -17,8 +17,8 @@ public:
     explicit LinuxStorage(const Options& options);
     ~LinuxStorage() override;
 
-    const SoleClient& client() const { return _client; }
-    bool isTaken() const { return _client.isTaken(); }
+    const SingleInstance& instance() const { return _instance; }
+    bool isTaken() const { return _instance.isTaken(); }
 
     std::string bundlePath() const override { return _folders.game; }
     std::string documentsPath() const override { return _folders.documents; }
@@ -35,7 +35,7 @@ private:
 
     const GameFolders _folders;
     const std::string _settingsPath = _folders.settings / "settings.json";
-    const SoleClient _client;
+    const SingleInstance _instance;
 
     std::mutex _writing;   // only one thread may write the file, or an older state could replace a newer one
     bool _failing = false;

@@ -60,7 +60,7 @@ bool save(const Sandbox::Share& share, const fs::path& folder)
     if (share.image) files["image" + extensionOf(*share.image)] = *share.image;
     if (share.thumbnail) files["thumbnail" + extensionOf(*share.thumbnail)] = *share.thumbnail;
     return std::ranges::all_of(
-        files, [&](auto& file) { return writeFile(folder / file.first, file.second, Outlasts::process); });
+        files, [&](auto& file) { return writeFile(folder / file.first, file.second, Durability::survivesCrash); });
 }
 
 }

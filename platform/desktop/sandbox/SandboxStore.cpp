@@ -65,11 +65,13 @@ bool complain(const std::filesystem::path& file)
     return false;
 }
 
-bool write(const std::filesystem::path& file, const std::string& lines, Outlasts end = Outlasts::powerCut)
+bool write(
+    const std::filesystem::path& file, const std::string& lines, Durability durability = Durability::survivesPowerCut)
 {
     std::error_code ignored;
     create_directories(file.parent_path(), ignored);
-    return writeFile(file, {reinterpret_cast<const std::uint8_t*>(lines.data()), lines.size()}, end) || complain(file);
+    return writeFile(file, {reinterpret_cast<const std::uint8_t*>(lines.data()), lines.size()}, durability) ||
+           complain(file);
 }
 
 }
@@ -118,7 +120,7 @@ void SandboxStore::finishTransaction(const Transaction& transaction)
     auto left = unfinished();
     std::erase_if(left, [&](const Transaction& other) { return other.id == transaction.id; });
     setUnfinished(left);
-    save(left, Outlasts::process);   // at once: if the game is killed before, it gets the purchase again
+    save(left, Durability::survivesCrash);   // at once: if the game is killed before, it gets the purchase again
 }
 
 Store::Transaction SandboxStore::settle(const Payment& payment) const
@@ -149,7 +151,7 @@ void SandboxStore::add(Transaction transaction)
 {
     auto all = unfinished();
     all.push_back(transaction);
-    const bool isKept = save(all, Outlasts::powerCut);
+    const bool isKept = save(all, Durability::survivesPowerCut);
     if (transaction.state == State::purchased && isKept) {
         record(transaction);
         std::fprintf(stderr, "sandbox: %d of '%s' given away; no money has moved\n", transaction.payment.quantity,
@@ -184,11 +186,11 @@ void SandboxStore::setUnfinished(std::vector<Transaction> transactions)
     _unfinished = std::move(transactions);
 }
 
-bool SandboxStore::save(const std::vector<Transaction>& transactions, Outlasts end) const
+bool SandboxStore::save(const std::vector<Transaction>& transactions, Durability durability) const
 {
     std::string lines;
     for (auto& transaction : transactions) lines += lineOf(transaction) + '\n';
-    return write(queue(), lines, end);
+    return write(queue(), lines, durability);
 }
 
 }

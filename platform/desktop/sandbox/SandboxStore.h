@@ -28,7 +28,7 @@ private:
     void announce(const Transaction& transaction);
     std::vector<Transaction> unfinished() const;
     void setUnfinished(std::vector<Transaction> transactions);
-    bool save(const std::vector<Transaction>& transactions, Outlasts end) const;
+    bool save(const std::vector<Transaction>& transactions, Durability durability) const;
 
     const Sandbox& _sandbox;
     Observer _observer;

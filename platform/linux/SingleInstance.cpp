@@ -1,4 +1,4 @@
-#include "platform/linux/SoleClient.h"
+#include "platform/linux/SingleInstance.h"
 
 #include "platform/Platform.h"
 
@@ -30,26 +30,26 @@ bool address(auto call, int socket, int folder)
 
 }
 
-SoleClient::SoleClient(const std::string& folder) : _folder(folder), _socket(openSocket())
+SingleInstance::SingleInstance(const std::string& folder) : _folder(folder), _socket(openSocket())
 {
     if (isTaken()) return;
     unlinkat(_folder.descriptor(), socketName, 0);   // left over if the last client was killed
     address(bind, _socket, _folder.descriptor());
 }
 
-SoleClient::~SoleClient()
+SingleInstance::~SingleInstance()
 {
     if (!isTaken()) unlinkat(_folder.descriptor(), socketName, 0);
 }
 
-std::optional<std::string> SoleClient::nextLink() const
+std::optional<std::string> SingleInstance::nextLink() const
 {
     std::array<char, longestLink> link;
     const ssize_t size = recv(_socket, link.data(), link.size(), 0);
     return size < 0 ? std::nullopt : std::optional(std::string(link.data(), size));
 }
 
-bool SoleClient::leaveLink(const std::string& folder, const std::string& link)
+bool SingleInstance::sendLink(const std::string& folder, const std::string& link)
 {
     const Descriptor directory = openFolder(folder), socket = openSocket();
     return link.size() <= longestLink && address(connect, socket, directory) &&
