@@ -64,12 +64,12 @@ public:
     void run()
     {
         std::puts("                              100 rows   a million  ratio   99th %  allocations  rows made");
-        const auto glide = [](TableView& table, int frame) { scrollTo(table, frame * 3); };
+        const auto scroll = [](TableView& table, int frame) { scrollTo(table, frame * 3); };
         const auto jump = [](TableView& table, int frame) {
             scrollTo(table, frame % 2 ? 0 : table.getContentSize().height - height);
         };
-        compare("gliding past 54 rows", 1, glide);
-        compare("with ten buttons a row", 3, glide);
+        compare("scrolling past 54 rows", 1, scroll);
+        compare("with ten buttons a row", 3, scroll);
         compare("jumping from end to end", 1, jump);
         compare(
             "reloaded", 1, [](TableView& table, int) { table.reloadData(); }, 10);

@@ -123,7 +123,7 @@ void Mixer::keepGoing(std::stop_token stop)
     for (bool wasActive = false; !stop.stop_requested();) {
         const bool isActiveNow = isActive(), hadSpeakers = _speakers != nullptr;
         const double now = platform::monotonicSeconds();
-        if (_output == Output::speakers) tendSpeakers(now);
+        if (_output == Output::speakers) updateSpeakers(now);
         if (wasActive && !hadSpeakers && !_speakers) mixFor(std::min(now - before, 1.0), _unheard);
         before = now;
         wasActive = isActiveNow;
@@ -134,7 +134,7 @@ void Mixer::keepGoing(std::stop_token stop)
     }
 }
 
-void Mixer::tendSpeakers(double now)
+void Mixer::updateSpeakers(double now)
 {
     if (_speakers && !_speakers->areConnected()) _speakers = nullptr;
     if (!isActive() && _isSilent) {   // close the speakers to save energy

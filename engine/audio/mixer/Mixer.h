@@ -60,7 +60,7 @@ private:
     Mixer(Output output, int sampleRate);
     bool connect(ALCdevice* device);
     void keepGoing(std::stop_token stop);
-    void tendSpeakers(double now);
+    void updateSpeakers(double now);
     void mixFor(double seconds, std::vector<float>& heard);
     void mix(std::span<float> samples);
     void mixSlice(std::span<float> samples);
