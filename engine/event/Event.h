@@ -16,7 +16,7 @@ class Widget;
 
 using Touches = std::span<Touch* const>;
 
-/// Base of what EventDispatcher sends to its listeners. A script may keep an event and send it again.
+/// Base of all events. A script may keep an event and send it again.
 class Event : public Ref {
 public:
     enum class Type { TOUCH, KEYBOARD, ACCELERATION, MOUSE, FOCUS, CUSTOM };
@@ -69,7 +69,7 @@ private:
     bool _pressed;
 };
 
-/// In units of gravity. EventAcceleration has them along the axes of the screen.
+/// An acceleration in units of gravity. In an EventAcceleration, x and y are the axes of the screen.
 struct Acceleration {
     double x = 0, y = 0, z = 0;
     double timestamp = 0;

@@ -27,7 +27,8 @@ bool isFromPlayer(const Event& event)
     return event.getType() != Event::Type::CUSTOM && event.getType() != Event::Type::FOCUS;
 }
 
-/// A script may name a custom event or listener like the listener id of touches or keys.
+/// Whether a listener can handle the event. Scripts may name a custom event or a custom listener like the id of the
+/// listeners for touches or keys, so the id alone doesn't say that.
 bool understands(EventListener::Type listener, const Event& event)
 {
     const bool isCustom = listener == EventListener::Type::CUSTOM;
@@ -232,7 +233,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
     if (!listener) return;
     if (!listener->checkAvailable())
         return complain(
-            "EventDispatcher: a listener needs its function before it is added; for single touches onTouchBegan");
+            "EventDispatcher: can't add a listener without a function; for single touches, set onTouchBegan");
     RefPtr keep(listener);
     if (listener->_dispatcher)
         // A listener that is twice in the lists would be called twice.
@@ -291,7 +292,7 @@ void EventDispatcher::settle(Listeners& list)
 void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
-    if (found != end) ++_drawingOrder;   // the node may have another position in it
+    if (found != end) ++_drawingOrder;   // its position in it changes when it enters the scene
     for (; found != end; ++found) found->second->_state = paused ? State::PAUSED : State::ACTIVE;
     if (paused) _touchArbiter.clearPressed(*target);
     if (!recursive) return;

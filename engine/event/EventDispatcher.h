@@ -14,7 +14,7 @@ class Scene;
 
 /// Sends every event to its listeners: first those with a priority below 0, then those of nodes, beginning with the
 /// topmost node, then the rest. Handlers may add and remove listeners. A listener that was added during an event gets
-/// the next one. TouchArbiter decides which listeners get a touch.
+/// the next one.
 class EventDispatcher : public Ref, public Current<EventDispatcher> {
 public:
     /// `root` returns the running scene, whose drawing order decides which node is on top.
@@ -28,17 +28,17 @@ public:
 
     void removeEventListener(EventListener* listener);
     void removeEventListenersForTarget(Node* target, bool recursive = false);
-    static void forget(Node* node);   // for a node that is destroyed; other dispatchers than its own may know it
+    static void forget(Node* node);   // called for a node that is destroyed; removes its listeners from all dispatchers
     void removeEventListenersForType(EventListener::Type type);
     void removeCustomEventListeners(const std::string& eventName);
-    /// Except those for "event_come_to_foreground" and "event_come_to_background".
+    /// Keeps the listeners for "event_come_to_foreground" and "event_come_to_background".
     void removeAllEventListeners();
 
     void pauseEventListenersForTarget(Node* target, bool recursive = false);
     void resumeEventListenersForTarget(Node* target, bool recursive = false);
-    /// Called for nodes that enter or leave the running tree. Both return true for a part of the Director's notification
-    /// node, and false for a node in a scene. In the notification node, entering resumes only listeners for custom events:
-    /// the game has to resume the others. They stay resumed when the node is shown again.
+    /// Called for nodes that enter or leave the running tree. Both return true for a part of the Director's
+    /// notification node, and false for a node in a scene. In the notification node, entering resumes only listeners
+    /// for custom events: the game has to resume the others. They stay resumed when the node is shown again.
     bool enterAboveScenes(Node* node);
     bool exitAboveScenes(Node* node);
     void setPriority(EventListener* listener, int fixedPriority);
@@ -93,7 +93,7 @@ private:
     ListenerMap _listeners;
     std::unordered_multimap<Node*, EventListener*> _listenersOfNode;
     std::vector<RefPtr<EventListener>> _added;   // during an event; inserted afterwards
-    TouchArbiter _touchArbiter{*this};
+    TouchArbiter _touchArbiter{*this};           // decides which listeners get a touch
 };
 
 }

@@ -51,6 +51,7 @@ private:
     std::size_t _place = 0;   // index among the listeners with the same id
 };
 
+/// Receives each touch by itself. It gets only the touches that its onTouchBegan has claimed by returning true.
 class EventListenerTouchOneByOne : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -59,8 +60,9 @@ public:
 
     bool checkAvailable() const override { return bool(onTouchBegan); }
     EventListenerTouchOneByOne* clone() const override;   // also gets the rest of the touches that this one has claimed
-    /// Whether the touches that it claims are hidden from the listeners behind it. This applies from the next event on,
-    /// so a map can start to swallow a touch once that drags it.
+    /// Whether the listeners behind this one don't get the touches that it claims. A change applies from the next event
+    /// on, also to current touches: a map can leave taps to the nodes behind it, and swallow a touch that begins to
+    /// drag.
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
     void setTarget(TouchTarget* target) { _target = target; }
@@ -77,6 +79,7 @@ private:
     bool _swallowTouches = false;
 };
 
+/// Receives all touches of an event with one call, except for swallowed ones.
 class EventListenerTouchAllAtOnce : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -130,8 +133,8 @@ protected:
     void receive(Event* event) override;
 };
 
-/// Its function gets the event, x, y, z and the time. First switch the sensor on, with `setAccelerometerEnabled(true)` of a
-/// layer.
+/// Receives the samples of the accelerometer. Its function gets the event, x, y, z and the time. First, switch the
+/// sensor on with `setAccelerometerEnabled(true)` of a layer.
 class EventListenerAcceleration : public EventListener {
 public:
     static const std::string LISTENER_ID;
@@ -156,7 +159,7 @@ protected:
     EventListenerFocus() : EventListener(Type::UNKNOWN, LISTENER_ID) {}
 };
 
-/// Receives the custom events with one name, which is its listener id.
+/// Receives the custom events with one name.
 class EventListenerCustom : public EventListener {
 public:
     static EventListenerCustom* create(const std::string& eventName, const std::function<void(EventCustom*)>& callback);

@@ -63,7 +63,8 @@ public:
     void dispatchComposeText(std::string_view text);
     void dispatchEditText(platform::TextKey key, bool byWord, bool selecting);
     bool dispatchTouchWhileTyping(const Vec2& point);
-    bool hasTouchEndedTyping() const { return _hasTouchEndedTyping; }   // until the listeners have got that touch
+    /// Whether the touch that is being sent to the listeners has closed the keyboard.
+    bool hasTouchEndedTyping() const { return _hasTouchEndedTyping; }
     void forgetTouch() { _hasTouchEndedTyping = false; }
     void dispatchKeyboardWillShow(const IMEKeyboardNotificationInfo& info);
     void dispatchKeyboardDidShow(const IMEKeyboardNotificationInfo& info);

@@ -31,7 +31,7 @@ public:
     struct TouchSettings {
         DispatchMode mode = DispatchMode::ALL_AT_ONCE;
         bool swallows = true;   // only for ONE_BY_ONE: claimed touches don't reach nodes behind
-        int priority = 0;       // 0 for that of the node in the scene
+        int priority = 0;       // 0 for the position of the node in the scene
         bool operator==(const TouchSettings&) const = default;
     };
 

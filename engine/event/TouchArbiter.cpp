@@ -27,7 +27,7 @@ struct TouchArbiter::Delivery {
     EventTouch& event;
     bool onlyToTargets = false;   // not to scripts
     bool isSwallowed = false;     // doesn't reach the listeners behind the swallower
-    RefPtr<Node> swallower{};     // the lists around it get the touch all the same
+    RefPtr<Node> swallower{};     // the lists around this node still get the touch
 
     bool reaches(const EventListener& listener) const
     {
@@ -58,7 +58,7 @@ bool TouchArbiter::Claim::isTappableIn(const Node& list) const
 void TouchArbiter::dispatch(EventTouch& event)
 {
     const bool begins = event.getEventCode() == EventTouch::EventCode::BEGAN;
-    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // those that nobody swallows
+    std::array<Touch*, EventTouch::MAX_TOUCHES> touches;   // the touches that no listener has swallowed
     auto end = touches.begin();
     for (Touch* touch : event.getTouches()) {
         deliverLastMove(touch, event);
@@ -86,7 +86,7 @@ void TouchArbiter::dispatch(EventTouch& event)
 void TouchArbiter::deliverBegan(Delivery& delivery)
 {
     Touch* const touch = delivery.touch;
-    bool isTappable = false;   // the touch may tap the swallower, unless a list around that scrolls
+    bool isTappable = false;   // whether the touch may tap the swallower; then a list around it may scroll instead
     const auto receive = [&](EventListener& receiver) {
         auto& listener = static_cast<EventListenerTouchOneByOne&>(receiver);
         if (!delivery.reaches(listener)) return false;
@@ -300,7 +300,7 @@ TouchArbiter::Claims::iterator TouchArbiter::find(const EventListener& listener,
         _claims, [&](const Claim& claim) { return claim.listener == &listener && claim.touch == touch; });
 }
 
-/// Sends "cancelled" at once to those claims. Afterwards they only swallow the touch.
+/// Sends "cancelled" at once to the claims that meet the condition. Afterwards they only swallow the touch.
 template<class Condition> void TouchArbiter::cancelIf(Condition condition)
 {
     const auto isDue = [&](const Claim& claim) {

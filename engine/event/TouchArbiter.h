@@ -8,40 +8,43 @@
 
 namespace cc {
 
-/// Decides which listeners get a touch, and whether it taps a button, drags a piece or scrolls a list.
+/// Decides which nodes get a touch, and whether the touch taps a button, drags a piece or scrolls a list.
 ///
-/// When a touch begins, several listeners may claim it: that of a button, and those of the lists around the button.
-/// Each of them gets the moves of the touch, and then either "ended", which is a tap, or "cancelled". These are the
-/// rules for nodes of the engine (TouchTarget). For listeners of scripts, only the first rule applies.
+/// A touch often begins on several nodes at once: on a button, and on the lists around it. Each of them may claim the
+/// touch. It then gets the moves of the touch, and at last either "ended" or "cancelled". A button is tapped only
+/// by "ended". These rules decide between the two. They apply to nodes of the engine (TouchTarget). For listeners of
+/// scripts, only the first rule applies.
 ///
-/// 1. Paused nodes: While a node is paused or out of the scene, it gets no events and doesn't look pressed. When it is
-///    back, it continues with the touch. If the touch has ended meanwhile, the node gets "cancelled".
-/// 2. Taps: A node is tapped if it was enabled and all its parents were visible when the player lifted the finger. This
-///    is decided before any listener gets the end, so a handler that closes the menu at that moment doesn't prevent the
-///    tap. The node itself may be hidden, because some nodes blink.
-/// 3. Nodes that change themselves: A button that disables itself in its own handler is still tapped. A node that moves
-///    itself is being dragged, so no list around it scrolls. One exception: widgets pass a touch to the `ccui` lists
-///    around them before they call their own handler, so such a list may scroll all the same.
-/// 4. Scrolling: A touch that scrolls a list taps nothing in that list. The touched node still gets the moves. At the
-///    end it gets "cancelled", or "ended" if it has left the list by then. If its handlers can't ask for the position
-///    of the touch, the moves are useless to them, and it gets "cancelled" at once.
-/// 5. Nested lists: Of several lists, the innermost one that can scroll in the direction of the touch does so. The
-///    others lose the touch. A slider keeps its touch, and no list scrolls.
-/// 6. Several touches: A node that one touch has hidden or scrolled away can't be tapped by another.
-/// 7. Inertia: A touch that stops a list does nothing else. A cc.ScrollView that scrolls in both directions counts as a
-///    map instead: such a touch still taps, and two touches don't scroll, because scripts may zoom with them.
+/// 1. Paused nodes: While a node is paused or removed from the scene, it gets no events and doesn't look pressed. When
+///    it is back, it continues with the touch. If the touch has ended meanwhile, the node gets "cancelled".
+/// 2. Taps: A node is tapped if it is enabled and all its parents are visible when the player lifts the finger. The
+///    node itself may be hidden, because some nodes blink. This is decided before any handler is called for the end of
+///    the touch, so a handler that closes the whole menu doesn't prevent the tap.
+/// 3. Nodes that change during the touch: A button that disables itself in its own handler is still tapped. If a node
+///    moves itself, it is being dragged, and no list around it scrolls. There is one exception: widgets report a touch
+///    to the `ccui` lists around them before they call their own handler, so such a list may scroll nevertheless.
+/// 4. Scrolling: A touch that scrolls a list doesn't tap the nodes in it. Widgets still get the moves, because their
+///    handlers can ask for the position of the touch. At the end they get "cancelled", or "ended" if a handler has
+///    moved them out of the list. Other nodes, such as menus, get "cancelled" as soon as the list scrolls.
+/// 5. Nested lists: A touch scrolls the innermost list that can scroll in its direction, and the other lists get
+///    "cancelled". If the touch began on a slider, the slider keeps it and no list scrolls.
+/// 6. Several touches: If one touch hides a node or scrolls the list around it, the other touches can't tap that node.
+/// 7. Inertia: A touch on a list that still moves by inertia stops the list. It may scroll the list again, but it
+///    neither taps nor drags the nodes in it. A cc.ScrollView that scrolls in both directions is an exception, because
+///    games use it for maps: a touch that stops it can still tap, and two touches don't scroll it, because scripts may
+///    zoom with them.
 class TouchArbiter {
 public:
     explicit TouchArbiter(EventDispatcher& dispatcher) : _dispatcher(dispatcher) {}
 
     void dispatch(EventTouch& event);
     void cancelMissed();                   // called in each frame, for listeners that have missed the end of a touch
-    void clearPressed(const Node& node);   // which leaves the scene or pauses
+    void clearPressed(const Node& node);   // called when the node is paused or removed from the scene
     static void copyClaims(const EventListener& from, EventListener& to);
 
-    /// Called by a list that starts to scroll with a touch. Other touches tap nothing in it either, but may scroll it
-    /// next. `sender` is the widget that passed on the touch. After a tentative start, a list around this one may still
-    /// scroll instead.
+    /// Called by a list that starts to scroll with a touch. Other touches that are on the list can't tap anything in it
+    /// any more, but may scroll it next. `sender` is the widget that passed on the touch. After a tentative start, a
+    /// list around this one may still scroll instead.
     void startScrolling(const Touch* touch, const Node& list, const Node* sender = nullptr, bool isTentative = false);
     /// The list that scrolls with the touch instead of letting it tap or drag the node. Null if there is none.
     const Node* getScrollingList(const Touch* touch, const Node& node) const;
@@ -58,7 +61,7 @@ private:
         WeakPtr<const Node> scrollingList{};
 
         TouchTarget* getTarget() const;      // null for scripts, and after the listener was removed
-        const Node* getTargetNode() const;   // the same target
+        const Node* getTargetNode() const;   // the target as a node
         bool isTappableIn(const Node& list) const;
     };
     struct Delivery;
