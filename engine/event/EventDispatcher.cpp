@@ -112,7 +112,7 @@ void EventDispatcher::removeEventListener(EventListener* listener)
     if (std::erase(_added, listener)) return;
 
     auto list = _listeners.find(listener->_listenerID);
-    list->second.removed.push_back(std::move(list->second.inOrder[listener->_place]));
+    list->second.removed.push_back(std::move(list->second.inOrder[listener->_index]));
     if (list->second.walks == 0) tidy(list);
 }
 
@@ -252,7 +252,7 @@ void EventDispatcher::add(EventListener* listener, Node* node, int fixedPriority
 void EventDispatcher::insert(EventListener* listener)
 {
     auto& list = _listeners[listener->_listenerID];
-    listener->_place = list.inOrder.size();
+    listener->_index = list.inOrder.size();
     list.inOrder.push_back(listener);
     list.sortedFor = 0;
 }
@@ -286,7 +286,7 @@ void EventDispatcher::settle(Listeners& list)
 {
     std::erase(list.inOrder, nullptr);
     list.gaps = 0;
-    for (std::size_t i = 0; i < list.inOrder.size(); ++i) list.inOrder[i]->_place = i;
+    for (std::size_t i = 0; i < list.inOrder.size(); ++i) list.inOrder[i]->_index = i;
 }
 
 void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)

@@ -48,7 +48,7 @@ private:
     int _fixedPriority = 0;
     /// HIDDEN: it gets no events, but will be ACTIVE when its node is shown above the scenes again.
     enum class State { ACTIVE, PAUSED, HIDDEN } _state = State::PAUSED;
-    std::size_t _place = 0;   // index among the listeners with the same id
+    std::size_t _index = 0;   // index among the listeners with the same id
 };
 
 /// Receives each touch by itself. It gets only the touches that its onTouchBegan has claimed by returning true.
