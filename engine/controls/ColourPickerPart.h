@@ -15,7 +15,7 @@ public:
     virtual void setBackground(Sprite* sprite) { replace(_background, sprite); }
     virtual Sprite* getSlider() const { return _slider; }
     virtual void setSlider(Sprite* sprite) { replace(_slider, sprite); }
-    virtual const Vec2& getStartPos() const { return _startPos; }   // position of its lower left corner
+    virtual const Vec2& getStartPos() const { return _startPos; }   // position of the lower left corner of this control
     void setEnabled(bool enabled) override;
 
 protected:

@@ -37,9 +37,9 @@ public:
     virtual void setHighlighted(bool highlighted);
     virtual bool isHighlighted() const { return _highlighted; }
     virtual State getState() const { return _state; }
-    virtual void needsLayout() {}   // called when something that it shows has changed
+    virtual void needsLayout() {}   // called to update the parts of the control after a change
 
-    // ---- functions that are called for its events. The target is only a key to remove them.
+    // ---- functions that are called for events of this control. The target is only a key to remove them.
     using Action = std::function<void(Ref* sender, int event)>;
     void addTargetWithActionForControlEvents(Ref* target, Action action, int events);
     void removeTargetWithActionForControlEvents(Ref* target, int events);   // null for all targets
@@ -70,8 +70,8 @@ protected:
     virtual void endPress(Touch*) {}
     virtual void cancelPress() {}   // ends the press without changing a value
 
-    /// Sends VALUE_CHANGED. If a handler sets the value again, this is sent only if the value has changed. Otherwise
-    /// the handler would be called for ever.
+    /// Sends VALUE_CHANGED. If its handler sets the value again, the event is only sent again if the value has
+    /// `changed`. Otherwise a handler that always sets the value would never end.
     void sendValueChanged(bool changed);
 
     static Size sizeOfBoth(const Node& a, const Node& b);   // of the smallest rectangle around both bounding boxes

@@ -288,7 +288,7 @@ void ControlButton::needsLayout()
 void ControlButton::setColor(const Color3B& color)
 {
     Control::setColor(color);
-    forEachPart([&](Node* part) { part->setColor(color); });   // until the next layout, also to the title
+    forEachPart([&](Node* part) { part->setColor(color); });   // the title gets its own colour back at the next layout
 }
 
 void ControlButton::setOpacity(std::uint8_t opacity)

@@ -46,13 +46,15 @@ public:
     // ---- what the current state shows
     std::string getCurrentTitle() const { return getTitleForState(_state); }
     virtual Color3B getCurrentTitleColor() const { return getTitleColorForState(_state); }
-    virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }   // until the next layout
+    /// Replaced when the state or the look changes.
+    virtual void setTitleLabel(Node* label) { replace(_titleLabel, label); }
     virtual Node* getTitleLabel() const { return _titleLabel; }
-    virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }   // until the next layout
+    /// Replaced like the title label.
+    virtual void setBackgroundSprite(Scale9Sprite* sprite) { replace(_background, sprite); }
     virtual Scale9Sprite* getBackgroundSprite() const { return _background; }
 
     // ---- its size: by default, that of the title with margins
-    virtual void setPreferredSize(const Size& size);   // 0 for the width or height of the title
+    virtual void setPreferredSize(const Size& size);   // a width or height of 0 means that of the title
     virtual const Size& getPreferredSize() const { return _preferredSize; }
     void setAdjustBackgroundImage(bool adjust);
     bool doesAdjustBackgroundImage() const { return _adjustBackgroundImage; }

@@ -8,7 +8,7 @@ namespace cc::extension {
 
 ControlColourPicker::~ControlColourPicker()
 {
-    stopListeningTo(_huePicker);   // others may keep them
+    stopListeningTo(_huePicker);   // scripts may keep the two parts longer than this control
     stopListeningTo(_colourPicker);
 }
 
@@ -80,7 +80,7 @@ template<class T> void ControlColourPicker::listenTo(RefPtr<T>& part, T* newPart
     stopListeningTo(part);
     part = newPart;
     const auto callHandler = [this, handler](Ref* sender, int event) {
-        const RefPtr keep(this);   // a handler may remove it
+        const RefPtr keep(this);   // a handler may remove this control
         (this->*handler)(sender, event);
     };
     part->addTargetWithActionForControlEvents(this, callHandler, VALUE_CHANGED);

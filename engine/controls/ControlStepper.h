@@ -6,7 +6,7 @@
 
 namespace cc::extension {
 
-/// A minus and a plus button that change a value by one step. While one is held down, it repeats.
+/// A minus and a plus button that change a value by one step. The step is repeated while a button is held down.
 class ControlStepper : public Control {
 public:
     // Null if an image is missing.
@@ -21,7 +21,7 @@ public:
     virtual void setValueWithSendingEvent(double value, bool send);
     virtual void setStepValue(double step) { _step = step; }
     virtual double getValue() const { return _value; }
-    virtual bool isContinuous() const { return true; }   // sends VALUE_CHANGED for each step while it repeats
+    virtual bool isContinuous() const { return true; }   // whether VALUE_CHANGED is sent for each repeated step
 
     virtual void setMinusSprite(Sprite* sprite) { replace(_minus.sprite, sprite); }
     virtual Sprite* getMinusSprite() const { return _minus.sprite; }
@@ -34,7 +34,7 @@ public:
 
     // ---- while it is held down
     void updateLayoutUsingTouchLocation(const Vec2& location);
-    void startAutorepeat();   // at first with longer intervals
+    void startAutorepeat();   // repeats the step, at first with longer intervals
     void stopAutorepeat();
     void repeat(float delta = 0);
 

@@ -40,7 +40,7 @@ private:
 
     bool _on = true, _moved = false;
     float _stripX = 0;   // position of the strip; 0 shows "on"
-    float _offX = 0;     // position of the strip that shows "off"
+    float _offX = 0;     // position of the strip when it shows "off"
     float _grabX = 0;    // position of the touch on the strip
     RefPtr<Sprite> _frame, _onSprite, _offSprite, _thumb;
     RefPtr<Label> _onLabel, _offLabel;

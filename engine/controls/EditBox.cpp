@@ -161,7 +161,7 @@ void EditBox::closeKeyboard()
     const RefPtr keep(this);
     auto* keyboard = _isEditing ? window() : nullptr;
     if (keyboard) keyboard->resignFirstResponder();   // before the handlers, because one may open another box
-    detachWithIME();                                  // also if it isn't attached yet
+    detachWithIME();                                  // also cancels an attachment that has only begun
 }
 
 void EditBox::didAttachWithIME()
@@ -230,7 +230,8 @@ void EditBox::insertText(std::string_view text)
     const RefPtr keep(this);
     const std::string_view line = text.substr(0, text.find('\n'));
     std::u16string units = decode(line);
-    if (!canBeTyped(units)) units = decode(_editor.endComposing());   // was checked while it was composed
+    // If the input method sends text that isn't allowed, take its composed text. That was checked before.
+    if (!canBeTyped(units)) units = decode(_editor.endComposing());
     if (!units.empty()) changed(_editor.insert(withCapitals(units)));
     if (line.size() < text.size()) closeKeyboard();   // the return key
 }

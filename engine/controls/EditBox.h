@@ -34,7 +34,7 @@ public:
     void setPlaceholderFontColor(const Color3B& color);
 
     // ---- typing
-    void setInputMode(InputMode mode) { _inputMode = mode; }   // in modes for numbers, letters can't be typed
+    void setInputMode(InputMode mode) { _inputMode = mode; }   // the modes for numbers don't accept letters
     void setInputFlag(InputFlag flag);                         // PASSWORD can't be undone
     void openKeyboard();
     void closeKeyboard();

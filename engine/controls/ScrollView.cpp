@@ -78,7 +78,7 @@ void ScrollView::setContentOffset(const Vec2& offset, bool animated)
 {
     if (animated) return setContentOffsetInDuration(offset, animationSeconds);
     stopMoving();
-    _momentum.start(getFrame());   // or the end of a touch would move it on
+    _momentum.start(getFrame());   // or the content would continue to move at the end of a touch
     moveTo(offset);
 }
 
@@ -110,7 +110,8 @@ void ScrollView::slideTo(const Vec2& offset, float seconds, bool fillsView)
         const RefPtr keep(this);   // the action keeps only the container
         unschedule(selector(&ScrollView::followSlide));
         setContainerPosition(offset);
-        if (fillsView && getContentOffset() == offset) springBack();   // again, if the size has changed meanwhile
+        // The limits may have changed during the movement.
+        if (fillsView && getContentOffset() == offset) springBack();
     });
     _container->runAction(Sequence::create(MoveTo::create(seconds, offset), arrive))->setTag(slideTag);
     schedule(selector(&ScrollView::followSlide));
@@ -248,7 +249,7 @@ void ScrollView::onTouchMoved(Touch* touch, Event*)
 {
     if (!_visible) return;
     if (isHeldBy(touch) && _touches.size() == 2 && _touchLength > 0 && getDistanceOfTouches() != _touchLength) {
-        didZoom(getZoomScale());        // only scripts change the scale
+        didZoom(getZoomScale());        // calls onZoom, in which scripts may change the scale
         if (!isHeldBy(touch)) return;   // a script has cancelled the touch
     }
     const bool isPinched = isMap() && _touchLength > 0;
@@ -329,7 +330,7 @@ void ScrollView::drag(Touch* touch)
         startScrolling(touch);
     }
     if (_touchMoved) moveBy(getScrollStep(point - std::exchange(_touchPoint, point), resistance));
-    _momentum.move(step, getFrame());   // even if a handler has corrected the offset
+    _momentum.move(step, getFrame());   // the speed of the touch, also if a handler has set another offset
 }
 
 void ScrollView::onTouchEnded(Touch* touch, Event*) { releaseTouch(touch, true); }
@@ -345,7 +346,7 @@ void ScrollView::releaseTouch(Touch* touch, bool hasInertia)
 
 void ScrollView::endDrag(const Vec2& velocity)
 {
-    _isDecelerating = (_touchMoved || _wasStopped) && !isSliding();   // a script may have sent it elsewhere
+    _isDecelerating = (_touchMoved || _wasStopped) && !isSliding();   // a script may have started an animated movement
     _touches.clear();
     _dragging = _touchMoved = _wasStopped = false;
     _touchLength = 0;

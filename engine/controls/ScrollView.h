@@ -42,18 +42,18 @@ public:
     Vec2 getContentOffset() const { return _container->getPosition(); }
     Vec2 minContainerOffset() const;
     Vec2 maxContainerOffset() const { return Vec2::ZERO; }
-    void updateInset() {}                         // does nothing: the limits always fit the sizes
+    void updateInset() {}                         // does nothing, because the scroll limits always fit the sizes
     bool isNodeVisible(const Node* node) const;   // for nodes in the container; ignores visible flags
 
     // ---- its scale
     void setZoomScale(float scale);
-    /// The only scale that is allowed is 1. To use another, scale getContainer(): the limits adapt to it.
+    /// Only the scale 1 is allowed. To zoom, call `setScale` of getContainer(): the scroll limits adapt to it.
     void setZoomScale(float scale, bool animated) { setZoomScaleInDuration(scale, animated ? animationSeconds : 0); }
     void setZoomScaleInDuration(float scale, float seconds);
     float getZoomScale() const { return _container->getScale(); }
     void updateTweenAction(float value, const std::string&) override { setZoomScale(value); }
 
-    // ---- called after it has scrolled or zoomed, unless one of these functions has caused that itself
+    // ---- called after the content has scrolled or zoomed, unless the same function has caused that
     Listener onScroll, onZoom;
 
     // ---- touches. The first one that moves far enough scrolls. In a view that scrolls in both directions, two touches
@@ -127,7 +127,7 @@ private:
     Direction _direction = Direction::BOTH;
     bool _bounceable = true, _clippingToBounds = true;
     bool _dragging = false, _touchMoved = false;
-    bool _wasStopped = false;   // the touch has stopped it
+    bool _wasStopped = false;   // the touch has stopped a movement of the content
     bool _isInOnScroll = false, _isInOnZoom = false;
     Vector<Touch*> _touches;
     Vec2 _touchPoint;         // position of the touch, or the middle between two

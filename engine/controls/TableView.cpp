@@ -9,7 +9,7 @@ namespace cc::extension {
 namespace {
 
 constexpr std::ptrdiff_t maxRows = 10'000'000;
-constexpr int maxAttempts = 20;   // at showing rows, if handlers change the table each time
+constexpr int maxAttempts = 20;   // to show the rows, in case handlers change the table each time
 
 }
 
@@ -42,12 +42,12 @@ void TableView::reloadData()
     _isReloading = false;
     _startDirection.reset();
     _updateContentSize();
-    didScroll();   // again, now that there are cells, because a handler may arrange them
+    didScroll();   // the handler may arrange the cells, which didn't exist at its last call
 }
 
 std::ptrdiff_t TableView::countRows()
 {
-    const auto source = _source;   // keeps it, because a handler may replace it; also below
+    const auto source = _source;   // a handler may replace the source
     return source ? std::clamp<std::ptrdiff_t>(source->countRows(*this), 0, maxRows) : 0;
 }
 
@@ -191,14 +191,14 @@ TableRows::Range TableView::getRowsInView() const
 void TableView::showRows()
 {
     ++_changes;
-    if (std::exchange(_isShowing, true)) return;   // the call that is running starts again
+    if (std::exchange(_isShowing, true)) return;   // a handler has called this; the outer call will start again
     bool isDone = false;
     for (int attempt = 0; attempt < maxAttempts && !isDone; ++attempt) isDone = tryToShowRows();
     if (!isDone) log("TableView: gave up showing its rows, because its handlers change the table each time");
     _isShowing = false;
 }
 
-/// False when a handler has changed the table meanwhile.
+/// Returns false if a handler has changed the table meanwhile.
 bool TableView::tryToShowRows()
 {
     const unsigned changes = _changes;
@@ -267,7 +267,7 @@ void TableView::sendEvent(TableViewCell* cell, CellEvent event)
 
 // ---- touches
 
-/// If the handler updates the row, that highlights the new cell without another event.
+/// If the handler updates the row, the row's new cell is highlighted without another event.
 void TableView::highlight(TableViewCell* cell)
 {
     _highlighted = cell;
@@ -301,7 +301,7 @@ void TableView::onTouchMoved(Touch* touch, Event* event)
 
 void TableView::onTouchEnded(Touch* touch, Event* event)
 {
-    if (!isHeldBy(touch)) return;   // it was on a button
+    if (!isHeldBy(touch)) return;   // the touch began on a button in a row
     const RefPtr cell = _highlighted;
     const std::ptrdiff_t index = cell ? cell->getIdx() : CC_INVALID_INDEX;
     unhighlight();

@@ -36,11 +36,11 @@ public:
     void setSource(std::shared_ptr<TableSource> source) { _source = std::move(source); }
     void setVerticalFillOrder(VerticalFillOrder order);
     VerticalFillOrder getVerticalFillOrder() const { return _fillOrder; }
-    /// Gets the events of cells. onScroll is called only if there are rows.
+    /// Called for events of cells. In a table, onScroll is called only if there are rows.
     std::function<void(TableView*, TableViewCell*, CellEvent)> onCell;
 
     void reloadData();   // reads all rows again, and scrolls to the start
-    // For a change of a single row. After several changes, call these for one row after the other.
+    // Call one of these after a change of a single row. After several changes, call them for each row in turn.
     void updateCellAtIndex(std::ptrdiff_t index);
     void insertCellAtIndex(std::ptrdiff_t index);
     void removeCellAtIndex(std::ptrdiff_t index);
@@ -91,7 +91,7 @@ private:
     std::ptrdiff_t _firstVisible = 0;    // index of the first row in view
     Vector<TableViewCell*> _freeCells;
     std::ptrdiff_t _maxVisibleRows = 0;
-    RefPtr<TableViewCell> _highlighted;   // the one under the touch
+    RefPtr<TableViewCell> _highlighted;   // the cell under the touch
 
     unsigned _changes = 0;   // incremented with each change; functions that call handlers start again if it has changed
     bool _isShowing = false, _isReloading = false, _isHighlighting = false;
