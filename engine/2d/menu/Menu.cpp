@@ -103,8 +103,8 @@ void Menu::alignItemsInColumnsWithArray(const ValueVector& rows)
     }
 }
 
-// The size of the menu is computed with gaps of 10 points between columns and 5 between items, but the items are placed
-// with gaps of 5 and 10. Existing games have adapted their screens to the result, so it has to stay.
+// The total size is computed with gaps of 5 points between items and 10 between columns, but the items are placed with
+// 10 and 5. Games have adapted their screens to the resulting positions, so don't correct this.
 void Menu::alignItemsInRowsWithArray(const ValueVector& columns)
 {
     const auto lines = splitIntoLines(_children, columns);
@@ -136,7 +136,7 @@ void Menu::onExit()
 MenuItem* Menu::getItemForTouch(Touch* touch) const
 {
     const Vec2 location = touch->getLocation();
-    for (auto child = _children.rbegin(); child != _children.rend(); ++child) {   // the topmost items first
+    for (auto child = _children.rbegin(); child != _children.rend(); ++child) {   // from the topmost item to the lowest
         auto* item = dynamic_cast<MenuItem*>(*child);
         if (item && item->isVisible() && item->isEnabled() &&
             Rect(Vec2::ZERO, item->getContentSize()).containsPoint(item->convertToNodeSpace(location)))
@@ -170,7 +170,7 @@ void Menu::onTouchMoved(Touch* touch, Event*) { select(getItemForTouch(touch)); 
 
 void Menu::onTouchEnded(Touch* touch, Event*)
 {
-    // A pause clears the selection. If the touch hasn't moved since, its item has to be looked up again.
+    // A pause clears the selection, and only a move of the touch would set it again. So look up the item here.
     const RefPtr item = _tracking && !_selectedItem ? getItemForTouch(touch) : _selectedItem.get();
     select(nullptr);
     _tracking = false;

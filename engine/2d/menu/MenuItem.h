@@ -4,7 +4,7 @@
 
 namespace cc {
 
-/// Base of the items in a Menu, which can be tapped. It shows nothing itself; the derived classes show images or text.
+/// Base of the items in a Menu. Derived classes show images or text.
 class MenuItem : public Node {
 public:
     using Callback = std::function<void(Ref* item)>;
@@ -23,7 +23,7 @@ public:
 
 protected:
     bool _selected = false;
-    bool _enabled = false;   // until it is initialised
+    bool _enabled = false;   // set by the `init` functions
 
 private:
     Callback _callback;
