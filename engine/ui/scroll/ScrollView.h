@@ -65,10 +65,19 @@ public:
     void scrollToBottom(float seconds, bool attenuated) { scrollToPercentVertical(100, seconds, attenuated); }
     void scrollToLeft(float seconds, bool attenuated) { scrollToPercentHorizontal(0, seconds, attenuated); }
     void scrollToRight(float seconds, bool attenuated) { scrollToPercentHorizontal(100, seconds, attenuated); }
-    void scrollToTopLeft(float seconds, bool slows) { scrollToPercentBothDirection({0, 0}, seconds, slows); }
-    void scrollToTopRight(float seconds, bool slows) { scrollToPercentBothDirection({100, 0}, seconds, slows); }
-    void scrollToBottomLeft(float seconds, bool slows) { scrollToPercentBothDirection({0, 100}, seconds, slows); }
-    void scrollToBottomRight(float seconds, bool slows) { scrollToPercentBothDirection({100, 100}, seconds, slows); }
+    void scrollToTopLeft(float seconds, bool attenuated) { scrollToPercentBothDirection({0, 0}, seconds, attenuated); }
+    void scrollToTopRight(float seconds, bool attenuated)
+    {
+        scrollToPercentBothDirection({100, 0}, seconds, attenuated);
+    }
+    void scrollToBottomLeft(float seconds, bool attenuated)
+    {
+        scrollToPercentBothDirection({0, 100}, seconds, attenuated);
+    }
+    void scrollToBottomRight(float seconds, bool attenuated)
+    {
+        scrollToPercentBothDirection({100, 100}, seconds, attenuated);
+    }
 
     // ---- the same without a movement and without events
     void jumpToPercentVertical(float percent) { scrollToPercentVertical(percent, 0, false); }
