@@ -209,7 +209,7 @@ private:
         RefPtr<Touch> touch;
         Purpose purpose;
         bool isInside = true;
-        bool isLost = false;   // the lists around the widget have got the end; scripts still get events
+        bool isLost = false;   // ended for the lists around the widget; scripts still get its events
     };
     const Press* findPress(const Touch* touch) const;
     Press* findPress(const Touch* touch) { return const_cast<Press*>(std::as_const(*this).findPress(touch)); }
