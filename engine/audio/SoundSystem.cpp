@@ -10,7 +10,7 @@ namespace {
 std::unique_ptr<SoundSystem> instance;   // a static object, so that the sound device is closed when the process ends
 
 /// Sounds are placed in 3D. The screen is a horizontal plane there, at the height of the listener.
-cc::Vec3 placeOf(float x, float y) { return {x, 0, y}; }
+cc::Vec3 positionOf(float x, float y) { return {x, 0, y}; }
 
 }
 
@@ -66,7 +66,7 @@ EventHandle SoundSystem::playSound(const std::string& event, float x, float y)
 
 bool SoundSystem::playEvent(EventHandle event, float x, float y)
 {
-    return onEvent(event, [&](SoundEvent& found) { found.setPosition(placeOf(x, y)); }) && start(event);
+    return onEvent(event, [&](SoundEvent& found) { found.setPosition(positionOf(x, y)); }) && start(event);
 }
 
 bool SoundSystem::start(EventHandle event) { return _eventSystem->start(event); }
@@ -139,7 +139,7 @@ void SoundSystem::setCategoryPaused(const std::string& category, bool paused)
 
 void SoundSystem::setCenter(float x, float y)
 {
-    _eventSystem->setListener(placeOf(x, y));
+    _eventSystem->setListener(positionOf(x, y));
     update();
 }
 

@@ -26,10 +26,10 @@ bool readFlag(Json value, bool& out)
     return value.isFlag();
 }
 
-template<class T> bool readNumber(Json value, T& out, T least, T most)
+template<class T> bool readNumber(Json value, T& out, T min, T max)
 {
     const float number = value.asNumber();
-    if (!value.isNumber() || number < least || number > most) return false;
+    if (!value.isNumber() || number < min || number > max) return false;
     out = T(number);
     return true;
 }
@@ -48,7 +48,7 @@ bool readSetting(std::string_view key, Json value, EventDefinition& event)
     if (key == "loop") return readFlag(value, event.loop);
     if (key == "volume") return readNumber(value, event.volume, 0.0f, 1.0f);
     if (key == "fadeOut") return readNumber(value, event.fadeOut, 0.0f, longestFade);
-    if (key == "instances") return readNumber(value, event.instances, 1, mostEventChannels);
+    if (key == "instances") return readNumber(value, event.instances, 1, maxEventChannels);
     if (key == "range") return readRange(value, event.range.emplace());
     return false;
 }

@@ -8,7 +8,7 @@
 
 namespace ccaudio {
 
-inline constexpr int mostEventChannels = 100;
+inline constexpr int maxEventChannels = 100;
 
 struct EventDefinition {
     struct Range {

@@ -120,12 +120,12 @@ void EventSystem::update()
         if (const float loudness = event.loudness(); loudness > 0) _audible.emplace_back(loudness, handle, &event);
         else event.keepSilent();
     }
-    const auto most = std::min<std::size_t>(_audible.size(), mostEventChannels);
+    const auto heardCount = std::min<std::size_t>(_audible.size(), maxEventChannels);
     // Puts the loudest events first, and of equally loud ones the newest.
-    std::ranges::nth_element(_audible, _audible.begin() + most, std::greater());
+    std::ranges::nth_element(_audible, _audible.begin() + heardCount, std::greater());
     for (std::size_t i = 0; i < _audible.size(); ++i) {
         auto [loudness, handle, event] = _audible[i];
-        i < most ? event->speak() : event->keepSilent();
+        i < heardCount ? event->speak() : event->keepSilent();
     }
 }
 
@@ -150,12 +150,12 @@ void EventSystem::makeRoomFor(const EventDefinition& definition)
         return std::pair(instance.use == Use::kept, (instance.event.state() & SoundEvent::playing) != 0);
     };
     int count = 0;
-    auto least = _instances.end();
+    auto leastWorth = _instances.end();
     for (auto entry = _instances.begin(); entry != _instances.end(); ++entry) {
         if (&entry->second.event.definition() != &definition) continue;
-        if (++count == 1 || worth(entry->second) < worth(least->second)) least = entry;
+        if (++count == 1 || worth(entry->second) < worth(leastWorth->second)) leastWorth = entry;
     }
-    if (count >= definition.instances) _instances.erase(least);
+    if (count >= definition.instances) _instances.erase(leastWorth);
 }
 
 void EventSystem::report(const std::string& name, const char* fault)

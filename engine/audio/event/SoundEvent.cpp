@@ -67,7 +67,7 @@ void SoundEvent::setPosition(const cc::Vec3& position)
 void SoundEvent::speak()
 {
     const bool isNew = !_voice;
-    const double from = isNew ? placeInSound() : 0;
+    const double from = isNew ? getSoundPosition() : 0;
     if (isNew) {
         _voice = _sound->newVoice();
         _voice->setLooping(_isLooping);
@@ -82,7 +82,7 @@ void SoundEvent::speak()
 void SoundEvent::keepSilent()
 {
     if (!isSounding()) _sound = nullptr;
-    _clock = {placeInSound(), now(), isHeld()};
+    _clock = {getSoundPosition(), now(), isHeld()};
     _voice = nullptr;
 }
 
@@ -94,7 +94,7 @@ bool SoundEvent::isSounding() const
 
 void SoundEvent::update() { loudness() > 0 ? speak() : keepSilent(); }
 
-double SoundEvent::placeInSound() const
+double SoundEvent::getSoundPosition() const
 {
     if (_voice) return _voice->seconds();
     return _sound ? std::fmod(_clock.at(now()), _sound->seconds()) : 0;

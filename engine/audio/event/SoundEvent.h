@@ -47,9 +47,9 @@ public:
 private:
     /// The position in the sound while the event has no voice, in seconds.
     struct Clock {
-        double at(double now) const { return place + (isHeld ? 0 : now - since); }
+        double at(double now) const { return position + (isHeld ? 0 : now - since); }
 
-        double place = 0, since = 0;
+        double position = 0, since = 0;
         bool isHeld = false;
     };
 
@@ -57,7 +57,7 @@ private:
     void update();
     bool isHeld() const { return _paused || _category.holdsEvents(); }
     double now() const { return _surroundings.mixer->seconds(); }
-    double placeInSound() const;
+    double getSoundPosition() const;
     float gain() const;   // the loudness without the fade-out
     float distance() const;
     float nearness() const;

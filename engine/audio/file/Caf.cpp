@@ -60,9 +60,9 @@ Caf readCaf(const SoundBytes& file)
 struct PacketTable {
     explicit PacketTable(std::span<const uint8_t> bytes) : reader(bytes)
     {
-        constexpr uint64_t most = 1ull << 40;
+        constexpr uint64_t maxFrames = 1ull << 40;
         reader.skip(8);   // the number of packets
-        validFrames = int64_t(std::min(reader.big<uint64_t>(), most));
+        validFrames = int64_t(std::min(reader.big<uint64_t>(), maxFrames));
         primingFrames = int64_t(reader.big<uint32_t>());
         reader.skip(4);
     }

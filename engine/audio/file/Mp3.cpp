@@ -26,7 +26,7 @@ struct Mp3Header {
         const int halvings = isOld() ? 0 : version == 2 ? 1 : 2;
         return (isOld() ? 144000 : 72000) * kilobits[isOld()][bitRate] / (hertz[frequency] >> halvings) + isPadded;
     }
-    int placeOfCount() const { return isOld() ? (isMono ? 21 : 36) : (isMono ? 13 : 21); }
+    int offsetOfCount() const { return isOld() ? (isMono ? 21 : 36) : (isMono ? 13 : 21); }
 
     int version, bitRate, frequency;
     bool isPadded, isMono, isGood;
@@ -61,7 +61,7 @@ std::vector<std::uint8_t> packetWithCount(std::span<const std::uint8_t> header, 
     packet.resize(own.packetSize());
     const std::uint8_t text[] = {'X', 'i', 'n', 'g', 0, 0, 0, 1, std::uint8_t(count >> 24), std::uint8_t(count >> 16),
         std::uint8_t(count >> 8), std::uint8_t(count)};
-    std::ranges::copy(text, packet.begin() + own.placeOfCount());
+    std::ranges::copy(text, packet.begin() + own.offsetOfCount());
     return packet;
 }
 

@@ -11,7 +11,7 @@ namespace ccaudio {
 namespace {
 
 constexpr int lowestFrequency = 1000, highestFrequency = 384000;
-constexpr std::size_t mostSamples = 1 << 26;   // in memory at once: twelve minutes of stereo
+constexpr std::size_t maxSamples = 1 << 26;   // in memory at once: twelve minutes of stereo
 
 std::unique_ptr<SoundDecoder> openDecoder(const Bytes& bytes, const char*& fault)
 {
@@ -76,9 +76,9 @@ std::size_t SoundFile::read(std::span<std::int16_t> samples)
     std::array<float, 2048> floats;
     std::size_t done = 0;
     while (done < samples.size()) {
-        const auto room = std::min(floats.size(), samples.size() - done) / channels();
+        const auto frames = std::min(floats.size(), samples.size() - done) / channels();
         const auto wanted =
-            std::size_t(std::clamp<std::int64_t>(_decoder->format().end - _next, 0, std::int64_t(room)));
+            std::size_t(std::clamp<std::int64_t>(_decoder->format().end - _next, 0, std::int64_t(frames)));
         const auto got = _decoder->read(std::span(floats).first(wanted * channels()));
         if (got == 0) break;
         std::transform(floats.begin(), floats.begin() + got, samples.begin() + done, toInteger);
@@ -96,7 +96,7 @@ std::optional<Samples> SoundFile::readAll(std::stop_token stop)
     std::array<std::int16_t, 8192> part;
     while (const std::size_t count = read(part)) {
         if (stop.stop_requested()) return std::nullopt;
-        if (samples.bytes.size() / 2 + count > mostSamples) {
+        if (samples.bytes.size() / 2 + count > maxSamples) {
             cc::log("%s: too long to be kept in memory", _name.c_str());
             return std::nullopt;
         }

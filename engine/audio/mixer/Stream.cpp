@@ -13,12 +13,12 @@ Stream::Stream(std::unique_ptr<SoundFile> file) : _file(std::move(file))
 std::shared_ptr<SoundBuffer> Stream::next()
 {
     constexpr int piecesPerSecond = 5;
-    const std::size_t room = _file->frequency() / piecesPerSecond * _file->channels();
-    _piece.bytes.resize(2 * room);
-    const std::span samples(reinterpret_cast<std::int16_t*>(_piece.bytes.data()), room);
+    const std::size_t capacity = _file->frequency() / piecesPerSecond * _file->channels();
+    _piece.bytes.resize(2 * capacity);
+    const std::span samples(reinterpret_cast<std::int16_t*>(_piece.bytes.data()), capacity);
 
     std::size_t count = _file->read(samples);
-    while (count < room && (_numberOfLoops < 0 || _loopsDone < _numberOfLoops)) {
+    while (count < capacity && (_numberOfLoops < 0 || _loopsDone < _numberOfLoops)) {
         if (_numberOfLoops > 0) ++_loopsDone;
         _file->seek(0);
         const std::size_t more = _file->read(samples.subspan(count));

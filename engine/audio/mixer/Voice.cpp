@@ -62,7 +62,7 @@ void Voice::play(double from)
     std::lock_guard lock(_mixer->_mutex);
     if (!_buffer && !_stream) return;
     if (_state != State::paused) goTo(from);
-    if (_sent) _sent = _mixer->seconds();
+    if (_seekStart) _seekStart = _mixer->seconds();
     _state = State::playing;
     advance();
 }
@@ -103,7 +103,7 @@ void Voice::rewind()
 double Voice::seconds() const
 {
     std::lock_guard lock(_mixer->_mutex);
-    return place();
+    return position();
 }
 
 void Voice::setGain(float gain)
@@ -153,7 +153,7 @@ void Voice::setNumberOfLoops(int loops)
     _numberOfLoops = loops;
     if (!_stream || _source->queue.empty()) return applySettings();
     const State state = _state;
-    goTo(place());   // empties the queue, which may already have the beginning of the next repetition
+    goTo(position());   // empties the queue, which may already have the beginning of the next repetition
     _state = state;
     advance();
 }
@@ -174,16 +174,16 @@ void Voice::feed()
     if (const int played = get(AL_BUFFERS_PROCESSED)) {
         std::array<ALuint, longestQueue> names;
         alSourceUnqueueBuffers(_source->name, played, names.data());
-        for (int i = 0; i < played; ++i) _place += queue[i]->seconds();
+        for (int i = 0; i < played; ++i) _queueStart += queue[i]->seconds();
         queue.erase(queue.begin(), queue.begin() + played);
     }
-    if (_sent) {
-        if (_place > 0) {   // skip the time that the seek has taken, minus the sample that `start` leaves out
+    if (_seekStart) {
+        if (_queueStart > 0) {   // skip the time that the seek has taken, minus the sample that `start` leaves out
             _skipped = 1.0 / _stream->frequency();
-            _place += _mixer->seconds() - *_sent - _skipped;
+            _queueStart += _mixer->seconds() - *_seekStart - _skipped;
         }
-        _stream->seek(_place);
-        _sent.reset();
+        _stream->seek(_queueStart);
+        _seekStart.reset();
     }
     // Decode only one piece at a time, so that mixing isn't delayed. A piece lasts for many slices.
     if (queue.size() == longestQueue) return;
@@ -199,7 +199,7 @@ void Voice::enqueue(std::shared_ptr<SoundBuffer> piece)
 
 void Voice::start()
 {
-    if (_place + _skipped > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
+    if (_queueStart + _skipped > 0 && get(AL_SOURCE_STATE) == AL_INITIAL) {
         const auto samples = float(std::exchange(_skipped, 0) * _source->queue.front()->frequency());
         alSourcef(_source->name, AL_SAMPLE_OFFSET, std::max(samples, 1.0f));   // at 0, OpenAL wouldn't fade it in
     }
@@ -213,7 +213,7 @@ void Voice::finish()
     auto* platform = platform::Platform::getInstance();
     if (!platform || !*_onFinished) return;
     platform->runLoop().post([listener = std::weak_ptr(_onFinished)] {
-        if (const auto tell = listener.lock()) (*tell)();
+        if (const auto callback = listener.lock()) (*callback)();
     });
 }
 
@@ -221,10 +221,10 @@ void Voice::goTo(double seconds)
 {
     if (!_source->queue.empty()) changeSource();
     _state = State::fresh;
-    _place = _stream ? seconds : 0;
+    _queueStart = _stream ? seconds : 0;
     _skipped = _stream ? 0 : seconds;
     _due = _buffer;
-    _sent = _stream ? std::optional(_mixer->seconds()) : std::nullopt;
+    _seekStart = _stream ? std::optional(_mixer->seconds()) : std::nullopt;
     if (_stream && seconds > 0) Stream::find(_stream, seconds, _mixer->decoder());
     applySettings();
 }
@@ -249,10 +249,10 @@ void Voice::leaveSource()
     _mixer->_fading.push_back(std::move(_source));
 }
 
-double Voice::place() const
+double Voice::position() const
 {
-    const double place = _place + _skipped + offset(), length = _stream ? _stream->seconds() : 0;
-    return length > 0 ? std::fmod(place, length) : place;
+    const double position = _queueStart + _skipped + offset(), length = _stream ? _stream->seconds() : 0;
+    return length > 0 ? std::fmod(position, length) : position;
 }
 
 double Voice::offset() const

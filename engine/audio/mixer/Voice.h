@@ -70,7 +70,7 @@ private:
     friend class Mixer;
 
     // Before these are called, the mixer's mutex has to be locked.
-    bool isWaiting() const { return (_due || _sent) && _state == State::playing; }   // for its sound to be decoded
+    bool isWaiting() const { return (_due || _seekStart) && _state == State::playing; }   // for its sound to be decoded
     void advance();
     void feed();
     void enqueue(std::shared_ptr<SoundBuffer> piece);
@@ -80,7 +80,7 @@ private:
     void halt();
     void changeSource();
     void leaveSource();
-    double place() const;
+    double position() const;
     double offset() const;
     void applySettings();
     void applyGain();
@@ -92,9 +92,10 @@ private:
     std::shared_ptr<SoundBuffer> _buffer, _due;   // _due is the same buffer until it has been put into the queue
     std::shared_ptr<Stream> _stream;              // null if there is a buffer
     std::atomic<State> _state = State::fresh;
-    double _place = 0;             // the position of the queue's first buffer in the sound, in seconds
-    double _skipped = 0;           // seconds at the start of the queue that will be left out when the source starts
-    std::optional<double> _sent;   // the time at which a seek of the stream to _place began; empty when it is done
+    double _queueStart = 0;   // the position of the queue's first buffer in the sound, in seconds
+    double _skipped = 0;      // seconds at the start of the queue that will be left out when the source starts
+    /// The time at which a seek of the stream to _queueStart began; empty when it is done.
+    std::optional<double> _seekStart;
     std::optional<Fade> _fade;
     bool _pansStereo = false;
     float _gain = 1, _masterGain = 1, _pitch = 1, _pan = 0;

@@ -6,14 +6,14 @@ namespace ccaudio {
 namespace {
 
 /// Takes a copy of the listener, which may destroy the channel and thereby the original.
-void tell(std::function<void()> listener)
+void callCopy(std::function<void()> listener)
 {
     if (listener) listener();
 }
 
 }
 
-CDLongAudioSource::CDLongAudioSource() : _player([this] { tell(onFinishedPlaying); }) {}
+CDLongAudioSource::CDLongAudioSource() : _player([this] { callCopy(onFinishedPlaying); }) {}
 
 void CDLongAudioSource::load(const std::string& path)
 {
@@ -26,7 +26,7 @@ void CDLongAudioSource::load(const std::string& path)
     _path = path;
     auto file = SoundFile::open(CDUtilities::fullPathFromRelativePath(path));
     _player.setStream(file ? std::make_unique<Stream>(std::move(file)) : nullptr);
-    if (_player.hasSound()) tell(onFileChanged);
+    if (_player.hasSound()) callCopy(onFileChanged);
 }
 
 void CDLongAudioSource::play()
