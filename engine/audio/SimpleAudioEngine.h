@@ -19,12 +19,11 @@ public:
     void playBackgroundMusic(const std::string& file, bool loop = false);
     void stopBackgroundMusic(bool releaseData = false);   // `releaseData` has no effect
     void pauseBackgroundMusic();
-    void resumeBackgroundMusic();   // after a pause; also plays music that was preloaded during the pause
-    void rewindBackgroundMusic();   // plays the music from its start
-    bool willPlayBackgroundMusic();
+    void resumeBackgroundMusic();     // after a pause; also plays music that was preloaded during the pause
+    void rewindBackgroundMusic();     // plays the music from its start
+    bool willPlayBackgroundMusic();   // false while the player listens to the music of another program
     bool isBackgroundMusicPlaying();
-    /// How many times music was started. A caller that remembers the number sees later whether others have started
-    /// music.
+    /// How many times music was started. If the number hasn't changed, no other music was started in between.
     int startsOfBackgroundMusic() const { return _startsOfMusic; }
 
     float getBackgroundMusicVolume();

@@ -11,7 +11,7 @@ namespace {
 
 using cc::Json;
 
-constexpr std::size_t longestName = 255;   // also bounds how deeply groups and categories nest
+constexpr std::size_t longestName = 255;   // in bytes; this also limits the nesting depth of groups and categories
 constexpr float longestFade = 3600, farthest = 1e9;
 
 bool readName(Json value, std::string& out)

@@ -121,7 +121,7 @@ void EventSystem::update()
         else event.keepSilent();
     }
     const auto heardCount = std::min<std::size_t>(_audible.size(), maxEventChannels);
-    // Puts the loudest events first, and of equally loud ones the newest.
+    // Puts the loudest events first. Of equally loud events, the newer ones come first.
     std::ranges::nth_element(_audible, _audible.begin() + heardCount, std::greater());
     for (std::size_t i = 0; i < _audible.size(); ++i) {
         auto [loudness, handle, event] = _audible[i];

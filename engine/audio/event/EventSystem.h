@@ -19,8 +19,8 @@ public:
 
     using MixerToCome = std::shared_future<std::shared_ptr<Mixer>>;
 
-    /// Whether the game keeps the instance, or only plays it once. If an event has too many instances, those that are
-    /// only played once are removed first.
+    /// Whether the game keeps the handle of the instance (`kept`), or only plays it once (`passing`). If an event has
+    /// too many instances, a passing one is removed first.
     enum class Use { passing, kept };
 
     EventSystem(MixerToCome mixer, ReadProject readProject)
@@ -72,7 +72,7 @@ private:
     EventCategory _newTopCategory{.parent = &_categories["master"]};
     std::map<std::string, EventSoundToCome> _sounds;
     std::set<std::pair<std::string, std::string_view>> _reported;
-    std::map<EventHandle, Instance> _instances;   // the oldest is the first, because handles count up
+    std::map<EventHandle, Instance> _instances;   // from the oldest to the newest, because handles count up
     std::vector<std::tuple<float, EventHandle, SoundEvent*>> _audible;
 };
 

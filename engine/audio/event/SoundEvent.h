@@ -16,7 +16,7 @@ public:
     static constexpr unsigned playing = 0x08;          // started, and neither stopped nor over; it may be paused
     static constexpr unsigned channelsActive = 0x10;   // like `playing`, but still set while it fades out
 
-    /// What all events of an EventSystem have in common.
+    /// The mixer and the position of the listener, which all events of an EventSystem share.
     struct Surroundings {
         std::shared_ptr<Mixer> mixer;
         cc::Vec3 listener;
@@ -45,7 +45,7 @@ public:
     void keepSilent();
 
 private:
-    /// The position in the sound while the event has no voice, in seconds.
+    /// Measures the position in the sound while the event has no voice, in seconds.
     struct Clock {
         double at(double now) const { return position + (isHeld ? 0 : now - since); }
 

@@ -64,7 +64,7 @@ bool isMono(std::span<const std::uint8_t> config)
 
 bool AacTrack::add(const SoundBytes& file, std::int64_t begin, std::uint64_t size)
 {
-    constexpr std::uint64_t maxSize = 1 << 16, maxPackets = 1 << 22;   // bytes of a packet, and packets for a day
+    constexpr std::uint64_t maxSize = 1 << 16, maxPackets = 1 << 22;   // a packet in bytes, and the packets of a day
     if (packets.size() == maxPackets || size > maxSize || begin < 0 || begin > file.size() - std::int64_t(size))
         return false;
     packets.push_back({begin, std::uint32_t(size)});

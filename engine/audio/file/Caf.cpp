@@ -112,7 +112,7 @@ std::unique_ptr<SoundDecoder> openIma4(Bytes bytes, const Caf& caf)
 /// stored with the lossless samples, so any value in the header is good enough.
 std::unique_ptr<SoundDecoder> openLossless(Bytes bytes)
 {
-    constexpr int64_t headerSize = 36;   // with the flags at its end
+    constexpr int64_t headerSize = 36;   // in bytes; the last one stands for the bit depth
     auto header = bytes->table(0, headerSize);
     if (header.empty()) return nullptr;
     header.back() = 1;

@@ -34,7 +34,8 @@ protected:
 
 using Bytes = std::shared_ptr<const SoundBytes>;
 
-// These return null if the file is damaged or unknown. `fault` is then set to the reason if it is a special one.
+// These return null if the file is damaged or has another format. They set `fault` only if there is another reason,
+// such as a missing library.
 std::unique_ptr<SoundDecoder> openWithSndfile(Bytes bytes);
 std::unique_ptr<SoundDecoder> openMp3(Bytes bytes);
 std::unique_ptr<SoundDecoder> openCaf(Bytes bytes, const char*& fault);

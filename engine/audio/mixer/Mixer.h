@@ -86,8 +86,8 @@ private:
     std::atomic<bool> _isAudible = false;
     cc::JobQueue _decoder{"decoder"}, _preloader{"preloader"};
     std::mutex _alarmMutex;
-    std::condition_variable_any _alarm;   // wakes _thread in setActive, so that music and frames stay in time
-    std::jthread _thread;                 // lets the music play on while the game loads or is paused
+    std::condition_variable_any _alarm;   // notified by setActive, so that _thread reacts at once
+    std::jthread _thread;                 // connects the speakers, and mixes while there are none
 };
 
 }

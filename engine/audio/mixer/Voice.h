@@ -70,7 +70,7 @@ private:
     friend class Mixer;
 
     // Before these are called, the mixer's mutex has to be locked.
-    bool isWaiting() const { return (_due || _seekStart) && _state == State::playing; }   // for its sound to be decoded
+    bool isWaiting() const { return (_due || _seekStart) && _state == State::playing; }   // for decoded samples
     void advance();
     void feed();
     void enqueue(std::shared_ptr<SoundBuffer> piece);

@@ -66,7 +66,7 @@ void CDAudioManager::initAsynchronously(std::optional<Mode> mode, std::function<
 
 void CDAudioManager::end()
 {
-    initialiser = {};   // waits for the thread
+    initialiser = {};   // waits until the thread has ended
     std::lock_guard lock(sharedMutex);
     shared = nullptr;
     state = State::uninitialised;
@@ -157,14 +157,15 @@ CDAudioManager::CDAudioManager(Mode mode)
     auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = [this] { audioSessionInterrupted(); };
     session.onEndInterruption = [this] { audioSessionResumed(); };
-    _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };   // the system may not report the end
+    // In case the system doesn't report the end of an interruption.
+    _soundEngine->onBadAlContext = [this] { audioSessionResumed(); };
 }
 
 CDAudioManager::~CDAudioManager()
 {
     auto& session = platform::AudioSession::shared();
     session.onBeginInterruption = session.onEndInterruption = _soundEngine->onBadAlContext = nullptr;
-    setEnabled(false);                            // stops sounds that are owned by others
+    setEnabled(false);                            // stops the sounds, because other code may still own their sources
     if (_isInterrupted) Mixer::setActive(true);   // or the mixer would stay paused for the next manager
 }
 

@@ -59,7 +59,7 @@ void CDLongAudioSource::resume()
 {
     if (!paused()) return;
     _halt = Halt::none;
-    // If the music has ended, it isn't resumed: closing a pause menu would play a fanfare again that was over.
+    // Don't play music again that had already ended, such as a fanfare when the player closes the pause menu.
     if (_player.state() != Voice::State::stopped) play();
 }
 

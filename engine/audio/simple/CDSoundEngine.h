@@ -53,7 +53,8 @@ public:
     // ---- sounds
     /// Returns whether the file has a sound. The sound can be played at once, and is decoded in the background.
     bool loadBuffer(int soundId, const std::string& filePath);
-    /// Like loadBuffer, but opens the file in the background as well. Sources that play the old sound of this id go on.
+    /// Like loadBuffer, but opens the file in the background as well. Sources that play the old sound of this id
+    /// continue to do so.
     SoundToCome preloadBuffer(int soundId, const std::string& filePath);
     bool loadBufferFromData(int soundId, const Samples& samples);
     /// Loads sounds in the background, after those that were requested before. `onComplete` is called on another
