@@ -27,12 +27,12 @@ JobQueue::Job jobFor(const HttpRequest& request, HttpTransfer::Reply& reply)
 void HttpClient::send(HttpRequest* request)
 {
     const auto response = makeRef<HttpResponse>(request);
-    const auto tell = [this, response] {
+    const auto deliver = [this, response] {
         // The line doesn't name the URL, because that may contain a password or a token.
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());
         if (const auto callback = response->request->callback) callback(this, response);
     };
-    _requests.run(jobFor(*request, *response), tell, Scheduler::getInstance());
+    _requests.run(jobFor(*request, *response), deliver, Scheduler::getInstance());
 }
 
 }

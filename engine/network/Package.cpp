@@ -21,17 +21,17 @@ namespace {
 namespace fs = std::filesystem;
 
 /// The folder in which unpacked files wait until the whole archive has turned out to be undamaged.
-constexpr const char* waitingRoom = "update-temp-files";
+constexpr const char* stagingName = "update-temp-files";
 
 /// A symbolic link to that folder. It exists only while the files are being moved to their final paths, so a link that
 /// is there at the start of the game means an interrupted update.
-fs::path linkToWaiting() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
+fs::path linkToStaging() { return FileUtils::getInstance()->getWritablePath() + "unfinished-update"; }
 
 /// Calls `move` for each file and folder that has to be moved, with its final path. If a folder exists already at its
 /// final path, its content is moved instead.
-void forEachMove(const fs::path& waiting, const fs::path& folder, const auto& move)
+void forEachMove(const fs::path& staging, const fs::path& folder, const auto& move)
 {
-    for (const fs::directory_entry& entry : fs::directory_iterator(waiting)) {
+    for (const fs::directory_entry& entry : fs::directory_iterator(staging)) {
         const fs::path target = folder / entry.path().filename();
         if (entry.is_directory() && fs::is_directory(target)) forEachMove(entry, target, move);
         else move(entry, target);
@@ -40,16 +40,16 @@ void forEachMove(const fs::path& waiting, const fs::path& folder, const auto& mo
 
 void moveIntoPlace(const Installed& installed)
 {
-    const fs::path waiting = fs::read_symlink(linkToWaiting()), folder = waiting.parent_path();
-    forEachMove(waiting, folder, [](const fs::directory_entry& entry, const fs::path& target) {
+    const fs::path staging = fs::read_symlink(linkToStaging()), folder = staging.parent_path();
+    forEachMove(staging, folder, [](const fs::directory_entry& entry, const fs::path& target) {
         // In the old version, this path may have been a folder and now be a file, or the other way round.
         if (entry.is_directory() != fs::is_directory(target)) fs::remove_all(target);
         fs::rename(entry, target);
     });
     sync(folder);
     if (installed) installed(folder);
-    fs::remove_all(waiting);
-    fs::remove(linkToWaiting());
+    fs::remove_all(staging);
+    fs::remove(linkToStaging());
 }
 
 /// One run of `unpack`. Functions of std::filesystem throw exceptions when they fail, so the other steps do the same.
@@ -58,22 +58,22 @@ public:
     Unpacker(const fs::path& archive, const fs::path& folder, std::stop_token stop)
         : _zip(unzOpen64(archive.c_str())),
           _folder(fs::canonical(folder)),
-          _waiting(_folder / waitingRoom),
-          _reserved{_waiting, fs::weakly_canonical(archive), fs::weakly_canonical(linkToWaiting())},
+          _staging(_folder / stagingName),
+          _reserved{_staging, fs::weakly_canonical(archive), fs::weakly_canonical(linkToStaging())},
           _stop(stop)
     {}
     ~Unpacker()
     {
         std::error_code ignored;
-        if (!fs::exists(linkToWaiting(), ignored)) fs::remove_all(_waiting, ignored);
+        if (!fs::exists(linkToStaging(), ignored)) fs::remove_all(_staging, ignored);
     }
 
     void extractAll()
     {
         unz_global_info64 archive;
         require(_zip && unzGetGlobalInfo64(_zip.get(), &archive) == UNZ_OK, "it isn't a zip archive");
-        fs::remove_all(_waiting);   // an interrupted run may have left it
-        fs::create_directory(_waiting);
+        fs::remove_all(_staging);   // an interrupted run may have left it
+        fs::create_directory(_staging);
         for (ZPOS64_T i = 0; i < archive.number_entry; ++i) {
             require((i == 0 ? unzGoToFirstFile : unzGoToNextFile)(_zip.get()) == UNZ_OK, "its file list is damaged");
             extractEntry();
@@ -83,13 +83,13 @@ public:
     /// Checks that all files can be moved, because a failure in the middle would leave a mix of two versions.
     void preparePlace()
     {
-        forEachMove(_waiting, _folder, [this](const fs::directory_entry&, const fs::path& target) {
+        forEachMove(_staging, _folder, [this](const fs::directory_entry&, const fs::path& target) {
             const fs::path parent = target.parent_path();
             require(takesFiles(parent), "no file can be moved into '" + parent.string() + "'");
         });
         sync(_folder);
-        fs::create_directory_symlink(_waiting, linkToWaiting());
-        sync(linkToWaiting().parent_path());   // the link may be on another disk than the files
+        fs::create_directory_symlink(_staging, linkToStaging());
+        sync(linkToStaging().parent_path());   // the link may be on another disk than the files
     }
 
 private:
@@ -113,11 +113,11 @@ private:
         require(!climbs(path) && isBelow(target, _folder), "'" + path.string() + "' is outside the folder");
         const bool isReserved = std::ranges::any_of(_reserved, std::bind_front(isBelow, target));
         require(!isReserved, "'" + path.string() + "' is a name that is reserved for updates");
-        fs::create_directories(_waiting / path.parent_path());
+        fs::create_directories(_staging / path.parent_path());
         if (!path.has_filename() || path == ".") return;
 
         require(entry.uncompressed_size <= fs::space(_folder).available, "the disk is too full");
-        require(extractFile(_waiting / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
+        require(extractFile(_staging / path, entry.uncompressed_size), "'" + path.string() + "' is damaged");
     }
 
     static bool climbs(const fs::path& relative) { return !relative.empty() && *relative.begin() == ".."; }
@@ -130,9 +130,9 @@ private:
     /// disk.
     bool takesFiles(const fs::path& folder) const
     {
-        struct stat target, waiting;
+        struct stat target, staging;
         return access(folder.c_str(), W_OK | X_OK) == 0 && stat(folder.c_str(), &target) == 0 &&
-               stat(_waiting.c_str(), &waiting) == 0 && target.st_dev == waiting.st_dev;
+               stat(_staging.c_str(), &staging) == 0 && target.st_dev == staging.st_dev;
     }
 
     bool extractFile(const fs::path& path, std::uint64_t size)
@@ -148,7 +148,7 @@ private:
     }
 
     const Owned<void, unzClose> _zip;
-    const fs::path _folder, _waiting;
+    const fs::path _folder, _staging;
     const std::array<fs::path, 3> _reserved;
     const std::stop_token _stop;
     std::vector<char> _buffer = std::vector<char>(64 << 10);
@@ -172,8 +172,8 @@ std::string unpack(const fs::path& archive, const fs::path& folder, std::stop_to
 std::string finishUnpacking(const Installed& installed)
 {
     try {
-        if (fs::exists(linkToWaiting())) moveIntoPlace(installed);
-        else if (fs::is_symlink(linkToWaiting())) fs::remove(linkToWaiting());   // its folder has been deleted
+        if (fs::exists(linkToStaging())) moveIntoPlace(installed);
+        else if (fs::is_symlink(linkToStaging())) fs::remove(linkToStaging());   // its folder has been deleted
         return {};
     } catch (const std::runtime_error& problem) {
         return problem.what();
