@@ -169,8 +169,8 @@ void AssetsManager::Update::run(std::stop_token stop)
     if (!findNewVersion(stop) || !claimFolder()) return;
     isInstalled = download(stop) && install(stop);
     std::error_code ignored;
-    // The archive may be damaged, or the reason why the disk is full. If the game ends, the next update can go on with
-    // it.
+    // After a failure, remove the archive, because it may be damaged or fill the disk. But keep it if only the game has
+    // ended, so that the next update doesn't download it again.
     if (!isInstalled && !stop.stop_requested()) fs::remove(archive, ignored);
 }
 
@@ -202,7 +202,7 @@ bool AssetsManager::Update::claimFolder()
     const bool isDownloaded = isOwner && noted(downloadedKey(packageUrl)) == version && fs::exists(archive, ignored);
     if (!isDownloaded) {
         settings().remove(downloadedKey(packageUrl));
-        fs::remove(archive, ignored);   // or it couldn't be overwritten if it belongs to another user of the system
+        fs::remove(archive, ignored);   // another user's file can be removed here, but not overwritten
     }
     return note({{ownerKey(folder), packageUrl}}) || fail(ErrorCode::CREATE_FILE, "The settings can't be saved");
 }

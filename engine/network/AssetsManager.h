@@ -11,9 +11,9 @@ namespace cc::extension {
 class AssetsManagerDelegateProtocol;
 
 /// Keeps the files of a game up to date. If the text of the version file on a server differs from that of the installed
-/// version, the updater downloads a zip archive and unpacks it into the storage folder. This folder then comes first in
-/// the search paths. It does so also if the server can't be reached, unless the game itself has changed since the last
-/// update.
+/// version, the updater downloads a zip archive and unpacks it into the storage folder. After each check, this folder
+/// comes first in the search paths, also if the server can't be reached. Only if the game itself has changed since the
+/// last update, the server has to confirm first that the installed version is the latest.
 class AssetsManager : public Node {
 public:
     enum class ErrorCode { CREATE_FILE, NETWORK, NO_NEW_VERSION, UNCOMPRESS };
@@ -34,16 +34,19 @@ public:
     const std::string& getStoragePath() const { return _storagePath; }
     void setConnectionTimeout(unsigned seconds) { _connectionTimeout = seconds; }   // 0 for no limit
     unsigned getConnectionTimeout() const { return _connectionTimeout; }
-    void setDelegate(AssetsManagerDelegateProtocol* delegate) { _delegate = delegate; }   // does not own it
+    /// The caller has to keep it alive.
+    void setDelegate(AssetsManagerDelegateProtocol* delegate) { _delegate = delegate; }
 
     std::string getVersion() const;   // the installed version; empty if there is none
     void deleteVersion();
 
-    /// Returns whether the server has another version, and blocks the game until the server has replied. If there is
-    /// none, the delegate gets the reason as an error in a later frame.
+    /// Returns whether the server has another version than the one that is installed. Blocks the game until the server
+    /// has replied. If this returns false, the delegate gets an error in a later frame: NETWORK (1) if the version
+    /// file can't be fetched, or NO_NEW_VERSION (2).
     virtual bool checkUpdate();
-    /// Checks in the background whether the server has another version, and installs it. The updater isn't destroyed
-    /// before this has ended.
+    /// Checks in the background whether the server has another version, and installs it. Afterwards, the delegate gets
+    /// either "success" or an error: CREATE_FILE (0) if a file can't be written, NETWORK (1) if a download has failed,
+    /// NO_NEW_VERSION (2), or UNCOMPRESS (3) if the package can't be unpacked. The updater exists at least until then.
     virtual void update();
     using Node::update;
 

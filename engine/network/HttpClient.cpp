@@ -28,7 +28,7 @@ void HttpClient::send(HttpRequest* request)
 {
     const auto response = makeRef<HttpResponse>(request);
     const auto deliver = [this, response] {
-        // The line doesn't name the URL, because that may contain a password or a token.
+        // Don't log the URL, because it may contain a password or a token.
         if (!response->succeeded()) log("An HTTP request failed: %s", response->error.c_str());
         if (const auto callback = response->request->callback) callback(this, response);
     };

@@ -108,7 +108,7 @@ void setCallbacks(CURL* curl, Exchange& exchange)
 CURLcode run(CURL* curl, std::stop_token stop)
 {
     thread_local const Owned<CURLM, curl_multi_cleanup> connections(curl_multi_init());
-    CURLM* const loop = connections.get();   // for `wake`: on the thread that runs it, `connections` is another object
+    CURLM* const loop = connections.get();   // `connections` is thread-local, but `wake` may run on another thread
     curl_multi_setopt(loop, CURLMOPT_MAX_HOST_CONNECTIONS, 1L);   // a small server may accept only one at a time
     if (curl_multi_add_handle(loop, curl) != CURLM_OK) return CURLE_FAILED_INIT;
     const std::stop_callback wake(stop, [loop] { curl_multi_wakeup(loop); });

@@ -202,7 +202,7 @@ bool WsThreadHelper::handle(lws* connection, lws_callback_reasons reason, std::s
     return true;
 }
 
-/// Is called after `send`, `leave`, or a `takeEvent` that made room for more events.
+/// Called after `send` and `leave`, and after `takeEvent` if the backlog was full.
 void WsThreadHelper::wakeUp()
 {
     if (_state != State::OPEN) {
