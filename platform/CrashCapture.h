@@ -12,7 +12,7 @@ namespace platform {
 /// prepared before.
 class CrashCapture {
 public:
-    explicit CrashCapture(std::string file);   // for the report, which CrashReport::parse can read
+    explicit CrashCapture(std::string file);   // the report is written to `file`; CrashReport::parse can read it
     ~CrashCapture();
 
     /// Only one CrashCapture can be enabled at a time. After a crash was reported, the previous crash handlers are

@@ -27,7 +27,8 @@ public:
     virtual void post(std::function<void()> function) = 0;   // from any thread; runs the function on the main thread
 
     std::function<void()> onTick, onEnterBackground, onEnterForeground, onLowMemory;
-    std::function<void()> onTimeLost;   // the process was suspended for a while without notice, as by a debugger
+    /// The process was suspended for a while without notice, for example by a debugger.
+    std::function<void()> onTimeLost;
     std::function<void(const std::string& url)> onOpenURL;   // another application has opened a link to the game
 };
 
@@ -96,8 +97,8 @@ public:
     virtual bool flush() = 0;   // writes all changes to the disk; false if that fails
 };
 
-/// Whether a file that was written only has to survive the end of the process, or also a power cut, which takes the
-/// disk some milliseconds.
+/// Whether a written file is only safe from a crash of the process, or also from a power cut. The latter takes some
+/// milliseconds, because the disk has to finish writing.
 enum class Durability { survivesCrash, survivesPowerCut };
 
 /// Writes a file completely, or leaves the old one unchanged: the bytes go to a temporary file, which then replaces the
@@ -106,9 +107,9 @@ enum class Durability { survivesCrash, survivesPowerCut };
 bool writeFile(
     const std::string& path, std::span<const std::uint8_t> bytes, Durability durability = Durability::survivesPowerCut);
 
-/// Reads a whole regular file. `room` gets its size, and returns the memory for it, or null to refuse. On failure,
+/// Reads a whole regular file. `allocate` gets its size, and returns the memory for it, or null to refuse. On failure,
 /// returns false and sets errno.
-bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room);
+bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& allocate);
 std::optional<std::string> readFile(const std::string& path, std::size_t largest = std::string().max_size());
 
 struct Acceleration {

@@ -85,7 +85,7 @@ void DesktopRunLoop::setInBackground(bool inBackground)
 {
     if (std::exchange(_inBackground, inBackground) == inBackground) return;
     if (inBackground && onLeave) onLeave();
-    if (const auto& tell = inBackground ? onEnterBackground : onEnterForeground) tell();
+    if (const auto& listener = inBackground ? onEnterBackground : onEnterForeground) listener();
 }
 
 void DesktopRunLoop::close()
@@ -117,7 +117,8 @@ void DesktopRunLoop::refresh()
     for (auto& poll : _polls) poll();
     // Handle the end first: a stopped process that is ended gets SIGCONT as well.
     if (endRequested.exchange(false)) close();
-    if (wasStopped.exchange(false) && !_inBackground) {   // the game must not count the time that has passed
+    // Resets the game's clock, because the time of the stop must not count.
+    if (wasStopped.exchange(false) && !_inBackground) {
         setInBackground(true);
         setInBackground(false);
     }

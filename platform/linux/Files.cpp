@@ -26,7 +26,7 @@ int openPart(const fs::path& beside, fs::path& name)
 {
     static std::atomic<unsigned> count = 0;
     int file;
-    do {   // in a container, a client that was killed may have had the same process ID
+    do {   // the name may exist: in a container, a killed client may have had the same process ID
         name = beside.parent_path() / (partPrefix + std::to_string(getpid()) + "-" + std::to_string(count++));
         file = open(name.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     } while (file < 0 && errno == EEXIST);
@@ -92,23 +92,23 @@ FolderLock::FolderLock(const std::string& folder) : _folder(openFolder(folder))
     while ((_isTaken = isLocked()) && monotonicSeconds() < end) std::this_thread::sleep_for(10ms);
 }
 
-bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& room)
+bool readFile(const std::string& path, const std::function<void*(std::size_t size)>& allocate)
 {
     const Descriptor file(open(path.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));   // or a pipe would block
     struct stat status;
     if (file < 0 || fstat(file, &status) != 0) return false;
     errno = S_ISDIR(status.st_mode) ? EISDIR : EINVAL;
     if (!S_ISREG(status.st_mode)) return false;
-    errno = status.st_size > 0 ? EFBIG : ENODATA;   // the reason if `room` returns null
-    auto* bytes = static_cast<std::uint8_t*>(room(status.st_size));
+    errno = status.st_size > 0 ? EFBIG : ENODATA;   // the reason if `allocate` returns null
+    auto* bytes = static_cast<std::uint8_t*>(allocate(status.st_size));
     return bytes && transfer(read, file, bytes, status.st_size);
 }
 
 std::optional<std::string> readFile(const std::string& path, std::size_t largest)
 {
     std::string text;
-    const auto room = [&](std::size_t size) { return size > largest ? nullptr : (text.resize(size), text.data()); };
-    return readFile(path, room) ? std::optional(std::move(text)) : std::nullopt;
+    const auto allocate = [&](std::size_t size) { return size > largest ? nullptr : (text.resize(size), text.data()); };
+    return readFile(path, allocate) ? std::optional(std::move(text)) : std::nullopt;
 }
 
 bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Durability durability)
