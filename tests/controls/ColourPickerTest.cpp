@@ -22,7 +22,7 @@ protected:
 
 }
 
-TEST_F(ColourPickerTest, ShowsColoursAndTellsOnlyOfFingers)
+TEST_F(ColourPickerTest, ShowsColoursAndReportsOnlyTouches)
 {
     auto* picker = makePicker();
     picker->setColor(Color3B::RED);
@@ -45,7 +45,7 @@ TEST_F(ColourPickerTest, ShowsColoursAndTellsOnlyOfFingers)
     EXPECT_EQ(128, picker->getHuePicker()->getSlider()->getOpacity());
 }
 
-TEST_F(ColourPickerTest, TheMarkerStopsAtTheRimOfTheDisc)
+TEST_F(ColourPickerTest, KeepsTheMarkerOnTheDisc)
 {
     auto* disc = makePicker()->getcolourPicker();
     drag({90, 100}, {199, 100}, 1);
@@ -54,7 +54,7 @@ TEST_F(ColourPickerTest, TheMarkerStopsAtTheRimOfTheDisc)
     EXPECT_NEAR(0.46f, disc->getBrightness(), 0.01f);
 }
 
-TEST_F(ColourPickerTest, GreysKeepTheHue)
+TEST_F(ColourPickerTest, KeepsTheHueOfGreys)
 {
     auto* picker = makePicker();
     picker->setColor(Color3B::GREEN);
@@ -66,7 +66,7 @@ TEST_F(ColourPickerTest, GreysKeepTheHue)
     }
 }
 
-TEST_F(ColourPickerTest, TheRingWorksWhereverItIs)
+TEST_F(ColourPickerTest, ShowsARingAtAnyPosition)
 {
     makePicker()->removeFromParent();                                 // loads the sprite sheet
     auto* ring = ControlHuePicker::create(stage.scene(), {10, 20});   // 170 points wide
@@ -78,7 +78,7 @@ TEST_F(ColourPickerTest, TheRingWorksWhereverItIs)
     EXPECT_NEAR(95, ring->getSlider()->getPositionX(), 0.1f);
 }
 
-TEST_F(ColourPickerTest, PartsOutliveThePicker)
+TEST_F(ColourPickerTest, SurvivesPartsThatScriptsKeep)
 {
     const RefPtr ring = makePicker()->getHuePicker();
     stage.scene()->removeAllChildren();
@@ -87,7 +87,7 @@ TEST_F(ColourPickerTest, PartsOutliveThePicker)
     EXPECT_EQ(0, changes);
 }
 
-TEST_F(ColourPickerTest, AHandlerMayRemoveItBeforeOthersHear)
+TEST_F(ColourPickerTest, SurvivesAHandlerThatRemovesIt)
 {
     for (const int x : {70, 50}) {   // the ring and the disc
         auto* picker = makePicker();
@@ -101,7 +101,7 @@ TEST_F(ColourPickerTest, AHandlerMayRemoveItBeforeOthersHear)
     EXPECT_EQ(2, changes);
 }
 
-TEST_F(ColourPickerTest, ThereIsNoneWithoutItsSheet)
+TEST_F(ColourPickerTest, IsNotCreatedWithoutItsSpriteSheet)
 {
     useFiles("games/widgets/res/");
     EXPECT_EQ(nullptr, ControlColourPicker::create());

@@ -26,12 +26,12 @@ protected:
 
 }
 
-TEST_F(ControlButtonTest, TellsWhatAFingerDoes)
+TEST_F(ControlButtonTest, ReportsTouches)
 {
     struct {
         const char* name;
         void (*prepare)(ControlButton&);
-        std::vector<float> places;   // x positions of the touch, relative to the middle of the button
+        std::vector<float> positions;   // x positions of the touch, relative to the middle of the button
         const char* events;
     } cases[]{
         {"tap", [](auto&) {}, {0, 0}, "1 32 "},
@@ -40,21 +40,21 @@ TEST_F(ControlButtonTest, TellsWhatAFingerDoes)
         {"disabled", [](auto& button) { button.setEnabled(false); }, {0, 10, 10}, ""},
         {"selected", [](auto& button) { button.setSelected(true); }, {0, 10, 60, 60}, "1 64 "},
     };
-    for (auto& [name, prepare, places, events] : cases) {
+    for (auto& [name, prepare, positions, events] : cases) {
         auto* button = makeButton();
         std::string heard;
         button->addTargetWithActionForControlEvents(
             nullptr, [&](Ref*, int event) { heard += std::to_string(event) + " "; }, 511);
         prepare(*button);
-        stage.touchBegan(100 + places.front(), 100);
-        for (std::size_t i = 1; i + 1 < places.size(); ++i) stage.touchMoved(100 + places[i], 100);
-        stage.touchEnded(100 + places.back(), 100);
+        stage.touchBegan(100 + positions.front(), 100);
+        for (std::size_t i = 1; i + 1 < positions.size(); ++i) stage.touchMoved(100 + positions[i], 100);
+        stage.touchEnded(100 + positions.back(), 100);
         EXPECT_EQ(events, heard) << name;
         button->removeFromParent();
     }
 }
 
-TEST_F(ControlButtonTest, TapsOfTwoFingersCountBothThoughTheyOverlap)
+TEST_F(ControlButtonTest, ReportsTwoTapsAtTheSameTime)
 {
     int taps = 0;
     makeButton()->addTargetWithActionForControlEvents(
@@ -64,7 +64,7 @@ TEST_F(ControlButtonTest, TapsOfTwoFingersCountBothThoughTheyOverlap)
     EXPECT_EQ(2, taps);
 }
 
-TEST_F(ControlButtonTest, ItsPartsTakeItsColourAndOpacity)
+TEST_F(ControlButtonTest, GivesItsPartsItsColourAndOpacity)
 {
     auto* button = makeButton("title");
     button->setBackgroundSpriteForState(background("w"), NORMAL);
@@ -81,7 +81,7 @@ TEST_F(ControlButtonTest, ItsPartsTakeItsColourAndOpacity)
     EXPECT_EQ(51, button->getTitleLabel()->getDisplayedOpacity());
 }
 
-TEST_F(ControlButtonTest, LeavesAPartAloneThatHasMovedElsewhere)
+TEST_F(ControlButtonTest, DoesNotChangePartsThatHaveAnotherParent)
 {
     auto* button = makeButton();
     const RefPtr background = button->getBackgroundSprite();
@@ -93,7 +93,7 @@ TEST_F(ControlButtonTest, LeavesAPartAloneThatHasMovedElsewhere)
     EXPECT_EQ(255, background->getOpacity());
 }
 
-TEST_F(ControlButtonTest, EachStateHasItsLook)
+TEST_F(ControlButtonTest, ShowsABackgroundForEachState)
 {
     auto* button = makeButton();
     const Vec2 middle(100, 100);
@@ -111,7 +111,7 @@ TEST_F(ControlButtonTest, EachStateHasItsLook)
     EXPECT_EQ("b", look({middle}));
 }
 
-TEST_F(ControlButtonTest, AHighlightMayShineOnTheNormalBackground)
+TEST_F(ControlButtonTest, AddsTheColoursOfTheHighlight)
 {
     auto* button = makeButton();
     const auto pressed = [&] {
@@ -131,7 +131,7 @@ TEST_F(ControlButtonTest, AHighlightMayShineOnTheNormalBackground)
     EXPECT_EQ(Color4B::BLUE, pressed());
 }
 
-TEST_F(ControlButtonTest, TitlesComeAndGoWithTheirStates)
+TEST_F(ControlButtonTest, ShowsATitleForEachState)
 {
     auto* button = makeButton("one");
     EXPECT_EQ("one", button->getTitleForState(HIGHLIGHTED));
@@ -148,7 +148,7 @@ TEST_F(ControlButtonTest, TitlesComeAndGoWithTheirStates)
     EXPECT_EQ("own", titleOf(button)) << "a label without a title keeps its text";
 }
 
-TEST_F(ControlButtonTest, ItsSizeIsThatOfTheTitleOrItsOwn)
+TEST_F(ControlButtonTest, IsAsLargeAsItsTitleOrItsPreferredSize)
 {
     auto* button = put(ControlButton::create("OK", "Sans", 20));
     const Size title = button->getTitleLabel()->getContentSize();
@@ -163,7 +163,7 @@ TEST_F(ControlButtonTest, ItsSizeIsThatOfTheTitleOrItsOwn)
     EXPECT_EQ(title + Size(20, 10), button->getContentSize());
 }
 
-TEST_F(ControlButtonTest, APressZoomsItAndItsEndBringsItBack)
+TEST_F(ControlButtonTest, GrowsWhileItIsPressed)
 {
     const RefPtr button = makeButton();
     button->setScale(0.5f);

@@ -55,11 +55,11 @@ protected:
         return control;
     }
 
-    bool isPushedAt(Control* control, const Vec2& place)
+    bool isPushedAt(Control* control, const Vec2& position)
     {
-        stage.touchBegan(100 + place.x, 100 + place.y);
+        stage.touchBegan(100 + position.x, 100 + position.y);
         const bool isPushed = control->isPushed();
-        stage.touchCancelled(100 + place.x, 100 + place.y);
+        stage.touchCancelled(100 + position.x, 100 + position.y);
         return isPushed;
     }
 
@@ -68,7 +68,7 @@ protected:
 
 }
 
-TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
+TEST_F(ControlTest, TakesTouchesOnlyWhileItIsVisibleAndEnabled)
 {
     for (auto& [name, make, grip] : kinds) {
         Control* control = make(panel);
@@ -93,7 +93,7 @@ TEST_F(ControlTest, OnlyWhatIsSeenTakesTouches)
     }
 }
 
-TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
+TEST_F(ControlTest, SendsNoValueAfterAnInterruptedPress)
 {
     const std::tuple<const char*, std::function<void(Control*)>, bool> cuts[]{
         {"cancelled", [this](Control*) { stage.touchCancelled(100, 100); }, true},
@@ -102,7 +102,7 @@ TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
         {"switched off", [](Control* control) { control->setEnabled(false); }, true},
     };
     for (auto& [name, make, grip] : kinds) {
-        for (auto& [how, cut, hearsOfIt] : cuts) {
+        for (auto& [how, cut, sendsCancel] : cuts) {
             SCOPED_TRACE(std::string(name) + " that is " + how);
             Control* control = make(panel);
             stage.step();
@@ -118,7 +118,7 @@ TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
             stage.steps(8, 0.2f);
             stage.touchEnded(105 + grip.x, 105 + grip.y);
             EXPECT_EQ(0, values);
-            EXPECT_EQ(hearsOfIt && dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels);
+            EXPECT_EQ(sendsCancel && dynamic_cast<ControlButton*>(control) ? 1 : 0, cancels);
             EXPECT_FALSE(control->isPushed() || control->isSelected() || control->isHighlighted());
             panel->removeAllChildren();
             panel->setVisible(true);
@@ -127,23 +127,23 @@ TEST_F(ControlTest, APressThatIsCutShortEndsWithoutAValue)
     }
 }
 
-TEST_F(ControlTest, ItsHandlersMayDoWhatTheyLike)
+TEST_F(ControlTest, SurvivesHandlersThatRemoveHideOrDisableIt)
 {
-    const std::function<void(Control*)> deeds[]{[this](Control*) { panel->removeAllChildren(); },
+    const std::function<void(Control*)> changes[]{[this](Control*) { panel->removeAllChildren(); },
         [this](Control*) { panel->setVisible(false); }, [](Control* self) { self->setEnabled(!self->isEnabled()); }};
     for (auto& [name, make, grip] : kinds) {
-        for (auto& deed : deeds) {
+        for (auto& change : changes) {
             for (int event = 1; event <= allEvents; event <<= 1) {
                 Control* control = make(panel);
                 stage.step();   // from now on, only the panel owns it
                 control->addTargetWithActionForControlEvents(
-                    nullptr, [&, control](Ref*, int) { deed(control); }, event);
-                const Vec2 place = grip + Vec2(100, 100);
-                stage.touchBegan(place.x, place.y);
-                for (float x : {place.x + 2, 199.0f, 199.5f, place.x}) stage.touchMoved(x, place.y);
-                stage.touchEnded(place.x, place.y);
-                stage.touchBegan(place.x, place.y);
-                stage.touchCancelled(place.x, place.y);
+                    nullptr, [&, control](Ref*, int) { change(control); }, event);
+                const Vec2 position = grip + Vec2(100, 100);
+                stage.touchBegan(position.x, position.y);
+                for (float x : {position.x + 2, 199.0f, 199.5f, position.x}) stage.touchMoved(x, position.y);
+                stage.touchEnded(position.x, position.y);
+                stage.touchBegan(position.x, position.y);
+                stage.touchCancelled(position.x, position.y);
                 panel->removeAllChildren();
                 panel->setVisible(true);
             }
@@ -151,7 +151,7 @@ TEST_F(ControlTest, ItsHandlersMayDoWhatTheyLike)
     }
 }
 
-TEST_F(ControlTest, ActionsMayComeAndGoWhileTheyAreTold)
+TEST_F(ControlTest, AllowsChangesOfActionsDuringAnEvent)
 {
     auto* control = put(Control::create());
     std::string heard;

@@ -49,7 +49,7 @@ protected:
 
 }
 
-TEST_F(EditBoxTest, ATapOpensItAndTheReturnKeyEndsIt)
+TEST_F(EditBoxTest, OpensWithATapAndClosesWithTheReturnKey)
 {
     EXPECT_EQ("", box->getText());
     tap(100, 100);
@@ -63,7 +63,7 @@ TEST_F(EditBoxTest, ATapOpensItAndTheReturnKeyEndsIt)
     EXPECT_EQ("ab", box->getText());
 }
 
-TEST_F(EditBoxTest, ATouchOutsideEndsItAndDoesWhatItWasMeantFor)
+TEST_F(EditBoxTest, ClosesWithATouchOnAnotherBox)
 {
     auto* other = makeBox(300, 100);
     stage.scene()->addChild(other);
@@ -82,7 +82,7 @@ TEST_F(EditBoxTest, ATouchOutsideEndsItAndDoesWhatItWasMeantFor)
     EXPECT_EQ((Words{"ended", "return", "began", "changed"}), takeEvents());
 }
 
-TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
+TEST_F(EditBoxTest, MovesTheCaretWithATapAndSelectsWithADrag)
 {
     tap(100, 100);
     type("ab");
@@ -102,7 +102,7 @@ TEST_F(EditBoxTest, ATouchInsideMovesTheCaretAndADragSelects)
     EXPECT_TRUE(box->isEditing());
 }
 
-TEST_F(EditBoxTest, AFingerThatMovesTheCaretIsNoPress)
+TEST_F(EditBoxTest, SendsNoButtonEventsWhileTheCaretMoves)
 {
     int presses = 0;
     box->addTargetWithActionForControlEvents(
@@ -120,7 +120,7 @@ TEST_F(EditBoxTest, AFingerThatMovesTheCaretIsNoPress)
     }
 }
 
-TEST_F(EditBoxTest, TheClipboardTakesAndGivesButNoPasswords)
+TEST_F(EditBoxTest, CopiesAndPastesButNeverCopiesPasswords)
 {
     box->openKeyboard();
     type("one");
@@ -144,7 +144,7 @@ TEST_F(EditBoxTest, TheClipboardTakesAndGivesButNoPasswords)
     EXPECT_EQ("two\nlines", surface().clipboard());
 }
 
-TEST_F(EditBoxTest, APasswordShowsADotForEachCharacter)
+TEST_F(EditBoxTest, ShowsADotForEachCharacterOfAPassword)
 {
     box->setInputFlag(EditBox::InputFlag::PASSWORD);
     box->openKeyboard();
@@ -162,7 +162,7 @@ TEST_F(EditBoxTest, APasswordShowsADotForEachCharacter)
     EXPECT_EQ("a你b\U0001F600", box->getText());
 }
 
-TEST_F(EditBoxTest, ModesAndLimitsHoldForWhatIsTyped)
+TEST_F(EditBoxTest, LimitsOnlyTypedText)
 {
     box->openKeyboard();
     box->setInputMode(EditBox::InputMode::NUMERIC);
@@ -184,7 +184,7 @@ TEST_F(EditBoxTest, ModesAndLimitsHoldForWhatIsTyped)
     EXPECT_EQ(Words{"changed"}, takeEvents());
 }
 
-TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
+TEST_F(EditBoxTest, CapitalisesTypedText)
 {
     struct {
         EditBox::InputFlag flag;
@@ -208,7 +208,7 @@ TEST_F(EditBoxTest, CapitalsComeWhereTheyAreDue)
     EXPECT_EQ("ONE ÉTÉ. ЯİI", box->getText());
 }
 
-TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
+TEST_F(EditBoxTest, KeepsComposedTextWhenItCloses)
 {
     box->openKeyboard();
     surface().listener->composeText("한");
@@ -228,7 +228,7 @@ TEST_F(EditBoxTest, WhatIsComposedCountsAndIsKeptWhenItEnds)
     EXPECT_EQ("한ma123", box->getText());
 }
 
-TEST_F(EditBoxTest, AHandlerThatCorrectsTheTextLetsANameBeComposed)
+TEST_F(EditBoxTest, LetsAHandlerCorrectTheTextWhileItIsComposed)
 {
     box->onEvent = [this](std::string_view event, EditBox*) {
         events.emplace_back(event);
@@ -253,7 +253,7 @@ TEST_F(EditBoxTest, AHandlerThatCorrectsTheTextLetsANameBeComposed)
     EXPECT_EQ("lisia", box->getText());
 }
 
-TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)
+TEST_F(EditBoxTest, ClosesTheKeyboardWhenItCanNotBeUsed)
 {
     const RefPtr panel = Node::create();
     stage.scene()->addChild(panel);
@@ -273,7 +273,7 @@ TEST_F(EditBoxTest, WhatCanNotBeSeenKeepsNoKeyboard)
     }
 }
 
-TEST_F(EditBoxTest, AKeyboardOnTheScreenDoesNotCoverIt)
+TEST_F(EditBoxTest, MovesUpForTheOnScreenKeyboard)
 {
     test::FakeSurface phone;
     const RefPtr before = stage.director()->getOpenGLView();
@@ -298,7 +298,7 @@ TEST_F(EditBoxTest, AKeyboardOnTheScreenDoesNotCoverIt)
     view->end();
 }
 
-TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)
+TEST_F(EditBoxTest, SurvivesHandlersThatRemoveItOrOpenAnother)
 {
     for (const char* ending : {"began", "changed", "ended", "return"}) {
         const RefPtr dialog = makeBox(200, 200);
@@ -340,7 +340,7 @@ TEST_F(EditBoxTest, HandlersMayRemoveItOrOpenAnother)
     EXPECT_EQ(Words(), takeEvents());
 }
 
-TEST_F(EditBoxTest, ALongTextScrollsWithItsCaret)
+TEST_F(EditBoxTest, ScrollsALongTextWithTheCaret)
 {
     box->setFontColor(Color3B::RED);
     box->openKeyboard();

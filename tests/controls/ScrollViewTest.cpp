@@ -21,12 +21,12 @@ protected:
         stage.scene()->addChild(view);
         return view;
     }
-    /// In steps that are too long for a tap.
-    void drag(Vec2 from, Vec2 way, int steps = 4)
+    /// Moves a touch in steps that are too long for a tap.
+    void drag(Vec2 from, Vec2 offset, int steps = 4)
     {
         stage.touchBegan(from.x, from.y);
         for (int i = 0; i < steps; ++i) {
-            from += way * (1.0f / steps);
+            from += offset * (1.0f / steps);
             stage.touchMoved(from.x, from.y);
         }
     }
@@ -46,7 +46,7 @@ protected:
 
 }
 
-TEST_F(ScrollViewTest, OffsetsHaveLimits)
+TEST_F(ScrollViewTest, KeepsOffsetsWithinTheLimits)
 {
     auto* view = makeView(300, 100);
     EXPECT_EQ(Vec2(-100, 100), view->minContainerOffset());
@@ -59,7 +59,7 @@ TEST_F(ScrollViewTest, OffsetsHaveLimits)
     EXPECT_EQ(Vec2(0, 100), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, AFingerMovesItAndAFlickGlidesOn)
+TEST_F(ScrollViewTest, ScrollsWithATouchAndGoesOnByInertia)
 {
     for (const bool bounceable : {true, false}) {
         auto* view = makeView(200, 2000);
@@ -75,7 +75,7 @@ TEST_F(ScrollViewTest, AFingerMovesItAndAFlickGlidesOn)
     }
 }
 
-TEST_F(ScrollViewTest, AnAxisWithNothingToScrollDoesNotEndAFlick)
+TEST_F(ScrollViewTest, KeepsTheInertiaOfOneAxisIfTheOtherHasNothingToScroll)
 {
     for (const bool bounceable : {true, false}) {
         auto* view = makeView(2000, 100);
@@ -90,7 +90,7 @@ TEST_F(ScrollViewTest, AnAxisWithNothingToScrollDoesNotEndAFlick)
     }
 }
 
-TEST_F(ScrollViewTest, ASlowFingerMovesItAlsoMillionsOfPointsFromItsStart)
+TEST_F(ScrollViewTest, ScrollsInSmallStepsMillionsOfPointsFromTheStart)
 {
     auto* view = makeView(200, 50'000'000);
     view->setContentOffset({0, -40'000'000});   // here, floats are 4 points apart
@@ -99,7 +99,7 @@ TEST_F(ScrollViewTest, ASlowFingerMovesItAlsoMillionsOfPointsFromItsStart)
     EXPECT_EQ(-40'000'000 + 40, view->getContentOffset().y);
 }
 
-TEST_F(ScrollViewTest, AnAnimatedOffsetIsAnActionOfTheContainer)
+TEST_F(ScrollViewTest, AnimatesOffsetsWithAnActionOfTheContainer)
 {
     auto* view = makeView(1000, 1000);
     const RefPtr container = view->getContainer();
@@ -117,7 +117,7 @@ TEST_F(ScrollViewTest, AnAnimatedOffsetIsAnActionOfTheContainer)
     EXPECT_EQ(stopped, container->getPosition());
 }
 
-TEST_F(ScrollViewTest, ALittleMoveIsATap)
+TEST_F(ScrollViewTest, TakesATouchThatHardlyMovesForATap)
 {
     auto* view = makeView(400, 400);
     drag({100, 100}, {3, 0}, 1);
@@ -135,16 +135,16 @@ TEST_F(ScrollViewTest, ALittleMoveIsATap)
 
     for (const float scale : {0.4f, 2.0f}) {   // scale of the dialog that contains the view
         stage.scene()->setScale(scale);
-        const Vec2 place = view->convertToWorldSpace({150, 150});
-        for (const float way : {5.0f, 10.0f}) {
-            drag(place, {way, 0}, 1);
-            EXPECT_EQ(way > 7, view->isTouchMoved()) << way << " at " << scale;
-            stage.touchEnded(place.x + way, place.y);
+        const Vec2 start = view->convertToWorldSpace({150, 150});
+        for (const float distance : {5.0f, 10.0f}) {
+            drag(start, {distance, 0}, 1);
+            EXPECT_EQ(distance > 7, view->isTouchMoved()) << distance << " at " << scale;
+            stage.touchEnded(start.x + distance, start.y);
         }
     }
 }
 
-TEST_F(ScrollViewTest, BeyondTheEdgeItResistsAndSpringsBack)
+TEST_F(ScrollViewTest, BouncesAtItsEdges)
 {
     const std::function<void()> endings[]{[&] { stage.touchEnded(180, 100); }, [&] { stage.touchCancelled(180, 100); }};
     for (auto& end : endings) {
@@ -160,7 +160,7 @@ TEST_F(ScrollViewTest, BeyondTheEdgeItResistsAndSpringsBack)
     }
 }
 
-TEST_F(ScrollViewTest, AnAnimatedOffsetTellsOnItsWayAndEndsWithATouchOrAnother)
+TEST_F(ScrollViewTest, EndsAnAnimatedOffsetWithATouchOrAnotherOffset)
 {
     auto* view = makeView(1000, 1000);
     int calls = 0;
@@ -184,7 +184,7 @@ TEST_F(ScrollViewTest, AnAnimatedOffsetTellsOnItsWayAndEndsWithATouchOrAnother)
     EXPECT_EQ(Vec2(-300, -300), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, AHandlerThatScrollsIsNotCalledByItself)
+TEST_F(ScrollViewTest, DoesNotCallAHandlerFromItself)
 {
     auto* view = makeView(1000, 1000);
     int calls = 0;
@@ -199,7 +199,7 @@ TEST_F(ScrollViewTest, AHandlerThatScrollsIsNotCalledByItself)
     EXPECT_EQ(1, view->getZoomScale());
 }
 
-TEST_F(ScrollViewTest, ItHidesWhatLiesOutside)
+TEST_F(ScrollViewTest, ClipsItsContent)
 {
     auto* outer = makeView(400, 400);
     outer->setPosition(100, 50);
@@ -221,7 +221,7 @@ TEST_F(ScrollViewTest, ItHidesWhatLiesOutside)
     EXPECT_TRUE(inner->isDragging());
 }
 
-TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
+TEST_F(ScrollViewTest, ForgetsTouchesWhenItIsHiddenOrRemoved)
 {
     auto* view = makeView(400, 400);
     stage.touchBegan(100, 100);
@@ -245,7 +245,7 @@ TEST_F(ScrollViewTest, AHiddenOrRemovedOneForgetsItsFingers)
     EXPECT_EQ(0, view->getContentOffset().x);
 }
 
-TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhile)
+TEST_F(ScrollViewTest, BouncesBackAfterInterruptions)
 {
     const struct {
         const char* what;
@@ -254,7 +254,7 @@ TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhil
     } cases[]{
         {"removed", [](auto& view) { view.removeFromParent(); }, -200},
         {"removed, and its actions kept", [](auto& view) { view.removeFromParentAndCleanup(false); }, -200},
-        {"told to go elsewhere, and removed",
+        {"removed during an animated movement",
             [](auto& view) {
                 view.setContentOffset({-100, 0}, true);
                 view.removeFromParent();
@@ -282,7 +282,7 @@ TEST_F(ScrollViewTest, SpringsBackAlsoWhenItWasAwayOrItsContentIsSmallerMeanwhil
     }
 }
 
-TEST_F(ScrollViewTest, AHandlerMayEndItAsItComesToRest)
+TEST_F(ScrollViewTest, SurvivesAHandlerThatRemovesItAtTheEndOfABounce)
 {
     auto* view = makeView(400, 200);
     view->onScroll = [](ScrollView* self) {
@@ -294,7 +294,7 @@ TEST_F(ScrollViewTest, AHandlerMayEndItAsItComesToRest)
     EXPECT_EQ(0, stage.scene()->getChildrenCount());
 }
 
-TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
+TEST_F(ScrollViewTest, ReportsAPinchWithoutChangingTheScale)
 {
     auto* view = makeView(400, 400);
     view->getContainer()->setScale(2);
@@ -309,7 +309,7 @@ TEST_F(ScrollViewTest, TwoFingersTellOfAZoomAndLeaveTheScaleToScripts)
     EXPECT_EQ(Vec2(-100, -100), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, AfterAPinchThatSwitchedItOffItScrollsAgain)
+TEST_F(ScrollViewTest, ScrollsAgainAfterAPinchThatDisabledIt)
 {
     auto* view = makeView(400, 400);
     view->onZoom = [](ScrollView* self) { self->setTouchEnabled(false); };
@@ -322,7 +322,7 @@ TEST_F(ScrollViewTest, AfterAPinchThatSwitchedItOffItScrollsAgain)
     EXPECT_EQ(Vec2(-130, -100), view->getContentOffset());
 }
 
-TEST_F(ScrollViewTest, ChildrenGoIntoTheContainerAndOutOfIt)
+TEST_F(ScrollViewTest, AddsAndRemovesChildrenInTheContainer)
 {
     auto* view = makeView(400, 400);
     Node* container = view->getContainer();

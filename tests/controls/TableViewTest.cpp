@@ -79,7 +79,7 @@ using Seen = std::vector<int>;
 
 }
 
-TEST_F(TableViewTest, OpensAtTheTopInBothOrders)
+TEST_F(TableViewTest, StartsAtTheTopInBothOrders)
 {
     auto* table = makeTable(10, BOTTOM_UP);
     EXPECT_EQ(Vec2(0, -200), table->getContentOffset());
@@ -90,7 +90,7 @@ TEST_F(TableViewTest, OpensAtTheTopInBothOrders)
     EXPECT_EQ(2, table->cellAtIndex(2)->getIdx());
 }
 
-TEST_F(TableViewTest, AReloadTellsOfTheOffsetBeforeAndAfterItMakesItsCells)
+TEST_F(TableViewTest, ReportsScrollingBeforeAndAfterAReloadCreatesCells)
 {
     auto* table = makeTable(10);
     table->onScroll = [&](ScrollView*) { events += table->cellAtIndex(0) ? "with " : "without "; };
@@ -98,7 +98,7 @@ TEST_F(TableViewTest, AReloadTellsOfTheOffsetBeforeAndAfterItMakesItsCells)
     EXPECT_EQ("without with ", takeEvents());
 }
 
-TEST_F(TableViewTest, ColumnsStandOnTheLowerEdgeOrHangFromTheUpperOne)
+TEST_F(TableViewTest, AlignsColumnsToTheLowerOrUpperEdge)
 {
     for (auto [order, bottom] : {std::pair(BOTTOM_UP, 0), {TOP_DOWN, 160}}) {
         auto* table = makeTable(10, order);
@@ -112,7 +112,7 @@ TEST_F(TableViewTest, ColumnsStandOnTheLowerEdgeOrHangFromTheUpperOne)
     }
 }
 
-TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
+TEST_F(TableViewTest, RequestsOnlyVisibleRows)
 {
     auto* table = makeTable(1000000);
     source->asked = 0;
@@ -127,7 +127,7 @@ TEST_F(TableViewTest, AsksOnlyForRowsThatComeIntoView)
     EXPECT_LE(source->asked, 17);
 }
 
-TEST_F(TableViewTest, LongListsStandWhereTheyBelong)
+TEST_F(TableViewTest, ComputesRowPositionsInLongLists)
 {
     TableRows rows;
     rows.read(100000, [](auto) { return 33.3; });
@@ -137,7 +137,7 @@ TEST_F(TableViewTest, LongListsStandWhereTheyBelong)
     EXPECT_EQ(-1, rows.getAt(3330001));
 }
 
-TEST_F(TableViewTest, FollowsDataThatGrowsAndShrinks)
+TEST_F(TableViewTest, FollowsInsertionsAndRemovals)
 {
     for (auto order : {TOP_DOWN, BOTTOM_UP}) {
         auto* table = makeTable(5, order);
@@ -168,7 +168,7 @@ TEST_F(TableViewTest, FollowsDataThatGrowsAndShrinks)
     }
 }
 
-TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
+TEST_F(TableViewTest, KeepsItsUpperEdgeWhenRowsChange)
 {
     auto* table = makeTable(100);
     table->setContentOffset(table->getContentOffset() + Vec2(0, 400));
@@ -181,7 +181,7 @@ TEST_F(TableViewTest, ItsUpperEdgeStaysWhereItIs)
 }
 
 /// A shop removes the row that was tapped, at the end of the list.
-TEST_F(TableViewTest, LeavesNoGapWhereAFingerRests)
+TEST_F(TableViewTest, LeavesNoGapAfterTheLastRowIsRemoved)
 {
     auto* table = makeTable(10);
     table->setContentOffset(Vec2::ZERO);
@@ -195,7 +195,7 @@ TEST_F(TableViewTest, LeavesNoGapWhereAFingerRests)
     EXPECT_EQ((Seen{4, 5, 6, 8, 9}), seen(table));
 }
 
-TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
+TEST_F(TableViewTest, ReportsATapOnTheRowWhereItBegan)
 {
     const RefPtr table = makeTable(3);
     stage.tap(50, 150);
@@ -234,9 +234,9 @@ TEST_F(TableViewTest, ATapIsToldForTheRowThatItBeganOn)
     EXPECT_EQ("highlight 0, unhighlight 0, ", takeEvents()) << "the row was removed";
 }
 
-TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
+TEST_F(TableViewTest, SurvivesHandlersThatChangeIt)
 {
-    const std::function<void(TableView*)> deeds[]{[](auto* self) { self->reloadData(); },
+    const std::function<void(TableView*)> changes[]{[](auto* self) { self->reloadData(); },
         [](auto* self) {
             self->setContentOffset({0, -100});
         },
@@ -244,22 +244,22 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
         [](auto* self) { self->updateCellAtIndex(2); }, [](auto* self) { self->setVisible(false); },
         [](auto* self) { self->setSource(nullptr); }, [](auto* self) { self->removeFromParent(); }};
     constexpr int scrolled = 4, made = 5;   // the lower numbers are events of a cell
-    for (auto& deed : deeds) {
-        for (int place = 0; place <= made; ++place) {
+    for (auto& change : changes) {
+        for (int trigger = 0; trigger <= made; ++trigger) {
             auto* table = makeTable(50);
             int calls = 0;
             const auto act = [&, table] {
                 ++calls;
-                deed(table);
+                change(table);
             };
-            if (place == scrolled) table->onScroll = [&](ScrollView*) { act(); };
-            else if (place == made) source->onMake = [&](std::ptrdiff_t) { act(); };
+            if (trigger == scrolled) table->onScroll = [&](ScrollView*) { act(); };
+            else if (trigger == made) source->onMake = [&](std::ptrdiff_t) { act(); };
             else
                 table->onCell = [&](TableView*, TableViewCell*, TableView::CellEvent event) {
-                    if (int(event) == place) act();
+                    if (int(event) == trigger) act();
                 };
             const auto check = [&] {   // two changes of the offset, and the table gives up each after 20 attempts
-                EXPECT_LE(std::exchange(calls, 0), 40) << &deed - deeds << " in " << place;
+                EXPECT_LE(std::exchange(calls, 0), 40) << &change - changes << " in " << trigger;
             };
             stage.step();   // from now on, only the scene owns it
             check();
@@ -282,7 +282,7 @@ TEST_F(TableViewTest, HandlersMayDoWhatTheyLike)
     }
 }
 
-TEST_F(TableViewTest, StrangeCellsDoNoHarm)
+TEST_F(TableViewTest, AcceptsMissingAndRepeatedCells)
 {
     auto* table = makeTable(10);
     class Strange : public Numbers {
@@ -303,7 +303,7 @@ TEST_F(TableViewTest, StrangeCellsDoNoHarm)
     EXPECT_EQ(Size::ZERO, table->getContentSize());
 }
 
-TEST_F(TableViewTest, ASourceMayKeepItsOwnCells)
+TEST_F(TableViewTest, LetsASourceReuseItsOwnCells)
 {
     auto* table = makeTable(1000);
     class Keeper : public Numbers {

@@ -25,7 +25,7 @@ protected:
 
 }
 
-TEST_F(ValueControlTest, ASliderFollowsTheFinger)
+TEST_F(ValueControlTest, ASliderFollowsTheTouch)
 {
     addFrame("track", "rrrr", 4, 20);
     auto* slider = follow(ControlSlider::create(sprite("track"), sprite("w"), sprite("b")));
@@ -58,7 +58,7 @@ TEST_F(ValueControlTest, ASliderFollowsTheFinger)
     EXPECT_EQ(1, takeChanges());
 }
 
-TEST_F(ValueControlTest, ASwitchTurnsWithATapOrADrag)
+TEST_F(ValueControlTest, ASwitchChangesWithATapOrADrag)
 {
     addFrame("thumb", "b", 1, 20);
     auto* control = follow(ControlSwitch::create(sprite("w"), sprite("r"), sprite("g"), sprite("thumb")));
@@ -87,7 +87,7 @@ TEST_F(ValueControlTest, ASwitchTurnsWithATapOrADrag)
     EXPECT_EQ("rb", shown());
 }
 
-TEST_F(ValueControlTest, AStepperStepsOnWhileItIsHeld)
+TEST_F(ValueControlTest, AStepperRepeatsWhileItIsHeldDown)
 {
     auto* stepper = follow(ControlStepper::create(sprite("r"), sprite("g")));
     const Vec2 minus(80, 100), plus(120, 100), beside(180, 100);
@@ -132,7 +132,7 @@ TEST_F(ValueControlTest, AStepperMayHaveOnlyOneValueOrNoLimit)
     EXPECT_EQ(1e9, stepper->getValue());
 }
 
-TEST_F(ValueControlTest, AKnobTurnsWithTheFinger)
+TEST_F(ValueControlTest, AKnobTurnsWithTheTouch)
 {
     addFrame("track", "wwwwwwwwwwwwwwww", 4, 20);
     auto* knob = cc::create<ControlPotentiometer>([](ControlPotentiometer& knob) {
@@ -160,7 +160,7 @@ TEST_F(ValueControlTest, AKnobTurnsWithTheFinger)
     EXPECT_EQ(1, takeChanges());
 }
 
-TEST_F(ValueControlTest, WhatIsNoNumberChangesNothing)
+TEST_F(ValueControlTest, InfinityAndNaNChangeNothing)
 {
     const float strange[]{std::nanf(""), INFINITY, -INFINITY};
     auto* slider = follow(ControlSlider::create(sprite("r"), sprite("w"), sprite("b")));

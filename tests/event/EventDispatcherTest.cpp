@@ -64,7 +64,7 @@ struct EventDispatcherTest : testing::Test {
     }
 };
 
-TEST_F(EventDispatcherTest, CallsTheTopmostNodeFirstBetweenThePriorities)
+TEST_F(EventDispatcherTest, CallsListenersByPriorityAndDrawingOrder)
 {
     Node* parent = node(stage.scene(), 0);
     Node* sibling = node(stage.scene(), 1);
@@ -81,7 +81,7 @@ TEST_F(EventDispatcherTest, CallsTheTopmostNodeFirstBetweenThePriorities)
     EXPECT_EQ(ping(), "early global above parent below sibling late ");
 }
 
-TEST_F(EventDispatcherTest, HearsOfANewOrderHoweverItCame)
+TEST_F(EventDispatcherTest, FollowsChangesOfTheDrawingOrder)
 {
     auto *below = node(stage.scene(), 0), *above = node(stage.scene(), 0);
     listen("below", below);
@@ -93,7 +93,7 @@ TEST_F(EventDispatcherTest, HearsOfANewOrderHoweverItCame)
     EXPECT_EQ("above below ", ping());
 }
 
-TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
+TEST_F(EventDispatcherTest, CallsListenersOnlyWhileTheirNodeIsInTheScene)
 {
     Node* away = Node::create();
     listen("node", away);
@@ -112,7 +112,7 @@ TEST_F(EventDispatcherTest, FollowsItsNodeOntoTheStageAndOff)
     EXPECT_EQ(ping(), "");
 }
 
-TEST_F(EventDispatcherTest, ACustomNameDoesNotPassForAnotherKind)
+TEST_F(EventDispatcherTest, KeepsCustomEventsApartFromOthersWithTheSameName)
 {
     auto* keys = EventListenerKeyboard::create();
     keys->onKeyPressed = keys->onKeyReleased = [&](EventKeyboard::KeyCode, Event*) { heard += "key "; };
@@ -123,7 +123,7 @@ TEST_F(EventDispatcherTest, ACustomNameDoesNotPassForAnotherKind)
     EXPECT_EQ(touch(), "");
 }
 
-TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)
+TEST_F(EventDispatcherTest, AllowsChangesOfListenersDuringAnEvent)
 {
     auto witness = std::make_shared<int>();
     EventListener* second = nullptr;
@@ -141,7 +141,7 @@ TEST_F(EventDispatcherTest, ListenersComeAndGoDuringAnEvent)
     EXPECT_EQ(ping(), "first new ");
 }
 
-TEST_F(EventDispatcherTest, ListenersComeAndGoBetweenEvents)
+TEST_F(EventDispatcherTest, KeepsTheOrderWhenListenersAreRemoved)
 {
     std::vector<EventListener*> listeners;
     for (int i = 9; i > 0; --i) listeners.push_back(listen(std::to_string(i), i));
@@ -158,7 +158,7 @@ TEST_F(EventDispatcherTest, ListenersComeAndGoBetweenEvents)
     EXPECT_EQ(ping(), "new ");
 }
 
-TEST_F(EventDispatcherTest, OneThatReturnsDuringAnEventIsCalledOnce)
+TEST_F(EventDispatcherTest, CallsAListenerOnceThatIsAddedAgainDuringAnEvent)
 {
     RefPtr<EventListener> again;
     again = listen("again", 1, [&] {
@@ -172,7 +172,7 @@ TEST_F(EventDispatcherTest, OneThatReturnsDuringAnEventIsCalledOnce)
     EXPECT_EQ(ping(), "");
 }
 
-TEST_F(EventDispatcherTest, AnEventWithinAnEventLeavesTheOuterOneInOrder)
+TEST_F(EventDispatcherTest, SendsAnEventDuringAnother)
 {
     EventListener* gone = nullptr;
     int depth = 0;
@@ -188,7 +188,7 @@ TEST_F(EventDispatcherTest, AnEventWithinAnEventLeavesTheOuterOneInOrder)
     EXPECT_EQ(ping(), "a a gone c a c c ");
 }
 
-TEST_F(EventDispatcherTest, AStoppedEventCanBeSentAgain)
+TEST_F(EventDispatcherTest, SendsAStoppedEventAgain)
 {
     EventCustom event("ping");
     auto* stopper = listen("stopper", 1, [&] { event.stopPropagation(); });
@@ -199,7 +199,7 @@ TEST_F(EventDispatcherTest, AStoppedEventCanBeSentAgain)
     EXPECT_EQ(heard, "stopper other ");
 }
 
-TEST_F(EventDispatcherTest, TakesOnlyWhatItCanCall)
+TEST_F(EventDispatcherTest, RefusesListenersWithoutAFunction)
 {
     listen("zero", 0);
     dispatcher->addEventListenerWithFixedPriority(EventListenerTouchOneByOne::create(), 1);
@@ -211,7 +211,7 @@ TEST_F(EventDispatcherTest, TakesOnlyWhatItCanCall)
     dispatcher->dispatchEvent(&acceleration);
 }
 
-TEST_F(EventDispatcherTest, RemovingAllKeepsThoseThatWaitForTheForeground)
+TEST_F(EventDispatcherTest, KeepsForegroundListenersWhenAllAreRemoved)
 {
     listen("ping", 1);
     dispatcher->addCustomEventListener("event_come_to_foreground", [&](EventCustom*) { heard += "back "; });
@@ -223,7 +223,7 @@ TEST_F(EventDispatcherTest, RemovingAllKeepsThoseThatWaitForTheForeground)
     EXPECT_EQ(heard, "");
 }
 
-TEST_F(EventDispatcherTest, ATouchBelongsToWhoClaimsIt)
+TEST_F(EventDispatcherTest, SendsTouchesToTheListenersThatClaimThem)
 {
     listenToTouches("below ", node(stage.scene(), 0));
     auto* above = listenToTouches("above ", node(stage.scene(), 1));
@@ -239,7 +239,7 @@ TEST_F(EventDispatcherTest, ATouchBelongsToWhoClaimsIt)
     EXPECT_EQ(touch(), "below began 1below ended ");
 }
 
-TEST_F(EventDispatcherTest, AMissedEndDoesNotClaimTheNextTouch)
+TEST_F(EventDispatcherTest, DoesNotMistakeANewTouchForOneWhoseEndWasMissed)
 {
     auto* listener = listenToTouches("", stage.scene());
     stage.touchBegan(1, 1);
@@ -256,7 +256,7 @@ TEST_F(EventDispatcherTest, AMissedEndDoesNotClaimTheNextTouch)
     EXPECT_EQ(heard, "began cancelled ");
 }
 
-TEST_F(EventDispatcherTest, WhoMissesTheEndOfATouchHearsThatItIsCancelled)
+TEST_F(EventDispatcherTest, CancelsTouchesWhoseEndAListenerHasMissed)
 {
     const RefPtr<Node> target = node(stage.scene(), 0);
     auto* one = listenToTouches("", target);
@@ -293,7 +293,7 @@ TEST_F(EventDispatcherTest, WhoMissesTheEndOfATouchHearsThatItIsCancelled)
     }
 }
 
-TEST_F(EventDispatcherTest, WhoStopsTheEndOfATouchLeavesTheOthersACancelledOne)
+TEST_F(EventDispatcherTest, CancelsATouchWhoseEndWasStopped)
 {
     listenToTouches("below ", node(stage.scene(), 0));
     listenToTouches("above ", node(stage.scene(), 1))->onTouchEnded = [](Touch*, Event* event) {
@@ -304,7 +304,7 @@ TEST_F(EventDispatcherTest, WhoStopsTheEndOfATouchLeavesTheOthersACancelledOne)
     EXPECT_EQ(heard, "below cancelled ");
 }
 
-TEST_F(EventDispatcherTest, NoTouchBeginsOnceACancelledOneHasSwitchedEventsOff)
+TEST_F(EventDispatcherTest, SendsNoTouchAfterACancelledOneHasDisabledEvents)
 {
     auto* listener = listenToTouches("", stage.scene());
     listener->onTouchCancelled = [this](Touch*, Event*) { dispatcher->setEnabled(false); };
@@ -316,7 +316,7 @@ TEST_F(EventDispatcherTest, NoTouchBeginsOnceACancelledOneHasSwitchedEventsOff)
     dispatcher->setEnabled(true);
 }
 
-TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
+TEST_F(EventDispatcherTest, DoesNotRegisterAClone)
 {
     auto* listener = listen("one", 1);
     auto* clone = listener->clone();
@@ -325,7 +325,7 @@ TEST_F(EventDispatcherTest, ACloneIsNotRegistered)
     EXPECT_EQ(ping(), "one one ");
 }
 
-TEST_F(EventDispatcherTest, ACloneFollowsTheSameTouches)
+TEST_F(EventDispatcherTest, SendsAClonedListenerTheRestOfItsTouches)
 {
     auto* listener = listenToTouches("", stage.scene());
     stage.touchBegan(1, 1);
@@ -334,7 +334,7 @@ TEST_F(EventDispatcherTest, ACloneFollowsTheSameTouches)
     EXPECT_EQ(heard, "began ended ended ");
 }
 
-TEST_F(EventDispatcherTest, KeysAndMouseReachTheCallbackOfTheirKind)
+TEST_F(EventDispatcherTest, SendsKeysAndMouseEventsToTheirCallbacks)
 {
     auto* keys = EventListenerKeyboard::create();
     keys->onKeyReleased = [&](EventKeyboard::KeyCode key, Event*) { heard += std::to_string(int(key)) + " "; };

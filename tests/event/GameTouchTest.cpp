@@ -19,7 +19,7 @@ protected:
         return map;
     }
 
-    /// Gets every touch, as do the listeners behind it. Writes B and E.
+    /// Adds a listener that doesn't swallow touches. It writes B for "began" and E for "ended".
     EventListenerTouchOneByOne* listen(Node* node)
     {
         auto* listener = EventListenerTouchOneByOne::create();
@@ -29,7 +29,8 @@ protected:
         return listener;
     }
 
-    /// Lets a card follow the touch once that has moved by `distance`. The card may move to the scene then.
+    /// Makes a card follow the touch after the touch has moved by `distance`. If `leavesParent`, the card moves to the
+    /// scene then.
     void liftAfter(float distance, ui::Widget* card, bool leavesParent)
     {
         card->addTouchEventListener([=, this](Ref*, Type type) {

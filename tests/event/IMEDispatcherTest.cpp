@@ -9,7 +9,7 @@ using namespace cc;
 
 namespace {
 
-std::string story;   // the calls that the fields below got, in order
+std::string calls;   // the calls that the fields below got, in order
 
 class Field : public IMEDelegate {
 public:
@@ -19,7 +19,7 @@ public:
     std::function<void()> onAsked, onDetached, onKeyboard;
 
 private:
-    void tell(const std::string& what) { story += _name + " " + what + "; "; }
+    void note(const std::string& call) { calls += _name + " " + call + "; "; }
     static bool answer(bool mayChange, const std::function<void()> onAsked)
     {
         if (onAsked) onAsked();
@@ -27,18 +27,18 @@ private:
     }
 
     bool canAttachWithIME() override { return answer(mayAttach, onAsked); }
-    void didAttachWithIME() override { tell("attached"); }
+    void didAttachWithIME() override { note("attached"); }
     bool canDetachWithIME() override { return answer(mayDetach, onAsked); }
     void didDetachWithIME() override
     {
-        tell("detached");
+        note("detached");
         if (onDetached) onDetached();
     }
-    void insertText(std::string_view text) override { tell("gets " + std::string(text)); }
-    void deleteBackward() override { tell("deletes"); }
+    void insertText(std::string_view text) override { note("gets " + std::string(text)); }
+    void deleteBackward() override { note("deletes"); }
     void keyboardWillShow(const IMEKeyboardNotificationInfo&) override
     {
-        tell("sees the keyboard");
+        note("sees the keyboard");
         if (onKeyboard) onKeyboard();
     }
 
@@ -47,14 +47,14 @@ private:
 
 class IMEDispatcherTest : public testing::Test {
 protected:
-    IMEDispatcherTest() { story.clear(); }
+    IMEDispatcherTest() { calls.clear(); }
 
     IMEDispatcher& dispatcher = *IMEDispatcher::sharedDispatcher();
     Field a{"a"};
     std::unique_ptr<Field> b = std::make_unique<Field>("b");
 };
 
-TEST_F(IMEDispatcherTest, TextGoesToTheOneThatIsAttached)
+TEST_F(IMEDispatcherTest, SendsTextToTheAttachedDelegate)
 {
     dispatcher.dispatchInsertText("lost");
     EXPECT_TRUE(a.attachWithIME());
@@ -65,10 +65,10 @@ TEST_F(IMEDispatcherTest, TextGoesToTheOneThatIsAttached)
     EXPECT_FALSE(a.detachWithIME());
     EXPECT_TRUE(b->detachWithIME());
     dispatcher.dispatchDeleteBackward();
-    EXPECT_EQ("a attached; a gets x; a detached; b attached; b deletes; b detached; ", story);
+    EXPECT_EQ("a attached; a gets x; a detached; b attached; b deletes; b detached; ", calls);
 }
 
-TEST_F(IMEDispatcherTest, BothMustAgreeToAChange)
+TEST_F(IMEDispatcherTest, AttachesADelegateOnlyIfBothAgree)
 {
     a.mayAttach = false;
     EXPECT_FALSE(a.attachWithIME());
@@ -79,10 +79,10 @@ TEST_F(IMEDispatcherTest, BothMustAgreeToAChange)
     EXPECT_FALSE(a.attachWithIME());
     EXPECT_FALSE(b->detachWithIME());
     dispatcher.dispatchInsertText("x");
-    EXPECT_EQ("b attached; b gets x; ", story);
+    EXPECT_EQ("b attached; b gets x; ", calls);
 }
 
-TEST_F(IMEDispatcherTest, OneThatDiesIsForgotten)
+TEST_F(IMEDispatcherTest, ForgetsADestroyedDelegate)
 {
     EXPECT_TRUE(b->attachWithIME());
     b = nullptr;
@@ -93,10 +93,10 @@ TEST_F(IMEDispatcherTest, OneThatDiesIsForgotten)
     a.onDetached = [this] { b = nullptr; };
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("lost");
-    EXPECT_EQ("b attached; a attached; a detached; ", story);
+    EXPECT_EQ("b attached; a attached; a detached; ", calls);
 }
 
-TEST_F(IMEDispatcherTest, OneThatDiesWhileSomebodyIsAskedIsNotAttached)
+TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDestroyedByAQuestion)
 {
     const auto destroy = [this] { b = nullptr; };
     b->onAsked = destroy;
@@ -107,25 +107,25 @@ TEST_F(IMEDispatcherTest, OneThatDiesWhileSomebodyIsAskedIsNotAttached)
     a.onAsked = destroy;
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("x");
-    EXPECT_EQ("a attached; a gets x; ", story);
+    EXPECT_EQ("a attached; a gets x; ", calls);
 }
 
-TEST_F(IMEDispatcherTest, OneThatLeavesBeforeItsTurnIsNotAttached)
+TEST_F(IMEDispatcherTest, DoesNotAttachADelegateThatIsDetachedMeanwhile)
 {
     EXPECT_TRUE(a.attachWithIME());
     a.onDetached = [this] { b->detachWithIME(); };
     EXPECT_FALSE(b->attachWithIME());
     dispatcher.dispatchInsertText("lost");
     EXPECT_TRUE(b->attachWithIME());
-    EXPECT_EQ("a attached; a detached; b attached; ", story);
+    EXPECT_EQ("a attached; a detached; b attached; ", calls);
 }
 
-TEST_F(IMEDispatcherTest, AllSeeTheKeyboardTheNewestFirst)
+TEST_F(IMEDispatcherTest, ReportsTheKeyboardToAllDelegatesBeginningWithTheNewest)
 {
     Field c("c");
     c.onKeyboard = [this] { b = nullptr; };
     dispatcher.dispatchKeyboardWillShow({});
-    EXPECT_EQ("c sees the keyboard; a sees the keyboard; ", story);
+    EXPECT_EQ("c sees the keyboard; a sees the keyboard; ", calls);
 }
 
 }

@@ -97,7 +97,7 @@ TEST_P(DragInContainerTest, ASliderKeepsATouchThatMoves)
     EXPECT_EQ(Vec2::ZERO, scrolled);
 }
 
-TEST_P(TouchInFlungListTest, ATouchThatStopsAListDoesNothingElse)
+TEST_P(TouchInFlungListTest, ATouchThatStopsAListOnlyScrollsIt)
 {
     EXPECT_EQ("", play([&] {
         const Vec2 start = getOffset();

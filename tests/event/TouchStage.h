@@ -82,7 +82,7 @@ public:
         };
     }
 
-    /// They keep a touch that moves, unless it has stopped a scrolling list.
+    /// Nodes that keep a touch that moves, unless it has stopped a scrolling list.
     static std::vector<Target> getDragTargets()
     {
         using namespace cc;
@@ -111,7 +111,7 @@ public:
         };
     }
 
-    /// They scroll vertically.
+    /// Containers that scroll vertically.
     static std::vector<Container> getLists()
     {
         using cc::Node;
@@ -310,7 +310,7 @@ protected:
         std::erase_if(heard, [](char letter) { return letter == 'b' || letter == 'm'; });
         return heard;
     }
-    /// The same in a plain node.
+    /// The same with the target in a plain node.
     std::string play(const Target& kind, const std::function<void()>& act)
     {
         const Container dialog{"dialog",
