@@ -133,9 +133,9 @@ TEST_F(ClientDeathTest, HandsALinkToTheGameThatRuns)
     EXPECT_EXIT(play({"--open", "game://level/3", game}), testing::ExitedWithCode(0), "already running");
     EXPECT_EXIT(play({"--open", game}), testing::ExitedWithCode(0), "already running") << "from a menu, without a link";
     EXPECT_EXIT(play({"--frames", "3", game}), testing::ExitedWithCode(1), "already running");
-    EXPECT_EQ("game://level/3", running.client().nextLink());
-    EXPECT_EQ("", running.client().nextLink());
-    EXPECT_EQ(std::nullopt, running.client().nextLink());
+    EXPECT_EQ("game://level/3", running.instance().nextLink());
+    EXPECT_EQ("", running.instance().nextLink());
+    EXPECT_EQ(std::nullopt, running.instance().nextLink());
 }
 
 // The first run ends in onVerifyCheck, the second run is notified of the same purchase, and the third one of none.

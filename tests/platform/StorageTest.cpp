@@ -31,7 +31,7 @@ private:
     std::optional<std::string> _old;
 };
 
-TEST(Storage, SettingsComeBackWithTheirTypes)
+TEST(Storage, KeepsTheTypesOfSettings)
 {
     const TemporaryFolder folder;
     const std::pair<std::string, Setting> settings[]{{"sound", true}, {"level", -3}, {"volume", 0.1f}, {"score", 1e300},
@@ -48,7 +48,7 @@ TEST(Storage, SettingsComeBackWithTheirTypes)
     EXPECT_EQ(std::nullopt, storage.get("gone"));
 }
 
-TEST(Storage, SavesItselfSoonAfterAChange)
+TEST(Storage, SavesSettingsSoonAfterAChange)
 {
     const TemporaryFolder folder;
     LinuxStorage storage({.data = folder.path()});
@@ -59,7 +59,7 @@ TEST(Storage, SavesItselfSoonAfterAChange)
     EXPECT_EQ(R"({"level":{"int":7}})", folder.read("settings.json"));
 }
 
-TEST(Storage, FlushTellsWhetherItIsWritten)
+TEST(Storage, ReportsWhetherSettingsWereSaved)
 {
     const TemporaryFolder folder;
     const std::string data = folder / "data";
@@ -100,7 +100,7 @@ TEST(Storage, KeepsSettingsThatCannotBeRead)
     EXPECT_EQ(foreign, folder.read("settings.json.damaged.2"));
 }
 
-TEST(Storage, HasOneOwnerWhoRemovesWhatAKilledGameWasWriting)
+TEST(Storage, RemovesTemporaryFilesOfAKilledGame)
 {
     const TemporaryFolder folder;
     for (const char* part : {".part-1-1", "documents/.part-1-1", "documents/sandbox/chat/.part-1-1"})
@@ -118,7 +118,7 @@ TEST(Storage, HasOneOwnerWhoRemovesWhatAKilledGameWasWriting)
     EXPECT_TRUE(std::filesystem::exists(folder / "documents/.part-1-1"));
 }
 
-TEST(Storage, ItsOwnerHearsWhatOthersAreStartedWith)
+TEST(Storage, PassesLinksToTheRunningClient)
 {
     const TemporaryFolder folder;
     const Options options{.data = folder / std::string(200, 'x')};   // longer than the address of a socket
@@ -127,14 +127,14 @@ TEST(Storage, ItsOwnerHearsWhatOthersAreStartedWith)
         const LinuxStorage storage(options);
         for (const char* link : {"game://level/3", ""}) {
             EXPECT_TRUE(callRunningClient(options, link));
-            EXPECT_EQ(link, storage.client().nextLink());
-            EXPECT_EQ(std::nullopt, storage.client().nextLink());
+            EXPECT_EQ(link, storage.instance().nextLink());
+            EXPECT_EQ(std::nullopt, storage.instance().nextLink());
         }
     }
     EXPECT_FALSE(callRunningClient(options, "game://level/3"));
 }
 
-TEST(Storage, OutlivesAClientThatIsJustDying)
+TEST(Storage, WaitsForAClientThatIsEnding)
 {
     const TemporaryFolder folder;
     std::optional<LinuxStorage> dying(std::in_place, Options{.data = folder.path()});
@@ -145,7 +145,7 @@ TEST(Storage, OutlivesAClientThatIsJustDying)
     EXPECT_FALSE(LinuxStorage({.data = folder.path()}).isTaken());
 }
 
-TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
+TEST(Storage, ReadsTheValidPartOfDamagedSettings)
 {
     const std::string good = R"("good": {"int": 1})";
     const std::pair<std::string, std::optional<Setting>> files[]{
@@ -168,7 +168,7 @@ TEST(Storage, OfDamagedSettingsTakesWhatMakesSense)
     }
 }
 
-TEST(Storage, FoldersAreThoseOfTheUserAndNamedAfterTheGame)
+TEST(Storage, NamesFoldersOfTheUserAfterTheGame)
 {
     const TemporaryFolder home;
     const Variable variables[]{{"HOME", home.path()}, {"XDG_CACHE_HOME", home / "cache"}, {"XDG_DATA_HOME", ""},
@@ -188,7 +188,7 @@ TEST(Storage, FoldersAreThoseOfTheUserAndNamedAfterTheGame)
     }
 }
 
-TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
+TEST(WriteFile, WritesTheWholeFileOrKeepsTheOldOne)
 {
     const TemporaryFolder folder;
     folder.write("old", "a longer text than the new one");
@@ -208,7 +208,7 @@ TEST(WriteFile, WritesAllOrLeavesWhatWasThere)
     EXPECT_EQ(4, std::distance(begin(files), end(files))) << "nothing may be left beside them";
 }
 
-TEST(WriteFile, LeavesLinksAndModesAsTheyAre)
+TEST(WriteFile, KeepsLinksAndModes)
 {
     const TemporaryFolder folder;
     folder.write("elsewhere/real", "old");
@@ -220,7 +220,7 @@ TEST(WriteFile, LeavesLinksAndModesAsTheyAre)
     EXPECT_EQ(std::filesystem::perms(0600), std::filesystem::status(folder / "link").permissions());
 }
 
-TEST(WriteFile, IsNotHeldUpByWhatAKilledProcessLeft)
+TEST(WriteFile, IgnoresTemporaryFilesOfAKilledProcess)
 {
     const TemporaryFolder folder;
     for (int number = 0; number < 500; ++number)   // with the same process number, as in a container
