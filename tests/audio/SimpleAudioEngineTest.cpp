@@ -21,7 +21,7 @@ protected:
     SimpleAudioEngine* audio = SimpleAudioEngine::getInstance();
 };
 
-TEST_F(SimpleAudio, StartsAfreshAfterItsEndForWhoeverHoldsIt)
+TEST_F(SimpleAudio, CanBeUsedAfterItsEnd)
 {
     audio->setEffectsVolume(0.5);
     audio->playEffect("low.wav");
@@ -32,7 +32,7 @@ TEST_F(SimpleAudio, StartsAfreshAfterItsEndForWhoeverHoldsIt)
     EXPECT_FALSE(listen().isSilent());
 }
 
-TEST_F(SimpleAudio, PlaysAnEffectAsHighAsLoudAndWhereItIsTold)
+TEST_F(SimpleAudio, AppliesPitchPanAndGain)
 {
     struct Case {
         float pitch, pan, gain, hertz, left, right;
@@ -81,7 +81,7 @@ TEST_F(SimpleAudio, PausesResumesAndStopsEffects)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SimpleAudio, GivesThe33rdEffectTheSourceOfTheFirstEvenIfThatIsPaused)
+TEST_F(SimpleAudio, ReplacesTheOldestEffectByThe33rd)
 {
     std::set<unsigned> ids;
     const unsigned first = audio->playEffect("low.wav");
@@ -92,7 +92,7 @@ TEST_F(SimpleAudio, GivesThe33rdEffectTheSourceOfTheFirstEvenIfThatIsPaused)
     EXPECT_NEAR(1000, listen().hertz(), 15);
 }
 
-TEST_F(SimpleAudio, LeavesALoopAloneWhileOtherVoicesAreFree)
+TEST_F(SimpleAudio, KeepsALoopWhileOtherSourcesAreFree)
 {
     const unsigned loop = audio->playEffect("low.wav", true), paused = audio->playEffect("low.wav");
     audio->pauseEffect(paused);
@@ -104,7 +104,7 @@ TEST_F(SimpleAudio, LeavesALoopAloneWhileOtherVoicesAreFree)
     EXPECT_NEAR(400, listen().hertz(), 15);
 }
 
-TEST_F(SimpleAudio, GoesOnFromTheVerySampleWhereItWasPaused)
+TEST_F(SimpleAudio, ContinuesExactlyWhereItWasPaused)
 {
     record("slow.wav", {.hertz = {400, 500}, .channels = 2, .rate = 22050});
     auto music = [&](const char* file) { audio->playBackgroundMusic(file, true); };
@@ -138,7 +138,7 @@ TEST_F(SimpleAudio, GoesOnFromTheVerySampleWhereItWasPaused)
     }
 }
 
-TEST_F(SimpleAudio, AddsNoToneToASoundOfAnotherRateAndCutsNoneOff)
+TEST_F(SimpleAudio, ResamplesAndMixesWithoutDistortion)
 {
     record("bright.wav", {.hertz = {7000}, .rate = 22050});
     auto loudnessOf = [](const Heard& heard, double hertz) {
@@ -162,7 +162,7 @@ TEST_F(SimpleAudio, AddsNoToneToASoundOfAnotherRateAndCutsNoneOff)
     EXPECT_LT(loudnessOf(heard, 1200), 0.01);   // as where the tops of its waves are missing
 }
 
-TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
+TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedOnes)
 {
     EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));
     audio->playBackgroundMusic(game / "late.wav");
@@ -180,7 +180,7 @@ TEST_F(SimpleAudio, TriesAgainWhatWasMissingAndKeepsWhatIsLoaded)
     EXPECT_EQ(0xFEEDBABu, audio->playEffect("late.wav"));
 }
 
-TEST_F(SimpleAudio, KeepsMusicAndEffectsApart)
+TEST_F(SimpleAudio, HasSeparateVolumesForMusicAndEffects)
 {
     audio->setBackgroundMusicVolume(0.5);
     audio->setEffectsVolume(0);
@@ -195,7 +195,7 @@ TEST_F(SimpleAudio, KeepsMusicAndEffectsApart)
     EXPECT_NEAR(amplitude / 2, listen().left(), 0.02);
 }
 
-TEST_F(SimpleAudio, PlaysMusicToItsEndAndSaysSoOnTheMainThread)
+TEST_F(SimpleAudio, ReportsTheEndOfTheMusicOnTheMainThread)
 {
     int ends = 0;
     CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] {
@@ -222,7 +222,7 @@ TEST_F(SimpleAudio, PlaysMusicToItsEndAndSaysSoOnTheMainThread)
     EXPECT_EQ(1, ends);
 }
 
-TEST_F(SimpleAudio, LoopsMusicWithoutASeam)
+TEST_F(SimpleAudio, LoopsMusicWithoutAGap)
 {
     for (const float seconds : {0.01f, 0.53f}) {
         const std::string file = std::to_string(seconds) + ".wav";
@@ -243,7 +243,7 @@ TEST_F(SimpleAudio, LoopsMusicWithoutASeam)
     }
 }
 
-TEST_F(SimpleAudio, SteersMusic)
+TEST_F(SimpleAudio, PausesResumesRewindsAndStopsMusic)
 {
     audio->preloadBackgroundMusic("tune.ogg");
     audio->preloadBackgroundMusic("tune.ogg");
@@ -301,7 +301,7 @@ TEST_F(SimpleAudio, IsSilentWhileMutedOrDisabled)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
+TEST_F(SimpleAudio, PlaysNoMusicDuringThePlayersOwnUnlessTheModeAllowsIt)
 {
     using enum CDAudioManager::Mode;
     platform::AudioSession::shared().isOtherAudioPlaying = true;
@@ -316,7 +316,7 @@ TEST_F(SimpleAudio, LeavesThePlayersOwnMusicAloneUnlessTheModeSaysOtherwise)
     platform::AudioSession::shared().isOtherAudioPlaying = false;
 }
 
-TEST_F(SimpleAudio, GoesOnWhereItWasInterrupted)
+TEST_F(SimpleAudio, ContinuesAfterAnInterruption)
 {
     auto& session = platform::AudioSession::shared();
     audio->playBackgroundMusic("tune.ogg");
@@ -332,7 +332,7 @@ TEST_F(SimpleAudio, GoesOnWhereItWasInterrupted)
     EXPECT_FALSE(listen().isSilent());
 }
 
-TEST_F(SimpleAudio, ResignsAsItIsTold)
+TEST_F(SimpleAudio, PausesOrStopsMusicInTheBackground)
 {
     using enum CDAudioManager::ResignBehavior;
     auto* manager = CDAudioManager::sharedManager();
@@ -347,7 +347,7 @@ TEST_F(SimpleAudio, ResignsAsItIsTold)
     }
 }
 
-TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
+TEST_F(SimpleAudio, StartsOnAnotherThread)
 {
     std::promise<void> ready;
     CDAudioManager::end();
@@ -358,7 +358,7 @@ TEST_F(SimpleAudio, StartsOnAThreadOfItsOwn)
     CDAudioManager::configure(CDAudioManager::Mode::musicUnlessOtherAudio);
 }
 
-TEST_F(SimpleAudio, OpensTheMixerAheadOfItsFirstUseLikeTheEvents)
+TEST_F(SimpleAudio, OpensTheMixerInTheBackground)
 {
     SimpleAudioEngine::end();
     SimpleAudioEngine::getInstance();
@@ -370,7 +370,7 @@ TEST_F(SimpleAudio, OpensTheMixerAheadOfItsFirstUseLikeTheEvents)
 }
 
 // The mixer's own thread keeps the time and feeds the music, while no frame is drawn.
-TEST_F(SimpleAudio, PlaysInRealTimeThoughNobodyListens)
+TEST_F(SimpleAudio, PlaysInRealTimeWithoutSpeakers)
 {
     record("short.wav", {.seconds = 0.05});
     SimpleAudioEngine::end();
@@ -382,7 +382,7 @@ TEST_F(SimpleAudio, PlaysInRealTimeThoughNobodyListens)
     EXPECT_FALSE(audio->isBackgroundMusicPlaying());
 }
 
-TEST_F(SimpleAudio, CountsOnlyTheTimeForWhichThePlayerIsThere)
+TEST_F(SimpleAudio, AdvancesOnlyWhileTheGameIsActive)
 {
     const auto wait = [](int milliseconds) { std::this_thread::sleep_for(std::chrono::milliseconds(milliseconds)); };
     SimpleAudioEngine::end();
@@ -405,7 +405,7 @@ TEST_F(SimpleAudio, CountsOnlyTheTimeForWhichThePlayerIsThere)
     EXPECT_LT(mixer->seconds(), present + returns * glide);
 }
 
-TEST_F(SimpleAudio, KeepsItsTimeWithoutSpeakersAndReturnsWithTheNext)
+TEST_F(SimpleAudio, ContinuesWhenSpeakersAreConnected)
 {
     SimpleAudioEngine::end();
     setenv("SDL_AUDIODRIVER", "disk", true);

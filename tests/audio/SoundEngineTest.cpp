@@ -20,7 +20,7 @@ protected:
     CDSoundEngine* engine = CDAudioManager::sharedManager()->soundEngine();
 };
 
-TEST_F(SoundEngine, KeepsGroupsApart)
+TEST_F(SoundEngine, GivesEachGroupItsOwnSources)
 {
     engine->defineSourceGroups({2, 1, 0, 100, 1});
     engine->setSourceGroupNonInterruptible(0, true);
@@ -37,7 +37,7 @@ TEST_F(SoundEngine, KeepsGroupsApart)
     EXPECT_NE(CDSoundEngine::noSource, play(0));
 }
 
-TEST_F(SoundEngine, GrowsItsTableAndRecyclesIds)
+TEST_F(SoundEngine, EnlargesItsTableAndReusesIds)
 {
     const Samples second{std::vector<std::uint8_t>(176400), AL_FORMAT_STEREO16, 44100};
     for (auto [id, total] : {std::pair(63, 64), {64, 80}, {80, 96}}) {
@@ -58,7 +58,7 @@ TEST_F(SoundEngine, GrowsItsTableAndRecyclesIds)
     EXPECT_EQ(0, buffers.bufferForFile("././tone.wav", true));
 }
 
-TEST_F(SoundEngine, LoadsInTheBackgroundWhileItPlays)
+TEST_F(SoundEngine, LoadsSoundsInTheBackground)
 {
     std::promise<void> done;
     engine->loadBuffersAsynchronously({{0, "tone.wav"}, {200, "tone.wav"}});
@@ -69,7 +69,7 @@ TEST_F(SoundEngine, LoadsInTheBackgroundWhileItPlays)
     for (const int id : {0, 2, 3, 200}) EXPECT_EQ(id != 2, engine->validateBufferId(id));
 }
 
-TEST_F(SoundEngine, PlaysWithoutWaitingForWhatIsPreloaded)
+TEST_F(SoundEngine, PlaysASoundBeforeThoseThatArePreloaded)
 {
     std::promise<void> gate;
     Mixer::open()->preloader().run([opened = gate.get_future().share()](std::stop_token) { opened.wait(); });
@@ -79,7 +79,7 @@ TEST_F(SoundEngine, PlaysWithoutWaitingForWhatIsPreloaded)
     gate.set_value();
 }
 
-TEST_F(SoundEngine, LendsASourceThatMayOutliveIt)
+TEST_F(SoundEngine, ReservesASourceForItsOwner)
 {
     engine->defineSourceGroups({1});
     auto source = engine->soundSourceForSound(0, 0);
@@ -102,7 +102,7 @@ TEST_F(SoundEngine, LendsASourceThatMayOutliveIt)
     EXPECT_FALSE(source->isPlaying());
 }
 
-TEST_F(SoundEngine, FadesAndBends)
+TEST_F(SoundEngine, FadesPansAndChangesThePitch)
 {
     const auto source = engine->soundSourceForSound(0, 0);
     source->play();
@@ -125,7 +125,7 @@ TEST_F(SoundEngine, FadesAndBends)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST(FloatInterpolator, FollowsItsCurve)
+TEST(FloatInterpolator, Interpolates)
 {
     using enum CDFloatInterpolator::Type;
     struct Case {

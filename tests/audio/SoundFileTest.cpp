@@ -42,7 +42,7 @@ protected:
     }
 };
 
-TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
+TEST_F(SoundFiles, AreAcceptedOrRefusedByFormat)
 {
     constexpr int refused = 0;
     struct Case {
@@ -89,7 +89,7 @@ TEST_F(SoundFiles, AreTakenOrRefusedByFormat)
     }
 }
 
-TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
+TEST_F(SoundFiles, FromPhonesLoopWithoutAGap)
 {
     auto* audio = SimpleAudioEngine::getInstance();
     auto* sounds = SoundSystem::getInstance();
@@ -116,7 +116,7 @@ TEST_F(SoundFiles, OfPhonesPlayInAnyWayAndLoopWithoutASeam)
     EXPECT_EQ(0u, logged.size());
 }
 
-TEST_F(SoundFiles, InMp3AreAsLongAsTheirPackets)
+TEST_F(SoundFiles, InMp3HaveTheLengthOfTheirPackets)
 {
     record("a.mp3", {.seconds = 3, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
     const std::string whole = game.read("a.mp3"), mark = whole.substr(0, 2);
@@ -132,7 +132,7 @@ TEST_F(SoundFiles, InMp3AreAsLongAsTheirPackets)
     }
 }
 
-TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
+TEST_F(SoundFiles, AreReadWhileTheyPlayUnlessTheyAreSigned)
 {
     record("large.wav", {});
     std::filesystem::resize_file(game / "large.wav", std::uintmax_t(1) << 40);   // no memory could hold it
@@ -151,7 +151,7 @@ TEST_F(SoundFiles, AreNotReadBeforeTheyPlayUnlessTheyAreSigned)
     crypt->cleanupXXTEAKeyAndSign();
 }
 
-TEST_F(SoundFiles, ThatAreDamagedPlayWhatTheyHaveOrNothing)
+TEST_F(SoundFiles, PlayTheirUndamagedParts)
 {
     record("empty.wav", {.seconds = 0});
     record("a.wav", {.seconds = 0.05});

@@ -26,7 +26,7 @@ protected:
     SoundSystem* sounds = SoundSystem::getInstance();
 };
 
-TEST_F(SoundEvents, PlayToTheirEndAndAgain)
+TEST_F(SoundEvents, PlayToTheirEndAndCanBeRepeated)
 {
     const auto click = sounds->loadEvent("p/ui/click");
     EXPECT_EQ(0x01u, sounds->getState(click));
@@ -41,7 +41,7 @@ TEST_F(SoundEvents, PlayToTheirEndAndAgain)
         EXPECT_EQ(EventHandle::none, sounds->playSound(path, 0, 0));
 }
 
-TEST_F(SoundEvents, ComeFromWhereTheyAre)
+TEST_F(SoundEvents, DependOnTheDistanceAndDirectionToTheListener)
 {
     struct Case {
         float x, y, left, right;
@@ -65,7 +65,7 @@ TEST_F(SoundEvents, ComeFromWhereTheyAre)
     EXPECT_LT(heard.right(), 0.02);
 }
 
-TEST_F(SoundEvents, FollowTheirCategoryAndThoseAboveIt)
+TEST_F(SoundEvents, FollowTheirCategoryAndItsParents)
 {
     const auto hum = sounds->playSound("p/ship/hum", 0, 0);
     EXPECT_EQ(0.5, sounds->getVolume(hum));
@@ -91,7 +91,7 @@ TEST_F(SoundEvents, FollowTheirCategoryAndThoseAboveIt)
     }
 }
 
-TEST_F(SoundEvents, FollowWhatWasSaidBeforeTheirProjectWasThere)
+TEST_F(SoundEvents, FollowSettingsThatWereMadeBeforeTheirProjectWasLoaded)
 {
     for (auto& silence : std::initializer_list<std::function<void()>>{
              [&] { sounds->pauseAll(); },
@@ -108,7 +108,7 @@ TEST_F(SoundEvents, FollowWhatWasSaidBeforeTheirProjectWasThere)
     EXPECT_EQ(0u, logged.size());
 }
 
-TEST_F(SoundEvents, OfUnknownNamesAreReportedOnce)
+TEST_F(SoundEvents, WithUnknownNamesAreLoggedOnce)
 {
     for (int round = 0; round < 2; ++round) {
         sounds->playSound("p/typo", 0, 0);
@@ -118,7 +118,7 @@ TEST_F(SoundEvents, OfUnknownNamesAreReportedOnce)
     EXPECT_EQ(3u, logged.size());
 }
 
-TEST_F(SoundEvents, WaitWhenTheyStartInAPause)
+TEST_F(SoundEvents, StartAfterAPause)
 {
     sounds->pauseAll();
     sounds->playSound("p/ui/click", 0, 0);
@@ -128,7 +128,7 @@ TEST_F(SoundEvents, WaitWhenTheyStartInAPause)
     EXPECT_FALSE(listen().isSilent());
 }
 
-TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
+TEST_F(SoundEvents, FadeOutUnlessTheyAreStoppedImmediately)
 {
     const auto hum = sounds->playSound("p/ship/hum", 0, 0);
     wait(3);
@@ -146,7 +146,7 @@ TEST_F(SoundEvents, FadeOutUnlessStoppedAtOnce)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SoundEvents, SustainUntilKeyOffAlsoUnheard)
+TEST_F(SoundEvents, LoopUntilKeyOffEvenIfTheyAreMuted)
 {
     for (const bool mute : {false, true}) {
         const auto laser = sounds->playSound("p/ship/laser", 0, 0);
@@ -161,7 +161,7 @@ TEST_F(SoundEvents, SustainUntilKeyOffAlsoUnheard)
     }
 }
 
-TEST_F(SoundEvents, EndAfterKeyOffThoughTheyAreDecodedAhead)
+TEST_F(SoundEvents, EndAfterKeyOffEvenIfTheirLoopIsAlreadyDecoded)
 {
     record("sound/long.wav", {.seconds = 11, .hertz = {400, 1000}});
     game.write("sound/q.json", R"({"beam": {"sound": "long.wav", "sustain": "trigger"}})");
@@ -174,7 +174,7 @@ TEST_F(SoundEvents, EndAfterKeyOffThoughTheyAreDecodedAhead)
     EXPECT_TRUE(listen().isSilent());
 }
 
-TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)
+TEST_F(SoundEvents, ReplaceOldInstancesAndSilenceTheQuietestOnes)
 {
     const auto kept = sounds->loadEvent("p/ui/click");
     const auto oldest = sounds->playSound("p/ui/click", 0, 0), over = sounds->playSound("p/ui/click", 0, 0);
@@ -198,7 +198,7 @@ TEST_F(SoundEvents, MakeRoomForNewOnesAndKeepToTheChannels)
     EXPECT_NEAR(amplitude / 2, listen().left(), 0.04);
 }
 
-TEST_F(SoundEvents, ThatNobodyHearsKeepTheTimeButNoChannel)
+TEST_F(SoundEvents, KeepTheTimeButNoChannelWhileTheyAreInaudible)
 {
     EventHandle siren;
     for (int i = 0; i < 100; ++i) siren = sounds->playSound("p/ship/far/siren", 5000, 0);
@@ -221,7 +221,7 @@ TEST_F(SoundEvents, ThatNobodyHearsKeepTheTimeButNoChannel)
     }
 }
 
-TEST_F(SoundEvents, LeaveHandlesThatDoNothing)
+TEST_F(SoundEvents, HaveHandlesThatAreHarmlessAfterTheirEnd)
 {
     const auto released = sounds->playSound("p/ship/hum", 0, 0);
     const auto freed = sounds->playSound("p/ui/click", 0, 0), sibling = sounds->playSound("p/ui/click", 0, 0);
@@ -242,7 +242,7 @@ TEST_F(SoundEvents, LeaveHandlesThatDoNothing)
     }
 }
 
-TEST_F(SoundEvents, AreDecodedAheadByGroupOrByFile)
+TEST_F(SoundEvents, CanBePreloadedByGroupOrByFile)
 {
     EXPECT_EQ(EventHandle::none, sounds->getGroup("p/sh", true));
     EXPECT_EQ(sounds->getGroup("p/ship/far", false), sounds->getGroup("p/ship/far", true));
@@ -254,7 +254,7 @@ TEST_F(SoundEvents, AreDecodedAheadByGroupOrByFile)
         EXPECT_TRUE(sounds->isPlaying(sounds->playSound(path, 0, 0)));
 }
 
-TEST_F(SoundEvents, OfADamagedProjectAreRefusedInOneLine)
+TEST_F(SoundEvents, FromADamagedProjectAreRefusedWithOneLogLine)
 {
     auto with = [](const std::string& bad) { return R"({"a": {"sound": "tone.wav"}, "b": )" + bad + "}"; };
     auto setting = [&](const std::string& bad) { return with(R"({"sound": "tone.wav", )" + bad + "}"); };

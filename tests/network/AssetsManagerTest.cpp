@@ -91,7 +91,7 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ("", seenByTheGame());
 }
 
-TEST_F(Updater, FetchesAgainWhatIsLostButNothingThatTheGameHasTakenOut)
+TEST_F(Updater, InstallsAgainOnlyIfTheWholeFolderIsMissing)
 {
     // Only the settings have come to a new machine, where one attempt failed, and another was cut off.
     const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
@@ -109,7 +109,7 @@ TEST_F(Updater, FetchesAgainWhatIsLostButNothingThatTheGameHasTakenOut)
     EXPECT_EQ("error 2", update(make()));
 }
 
-TEST_F(Updater, TellsWhatFailedAndRecovers)
+TEST_F(Updater, ReportsErrorsAndRecovers)
 {
     const cc::RefPtr updater = make();
     EXPECT_EQ("error 1", update(updater));   // the page of an error is no version,
@@ -128,7 +128,7 @@ TEST_F(Updater, TellsWhatFailedAndRecovers)
     EXPECT_EQ("success", update(updater));
 }
 
-TEST_F(Updater, GoesOnWithAPackageThatWasDownloadedBeforeTheGameEnded)
+TEST_F(Updater, InstallsAPackageThatWasDownloadedInAnEarlierRun)
 {
     publish("/version", "7");
     data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "seven"}}));
@@ -140,7 +140,7 @@ TEST_F(Updater, GoesOnWithAPackageThatWasDownloadedBeforeTheGameEnded)
     EXPECT_EQ("", cc::UserDefault::getInstance()->getStringForKey("downloaded-version-code" + hash));
 }
 
-TEST_F(Updater, LetsFramesPassWhateverTheServerSends)
+TEST_F(Updater, DoesNotBlockTheGameWhileItUpdates)
 {
     publish("/version", std::string(1 << 20, 'x'));
     EXPECT_EQ("error 1", update(make()));
@@ -156,7 +156,7 @@ TEST_F(Updater, LetsFramesPassWhateverTheServerSends)
     stage.step();
 }
 
-TEST_F(Updater, InstallsNoArchiveOfAnotherPackage)
+TEST_F(Updater, DoesNotInstallTheArchiveOfAnotherPackage)
 {
     publish("/version", "7");
     data.write("update/update-temp-package.zip", zipped({{"src/level.lua", "downloaded"}}));

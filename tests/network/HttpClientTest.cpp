@@ -27,7 +27,7 @@ protected:
     std::vector<std::string> heard;
 };
 
-TEST_F(Http, AnswersInTheOrderOfTheRequests)
+TEST_F(Http, RepliesInTheOrderOfTheRequests)
 {
     using enum HttpRequest::Type;
     send(GET, HttpServer::deadUrl());
@@ -37,7 +37,7 @@ TEST_F(Http, AnswersInTheOrderOfTheRequests)
     EXPECT_EQ((std::vector<std::string>{"failed", "200GET", "200POST", "-1", "200PUT", "200DELETE"}), heard);
 }
 
-TEST_F(Http, DropsWhatIsUnderWayWhenTheEngineEnds)
+TEST_F(Http, DropsRequestsWhenTheEngineEnds)
 {
     const cc::RefPtr running = send(HttpRequest::Type::GET, server.url("/never"));
     send(HttpRequest::Type::GET, server.url());

@@ -34,7 +34,7 @@ int clock_gettime(clockid_t clock, timespec* time) noexcept
     return result;
 }
 
-TEST(HttpTransfer, carriesAnyBytesThereAndBack)
+TEST(HttpTransfer, SendsAndReceivesAnyBytes)
 {
     HttpServer server(echo);
     for (std::string method : {"POST", "PUT", "DELETE"})
@@ -51,7 +51,7 @@ TEST(HttpTransfer, carriesAnyBytesThereAndBack)
         }
 }
 
-TEST(HttpTransfer, sendsHeadersWithoutAValue)
+TEST(HttpTransfer, SendsHeadersWithoutAValue)
 {
     HttpServer server(echo);
     HttpTransfer{.url = server.url(), .headers = {"None: ", "Accept:"}}.perform();
@@ -59,7 +59,7 @@ TEST(HttpTransfer, sendsHeadersWithoutAValue)
     for (std::string line : {"None:\r\n", "Accept:\r\n"}) EXPECT_NE(sent.npos, sent.find(line)) << sent;
 }
 
-TEST(HttpTransfer, keepsTheConnectionForTheNextRequest)
+TEST(HttpTransfer, ReusesConnections)
 {
     for (auto security : {HttpServer::Security::NONE, HttpServer::Security::TRUSTED}) {
         HttpServer server(echo, security);
@@ -73,7 +73,7 @@ TEST(HttpTransfer, keepsTheConnectionForTheNextRequest)
     }
 }
 
-TEST(HttpTransfer, sendsNothingTwiceThatMayBeAPayment)
+TEST(HttpTransfer, NeverSendsAPostRequestTwice)
 {
     HttpServer server([](auto& request, auto& client) {
         if (request.path == "/") client.reply("200 OK");   // else it hangs up, as one that starts again
@@ -86,7 +86,7 @@ TEST(HttpTransfer, sendsNothingTwiceThatMayBeAPayment)
     }
 }
 
-TEST(HttpTransfer, reachesAServerThatHangsUpUnannouncedOrServesOneClientAtATime)
+TEST(HttpTransfer, ReachesServersThatCloseConnectionsOrAcceptOnlyOne)
 {
     std::mutex turn;
     HttpServer server([&](auto& request, auto& client) {
@@ -99,7 +99,7 @@ TEST(HttpTransfer, reachesAServerThatHangsUpUnannouncedOrServesOneClientAtATime)
             EXPECT_EQ(200, (HttpTransfer{.method = method, .url = server.url(path), .timeout = 30s}.perform().status));
 }
 
-TEST(HttpTransfer, onlyGetFollowsRedirections)
+TEST(HttpTransfer, FollowsRedirectionsOnlyForGet)
 {
     HttpServer server(echo);
     const auto reply = HttpTransfer{.url = server.url("/to//there")}.perform();
@@ -108,7 +108,7 @@ TEST(HttpTransfer, onlyGetFollowsRedirections)
     EXPECT_EQ(302, (HttpTransfer{.method = "POST", .url = server.url("/to//there")}.perform().status));
 }
 
-TEST(HttpTransfer, refusesWhatIsUnsafeOrBroken)
+TEST(HttpTransfer, FailsIfTheReplyIsUnsafeOrIncomplete)
 {
     HttpServer plain(echo), trusted(echo, HttpServer::Security::TRUSTED);
     HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
@@ -139,7 +139,7 @@ TEST(HttpTransfer, refusesWhatIsUnsafeOrBroken)
     EXPECT_TRUE(stranger.requests().empty());
 }
 
-TEST(HttpTransfer, endsWhenAStopIsRequested)
+TEST(HttpTransfer, EndsWhenAStopIsRequested)
 {
     std::stop_source stop;
     HttpServer server([&](auto&, auto& client) {

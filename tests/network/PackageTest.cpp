@@ -83,7 +83,7 @@ TEST_F(Package, AddsAndReplacesFiles)
     EXPECT_TRUE(fs::is_directory(root / "game/empty"));
 }
 
-TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
+TEST_F(Package, ChangesNothingIfAnyPartIsDamagedOrUnsafe)
 {
     auto with = [](const std::string& name) { return zipped({{"old", "changed"}, {name, "content"}}); };
     auto replaced = [](std::string archive, const std::string& text, const std::string& by) {
@@ -117,7 +117,7 @@ TEST_F(Package, ChangesNothingUnlessAllOfItIsSound)
     EXPECT_FALSE(fs::exists(root / "outside"));
 }
 
-TEST_F(Package, ChangesNothingWhereOneFolderBelongsToSomeoneElse)
+TEST_F(Package, ChangesNothingIfOneFolderIsNotWritable)
 {
     const Files before = files();
     const fs::path documents = cc::FileUtils::getInstance()->getWritablePath();
@@ -140,7 +140,7 @@ TEST_F(Package, ChangesNothingWhereOneFolderBelongsToSomeoneElse)
     EXPECT_EQ(before, files());
 }
 
-TEST_F(Package, IsTheOldVersionOrTheNewOneWheneverTheGameIsKilled)
+TEST_F(Package, IsInstalledCompletelyOrNotAtAllIfTheGameIsKilled)
 {
     root.write("game/once a file", "as it was");
     root.write("game/once a folder/below", "as it was");

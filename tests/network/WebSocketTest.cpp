@@ -82,7 +82,7 @@ protected:
     }
 };
 
-TEST_F(Socket, CarriesMessagesOfAnySizeBothWays)
+TEST_F(Socket, SendsAndReceivesMessagesOfAnySize)
 {
     HttpServer server(echo);
     Client client(WebSocketPeer::urlOf(server, "/chat?room=1"), {"old", "new"});
@@ -101,7 +101,7 @@ TEST_F(Socket, CarriesMessagesOfAnySizeBothWays)
     EXPECT_TRUE((Events{"open", "one", "", large, large, "binary \0\xff"s}) == client.events);
 }
 
-TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
+TEST_F(Socket, SendsWaitingMessagesAfterItWasClosed)
 {
     std::promise<void> closed;
     std::promise<Frames> received;
@@ -126,7 +126,7 @@ TEST_F(Socket, SendsWhatIsWaitingWhenItIsClosed)
     EXPECT_EQ(2u, client.events.size());
 }
 
-TEST_F(Socket, TellsOneEventAFrameAndMoreWhileManyWait)
+TEST_F(Socket, ReportsOneEventPerFrameAndMoreWhileManyWait)
 {
     Frames frames(200, {TEXT, "late"});
     for (const char* text : {"start", "cards", "destroy", "unheard"}) frames.push_back({TEXT, text});
@@ -144,13 +144,13 @@ TEST_F(Socket, TellsOneEventAFrameAndMoreWhileManyWait)
     EXPECT_EQ("destroy", client.events.back());
 }
 
-TEST_F(Socket, LosesNothingOfAFlood)
+TEST_F(Socket, ReceivesManyMessagesWithoutLoss)
 {
     HttpServer server(sending(Frames(300, {TEXT, std::string(100'000, 'x')})));
     EXPECT_EQ(302u, eventsFrom(WebSocketPeer::urlOf(server)).size());
 }
 
-TEST_F(Socket, SurvivesAnyServer)
+TEST_F(Socket, HandlesFaultyServers)
 {
     const Events failure{"error"}, nothing{"open", "close"};
     const std::pair<HttpServer::Handler, Events> cases[] = {
@@ -170,7 +170,7 @@ TEST_F(Socket, SurvivesAnyServer)
     }
 }
 
-TEST_F(Socket, ConnectsOnlyToWhomItCanTrust)
+TEST_F(Socket, ConnectsOnlyToTrustedServers)
 {
     HttpServer plain(echo), trusted(echo, HttpServer::Security::TRUSTED);
     HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
@@ -204,7 +204,7 @@ TEST_F(Socket, LeavesNoFileOpen)
     EXPECT_LT(countFiles(), before + 10) << "of which the latest sockets may still hold some";
 }
 
-TEST_F(Socket, ClosesWhileItsHostIsLookedUp)
+TEST_F(Socket, ClosesDuringTheLookupOfItsHost)
 {
     const std::string url = "ws://slow.example";
     Client closed(url), dropped(url);

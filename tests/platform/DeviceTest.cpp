@@ -15,7 +15,7 @@ protected:
     LinuxDevice device{*surface, false, sensors.path()};
 };
 
-TEST_F(DeviceTest, SpeaksTheLanguageOfTheUser)
+TEST_F(DeviceTest, ReturnsTheLanguageOfTheUser)
 {
     struct {
         const char *all, *messages, *lang, *expected;
@@ -35,7 +35,7 @@ TEST_F(DeviceTest, SpeaksTheLanguageOfTheUser)
     }
 }
 
-TEST_F(DeviceTest, TellsWhichWayThingsFallInGravities)
+TEST_F(DeviceTest, ReportsTheAccelerationInUnitsOfGravity)
 {
     sensors.write("iio:device0/name", "a light sensor");
     for (const auto& [file, text] :

@@ -29,7 +29,7 @@ std::vector<double> ticks(int count, int interval, std::function<void(int)> onTi
     return times;
 }
 
-TEST(RunLoop, TicksAtEveryNthRefreshAndSleepsBetween)
+TEST(RunLoop, TicksAtEveryNthRefreshAndSleepsInBetween)
 {
     for (const int interval : {1, 3}) {
         const std::clock_t work = std::clock();
@@ -39,7 +39,7 @@ TEST(RunLoop, TicksAtEveryNthRefreshAndSleepsBetween)
     }
 }
 
-TEST(RunLoop, DoesNotMakeUpForALateTick)
+TEST(RunLoop, SkipsMissedRefreshes)
 {
     const auto times = ticks(4, 1, [](int tick) {
         if (tick == 1) std::this_thread::sleep_for(std::chrono::milliseconds(100));
@@ -47,7 +47,7 @@ TEST(RunLoop, DoesNotMakeUpForALateTick)
     EXPECT_GT(times[3] - times[1], refresh);
 }
 
-TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
+TEST(RunLoop, TicksWithoutPausesIfRequested)
 {
     DesktopRunLoop loop(true);
     int count = 0;
@@ -60,7 +60,7 @@ TEST(RunLoop, TicksFollowOneAnotherAtOnceWhenAsked)
     EXPECT_LT(monotonicSeconds() - start, 1000 * refresh / 4);
 }
 
-TEST(RunLoop, SeldomWakesInTheBackground)
+TEST(RunLoop, RefreshesSeldomInTheBackground)
 {
     const double start = monotonicSeconds();
     DesktopRunLoop loop(false);
@@ -73,7 +73,7 @@ TEST(RunLoop, SeldomWakesInTheBackground)
     EXPECT_GT(monotonicSeconds() - start, 0.19);
 }
 
-TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
+TEST(RunLoop, RunsPostedFunctionsOnItsOwnThread)
 {
     DesktopRunLoop loop(false);
     std::thread::id ranOn;
@@ -85,7 +85,7 @@ TEST(RunLoop, RunsOnItsOwnThreadWhatOthersPost)
     EXPECT_EQ(std::this_thread::get_id(), ranOn);
 }
 
-TEST(RunLoop, ATickIsNotStarvedByFunctionsThatPostThemselves)
+TEST(RunLoop, TicksWhileFunctionsPostThemselvesAgain)
 {
     DesktopRunLoop loop(false);
     std::function<void()> again = [&] { loop.post(again); };
@@ -95,7 +95,7 @@ TEST(RunLoop, ATickIsNotStarvedByFunctionsThatPostThemselves)
     EXPECT_EQ(0, loop.run());
 }
 
-TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
+TEST(RunLoop, EndsAtOnceIfItWasEndedBeforeItsStart)
 {
     DesktopRunLoop loop(false);
     loop.onTick = [] { FAIL(); };
@@ -104,7 +104,7 @@ TEST(RunLoop, EndsBeforeItStartsWhenToldSo)
     EXPECT_EQ(1, loop.run());
 }
 
-TEST(RunLoop, EndsInGoodOrderOnSignals)
+TEST(RunLoop, EntersTheBackgroundBeforeASignalEndsIt)
 {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP}) {
         DesktopRunLoop loop(false);
@@ -119,7 +119,7 @@ TEST(RunLoop, EndsInGoodOrderOnSignals)
     }
 }
 
-TEST(RunLoop, LeavesIgnoredSignalsAlone)
+TEST(RunLoop, KeepsSignalsIgnored)
 {
     const auto before = std::signal(SIGHUP, SIG_IGN);   // as nohup does
     DesktopRunLoop loop(false);
@@ -130,7 +130,7 @@ TEST(RunLoop, LeavesIgnoredSignalsAlone)
     EXPECT_EQ(SIG_IGN, std::signal(SIGHUP, before));
 }
 
-TEST(RunLoop, NoticesThatItStoodStill)
+TEST(RunLoop, ReportsThatTheProcessWasSuspended)
 {
     DesktopRunLoop loop(false);
     int ticks = 0, lost = 0;
@@ -147,7 +147,7 @@ TEST(RunLoop, NoticesThatItStoodStill)
     EXPECT_EQ(4, lost);
 }
 
-TEST(RunLoop, TakesTheTimeInWhichTheGameWasStoppedForAPause)
+TEST(RunLoop, TreatsAStopBySignalAsAPause)
 {
     DesktopRunLoop loop(false);
     std::string told;

@@ -4,7 +4,7 @@
 
 #include <cstdio>
 
-TEST(StandardOutput, IsSilentOnlyDuringTheCall)
+TEST(StandardOutput, IsDiscardedOnlyDuringTheCall)
 {
     testing::internal::CaptureStdout();
     std::printf("before, ");

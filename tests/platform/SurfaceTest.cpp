@@ -83,7 +83,7 @@ std::vector<std::uint8_t> drawSomething(Surface& surface)
     return pixels;
 }
 
-TEST_F(SurfaceTest, AWindowAndMemoryGetTheSamePicture)
+TEST_F(SurfaceTest, DrawsTheSameInAWindowAndOffscreen)
 {
     std::vector<std::uint8_t> pictures[2];
     for (const bool offscreen : {false, true}) {
@@ -100,7 +100,7 @@ TEST_F(SurfaceTest, AWindowAndMemoryGetTheSamePicture)
         (std::vector<std::uint8_t>{51, 102, 153, 128}), std::vector(pictures[0].begin(), pictures[0].begin() + 4));
 }
 
-TEST_F(SurfaceTest, WithoutADisplayItIsOffscreen)
+TEST_F(SurfaceTest, IsOffscreenWithoutADisplay)
 {
     unsetenv("DISPLAY");
     unsetenv("WAYLAND_DISPLAY");
@@ -109,7 +109,7 @@ TEST_F(SurfaceTest, WithoutADisplayItIsOffscreen)
     EXPECT_EQ(40, platform->surface().width());
 }
 
-TEST_F(SurfaceTest, TheKeyboardTellsWhenItComesAndGoes)
+TEST_F(SurfaceTest, ReportsTheKeyboard)
 {
     const auto platform = start(true);
     Surface& surface = platform->surface();
@@ -192,7 +192,7 @@ protected:
     const std::unique_ptr<Platform> platform = start(false);
 };
 
-TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
+TEST_F(WindowTest, ReportsTheLeftButtonAndFingersAsTouches)
 {
     outcome();
     sendMotion(0, 1, 1);
@@ -208,7 +208,7 @@ TEST_F(WindowTest, TheLeftButtonAndFingersTouch)
     EXPECT_EQ((Words{"ended 11,6", "ended 0,0"}), outcome());
 }
 
-TEST_F(WindowTest, LosesTheButtonWithTheFocus)
+TEST_F(WindowTest, CancelsTheTouchWhenItLosesTheFocus)
 {
     outcome();
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
@@ -221,7 +221,7 @@ TEST_F(WindowTest, LosesTheButtonWithTheFocus)
     EXPECT_EQ((Words{"began 7,8", "ended 7,8"}), outcome());
 }
 
-TEST_F(WindowTest, EndsATouchBeforeTheGameHearsThatItIsLeft)
+TEST_F(WindowTest, CancelsTouchesBeforeItReportsTheBackground)
 {
     outcome();
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
@@ -234,7 +234,7 @@ TEST_F(WindowTest, EndsATouchBeforeTheGameHearsThatItIsLeft)
     EXPECT_EQ(Words{"cancelled 0,0"}, heard);
 }
 
-TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
+TEST_F(WindowTest, ReportsTypedTextOnlyWhileTheKeyboardIsShown)
 {
     if (!takesTexts()) GTEST_SKIP();
     const auto type = [this] {
@@ -264,7 +264,7 @@ TEST_F(WindowTest, TypingCountsWhileTheKeyboardIsShown)
     EXPECT_EQ((Words{"paste", "text м", "select all"}), outcome());
 }
 
-TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
+TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
 {
     if (!takesTexts()) GTEST_SKIP();
     outcome();
@@ -306,7 +306,7 @@ TEST_F(WindowTest, KeepsWhatWasComposedForOneFieldOutOfTheNext)
     EXPECT_EQ((Words{"compose hoi", "text hoi", "compose "}), outcome());
 }
 
-TEST_F(WindowTest, TellsWhatBecomesOfIt)
+TEST_F(WindowTest, ReportsItsStateAndSize)
 {
     outcome();
     Words states;

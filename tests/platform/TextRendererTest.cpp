@@ -40,7 +40,7 @@ protected:
     DesktopTextRenderer renderer;
 };
 
-TEST_F(TextRendererTest, ThePictureIsAsLargeAsTheTextNeedsAtLeast)
+TEST_F(TextRendererTest, MakesTheImageAtLeastAsLargeAsTheText)
 {
     const Bitmap one = draw("wide line", {.size = 20});
     const Bitmap two = draw("wide line\nline", {.size = 20});
@@ -52,7 +52,7 @@ TEST_F(TextRendererTest, ThePictureIsAsLargeAsTheTextNeedsAtLeast)
     EXPECT_EQ(one.height, inBox.height);
 }
 
-TEST_F(TextRendererTest, TextStandsInItsBoxWhereItIsToldTo)
+TEST_F(TextRendererTest, AlignsTextInItsBox)
 {
     struct {
         Horizontal horizontal;
@@ -78,7 +78,7 @@ TEST_F(TextRendererTest, TextStandsInItsBoxWhereItIsToldTo)
     }
 }
 
-TEST_F(TextRendererTest, AStrokeGetsAMarginThatKeepsAllOfIt)
+TEST_F(TextRendererTest, EnlargesTheImageForAStroke)
 {
     const Bitmap plain = draw("HH", {.size = 30});
     const Bitmap stroked = draw("HH", {.size = 30, .strokeSize = 8});
@@ -91,7 +91,7 @@ TEST_F(TextRendererTest, AStrokeGetsAMarginThatKeepsAllOfIt)
     EXPECT_NEAR(inside.bottom - inside.top + 8, all.bottom - all.top, 1);
 }
 
-TEST_F(TextRendererTest, MarksAndTipsMayStandOutOfTheBox)
+TEST_F(TextRendererTest, ShowsPartsOfLettersOutsideOfTheirBox)
 {
     const struct {
         const char *text, *font;
@@ -111,7 +111,7 @@ TEST_F(TextRendererTest, MarksAndTipsMayStandOutOfTheBox)
     EXPECT_EQ(renderer.layOut("E", {})->height(), renderer.layOut("\u1EBE", {})->height());
 }
 
-TEST_F(TextRendererTest, ColorsArePremultipliedAndInOrder)
+TEST_F(TextRendererTest, PremultipliesColours)
 {
     const Bitmap picture = draw("I", {.size = 100, .fill = {128, 10, 0}});
     const std::array<std::uint8_t, 4> full{128, 10, 0, 255};
@@ -120,7 +120,7 @@ TEST_F(TextRendererTest, ColorsArePremultipliedAndInOrder)
         ASSERT_NEAR(picture.rgba[i], picture.rgba[i + 3] * 128 / 255.0, 1.5);
 }
 
-TEST_F(TextRendererTest, OfALongParagraphShowsTheLinesThatFit)
+TEST_F(TextRendererTest, ShowsTheLinesOfAParagraphThatFit)
 {
     const std::string text = "many words that need more lines than there is room for in a small box";
     const int line = draw("line", {.size = 20}).height;
@@ -131,7 +131,7 @@ TEST_F(TextRendererTest, OfALongParagraphShowsTheLinesThatFit)
     EXPECT_EQ(broken.rgba, draw("HHHH", {.size = 20, .width = broken.width}).rgba) << "without a hyphen";
 }
 
-TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
+TEST_F(TextRendererTest, RefusesInvalidSizes)
 {
     const TextStyle styles[]{
         {.size = 0}, {.size = -1}, {.size = NAN}, {.size = 1e9f}, {.width = 40000}, {.strokeSize = INFINITY}};
@@ -140,7 +140,7 @@ TEST_F(TextRendererTest, RefusesWhatNoPictureCanHold)
     EXPECT_TRUE(renderer.layOut("broken \xFF\xC3", {}));
 }
 
-TEST_F(TextRendererTest, ATextThatIsStillToBeWrappedHasASizeHoweverLongItIs)
+TEST_F(TextRendererTest, MeasuresTextsThatAreTooLongToPaint)
 {
     const auto line = renderer.layOut(std::string(9000, 'x'), {.size = 20});
     EXPECT_GT(line->width(), 40000);
@@ -150,14 +150,14 @@ TEST_F(TextRendererTest, ATextThatIsStillToBeWrappedHasASizeHoweverLongItIs)
     EXPECT_TRUE(renderer.layOut("x", {.width = 30000, .height = 30000})->paint().rgba.empty());
 }
 
-TEST_F(TextRendererTest, AStyleMayStandInTheNameOfAFont)
+TEST_F(TextRendererTest, ReadsTheStyleFromTheNameOfAFont)
 {
     const auto width = [this](const char* font) { return draw("wide line", {.font = font, .size = 40}).width; };
     EXPECT_GT(width("Sans-BoldMT"), width("Sans"));
     EXPECT_EQ(width("Sans-Regular"), width("Sans"));
 }
 
-TEST_F(TextRendererTest, AFontOfTheGameGoesByTheNameOfItsFile)
+TEST_F(TextRendererTest, FindsFontsOfTheGameByTheirFileNames)
 {
     FcPattern* wanted = FcNameParse(reinterpret_cast<const FcChar8*>("DejaVu Sans Mono"));
     FcConfigSubstitute(nullptr, wanted, FcMatchPattern);
