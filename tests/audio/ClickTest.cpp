@@ -61,14 +61,14 @@ TEST_F(Clicks, AreAvoidedWhenASoundIsStoppedPausedOrReplaced)
         Heard heard;
         start();
         wait(0.1);
-        do Mixer::step(0.0001, &heard.samples);   // to the peak of a wave
+        do Mixer::step(0.0001, &heard.samples);   // advances to the peak of a wave, where a cut is loudest
         while (std::abs(heard.samples.back()) < 0.24 && heard.samples.size() < 100000);
         ASSERT_GE(std::abs(heard.samples.back()), 0.24);
         act();
         Mixer::step(0.1, &heard.samples);
-        EXPECT_LT(heard.sharpestBend(), 0.02);   // as where a tone begins
+        EXPECT_LT(heard.sharpestBend(), 0.02);   // the same as at the start of a tone
 
-        // Back from where it was.
+        // The sound continues at the same position.
         heard.samples.erase(heard.samples.begin(), heard.samples.end() - 4);
         Mixer::setActive(true);
         audio->resumeBackgroundMusic();
@@ -91,10 +91,10 @@ TEST_F(Clicks, DoNotComeFromSoundsThatAreStillLoading)
     mixer->preloader().waitUntilIdle();
     mixer->decoder().waitUntilIdle();
     sounds->playSound("p/b", 0, 0);
-    EXPECT_NEAR(2 * amplitude, listen().left(), 0.03);   // both have begun at once
+    EXPECT_NEAR(2 * amplitude, listen().left(), 0.03);   // both sounds play from their start
 }
 
-/// Of this thread: other programs don't count.
+/// The processor time of this thread. Other programs don't affect it.
 double processorSeconds()
 {
     timespec time;

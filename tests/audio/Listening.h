@@ -12,7 +12,7 @@
 #include <mutex>
 #include <numbers>
 
-/// What came out of the mixer for a while.
+/// Samples from the mixer.
 struct Heard {
     float peak(int side) const
     {
@@ -24,7 +24,7 @@ struct Heard {
     float right() const { return peak(1); }
     bool isSilent() const { return left() + right() < 0.001f; }
 
-    /// The sharpest bend between neighbouring samples. A cut tone shows here, and a tone itself hardly.
+    /// The largest second difference between neighbouring samples. It is large for a click, and small for a pure tone.
     float sharpestBend() const
     {
         float most = 0;
@@ -43,7 +43,8 @@ struct Heard {
     std::vector<float> samples;
 };
 
-/// A game's folder to record tones into, and ears for the mixer, whose time passes only while they listen.
+/// Writes tones into the game's folder, and measures the output of the mixer. Sounds advance only during `wait` and
+/// `listen`.
 class Listening : public Folders {
 protected:
     static constexpr float amplitude = 0.25;
@@ -51,7 +52,7 @@ protected:
 
     struct Tone {
         float seconds = 1;
-        std::vector<float> hertz = {400};   // one after the other
+        std::vector<float> hertz = {400};   // frequencies that follow each other
         int format = wave16, channels = 1, rate = 44100;
     };
 
@@ -85,14 +86,14 @@ protected:
         SF_INFO info{0, tone.rate, tone.channels, tone.format, 0, 0};
         SNDFILE* out = sf_open((game / file).c_str(), SFM_WRITE, &info);
         ASSERT_TRUE(out) << file;
-        for (int i = 0; i < frames; i += 10000)   // the encoder of Ogg overflows the stack with more
+        for (int i = 0; i < frames; i += 10000)   // the Ogg encoder overflows the stack if it gets more
             sf_writef_float(out, &samples[std::size_t(i) * tone.channels], std::min(frames - i, 10000));
         sf_close(out);
     }
 
     static void wait(double seconds) { ccaudio::Mixer::step(seconds); }
 
-    /// For a tenth of a second, of which the start is left out: the mixer glides to a new volume.
+    /// Advances by a tenth of a second. Leaves out the start, because the mixer changes volumes gradually.
     static Heard listen()
     {
         Heard heard;

@@ -159,7 +159,7 @@ TEST_F(SimpleAudio, ResamplesAndMixesWithoutDistortion)
     for (int i = 0; i < 8; ++i) audio->playEffect("low.wav");
     heard = listen();
     EXPECT_LE(heard.left(), 1);
-    EXPECT_LT(loudnessOf(heard, 1200), 0.01);   // as where the tops of its waves are missing
+    EXPECT_LT(loudnessOf(heard, 1200), 0.01);   // clipped waves would contain this overtone
 }
 
 TEST_F(SimpleAudio, FindsFilesThatWereMissingBeforeAndKeepsLoadedOnes)
@@ -216,7 +216,7 @@ TEST_F(SimpleAudio, ReportsTheEndOfTheMusicOnTheMainThread)
     EXPECT_TRUE(listen().isSilent());
 
     audio->rewindBackgroundMusic();
-    wait(3.1);   // the listener is gone before it can hear of this end
+    wait(3.1);   // the listener was removed at the first end, so it isn't called for this one
     platform->runLoop().post([&] { platform->runLoop().quit(0); });
     platform->runLoop().run();
     EXPECT_EQ(1, ends);
@@ -234,7 +234,7 @@ TEST_F(SimpleAudio, LoopsMusicWithoutAGap)
         float steepest = 0;
         for (std::size_t i = 2; i < heard.samples.size(); ++i)
             steepest = std::max(steepest, std::abs(heard.samples[i] - heard.samples[i - 2]));
-        EXPECT_LT(steepest, 0.016);   // as the tone itself
+        EXPECT_LT(steepest, 0.016);   // not steeper than the tone itself
         EXPECT_NEAR(400, heard.hertz(), 0.5);
 
         audio->playBackgroundMusic(file, false);
@@ -328,7 +328,7 @@ TEST_F(SimpleAudio, ContinuesAfterAnInterruption)
     EXPECT_NEAR(400, listen().hertz(), 15);
 
     session.onBeginInterruption();
-    EXPECT_EQ(0xFEEDFACu, audio->playEffect("low.wav"));   // which ends the interruption
+    EXPECT_EQ(0xFEEDFACu, audio->playEffect("low.wav"));   // the effect isn't played, but the interruption ends
     EXPECT_FALSE(listen().isSilent());
 }
 
@@ -369,7 +369,7 @@ TEST_F(SimpleAudio, OpensTheMixerInTheBackground)
     while (!Mixer::isOpen()) std::this_thread::yield();
 }
 
-// The mixer's own thread keeps the time and feeds the music, while no frame is drawn.
+/// The mixer's own thread plays the music, although no frames are drawn.
 TEST_F(SimpleAudio, PlaysInRealTimeWithoutSpeakers)
 {
     record("short.wav", {.seconds = 0.05});
@@ -401,15 +401,15 @@ TEST_F(SimpleAudio, AdvancesOnlyWhileTheGameIsActive)
         present += platform::monotonicSeconds() - begin;
     }
     Mixer::setActive(true);
-    constexpr double glide = 0.012;   // to a halt, after he has left
-    EXPECT_LT(mixer->seconds(), present + returns * glide);
+    constexpr double fade = 0.012;   // the duration of the fade-out after the game became inactive
+    EXPECT_LT(mixer->seconds(), present + returns * fade);
 }
 
 TEST_F(SimpleAudio, ContinuesWhenSpeakersAreConnected)
 {
     SimpleAudioEngine::end();
     setenv("SDL_AUDIODRIVER", "disk", true);
-    setenv("SDL_DISKAUDIOFILE", "/dev/full", true);   // fails at once
+    setenv("SDL_DISKAUDIOFILE", "/dev/full", true);   // these speakers fail at once
     Mixer::setOutput(Mixer::Output::speakers);
     CDAudioManager::sharedManager()->setBackgroundMusicCompletionListener([&] { platform->runLoop().quit(0); });
     Mixer::setOutput(Mixer::Output::stepped);
@@ -433,7 +433,7 @@ TEST_F(SimpleAudio, ContinuesWhenSpeakersAreConnected)
     EXPECT_NEAR(amplitude, heard.left(), 0.05);
     heard.samples.resize(4000);
     heard.samples.insert(heard.samples.begin(), 4, 0);
-    EXPECT_LT(heard.sharpestBend(), 0.02);   // in the middle of the tune, and yet without a click
+    EXPECT_LT(heard.sharpestBend(), 0.02);   // the music fades in, so there is no click
 }
 
 }

@@ -13,16 +13,17 @@ class SoundFiles : public Listening {
 protected:
     SoundFiles()
     {
-        // 20 x 441 samples of 400 Hz, out of the middle of a longer tone.
+        // These files have 20 x 441 samples of 400 Hz, from the middle of a longer tone.
         for (const std::string file : {"tone.m4a", "tone.caf", "tone.aac"})
             std::filesystem::copy_file("audio/files/" + file, game / file);
         recordIma4("ima4.caf", {.seconds = 0.2});
         recordIma4("wide.caf", {.seconds = 0.2, .channels = 2});
         record("lossless.caf", {.seconds = 0.2, .format = SF_FORMAT_CAF | SF_FORMAT_ALAC_24});
-        game.write("lossless.caf", game.read("lossless.caf").replace(35, 1, 1, '\0'));   // not all tools tell the depth
+        // Some tools don't write the bit depth.
+        game.write("lossless.caf", game.read("lossless.caf").replace(35, 1, 1, '\0'));
     }
 
-    /// The packets of an AIFF-C file, as a phone's tools store them.
+    /// Writes a CAF file like the tools of phones, with the packets of an AIFF-C file.
     void recordIma4(const std::string& file, Tone tone)
     {
         tone.format = SF_FORMAT_AIFF | SF_FORMAT_IMA_ADPCM;
@@ -120,8 +121,10 @@ TEST_F(SoundFiles, InMp3HaveTheLengthOfTheirPackets)
 {
     record("a.mp3", {.seconds = 3, .format = SF_FORMAT_MPEG | SF_FORMAT_MPEG_LAYER_III});
     const std::string whole = game.read("a.mp3"), mark = whole.substr(0, 2);
-    const std::string packets = whole.substr(whole.find(mark, 2));   // but for the first, which tells how many follow
-    const std::string rich = mark + "\xe0" + whole[3] + std::string(1044 - 4, '\0');   // 320 kbit/s, as no other has
+    // Without the first packet, which contains the number of the others.
+    const std::string packets = whole.substr(whole.find(mark, 2));
+    // 320 kbit/s, unlike the other packets.
+    const std::string rich = mark + "\xe0" + whole[3] + std::string(1044 - 4, '\0');
     const std::string tag = "ID3\3" + std::string(5, '\0') + "\5" + "title", fault(20, '\0');
     for (auto& [bytes, seconds] : std::initializer_list<std::pair<std::string, double>>{{rich + packets, 3},
              {tag + rich + packets, 3}, {rich + packets + fault + packets, 6}, {rich + packets + tag + packets, 6}}) {
@@ -135,7 +138,7 @@ TEST_F(SoundFiles, InMp3HaveTheLengthOfTheirPackets)
 TEST_F(SoundFiles, AreReadWhileTheyPlayUnlessTheyAreSigned)
 {
     record("large.wav", {});
-    std::filesystem::resize_file(game / "large.wav", std::uintmax_t(1) << 40);   // no memory could hold it
+    std::filesystem::resize_file(game / "large.wav", std::uintmax_t(1) << 40);   // too large for the memory
     record("signed.ogg", {.format = ogg});
     const std::string sound = game.read("signed.ogg");
     auto* crypt = cc::XXTEAUtil::getInstance();
@@ -172,11 +175,11 @@ TEST_F(SoundFiles, PlayTheirUndamagedParts)
         EXPECT_TRUE(listen().isSilent()) << file;
     }
 
-    game.write("boastful.wav", game.read("a.wav").replace(40, 4, "\xf0\xff\xff\x7f"));   // the size of its data
+    game.write("boastful.wav", game.read("a.wav").replace(40, 4, "\xf0\xff\xff\x7f"));   // a wrong size of the data
     EXPECT_EQ(2u * 2205, CDGetOpenALAudioData("boastful.wav")->bytes.size());
 
     std::string endless = game.read("tone.caf");
-    endless.replace(endless.find("pakt") + 20, 8, "\x7f" + std::string(7, '\xff'));   // the number of its frames
+    endless.replace(endless.find("pakt") + 20, 8, "\x7f" + std::string(7, '\xff'));   // a wrong number of frames
     game.write("endless.caf", endless);
     audio->playEffect("endless.caf", true);
     EXPECT_NEAR(amplitude, listen().left(), 0.03);

@@ -133,7 +133,7 @@ TEST_F(SoundEvents, FadeOutUnlessTheyAreStoppedImmediately)
     const auto hum = sounds->playSound("p/ship/hum", 0, 0);
     wait(3);
     sounds->stop(hum, false);
-    wait(0.5);   // in which the game may stand still
+    wait(0.5);   // without updates, because the game may be loading
     EXPECT_NEAR(amplitude / 4, listen().left(), 0.01);
     EXPECT_EQ(0x11u, sounds->getState(hum));
     wait(0.5);
@@ -185,7 +185,7 @@ TEST_F(SoundEvents, ReplaceOldInstancesAndSilenceTheQuietestOnes)
     sounds->playSound("p/ui/click", 0, 0);
     EXPECT_EQ(0u, sounds->getState(oldest));
 
-    // The softest make room for it, and go on unheard.
+    // If there are too many events, the quietest ones continue without a channel.
     sounds->setVolume(kept, 0.5);
     for (int i = 0; i < 100; ++i) {
         const auto laser = sounds->playSound("p/ship/laser", 0, 0);

@@ -27,7 +27,7 @@ protected:
     {
         outcome.clear();
         updater->update();
-        updater->update();   // does nothing while the first runs
+        updater->update();   // does nothing during the first update
         EXPECT_EQ("", outcome);
         stepUntil([&] { return !outcome.empty(); });
         return outcome;
@@ -41,7 +41,7 @@ protected:
 
     std::mutex mutex;
     std::map<std::string, std::string> site;
-    std::atomic<const char*> silentPath = "";   // what it serves there ends in the middle
+    std::atomic<const char*> silentPath = "";   // here, the server sends only half of the file
     HttpServer server{[this](auto& request, auto& client) {
         std::unique_lock lock(mutex);
         const bool isFound = site.contains(request.path);
@@ -62,7 +62,7 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
         publish("/version", version);
         publish("/game.zip", zipped({{"src/level.lua", "level " + version}, {"ballast", std::string(500'000, 'x')}}));
         progress.clear();
-        EXPECT_EQ("success", update(make()));   // although nobody keeps it
+        EXPECT_EQ("success", update(make()));   // the updater exists until the end of the update
         EXPECT_EQ("level " + version, seenByTheGame());
         EXPECT_EQ(version, make()->getVersion());
         EXPECT_EQ(progress.end(), std::ranges::adjacent_find(progress, std::greater_equal()));
@@ -73,15 +73,15 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
     EXPECT_EQ(1, std::ranges::count(cc::FileUtils::getInstance()->getSearchPaths(), data / "update/"));
 
     auto* files = cc::FileUtils::getInstance();
-    files->setSearchPaths({});   // as at the next start of the game
+    files->setSearchPaths({});   // the state at the next start of the game
     EXPECT_EQ("error 2", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
     files->setSearchPaths({});
-    publish("/version", std::string(1 << 20, 'x'));   // as good as no answer
+    publish("/version", std::string(1 << 20, 'x'));   // too long for a version
     EXPECT_EQ("error 1", update(make()));
     EXPECT_EQ("level 2", seenByTheGame());
 
-    // A newer game has come over the one that was updated, and the player is offline, or says "Later".
+    // The player has installed a newer game over the updated one, and is then offline or doesn't install the update.
     const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
     cc::UserDefault::getInstance()->setStringForKey("updated-game" + hash, "an older one");
     files->setSearchPaths({});
@@ -93,7 +93,7 @@ TEST_F(Updater, InstallsEachNewVersionOnce)
 
 TEST_F(Updater, InstallsAgainOnlyIfTheWholeFolderIsMissing)
 {
-    // Only the settings have come to a new machine, where one attempt failed, and another was cut off.
+    // Only the settings were copied to a new machine. There, one update failed, and another was interrupted.
     const std::string hash = std::to_string(std::hash<std::string>()(server.url("/game.zip")));
     cc::UserDefault::getInstance()->setStringForKey("current-version-code" + hash, "2");
     publish("/version", "2");
@@ -112,9 +112,9 @@ TEST_F(Updater, InstallsAgainOnlyIfTheWholeFolderIsMissing)
 TEST_F(Updater, ReportsErrorsAndRecovers)
 {
     const cc::RefPtr updater = make();
-    EXPECT_EQ("error 1", update(updater));   // the page of an error is no version,
+    EXPECT_EQ("error 1", update(updater));   // an error page isn't a version
     publish("/version", "1");
-    EXPECT_EQ("error 1", update(updater));   // and no package
+    EXPECT_EQ("error 1", update(updater));   // an error page isn't a package
     publish("/game.zip", "damaged");
     EXPECT_EQ("error 3", update(updater));
     publish("/game.zip", zipped({{"src/level.lua", "mended"}}));

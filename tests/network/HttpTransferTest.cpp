@@ -15,9 +15,9 @@ using test::HttpServer;
 
 namespace {
 
-std::atomic<int> secondsAhead = 0;   // of all clocks of this program
+std::atomic<int> secondsAhead = 0;   // added to all clocks of this program
 
-/// Answers "/to/URL" with a redirection, and anything else with its own body.
+/// Replies to "/to/URL" with a redirection, and to other requests with their own body.
 void echo(const HttpServer::Request& request, HttpServer::Client& client)
 {
     if (request.path.starts_with("/to/")) client.reply("302 Found", "", "Location: " + request.path.substr(4) + "\r\n");
@@ -26,7 +26,7 @@ void echo(const HttpServer::Request& request, HttpServer::Client& client)
 
 }
 
-/// Takes the place of the system's own.
+/// Replaces the function of the C library.
 int clock_gettime(clockid_t clock, timespec* time) noexcept
 {
     const int result = int(syscall(SYS_clock_gettime, clock, time));
@@ -66,7 +66,7 @@ TEST(HttpTransfer, ReusesConnections)
         for (int i = 0; i < 40; ++i) EXPECT_EQ(201, HttpTransfer{.url = server.url()}.perform().status);
         for (auto& request : server.requests()) EXPECT_EQ(server.requests()[0].connection, request.connection);
 
-        secondsAhead = 20;   // it may have died meanwhile
+        secondsAhead = 20;   // the server may have closed the connection meanwhile
         HttpTransfer{.url = server.url()}.perform();
         secondsAhead = 0;
         EXPECT_NE(server.requests()[0].connection, server.requests().back().connection);
@@ -76,10 +76,11 @@ TEST(HttpTransfer, ReusesConnections)
 TEST(HttpTransfer, NeverSendsAPostRequestTwice)
 {
     HttpServer server([](auto& request, auto& client) {
-        if (request.path == "/") client.reply("200 OK");   // else it hangs up, as one that starts again
+        // For other paths, the server closes the connection, as if it restarted.
+        if (request.path == "/") client.reply("200 OK");
     });
     for (std::string body : {""s, "coins=100"s, std::string(2 << 20, 'x')}) {
-        HttpTransfer{.url = server.url()}.perform();   // leaves its connection for the next one
+        HttpTransfer{.url = server.url()}.perform();   // leaves a connection that can be reused
         const std::size_t before = server.requests().size();
         EXPECT_FALSE((HttpTransfer{.method = "POST", .url = server.url("/spend"), .body = body}.perform().succeeded()));
         EXPECT_EQ(before + 1, server.requests().size());
@@ -124,7 +125,7 @@ TEST(HttpTransfer, FailsIfTheReplyIsUnsafeOrIncomplete)
         {.url = plain.url("/to/file:///dev/null")},
         {.url = plain.url(), .headers = {"A: b\r\nCookie: mine"}},
         {.url = stranger.url()},
-        {.url = "https://127.0.0.1:" + std::to_string(trusted.port())},   // not the name in its certificate
+        {.url = "https://127.0.0.1:" + std::to_string(trusted.port())},   // the certificate has another name
         {.url = trusted.url("/to/" + plain.url())},
         {.url = circle.url()},
         {.url = cut.url()},

@@ -8,10 +8,10 @@
 
 namespace test {
 
-/// Frames in which what happens on other threads arrives.
+/// A stage whose frames deliver the results of other threads.
 class Network : public testing::Test {
 protected:
-    /// Lets frames pass until the condition holds. False when it still doesn't after a minute.
+    /// Steps frames until the condition is true. Returns false if that takes longer than a minute.
     bool stepUntil(const std::function<bool()>& condition)
     {
         const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);

@@ -16,15 +16,15 @@
 namespace fs = std::filesystem;
 using test::zipped;
 
-/// After so many steps that move an update into place, the process dies.
-static std::atomic<int> stepsToLive = INT_MAX;   // an update moves its files on a thread of its own
+/// The number of file operations after which the process ends, as if it was killed during an update.
+static std::atomic<int> stepsToLive = INT_MAX;   // atomic, because updates run on another thread
 
 static void step()
 {
     if (stepsToLive-- == 0) _exit(1);
 }
 
-// These take the place of the system's own.
+// These replace the functions of the C library, and count the calls.
 int rename(const char* from, const char* to) noexcept
 {
     step();
@@ -68,7 +68,7 @@ protected:
         return found;
     }
 
-    const test::Stage stage{1, 1};   // opens the folder in which an update is noted
+    const test::Stage stage{1, 1};   // provides the folder for the link to an unfinished update
     TemporaryFolder root, downloads;
 };
 
@@ -97,7 +97,8 @@ TEST_F(Package, ChangesNothingIfAnyPartIsDamagedOrUnsafe)
         sound.substr(0, sound.size() / 2),
         replaced(sound, "content", "CONTENT"),
         replaced(
-            sound, std::string("\7\0\0\0\7\0\0\0", 8), std::string("\7\0\0\0\0\0\0\x7f", 8)),   // claims to be larger
+            // The header has a larger size.
+            sound, std::string("\7\0\0\0\7\0\0\0", 8), std::string("\7\0\0\0\0\0\0\x7f", 8)),
         with("../outside"),
         with("a/../../other/secret"),
         with("/../outside"),
@@ -132,7 +133,7 @@ TEST_F(Package, ChangesNothingIfOneFolderIsNotWritable)
         waitpid(game, &status, 0);
         EXPECT_EQ(0, status);
     } else {
-        if (getuid() == 0 && setuid(65534) != 0) _exit(2);   // root may write anywhere
+        if (getuid() == 0 && setuid(65534) != 0) _exit(2);   // because root can write into every folder
         const std::string problem = cc::network::unpack(downloads / "package.zip", root / "game");
         _exit(problem.find(root / "game/folder") == problem.npos);
     }
@@ -171,8 +172,8 @@ TEST_F(Package, IsInstalledCompletelyOrNotAtAllIfTheGameIsKilled)
             stepsToLive = steps;
             _exit(!cc::network::unpack(downloads / "package.zip", root / "game", {}, installed).empty());
         }
-        EXPECT_EQ("", cc::network::finishUnpacking(installed));   // as at the next start
-        fs::remove_all(root / "game/update-temp-files");          // the next update would
+        EXPECT_EQ("", cc::network::finishUnpacking(installed));   // called at the next start of the game
+        fs::remove_all(root / "game/update-temp-files");          // the next update would do that
         EXPECT_TRUE(files() == after || (files() == before && !isDone)) << "killed after " << steps << " steps";
         for (const char* added :
             {"game/folder/new", "game/new folder", "game/once a file", "game/once a folder", "version"})

@@ -12,11 +12,11 @@
 
 namespace {
 
-std::counting_semaphore<> lookUps(0), answers(0);   // of "slow.example"
+std::counting_semaphore<> lookUps(0), answers(0);   // count the lookups of "slow.example" and the replies to them
 
 }
 
-/// Stands before the system's own, and lets the tests play the name server.
+/// Replaces the function of the C library, so that the tests can delay the name server's reply.
 extern "C" int getaddrinfo(const char* host, const char* service, const addrinfo* hints, addrinfo** found)
 {
     static const auto own = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
@@ -36,7 +36,7 @@ using Events = std::vector<std::string>;
 using Frames = std::vector<WebSocketPeer::Frame>;
 using enum WebSocketPeer::Head;
 
-/// A socket, and what its delegate has heard.
+/// A socket, and the events that its delegate got.
 struct Client : WebSocket::Delegate {
     explicit Client(const std::string& url, const std::vector<std::string>& protocols = {})
     {
@@ -113,8 +113,9 @@ TEST_F(Socket, SendsWaitingMessagesAfterItWasClosed)
         received.set_value(frames);
     });
     Client client(WebSocketPeer::urlOf(server));
-    EXPECT_TRUE(stepUntil([&] { return !client.events.empty(); })) << "and goes on: the server waits";
-    const std::string large(12 << 20, 'x');   // more than goes out before the server reads
+    // Don't use ASSERT_TRUE, because the server waits for `closed`.
+    EXPECT_TRUE(stepUntil([&] { return !client.events.empty(); }));
+    const std::string large(12 << 20, 'x');   // too much to be sent before the server reads
     for (const std::string& text : {large, "bye"s}) client.socket->send(text);
     client.socket->close();
     closed.set_value();
@@ -162,7 +163,7 @@ TEST_F(Socket, HandlesFaultyServers)
         {[](auto&, auto& client) { client.reply("404 Not Found"); }, failure},
         {[](auto&, auto& client) { client.reply("302 Found", "", "Location: /\r\n"); }, failure},
         {[](auto&, auto& client) { client.write("nonsense\r\n\r\n"); }, failure},
-        {[](auto&, auto& client) { WebSocketPeer({}, client); }, failure},   // does not prove that it read the key
+        {[](auto&, auto& client) { WebSocketPeer({}, client); }, failure},   // doesn't reply with the accepted key
     };
     for (auto& row : cases) {
         HttpServer server(row.first);
@@ -174,7 +175,7 @@ TEST_F(Socket, ConnectsOnlyToTrustedServers)
 {
     HttpServer plain(echo), trusted(echo, HttpServer::Security::TRUSTED);
     HttpServer stranger(echo, HttpServer::Security::UNTRUSTED);
-    std::list<Client> clients;   // all at once: each has a thread in the same libraries
+    std::list<Client> clients;   // several at once, because their threads share the libraries
     for (int i = 0; i < 4; ++i) clients.emplace_back(WebSocketPeer::urlOf(trusted));
     static std::string log;
     cc::setLogSink([](std::string_view line) { log += line; });
@@ -201,7 +202,7 @@ TEST_F(Socket, LeavesNoFileOpen)
     openAndClose(5);
     const auto before = countFiles();
     openAndClose(50);
-    EXPECT_LT(countFiles(), before + 10) << "of which the latest sockets may still hold some";
+    EXPECT_LT(countFiles(), before + 10) << "the latest sockets may still be closing";
 }
 
 TEST_F(Socket, ClosesDuringTheLookupOfItsHost)
@@ -212,7 +213,7 @@ TEST_F(Socket, ClosesDuringTheLookupOfItsHost)
     closed.socket->close();
     dropped.socket = nullptr;
     EXPECT_EQ(Events{"close"}, closed.events);
-    answers.release(2);   // whoever waited for them never came here
+    answers.release(2);   // ends the threads that look up the host
 }
 
 TEST_F(Socket, ClosesWithoutWaitingForASilentServer)

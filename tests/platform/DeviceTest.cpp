@@ -39,7 +39,8 @@ TEST_F(DeviceTest, ReportsTheAccelerationInUnitsOfGravity)
 {
     sensors.write("iio:device0/name", "a light sensor");
     for (const auto& [file, text] :
-        {std::pair{"scale", "0.0980665"}, {"x_raw", "0"}, {"y_raw", "-50"}, {"z_raw", "100"}})   // face up, on a slope
+        // The device lies on a slope.
+        {std::pair{"scale", "0.0980665"}, {"x_raw", "0"}, {"y_raw", "-50"}, {"z_raw", "100"}})
         sensors.write(std::string("iio:device1/in_accel_") + file, text);
 
     std::vector<Acceleration> samples;

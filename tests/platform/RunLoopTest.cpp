@@ -12,7 +12,7 @@ namespace {
 
 constexpr double refresh = 1 / 60.0;
 
-/// Runs until so many ticks have come, and answers when each did, from the start on.
+/// Runs for this number of ticks. Returns the time of each tick since the start.
 std::vector<double> ticks(int count, int interval, std::function<void(int)> onTick = {})
 {
     const double start = monotonicSeconds();
@@ -24,7 +24,7 @@ std::vector<double> ticks(int count, int interval, std::function<void(int)> onTi
         if (int(times.size()) == count) loop.quit(0);
     };
     loop.startDisplayLink(4);
-    loop.startDisplayLink(interval);   // replaces the one before
+    loop.startDisplayLink(interval);   // replaces the previous interval
     loop.run();
     return times;
 }
@@ -112,7 +112,7 @@ TEST(RunLoop, EntersTheBackgroundBeforeASignalEndsIt)
         loop.onEnterBackground = [&] { ++left; };
         loop.post([&] {
             std::raise(signal);
-            std::raise(SIGCONT);   // as `timeout` does, in case the game was stopped
+            std::raise(SIGCONT);   // `timeout` sends this too, in case the game was stopped
         });
         EXPECT_EQ(0, loop.run());
         EXPECT_EQ(1, left);
@@ -121,7 +121,7 @@ TEST(RunLoop, EntersTheBackgroundBeforeASignalEndsIt)
 
 TEST(RunLoop, KeepsSignalsIgnored)
 {
-    const auto before = std::signal(SIGHUP, SIG_IGN);   // as nohup does
+    const auto before = std::signal(SIGHUP, SIG_IGN);   // `nohup` does this
     DesktopRunLoop loop(false);
     loop.post([] { std::raise(SIGHUP); });
     loop.onTick = [&] { loop.quit(7); };
@@ -138,7 +138,7 @@ TEST(RunLoop, ReportsThatTheProcessWasSuspended)
     loop.onTick = [&] {
         const double start = monotonicSeconds();
         if (++ticks == 2)
-            while (monotonicSeconds() < start + 1.1) {}   // only slow
+            while (monotonicSeconds() < start + 1.1) {}   // a slow frame, not a suspended process
         if (ticks == 4) std::this_thread::sleep_for(std::chrono::milliseconds(1100));
         if (ticks == 6) loop.quit(0);
     };

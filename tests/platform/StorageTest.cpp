@@ -15,7 +15,7 @@ std::span<const std::uint8_t> bytes(const std::string& text)
     return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
 
-/// A variable of the environment that gets its old value back.
+/// Sets an environment variable until it is destroyed.
 class Variable {
 public:
     Variable(const char* name, const std::string& value) : _name(name)
@@ -88,7 +88,7 @@ TEST(Storage, KeepsSettingsThatCannotBeRead)
     EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
 
     for (const char* name : {"settings.json", "settings.json.damaged"}) std::filesystem::remove(folder / name);
-    folder.write("settings.json/in a folder", "");   // stands for every file that can't be opened or read
+    folder.write("settings.json/in a folder", "");   // a folder, as an example of a file that can't be read
     play();
     EXPECT_TRUE(std::filesystem::exists(folder / "settings.json.damaged/in a folder"));
     EXPECT_EQ(R"({"level":{"int":1}})", folder.read("settings.json"));
@@ -121,7 +121,7 @@ TEST(Storage, RemovesTemporaryFilesOfAKilledGame)
 TEST(Storage, PassesLinksToTheRunningClient)
 {
     const TemporaryFolder folder;
-    const Options options{.data = folder / std::string(200, 'x')};   // longer than the address of a socket
+    const Options options{.data = folder / std::string(200, 'x')};   // longer than the path of a socket may be
     EXPECT_FALSE(callRunningClient(options, "game://level/3"));
     {
         const LinuxStorage storage(options);
@@ -223,7 +223,7 @@ TEST(WriteFile, KeepsLinksAndModes)
 TEST(WriteFile, IgnoresTemporaryFilesOfAKilledProcess)
 {
     const TemporaryFolder folder;
-    for (int number = 0; number < 500; ++number)   // with the same process number, as in a container
+    for (int number = 0; number < 500; ++number)   // with the same process ID, which happens in containers
         folder.write(".part-" + std::to_string(getpid()) + "-" + std::to_string(number), "half");
     EXPECT_TRUE(writeFile(folder / "new", bytes("new")));
     EXPECT_EQ("new", folder.read("new"));

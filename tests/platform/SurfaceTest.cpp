@@ -9,7 +9,7 @@ using namespace platform;
 
 namespace {
 
-/// Writes down what a surface reports, a word each.
+/// Records the events of a surface as texts.
 class Notes : public SurfaceListener {
 public:
     std::vector<std::string> take() { return std::exchange(_notes, {}); }
@@ -48,7 +48,7 @@ private:
 
 using Words = std::vector<std::string>;
 
-/// A window needs no screen for this: SDL has a display that nobody sees.
+/// The window uses an off-screen driver of SDL, so the tests need no display.
 class SurfaceTest : public testing::Test {
 protected:
     SurfaceTest()
@@ -159,7 +159,7 @@ protected:
         event.key.keysym.mod = modifiers;
         send(event);
     }
-    /// Where SDL 2 is a shell around SDL 3, it crashes on texts that a program sends.
+    /// False if SDL 2 is only a wrapper of SDL 3, because that crashes if a program sends texts.
     static bool takesTexts()
     {
         SDL_version version;
@@ -180,7 +180,7 @@ protected:
         event.window.data2 = height;
         send(event);
     }
-    /// What comes of all that was sent.
+    /// Runs until the next tick, and returns the events since the last call.
     Words outcome()
     {
         platform->runLoop().onTick = [this] { platform->runLoop().quit(0); };
@@ -214,10 +214,10 @@ TEST_F(WindowTest, CancelsTheTouchWhenItLosesTheFocus)
     sendMouse(SDL_MOUSEBUTTONDOWN, SDL_BUTTON_LEFT, 3, 4);
     outcome();
     sendWindow(SDL_WINDOWEVENT_FOCUS_LOST);
-    sendMotion(SDL_BUTTON_LMASK, 5, 6);   // nobody has told SDL of the release
+    sendMotion(SDL_BUTTON_LMASK, 5, 6);   // the button was released outside, but SDL doesn't know that
     EXPECT_EQ(Words{"cancelled 0,0"}, outcome());
     sendMotion(SDL_BUTTON_LMASK, 5, 6);
-    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);   // all that it tells of the next click
+    sendMouse(SDL_MOUSEBUTTONUP, SDL_BUTTON_LEFT, 7, 8);   // SDL reports only the end of the next click
     EXPECT_EQ((Words{"began 7,8", "ended 7,8"}), outcome());
 }
 
@@ -256,11 +256,11 @@ TEST_F(WindowTest, ReportsTypedTextOnlyWhileTheKeyboardIsShown)
                   "erase left by word", "paste"}),
         outcome());
 
-    sendKey(0x43C, KMOD_LCTRL, SDL_SCANCODE_V);   // a Russian layout
+    sendKey(0x43C, KMOD_LCTRL, SDL_SCANCODE_V);   // Ctrl+V on a Russian keyboard
     sendText(SDL_TEXTINPUT, "м");
     sendKey(0x43C, 0, SDL_SCANCODE_V);
     sendText(SDL_TEXTINPUT, "м");
-    sendKey(SDLK_a, KMOD_LCTRL, SDL_SCANCODE_Q);   // a French one
+    sendKey(SDLK_a, KMOD_LCTRL, SDL_SCANCODE_Q);   // Ctrl+A on a French keyboard
     EXPECT_EQ((Words{"paste", "text м", "select all"}), outcome());
 }
 
@@ -278,7 +278,7 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
     outcome();
     surface.showKeyboard(true);
     notes.take();
-    const auto decide = [this](const char* text) {   // as input methods do
+    const auto decide = [this](const char* text) {   // input methods send both when a word is complete
         sendText(SDL_TEXTEDITING, "");
         sendText(SDL_TEXTINPUT, text);
     };
@@ -288,7 +288,7 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
     decide("한");
     EXPECT_EQ((Words{"compose 한", "text 한"}), outcome());
 
-    // A key that the input method leaves to the game ends the word, which comes behind it.
+    // A key that the input method doesn't handle completes the word. SDL reports the key first.
     sendText(SDL_TEXTEDITING, "viê");
     sendKey(SDLK_LSHIFT);
     sendText(SDL_TEXTEDITING, "việt");
@@ -296,7 +296,7 @@ TEST_F(WindowTest, DoesNotSendComposedTextToTheNextField)
     decide("việt");
     EXPECT_EQ((Words{"compose viê", "compose việt", "text việt", "left", "compose "}), outcome());
     sendText(SDL_TEXTEDITING, "nam");
-    sendKey(SDLK_LCTRL, KMOD_LCTRL);   // which some take for the end
+    sendKey(SDLK_LCTRL, KMOD_LCTRL);   // completes the word in some input methods
     decide("nam");
     sendKey(SDLK_a, KMOD_LCTRL);
     EXPECT_EQ((Words{"compose nam", "text nam", "select all"}), outcome());
@@ -312,7 +312,7 @@ TEST_F(WindowTest, ReportsItsStateAndSize)
     Words states;
     platform->runLoop().onEnterBackground = [&] { states.push_back("background"); };
     platform->runLoop().onEnterForeground = [&] { states.push_back("foreground"); };
-    sendWindow(SDL_WINDOWEVENT_RESTORED);   // from being maximised
+    sendWindow(SDL_WINDOWEVENT_RESTORED);   // ignored: the window was maximised, not minimised
     sendWindow(SDL_WINDOWEVENT_MINIMIZED);
     sendWindow(SDL_WINDOWEVENT_RESTORED);
     sendWindow(SDL_WINDOWEVENT_SIZE_CHANGED, 80, 50);

@@ -13,7 +13,7 @@ using Vertical = TextStyle::Vertical;
 
 namespace {
 
-/// What is drawn in a picture, from its first column and row to its last.
+/// The smallest rectangle around all visible pixels of an image.
 struct Ink {
     int left = 1 << 20, top = 1 << 20, right = 0, bottom = 0;
 
@@ -57,7 +57,7 @@ TEST_F(TextRendererTest, AlignsTextInItsBox)
     struct {
         Horizontal horizontal;
         Vertical vertical;
-        double x, y;   // of its middle, as parts of the box
+        double x, y;   // of the middle of the text, as fractions of the box
     } cases[]{
         {Horizontal::left, Vertical::top, 0.1, 0.1},
         {Horizontal::center, Vertical::center, 0.5, 0.5},
