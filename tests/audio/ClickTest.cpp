@@ -52,7 +52,7 @@ TEST_F(Clicks, AreAvoidedWhenASoundIsStoppedPausedOrReplaced)
              {"paused event", playEvent, [&] { sounds->setEventPaused(event, true); }},
              {"paused events", playEvent, [&] { sounds->pauseAll(); }},
              {"released event", playEvent, [&] { sounds->release(event, false, false); }},
-             {"event that makes room", playEvent, [&] { sounds->playSound("p/a", 0, 0); }},
+             {"event that replaces another", playEvent, [&] { sounds->playSound("p/a", 0, 0); }},
              {"many events", playMany, [&] { sounds->pauseAll(); }},
              {"end of all", playEvent, [&] { sounds->reload(); }},
              {"game in the background", music, [&] { Mixer::setActive(false); }},

@@ -16,9 +16,9 @@
 struct Heard {
     float peak(int side) const
     {
-        float most = 0;
-        for (std::size_t i = side; i < samples.size(); i += 2) most = std::max(most, std::abs(samples[i]));
-        return most;
+        float max = 0;
+        for (std::size_t i = side; i < samples.size(); i += 2) max = std::max(max, std::abs(samples[i]));
+        return max;
     }
     float left() const { return peak(0); }
     float right() const { return peak(1); }
@@ -27,10 +27,10 @@ struct Heard {
     /// The largest second difference between neighbouring samples. It is large for a click, and small for a pure tone.
     float sharpestBend() const
     {
-        float most = 0;
+        float max = 0;
         for (std::size_t i = 4; i < samples.size(); ++i)
-            most = std::max(most, std::abs(samples[i] - 2 * samples[i - 2] + samples[i - 4]));
-        return most;
+            max = std::max(max, std::abs(samples[i] - 2 * samples[i - 2] + samples[i - 4]));
+        return max;
     }
 
     float hertz() const

@@ -131,10 +131,10 @@ TEST_F(SimpleAudio, ContinuesExactlyWhereItWasPaused)
             return heard.samples;
         };
         const auto whole = play(false), pieces = play(true);
-        float most = 0;
+        float max = 0;
         for (int i = 0; i < 2 * parts * frames; ++i)
-            if (i % (2 * frames) > 2 * fade) most = std::max(most, std::abs(whole[i] - pieces[i]));
-        EXPECT_LT(most, 0.001);
+            if (i % (2 * frames) > 2 * fade) max = std::max(max, std::abs(whole[i] - pieces[i]));
+        EXPECT_LT(max, 0.001);
     }
 }
 

@@ -129,13 +129,13 @@ TEST(FloatInterpolator, Interpolates)
 {
     using enum CDFloatInterpolator::Type;
     struct Case {
-        CDFloatInterpolator way;
+        CDFloatInterpolator interpolator;
         float progress, value;
     };
-    for (auto [way, progress, value] : std::initializer_list<Case>{{{linear}, 0.25, 0.25}, {{linear}, 1.5, 1},
+    for (auto [interpolator, progress, value] : std::initializer_list<Case>{{{linear}, 0.25, 0.25}, {{linear}, 1.5, 1},
              {{linear}, NAN, 1}, {{smooth}, 0.25, 0.15625}, {{exponential}, 0, 0}, {{exponential}, 0.5, 0.03025},
              {{exponential, 1, 0}, 0.5, 0.03125}})
-        EXPECT_NEAR(value, way.interpolate(progress), 1e-5);
+        EXPECT_NEAR(value, interpolator.interpolate(progress), 1e-5);
 }
 
 }

@@ -137,8 +137,8 @@ TEST_F(Socket, ReportsOneEventPerFrameAndMoreWhileManyWait)
     int passed = 0;
     for (; client.events.size() < 196; ++passed) stage.step();
     EXPECT_LT(passed, 50);
-    for (std::size_t told = 196; told < 204; ++told) {
-        EXPECT_EQ(told, client.events.size());
+    for (std::size_t count = 196; count < 204; ++count) {
+        EXPECT_EQ(count, client.events.size());
         stage.step();
     }
     stage.steps(5);

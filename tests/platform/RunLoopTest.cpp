@@ -150,17 +150,17 @@ TEST(RunLoop, ReportsThatTheProcessWasSuspended)
 TEST(RunLoop, TreatsAStopBySignalAsAPause)
 {
     DesktopRunLoop loop(false);
-    std::string told;
-    loop.onEnterBackground = [&] { told += "left "; };
-    loop.onEnterForeground = [&] { told += "back "; };
+    std::string events;
+    loop.onEnterBackground = [&] { events += "left "; };
+    loop.onEnterForeground = [&] { events += "back "; };
     loop.onTick = [&] {
-        told += "tick";
+        events += "tick";
         loop.quit(0);
     };
     loop.post([] { std::raise(SIGCONT); });
     loop.startDisplayLink(1);
     loop.run();
-    EXPECT_EQ("left back tick", told);
+    EXPECT_EQ("left back tick", events);
 }
 
 }

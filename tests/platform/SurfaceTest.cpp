@@ -151,10 +151,10 @@ protected:
         event.tfinger.y = y;
         send(event);
     }
-    void sendKey(SDL_Keycode key, Uint16 modifiers = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN)
+    void sendKey(SDL_Keycode key, Uint16 modifiers = 0, SDL_Scancode scancode = SDL_SCANCODE_UNKNOWN)
     {
         SDL_Event event{SDL_KEYDOWN};
-        event.key.keysym.scancode = place;
+        event.key.keysym.scancode = scancode;
         event.key.keysym.sym = key;
         event.key.keysym.mod = modifiers;
         send(event);
