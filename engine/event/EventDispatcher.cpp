@@ -292,7 +292,7 @@ void EventDispatcher::settle(Listeners& list)
 void EventDispatcher::setPaused(Node* target, bool recursive, bool paused)
 {
     auto [found, end] = _listenersOfNode.equal_range(target);
-    if (found != end) ++_drawingOrder;   // its position in it changes when it enters the scene
+    if (found != end) ++_drawingOrder;   // the node may just have entered the scene
     for (; found != end; ++found) found->second->_state = paused ? State::PAUSED : State::ACTIVE;
     if (paused) _touchArbiter.clearPressed(*target);
     if (!recursive) return;
