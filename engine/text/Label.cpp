@@ -232,7 +232,7 @@ void Label::setFontDefinition(const FontDefinition& definition)
     _look.systemFontSize = fontSize;
     _look.textColor = Color4B(fillColor);
     _look.effectColor = Color4B(stroke.color);
-    _look.outlineSize = stroke.enabled ? std::max(stroke.size, 0.0f) : 0;
+    _look.outlineSize = stroke.enabled && stroke.size > 0 ? stroke.size : 0;
     setAlignment(hAlignment, vAlignment);
     setDimensions(dimensions.width, dimensions.height);
     if (shadow.enabled) enableShadow(Color4B(Color4F(0, 0, 0, shadow.opacity)), shadow.offset, shadow.blur);

@@ -8,6 +8,8 @@
 #include "engine/text/FontAtlasCache.h"
 #include "tests/text/TextTest.h"
 
+#include <cmath>
+
 using namespace cc;
 
 namespace {
@@ -97,6 +99,7 @@ TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
                 definition.fontName = "Sans";
                 definition.fontSize = 40;
                 definition.fillColor = Color3B::RED;
+                definition.stroke = {true, Color3B::RED, NAN};
                 l.setFontDefinition(definition);
                 l.setSystemFontSize(24);
                 l.setTextColor(Color4B::WHITE);
