@@ -7,15 +7,17 @@ local kinds = {}       -- by class: the class itself and all that derive from it
 for _, path in ipairs(stage.classes()) do
     local module, className = path:match '^(.*)%.(.*)$'
     local class, names = _G[module][className], {}
-    for name, member in pairs(kinds[class] and {} or class) do   -- some tables have two lists of functions
-        local isLua = class == _G and not name:find '^kmGL'      -- such as print
-        if type(member) == 'function' and not isLua and not name:find '^__' then names[#names + 1] = name end
+    if not kinds[class] then   -- H3D is listed twice
+        ordered[#ordered + 1], kinds[class] = class, {}
+        for name, member in pairs(class) do
+            local isLua = class == _G and not name:find '^kmGL'   -- a function such as print
+            if type(member) == 'function' and not isLua and not name:find '^__' then names[#names + 1] = name end
+        end
     end
     table.sort(names)
     for _, name in ipairs(names) do
         functions[#functions + 1] = {path = path .. '.' .. name, name = name, class = class}
     end
-    if not kinds[class] then ordered[#ordered + 1], kinds[class] = class, {} end
 end
 assert(#functions > 3000)
 for _, class in ipairs(ordered) do

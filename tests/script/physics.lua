@@ -9,6 +9,7 @@ stage.step()
 local world = scene:getPhysicsWorld()
 assert(world == scene:getPhysicsWorld() and world:getScene() == scene)
 assert(cc.PhysicsWorld.DEBUGDRAW_ALL == 7 and PHYSICS_INFINITY == 1 / 0 and cc.PHYSICS_INFINITY == nil)
+assert(cc.PhysicsDebugDraw)   -- a table without functions, which docs/api/classes.md doesn't list
 world:setGravity {x = 0, y = 0}
 
 local function add(body, x, y)
