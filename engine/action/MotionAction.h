@@ -5,7 +5,7 @@
 
 namespace cc {
 
-/// Base class of actions that move their target along a path. Simultaneous movements add up, also with those by
+/// Base class of actions that move their target along a path. Simultaneous movements add up, including movements by
 /// scripts. "By" means relative to the initial position of the node, "To" means to a given position.
 class MotionAction : public ActionInterval {
 public:

@@ -36,7 +36,7 @@ constexpr bool isSecondOfPair(char16_t unit) { return (unit & 0xFC00) == 0xDC00;
 void trimUTF16Vector(std::u16string& text);   // removes white space at the end
 std::ptrdiff_t getIndexOfLastNotChar16(std::u16string_view text, char16_t character);   // -1 when there is none
 
-std::string folderOf(const std::string& path);   // with its last slash; empty without one
+std::string folderOf(const std::string& path);   // up to the last slash, which is included; empty without a slash
 
 }
 

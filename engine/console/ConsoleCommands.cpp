@@ -180,7 +180,8 @@ void drag(const Vec2& from, const Vec2& to)
     static std::intptr_t finger = 1 << 30;   // far from the IDs of real fingers
     using enum platform::TouchPhase;
     GLView* view = Director::getInstance()->getOpenGLView();
-    CCEAGLView* surface = view ? view->getEAGLView() : nullptr;   // like real touches, these may also end text input
+    // Send the touches through the surface, like real ones, because a touch may also end text input.
+    CCEAGLView* surface = view ? view->getEAGLView() : nullptr;
     if (!surface) return;
     platform::TouchPoint point{++finger, from.x, from.y};
     surface->touches(began, {&point, 1});

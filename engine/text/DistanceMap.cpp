@@ -19,7 +19,7 @@ float distanceToEdge(const Vec2& direction, float covered)
     const float x = std::max(std::fabs(direction.x), std::fabs(direction.y));
     const float y = std::min(std::fabs(direction.x), std::fabs(direction.y));
     if (y == 0) return 0.5f - covered;
-    const float corner = 0.5f * y / x;   // up to this part, the covered area is a triangle
+    const float corner = 0.5f * y / x;   // if less is covered, the covered area is a triangle
     if (covered < corner) return 0.5f * (x + y) - std::sqrt(2 * x * y * covered);
     if (covered < 1 - corner) return (0.5f - covered) * x;
     return std::sqrt(2 * x * y * (1 - covered)) - 0.5f * (x + y);

@@ -78,8 +78,8 @@ public:
     /// The box that each UTF-16 unit of a text would have in this label, and a last one for the end of the text. Widths
     /// are negative in text from right to left.
     std::vector<Rect> locate(std::u16string_view text) const;
-    /// The sprite of one letter, which you can move, colour and fade. It loses its own colour and opacity when those of
-    /// the label change, or its text. Null for a line feed, and always with a system font.
+    /// The sprite of one letter, which you can move, colour and fade. It loses its own colour and opacity when the
+    /// colour, the opacity or the text of the label changes. Null for a line feed, and always with a system font.
     virtual Sprite* getLetter(int index);
 
     // ---- the box around the text, in whole points; 0 for as much as the text needs

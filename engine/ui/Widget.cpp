@@ -277,8 +277,8 @@ bool Widget::isTap(Touch* touch)
     return _highlighted && press && press->isInside;
 }
 
-/// Checks again whether the touch is inside, because games move a widget to the touch in its own handlers or a little
-/// later.
+/// Checks again whether the touch is inside the widget, because games may move a widget to the touch, in a touch
+/// handler or a little later.
 void Widget::updateInside(Touch* touch)
 {
     const Press* press = findPress(touch);

@@ -199,7 +199,7 @@ TEST_F(ScrollViewTest, KeepsAPressIfItCanNotScroll)
 
 TEST_F(ScrollViewTest, FollowsTheLatestTouchThatMoves)
 {
-    for (const bool onButton : {false, true}) {   // the start of the second touch
+    for (const bool onButton : {false, true}) {   // where the second touch starts
         open(D::VERTICAL);
         auto* button = Button::create("r", "", "", frame);
         button->setPosition(Vec2(50, onButton ? 310 : 390));

@@ -119,7 +119,8 @@ void MotionStreak::addPoint()
     _looks.push_back({1, _displayedColor});
     _vertices.resize(2 * _points.size());
     if (!_fastMode || count == 0) return;
-    const auto first = count == 1 ? 0 : count;   // the second point also gives the first one its direction
+    // A single point has no direction. So the second point adds the vertices of the first one, too.
+    const auto first = count == 1 ? 0 : count;
     ccVertexLineToPolygon(_points, _stroke, _vertices, first, _points.size() - first);
 }
 

@@ -56,7 +56,8 @@ public:
     bool init() override { return initWithTotalParticles(150); }
     virtual bool initWithTotalParticles(int numberOfParticles);
     bool initWithFile(const std::string& plistFile);
-    bool initWithDictionary(const ValueMap& dictionary, const std::string& dirname = "");   // the texture's folder
+    /// `dirname` is the folder of the texture.
+    bool initWithDictionary(const ValueMap& dictionary, const std::string& dirname = "");
 
     /// Changes apply to new particles.
     EmitterSettings& getSettings() { return _settings; }

@@ -230,7 +230,7 @@ TEST_F(ClippingNodeTest, IgnoresAStencilThatContainsIt)
     EXPECT_FALSE(clip->getStencil());
     auto* stencil = rectangle(0, 0, 16, 16);
     clip->setStencil(stencil);
-    stencil->addChild(clip);   // after it has become the stencil, which setStencil would have refused
+    stencil->addChild(clip);   // setStencil refuses a parent of the clipping node, so add the node afterwards
     stage.scene()->addChild(stencil);
     EXPECT_EQ("rrrr/rrrr/rrrr/rrrr/", look());
     clip->setStencil(nullptr);

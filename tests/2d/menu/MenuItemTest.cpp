@@ -72,7 +72,7 @@ TEST_F(MenuItemTest, ShowsAnImageForEachState)
     EXPECT_EQ("normal ", shown());
     item->selected();
     EXPECT_EQ("pressed ", shown());
-    item->setEnabled(false);   // under the finger
+    item->setEnabled(false);   // while it is pressed
     EXPECT_EQ("disabled ", shown());
     item->unselected();
     EXPECT_EQ("disabled ", shown());
