@@ -12,7 +12,7 @@ local function put(node)
 end
 local node = put(cc.Node:create())
 
---- Brings an action to a time of its way, on a node in its first state.
+--- Resets the node, starts the action on it, and sets the progress of the action, from 0 to 1.
 local function at(time, action)
     node:setPosition(0, 0)
     node:setRotation3D {x = 0, y = 0, z = 0}
@@ -23,7 +23,7 @@ local function at(time, action)
     action:update(time)
 end
 
--- The arguments select the form of an action. Bytes and shorts keep their low bits.
+-- The arguments select the overload of `create`. If a number is too large for a byte or a short, its low bits remain.
 at(1, cc.RotateBy:create(1, 90))
 assert(node:getRotation() == 90)
 at(1, cc.RotateBy:create(1, {x = 10, y = 20, z = 30}))

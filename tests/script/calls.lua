@@ -3,7 +3,7 @@
 local function nothing(...) return select('#', ...) == 0 end   -- the call returned no value, not even nil
 local node, sprite, other = cc.Node:create(), cc.Sprite:create(), cc.Node:create()
 
--- The number of arguments selects the form.
+-- The number of arguments selects the overload.
 node:addChild(sprite, 3, 7)
 assert(sprite:getLocalZOrder() == 3 and sprite:getTag() == 7)
 assert(nothing(node:addChild(other, 1, 2, 3)) and nothing(node:getTag(1)) and nothing(cc.Node.create()))

@@ -25,7 +25,7 @@ assert(array:indexOfObject(text) == 4294967295 and array:objectAtIndex(7) == nil
 fails("error in function 'create'.", CCArray.create)
 fails("error in function 'addObject'.", array.addObject, array, nil)
 
--- Without the release, the script owns the reference of the array.
+-- If the last argument is false, the script takes over the array's reference to the object.
 array:removeObjectAtIndex(0, false)
 array:removeObject(b)
 array = nil

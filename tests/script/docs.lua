@@ -3,7 +3,7 @@
 -- without log lines.
 
 local methods = {}
--- The last two are from Lua itself.
+-- The last table contains the methods of files and strings, which belong to Lua itself.
 for _, module in ipairs {cc, ccui, ccs, sp, {getmetatable(io.stdout).__index, string}} do
     for _, class in pairs(module) do
         for name in pairs(type(class) == 'table' and class or {}) do methods[name] = true end
@@ -47,7 +47,8 @@ end
 stage.touchEnded(240, 100)
 assert(tonumber(score:getString()) > 1 and basket:getPositionY() == 60)
 
---- Runs the example that holds these words, with `given` as its globals, and answers what `use` behind it returns.
+--- Runs the example on a page of docs/ that contains `words`, with `given` as its globals. The code `use` is appended
+--- to the example, and may return results.
 local function try(page, words, given, use)
     for code in io.open('../docs/' .. page):read '*a':gmatch '```lua\n(.-)```' do
         if code:find(words, 1, true) then
@@ -108,7 +109,7 @@ do   -- the pixels of a node
     director:setContentScaleFactor(1)
 end
 
-do   -- ink has soft edges
+do   -- the shader for ink draws soft edges
     local scene = cc.Scene:create()
     director:replaceScene(scene)
     stage.step()
@@ -188,7 +189,7 @@ do   -- after a slow frame, the physics world is slower for a moment, and the ga
     director:getScheduler():setTimeScale(1)
     stage.step()
     assert(world:getSpeed() == 1)
-    world:setSpeed(0)   -- a pause continues
+    world:setSpeed(0)   -- the example doesn't end a pause
     stage.step()
     assert(world:getSpeed() == 0)
 end

@@ -150,7 +150,7 @@ for message, call in pairs {
     assert(#lines == 1 and lines[1]:match 'errors.lua:%d+: (.*)' == message, table.concat(lines, '\n'))
 end
 
--- What the key doesn't open is no riddle.
+-- A module that is encrypted with another signature raises an error that says so.
 local folder = cc.FileUtils:getInstance():getWritablePath()
 local file = io.open(folder .. 'sealed.lua', 'wb')
 file:write 'OTHERSIG\1\2\3'

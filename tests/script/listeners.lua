@@ -96,7 +96,7 @@ dispatcher:addEventListenerWithFixedPriority(listener, 1)
 dispatcher:dispatchEvent(kept)
 dispatcher:removeEventListener(listener)
 
--- Dispatchers remove a node that is destroyed, also those that the node doesn't use.
+-- A destroyed node is removed from all dispatchers, including those that it doesn't use.
 for _ = 1, 2 do
     local guest = cc.Node:create()
     scene:addChild(guest)

@@ -1,5 +1,5 @@
--- No call of a script can bring the engine down. This test calls every function that the engine gives to scripts, with
--- arguments that mostly don't fit.
+-- No call by a script can crash the engine. This test calls every function of the engine that scripts can use, mostly
+-- with invalid arguments.
 
 local ordered = {}     -- all classes, in the same order in every run
 local functions = {}   -- of these classes: {path = 'cc.Node.addChild', name = 'addChild', class = cc.Node}
@@ -49,14 +49,14 @@ local function samples()
     }
 end
 
--- What sleeps, writes files or ends the game does so only too well.
+-- These functions block the test, write files or end the game.
 local skipped = {
     ['cc.Console.wait'] = true, ['cc.FileUtils.copyFileInAsset'] = true, ['cc.FileUtils.writeToFile'] = true,
     ['cc.Image.saveToFile'] = true, ['cc.Director.endToLua'] = true, ['cc.Director.popScene'] = true,
     ['cc.Director.popToSceneStackLevel'] = true, ['cc.GLViewProtocol.end'] = true,
 }
 
--- These would take any text for the name of a server, and look for it.
+-- These functions would look up any text as the name of a server.
 for _, path in ipairs {'cc.XMLHttpRequest.send', 'cc.AssetsManager.checkUpdate', 'cc.AssetsManager.update'} do
     skipped[path] = true
 end
@@ -67,7 +67,8 @@ local function pick(values)
     return values[random % #values + 1]
 end
 
--- Most creators want arguments. Those that fit are found by trying, and remembered as a recipe.
+-- Most functions that create objects need arguments. `findRecipe` tries random ones until a call succeeds. A recipe is
+-- the name of such a function, and a list of functions that return its arguments.
 local ingredients = {
     function() return 2 end, function() return false end, function() return 'ShaderPositionColor' end,
     function() return {x = 1, y = 2, width = 3, height = 2, r = 255} end,
@@ -94,7 +95,7 @@ local function findRecipe(class, creator)
     end
 end
 
--- Trying finds no files.
+-- `findRecipe` can't guess the names of files, or the vertices of a mesh.
 local function recipeOf(...)
     local recipe = {creator = 'create'}
     for i, value in ipairs {...} do recipe[i] = function() return value end end
@@ -121,7 +122,7 @@ end
 
 local layoutFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/studio/res/ui/newer.json'
 
--- Trying seldom finds two bodies and what else a joint wants.
+-- Joints get recipes here, because random arguments are rarely two bodies and the right number of points.
 local function body() return cc.PhysicsBody:createCircle(2) end
 local function point() return {x = pick {1, 2, 3}, y = random % 1000} end
 for kind, points in pairs {Fixed = 1, Pin = 1, Limit = 2, Distance = 2, Spring = 2, Groove = 3, RotarySpring = 0,
@@ -136,7 +137,7 @@ for kind, points in pairs {Fixed = 1, Pin = 1, Limit = 2, Distance = 2, Spring =
 end
 
 local function make(class)
-    if class == ccs.ActionObject and pick {true, false} then   -- only those of a file move anything
+    if class == ccs.ActionObject and pick {true, false} then   -- only actions from a file move anything
         stage.root:addChild(ccs.GUIReader:getInstance():widgetFromJsonFile(layoutFile))
         return ccs.ActionManagerEx:getInstance():playActionByName('newer.json', pick {'drop', 'roll'})
     end
@@ -148,23 +149,27 @@ local function make(class)
 end
 
 local sceneFile = cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../games/builder/res/fish'
-local values, living   -- `living` are objects of all classes, which meet in the calls
+-- The random calls use `living` as objects and as arguments, and `values` only as arguments.
+local values, living
 local function newRoot()
     stage.root = cc.Node:create()
     cc.Director:getInstance():getRunningScene():addChild(stage.root)
 end
 local function start()
-    stage.step()   -- draws what they have made of themselves
+    stage.step()   -- draws the objects as the calls have left them
     if not stage.root:isRunning() then   -- a call has removed it, or replaced its scene
-        stage.root:removeFromParent()    -- or a scene that stands still would fill up, and take ever longer to draw
+        -- Otherwise, old roots would pile up in a scene that isn't running, and drawing would take longer each time.
+        stage.root:removeFromParent()
         newRoot()
     end
     stage.root:stopAllActions()
     stage.root:removeAllChildren()
     local director = cc.Director:getInstance()
     director:startAnimation()
-    director:setContentScaleFactor(1)   -- after a call with 300, each text takes hundreds of megabytes
-    cc.MenuItemFont:setFontSize(32)     -- and each item a tenth of a second
+    -- Earlier calls may have set both to 300. Then each text takes hundreds of megabytes, and each menu item a tenth
+    -- of a second.
+    director:setContentScaleFactor(1)
+    cc.MenuItemFont:setFontSize(32)
     values, living = samples(), {director:getConsole(), director:getOpenGLView()}
     living[#living + 1] = cc.Scene:createWithPhysics():getPhysicsWorld()
     local reader = cc.CCBProxy:create():createCCBReader()
@@ -189,7 +194,7 @@ end
 
 newRoot()
 
--- A contact and the views of its solving live only while a listener hears of them.
+-- The objects that describe a contact exist only while a listener is called, so call their functions there.
 do
     values = samples()
     local scene, listener, tried = cc.Scene:createWithPhysics(), cc.EventListenerPhysicsContact:create(), {}
@@ -241,5 +246,5 @@ end
 local director = cc.Director:getInstance()
 director:startAnimation()
 local frames = director:getTotalFrames()
-stage.steps(2)   -- the first only starts the clock
+stage.steps(2)   -- the first step only starts the clock
 assert(director:getTotalFrames() > frames)

@@ -12,7 +12,7 @@ local function on(node, event, handler)
     node:registerScriptHandler(function(name) if name == event then handler() end end)
 end
 
--- An exit handler removes the parent that is removing the node. That parent has no other owner.
+-- While a node is removed from its parent, its exit handler removes the parent, which has no other owner.
 local parent = put(scene, cc.Node:create())
 local child = put(parent, cc.Node:create())
 stage.step()
@@ -20,13 +20,13 @@ on(child, 'exit', function() parent:removeFromParent() end)
 child:removeFromParent()
 assert(parent:getTag() == nil and child:getTag() == nil)
 
--- An exit handler adds the new parent to the node that is moving there.
+-- While a node moves to a new parent, its exit handler makes that parent a child of the node.
 parent, child = put(scene, cc.Node:create()), put(scene, cc.Node:create())
 on(child, 'exit', function() child:addChild(parent) end)
 parent:addChild(child)
 assert(parent:getParent() == child and child:getParent() == nil)
 
--- A node that changes its parent when it enters gets the end of the transition once.
+-- A node that changes its parent in its enter handler gets the event `enterTransitionFinish` only once.
 local finished = 0
 parent, child = put(scene, cc.Node:create()), cc.Node:create()
 child:registerScriptHandler(function(name)
@@ -42,7 +42,7 @@ on(child, 'exit', function() scene:addChild(rescued) end)
 parent:removeFromParent()
 assert(rescued:isRunning())
 
--- A node that is added again while all children are being removed is there only once.
+-- If a child is added again while all children are being removed, its parent contains it only once.
 parent = put(scene, cc.Node:create())
 child = put(parent, cc.Node:create())
 on(put(parent, cc.Node:create()), 'exit', function() parent:addChild(child) end)

@@ -19,7 +19,8 @@ local function put(node, x, y)
 end
 local function near(a, b, reach) return math.abs(a - b) < (reach or 0.01) end
 
---- Pastes the recipe into a new scene, behind what it takes for given, and `use` behind it. Answers what that returns.
+--- Runs the code of a recipe in a new scene, which has the objects that the recipes expect. The code `use` is appended
+--- to the recipe, and may return results.
 local function cook(title, use, prepare)
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
@@ -73,7 +74,7 @@ lift:runAction(cc.Sequence:create(
     cc.MoveBy:create(1, {x = 0, y = 100}), cc.MoveBy:create(0.5, {x = 20, y = -50}), cc.MoveBy:create(1, {x = 0, y = -100})))
 for _ = 1, 160 do
     stage.step()
-    assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- the floor stops him
+    assert(stands(lift:getPositionX(), math.max(32, lift:getPositionY() + top)))   -- on the lift or on the floor
 end
 for column = 0, 2 do ground:removeTileAt {x = column, y = ground:getLayerSize().height - 1} end
 hero:setPosition(48, 60)
@@ -383,7 +384,7 @@ local leave = given.onApplicationDidEnterBackground
 director:replaceScene(cc.Scene:create())
 stage.step()
 os.remove(files:getWritablePath() .. 'slot1.png')
-leave()                                                    -- from another scene, the picture doesn't change
+leave()                                                    -- saves no picture after the scene has ended
 assert(not files:isFileExist(files:getWritablePath() .. 'slot1.png'))
 
 local now = 1.8e9

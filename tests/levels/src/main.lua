@@ -20,8 +20,8 @@ local played = {}   -- by name: why a level fails, or '' if it passes
 for name in io.lines(listFile) do known[name] = true end
 
 -- A few levels pass or fail by a hair's breadth, so that a rounding error of another processor or compiler changes
--- their result. If a level doesn't end as listed, play it again, each time moved a little. Report it only if it never
--- does.
+-- their result. If a level doesn't end as listed, play it again up to ten times, each time at a slightly different
+-- position. Report it only if no replay ends as listed.
 local replays = os.getenv 'ACCEPT' and 0 or 10
 
 local function accept()
