@@ -6,7 +6,7 @@ local memory = require 'src.memory'
 return function(parent)
     local color = memory.color()
     local tail = cc.MotionStreak:create(0.15 + memory.settings.tail / 60, 4, 30, color, 'tail.png')
-    tail:setBlendFunc(770, 1)   -- light adds to what is behind
+    tail:setBlendFunc(770, 1)   -- additive blending, so that the tail glows
     parent:addChild(tail, 1)
 
     local comet = cc.Sprite:create 'comet.png'

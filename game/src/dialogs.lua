@@ -1,4 +1,4 @@
--- The settings, the best flights, and how a flight ended.
+-- The dialogs for the settings, the best flights, and the result of a flight.
 
 local kit = require 'src.kit'
 local memory = require 'src.memory'
@@ -10,7 +10,7 @@ function dialogs.flights(scene)
     kit.dialog(scene, 'Best flights', 620, function(box, close)
         local list = ccui.ListView:create()
         list:setDirection(1)
-        list:setSize {width = 420, height = 386}   -- ends within a row, to show that it scrolls
+        list:setSize {width = 420, height = 386}   -- the last visible row is cut off, to show that the list scrolls
         list:setItemsMargin(8)
         for place, flight in ipairs(memory.flights) do
             local row = ccui.Layout:create()

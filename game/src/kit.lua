@@ -1,4 +1,4 @@
--- Texts, buttons and dialogs in the looks of this game.
+-- Texts, buttons and dialogs in the style of this game.
 
 local sound = require 'src.sound'
 
@@ -14,7 +14,7 @@ local TOUCH_ENDED = 2
 
 local function rect(x, y, width, height) return {x = x, y = y, width = width, height = height} end
 
---- Adds a node to another, at that place.
+--- Adds a node to a parent, at this position. Returns the node.
 function kit.put(parent, node, x, y)
     parent:addChild(node)
     node:setPosition(x, y)
@@ -28,10 +28,11 @@ function kit.text(words, size, color)
     return label
 end
 
---- A text that stands out before whatever passes behind it.
+--- A text with a shadow, which makes it readable on any background.
 function kit.title(words, size, color)
     local label, factor = kit.text(words, size, color), cc.Director:getInstance():getContentScaleFactor()
-    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 / factor}, 0)   -- it multiplies
+    -- Labels multiply the offset of their shadow by the content scale factor.
+    label:enableShadow({r = 46, g = 24, b = 92, a = 255}, {width = 0, height = -12 / factor}, 0)
     return label
 end
 
@@ -63,10 +64,10 @@ function kit.switch(isOn, onChange)
     return switch
 end
 
---- A box that pops up above everything else on the scene. Its contents are put there by `fill(box)`.
+--- Opens a dialog above the scene. `fill(box, close)` adds its contents; `close` is a function that closes the dialog.
 function kit.dialog(scene, title, height, fill)
     local size, width = cc.Director:getInstance():getWinSize(), 520
-    local shade = ccui.Layout:create()   -- takes all touches that miss the box
+    local shade = ccui.Layout:create()   -- darkens the scene, and takes all touches outside of the box
     shade:setSize(size)
     shade:setBackGroundColorType(1)
     shade:setBackGroundColor {r = 16, g = 10, b = 44}

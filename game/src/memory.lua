@@ -1,10 +1,10 @@
--- What the game remembers from one day to the next: the settings and the best flights.
+-- Saves and loads the settings and the best flights.
 
 local json = require 'cjson'
 local defaults = cc.UserDefault:getInstance()
 
 local memory = {
-    colors = {   -- that a comet can have
+    colors = {   -- of the comet, for the player to choose
         {r = 255, g = 226, b = 130}, {r = 128, g = 226, b = 255}, {r = 255, g = 158, b = 200}, {r = 164, g = 244, b = 160},
     },
 }
@@ -14,7 +14,7 @@ local function load(key, value)
     return readable and type(saved) == 'table' and saved or value
 end
 
-memory.flights = load('flights', {})   -- {score, day} each, the best first
+memory.flights = load('flights', {})   -- a list of {score, day}, the best first
 memory.settings = load('settings', {color = 1, tail = 50, guide = true})
 
 function memory.color() return memory.colors[memory.settings.color] end

@@ -1,14 +1,15 @@
--- A planet sleeps until the comet comes to visit, and smiles from then on.
+-- A planet. It sleeps until the comet visits it, and smiles from then on.
 
 local kit = require 'src.kit'
 
-local RADIUS = 50   -- of the pictures
+local RADIUS = 50   -- of the planets in the images
 
 return function(parent, x, y, radius, kind)
     local planet = {x = x, y = y, radius = radius, orbit = radius + 42}
     local scale = radius / RADIUS
 
-    local ring = cc.ProgressTimer:create(cc.Sprite:create 'ring.png')   -- how long it will hold the comet
+    -- The ring shows how long the planet will still hold the comet.
+    local ring = cc.ProgressTimer:create(cc.Sprite:create 'ring.png')
     ring:setType(0)
     ring:setPercentage(100)
     ring:setScale(planet.orbit / 95)

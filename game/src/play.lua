@@ -1,4 +1,4 @@
--- A flight from planet to planet. The world is a node that sinks while the comet climbs.
+-- A flight from planet to planet. The node `world` contains the planets, and moves down while the comet climbs.
 
 local comet = require 'src.comet'
 local dialogs = require 'src.dialogs'
@@ -11,8 +11,8 @@ local sound = require 'src.sound'
 local director = cc.Director:getInstance()
 local TOUCH_BEGAN = 40
 
-local SPEED = 560        -- of the comet, in flight and around a planet
-local MARGIN = 200       -- of the world above and below the screen
+local SPEED = 560        -- of the comet in flight, in points per second
+local MARGIN = 200       -- height above and below the screen in which planets exist
 local GUIDE_DOTS = 7
 
 return function()
@@ -22,7 +22,7 @@ return function()
     scene:addChild(world)
     local label = kit.put(scene, kit.title('0', 110), size.width / 2, size.height - 90)
 
-    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- also what a test looks at
+    local flight = {score = 0, planets = {}, x = 0, y = 0}   -- the state of the game, which tests also read
     local traveller = comet(world)
     local stars = {}
     local camera, landings = 0, 0
@@ -62,7 +62,7 @@ return function()
             cc.Spawn:create(cc.MoveBy:create(0.7, {x = 0, y = 70}), cc.FadeOut:create(0.7)), cc.RemoveSelf:create()))
     end
 
-    --- The planet takes the comet into its orbit, in the direction that it comes from.
+    --- Lets the comet circle the planet, in the direction in which it arrives.
     local function catch(planet)
         local x, y = flight.x - planet.x, flight.y - planet.y
         flight.planet = planet
@@ -111,7 +111,7 @@ return function()
             if planet ~= flight.left and math.sqrt((flight.x - planet.x) ^ 2 + (flight.y - planet.y) ^ 2) < planet.orbit then
                 sound.play('land', planet.x, landings)
                 traveller.burst()
-                if not planet.isAwake then   -- each counts once, and sounds a note higher
+                if not planet.isAwake then   -- each planet counts only once, and raises the pitch of the next landing
                     landings = landings + 1
                     addScore(1, planet.x, planet.y + planet.orbit + 30)
                 end
@@ -144,7 +144,7 @@ return function()
         end
     end
 
-    --- Planets come before they are seen, and go when they have sunk out of sight.
+    --- Adds planets above the screen, and removes planets and stars that have moved out below it.
     local function tidy()
         local planets = flight.planets
         while planets[#planets].y < camera + size.height + MARGIN do addPlanet() end

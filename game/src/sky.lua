@@ -1,4 +1,4 @@
--- The evening sky behind everything: far stars move a little when the game climbs, near ones more.
+-- The evening sky in the background. While the comet climbs, near stars move more than far ones (parallax scrolling).
 
 local kit = require 'src.kit'
 
@@ -21,7 +21,7 @@ return function(scene)
         end
     end
 
-    --- Shows the sky as seen from that height. A star that sinks out of sight rises again at the top.
+    --- Moves the stars for this height. A star that leaves the screen at the bottom appears again at the top.
     return function(height)
         for depth, layer in ipairs(layers) do
             for _, star in ipairs(layer.stars) do

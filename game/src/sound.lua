@@ -1,9 +1,9 @@
--- The music and the effects, unless the player has switched them off.
+-- Plays the music and the effects, unless the player has switched them off.
 
 local memory = require 'src.memory'
 
 local audio = cc.SimpleAudioEngine:getInstance()
-local SCALE = {0, 2, 4, 7, 9, 12}   -- semitones that go with the music
+local SCALE = {0, 2, 4, 7, 9, 12}   -- in semitones: the pitches that go with the music
 
 local sound = {}
 
@@ -19,7 +19,7 @@ function sound.followSettings()
     audio:playMusic('sound/music.ogg', true)
 end
 
---- An effect may come from a place `x` on the screen, and be so many `steps` higher on the scale.
+--- Plays an effect. `x` is its position on the screen, and `steps` raises its pitch along the scale. Both are optional.
 function sound.play(name, x, steps)
     if not sound.isOn() then return end
     local pitch = 2 ^ (SCALE[(steps or 0) % #SCALE + 1] / 12)

@@ -1,4 +1,4 @@
--- The first thing that a player sees.
+-- The title screen.
 
 local comet = require 'src.comet'
 local dialogs = require 'src.dialogs'
@@ -28,7 +28,7 @@ return function()
     local traveller = comet(scene)
 
     local play = kit.button('Play', 300, function()
-        math.randomseed(os.time())   -- other planets than the last time
+        math.randomseed(os.time())   -- other planets than in the last game
         director:replaceScene(cc.TransitionFade:create(0.4, require 'src.play'()))
     end)
     kit.put(scene, play, middle, 212)
