@@ -52,7 +52,8 @@ void MyNetworkUtils::postSavedReports(const std::string& clientVersion)
     });
 }
 
-/// False if there are too many. If the text of an error contains a time or a position, each frame creates a new report.
+/// Returns false if too many reports are waiting. If the text of an error contains a time or a position, each frame
+/// creates a new report.
 bool MyNetworkUtils::countUnsent(const MyPostEntity& report)
 {
     constexpr std::size_t maxUnsent = 300;

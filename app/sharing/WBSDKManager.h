@@ -4,7 +4,7 @@
 
 namespace app {
 
-/// Shares to the microblog service. Scripts are not told about the result.
+/// Shares to the microblog service. Scripts don't get the result.
 class WBSDKManager : public SDKManager {
 public:
     WBSDKManager(std::string appKey, std::string server, platform::MicroblogLibrary& library)

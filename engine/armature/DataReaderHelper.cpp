@@ -124,7 +124,8 @@ void DataReaderHelper::finish(Job& job)
     if (job.progress) job.progress(getProgress());   // last, because it may purge this object
 }
 
-/// Here, sprite sheets and the records of JSON files are not registered under their file: they stay when it is removed.
+/// Adds sprite sheets and the records of JSON files without the name of the armature file, so they stay when that file
+/// is removed.
 void DataReaderHelper::add(const Job& job, const ArmatureFile& file)
 {
     auto* manager = ArmatureDataManager::getInstance();

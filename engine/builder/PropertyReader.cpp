@@ -132,7 +132,7 @@ BlockData PropertyReader::readBlock()
     const auto target = TargetType(_input.readInt(false));
     const bool isForScripts =
         _reader.isJSControlled() && (target == TargetType::DOCUMENT_ROOT || target == TargetType::OWNER);
-    if (isForScripts)   // the lists need an event for each callback
+    if (isForScripts)   // a menu item has no control events, but the list needs a value for each callback
         _reader.listCallback(target, selector, &_node, extension::Control::TOUCH_DOWN);
     return {resolve(&CCBSelectorResolver::resolveMenuItemSelector, target, selector)};
 }

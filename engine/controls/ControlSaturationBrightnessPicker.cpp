@@ -4,7 +4,8 @@ namespace cc::extension {
 
 namespace {
 
-constexpr float boxStart = 35;   // the values are picked in a square in the middle of the disc
+/// The values are picked in a square in the middle of the disc. This is its distance from the left and lower edge.
+constexpr float boxStart = 35;
 
 }
 

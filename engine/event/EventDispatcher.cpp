@@ -57,7 +57,8 @@ bool isDrawnBefore(const Node* a, const Node* b, const Node* root)
         childA = std::exchange(a, a->getParent());
         childB = std::exchange(b, b->getParent());
     }
-    if (!childA) return childB && childB->getLocalZOrder() >= 0;   // b is in a, and drawn after or before it
+    // A node is drawn after its children with a local Z order below 0, and before the others.
+    if (!childA) return childB && childB->getLocalZOrder() >= 0;
     if (!childB) return childA->getLocalZOrder() < 0;
     return a->isDrawnBefore(childA, childB);
 }

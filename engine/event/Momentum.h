@@ -23,7 +23,7 @@ public:
     }
     void move(const Vec2& offset, float now)
     {
-        // A touch reports at most one move per frame.
+        // Moves are at least one frame apart, because a touch reports only one in each frame.
         const float time = std::max(now - std::exchange(_time, now), _frame);
         // After a longer time, the touch has rested first, so the move itself took only a moment.
         const Vec2 speed = offset * (1 / std::min(time, _moment));

@@ -37,7 +37,7 @@ std::string positionText(std::string_view text, std::size_t offset)
 {
     const std::string_view before = text.substr(0, offset);
     const auto line = std::ranges::count(before, '\n') + 1;
-    const auto column = offset - before.rfind('\n');   // npos is -1
+    const auto column = offset - before.rfind('\n');   // in the first line, rfind returns npos, which is -1
     return StringUtils::format("line %td, column %zu", line, column);
 }
 

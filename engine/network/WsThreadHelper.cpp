@@ -178,7 +178,8 @@ int WsThreadHelper::onCallback(lws* connection, lws_callback_reasons reason, voi
     auto* self = static_cast<WsThreadHelper*>(lws_vhost_user(vhost));
     if (reason == LWS_CALLBACK_WSI_DESTROY) {
         self->_connection = nullptr;
-        lws_cancel_service(lws_get_context(connection));   // after a timer, the library would wait for another event
+        // If a timer has closed the connection, lws_service would otherwise wait for another event.
+        lws_cancel_service(lws_get_context(connection));
     }
     if (self->_isFinished) return 0;
     return self->handle(connection, reason, {static_cast<const char*>(bytes), bytes ? size : 0}) ? 0 : -1;

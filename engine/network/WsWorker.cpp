@@ -88,7 +88,9 @@ void WsWorker::work(std::shared_ptr<WsWorker> worker)
             pool.idle.push_back(worker);
         } else {
             lock.lock();
-            worker->_context = nullptr;   // before the job is destroyed: its connection is closed, and calls it back
+            // This closes the connection, whose last callback needs an object that the job owns. So the job must still
+            // exist here.
+            worker->_context = nullptr;
             return;
         }
     }

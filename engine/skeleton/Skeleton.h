@@ -74,7 +74,7 @@ private:
 
     std::shared_ptr<const SkeletonFiles> _files;
     spSkeleton _skeleton;
-    /// The default program; as long as it is set, each page is drawn with its own.
+    /// The default program. While the node has it, each atlas page is drawn with the program for its texture.
     cc::RefPtr<cc::GLProgramState> _plainProgram;
     cc::QuadBuffer _quads;
     std::vector<Batch> _batches;

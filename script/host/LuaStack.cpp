@@ -89,7 +89,7 @@ bool losesAssignments(lua_State* L)
 /// them in every frame.
 int collectInWholeCycles(lua_State* L)
 {
-    // In kilobytes: the memory after the last cycle of a step, and the steps since then.
+    // In kilobytes: the used memory after the last cycle that a step has run, and the size of all steps since then.
     static int kept = 0, asked = 0;
     const std::string_view option = luaL_optstring(L, 1, "collect");
     if (option == "setpause" || option == "setstepmul") return lua_pushinteger(L, 200), 1;   // the default values

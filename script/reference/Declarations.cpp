@@ -171,7 +171,7 @@ std::string* Declarations::Reader::readDeclaration(
     inner.scope = scope;
     inner.name = name.substr(name.rfind(':') + 1);
     for (; at != head; ++at)
-        // Also those in template arguments, which may be bases, too.
+        // Add all names, because template arguments may be base classes, too.
         if (at->isWord()) inner.bases.push_back(at->text);
     if (hasBody) readScope(head + 1, end - 1, name, inner);
     return &inner.comment;

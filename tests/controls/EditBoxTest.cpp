@@ -157,7 +157,7 @@ TEST_F(EditBoxTest, ShowsADotForEachCharacterOfAPassword)
     };
     search(box);
     EXPECT_EQ(1, dots);
-    press(left);   // over one dot, which replaces two UTF-16 units
+    press(left);   // past the last dot, which stands for two UTF-16 units
     type("b");
     EXPECT_EQ("a你b\U0001F600", box->getText());
 }

@@ -6,7 +6,7 @@ using namespace cc::extension;
 
 namespace {
 
-/// What existing games do with touches, and rely on.
+/// Uses of touches on which existing games rely.
 class GameTouchTest : public TouchStage {
 protected:
     void drag() { move({{5, 5}, {15, 15}, {25, 25}, {35, 35}, {45, 45}}); }

@@ -6,7 +6,8 @@ using namespace cc::extension;
 
 namespace {
 
-// Each kind of node in each kind of container: a touch that scrolls taps nothing, and a touch that taps may tremble.
+// Each kind of node in each kind of container: a touch that scrolls taps nothing, and a touch that moves by a few
+// points still taps.
 
 using Parameters = std::tuple<TouchStage::Container, TouchStage::Target>;
 
@@ -74,7 +75,7 @@ TEST_P(TapInContainerTest, ATouchThatScrollsTapsNothing)
     EXPECT_EQ(cancelled(), events);
     EXPECT_GE(scrolled.dot(direction), 40 * 60);
 
-    for (const bool hasMoved : {true, false}) {   // a quick flick, on a slow machine
+    for (const bool hasMoved : {true, false}) {   // a flick so quick that it has at most one move before its end
         const std::string events = play([&] {
             press();
             if (hasMoved) move({direction});
@@ -400,7 +401,7 @@ TEST_F(ScrollTouchTest, ATableFollowsTheTouchThatMoves)
     EXPECT_EQ("", heard);
 }
 
-/// A game may pause a level for a moment at each hit, and a mouse doesn't tremble.
+/// A game may pause a level for a moment at each hit. That must not end a touch that is still a tap.
 TEST_F(ScrollTouchTest, ARowOfATableThatWasPausedDuringATouchIsTapped)
 {
     auto* table = makeTable();

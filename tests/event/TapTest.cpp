@@ -66,7 +66,8 @@ TEST_P(TapTest, ATargetThatWasHiddenRemovedOrDisabledEarlierIsNotTapped)
     }
 }
 
-/// Back in the scene or resumed, a node continues with the touch, or gets "cancelled" if the touch has ended meanwhile.
+/// When the target is resumed or added again, it continues with the touch, or gets "cancelled" if the touch has ended
+/// meanwhile.
 TEST_P(TapTest, APausedOrRemovedTargetGetsNoEventsAndIsNotHighlighted)
 {
     const std::pair<std::function<void()>, std::function<void()>> absences[]{
@@ -96,7 +97,7 @@ TEST_P(TapTest, APausedOrRemovedTargetGetsNoEventsAndIsNotHighlighted)
     }
 }
 
-/// A game may pause a level for a moment at each hit, and a mouse doesn't tremble.
+/// A game may pause a level for a moment at each hit. A mouse that rests sends no event between the press and its end.
 TEST_P(TapTest, ATargetThatWasPausedDuringARestingTouchIsTapped)
 {
     EXPECT_EQ("e", play(GetParam(), [&] {
@@ -108,7 +109,7 @@ TEST_P(TapTest, ATargetThatWasPausedDuringARestingTouchIsTapped)
     }));
 }
 
-/// A target that hides itself may be blinking. One that another touch has hidden is gone.
+/// A target that hides itself may only be blinking. If another touch has hidden the target, it isn't tapped.
 TEST_P(TapTest, ATargetThatHidesItselfIsStillTapped)
 {
     const auto hide = [this] { (isMenu() ? target->getChildren().front() : target)->setVisible(false); };

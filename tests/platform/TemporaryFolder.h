@@ -5,7 +5,7 @@
 #include <fstream>
 #include <string>
 
-/// A folder that goes with the test.
+/// A folder that is deleted at the end of the test.
 class TemporaryFolder {
 public:
     TemporaryFolder()

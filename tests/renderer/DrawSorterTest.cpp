@@ -51,7 +51,7 @@ private:
                 clip.beginContent();
                 fill(renderer, inStrictOrder, inner, depth + 1);
             }
-            // Prevents that quads before and after it are merged.
+            // Prevents the renderer from merging quads before and after it.
             if (inStrictOrder) renderer.addCommand(CustomCommand{height});
         }
     }

@@ -286,7 +286,7 @@ TEST_F(TextureCacheTest, DeliversInOrderOneAFrameUnlessManyWait)
     std::vector<int> answers;
     for (int i = 0; i < int(many); ++i)
         cache.addImageAsync(folder + std::to_string(i) + ".png", [&answers, i](Texture2D*) { answers.push_back(i); });
-    // Other deliveries in the same frame don't change that.
+    // Other deliveries in the same frame don't change the number of textures.
     int messages = 0;
     Scheduler::getInstance()->startDelivery(&messages, [&] { return ++messages % 5 != 0; });
     std::size_t before = 0, most = 0;

@@ -70,7 +70,7 @@ void SceneNode::requestUpdate()
     for (SceneNode* above = _parent; above && !above->_dirty; above = above->_parent) above->_dirty = true;
 }
 
-/// Also changes all nodes below it, except for those of a camera that is an owner itself.
+/// Makes a camera the owner of this node and all nodes below it. Cameras that own nodes themselves keep them.
 void SceneNode::joinCamera(std::uint64_t owner)
 {
     if (_ownerCamera == _serial) return;

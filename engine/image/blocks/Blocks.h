@@ -13,7 +13,8 @@ struct BlockDecoder {
     void (*decode)(PixelFormat format, std::span<const std::uint8_t> blocks, int width, int height,
         std::span<std::uint8_t> pixels);
     PixelFormat decoded;   // format of the decompressed pixels
-    /// Such images have at least 2 x 2 blocks, and their width and height are powers of two.
+    /// Whether a pixel also depends on the neighbouring blocks. Images in these formats have at least 2 x 2 blocks, and
+    /// their width and height are powers of two.
     bool needsNeighbours = false;
 };
 extern const BlockDecoder pvrtcBlocks, etc1Blocks, s3tcBlocks, atcBlocks;

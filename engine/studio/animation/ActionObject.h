@@ -43,7 +43,7 @@ private:
     std::string _name;
     bool _loop = false, _isPlaying = false;
     float _unitTime = 0.1f, _totalTime = 0, _currentTime = 0;
-    unsigned _run = 0;   // counts plays and stops, to detect one by the callback
+    unsigned _run = 0;   // counts plays and stops, to detect that the callback has played or stopped it
     cc::RefPtr<cc::CallFunc> _callback;
     cc::RefPtr<cc::Scheduler> _scheduler;
 };
