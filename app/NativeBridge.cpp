@@ -85,6 +85,7 @@ void addNativeMethod(const string& className, const string& name, NativeMethod m
 }
 
 const Classes nativeBridge = {
+    /// Calls services such as sharing. See docs/services.md.
     TABLE(LuaObjcBridge, {"callStaticMethod", function([](auto&... a) { return callStaticMethod(a...); },
                                                   with<NativeName, NativeName, NativeArguments>,
                                                   with<NativeName, NativeName, Any>, with<Rest<std::vector<int>>>)}),

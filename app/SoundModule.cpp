@@ -37,6 +37,7 @@ template<> inline constexpr script::TypeName script::nameOf<app::SoundHandle>{"h
 namespace app {
 
 static const script::Classes soundEvents = {
+    /// Plays sound events, which the project files of the game define. See docs/sound.md.
     TABLE(_fmod, {"get_sound_system", [] { return SoundHandle(&sound()); }},
         {"load_sound", [](Name project) { sound().loadSound(project); }},
         {"load_fsb", [](Name bank) { sound().loadFsb(bank); }},

@@ -18,6 +18,7 @@ MyPostEntity reportOf(const char* identity, const char* text, const char* extens
 
 // Wrong arguments don't raise an error, because scripts call these functions in their error handlers.
 const script::Classes crashReports = {
+    /// Sends reports of errors to the crash server. See docs/services.md.
     TABLE(_wreckwatch, {"set_server_info", script::calls<wreckwatch_set_server_info>},
         {"set_user_uid", script::calls<wreckwatch_set_user_uid>},
         {"set_user_name", script::calls<wreckwatch_set_user_name>},

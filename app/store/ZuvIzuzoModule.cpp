@@ -12,6 +12,7 @@ using Text = const std::string&;
 const char* channel() { return "app_store"; }
 
 const script::Classes store = {
+    /// Sells products in the game, and restores purchases. See docs/services.md.
     TABLE(_ZuvIzuzo, {"initStore", [] { purchases().initStore(); }},
         {"buyTool", [](Text product, Text extra, Text quantity, Text,
                         Text account) { purchases().buyTool(product, extra, quantity, account); }},

@@ -208,13 +208,14 @@ void Declarations::Reader::readEnumeration(Cursor at, Cursor head, Cursor end, c
 }
 
 /// Reads the lists of classes. `CLASS(Sprite, Node, ...)` contains entries such as `{"getFrame",
-/// calls<&T::getSpriteFrame>}`.
+/// calls<&T::getSpriteFrame>}`. A `TABLE` has no C++ class, so the comment above it is stored under its own name.
 void Declarations::Reader::readLists()
 {
     const Cursor end = _tokens.end();
     for (Cursor at = _tokens.begin(); at != end; ++at) {
         if (*at != "CLASS" && *at != "TABLE") continue;
-        const std::string table = (at + 2)->text + ".";
+        const std::string name = (at + 2)->text, table = name + ".";
+        if (*at == "TABLE" && (at - 1)->text.starts_with("///")) _all._types[name].comment = textOf((at - 1)->text);
         const Cursor last = pass(at + 1, end);
         for (; at != last; ++at)
             if (at->text[0] == '"' && (*(at - 1) == "{" || *(at - 2) == "Function"))
@@ -241,7 +242,10 @@ Declarations::Declarations(const std::filesystem::path& project)
     for (const char* folder : {"engine", "script/api", "app"})
         for (auto& file : std::filesystem::recursive_directory_iterator(project / folder))
             if (file.path().extension() == ".h" || folder != std::string_view("engine")) files.insert(file);
-    for (auto& file : files) Reader(*this, file);
+    // If a function is in both kinds of files, the comment for readers is in the header.
+    for (const char* kind : {".h", ".cpp"})
+        for (auto& file : files)
+            if (file.extension() == kind) Reader(*this, file);
 }
 
 std::string Declarations::getComment(const std::string& type) const

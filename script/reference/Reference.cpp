@@ -288,7 +288,7 @@ std::string linkToBase(const Class& added)
 
 void writeClass(std::ostream& out, const Declarations& declarations, const std::string& path, const Class& added)
 {
-    std::string about = declarations.getComment(nameOfClass(added.type));
+    std::string about = declarations.getComment(added.is ? nameOfClass(added.type) : added.name);
     if (const std::string base = linkToBase(added); !base.empty())
         about += (about.empty() ? "" : " ") + ("Based on " + base) + ".";
     out << "\n### " << path << "\n" << (about.empty() ? "" : "\n" + about + "\n") << "\n```\n";
