@@ -176,6 +176,73 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
     for i, coin in ipairs(coins) do assert((tolua.cast(coin, 'cc.Node') == nil) == (i == 1)) end
 end
 
+do   -- a foot sensor counts the ground, also at its edge, but not coins
+    local scene = cc.Scene:createWithPhysics()
+    director:replaceScene(scene)
+    stage.step()
+    scene:getPhysicsWorld():setGravity {x = 0, y = -900}
+    local function add(body, x, y, mask)
+        local node = cc.Node:create()
+        node:setPhysicsBody(body)
+        node:setPosition(x, y)
+        scene:addChild(node)
+        body:setContactTestBitmask(-1)
+        body:setCollisionBitmask(mask or -1)
+        return node
+    end
+    local ground = add(cc.PhysicsBody:createBox {width = 100, height = 20}, 100, 20)
+    local coin = add(cc.PhysicsBody:createCircle(10), 160, 120, 0)
+    for _, node in ipairs {ground, coin} do node:getPhysicsBody():setDynamic(false) end
+    local body = cc.PhysicsBody:createCircle(20)
+    body:setRotationEnable(false)
+    local hero = add(body, 100, 51)
+    local given = {scene = scene, body = body}
+    local getCount = try('physics.md', 'local foot', given, 'return function() return grounds end')
+    local function countAt(x, y)
+        hero:setPosition(x, y)
+        body:setVelocity {x = 0, y = 0}
+        stage.steps(3)
+        return getCount()
+    end
+    assert(countAt(100, 51) == 1 and countAt(160, 135) == 0 and countAt(155, 51) == 1)
+    ground:removeFromParent()
+    stage.steps(2)
+    assert(getCount() == 0)
+end
+
+do   -- a dialog above all scenes keeps touches from the scene until it is closed
+    cc.FileUtils:getInstance():addSearchPath(cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../../game/res/')
+    local scene, taps = cc.Scene:create(), 0
+    director:replaceScene(scene)
+    stage.step()
+    local below = ccui.Layout:create()
+    below:setSize(director:getWinSize())
+    below:addTouchEventListener(function(_, event) if event == 2 then taps = taps + 1 end end)
+    scene:addChild(below)
+    local notice = try('games.md', 'setNotificationNode', {}, 'return notice')
+    stage.step()
+    stage.tap(100, 100)
+    assert(director:getNotificationNode() == notice and taps == 0)
+    stage.tap(470, 310)   -- its button
+    assert(director:getNotificationNode() == nil and taps == 0)
+    stage.tap(470, 310)
+    assert(taps == 1)
+    notice:release()
+end
+
+do   -- a text field saves the name when the player has finished
+    local scene = cc.Scene:create()
+    director:replaceScene(scene)
+    stage.step()
+    try('games.md', 'Your name', {scene = scene})
+    stage.step()
+    stage.tap(470, 310)
+    stage.type 'Ann'
+    stage.type '\n'
+    stage.step()
+    assert(cc.UserDefault:getInstance():getStringForKey 'name' == 'Ann')
+end
+
 do   -- after a slow frame, the physics world is slower for a moment, and the game's own update function still runs
     local scene, frames = cc.Scene:createWithPhysics(), 0
     director:replaceScene(scene)
