@@ -63,7 +63,7 @@ public:
     bool isSendCleanupToScene() const { return _scenes.isCleanupSent(); }
     void end() { _endRequested = true; }
     /// A node that is drawn above all scenes. Its actions and timers run until you set another node or null. Its
-    /// listeners get touches only after you have called `resume` on their nodes.
+    /// listeners get touches after those of the scene, and only once you have called `resume` on their nodes.
     Node* getNotificationNode() const { return _notificationNode; }
     void setNotificationNode(Node* node);
 
