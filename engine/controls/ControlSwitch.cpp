@@ -9,7 +9,7 @@ namespace cc::extension {
 
 namespace {
 
-constexpr int slideTag = 0x57A7;
+constexpr int switchTag = 0x57A7;
 constexpr float slideSeconds = 0.2f;
 
 }
@@ -65,7 +65,7 @@ bool ControlSwitch::initWithMaskSprite(
 void ControlSwitch::setOn(bool on, bool animated)
 {
     const bool changed = std::exchange(_on, on) != on;
-    stopActionByTag(slideTag);
+    stopActionByTag(switchTag);
     if (animated) slide(getRestX());
     else moveStrip(getRestX());
     sendValueChanged(changed);
@@ -80,7 +80,7 @@ void ControlSwitch::setEnabled(bool enabled)
 void ControlSwitch::onExit()
 {
     Control::onExit();
-    stopActionByTag(slideTag);
+    stopActionByTag(switchTag);
     moveStrip(getRestX());
 }
 
@@ -89,7 +89,7 @@ void ControlSwitch::onExit()
 void ControlSwitch::slide(float x)
 {
     auto* action = ActionTween::create(slideSeconds, "sliderXPosition", _stripX, x);
-    action->setTag(slideTag);
+    action->setTag(switchTag);
     runAction(action);
 }
 
@@ -113,7 +113,7 @@ void ControlSwitch::moveStrip(float x)
 bool ControlSwitch::beginPress(Touch* touch)
 {
     if (!_frame) return false;
-    stopActionByTag(slideTag);
+    stopActionByTag(switchTag);
     _moved = false;
     _grabX = locationFromTouch(touch).x - _stripX;
     _thumb->setColor(Color3B::GRAY);
