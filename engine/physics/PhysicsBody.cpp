@@ -100,16 +100,15 @@ static void updatePosition(cpBody* body, cpFloat delta)
 
 static bool isMovedByGame(const cpBody& body)
 {
-    return !ownerOf(body).isDynamic() && (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0);
+    return (!cpveql(body.v_bias, cpvzero) || body.w_bias != 0) && !ownerOf(body).isDynamic();
 }
 
-/// The contacts that chipmunk solves last have the greatest effect. So those of kinematic bodies come first, or a lift
-/// would press the bodies below it into the ground.
-static void yieldToGround(const cpBody& body)
+/// Sorts the contacts of a step. Those that chipmunk solves last have the greatest effect, so those of kinematic bodies
+/// come first. Otherwise a lift would press the bodies below it into the ground.
+static void yieldToGround(const cpSpace& space)
 {
-    if (!body.arbiterList || !isMovedByGame(body)) return;
-    const cpArray& arbiters = *body.space->arbiters;
-    std::partition(arbiters.arr, arbiters.arr + arbiters.num, [&](const void* element) {
+    const cpArray& arbiters = *space.arbiters;
+    std::partition(arbiters.arr, arbiters.arr + arbiters.num, [](const void* element) {
         const auto& arbiter = *static_cast<const cpArbiter*>(element);
         return isMovedByGame(*arbiter.body_a) || isMovedByGame(*arbiter.body_b);
     });
@@ -120,7 +119,9 @@ static void yieldToGround(const cpBody& body)
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
-    if (!self.isDynamic()) return yieldToGround(*body);
+    const bool isFirstCall = body == body->space->dynamicBodies->arr[0];   // in this step
+    if (isFirstCall) yieldToGround(*body->space);
+    if (!self.isDynamic()) return;
     if (self.isResting()) {
         // A body that falls for one step has this energy per mass.
         cpFloat slow = cpvlengthsq(gravity) * delta * delta;
