@@ -33,12 +33,13 @@ static bool areKeptApart(const PhysicsShape& a, const PhysicsShape& b)
     });
 }
 
-bool collide(const PhysicsShape& a, const PhysicsShape& b)
+static bool collideByMask(const PhysicsShape& a, const PhysicsShape& b)
 {
-    if (areKeptApart(a, b)) return false;
     if (a.getGroup() != 0 && a.getGroup() == b.getGroup()) return a.getGroup() > 0;
     return (a.getCategoryBitmask() & b.getCollisionBitmask()) && (b.getCategoryBitmask() & a.getCollisionBitmask());
 }
+
+bool collide(const PhysicsShape& a, const PhysicsShape& b) { return !areKeptApart(a, b) && collideByMask(a, b); }
 
 bool areReported(const PhysicsShape& a, const PhysicsShape& b)
 {
@@ -64,7 +65,7 @@ void PhysicsContact::report(cpSpace* space, Scene* scene)
     handler->beginFunc = [](cpArbiter* arbiter, cpSpace*, void* scene) -> cpBool {
         auto [a, b] = shapesOf(arbiter);
         if (areKeptApart(*a, *b)) return false;
-        const bool collides = collide(*a, *b);   // before the listeners: masks that they set apply to later contacts
+        const bool collides = collideByMask(*a, *b);   // now, because masks that listeners set apply to later contacts
         if (!areReported(*a, *b)) return collides;
         auto* contact = new PhysicsContact(a, b, arbiter);   // the arbiter owns it until the shapes part
         cpArbiterSetUserData(arbiter, contact);
