@@ -107,11 +107,12 @@ bool CharacterController::touches(const cpShape& own, const cpShape* other) cons
     return isTouched;
 }
 
-/// Sensors touch nothing, but overlap a static shape that stops, or would stop, another shape of the character. A
-/// trigger zone stops none of them, so it doesn't turn them into sensors.
+/// Sensors touch nothing. They have the collision mask 0, or overlap a static shape that stops, or would stop, another
+/// shape of the character. A trigger zone stops none of them, so it doesn't turn them into sensors.
 bool CharacterController::isSensor(const cpShape& own) const
 {
-    return !touches(own) && std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
+    if (touches(own)) return false;
+    return ownerOf(own).getCollisionBitmask() == 0 || std::ranges::any_of(obstacles, [&](const Obstacle& obstacle) {
         const bool isPassed = obstacle.isUndecided && !cpveql(obstacle.penetration, cpvzero);
         return &obstacle.own != &own && obstacle.shape.body->m_inv == 0 && !isPassed &&
                !cpveql(penetrationOf(own, obstacle.shape), cpvzero);
@@ -224,17 +225,19 @@ cpFloat CharacterController::approach(const Touched& other, cpVect normal) const
     return (cpvdot(velocity - _body.v, normal) - speedShared(other, normal)) * _body.space->curr_dt;
 }
 
-/// Turns the normal of a tile upwards if the character was above it before the step, and is more than a point inside it
+/// Turns the normal of a tile upwards if the character was above it before the step, and is a point or more inside it
 /// now. On stairs, a fast character falls deep into two tiles. Both would push it aside, and finally through the floor.
+/// Shapes that push it upwards keep their normal, so that balls bounce off round pegs at the right angle.
 void CharacterController::standOnTops()
 {
     forEachWall(_body, [&](const Touched& wall) {
         cpArbiter& arbiter = wall.arbiter;
         const cpFloat feet = -reach(wall.own(), -_up), top = reach(wall.shape(), _up);
         const cpFloat fallen = approach(wall, _up);
-        const cpContact& deepest = *arbiter.contacts;
-        const cpFloat depth = cpvdot(wall.pointOf(deepest) - wall.ownPointOf(deepest), wall.normal());
-        if (top > feet + fallen || depth < 1) return;
+        const bool isInside = std::ranges::any_of(contactsOf(arbiter), [&](const cpContact& contact) {
+            return cpvdot(wall.pointOf(contact) - wall.ownPointOf(contact), wall.normal()) >= 1;
+        });
+        if (!isInside || top > feet + fallen || cpvdot(wall.normal(), _up) > steep) return;
         arbiter.n = wall.isSecond ? -_up : _up;
         for (cpContact& contact : contactsOf(arbiter)) {
             cpVect &own = wall.isSecond ? contact.r1 : contact.r2, &other = wall.isSecond ? contact.r2 : contact.r1;

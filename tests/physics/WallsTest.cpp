@@ -186,6 +186,35 @@ TEST_F(Walls, StopACharacterButNotItsSensors)
         }
 }
 
+TEST_F(Walls, StopACharacterAsIfItHadNoHatOrSword)
+{
+    addTile(272, 4);   // two steps of 20, and a wall of 32 behind them
+    addTile(304, 24);
+    addTile(336, 56);
+    for (const Rect& sensor : {Rect(0, 30, 20, 20), Rect(35, 12, 50, 10), Rect(-35, 12, 50, 10)}) {
+        auto* character = addCharacter({100, 20});
+        character->addShape(PhysicsShapeBox::create(sensor.size, {}, sensor.origin))->setCollisionBitmask(0);
+        run(character, 150);
+        EXPECT_TRUE(near({310, 60}, character->getPosition(), 1)) << sensor.origin.x;
+        character->getNode()->removeFromParent();
+    }
+}
+
+TEST_F(Walls, LetABallThatCannotRotateBounceOffAPeg)
+{
+    auto* peg = PhysicsBody::createCircle(10);
+    peg->setDynamic(false);
+    add(peg, {240, 300});
+    for (int i = 0; i < 10; ++i) {
+        auto* ball = PhysicsBody::createCircle(8);
+        ball->setRotationEnable(false);
+        add(ball, {246, 600 + 1.3f * i});
+        pass(70);
+        EXPECT_GT(ball->getPosition().x, 270) << i;
+        ball->getNode()->removeFromParent();
+    }
+}
+
 TEST_F(Walls, LetACharacterUpAStepWithACrateOnItsHead)
 {
     addTile(240, -6);
