@@ -52,6 +52,7 @@ void CharacterController::walk(double seconds)
     const cpFloat free = sweep(cpvzero, path);
     if (free == 1) return;
     const bool isStopped = isAtWall();
+    if (isStopped && cpvdot(_normal, path) < 0) return;   // it leaves the wall
     // Half of its width has to fit onto the step, because round feet also find space above the edge of a wall.
     if (isStep(path * free + cpvnormalize(path) * (sizeAlong(cpvperp(_up)) / 2))) climb(seconds);
     else if (isStopped) _body.v = _walkVelocity * free + _up * _upSpeed;

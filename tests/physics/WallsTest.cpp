@@ -528,6 +528,15 @@ TEST_F(Walls, PushWhatIsBelowWhenTheySink)
     }
 }
 
+TEST_F(Walls, LetACharacterFallOnWhenItLeavesThem)
+{
+    auto* character = addCharacter({200, 300});
+    addTile(178.5f, 333);   // reaches 4.5 points over its head, and 3 points into it
+    character->setVelocity({230, -100});
+    run(character, 1);
+    EXPECT_NEAR(-115, character->getVelocity().y, 1);
+}
+
 TEST_F(Walls, TakeACharacterAlongWhenTheGameLiftsThem)
 {
     auto *lift = PhysicsBody::createBox({200, 20}), *character = addCharacter({100, 130});
