@@ -118,7 +118,7 @@ bool writeFile(const std::string& path, std::span<const std::uint8_t> bytes, Dur
     if (error) target = path;
     struct stat old;
     const bool isNew = stat(target.c_str(), &old) != 0;
-    if (isNew ? errno != ENOENT : !S_ISREG(old.st_mode)) {
+    if (isNew ? errno != ENOENT || !target.has_filename() : !S_ISREG(old.st_mode)) {
         if (!isNew) errno = S_ISDIR(old.st_mode) ? EISDIR : EEXIST;
         return false;
     }
