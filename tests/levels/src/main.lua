@@ -22,7 +22,8 @@ for name in io.lines(listFile) do known[name] = true end
 -- A few levels pass or fail by a hair's breadth, so that a rounding error of another processor or compiler changes
 -- their result. If a level doesn't end as listed, play it again up to ten times, each time at a slightly different
 -- position. Report it only if no replay ends as listed.
-local replays = os.getenv 'ACCEPT' and 0 or 10
+local replays = (os.getenv 'ACCEPT' or watched) and 0 or 10
+local different = 0   -- the number of levels that didn't end as listed
 
 local function accept()
     local file = io.open(listFile, 'w')
@@ -34,21 +35,25 @@ local function accept()
 end
 
 local function report()
-    local changes = 0
-    local function change(...)
-        print(...)
-        changes = changes + 1
+    local kinds, counts = {}, {}   -- how many levels of each kind differ
+    local function change(text, name)
+        print(text .. name)
+        local kind = name:match '[^:]*'
+        if not counts[kind] then kinds[#kinds + 1] = kind end
+        counts[kind] = (counts[kind] or 0) + 1
     end
     for _, each in ipairs(levels) do
         local reason, isKnown = played[each.name], known[each.name]
-        if reason ~= '' and not isKnown then change('Fails now:  ' .. each.name .. '\n            ' .. reason) end
-        if reason == '' and isKnown then change('Passes now: ' .. each.name) end
+        if reason ~= '' and not isKnown then change('Fails now:  ', each.name .. '\n            ' .. reason) end
+        if reason == '' and isKnown then change('Passes now: ', each.name) end
     end
     for name in pairs(known) do
-        if not played[name] then change('No such level: ' .. name) end
+        if not played[name] then change('No such level: ', name) end
     end
-    if changes == 0 then return print(#levels .. ' levels end as listed') end
-    print(changes .. ' levels differ from failing.txt. See tests/levels/src/main.lua for how to watch them.\n' ..
+    if #kinds == 0 then return print(#levels .. ' levels end as listed') end
+    print '\nLevels that differ from failing.txt, by kind:'
+    for _, kind in ipairs(kinds) do print(('%5d %s'):format(counts[kind], kind)) end
+    print('See tests/levels/src/main.lua for how to watch them.\n' ..
           'If you meant this, write the list again: ACCEPT=1 ./check -R levels')
 end
 
@@ -63,8 +68,12 @@ local function playFrom(number, replay)
         if watched then print(current.name .. '\n    ' .. (reason == '' and 'passes' or reason)) end
         local isAsListed = (reason ~= '') == (known[current.name] or false)
         played[current.name] = reason
-        if isAsListed or replay == replays or watched then return playFrom(number + 1, 0) end
-        playFrom(number, replay + 1)
+        if not isAsListed then
+            if replay < replays then return playFrom(number, replay + 1) end
+            different = different + 1
+            if different == 40 then replays = 0 end   -- so many don't come from rounding errors, and replays take time
+        end
+        playFrom(number + 1, 0)
     end)
 end
 
