@@ -108,8 +108,9 @@ bool CharacterController::touches(const cpShape& own, const cpShape* other) cons
     return isTouched;
 }
 
-/// Sensors touch nothing. They have the collision mask 0, or overlap a static shape that stops, or would stop, another
-/// shape of the character. A trigger zone stops none of them, so it doesn't turn them into sensors.
+/// A shape of the character is a sensor if it touches nothing, and either has the collision mask 0 or overlaps a static
+/// shape that stops, or would stop, another shape of the character. Overlapping a trigger zone proves nothing, because
+/// trigger zones stop none of the character's shapes.
 bool CharacterController::isSensor(const cpShape& own) const
 {
     if (touches(own)) return false;
@@ -200,7 +201,7 @@ void CharacterController::climb(cpFloat seconds)
     const cpFloat forward = needed > most ? sweep(_up * most, path) : 1;
     _body.v = _walkVelocity * forward + _up * jump;
     _body.v_bias = _body.v_bias + _up * std::max(std::min(needed, most) / seconds - jump, 0.0);
-    // Without these contacts, stopAtWalls doesn't stop the character.
+    // Remove the contacts in front of the character. Otherwise stopAtWalls would stop it.
     forEachTouched(_body, [&](const Touched& other) {
         if (cpvdot(other.normal(), _walkVelocity) < 0) other.arbiter.count = 0;
     });

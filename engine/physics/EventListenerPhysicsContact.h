@@ -15,7 +15,8 @@ public:
 
     bool checkAvailable() const override;
     EventListenerPhysicsContact* clone() const override { return copyOf(*this); }
-    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }   // whether to call it
+    /// Whether the listener gets the contacts of these shapes.
+    virtual bool hitTest(const PhysicsShape*, const PhysicsShape*) const { return true; }
 
     std::function<bool(PhysicsContact&)> onContactBegin;
     std::function<bool(PhysicsContact&, PhysicsContactPreSolve&)> onContactPreSolve;

@@ -114,8 +114,8 @@ static void yieldToGround(const cpSpace& space)
     });
 }
 
-/// Replaces cpBodyUpdateVelocity. It keeps the forces for the next step, limits the velocity, and knows bodies that
-/// rest or have no gravity.
+/// Replaces cpBodyUpdateVelocity. It keeps the forces for the next step, limits the velocity, keeps resting bodies
+/// at rest, and ignores gravity if the body has it disabled.
 static void updateVelocity(cpBody* body, cpVect gravity, cpFloat damping, cpFloat delta)
 {
     PhysicsBody& self = ownerOf(*body);
@@ -501,7 +501,8 @@ void PhysicsBody::setOneOfMany(bool isOneOfMany)
 
 /// Whether a static body can be static for chipmunk, too. Such a body costs nothing in a step, but chipmunk doesn't
 /// report contacts between two of them. So if listeners want the contacts of two static bodies, at least one has to be
-/// kinematic: the one whose contact test mask has a bit at least as high as the lowest bit of its own category.
+/// kinematic. A shape makes its body kinematic if its contact test mask has a bit at least as high as the lowest bit of
+/// its category. If the masks of two shapes match, this is true for at least one of them.
 static bool canBeIdle(const PhysicsShape* shape)
 {
     const unsigned category = shape->getCategoryBitmask(), tests = shape->getContactTestBitmask();

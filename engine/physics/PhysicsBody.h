@@ -46,7 +46,7 @@ public:
     void setNode(Node* node) { _node = node; }
     PhysicsWorld* getWorld() const { return _world; }
     void removeFromWorld();
-    bool isMovingNode() const { return _movingNode; }   // meanwhile, the node must not move the body in return
+    bool isMovingNode() const { return _movingNode; }   // then the node must not move the body in return
     void setPosition(const Vec2& position);
     void setRotation(float degrees);
     void update(float delta);   // after a step of the world

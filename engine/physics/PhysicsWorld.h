@@ -65,8 +65,8 @@ public:
     const Vec2& getGravity() const { return _gravity; }
     void setGravity(const Vec2& gravity);
     double getSpeed() const { return _speed; }
-    /// Sets a factor for the duration of each step. 0 pauses the world. 1 / 60 / seconds, with the seconds of the
-    /// frame, makes all steps equally long.
+    /// Sets a factor for the duration of each step. 0 pauses the world. For equally long steps, set it to
+    /// 1 / (60 * seconds) in each frame, where `seconds` is the duration of the frame.
     void setSpeed(double speed);
     int getUpdateRate() const { return _updateRate; }
     void setUpdateRate(int rate);   // number of frames for each step

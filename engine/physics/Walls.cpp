@@ -146,8 +146,9 @@ namespace {
 /// Whether the other wall covers all contacts with a wall, and has the same height or more there.
 bool isHiddenBy(const Touched& wall, const Touched& other)
 {
-    constexpr cpFloat near = 0.2;                // bodies at rest overlap by 0.1
-    constexpr cpFloat high = 100, even = 0.02;   // look from this height; tops may differ by this much
+    constexpr cpFloat near = 0.2;   // bodies at rest overlap by 0.1
+    // Measures from `high` points above the other wall. The hidden wall may be higher by up to `even`.
+    constexpr cpFloat high = 100, even = 0.02;
     const cpVect up = other.normal(), surface = other.pointOf(*other.arbiter.contacts);
     return &wall.shape() != &other.shape() &&
            std::ranges::all_of(contactsOf(wall.arbiter), [&](const cpContact& contact) {
