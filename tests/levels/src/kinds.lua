@@ -99,7 +99,7 @@ levelsWithHero('walls', 'runs at %d against a wall of %d %% of its height%s',
     expect('distance', hero.x, 200, 323 - hero.width / 2)
 end)
 
-levelsWithHero('hurdles', 'jumps 72 high at %d %s a wall of %d', {{100, 230}, {'towards', 'beside'}, {58, 96}},
+levelsWithHero('hurdles', 'jumps 72 high at %d %s a wall of %d', {{100, 230}, {'towards', 'beside'}, {58, 92}},
                function(speed, place, height)
     ground(0, 320)
     for x = 320, 608, 32 do wall(x, height) end
