@@ -139,29 +139,36 @@ do   -- a flipper throws the ball that lies on it
     assert(ball:getPositionY() > 300 and math.abs(given.flipper:getRotation() + 30) < 3)
 end
 
-do   -- a ledge stops a character that comes up the slope or jumps through it from below; only the hero collects coins
+--- Starts a scene with gravity. Returns it with a function that adds a body whose contacts are reported.
+local function startPhysics()
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
     stage.step()
     scene:getPhysicsWorld():setGravity {x = 0, y = -900}
-    local function add(body, x, y, tag)
+    return scene, function(body, x, y)
         local node = cc.Node:create()
         node:setPhysicsBody(body)
         node:setPosition(x, y)
         scene:addChild(node)
-        body:setTag(tag or 0)
         body:setContactTestBitmask(-1)
         return body
     end
+end
+
+do   -- a ledge stops a character that comes up the slope or jumps through it from below; only the hero collects coins
+    local scene, add = startPhysics()
     add(cc.PhysicsBody:createEdgeChain {{x = 0, y = 20}, {x = 100, y = 20}, {x = 200, y = 93}}, 0, 0)
     add(cc.PhysicsBody:createEdgeChain {{x = 200, y = 20}, {x = 480, y = 20}}, 0, 0)
-    add(cc.PhysicsBody:createBox {width = 280, height = 20}, 345, 90, 2):setDynamic(false)
+    local ledge = add(cc.PhysicsBody:createBox {width = 280, height = 20}, 345, 90)
+    ledge:setDynamic(false)
+    ledge:setTag(2)
     local walker = add(cc.PhysicsBody:createCircle(10), 50, 31)
     local jumper = add(cc.PhysicsBody:createCircle(10), 420, 31)
     for _, body in ipairs {walker, jumper} do body:setGroup(-1) end
     local coins = {}
     for i, x in ipairs {150, 300, 318} do
-        local coin = add(cc.PhysicsBody:createCircle(10), x, i == 1 and 70 or 31, 1)
+        local coin = add(cc.PhysicsBody:createCircle(10), x, i == 1 and 70 or 31)
+        coin:setTag(1)
         coin:setDynamic(false)
         coin:setCollisionBitmask(0)
         coins[i] = coin:getNode()
@@ -177,35 +184,23 @@ do   -- a ledge stops a character that comes up the slope or jumps through it fr
 end
 
 do   -- a foot sensor counts the ground, also at its edge, but not coins
-    local scene = cc.Scene:createWithPhysics()
-    director:replaceScene(scene)
-    stage.step()
-    scene:getPhysicsWorld():setGravity {x = 0, y = -900}
-    local function add(body, x, y, mask)
-        local node = cc.Node:create()
-        node:setPhysicsBody(body)
-        node:setPosition(x, y)
-        scene:addChild(node)
-        body:setContactTestBitmask(-1)
-        body:setCollisionBitmask(mask or -1)
-        return node
-    end
+    local scene, add = startPhysics()
     local ground = add(cc.PhysicsBody:createBox {width = 100, height = 20}, 100, 20)
-    local coin = add(cc.PhysicsBody:createCircle(10), 160, 120, 0)
-    for _, node in ipairs {ground, coin} do node:getPhysicsBody():setDynamic(false) end
-    local body = cc.PhysicsBody:createCircle(20)
+    local coin = add(cc.PhysicsBody:createCircle(10), 160, 120)
+    coin:setCollisionBitmask(0)
+    for _, each in ipairs {ground, coin} do each:setDynamic(false) end
+    local body = add(cc.PhysicsBody:createCircle(20), 100, 51)
     body:setRotationEnable(false)
-    local hero = add(body, 100, 51)
     local given = {scene = scene, body = body}
     local getCount = try('physics.md', 'local foot', given, 'return function() return grounds end')
     local function countAt(x, y)
-        hero:setPosition(x, y)
+        body:getNode():setPosition(x, y)
         body:setVelocity {x = 0, y = 0}
         stage.steps(3)
         return getCount()
     end
     assert(countAt(100, 51) == 1 and countAt(160, 135) == 0 and countAt(155, 51) == 1)
-    ground:removeFromParent()
+    ground:getNode():removeFromParent()
     stage.steps(2)
     assert(getCount() == 0)
 end
