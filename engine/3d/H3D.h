@@ -20,7 +20,8 @@ const char* h3dGetMessage(int* level, float* time);
 float h3dGetOption(int option);
 bool h3dSetOption(int option, float value);
 
-// ---- resources: add them, then load those that h3dQueryUnloadedResource returns, until it returns 0
+// ---- resources: add them first. Then call h3dQueryUnloadedResource and load the resource that it returns, until it
+// returns 0.
 int h3dGetResType(int res);
 const char* h3dGetResName(int res);
 int h3dFindResource(int type, const char* name);

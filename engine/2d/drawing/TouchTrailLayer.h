@@ -16,7 +16,7 @@ public:
         float width;        // from the middle of the ribbon to its edge
         float stepTime;     // in seconds; the ribbon of a resting finger loses its oldest point at each step
         bool autoDim;       // whether ribbons become shorter; otherwise they stay
-        bool interpolate;   // adds points between those of a fast finger
+        bool interpolate;   // adds points where a fast finger leaves gaps
     };
     static TouchTrailLayer* create(const std::string& textureFile, int maxPoints = 50, float width = 5,
         float stepTime = 1 / 120.0f, bool autoDim = true, bool interpolate = true);

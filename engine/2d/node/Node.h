@@ -272,7 +272,9 @@ protected:
     bool _cascadeColorEnabled = false, _cascadeOpacityEnabled = false;
     std::uint8_t _displayedOpacity = 255, _realOpacity = 255;
     Color3B _displayedColor = Color3B::WHITE, _realColor = Color3B::WHITE;
-    std::uint16_t _lifeStep = 0;   // counts life cycle events, so that notifyChildren notices newer ones
+    /// Incremented by each life cycle event, such as onEnter, so that notifyChildren can stop when a handler has caused a
+    /// newer event.
+    std::uint16_t _lifeStep = 0;
     int _localZOrder = 0;
     int _orderOfArrival = 0;   // drawing order among siblings with the same Z order
     float _globalZOrder = 0;

@@ -109,7 +109,7 @@ V3F_C4B_T2F ProgressTimer::vertexAt(Vec2 alpha) const
         {mix(bl.texCoords.u, tr.texCoords.u, inTexture.x), mix(bl.texCoords.v, tr.texCoords.v, inTexture.y)}};
 }
 
-// ---- colour and opacity, which are those of the sprite
+// ---- colour and opacity of the sprite
 
 void ProgressTimer::setColor(const Color3B& color) { _sprite->setColor(color); }
 

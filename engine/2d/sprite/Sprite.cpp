@@ -314,7 +314,7 @@ void Sprite::updateTransform()
     auto* batchNode = getBatchNode();
     if (batchNode && isDirty()) {
         setDirty(false);
-        // A hidden sprite keeps its quad, which is scaled to nothing, like those of its descendants.
+        // A hidden sprite keeps its quad in the batch. The quad is scaled to zero, as are those of its descendants.
         static constexpr Mat4 nothing(0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
         _modelViewTransform = _visible ? getNodeToParentTransform() : nothing;
         if (auto* above = _parent == batchNode ? nullptr : dynamic_cast<Sprite*>(_parent))

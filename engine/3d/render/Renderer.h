@@ -23,7 +23,7 @@ public:
     OcclusionCulling& getOcclusion() { return _occlusion; }
 
 private:
-    /// What is currently being drawn, and the material and geometry that are bound.
+    /// The shader context and the material class that are drawn now, and the material and geometry that are bound.
     struct Pass {
         std::string_view context, materialClass;
         const MaterialResource* material = nullptr;

@@ -7,7 +7,7 @@ namespace H3D {
 struct PipelineStage {
     std::string id;
     bool enabled = true;
-    RefPtr<MaterialResource> matLink{};   // its samplers and uniforms override those of all materials in the stage
+    RefPtr<MaterialResource> matLink{};   // overrides the samplers and uniforms of the other materials in this stage
     std::vector<PipelineCommand> commands{};
 };
 

@@ -33,7 +33,7 @@ enum class EngineUniform {
     count
 };
 
-/// A context's program for one set of flags, and the locations of its uniforms: -1 for those that it doesn't have.
+/// A context's program for one set of flags, and the locations of its uniforms. Unused uniforms have -1.
 struct ShaderCombination {
     bool compile(const std::string& vertexSource, const std::string& fragmentSource);
     GLint operator[](EngineUniform uniform) const { return engineUniformLocations[int(uniform)]; }
