@@ -13,8 +13,8 @@ public:
     virtual void updateTweenAction(float value, const std::string& key) = 0;
 };
 
-/// Changes a property of its target gradually: the zoom of a cc.ScrollView or the position of a cc.ControlSwitch,
-/// whatever `key` is. On other nodes it does nothing.
+/// Slides the strip of a cc.ControlSwitch from one position to another. `key` isn't used. On other nodes, the action
+/// does nothing.
 class ActionTween : public ActionInterval {
 public:
     static ActionTween* create(float duration, const std::string& key, float from, float to)

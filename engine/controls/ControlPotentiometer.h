@@ -16,8 +16,8 @@ public:
 
     // These send VALUE_CHANGED, even if the value stays the same.
     void setValue(float value);
-    void setMinimumValue(float minimum);   // also sets the value to the maximum
-    void setMaximumValue(float maximum);   // also sets the value to the minimum
+    void setMinimumValue(float minimum);   // a new minimum also sets the value to the maximum
+    void setMaximumValue(float maximum);   // a new maximum also sets the value to the minimum
     float getValue() const { return _value; }
     float getMinimumValue() const { return _range.min; }
     float getMaximumValue() const { return _range.max; }

@@ -34,7 +34,7 @@ public:
 
     // ---- while it is held down
     void updateLayoutUsingTouchLocation(const Vec2& location);
-    void startAutorepeat();   // repeats the step, at first with longer intervals
+    void startAutorepeat();   // repeats the step while a button is held, at first with longer intervals
     void stopAutorepeat();
     void repeat(float delta = 0);
 

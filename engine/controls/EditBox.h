@@ -34,8 +34,9 @@ public:
     void setPlaceholderFontColor(const Color3B& color);
 
     // ---- typing
-    void setInputMode(InputMode mode) { _inputMode = mode; }   // the modes for numbers don't accept letters
-    void setInputFlag(InputFlag flag);                         // PASSWORD can't be undone
+    /// In the modes for numbers, the player can't type letters. `setText` can still set any text.
+    void setInputMode(InputMode mode) { _inputMode = mode; }
+    void setInputFlag(InputFlag flag);   // PASSWORD can't be undone
     void openKeyboard();
     void closeKeyboard();
     bool isEditing() const { return _isEditing; }

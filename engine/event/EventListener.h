@@ -60,9 +60,8 @@ public:
 
     bool checkAvailable() const override { return bool(onTouchBegan); }
     EventListenerTouchOneByOne* clone() const override;   // also gets the rest of the touches that this one has claimed
-    /// Whether the listeners behind this one don't get the touches that it claims. A change applies from the next event
-    /// on, also to current touches: a map can leave taps to the nodes behind it, and swallow a touch that begins to
-    /// drag.
+    /// Whether the listeners behind this one don't get the touches that it claims. A change applies at once, also to
+    /// current touches: a map can leave taps to the nodes behind it, and swallow a touch that begins to drag.
     void setSwallowTouches(bool swallow) { _swallowTouches = swallow; }
     bool isSwallowTouches() const { return _swallowTouches; }
     void setTarget(TouchTarget* target) { _target = target; }

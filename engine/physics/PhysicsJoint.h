@@ -140,7 +140,8 @@ public:
     void setDamping(float damping);
 };
 
-/// Keeps the relative angle of two bodies between two limits.
+/// Keeps the relative angle of two bodies between two limits. It is positive if the second body is turned
+/// counter-clockwise against the first.
 class PhysicsJointRotaryLimit : public PhysicsJoint {
 public:
     static PhysicsJointRotaryLimit* construct(PhysicsBody* a, PhysicsBody* b, float min = 0, float max = 0);
@@ -175,8 +176,8 @@ public:
     void setRatio(float ratio);
 };
 
-/// Turns two bodies against each other at a constant rate, in radians per second. Add joints that limit the angle after
-/// the motor, or it overpowers them.
+/// Turns two bodies against each other at a constant rate, in radians per second. If it is positive, the second body
+/// turns clockwise. Add joints that limit the angle after the motor, or it overpowers them.
 class PhysicsJointMotor : public PhysicsJoint {
 public:
     static PhysicsJointMotor* construct(PhysicsBody* a, PhysicsBody* b, float rate);

@@ -40,6 +40,8 @@ public:
         TextVAlignment vAlignment = TextVAlignment::TOP);
     static Label* createWithTTF(const TTFConfig& config, const std::string& text,
         TextHAlignment alignment = TextHAlignment::CENTER, float maxLineWidth = 0);
+    /// `alignment` aligns the lines with each other, also if there is a `maxLineWidth`. To align the text in a box, call
+    /// `setDimensions`.
     static Label* createWithBMFont(const std::string& bmFontFile, const std::string& text,
         TextHAlignment alignment = TextHAlignment::LEFT, float maxLineWidth = 0, const Vec2& imageOffset = Vec2::ZERO);
     static Label* createWithCharMap(const std::string& plistFile);

@@ -116,6 +116,7 @@ private:
     void readScope(Cursor at, Cursor end, const std::string& scope, Type& type);
     std::string* readDeclaration(Cursor at, Cursor head, Cursor end, const std::string& scope, Type& type);
     static Function* readFunction(Cursor at, Cursor end, Type& type);
+    static void readFields(Cursor at, Cursor end, Type& type);
     void readEnumeration(Cursor at, Cursor head, Cursor end, const std::string& scope);
     void readLists();
     static Entry readEntry(Cursor at, Cursor end);
@@ -173,7 +174,10 @@ std::string* Declarations::Reader::readDeclaration(
     for (; at != head; ++at)
         // Add all names, because template arguments may be base classes, too.
         if (at->isWord()) inner.bases.push_back(at->text);
-    if (hasBody) readScope(head + 1, end - 1, name, inner);
+    if (hasBody) {
+        readScope(head + 1, end - 1, name, inner);
+        readFields(head + 1, end - 1, inner);
+    }
     return &inner.comment;
 }
 
@@ -183,6 +187,18 @@ Declarations::Function* Declarations::Reader::readFunction(Cursor at, Cursor end
     while (at != end && *at != "(" && *at != "=") at = *at == "<" ? pass(at, end) : at + 1;
     if (at == end || *at == "=" || at == begin) return nullptr;
     return &type.functions.insert({(at - 1)->text, {parametersOf(at, end), ""}})->second;
+}
+
+/// Reads the comments behind data members, which are recognised by their initial values. Members on the same line share
+/// its comment: `int width = 0, height = 0;   // in points`.
+void Declarations::Reader::readFields(Cursor at, Cursor end, Type& type)
+{
+    for (const Cursor begin = at; at != end; ++at) {
+        if (!at->isComment()) continue;
+        for (Cursor next = at; next != begin && (next - 1)->line == at->line; --next)
+            if ((next - 1)->isWord() && (*next == "{" || *next == "="))
+                type.fields[(next - 1)->text] = textOf(at->text);
+    }
 }
 
 /// Reads an enumeration such as `enum class Name : int { first = 1, second, third = 1 << 4 }`.
@@ -296,6 +312,7 @@ Declarations::Functions Declarations::find(
     if (owner) collect(*owner, function, found);
     if (owner && function == "create")
         collect(*owner, "new", found);   // `create` may only pass its arguments to the constructor
+    if (type == "cc::ParticleSystem" && found.empty()) collectSetting(function, found);
     return found;
 }
 
@@ -306,6 +323,16 @@ void Declarations::collect(const Type& type, const std::string& function, Functi
     for (auto at = first; at != last; ++at) found.push_back(at->second);
     for (const std::string& base : type.bases)
         if (const Type* known = findType(type.scope, base); known && known != &type) collect(*known, function, found);
+}
+
+/// Adds the setting of a particle system that `function` gets or sets.
+void Declarations::collectSetting(const std::string& function, Functions& found) const
+{
+    const auto& settings = _types.at("cc::EmitterSettings").fields;
+    std::string name = function.substr(3);
+    name[0] = char(std::tolower(name[0]));
+    if (const auto setting = settings.find(name); setting != settings.end())
+        found.push_back({{{"", name}}, setting->second});
 }
 
 /// Looks for the type in a class or namespace, and then in those around it.

@@ -39,6 +39,7 @@ private:
         std::vector<std::string> bases;
         std::multimap<std::string, Function> functions;
         std::map<int, std::string> enumerators;
+        std::map<std::string, std::string> fields;   // comments by the names of data members
     };
     /// An entry of a list. It contains lambdas, or words that refer to other functions.
     struct Entry {
@@ -47,6 +48,7 @@ private:
     };
 
     void collect(const Type& type, const std::string& function, Functions& found) const;
+    void collectSetting(const std::string& function, Functions& found) const;
     const Type* findType(std::string scope, const std::string& name) const;
 
     std::map<std::string, Type> _types;      // by their full names; "" has the functions outside of classes

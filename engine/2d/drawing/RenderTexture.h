@@ -36,11 +36,11 @@ public:
     void setVirtualViewport(const Vec2& begin, const Rect& fullRect, const Rect& fullViewport);
 
     /// If true, the children, except the sprite, are drawn into the texture in each frame, at their positions in the
-    /// window.
+    /// window. The sprite shows them one frame later.
     void setAutoDraw(bool autoDraw) { _autoDraw = autoDraw; }
     bool isAutoDraw() const { return _autoDraw; }
-    // Buffers that are cleared before the children are drawn, such as GL_COLOR_BUFFER_BIT, and their new values.
-    // beginWithClear changes these settings.
+    /// Which buffers are cleared before the children are drawn: the sum of 16384 for the colour, 256 for the depth and
+    /// 1024 for the stencil. `beginWithClear` changes this setting, and the new colour, depth and stencil.
     void setClearFlags(GLbitfield flags) { _clear.flags = flags; }
     GLbitfield getClearFlags() const { return _clear.flags; }
     void setClearColor(const Color4F& color) { _clear.color = color; }

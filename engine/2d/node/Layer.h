@@ -5,7 +5,8 @@
 
 namespace cc {
 
-/// A node as large as the window. It can receive touches, keys and accelerometer events, in C++ or in a script.
+/// A node as large as the window. It can receive touches and accelerometer events, in C++ or in a script. It never gets
+/// keys.
 class Layer : public Node, public InputReceiver {
 public:
     using DispatchMode = InputListeners::DispatchMode;

@@ -63,9 +63,12 @@ public:
     int getLocalZOrder() const { return _localZOrder; }
     void setZOrder(int localZOrder) { setLocalZOrder(localZOrder); }
     int getZOrder() const { return getLocalZOrder(); }
+    /// A node with a higher global Z order is drawn in front of all others, and gets touches before them, whatever their
+    /// parents are. The children of the node keep their own value, by default 0.
     void setGlobalZOrder(float globalZOrder);
     float getGlobalZOrder() const { return _globalZOrder; }
-    /// Among siblings with the same Z order, a lower value is drawn first.
+    /// Among siblings with the same Z order, a lower value is drawn first. A change takes effect when the siblings are
+    /// sorted the next time, for example after another one was added.
     void setOrderOfArrival(int orderOfArrival) { _orderOfArrival = orderOfArrival; }
     int getOrderOfArrival() const { return _orderOfArrival; }
 
@@ -149,6 +152,8 @@ public:
     virtual const Size& getContentSize() const { return _contentSize; }
     void setVisible(bool visible);
     bool isVisible() const { return _visible; }
+    /// If true, the position of the node is that of its lower left corner, not that of its anchor point. This is the
+    /// default for layers and scenes.
     void ignoreAnchorPointForPosition(bool ignore);
     bool isIgnoreAnchorPointForPosition() const { return _ignoreAnchorPointForPosition; }
 
@@ -183,7 +188,8 @@ public:
     // ---- colour and opacity (NodeServices.cpp)
     virtual std::uint8_t getOpacity() const { return _realOpacity; }
     std::uint8_t getDisplayedOpacity() const { return _displayedOpacity; }
-    virtual void setOpacity(std::uint8_t opacity);   // from 0, which is invisible, to 255
+    /// From 0, which is invisible, to 255. A large node costs as much time at 0 as at 255, so hide it instead.
+    virtual void setOpacity(std::uint8_t opacity);
     virtual void updateDisplayedOpacity(std::uint8_t parentOpacity);
     bool isCascadeOpacityEnabled() const { return _cascadeOpacityEnabled; }
     virtual void setCascadeOpacityEnabled(bool enabled);

@@ -45,7 +45,8 @@ struct sParticle {
 };
 
 /// Creates, moves and ages particles. Only ParticleSystemQuad draws them. While the system is invisible, its time
-/// stands still.
+/// stands still. Distances are in points, times in seconds, angles in degrees. A function whose name ends in `Var` sets
+/// by how much a setting varies: with a life of 3 and a variance of 1, particles live from 2 to 4 seconds.
 class ParticleSystem : public Node, public TextureProtocol {
 public:
     static constexpr int maxParticles = 100000;

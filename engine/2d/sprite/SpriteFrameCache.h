@@ -14,7 +14,8 @@ class SpriteFrameCache : public Ref, public Shared<SpriteFrameCache> {
 public:
     bool init() { return true; }
 
-    void addSpriteFramesWithFile(const std::string& plist);   // loads each sheet once; the sheet names its texture
+    /// Loads each sheet once. If `hero.plist` doesn't name its picture, it is `hero.png`.
+    void addSpriteFramesWithFile(const std::string& plist);
     void addSpriteFramesWithFile(const std::string& plist, const std::string& textureFileName);
     void addSpriteFramesWithFile(const std::string& plist, Texture2D* texture);
     void addSpriteFramesWithDictionary(
@@ -37,7 +38,7 @@ public:
 
 private:
     struct Source {
-        std::string plist, picture;   // the picture is empty if the sheet names its texture
+        std::string plist, picture;   // the picture is empty if it is the sheet's own
     };
 
     template<class Condition> bool removeIf(Condition condition);

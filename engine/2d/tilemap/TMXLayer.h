@@ -26,7 +26,7 @@ public:
     void removeTileAt(const Vec2& tileCoordinate) { setTileGID(0, tileCoordinate); }
     /// Creates a sprite for the tile, as a child; removing the sprite removes the tile.
     Sprite* getTileAt(const Vec2& tileCoordinate);
-    Vec2 getPositionAt(const Vec2& tileCoordinate) const;
+    Vec2 getPositionAt(const Vec2& tileCoordinate) const;       // of the lower left corner of the tile
     Value getProperty(const std::string& propertyName) const;   // null if there is no such property
 
     const std::string& getLayerName() const { return _layerName; }

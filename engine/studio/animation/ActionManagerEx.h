@@ -22,7 +22,8 @@ public:
     ActionObject* playActionByName(const std::string& jsonName, const std::string& actionName, cc::CallFunc* callback);
 
     void releaseActionsByJsonName(const std::string& jsonName);   // also stops them
-    void releaseActions();                                        // animations that are playing continue to their end
+    /// Animations that are playing continue to their end, but don't call their callbacks.
+    void releaseActions();
 
 private:
     friend Shared;
