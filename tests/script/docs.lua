@@ -30,22 +30,35 @@ for file in io.popen 'ls ../README.md ../docs/*.md':lines() do
 end
 assert(examples > 20)
 
-local director = cc.Director:getInstance()
-local run = director.runWithScene
-director.runWithScene = director.replaceScene   -- the stage has a scene already
-assert(loadstring(io.open '../docs/games.md':read '*a':match '```lua\n(.-)```'))()
-init()
-director.runWithScene = run
-stage.steps(2)
-local basket, score = unpack(director:getRunningScene():getChildren())
-stage.touchBegan(240, 100)
-for _ = 1, 300 do
-    local star = director:getRunningScene():getChildren()[3]
-    if star then stage.touchMoved(star:getPositionX(), 100) end
-    stage.step()
+local director, files = cc.Director:getInstance(), cc.FileUtils:getInstance()
+files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
+
+do   -- the first game: its menu starts it, its stars give points, and after 30 seconds, the menu shows the best score
+    local play, main = io.open '../docs/games.md':read '*a':match '```lua\n(.-)```.-```lua\n(.-)```'
+    package.preload['src.play'] = function() return assert(loadstring(play))() end
+    local run = director.runWithScene
+    director.runWithScene = director.replaceScene   -- the stage has a scene already
+    assert(loadstring(main))()
+    init()
+    director.runWithScene = run
+    stage.steps(2)
+    local function getBest() return director:getRunningScene():getChildren()[1]:getString() end
+    assert(getBest() == 'Best: 0')
+    stage.tap(240, 128)
+    stage.steps(2)
+    local basket, score = unpack(director:getRunningScene():getChildren())
+    stage.touchBegan(240, 100)
+    for _ = 1, 300 do
+        local star = director:getRunningScene():getChildren()[3]
+        if star then stage.touchMoved(star:getPositionX(), 100) end
+        stage.step()
+    end
+    stage.touchEnded(240, 100)
+    assert(tonumber(score:getString()) > 1 and basket:getPositionY() == 60)
+    stage.steps(1510)
+    assert(tonumber(getBest():match 'Best: (%d+)') > 1)
+    cc.SimpleAudioEngine:getInstance():stopMusic()
 end
-stage.touchEnded(240, 100)
-assert(tonumber(score:getString()) > 1 and basket:getPositionY() == 60)
 
 --- Runs the example on a page of docs/ that contains `words`, with `given` as its globals. The code `use` is appended
 --- to the example, and may return results.
@@ -59,7 +72,6 @@ local function try(page, words, given, use)
 end
 
 do   -- positions on an isometric map
-    local files = cc.FileUtils:getInstance()
     files:addSearchPath(files:getSearchPaths()[1] .. '../../games/effects/res/')
     local map = cc.TMXTiledMap:create 'island.tmx'
     local size, tiles, ground = map:getContentSize(), map:getMapSize(), map:getChildren()[1]
@@ -206,7 +218,6 @@ do   -- a foot sensor counts the ground, also at its edge, but not coins
 end
 
 do   -- a dialog above all scenes keeps touches from the scene until it is closed
-    cc.FileUtils:getInstance():addSearchPath(cc.FileUtils:getInstance():getSearchPaths()[1] .. '../../../game/res/')
     local scene, taps = cc.Scene:create(), 0
     director:replaceScene(scene)
     stage.step()
@@ -256,11 +267,14 @@ do   -- after a slow frame, the physics world is slower for a moment, and the ga
     assert(world:getSpeed() == 0)
 end
 
-do   -- a socket connects again after each interruption, also in another scene
+do   -- a socket connects again after each interruption, also in another scene, until the game disconnects it
     local sockets, Socket = {}, {}
     function Socket:registerScriptHandler(handler, event) self[event] = handler end
+    function Socket:unregisterScriptHandler(event) self[event] = nil end
+    function Socket:close() if self[2] then self[2]() end end
     function Socket.create() table.insert(sockets, setmetatable({}, {__index = Socket})) return sockets[#sockets] end
-    try('network.md', 'function again', {cc = setmetatable({WebSocket = Socket}, {__index = cc})}, 'connect()')
+    local given = {cc = setmetatable({WebSocket = Socket}, {__index = cc})}
+    local disconnect = try('network.md', 'function again', given, 'connect() return disconnect')
     for event = 2, 3 do
         sockets[event - 1][event]()
         director:replaceScene(cc.Scene:create())
@@ -269,6 +283,23 @@ do   -- a socket connects again after each interruption, also in another scene
         stage.steps(20)
         assert(#sockets == event)
     end
+    sockets[3][2]()
+    disconnect()   -- while the connection is down
+    stage.steps(190)
+    assert(#sockets == 3)
+end
+
+do   -- a sprite sheet written by hand
+    local sheet = files:getWritablePath() .. 'hero.plist'
+    local file = io.open(sheet, 'w')
+    file:write((io.open '../docs/games.md':read '*a':match '```xml\n(.-)```'))
+    file:close()
+    cc.SpriteFrameCache:getInstance():addSpriteFrames(sheet, 'star.png')
+    for i = 1, 2 do
+        local picture = cc.Sprite:createWithSpriteFrameName('run_' .. i .. '.png')
+        assert(picture:getContentSize().width == 64 and picture:getTextureRect().x == 64 * (i - 1))
+    end
+    os.remove(sheet)
 end
 
 local numbers = io.open '../docs/api/numbers.md':read '*a'
@@ -282,9 +313,6 @@ for what, fields in pairs {
     end
     assert(next(fields) == nil, what)
 end
-
-local files = cc.FileUtils:getInstance()
-files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
 
 do   -- two quick taps on a button of a dialog count once
     local taps, given = 0, {scene = director:getRunningScene()}
