@@ -39,8 +39,8 @@ public:
     Widget* getWidgetParent() const { return dynamic_cast<Widget*>(_parent); }
 
     // ---- state
-    /// A disabled widget takes no touches, and neither do the widgets in it, except those in a plain node. It looks the
-    /// same until you also call `setBright(false)`.
+    /// A disabled widget takes no touches, and neither do the widgets in it, unless a plain cc.Node is between them. It
+    /// looks the same until you also call `setBright(false)`.
     virtual void setEnabled(bool enabled);
     bool isEnabled() const { return _settings.enabled; }
     void setBright(bool bright);   // false shows the disabled image, if there is one
