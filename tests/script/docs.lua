@@ -31,13 +31,13 @@ end
 assert(examples > 20)
 
 local director, files = cc.Director:getInstance(), cc.FileUtils:getInstance()
+local run = director.runWithScene
 files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
 
 do   -- the first game: its menu starts it, its stars give points, and after 30 seconds, the menu shows the best score
     local nextExample = io.open '../docs/games.md':read '*a':gmatch '```lua\n(.-)```'
     local main = nextExample()
     for _, name in ipairs {'src.menu', 'src.play'} do package.preload[name] = assert(loadstring(nextExample())) end
-    local run = director.runWithScene
     director.runWithScene = director.replaceScene   -- the stage has a scene already
     assert(loadstring(main))()
     init()
