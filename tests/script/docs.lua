@@ -37,14 +37,15 @@ files:addSearchPath(files:getSearchPaths()[1] .. '../../../game/res/')
 do   -- the first game: its menu starts it, its stars give points, and after 30 seconds, the menu shows the best score
     local nextExample = io.open '../docs/games.md':read '*a':gmatch '```lua\n(.-)```'
     local main = nextExample()
-    for _, name in ipairs {'src.menu', 'src.play'} do package.preload[name] = assert(loadstring(nextExample())) end
+    for _, name in ipairs {'src.menu', 'src.play'} do package.loaded[name] = assert(loadstring(nextExample()))() end
+    cc.UserDefault:getInstance():setIntegerForKey('best', 1)
     director.runWithScene = director.replaceScene   -- the stage has a scene already
     assert(loadstring(main))()
     init()
     director.runWithScene = run
     stage.steps(2)
     local function getBest() return director:getRunningScene():getChildren()[1]:getString() end
-    assert(getBest() == 'Best: 0')
+    assert(getBest() == 'Best: 1')
     stage.tap(240, 128)
     stage.steps(2)
     local basket, score = unpack(director:getRunningScene():getChildren())
@@ -59,6 +60,7 @@ do   -- the first game: its menu starts it, its stars give points, and after 30 
     stage.steps(1510)
     assert(tonumber(getBest():match 'Best: (%d+)') > 1)
     cc.SimpleAudioEngine:getInstance():stopMusic()
+    package.loaded['src.menu'], package.loaded['src.play'] = nil, nil   -- the sample game has scripts of these names
 end
 
 --- Runs the example on a page of docs/ that contains `words`, with `given` as its globals. The code `use` is appended
