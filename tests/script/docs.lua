@@ -45,7 +45,7 @@ do   -- the first game: its menu starts it, its stars give points, and after 30 
     director.runWithScene = run
     stage.steps(2)
     local function getBest() return director:getRunningScene():getChildren()[1]:getString() end
-    assert(getBest() == 'Best: 1')
+    assert(getBest() == 'Best: 1' and cc.SimpleAudioEngine:getInstance():isMusicPlaying())
     stage.tap(240, 128)
     stage.steps(2)
     local basket, score = unpack(director:getRunningScene():getChildren())
