@@ -136,7 +136,18 @@ do   -- the shader for ink draws soft edges
     assert(soft > 0)
 end
 
-do   -- a flipper throws the ball that lies on it
+do   -- the hero of the first physics example lands on the floor
+    local files = cc.FileUtils:getInstance()
+    files:setFilenameLookupDictionary {['hero.png'] = '../../../game/res/star.png'}
+    director.runWithScene = director.replaceScene
+    local hero = try('physics.md', 'local floor', {}, 'return hero')
+    director.runWithScene = run
+    stage.steps(60)
+    assert(math.abs(hero:getPositionY() - 61) < 1)
+    files:setFilenameLookupDictionary {}
+end
+
+do   -- a flipper throws the ball that lies on it, and those that fall onto it while it turns
     local scene = cc.Scene:createWithPhysics()
     director:replaceScene(scene)
     stage.step()
@@ -145,13 +156,23 @@ do   -- a flipper throws the ball that lies on it
     try('physics.md', 'flipper', given)
     local ball = cc.Node:create()
     ball:setPhysicsBody(cc.PhysicsBody:createCircle(10))
-    ball:setPosition(335, 220)
+    ball:setPosition(335, 226)
     scene:addChild(ball)
     stage.steps(10)
-    assert(ball:getPositionY() < 215)
+    assert(ball:getPositionY() < 222)
     given.isPressed = true
     stage.steps(20)
     assert(ball:getPositionY() > 300 and math.abs(given.flipper:getRotation() + 30) < 3)
+    for delay = 1, 16 do
+        given.isPressed = false
+        stage.steps(20)
+        ball:setPosition(370 + delay, 300)
+        ball:getPhysicsBody():setVelocity {x = 0, y = -300}
+        stage.steps(delay)
+        given.isPressed = true
+        stage.steps(10)
+        assert(ball:getPositionY() > 250, delay)
+    end
 end
 
 --- Starts a scene with gravity. Returns it with a function that adds a body whose contacts are reported.
@@ -167,6 +188,21 @@ local function startPhysics()
         scene:addChild(node)
         body:setContactTestBitmask(-1)
         return body
+    end
+end
+
+do   -- a platform carries a crate sideways, also when it turns back
+    local scene, add = startPhysics()
+    local given = {scene = scene, raft = cc.Node:create()}
+    given.raft:setPosition(200, 100)
+    scene:addChild(given.raft)
+    try('physics.md', 'raft', given)
+    local material = {density = 1, restitution = 0, friction = 1}
+    local crate = add(cc.PhysicsBody:createBox({width = 30, height = 30}, material), 200, 126)
+    for turn = 1, 4 do
+        stage.steps(125)
+        assert(math.abs(given.raft:getPositionX() - (turn % 2 == 1 and 400 or 200)) < 30)
+        assert(math.abs(crate:getPosition().x - given.raft:getPositionX()) < 40 and crate:getPosition().y > 124)
     end
 end
 
