@@ -5,7 +5,7 @@ local folder = files:getSearchPaths()[1]
 files:addSearchPath(folder .. '../../../game/res/')
 files:setFilenameLookupDictionary {
     ['lift.png'] = 'box.png', ['bullet.png'] = 'star.png', ['link.png'] = 'star.png',
-    ['fonts/mine.ttf'] = 'fonts/Quicksand-Bold.ttf',
+    ['hero.png'] = 'star.png', ['fonts/mine.ttf'] = 'fonts/Quicksand-Bold.ttf',
 }
 
 local texts, page = {}, io.open '../docs/recipes.md':read '*a'
@@ -148,7 +148,9 @@ end
 assert(given.level:getScale() == 2 and near(given.hills:getPositionX(), 0.15 * given.level:getPositionX()))
 
 local houses = {}
-local view = cook('Map: drag with one finger, zoom with two (pinch)', 'return view', function()
+local pinch = 'Map: drag with one finger, zoom with two (pinch)'
+local addFinger = texts[pinch]:match '`(touches.-)`'       -- the line for trying it with a mouse
+local view, rest = cook(pinch, 'return view, function() ' .. addFinger .. ' end', function()
     given.map = cc.Node:create()
     given.map:setContentSize {width = 960, height = 960}
     local house = ccui.Button:create 'button.png'
@@ -182,6 +184,15 @@ local place = given.map:convertToWorldSpace {x = 100, y = 100}
 stage.touchBegan(place.x, place.y)
 stage.touchEnded(place.x, place.y)
 assert(#houses == 2 and houses[2] == 2)
+rest()
+stage.touchBegan(290, 160)
+for x = 300, 340, 10 do
+    stage.touchMoved(x, 160)
+    stage.step()
+end
+stage.touchEnded(340, 160)
+stage.steps(60)
+assert(near(given.map:getScale(), 0.5 * 100 / 60))
 
 local fire, enemies, bullets = cook('Shooter: many bullets and enemies', 'return fire, enemies, bullets')
 for i = 1, 3 do enemies[i] = put(cc.Sprite:create 'star.png', 100 * i, 250) end
@@ -254,6 +265,21 @@ reveal(120, 160, 60)
 stage.step()
 assert(stage.pixel(120, 80).r == 255 and stage.pixel(120, 160).r == 255 and stage.pixel(360, 80).r == 0)
 
+local addLamp = cook('Light in the dark (lamps and torches)', 'return addLamp', function()
+    put(cc.LayerColor:create {r = 255, g = 255, b = 255, a = 255}, 0, 0)
+end)
+local torch = put(cc.Node:create(), 400, 250)
+addLamp(torch, 50)
+torch:scheduleUpdateWithPriorityLua(function() torch:setPositionX(torch:getPositionX() - 20) end, 0)
+for _, x in ipairs {380, 360} do                           -- the light keeps up with its owner
+    stage.step()
+    local function lightAt(x) return stage.pixel(x, 250).r end
+    assert(lightAt(x) > 200 and near(lightAt(x + 60), 255 / 10, 2) and near(lightAt(x - 18), lightAt(x + 18), 9))
+end
+torch:removeFromParent()
+stage.steps(2)
+assert(stage.pixel(360, 250).r < 30)
+
 local flip, card = cook('Flip a card', [[
     local card = newCard 'star.png'
     card:setPosition(240, 160)
@@ -324,6 +350,33 @@ for step, count in ipairs {1, 3} do
     assert(stage.pixel(240, 100).r == (step == 1 and 75 or 255) and stage.pixel(90, 255).r == 255)
     if step == 1 then dark:removeFromParent() end
 end
+
+--- Whether each point of the design, which is four pixels of the window, has a single colour.
+local function hasHardPixels()
+    for x = 150, 248, 2 do
+        for y = 110, 208, 2 do
+            local first = stage.pixel(x, y).r
+            if stage.pixel(x + 1, y).r ~= first or stage.pixel(x, y + 1).r ~= first then return false end
+        end
+    end
+    return true
+end
+local sharpen, screen = cook('Pixel art: large, hard pixels', 'return sharpen, screen', function()
+    put(cc.Sprite:create 'planet1.png', 100, 80)
+end)
+stage.step()
+assert(not hasHardPixels())
+sharpen 'planet1.png'
+stage.step()
+assert(hasHardPixels())
+screen:addChild(cc.LayerColor:create {r = 0, g = 0, b = 0, a = 255})
+local planet = cc.Sprite:create 'planet1.png'
+planet:setPosition(100, 80)
+planet:setRotation(30)
+screen:addChild(planet)
+stage.steps(2)
+assert(stage.pixel(200, 160).r > 0 and hasHardPixels())
+director:getOpenGLView():setDesignResolutionSize(480, 320, 0)
 
 local fit = cook('Shrink text to fit a box', 'return fit')
 for text, isShort in pairs {Play = true, ['Play it once more from the beginning'] = false} do
