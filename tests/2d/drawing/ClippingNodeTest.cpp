@@ -87,6 +87,11 @@ TEST_F(ClippingNodeTest, SharesItsStencilWithOthersAndTheScene)
     stage.scene()->addChild(stencil, 1);
     for (float offset : {8, 16}) addClip(stencil)->setPosition(offset, offset);
     for (int frame = 0; frame < 3; ++frame) EXPECT_EQ("..../..r./.r../g.../", look()) << frame;
+
+    auto* inverted = addClip(rectangle(24, 24, 8, 8));   // has no holes where the others were clipped
+    inverted->setInverted(true);
+    inverted->addChild(rectangle(0, 0, 32, 32, {0, 255, 0, 255}));
+    EXPECT_EQ("ggg./gggg/gggg/gggg/", look());
 }
 
 TEST_F(ClippingNodeTest, ClipsToPixelsAboveTheAlphaThreshold)

@@ -140,7 +140,7 @@ TEST_F(GridEffectTest, DistortsTheWindow)
     } cases[] = {
         {"FlipX3D", FlipX3D::create(1.0f), "", mirrored},
         {"FlipY3D", FlipY3D::create(1.0f), "", upsideDown},
-        {"PageTurn3D", PageTurn3D::create(1.0f, fine), "", nothing},
+        {"PageTurn3D", PageTurn3D::create(1.0f, fine), "rgg.bb..bb..bb..", nothing},
         {"SplitRows", SplitRows::create(1.0f, 2u), "..rr..rrbb..bb..", nothing},
         {"SplitCols", SplitCols::create(1.0f, 2u), "..bb..bbrr..rr..", nothing},
         {"FadeOutTRTiles", FadeOutTRTiles::create(1.0f, tiles), "", nothing},

@@ -59,7 +59,7 @@ TEST_F(MenuItemTest, CallsItsCallbackAndTheScript)
 
 TEST_F(MenuItemTest, ShowsAnImageForEachState)
 {
-    Node *normal = picture(), *pressed = picture(), *disabled = picture();
+    Node *normal = picture(), *pressed = picture(30), *disabled = picture(30);
     auto* item = MenuItemSprite::create(normal, pressed, disabled);
     const auto shown = [&] {
         std::string names;
@@ -68,7 +68,7 @@ TEST_F(MenuItemTest, ShowsAnImageForEachState)
         if (disabled->isVisible()) names += "disabled ";
         return names;
     };
-    EXPECT_EQ(Size(10, 20), item->getContentSize());
+    EXPECT_EQ(Size(10, 20), item->getContentSize());   // of the normal image
     EXPECT_EQ("normal ", shown());
     item->selected();
     EXPECT_EQ("pressed ", shown());

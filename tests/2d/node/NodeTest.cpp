@@ -1,5 +1,6 @@
 #include "engine/2d/node/Node.h"
 
+#include "engine/2d/node/LayerColor.h"
 #include "engine/base/Scheduler.h"
 #include "engine/event/EventDispatcher.h"
 #include "engine/physics/PhysicsBody.h"
@@ -99,6 +100,18 @@ TEST_F(NodeTest, DrawsByZOrderAndThenByOrderOfArrival)
     EXPECT_EQ("lowest below parent a b c hidden top ", drawn());
     hidden->setLocalZOrder(-1);
     EXPECT_EQ("lowest below hidden parent a b c top ", drawn());
+}
+
+TEST_F(NodeTest, CoversItsSiblingsWithAHigherPositionZ)
+{
+    auto* card = LayerColor::create(Color4B::RED);
+    scene->addChild(card);
+    scene->addChild(LayerColor::create(Color4B::GREEN));
+    stage.step();
+    EXPECT_EQ(Color4B::GREEN, stage.pixel(50, 50));
+    card->setPositionZ(1);
+    stage.step();
+    EXPECT_EQ(Color4B::RED, stage.pixel(50, 50));
 }
 
 TEST_F(NodeTest, SendsLifeCycleEvents)

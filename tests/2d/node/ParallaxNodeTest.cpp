@@ -27,6 +27,9 @@ TEST(ParallaxNodeTest, MovesEachChildAtItsRatio)
     EXPECT_EQ(Vec2(50, 10), half->convertToWorldSpace({0, 0}));
     EXPECT_EQ(Vec2(10, 10), fixed->convertToWorldSpace({0, 0}));
     EXPECT_EQ(Vec2(120, 40), with->convertToWorldSpace({0, 0}));
+    fixed->setPosition(7, 8);   // children may move while the parallax node rests
+    stage.step();
+    EXPECT_EQ(Vec2(7, 8), fixed->getPosition());
 
     auto* late = Node::create();   // added while the parent has another position
     parallax->setPosition(500, 20);

@@ -18,7 +18,8 @@ class ParticleSystemTest : public testing::Test {
 protected:
     /// Adds a system in the middle of the stage. It emits one particle at a time, which is 8 points wide and doesn't
     /// move.
-    ParticleSystemQuad* addSystem(const Color4F& color = Color4F::RED)
+    ParticleSystemQuad* addSystem(
+        const Color4F& color = Color4F::RED, const RefPtr<Texture2D>& texture = test::picture("w", 1))
     {
         auto* system = ParticleSystemQuad::createWithTotalParticles(1);
         auto& settings = system->getSettings();
@@ -27,7 +28,7 @@ protected:
         settings.life.mean = 100;
         settings.startSize.mean = settings.endSize.mean = 8;
         settings.startColor.mean = settings.endColor.mean = color;
-        system->setTexture(test::picture("w", 1));
+        system->setTexture(texture);
         system->setPosition(32, 32);
         stage.scene()->addChild(system);
         return system;
@@ -60,6 +61,13 @@ TEST_F(ParticleSystemTest, DrawsSquares)
     settings.startSpin.mean = settings.endSpin.mean = 90;
     stage.step();
     EXPECT_EQ("rr.", look({{25, 32}, {38, 32}, {32, 37}}));
+
+    system->resetSystem();
+    settings.rotationIsDir = true;   // replaces the spin
+    settings.angle.mean = 45;
+    settings.speed.mean = 1;
+    stage.step();
+    EXPECT_EQ("rr..", look({{27, 37}, {37, 27}, {37, 37}, {27, 27}}));
 
     system->setTexture(nullptr);
     stage.step();
@@ -123,6 +131,19 @@ TEST_F(ParticleSystemTest, ColorsFollowTheirStages)
         stage.step(seconds);
         EXPECT_NEAR(red, stage.pixel(32, 32).r, 2);
         EXPECT_NEAR(green, stage.pixel(32, 32).g, 2);
+    }
+}
+
+TEST_F(ParticleSystemTest, FadesAlsoWithAPremultipliedTexture)
+{
+    const std::uint8_t white[]{255, 255, 255, 255};
+    auto premultiplied = makeRef<Texture2D>();
+    ASSERT_TRUE(premultiplied->initWithPremultipliedData(white, 1, 1));
+    for (const auto& texture : {test::picture("w", 1), premultiplied}) {
+        auto* system = addSystem({1, 0, 0, 0.5f}, texture);
+        stage.step();
+        EXPECT_NEAR(127, stage.pixel(32, 32).r, 1);
+        system->removeFromParent();
     }
 }
 
@@ -267,6 +288,7 @@ TEST_F(ParticleSystemTest, ExplodesAlsoWithFewParticles)
         stage.scene()->addChild(explosion);
         stage.steps(8);
         EXPECT_NEAR(expected, explosion->getParticleCount(), 1);
+        EXPECT_EQ(expected > 0, explosion->getParent() != nullptr) << "stays until its last particle is gone";
         stage.steps(80, 0.1f);
         EXPECT_FALSE(explosion->getParent());
     }
@@ -366,6 +388,7 @@ TEST_F(ParticleSystemTest, EveryPresetShowsSomething)
     }
     EXPECT_FLOAT_EQ(100 / 3.0f, ParticleFire::createWithTotalParticles(100)->getSettings().emissionRate);
     EXPECT_FLOAT_EQ(7000, ParticleExplosion::create()->getSettings().emissionRate);
+    EXPECT_EQ(32, ParticleRain::create()->getSettings().posVar.x) << "falls across the whole window";
 }
 
 TEST_F(ParticleSystemTest, ABatchDrawsItsSystemsTogether)
@@ -396,4 +419,17 @@ TEST_F(ParticleSystemTest, ABatchDrawsItsSystemsTogether)
     stage.scene()->addChild(green);
     stage.step();
     EXPECT_EQ("gg", look({{32, 32}, {38, 32}}));
+}
+
+TEST_F(ParticleSystemTest, ABatchBlendsLikeItsFirstSystem)
+{
+    auto* batch = ParticleBatchNode::createWithTexture(test::picture("w", 1));
+    stage.scene()->addChild(batch);
+    for (const Color4F& color : {Color4F::RED, Color4F::GREEN}) {
+        auto* system = addSystem(color);
+        system->setBlendAdditive(true);
+        batch->addChild(system);
+    }
+    stage.step();
+    EXPECT_EQ(Color4B(255, 255, 0, 255), stage.pixel(32, 32));
 }

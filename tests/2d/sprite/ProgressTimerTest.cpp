@@ -44,6 +44,7 @@ TEST_F(ProgressTimerTest, ShowsAPercentageOfItsSprite)
     };
     const auto radial = [](Timer&) {};
     const auto corner = [](Timer& timer) { timer.setMidpoint({-1, 0}); };
+    const auto rotated = [](Timer& timer) { timer.getSprite()->setTextureRect({0, 0, 32, 32}, true, {32, 32}); };
     struct {
         const char* what;
         std::function<void(Timer&)> prepare;
@@ -57,6 +58,7 @@ TEST_F(ProgressTimerTest, ShowsAPercentageOfItsSprite)
         {"a quarter, reversed", reversed(radial), 25, "ww../ww../..../..../"},
         {"three quarters, reversed", reversed(radial), 75, "ww../ww../wwww/rrrr/"},
         {"around a corner", corner, 25, "wwww/wwww/wwww/rrrr/"},
+        {"rotated within the texture", rotated, 75, "..wr/..wr/wwwr/wwwr/"},
         {"from the left", bar({0, 0}, {1, 0}), 50, "ww../ww../ww../rr../"},
         {"from the bottom", bar({0, 0}, {0, 1}), 75, "..../wwww/wwww/rrrr/"},
         {"from the middle", bar({0.5f, 0.5f}, {1, 1}), 50, "..../.ww./.ww./..../"},
