@@ -127,6 +127,15 @@ TEST_F(GLProgramTest, LinksWhenBothStagesUseOneUniform)
         "uniform lowp float u_size; void main() { gl_FragColor = CC_Time * u_size; }"));
 }
 
+TEST_F(GLProgramTest, KnowsTheTime)
+{
+    const RefPtr clock = GLProgramState::create(program("void main() { gl_FragColor = fract(CC_Time / 4.0); }"));
+    auto white = texture();
+    const int before = drawWith(clock, white).g;
+    stage.steps(59);
+    EXPECT_NEAR(64, (drawWith(clock, white).g - before + 256) % 256, 2);   // a quarter, after one second
+}
+
 TEST_F(GLProgramTest, KnowsItsOwnUniforms)
 {
     auto* found =
