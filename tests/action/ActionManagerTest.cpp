@@ -82,6 +82,17 @@ TEST_F(ActionManagerTest, PausesByNode)
     EXPECT_EQ(second->times.size(), 2u);
 }
 
+TEST_F(ActionManagerTest, WaitsUntilItsNodeIsInTheScene)
+{
+    auto* action = TestAction::create();
+    node->runAction(action);
+    stage.steps(3, 1);
+    EXPECT_TRUE(action->times.empty());
+    stage.scene()->addChild(node);
+    stage.steps(2, 0.25f);
+    EXPECT_EQ(action->times, (std::vector{0.0f, 0.25f}));
+}
+
 TEST_F(ActionManagerTest, FindsByTag)
 {
     auto* action = TestAction::create();

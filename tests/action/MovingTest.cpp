@@ -8,6 +8,7 @@
 #include "engine/action/PropertyAction.h"
 #include "engine/action/Sequence.h"
 #include "engine/action/Shake3D.h"
+#include "engine/action/Speed.h"
 #include "tests/support/Stage.h"
 
 #include <gtest/gtest.h>
@@ -169,11 +170,14 @@ TEST_F(MovingTest, BlinkingEndsVisiblyWhenStopped)
 {
     Node* node = Node::create();
     stage.scene()->addChild(node);
-    node->runAction(Blink::create(1, 1));
-    stage.step(0.1f);
-    EXPECT_FALSE(node->isVisible());
-    node->stopAllActions();
-    EXPECT_TRUE(node->isVisible());
+    const RefPtr<Action> blinks[]{Blink::create(1, 1), Speed::create(Blink::create(1, 1), 1)};
+    for (auto& blink : blinks) {
+        node->runAction(blink);
+        stage.step(0.1f);
+        EXPECT_FALSE(node->isVisible());
+        node->stopAllActions();
+        EXPECT_TRUE(node->isVisible());
+    }
 
     node->runAction(Blink::create(1, 1));
     stage.step(0.1f);

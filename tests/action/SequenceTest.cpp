@@ -80,6 +80,13 @@ TEST_F(SequenceTest, RunsActionsInOrder)
     }
 }
 
+TEST_F(SequenceTest, RepeatsForEverWithoutDelay)
+{
+    node->runAction(RepeatForever::create(MoveBy::create(1, {4, 0})));
+    stage.steps(11, 0.35f);   // the first step starts the action
+    EXPECT_NEAR(node->getPositionX(), 4 * 3.5f, 1e-3f);
+}
+
 TEST_F(SequenceTest, IsNullIfAnActionIsMissing)
 {
     FiniteTimeAction* none = nullptr;
