@@ -40,6 +40,8 @@ assert(nothing(cc.EaseIn:create(nil, 1)) and nothing(cc.Speed:create(nil, 1)) an
 -- In scripts, the control points of a curve come before its end point. Additional points are ignored.
 at(1, cc.BezierBy:create(1, {point(9, 9), point(5, 5), point(30, 40), point(7, 7)}))
 assert(node:getPositionX() == 30 and node:getPositionY() == 40)
+at(0.25, cc.BezierBy:create(1, {point(8, 0), point(0, 8), point(0, 0)}))
+assert(node:getPositionX() == 3.375 and node:getPositionY() == 1.125)
 at(0.5, cc.CardinalSplineBy:create(1, {point(0, 0), point(10, 0), point(10, 10)}, 1))
 assert(node:getPositionX() == 10 and node:getPositionY() == 0)
 assert(nothing(cc.BezierTo:create(1, {point(1, 1), point(2, 2)})) and nothing(cc.CatmullRomTo:create(1, {})))

@@ -49,6 +49,14 @@ on(put(parent, cc.Node:create()), 'exit', function() parent:addChild(child) end)
 parent:removeAllChildren()
 assert(parent:getChildrenCount() == 1 and child:isRunning())
 
+-- Removed nodes lose their actions, unless the script keeps the nodes for later.
+for _, case in ipairs {{left = 0}, {false, left = 1}} do
+    child = put(parent, cc.Node:create())
+    child:runAction(cc.DelayTime:create(1))
+    parent:removeAllChildren(unpack(case))
+    assert(child:getNumberOfRunningActions() == case.left)
+end
+
 -- A LayerMultiplex shows one layer, whatever the layers' exit handlers do.
 local layers = {cc.Layer:create(), cc.Layer:create(), cc.Layer:create()}
 local multiplex = put(scene, cc.LayerMultiplex:create(unpack(layers)))

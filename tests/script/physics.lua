@@ -44,16 +44,20 @@ for mask, bits in pairs {[0x80000000] = -0x80000000, [0xffffffff] = -1, [-1] = -
     assert(shape:getCategoryBitmask() == bits and shape:getCollisionBitmask() == bits)
 end
 
--- A query continues as long as its function returns true.
+-- A query or a ray cast continues as long as its function returns true.
 local everywhere = {x = 0, y = 0, width = 480, height = 320}
 for answer, found in pairs {[true] = 2, [false] = 1, [1] = 2, [0.5] = 1, x = 1} do
-    local count = 0
+    local count, hits = 0, 0
     world:queryRect(function(from, hit)
         assert(from == world and hit:getBody():getWorld() == world)
         count = count + 1
         return answer
     end, everywhere)
-    assert(count == found)
+    world:rayCast(function()
+        hits = hits + 1
+        return answer
+    end, {x = 0, y = 100}, {x = 200, y = 100})
+    assert(count == found and hits == found)
 end
 local hit
 world:rayCast(function(_, info) hit = info end, {x = 0, y = 100}, {x = 60, y = 100})

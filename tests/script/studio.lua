@@ -50,7 +50,7 @@ local facts = scenes:getNodeByTag(3):getComponent 'facts'
 assert(facts:getString 'name' == 'Stella' and facts:getFloat('speed', 1) == 3.5 and facts:getBool 'brave')
 assert(facts:getInt('missing', 7) == 7 and facts:getInt('plan', 7) == 0 and facts:getString('lives', 'x') == 'x')
 facts:setInt('speed', 4)
-assert(facts:getFloat 'speed' == 4 and facts:getString 'speed' == '4')
+assert(facts:getFloat 'speed' == 4 and facts:getInt 'speed' == 4 and facts:getString 'speed' == '4')
 assert(not facts:parse 'missing.json' and facts:getInt 'lives' == 0)
 
 function __onParseConfig() ccs.SceneReader:destroyInstance() end
