@@ -20,34 +20,40 @@ std::string little(std::uint32_t value, int bytes)
 
 std::string block(char kind, const std::string& content) { return kind + little(content.size(), 4) + content; }
 
-/// A .fnt file with "A", "V", a kerning of -2 pixels between them, and U+10041, whose lower 16 bits are those of "A".
+/// A .fnt file with "A", "V" on a second page, a kerning of -2 pixels between them, and U+10041, whose lower 16 bits
+/// are those of "A".
 const std::string textForm = R"(info face="letters" size=20 padding=1,2,3,4
-common lineHeight=20 base=16 scaleW=288 scaleH=36 pages=1
+common lineHeight=20 base=16 scaleW=288 scaleH=36 pages=2
 page id=0 file="page.png"
+page id=1 file="next.png"
 chars count=3
 char id=65   x=24 y=0 width=24 height=36 xoffset=-1 yoffset=2 xadvance=23 page=0 letter="A x=9"
-char id=86 x=48 y=0 width=24 height=36 xoffset=0 yoffset=0 xadvance=24 page=0
+char id=86 x=48 y=0 width=24 height=36 xoffset=0 yoffset=0 xadvance=24 page=1
 char id=65601 x=0 y=0 width=1 height=1 xoffset=0 yoffset=0 xadvance=1
 kernings count=1
 kerning first=65 second=86 amount=-2
 )";
 
 const std::string binaryForm = [] {
-    const auto glyph = [](int id, std::initializer_list<int> fields) {
+    const auto glyph = [](int id, std::initializer_list<int> fields, int page = 0) {
         std::string record = little(id, 4);
         for (int field : fields) record += little(field, 2);
-        return record + little(0, 2);   // page 0, no channels
+        return record + little(page, 2);   // no channels
     };
     return "BMF\3" + block(1, "short") + block(2, little(20, 2) + std::string(13, 0)) +
-           block(3, std::string("page.png", 9)) +
-           block(4, glyph(65, {24, 0, 24, 36, -1, 2, 23}) + glyph(86, {48, 0, 24, 36, 0, 0, 24}) +
+           block(3, std::string("page.png\0next.png", 18)) +
+           block(4, glyph(65, {24, 0, 24, 36, -1, 2, 23}) + glyph(86, {48, 0, 24, 36, 0, 0, 24}, 1) +
                         glyph(65601, {0, 0, 1, 1, 0, 0, 1})) +
            block(5, little(65, 4) + little(86, 4) + little(-2, 2));
 }();
 
 class FontTest : public TextTest {
 protected:
-    FontTest() { std::filesystem::copy_file(files->fullPathForFilename("digits.png"), folder / "page.png"); }
+    FontTest()
+    {
+        for (const char* page : {"page.png", "next.png"})
+            std::filesystem::copy_file(files->fullPathForFilename("digits.png"), folder / page);
+    }
 
     /// Loads a .fnt file with this content, without the cache of earlier files.
     std::unique_ptr<FontFNT> pictureFont(const std::string& description)
@@ -73,6 +79,8 @@ TEST_F(FontTest, ReadsTextAndBinaryDescriptions)
         EXPECT_EQ(Rect(24, 0, 24, 36), a.cell);
         EXPECT_EQ(Vec2(-1, 2), a.offset);
         EXPECT_EQ(23, a.advance);
+        EXPECT_EQ(0, a.page);
+        EXPECT_EQ(1, v.page);
         EXPECT_EQ(-2, font->getKerning(a, v));
         EXPECT_EQ(0, font->getKerning(v, a));
         EXPECT_EQ(20, font->getLineHeight());

@@ -49,6 +49,10 @@ TEST_F(LabelHolderTest, LogsMissingFonts)
 
 TEST_F(LabelHolderTest, ColorsItsLetters)
 {
+    auto* system = LabelTTF::create("text", "Sans", 24);
+    system->setColor(Color3B::RED);
+    EXPECT_GT(count(look(system), Color4B::RED), 10);
+
     auto* label = LabelBMFont::create("text", pictures);
     const Picture text = look(label);
     label->setColor(Color3B::BLACK);

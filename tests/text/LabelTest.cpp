@@ -111,6 +111,8 @@ TEST_F(LabelTest, LooksLikeANewLabelAfterAnyChange)
             Label::createWithSystemFont(text, "Helvetica", 12)},
         {"a cell that doesn't fit", map(), [](Label& l) { EXPECT_FALSE(l.setCharMap("digits.png", 24, 37, 46)); },
             Label::createWithSystemFont("12.8", "Helvetica", 12)},
+        {"another colour of a system font", system(), [](Label& l) { l.setTextColor(Color4B::RED); },
+            with(system(), [](Label& l) { l.setTextColor(Color4B::RED); })},
         {"the same map from numbers", map(), [](Label& l) { EXPECT_TRUE(l.setCharMap("digits.png", 24, 36, 46)); },
             map()},
         {"letters moved, and another text", file(),
@@ -273,6 +275,16 @@ TEST_F(LabelTest, DrawsEffects)
         test.change(*label);
         EXPECT_EQ(GLProgramCache::getInstance()->getGLProgram(test.program), label->getGLProgram()) << test.program;
     }
+}
+
+TEST_F(LabelTest, HasSpaceForTheOutlineOfEachLetter)
+{
+    const auto widthOf = [](int outlineSize) {
+        return Label::createWithTTF({.fontFilePath = ttf, .fontSize = 24, .outlineSize = outlineSize}, "text")
+            ->getContentSize()
+            .width;
+    };
+    EXPECT_NEAR(widthOf(0) + 4 * 2 * 3, widthOf(3), 2);
 }
 
 TEST_F(LabelTest, DistanceFieldsKeepTheirScale)
