@@ -192,11 +192,12 @@ TEST_F(EventDispatcherTest, SendsAStoppedEventAgain)
 {
     EventCustom event("ping");
     auto* stopper = listen("stopper", 1, [&] { event.stopPropagation(); });
-    listen("other", 2);
+    listen("second", 2);
+    listen("third", 3);
     dispatcher->dispatchEvent(&event);
     dispatcher->removeEventListener(stopper);
     dispatcher->dispatchEvent(&event);
-    EXPECT_EQ(heard, "stopper other ");
+    EXPECT_EQ(heard, "stopper second third ");
 }
 
 TEST_F(EventDispatcherTest, RefusesListenersWithoutAFunction)
