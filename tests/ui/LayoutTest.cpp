@@ -107,6 +107,12 @@ TEST_F(LayoutTest, AlignsToParentAndSiblings)
         EXPECT_EQ(i + 1 < widgets.size() ? positions[i] : Vec2(-10, -5), cornerOf(widgets[i])) << i;
     EXPECT_EQ(Vec2(0, 4), lonely->getPosition());
     EXPECT_TRUE(self && a->getParent() == b->getParent());
+
+    const RefPtr copy = layout->clone();
+    put(copy.get(), 0, 0);
+    stage.step();
+    for (std::size_t i = 0; i < widgets.size(); ++i)
+        EXPECT_EQ(cornerOf(widgets[i]), cornerOf(static_cast<Widget*>(copy->getChildren()[i]))) << i << " in a copy";
 }
 
 TEST_F(LayoutTest, ClipsItsChildren)

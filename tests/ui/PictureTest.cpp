@@ -43,6 +43,8 @@ TEST_F(PictureTest, ButtonsShowTheirStates)
     EXPECT_EQ("b", lookOf(make("g", "b"), [&](Button& b) {
         b.setScale9Enabled(true), b.setSize({40, 20}), disabled(b);
     }));
+    lookOf(make("", ""), [&](Button& b) { b.setScale9Enabled(true), b.setSize({40, 20}), pressed(b); });
+    EXPECT_EQ(Color3B::GRAY.r, stage.pixel(100, 100).r) << "a nine-slice turns dark";
 }
 
 TEST_F(PictureTest, ButtonsGrowWhileTheyArePressed)
@@ -91,7 +93,10 @@ TEST_F(PictureTest, CheckBoxesChangeWithATap)
     auto* box = put(CheckBox::create("r", "g", "cross", "w", "dull cross", frame));
     const Vec2 rim(85, 100);
     std::string received;
-    box->addTouchEventListener([&](Ref*, Widget::TouchEventType type) { received += "bmec"[int(type)]; });
+    box->addTouchEventListener([&](Ref*, Widget::TouchEventType type) {
+        received += "bmec"[int(type)];
+        if (type == Widget::TouchEventType::ENDED) received += box->getSelectedState() ? "1" : "0";   // before the tap
+    });
     box->addEventListener([&](Ref*, CheckBox::EventType type) { received += "sd"[int(type)]; });
     EXPECT_EQ("rr", look({rim, middle}));
     stage.touchBegan(100, 100);
@@ -99,7 +104,7 @@ TEST_F(PictureTest, CheckBoxesChangeWithATap)
     stage.touchEnded(100, 100);
     EXPECT_EQ("rb", look({rim, middle}));
     stage.tap(100, 100);
-    EXPECT_EQ("besbed", std::exchange(received, {}));
+    EXPECT_EQ("be0sbe1d", std::exchange(received, {}));
     drag({100, 100}, {180, 100}, 1);
     EXPECT_EQ("bmc", received);
     EXPECT_FALSE(box->getSelectedState());

@@ -115,6 +115,11 @@ TEST_F(ScrollViewTest, ScrollsWithATouch)
     drag({90, 91}, {10, 90}, 4);   // the vertical movement stops at the upper end, the horizontal one continues
     stage.steps(70);
     EXPECT_EQ(Vec2(-400, -300), positionOf(*view));
+
+    open(D::VERTICAL)->setInnerContainerSize({500, 2000});
+    drag({50, 10}, {50, 90}, 4);
+    stage.steps(70);
+    EXPECT_NEAR(-1900 + 80 + 500, positionOf(*view).y, 1) << "the touch was faster than the highest speed";
 }
 
 TEST_F(ScrollViewTest, BouncesAtItsEnds)

@@ -449,6 +449,7 @@ TEST_F(RichTextTest, ReadsMarkup)
         {"a<color>b", "ab"},
         {"a<color=FF0000FF b", "a"},
         {"a<img=\"missing.png\">b</img>c", "abc"},
+        {"a<img=\"digits.png\">b", "a|[]|b"},
         {"a\xFF\u4F60", "a\xFF\u4F60"},
         {"", ""},
     };
@@ -474,6 +475,8 @@ TEST_F(RichTextTest, GivesPartsTheirStyles)
     auto* line = put(RichTextBox::create());   // the colours of the parts also apply in a single row
     line->pushBackElement(part);
     EXPECT_GT(countInk(Color3B::GREEN), 50);
+    line->pushBackElement(RichTextBoxElementCustomNode::create(Sprite::createWithSpriteFrameName("b.png")));
+    EXPECT_GT(countInk(Color3B::BLUE), 700) << "a node keeps its own colours";
 }
 
 TEST_F(RichTextTest, FadesWithItsParents)
