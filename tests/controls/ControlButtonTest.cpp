@@ -172,6 +172,11 @@ TEST_F(ControlButtonTest, GrowsWhileItIsPressed)
     EXPECT_FLOAT_EQ(0.55f, button->getScale());
     stage.touchEnded(100, 100);
     stage.steps(2);
+    stage.touchBegan(100, 100);   // again, while it shrinks
+    stage.steps(10);
+    EXPECT_FLOAT_EQ(0.55f, button->getScale());
+    stage.touchEnded(100, 100);
+    stage.steps(2);
     button->removeFromParent();   // while it shrinks again
     put(button.get());
     EXPECT_FLOAT_EQ(0.5f, button->getScale());

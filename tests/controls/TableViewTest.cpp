@@ -175,6 +175,7 @@ TEST_F(TableViewTest, KeepsItsUpperEdgeWhenRowsChange)
     EXPECT_EQ((Seen{10, 11, 12, 13, 14}), seen(table));
     source->data.push_back(1000);
     table->insertCellAtIndex(100);
+    EXPECT_EQ((Seen{10, 11, 12, 13, 14}), seen(table));
     source->data.erase(source->data.begin() + 12);
     table->removeCellAtIndex(12);
     EXPECT_EQ((Seen{10, 11, 13, 14, 15}), seen(table));
