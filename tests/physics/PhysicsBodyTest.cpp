@@ -200,6 +200,18 @@ TEST_F(Body, StaticOnesStandAndOthersLandOnThem)
     EXPECT_LT(shelf->getPosition().y, 10);
 }
 
+TEST_F(Body, StandsOnAPlatformThatAppearsUnderIt)
+{
+    auto *platform = addBox(100, -300, 40), *hero = addBox(100, 100);
+    platform->setDynamic(false);
+    pass(1);
+    platform->getNode()->setPosition(100, 70);
+    for (int i = 0; i < 60; ++i) {
+        pass(1);
+        EXPECT_NEAR(100, hero->getPosition().y, 1) << i;
+    }
+}
+
 TEST_F(Body, StaticOnesReportEachOtherOnceBothAskForIt)
 {
     auto *door = addBox(100, 50), *wall = addBox(110, 50);

@@ -226,6 +226,7 @@ TEST_F(Contact, ListenersHearOnlyOfTheirs)
     };
     for (auto [listener, hears] : cases) {
         EXPECT_EQ(hears, listener->hitTest(shapeA, shapeB));
+        EXPECT_EQ(hears, listener->hitTest(shapeB, shapeA));
         EXPECT_EQ(hears, listener->clone()->hitTest(shapeA, shapeB));
         EXPECT_FALSE(listener->hitTest(nullptr, nullptr));
     }

@@ -67,6 +67,18 @@ TEST_F(Joint, EachHoldsInItsWay)
     }
 }
 
+TEST_F(Joint, LetsBodiesPassThatAlreadyTouch)
+{
+    auto* box = addBox(50, 120);   // rests on a
+    pass(60);
+    EXPECT_NEAR(120, box->getPosition().y, 1);
+    auto* rope = PhysicsJointLimit::construct(a, box, {}, {}, 0, 40);
+    rope->setCollisionEnable(false);
+    world().addJoint(rope);
+    pass(60);
+    EXPECT_LT(box->getPosition().y, 90);
+}
+
 TEST_F(Joint, FixedOnesKeepPlaceAndAngleAndLetTheirBodiesOverlap)
 {
     auto* joint = PhysicsJointFixed::construct(a, b, {60, 90});

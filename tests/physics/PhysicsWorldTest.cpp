@@ -137,6 +137,17 @@ TEST_F(Space, TellsTheNearestHitOfARayFirst)
         world().rayCast(note, {200 - end, 100}, {end, 100});
         EXPECT_EQ((std::vector<float>{40, 70, 100, 130}), ways);
     }
+
+    // A slope behind a box, with a bounding box that begins before it.
+    world().removeAllBodies();
+    const PhysicsBody *box = addBox(100, 100), *hit = nullptr;
+    add(PhysicsBody::createEdgeSegment({20, 200}, {180, 60}), {0, 0});
+    const auto keep = [&](auto&, const PhysicsRayCastInfo& info) {
+        hit = info.shape->getBody();
+        return false;
+    };
+    world().rayCast(keep, {0, 100}, {200, 100});
+    EXPECT_EQ(box, hit);
 }
 
 TEST_F(Space, ReportsTheNormalOfAnEdgeOnWhichARayBegins)
