@@ -168,6 +168,20 @@ TEST_F(LayoutFileTest, AListArrangesItsItemsWhateverTheFileSays)
     EXPECT_EQ(Vec2(0, 10), list->getItem(1)->getPosition());
 }
 
+TEST_F(LayoutFileTest, AListWithoutTouchesScrollsWithItsButtons)
+{
+    const string button =
+        "{'classname': 'Button', 'options': {'ignoreSize': false, 'width': 50, 'height': 40, 'touchAble': true}}";
+    auto* list = load<ListView>(newer, "ListView", "'width': 50, 'height': 50", button + "," + button);
+    stage.scene()->addChild(list);
+    stage.step();
+    const float before = list->getInnerContainer()->getPositionY();
+    stage.touchBegan(25, 10);
+    for (const float y : {20, 30}) stage.touchMoved(25, y);
+    EXPECT_GT(list->getInnerContainer()->getPositionY(), before);
+    stage.touchEnded(25, 30);
+}
+
 TEST_F(LayoutFileTest, TheLayoutsOfTheGameComeOutAsDesigned)
 {
     Widget* root = GUIReader::getInstance()->widgetFromJsonFile("ui/newer.json");
