@@ -76,6 +76,10 @@ TEST_F(ArmatureTest, anyNodeCanBeADisplayAndStandsInPlaceAtOnce)
     EXPECT_EQ(".r../.b../..../..../", look());
     hand->addDisplay(Skin::createWithSpriteFrameName("w"), 1);
     EXPECT_EQ(".r../.w../..../..../", look());
+    hand->getDisplayManager()->setVisible(false);   // applies to the next displays, too
+    hand->changeDisplayWithIndex(0, false);
+    EXPECT_EQ(".r../..../..../..../", look());
+    hand->getDisplayManager()->setVisible(true);
 
     hand->addDisplay(test::rectangle(0, 0, 10, 2, cc::Color4B::WHITE), 9);
     hand->changeDisplayWithIndex(9, false);
@@ -114,6 +118,7 @@ TEST_F(ArmatureTest, keyframesDecideOrderAndBlending)
         animation->gotoAndPause(frame++);
         stage.step();
         EXPECT_EQ(color, stage.pixel(4, 4));
+        EXPECT_EQ(color == cc::Color4B::RED ? "a" : "b", armature->getBoneAtPoint(4, 4)->getName());
     }
 }
 
@@ -178,6 +183,22 @@ TEST_F(ArmatureTest, particlesAreSteppedByTheirBoneAndMayOutliveIt)
     expectNear({12, 28}, particles->convertToWorldSpace({0, 0}));
     armature->removeFromParent();
     EXPECT_EQ(nullptr, particles->getParent());
+}
+
+TEST_F(ArmatureTest, particlesStartAgainEachTimeTheyAreShown)
+{
+    const cc::RefPtr particles = cc::ParticleSystemQuad::createWithTotalParticles(5);
+    particles->getSettings().emissionRate = 100;
+    particles->getSettings().duration = 0.1f;
+    Bone* arm = showArm()->getBone("arm");
+    arm->addDisplay(particles, 0);
+    for (int time = 0; time < 2; ++time) {
+        arm->changeDisplayWithIndex(0, true);
+        EXPECT_TRUE(particles->isActive());
+        stage.steps(10);
+        EXPECT_FALSE(particles->isActive());
+        arm->changeDisplayWithIndex(-1, true);
+    }
 }
 
 TEST_F(ArmatureTest, particlesMayTakeThemselvesAwayAsTheyAreUpdated)
