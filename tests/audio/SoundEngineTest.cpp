@@ -37,6 +37,15 @@ TEST_F(SoundEngine, GivesEachGroupItsOwnSources)
     EXPECT_NE(CDSoundEngine::noSource, play(0));
 }
 
+TEST_F(SoundEngine, DoesNotReuseASourceAtOnce)
+{
+    const unsigned ended = play(0);
+    wait(1.1);
+    play(0);
+    engine->stopSound(ended);   // by a script that doesn't know that the sound has ended
+    EXPECT_FALSE(listen().isSilent());
+}
+
 TEST_F(SoundEngine, EnlargesItsTableAndReusesIds)
 {
     const Samples second{std::vector<std::uint8_t>(176400), AL_FORMAT_STEREO16, 44100};
